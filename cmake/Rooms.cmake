@@ -1,0 +1,38 @@
+# A room is a folder of sources. Rooms are object libraries: scripts, controls and assets register
+# themselves, and a static library would lose them.
+
+add_library(house INTERFACE)
+target_include_directories(house INTERFACE ${CMAKE_SOURCE_DIR})
+set(ENGINE_ROOMS "" CACHE INTERNAL "")
+set(APP_ROOMS "" CACHE INTERNAL "")
+
+# room(FOLDER [PKG-CONFIG-MODULE...])
+function(room folder)
+    string(REPLACE "/" "_" name ${folder})
+    file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+    add_library(${name} OBJECT ${sources})
+    target_link_libraries(${name} PUBLIC house)
+    foreach(module ${ARGN})
+        if(NOT TARGET PkgConfig::${module})
+            pkg_check_modules(${module} REQUIRED IMPORTED_TARGET GLOBAL ${module})
+        endif()
+        target_link_libraries(${name} PUBLIC PkgConfig::${module})
+    endforeach()
+    if(folder MATCHES "^engine/")
+        set(ENGINE_ROOMS ${ENGINE_ROOMS} ${name} CACHE INTERNAL "")
+    else()
+        set(APP_ROOMS ${APP_ROOMS} ${name} CACHE INTERNAL "")
+    endif()
+endfunction()
+
+# tests(STOREY): every source below tests/STOREY in one program
+function(tests storey)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${storey}/*.cpp)
+    add_executable(${storey}_tests ${sources})
+    pkg_check_modules(gtest REQUIRED IMPORTED_TARGET GLOBAL gtest)
+    target_link_libraries(${storey}_tests PRIVATE ${ENGINE_ROOMS} PkgConfig::gtest)
+    if(storey STREQUAL app)
+        target_link_libraries(${storey}_tests PRIVATE ${APP_ROOMS})
+    endif()
+    add_test(NAME ${storey} COMMAND ${storey}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+endfunction()

@@ -1,0 +1,87 @@
+// Points, directions, rectangles and colours.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+
+struct Vector2 {
+    float x = 0, y = 0;
+
+    bool operator==(const Vector2&) const = default;
+    Vector2 operator-() const { return {-x, -y}; }
+    Vector2 operator+(Vector2 o) const { return {x + o.x, y + o.y}; }
+    Vector2 operator-(Vector2 o) const { return {x - o.x, y - o.y}; }
+    Vector2 operator*(Vector2 o) const { return {x * o.x, y * o.y}; }
+    Vector2 operator/(Vector2 o) const { return {x / o.x, y / o.y}; }
+    Vector2 operator*(float f) const { return {x * f, y * f}; }
+    Vector2 operator/(float f) const { return {x / f, y / f}; }
+    Vector2& operator+=(Vector2 o) { return *this = *this + o; }
+    Vector2& operator-=(Vector2 o) { return *this = *this - o; }
+    Vector2& operator*=(float f) { return *this = *this * f; }
+    float Length() const { return std::hypot(x, y); }
+    float Dot(Vector2 o) const { return x * o.x + y * o.y; }
+    Vector2 Normalized() const {
+        float length = Length();
+        return length > 0 ? *this / length : Vector2{};
+    }
+};
+
+struct Vector3 {
+    float x = 0, y = 0, z = 0;
+
+    Vector3() = default;
+    Vector3(float x_, float y_, float z_ = 0) : x(x_), y(y_), z(z_) {}
+    Vector3(Vector2 v, float z_ = 0) : x(v.x), y(v.y), z(z_) {}
+
+    bool operator==(const Vector3&) const = default;
+    Vector3 operator-() const { return {-x, -y, -z}; }
+    Vector3 operator+(Vector3 o) const { return {x + o.x, y + o.y, z + o.z}; }
+    Vector3 operator-(Vector3 o) const { return {x - o.x, y - o.y, z - o.z}; }
+    Vector3 operator*(Vector3 o) const { return {x * o.x, y * o.y, z * o.z}; }
+    Vector3 operator*(float f) const { return {x * f, y * f, z * f}; }
+    Vector3 operator/(float f) const { return {x / f, y / f, z / f}; }
+    Vector3& operator+=(Vector3 o) { return *this = *this + o; }
+    Vector3& operator-=(Vector3 o) { return *this = *this - o; }
+    float Length() const { return std::hypot(x, y, z); }
+    Vector2 Flat() const { return {x, y}; }
+};
+
+struct Vector4 {
+    float x = 0, y = 0, z = 0, w = 0;
+    bool operator==(const Vector4&) const = default;
+};
+
+// Red, green, blue and alpha from 0 to 1; alpha is not multiplied into the others.
+struct Color {
+    float r = 0, g = 0, b = 0, a = 1;
+
+    static constexpr Color White() { return {1, 1, 1, 1}; }
+    static constexpr Color Clear() { return {0, 0, 0, 0}; }
+    bool operator==(const Color&) const = default;
+    Color operator+(Color o) const { return {r + o.r, g + o.g, b + o.b, a + o.a}; }
+    Color operator-(Color o) const { return {r - o.r, g - o.g, b - o.b, a - o.a}; }
+    Color operator*(Color o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
+    Color operator*(float f) const { return {r * f, g * f, b * f, a * f}; }
+    Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+};
+
+// A rectangle by its corner nearest to the origin and its size.
+struct Rect {
+    float x = 0, y = 0, width = 0, height = 0;
+
+    bool operator==(const Rect&) const = default;
+    Vector2 Position() const { return {x, y}; }
+    Vector2 Size() const { return {width, height}; }
+    Vector2 Center() const { return {x + width / 2, y + height / 2}; }
+    float Right() const { return x + width; }
+    float Bottom() const { return y + height; } // with y downwards, as on pages
+    bool Contains(Vector2 p) const { return p.x >= x && p.x < Right() && p.y >= y && p.y < Bottom(); }
+    bool Overlaps(const Rect& o) const {
+        return x < o.Right() && o.x < Right() && y < o.Bottom() && o.y < Bottom();
+    }
+    Rect Intersect(const Rect& o) const {
+        float left = std::max(x, o.x), top = std::max(y, o.y);
+        return {left, top, std::max(0.f, std::min(Right(), o.Right()) - left),
+                std::max(0.f, std::min(Bottom(), o.Bottom()) - top)};
+    }
+};
