@@ -1,0 +1,13 @@
+# What the app loads lies in the build folder's content/, made from the checkout's content/.
+
+file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp)
+add_executable(content_build ${sources})
+target_link_libraries(content_build PRIVATE house)
+uses(content_build fmt librsvg-2.0 nlohmann_json pugixml)
+
+add_custom_target(content ALL
+    COMMAND content_build content ${CMAKE_BINARY_DIR}/content
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+
+find_path(ANDIKA Andika-Regular.ttf PATHS /usr/share/fonts/truetype/andika REQUIRED)
+file(COPY ${ANDIKA}/Andika-Regular.ttf ${ANDIKA}/Andika-Bold.ttf DESTINATION ${CMAKE_BINARY_DIR}/content/Fonts)

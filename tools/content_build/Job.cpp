@@ -1,0 +1,32 @@
+#include "tools/content_build/Job.h"
+#include <algorithm>
+#include <fmt/format.h>
+#include <fstream>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+std::string Job::Read(const fs::path& file) {
+    DependOn(file);
+    std::ostringstream content;
+    if (!(content << std::ifstream(file, std::ios::binary).rdbuf()))
+        throw Broken(file, "is empty or cannot be read");
+    return content.str();
+}
+
+void Job::Write(std::string_view content) const {
+    std::ofstream stream(product, std::ios::binary);
+    if (!stream.write(content.data(), std::streamsize(content.size())).flush())
+        throw Broken(product, "cannot be written");
+}
+
+void Job::DependOn(const fs::path& file) {
+    inputs[file] = fs::last_write_time(file).time_since_epoch().count();
+}
+
+Broken::Broken(const fs::path& file, const std::string& text)
+    : std::runtime_error(fmt::format("{}: {}", file.string(), text)) {}
+
+Broken::Broken(const fs::path& file, std::string_view content, size_t offset, const std::string& text)
+    : std::runtime_error(fmt::format("{}:{}: {}", file.string(),
+                                     1 + std::ranges::count(content.substr(0, offset), '\n'), text)) {}

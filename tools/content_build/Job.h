@@ -1,0 +1,28 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <stdexcept>
+#include <string>
+
+// Files and the times of their last change.
+using Inputs = std::map<std::string, long long>;
+
+// One file that is made from a source.
+struct Job {
+    std::filesystem::path source;
+    std::filesystem::path product;
+    void (*make)(Job&);
+    Inputs inputs; // all that the product depends on
+
+    // Reads a file that the product depends on: the source, or what it refers to.
+    std::string Read(const std::filesystem::path& file);
+    void Write(std::string_view content) const;
+    void DependOn(const std::filesystem::path& file);
+};
+
+// Says what is wrong with a source, and where.
+struct Broken : std::runtime_error {
+    Broken(const std::filesystem::path& file, const std::string& text);
+    Broken(const std::filesystem::path& file, std::string_view content, size_t offset,
+           const std::string& text);
+};

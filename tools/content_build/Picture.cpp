@@ -1,0 +1,247 @@
+#include "tools/content_build/Picture.h"
+#include "tools/content_build/Job.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+#include <librsvg/rsvg.h>
+#include <memory>
+#include <pugixml.hpp>
+#include <sstream>
+
+namespace {
+
+// The variables that hold within an element.
+struct Palette {
+    const Palette* around = nullptr;
+    std::map<std::string, std::string, std::less<>> colours = {};
+
+    const std::string* Find(std::string_view name) const {
+        if (auto colour = colours.find(name); colour != colours.end()) return &colour->second;
+        return around ? around->Find(name) : nullptr;
+    }
+};
+
+struct Sheet {
+    std::filesystem::path file;
+    std::string text;
+    pugi::xml_document document;
+};
+
+std::string_view Trimmed(std::string_view text) {
+    auto first = text.find_first_not_of(" \t\r\n");
+    if (first == text.npos) return {};
+    return text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
+}
+
+// Calls for each `--name: value` among declarations that semicolons part.
+void EachVariable(std::string_view declarations, auto found) {
+    while (!declarations.empty()) {
+        auto declaration = Trimmed(declarations.substr(0, declarations.find(';')));
+        auto colon = declaration.find(':');
+        if (declaration.starts_with("--") && colon != declaration.npos)
+            found(Trimmed(declaration.substr(0, colon)), Trimmed(declaration.substr(colon + 1)));
+        declarations.remove_prefix(std::min(declarations.size(), declarations.find(';')));
+        if (!declarations.empty()) declarations.remove_prefix(1);
+    }
+}
+
+// Copies a picture into a single document that needs no other file, no `use` and no variable.
+class Drawing {
+public:
+    explicit Drawing(Job& startedJob) : job(startedJob) {
+        ReadPalette();
+        const Sheet& sheet = Open(job.source);
+        Copy(sheet.document.document_element(), picture, sheet, palette);
+    }
+
+    std::string Text() const {
+        std::ostringstream text;
+        picture.save(text, "", pugi::format_raw);
+        return text.str();
+    }
+
+    double PixelsPerPoint() const { return picture.document_element().attribute("data-scale").as_double(3); }
+
+private:
+    Job& job;
+    Palette palette;
+    std::map<std::filesystem::path, Sheet> sheets;
+    pugi::xml_document picture;
+    int definitions = 0;
+    int depth = 0;
+
+    [[noreturn]] static void Fail(pugi::xml_node at, const Sheet& sheet, const std::string& text) {
+        throw Broken(sheet.file, sheet.text, size_t(at.offset_debug()), text);
+    }
+
+    void ReadPalette() {
+        for (auto folder = std::filesystem::absolute(job.source).parent_path(); folder.has_relative_path();
+             folder = folder.parent_path()) {
+            auto file = folder / "Styles/Palette.css";
+            if (!std::filesystem::exists(file)) continue;
+            std::string text = job.Read(file);
+            for (size_t begin; (begin = text.find("/*")) != text.npos;)
+                text.erase(begin, text.find("*/", begin) - begin + 2);
+            std::ranges::replace_if(
+                text, [](char c) { return c == '{' || c == '}'; }, ';');
+            EachVariable(text, [&](auto name, auto value) { palette.colours.emplace(name, value); });
+            return;
+        }
+    }
+
+    const Sheet& Open(const std::filesystem::path& file) {
+        auto [entry, isNew] = sheets.try_emplace(file);
+        Sheet& sheet = entry->second;
+        if (isNew) {
+            sheet.file = file;
+            sheet.text = job.Read(file);
+            auto result = sheet.document.load_buffer(sheet.text.data(), sheet.text.size());
+            if (!result) throw Broken(file, sheet.text, size_t(result.offset), result.description());
+        }
+        return sheet;
+    }
+
+    void Copy(pugi::xml_node from, pugi::xml_node into, const Sheet& sheet, const Palette& around) {
+        Palette inner{&around};
+        EachVariable(from.attribute("style").value(), [&](auto name, auto value) {
+            inner.colours.emplace(name, Filled(std::string(value), from, sheet, around));
+        });
+        if (from.name() == std::string_view("use")) return CopyUsed(from, into, sheet, inner);
+
+        auto copy = into.append_child(from.name());
+        CopyAttributes(from, copy, sheet, inner);
+        for (auto child : from.children()) {
+            std::string_view name = child.name();
+            if (child.type() != pugi::node_element)
+                copy.append_child(child.type()).set_value(Filled(child.value(), from, sheet, inner).c_str());
+            else if (name != "defs" && name != "symbol") // what is used of them is copied where it is used
+                Copy(child, copy, sheet, inner);
+        }
+    }
+
+    void CopyAttributes(pugi::xml_node from, pugi::xml_node copy, const Sheet& sheet, const Palette& inner) {
+        for (auto attribute : from.attributes()) {
+            std::string_view name = attribute.name();
+            std::string value = Filled(attribute.value(), from, sheet, inner);
+            if (name == "xlink:href") name = "href";
+            if (name == "href" && value.starts_with('#'))
+                value = '#' + Define(value.substr(1), from, sheet, inner);
+            copy.append_attribute(std::string(name).c_str()) = value.c_str();
+        }
+    }
+
+    void CopyUsed(pugi::xml_node use, pugi::xml_node into, const Sheet& sheet, const Palette& inner) {
+        auto group = into.append_child("g");
+        for (auto attribute : use.attributes()) {
+            static constexpr std::string_view own[] = {"href",  "xlink:href", "x",        "y",
+                                                       "width", "height",     "transform"};
+            if (std::ranges::find(own, attribute.name()) == std::end(own))
+                group.append_attribute(attribute.name()) =
+                    Filled(attribute.value(), use, sheet, inner).c_str();
+        }
+        group.append_attribute("transform") =
+            fmt::format("{} translate({},{})", use.attribute("transform").value(),
+                        use.attribute("x").as_double(), use.attribute("y").as_double())
+                .c_str();
+
+        std::string_view reference =
+            (use.attribute("href") ? use.attribute("href") : use.attribute("xlink:href")).value();
+        auto hash = std::min(reference.find('#'), reference.size());
+        const Sheet* used = &sheet;
+        if (hash > 0) {
+            auto file = (sheet.file.parent_path() / reference.substr(0, hash)).lexically_normal();
+            if (!std::filesystem::exists(file))
+                Fail(use, sheet, fmt::format("there is no {}", file.string()));
+            used = &Open(file);
+        }
+        auto shape = hash < reference.size() ? Find(reference.substr(hash + 1), use, sheet, *used)
+                                             : used->document.document_element();
+        CopyShape(shape, group, use, sheet, *used, inner);
+
+        auto copy = group.first_child();
+        std::string_view name = copy.name();
+        if (name != "svg" && name != "symbol") return;
+        copy.set_name("svg");
+        for (const char* length : {"width", "height"}) {
+            if (!use.attribute(length)) continue;
+            copy.remove_attribute(length);
+            copy.append_attribute(length) = use.attribute(length).value();
+        }
+    }
+
+    // Copies what `url(#id)` means into the picture, in the colours that hold here, and returns its new id.
+    std::string Define(std::string_view id, pugi::xml_node at, const Sheet& sheet, const Palette& inner) {
+        auto holder = picture.document_element().append_child("defs");
+        std::string newId = fmt::format("defined-{}", ++definitions);
+        CopyShape(Find(id, at, sheet, sheet), holder, at, sheet, sheet, inner);
+        holder.first_child().remove_attribute("id");
+        holder.first_child().append_attribute("id") = newId.c_str();
+        return newId;
+    }
+
+    void CopyShape(pugi::xml_node shape, pugi::xml_node into, pugi::xml_node at, const Sheet& sheet,
+                   const Sheet& used, const Palette& inner) {
+        if (++depth > 50) Fail(at, sheet, "the shape uses itself");
+        Copy(shape, into, used, inner);
+        --depth;
+    }
+
+    static pugi::xml_node Find(std::string_view id, pugi::xml_node at, const Sheet& sheet,
+                               const Sheet& used) {
+        auto found = used.document.find_node([&](auto node) { return node.attribute("id").value() == id; });
+        if (!found) Fail(at, sheet, fmt::format("{} has no #{}", used.file.string(), id));
+        return found;
+    }
+
+    // Puts values in the place of `var(--name)` and `var(--name, value)`, and new ids into `url(#id)`.
+    std::string Filled(std::string text, pugi::xml_node at, const Sheet& sheet, const Palette& inner) {
+        int filled = 0;
+        for (size_t begin; (begin = text.find("var(")) != text.npos;) {
+            size_t end = begin + 4;
+            for (int open = 1; end < text.size() && (open += (text[end] == '(') - (text[end] == ')')) > 0;)
+                ++end;
+            std::string_view inside = std::string_view(text).substr(begin + 4, end - begin - 4);
+            auto comma = std::min(inside.find(','), inside.size());
+            auto name = Trimmed(inside.substr(0, comma));
+            auto colour = inner.Find(name);
+            if (!colour && comma == inside.size())
+                Fail(at, sheet, fmt::format("there is no variable {}", name));
+            if (++filled > 50) Fail(at, sheet, fmt::format("the variable {} means itself", name));
+            text.replace(begin, end + 1 - begin, colour ? *colour : std::string(inside.substr(comma + 1)));
+        }
+        for (size_t begin = 0; (begin = text.find("url(#", begin)) != text.npos;) {
+            begin += 5;
+            auto length = text.find(')', begin) - begin;
+            text.replace(begin, length, Define(text.substr(begin, length), at, sheet, inner));
+        }
+        return text;
+    }
+};
+
+} // namespace
+
+G_DEFINE_AUTOPTR_CLEANUP_FUNC(RsvgHandle, g_object_unref)
+
+void DrawPicture(Job& job) {
+    Drawing drawing(job);
+    std::string text = drawing.Text();
+    g_autoptr(GError) error = nullptr;
+    g_autoptr(RsvgHandle) picture =
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
+    if (!picture) throw Broken(job.source, error->message);
+
+    double width = 0, height = 0;
+    if (!rsvg_handle_get_intrinsic_size_in_pixels(picture, &width, &height))
+        throw Broken(job.source, "the picture needs a width and a height");
+    double scale = drawing.PixelsPerPoint();
+    RsvgRectangle area{0, 0, std::round(width * scale), std::round(height * scale)};
+
+    std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(area.width), int(area.height)),
+        cairo_surface_destroy);
+    std::unique_ptr<cairo_t, decltype(&cairo_destroy)> canvas(cairo_create(surface.get()), cairo_destroy);
+    if (!rsvg_handle_render_document(picture, canvas.get(), &area, &error))
+        throw Broken(job.source, error->message);
+    if (auto status = cairo_surface_write_to_png(surface.get(), job.product.c_str()))
+        throw Broken(job.product, cairo_status_to_string(status));
+}

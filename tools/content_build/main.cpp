@@ -1,0 +1,18 @@
+#include "tools/content_build/Build.h"
+#include "tools/content_build/Job.h"
+#include "tools/content_build/Picture.h"
+#include <fmt/format.h>
+
+int main(int count, char** arguments) {
+    try {
+        if (count == 4 && arguments[1] == std::string_view("--picture")) {
+            Job job{arguments[2], arguments[3], DrawPicture, {}};
+            DrawPicture(job);
+            return 0;
+        }
+        if (count == 3) return BuildContent(arguments[1], arguments[2]) ? 0 : 1;
+        fmt::print(stderr, "content_build SOURCES PRODUCTS     makes what has changed\n"
+                           "content_build --picture SVG PNG    draws one picture\n");
+    } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }
+    return 1;
+}
