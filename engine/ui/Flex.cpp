@@ -1,0 +1,497 @@
+#include "engine/ui/Flex.h"
+
+#include <utility>
+
+namespace {
+
+constexpr float Unknown = std::numeric_limits<float>::infinity(); // a size that only the content can tell
+
+float Resolve(Length length, float whole) {
+    if (length.unit == Length::Unit::Points) return length.value;
+    return length.IsAuto() || whole == Unknown ? Unknown : whole * length.value / 100;
+}
+
+float ResolveOrZero(Length length, float whole) {
+    float points = Resolve(length, whole);
+    return points == Unknown ? 0 : points;
+}
+
+Sides<float> ResolveSides(const Sides<Length>& sides, float whole) {
+    return {ResolveOrZero(sides.left, whole), ResolveOrZero(sides.top, whole),
+            ResolveOrZero(sides.right, whole), ResolveOrZero(sides.bottom, whole)};
+}
+
+// Unlike std::clamp, lets the minimum win.
+float Limit(float value, float min, float max) { return std::max(min, std::min(value, max)); }
+
+float& Along(Vector2& v, bool vertical) { return vertical ? v.y : v.x; }
+
+template <class T> T Start(const Sides<T>& sides, bool vertical) { return vertical ? sides.top : sides.left; }
+template <class T> T End(const Sides<T>& sides, bool vertical) {
+    return vertical ? sides.bottom : sides.right;
+}
+float Sum(const Sides<float>& sides, bool vertical) { return Start(sides, vertical) + End(sides, vertical); }
+
+bool IsRow(const FlexStyle& style) { return style.flexDirection >= FlexDirection::Row; }
+
+// Where the first of some boxes begins, and how much room lies between two of them.
+struct Distribution {
+    float start = 0, between = 0;
+};
+
+Distribution Distribute(FlexAlign align, float free, int count) {
+    switch (align) {
+    case FlexAlign::Center:
+        return {free / 2, 0};
+    case FlexAlign::FlexEnd:
+        return {free, 0};
+    case FlexAlign::SpaceBetween:
+        if (free <= 0 || count < 2) return {};
+        return {0, free / float(count - 1)};
+    case FlexAlign::SpaceAround:
+        if (free <= 0) return {};
+        return {free / float(count) / 2, free / float(count)};
+    case FlexAlign::SpaceEvenly:
+        if (free <= 0) return {};
+        return {free / float(count + 1), free / float(count + 1)};
+    default:
+        return {};
+    }
+}
+
+} // namespace
+
+class FlexLayout {
+public:
+    explicit FlexLayout(std::vector<FlexNode*>& changed_) : changed(changed_) {}
+
+    using Space = FlexNode::Space;
+    using Item = FlexNode::Item;
+
+    void Place(FlexNode& node, const Space& space, float x, float y);
+
+private:
+    static FlexNode* InFlow(FlexNode* node) {
+        while (node && (node->style.hidden || node->style.absolute)) node = node->next;
+        return node;
+    }
+    static void Refresh(FlexNode& node);
+    static float ContentWidth(FlexNode& node, bool narrowest);
+    static float RowWidth(FlexNode& node, bool narrowest);
+    static float Contribution(FlexNode& child, bool narrowest);
+    static float FitWidth(FlexNode& node, float available);
+    static float Height(FlexNode& node, const Space& space);
+    static void Prepare(FlexNode& child, const FlexStyle& parent, float width, float height);
+    static void Flex(FlexNode* first, FlexNode* end, bool vertical, float available);
+
+    float Arrange(FlexNode& node, const Space& space, bool place);
+    void PlaceAbsolute(FlexNode& node, FlexNode& child, Vector2 size);
+
+    std::vector<FlexNode*>& changed;
+};
+
+void FlexLayout::Refresh(FlexNode& node) {
+    if (!node.dirty) return;
+    node.dirty = false;
+    node.placed = {};
+    node.measured = {};
+    node.narrowest = node.natural = -1;
+}
+
+// The width that the content takes, padding and border included: on as few lines as can be, or on as many.
+float FlexLayout::ContentWidth(FlexNode& node, bool narrowest) {
+    Refresh(node);
+    float& width = narrowest ? node.narrowest : node.natural;
+    if (width >= 0) return width;
+    Sides<float> padding = ResolveSides(node.style.padding, 0);
+    float content = 0;
+    if (node.measure) {
+        content = node.measure(node.owner, narrowest ? 0 : Unknown).x;
+    } else if (IsRow(node.style)) {
+        content = RowWidth(node, narrowest);
+    } else {
+        for (FlexNode* child = InFlow(node.firstChild); child; child = InFlow(child->next))
+            content = std::max(content, Contribution(*child, narrowest) +
+                                            Sum(ResolveSides(child->style.margin, 0), false));
+    }
+    return width = content + Sum(padding, false) + Sum(node.style.border, false);
+}
+
+float FlexLayout::Contribution(FlexNode& child, bool narrowest) {
+    const FlexStyle& style = child.style;
+    float width = Resolve(style.width, Unknown);
+    if (width == Unknown) width = ContentWidth(child, narrowest);
+    float edges = Sum(ResolveSides(style.padding, 0), false) + Sum(style.border, false);
+    return std::max(edges,
+                    Limit(width, ResolveOrZero(style.minWidth, Unknown), Resolve(style.maxWidth, Unknown)));
+}
+
+float FlexLayout::RowWidth(FlexNode& node, bool narrowest) {
+    float sum = 0, widest = 0;
+    for (FlexNode* child = InFlow(node.firstChild); child; child = InFlow(child->next)) {
+        const FlexStyle& style = child->style;
+        float margins = Sum(ResolveSides(style.margin, 0), false);
+        float width = Contribution(*child, narrowest);
+        widest = std::max(widest, width + margins);
+        float edges = Sum(ResolveSides(style.padding, 0), false) + Sum(style.border, false);
+        float base = Resolve(style.flexBasis, Unknown);
+        if (base == Unknown) base = Resolve(style.width, Unknown);
+        if (base == Unknown) base = ContentWidth(*child, false);
+        base = std::max(base, edges);
+        if ((width > base && style.flexGrow == 0) || (width < base && style.flexShrink == 0))
+            width = std::max(
+                edges, Limit(base, ResolveOrZero(style.minWidth, Unknown), Resolve(style.maxWidth, Unknown)));
+        sum += width + margins;
+    }
+    return narrowest && node.style.flexWrap != FlexWrap::NoWrap ? widest : sum;
+}
+
+// As wide as the content, but within the available width where the content can do with less.
+float FlexLayout::FitWidth(FlexNode& node, float available) {
+    float natural = ContentWidth(node, false);
+    return natural <= available ? natural : std::max(available, ContentWidth(node, true));
+}
+
+float FlexLayout::Height(FlexNode& node, const Space& space) {
+    if (space.minHeight == space.maxHeight) return space.minHeight;
+    Refresh(node);
+    for (const FlexNode::Measured& known : node.measured)
+        if (known.space == space) return known.height;
+    std::vector<FlexNode*> none;
+    float height = FlexLayout(none).Arrange(node, space, false);
+    std::move_backward(node.measured.begin(), node.measured.end() - 1, node.measured.end());
+    node.measured[0] = {space, height};
+    return height;
+}
+
+void FlexLayout::Place(FlexNode& node, const Space& space, float x, float y) {
+    Refresh(node);
+    float height = node.box.height;
+    if (node.placed != space) {
+        height = Arrange(node, space, true);
+        node.placed = space;
+    }
+    Rect box{x, y, space.width, height};
+    if (node.box == box) return;
+    node.box = box;
+    changed.push_back(&node);
+}
+
+void FlexLayout::Prepare(FlexNode& child, const FlexStyle& parent, float width, float height) {
+    const FlexStyle& style = child.style;
+    Item& item = child.item;
+    Sides<float> padding = ResolveSides(style.padding, width);
+    item.edges = {Sum(padding, false) + Sum(style.border, false),
+                  Sum(padding, true) + Sum(style.border, true)};
+    item.margin = ResolveSides(style.margin, width);
+    item.min = {std::max(item.edges.x, ResolveOrZero(style.minWidth, width)),
+                std::max(item.edges.y, ResolveOrZero(style.minHeight, height))};
+    item.max = {std::max(item.min.x, Resolve(style.maxWidth, width)),
+                std::max(item.min.y, Resolve(style.maxHeight, height))};
+    item.size = {Resolve(style.width, width), Resolve(style.height, height)};
+    item.definiteHeight = item.size.y != Unknown;
+    bool vertical = IsRow(parent); // the cross axis
+    FlexAlign align = style.alignSelf == FlexAlign::Auto ? parent.alignItems : style.alignSelf;
+    item.stretches = align == FlexAlign::Stretch && Along(item.size, vertical) == Unknown &&
+                     !Start(style.margin, vertical).IsAuto() && !End(style.margin, vertical).IsAuto();
+}
+
+// Lets the items of one line grow or shrink until they fill it.
+void FlexLayout::Flex(FlexNode* first, FlexNode* end, bool vertical, float available) {
+    float hypothetical = 0, free = available;
+    for (FlexNode* child = first; child != end; child = InFlow(child->next))
+        hypothetical += Along(child->item.size, vertical) + Sum(child->item.margin, vertical);
+    bool grows = hypothetical < available;
+    for (FlexNode* child = first; child != end; child = InFlow(child->next)) {
+        Item& item = child->item;
+        float size = Along(item.size, vertical);
+        item.frozen = grows ? child->style.flexGrow == 0 || item.base > size
+                            : child->style.flexShrink == 0 || item.base < size;
+        free -= (item.frozen ? size : item.base) + Sum(item.margin, vertical);
+    }
+    float initialFree = free;
+    for (;;) {
+        float factors = 0, weights = 0, room = available;
+        for (FlexNode* child = first; child != end; child = InFlow(child->next)) {
+            Item& item = child->item;
+            room -= (item.frozen ? Along(item.size, vertical) : item.base) + Sum(item.margin, vertical);
+            if (item.frozen) continue;
+            factors += grows ? child->style.flexGrow : child->style.flexShrink;
+            weights += child->style.flexShrink * (item.base - Along(item.edges, vertical));
+        }
+        if (factors == 0) return;
+        if (factors < 1 && std::abs(initialFree * factors) < std::abs(room)) room = initialFree * factors;
+        float violation = 0;
+        for (FlexNode* child = first; child != end; child = InFlow(child->next)) {
+            Item& item = child->item;
+            if (item.frozen) continue;
+            float size = item.base;
+            if (grows)
+                size += room * child->style.flexGrow / factors;
+            else if (weights > 0)
+                size += room * child->style.flexShrink * (item.base - Along(item.edges, vertical)) / weights;
+            float limited = Limit(size, Along(item.min, vertical), Along(item.max, vertical));
+            violation += limited - size;
+            Along(item.size, vertical) = size;
+        }
+        bool all = true;
+        for (FlexNode* child = first; child != end; child = InFlow(child->next)) {
+            Item& item = child->item;
+            if (item.frozen) continue;
+            float& size = Along(item.size, vertical);
+            float limited = Limit(size, Along(item.min, vertical), Along(item.max, vertical));
+            item.frozen = violation == 0 || (violation > 0 ? limited > size : limited < size);
+            if (item.frozen) size = limited;
+            all = all && item.frozen;
+        }
+        if (all) return;
+    }
+}
+
+float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
+    const FlexStyle& style = node.style;
+    Sides<float> padding = ResolveSides(style.padding, space.parentWidth);
+    Vector2 edges{Sum(padding, false) + Sum(style.border, false),
+                  Sum(padding, true) + Sum(style.border, true)};
+    Vector2 inner{std::max(0.f, space.width - edges.x), Unknown}; // the height once it is known
+    float minHeight = std::max(0.f, space.minHeight - edges.y),
+          maxHeight = std::max(0.f, space.maxHeight - edges.y);
+    if (minHeight == maxHeight) inner.y = minHeight;
+    float percentHeight = space.definiteHeight ? inner.y : Unknown;
+
+    if (node.measure) {
+        if (place) {
+            node.padding = padding;
+            node.reach = {};
+        }
+        if (inner.y != Unknown) return space.minHeight;
+        // Text that has room keeps its natural height; then one measuring serves for both.
+        return Limit(node.measure(node.owner, inner.x).y + edges.y, space.minHeight, space.maxHeight);
+    }
+
+    bool vertical = !IsRow(style), wraps = style.flexWrap != FlexWrap::NoWrap;
+    FlexNode* first = InFlow(node.firstChild);
+
+    // How large each item would like to be along the main axis.
+    for (FlexNode* child = first; child; child = InFlow(child->next)) {
+        Prepare(*child, style, inner.x, percentHeight);
+        Item& item = child->item;
+        if (vertical) {
+            if (item.stretches && !wraps) item.size.x = inner.x - Sum(item.margin, false);
+            if (item.size.x == Unknown) item.size.x = FitWidth(*child, inner.x - Sum(item.margin, false));
+            item.size.x = Limit(item.size.x, item.min.x, item.max.x);
+        }
+        item.base = Resolve(child->style.flexBasis, vertical ? percentHeight : inner.x);
+        if (item.base == Unknown) item.base = Along(item.size, vertical);
+        if (item.base == Unknown)
+            item.base = vertical ? Height(*child, {item.size.x, 0, Unknown, inner.x, false})
+                                 : ContentWidth(*child, false);
+        item.base = std::max(item.base, Along(item.edges, vertical));
+        Along(item.size, vertical) = Limit(item.base, Along(item.min, vertical), Along(item.max, vertical));
+    }
+
+    // Lines
+    int lines = 0;
+    float longest = 0, room = vertical ? maxHeight : inner.x;
+    for (FlexNode* line = first; line; line = line->item.lineEnd, lines++) {
+        float length = 0;
+        FlexNode* child = line;
+        for (; child; child = InFlow(child->next)) {
+            float size = Along(child->item.size, vertical) + Sum(child->item.margin, vertical);
+            if (wraps && child != line && length + size > room) break;
+            length += size;
+        }
+        line->item.lineEnd = child;
+        longest = std::max(longest, length);
+    }
+    if (vertical) {
+        inner.y = Limit(longest, minHeight, maxHeight);
+        if (!place) return inner.y + edges.y;
+    }
+
+    // The sizes of items and lines across.
+    float cross = 0;
+    for (FlexNode* line = first; line; line = line->item.lineEnd) {
+        Flex(line, line->item.lineEnd, vertical, Along(inner, vertical));
+        float& lineCross = line->item.lineCross = 0;
+        for (FlexNode* child = line; child != line->item.lineEnd; child = InFlow(child->next)) {
+            Item& item = child->item;
+            if (!vertical) {
+                if (item.stretches && !wraps && inner.y != Unknown) continue;
+                if (item.size.y == Unknown)
+                    item.size.y = Height(*child, {item.size.x, item.min.y, item.max.y, inner.x, false});
+                item.size.y = Limit(item.size.y, item.min.y, item.max.y);
+            }
+            lineCross = std::max(lineCross, Along(item.size, !vertical) + Sum(item.margin, !vertical));
+        }
+        if (!wraps) {
+            if (vertical || inner.y != Unknown)
+                lineCross = Along(inner, !vertical);
+            else
+                lineCross = Limit(lineCross, minHeight, maxHeight);
+        }
+        cross += lineCross;
+    }
+    if (!vertical) inner.y = Limit(cross, minHeight, maxHeight);
+    if (!place) return inner.y + edges.y;
+
+    float across = Along(inner, !vertical);
+    Distribution spread;
+    if (wraps && lines > 0) {
+        float free = across - cross;
+        if (style.alignContent == FlexAlign::Stretch) {
+            if (free > 0)
+                for (FlexNode* line = first; line; line = line->item.lineEnd)
+                    line->item.lineCross += free / float(lines);
+        } else {
+            spread = Distribute(style.alignContent, free, lines);
+        }
+    }
+
+    // Boxes
+    bool reversed = style.flexDirection == FlexDirection::ColumnReverse ||
+                    style.flexDirection == FlexDirection::RowReverse;
+    bool linesReversed = style.flexWrap == FlexWrap::WrapReverse;
+    float length = Along(inner, vertical), lineStart = spread.start;
+    Vector2 corner{padding.left + style.border.left, padding.top + style.border.top};
+    node.padding = padding;
+    node.reach = {};
+    for (FlexNode* line = first; line; line = line->item.lineEnd) {
+        float free = length;
+        int count = 0, autos = 0;
+        for (FlexNode* child = line; child != line->item.lineEnd; child = InFlow(child->next), count++) {
+            free -= Along(child->item.size, vertical) + Sum(child->item.margin, vertical);
+            autos +=
+                Start(child->style.margin, vertical).IsAuto() + End(child->style.margin, vertical).IsAuto();
+        }
+        Distribution items;
+        float share = 0;
+        if (autos && free > 0)
+            share = free / float(autos);
+        else
+            items = Distribute(style.justifyContent, free, count);
+        float position = items.start;
+        for (FlexNode* child = line; child != line->item.lineEnd; child = InFlow(child->next)) {
+            Item& item = child->item;
+            const Sides<Length>& margins = child->style.margin;
+            if (item.stretches) {
+                Along(item.size, !vertical) = Limit(line->item.lineCross - Sum(item.margin, !vertical),
+                                                    Along(item.min, !vertical), Along(item.max, !vertical));
+                if (!vertical) item.definiteHeight = true;
+            }
+            float before = Start(item.margin, vertical) + (Start(margins, vertical).IsAuto() ? share : 0);
+            float after = End(item.margin, vertical) + (End(margins, vertical).IsAuto() ? share : 0);
+            if (reversed) std::swap(before, after);
+            Vector2 at;
+            float size = Along(item.size, vertical);
+            Along(at, vertical) = reversed ? length - position - before - size : position + before;
+            position += before + size + after + items.between;
+
+            size = Along(item.size, !vertical);
+            float crossFree = line->item.lineCross - size - Sum(item.margin, !vertical);
+            int crossAutos = Start(margins, !vertical).IsAuto() + End(margins, !vertical).IsAuto();
+            float offset = 0;
+            if (crossAutos && crossFree > 0) {
+                if (Start(margins, !vertical).IsAuto()) offset = crossFree / float(crossAutos);
+            } else {
+                FlexAlign align =
+                    child->style.alignSelf == FlexAlign::Auto ? style.alignItems : child->style.alignSelf;
+                if (align == FlexAlign::Center) offset = crossFree / 2;
+                if ((align == FlexAlign::FlexEnd) != linesReversed && align != FlexAlign::Center)
+                    offset = crossFree;
+            }
+            float lineTop = linesReversed ? across - lineStart - line->item.lineCross : lineStart;
+            Along(at, !vertical) = lineTop + offset + Start(item.margin, !vertical);
+
+            Space inside{item.size.x, item.size.y, item.size.y, inner.x,
+                         vertical ? percentHeight != Unknown : true};
+            if (!vertical && !item.definiteHeight) {
+                inside.minHeight = item.min.y;
+                inside.maxHeight = item.max.y;
+                inside.definiteHeight = false;
+            }
+            Place(*child, inside, corner.x + at.x, corner.y + at.y);
+        }
+        lineStart += line->item.lineCross + spread.between;
+    }
+    Vector2 size{space.width, inner.y + edges.y};
+    for (FlexNode* child = node.firstChild; child; child = child->next)
+        if (child->style.absolute && !child->style.hidden) PlaceAbsolute(node, *child, size);
+    return size.y;
+}
+
+void FlexLayout::PlaceAbsolute(FlexNode& node, FlexNode& child, Vector2 size) {
+    const Sides<float>& border = node.style.border;
+    Vector2 whole{size.x - Sum(border, false), size.y - Sum(border, true)};
+    const FlexStyle& style = child.style;
+    Prepare(child, node.style, whole.x, whole.y);
+    Item& item = child.item;
+    Vector2 at;
+    for (bool vertical : {false, true}) {
+        float before = Resolve(Start(style.inset, vertical), Along(whole, vertical));
+        float after = Resolve(End(style.inset, vertical), Along(whole, vertical));
+        float room = Along(whole, vertical) - Sum(item.margin, vertical) - (before == Unknown ? 0 : before) -
+                     (after == Unknown ? 0 : after);
+        float& length = Along(item.size, vertical);
+        if (length == Unknown) {
+            if (before != Unknown && after != Unknown)
+                length = room;
+            else if (vertical)
+                length = Height(child, {item.size.x, item.min.y, item.max.y, whole.x, false});
+            else
+                length = FitWidth(child, room);
+        }
+        length = Limit(length, Along(item.min, vertical), Along(item.max, vertical));
+        float& position = Along(at, vertical);
+        if (before != Unknown)
+            position = before + Start(item.margin, vertical);
+        else if (after != Unknown)
+            position = Along(whole, vertical) - after - End(item.margin, vertical) - length;
+        position += Start(border, vertical);
+    }
+    Place(child, {item.size.x, item.size.y, item.size.y, whole.x, true}, at.x, at.y);
+}
+
+FlexNode::~FlexNode() {
+    while (firstChild) firstChild->Remove();
+    Remove();
+}
+
+void FlexNode::Insert(FlexNode& child, FlexNode* before) {
+    child.Remove();
+    child.parent = this;
+    child.next = before;
+    child.previous = before ? before->previous : lastChild;
+    (child.next ? child.next->previous : lastChild) = &child;
+    (child.previous ? child.previous->next : firstChild) = &child;
+    MarkDirty();
+}
+
+void FlexNode::Remove() {
+    if (!parent) return;
+    parent->MarkDirty();
+    (next ? next->previous : parent->lastChild) = previous;
+    (previous ? previous->next : parent->firstChild) = next;
+    parent = next = previous = nullptr;
+}
+
+void FlexNode::SetStyle(const FlexStyle& style_) {
+    if (style == style_) return;
+    style = style_;
+    MarkDirty();
+}
+
+void FlexNode::MarkDirty() {
+    dirty = true;
+    // A hidden element stays dirty below clean parents, so the element itself is no sign that they know.
+    for (FlexNode* node = parent; node && !node->dirty; node = node->parent) node->dirty = true;
+}
+
+void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changed) {
+    const FlexStyle& style = root.Style();
+    float rootWidth = Resolve(style.width, width), rootHeight = Resolve(style.height, height);
+    if (rootWidth == Unknown) rootWidth = width;
+    if (rootHeight == Unknown) rootHeight = height;
+    bool open = rootHeight == Unknown;
+    FlexLayout(changed).Place(root, {rootWidth, open ? 0 : rootHeight, rootHeight, width, !open}, 0, 0);
+}

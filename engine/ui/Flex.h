@@ -1,0 +1,152 @@
+// Lays out a page's elements as CSS flexbox does, with defaults of its own: columns whose items shrink
+// freely, and sizes that include padding and border.
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <array>
+#include <cstdint>
+#include <limits>
+#include <vector>
+
+// A length in points or in percent of the surrounding box, or auto.
+struct Length {
+    enum class Unit : uint8_t { Auto, Points, Percent };
+
+    float value = 0;
+    Unit unit = Unit::Auto;
+
+    constexpr Length() = default;
+    constexpr Length(float points) : value(points), unit(Unit::Points) {}
+    static constexpr Length Percent(float percent) {
+        Length length(percent);
+        length.unit = Unit::Percent;
+        return length;
+    }
+    bool IsAuto() const { return unit == Unit::Auto; }
+    bool operator==(const Length&) const = default;
+};
+
+template <class T> struct Sides {
+    T left{}, top{}, right{}, bottom{};
+    bool operator==(const Sides&) const = default;
+};
+
+enum class FlexDirection : uint8_t { Column, ColumnReverse, Row, RowReverse };
+enum class FlexWrap : uint8_t { NoWrap, Wrap, WrapReverse };
+enum class FlexAlign : uint8_t {
+    Auto, // for alignSelf: as the parent's alignItems says
+    Stretch,
+    FlexStart,
+    Center,
+    FlexEnd,
+    SpaceBetween,
+    SpaceAround,
+    SpaceEvenly,
+};
+
+// Everything about an element's style that decides where boxes lie.
+struct FlexStyle {
+    Length width, height;
+    Length minWidth = 0, minHeight = 0;
+    Length maxWidth, maxHeight; // auto: no limit
+    Length flexBasis;
+    Sides<Length> inset;
+    Sides<Length> margin{0, 0, 0, 0};
+    Sides<Length> padding{0, 0, 0, 0};
+    Sides<float> border;
+    float flexGrow = 0, flexShrink = 1;
+    float aspectRatio = 0; // width by height; 0: none
+    bool hidden = false;   // display: none
+    bool absolute = false; // outside the flow, placed by its insets in the parent's padding box
+    bool clips = false;    // overflow: what reaches out of it can neither be seen nor scrolled to
+    FlexDirection flexDirection = FlexDirection::Column;
+    FlexWrap flexWrap = FlexWrap::NoWrap;
+    FlexAlign justifyContent = FlexAlign::FlexStart;
+    FlexAlign alignItems = FlexAlign::Stretch;
+    FlexAlign alignSelf = FlexAlign::Auto;
+    FlexAlign alignContent = FlexAlign::Stretch;
+
+    bool operator==(const FlexStyle&) const = default;
+};
+
+// An element's place in the layout. It knows its neighbours, but owns none of them.
+class FlexNode {
+public:
+    // The size that an element's own content, such as a text, takes within a width: infinity asks for its
+    // natural size, 0 for its narrowest. Where there is more room than it needs, it keeps its natural size.
+    using Measure = Vector2 (*)(void* owner, float width);
+
+    explicit FlexNode(void* owner_ = nullptr, Measure measure_ = nullptr)
+        : owner(owner_), measure(measure_) {}
+    FlexNode(const FlexNode&) = delete;
+    FlexNode& operator=(const FlexNode&) = delete;
+    ~FlexNode();
+
+    void Insert(FlexNode& child, FlexNode* before = nullptr); // at the end unless told before whom
+    void Remove();                                            // from its parent
+    FlexNode* Parent() const { return parent; }
+    FlexNode* FirstChild() const { return firstChild; }
+    FlexNode* LastChild() const { return lastChild; }
+    FlexNode* Next() const { return next; }
+    FlexNode* Previous() const { return previous; }
+
+    const FlexStyle& Style() const { return style; }
+    void SetStyle(const FlexStyle& style); // costs a layout only if it differs
+    void MarkDirty();                      // after a change of what Measure tells
+
+    // As the last layout left them. A hidden element keeps the box that it had.
+    const Rect& Box() const { return box; }                 // in the parent, border included
+    const Sides<float>& Padding() const { return padding; } // in points
+    Vector2 Reach() const { return reach; }                 // the far corner of all that can be scrolled to
+
+    void* const owner; // the element that this is a part of
+
+private:
+    friend class FlexLayout;
+
+    // What a node's inside depends on: its width, and the range in which its height may lie.
+    struct Space {
+        float width = -1;
+        float minHeight = 0, maxHeight = 0;
+        float parentWidth = 0;       // the whole of paddings in percent
+        bool definiteHeight = false; // whether children's heights in percent refer to the height
+        bool operator==(const Space&) const = default;
+    };
+    struct Measured {
+        Space space;
+        float height = 0;
+    };
+    // What the parent notes about its item while it lays out.
+    struct Item {
+        Vector2 min, max;    // limits of the size
+        Vector2 edges;       // paddings and borders
+        Vector2 size;        // as far as it is settled
+        Sides<float> margin; // auto as 0
+        float base = 0;      // size along the main axis before it grows or shrinks
+        bool stretches = false;
+        bool definiteHeight = false;
+        bool frozen = false;
+        FlexNode* lineEnd = nullptr; // of the line that this item begins
+        float lineCross = 0;
+    };
+
+    const Measure measure;
+    FlexNode *parent = nullptr, *firstChild = nullptr, *lastChild = nullptr, *next = nullptr,
+             *previous = nullptr;
+    FlexStyle style;
+    Rect box;
+    Sides<float> padding;
+    Vector2 reach;
+
+    bool dirty = true;
+    Space placed;                       // what the children's boxes were made for
+    std::array<Measured, 3> measured;   // heights found, the latest first
+    float narrowest = -1, natural = -1; // widths by content; below 0: not known
+    Item item;
+};
+
+// Lays out what has changed below the root since the last time, and adds every node whose box is another now
+// to `changed`. The root fills the given size unless its style says otherwise; an infinite height is as its
+// content.
+void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changed);
