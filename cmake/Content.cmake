@@ -3,7 +3,7 @@
 file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp)
 add_executable(content_build ${sources})
 target_link_libraries(content_build PRIVATE house)
-uses(content_build fmt librsvg-2.0 nlohmann_json pugixml)
+uses(content_build fmt librsvg-2.0 nlohmann_json pugixml sndfile)
 
 add_custom_target(content ALL
     COMMAND content_build content ${CMAKE_BINARY_DIR}/content
@@ -11,3 +11,11 @@ add_custom_target(content ALL
 
 find_path(ANDIKA Andika-Regular.ttf PATHS /usr/share/fonts/truetype/andika REQUIRED)
 file(COPY ${ANDIKA}/Andika-Regular.ttf ${ANDIKA}/Andika-Bold.ttf DESTINATION ${CMAKE_BINARY_DIR}/content/Fonts)
+
+if(BUILD_TESTING)
+    add_executable(content_build_tests tests/tools/ContentBuildTest.cpp)
+    target_compile_definitions(content_build_tests PRIVATE CONTENT_BUILD="$<TARGET_FILE:content_build>")
+    uses(content_build_tests gtest_main librsvg-2.0 sndfile)
+    add_dependencies(content_build_tests content_build)
+    add_test(NAME content_build COMMAND content_build_tests)
+endif()

@@ -1,6 +1,7 @@
 #include "tools/content_build/Build.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
+#include "tools/content_build/Sound.h"
 #include <atomic>
 #include <fmt/format.h>
 #include <fstream>
@@ -35,16 +36,27 @@ void CopyJson(Job& job) {
 
 struct Kind {
     std::string_view source;  // its ending
-    std::string_view product; // its ending; without one, the sources are notes for people
-    void (*make)(Job&);
+    std::string_view product; // its ending
+    void (*make)(Job&);       // none: notes for people
+    bool isTable = false;     // each line, "name: text", is a product of its own
 };
 
 // All kinds of sources. To add one, or a check, write a function and name it here.
 constexpr Kind kinds[] = {
-    {".svg", ".png", DrawPicture}, {".xml", ".xml", CopyXml}, {".json", ".json", CopyJson},
-    {".css", ".css", Copy},        {".txt", ".txt", Copy},    {".png", ".png", Copy},
-    {".jpg", ".jpg", Copy},        {".ogg", ".ogg", Copy},    {".wav", ".wav", Copy},
-    {".mp4", ".mp4", Copy},        {".md", "", nullptr},
+    // clang-format off
+    {".svg",    ".png",  DrawPicture},
+    {".png",    ".png",  Copy},
+    {".jpg",    ".jpg",  Copy},
+    {".voices", ".ogg",  Speak, true},
+    {".wav",    ".ogg",  EncodeRecording},
+    {".ogg",    ".ogg",  Copy},
+    {".mp4",    ".mp4",  Copy},
+    {".xml",    ".xml",  CopyXml},
+    {".css",    ".css",  Copy},
+    {".json",   ".json", CopyJson},
+    {".txt",    ".txt",  Copy},
+    {".md",     "",      nullptr},
+    // clang-format on
 };
 
 bool AreUnchanged(const Inputs& inputs) {
@@ -55,36 +67,63 @@ bool AreUnchanged(const Inputs& inputs) {
 }
 
 // The jobs for all files below a folder, by their product.
-std::map<std::string, Job> Plan(const fs::path& sources, const fs::path& products) {
+class Plan {
+public:
     std::map<std::string, Job> jobs;
-    for (auto& entry : fs::recursive_directory_iterator(sources)) {
-        const fs::path& source = entry.path();
-        bool isHidden = source.filename().string().starts_with('.');
-        if (!entry.is_regular_file() || isHidden) continue;
-        auto kind = std::ranges::find(kinds, source.extension().string(), &Kind::source);
-        if (kind == std::end(kinds)) throw Broken(source, "this kind of file has no use in the content");
-        auto path = source.lexically_relative(sources);
-        bool isPart = std::ranges::find(path, "Shapes") != path.end();
-        if (!kind->make || isPart) continue;
 
-        auto product = (products / path).replace_extension(kind->product);
-        auto [other, isNew] = jobs.try_emplace(product.string(), Job{source, product, kind->make, {}});
-        if (!isNew)
-            throw Broken(source, fmt::format("gives the same file as {}", other->second.source.string()));
+    Plan(const fs::path& sources, const fs::path& products) {
+        for (auto& entry : fs::recursive_directory_iterator(sources)) {
+            const fs::path& source = entry.path();
+            const fs::path path = source.lexically_relative(sources);
+            bool isHidden = source.filename().string().starts_with('.');
+            bool isPart = std::ranges::find(path, "Shapes") != path.end();
+            if (!entry.is_regular_file() || isHidden || isPart) continue;
+
+            auto kind = std::ranges::find(kinds, source.extension().string(), &Kind::source);
+            if (kind == std::end(kinds)) throw Broken(source, "this kind of file has no use in the content");
+            if (kind->isTable)
+                AddLines({source, products / path, kind->make}, kind->product);
+            else if (kind->make)
+                Add(jobs, {source, (products / path).replace_extension(kind->product), kind->make});
+        }
+        jobs.merge(fromTables); // a file of its own takes the place of what a table says
     }
-    return jobs;
-}
+
+private:
+    std::map<std::string, Job> fromTables;
+
+    static void Add(std::map<std::string, Job>& to, const Job& job) {
+        auto [other, isNew] = to.try_emplace(job.product, job);
+        if (!isNew)
+            throw Broken(job.source, fmt::format("gives {}, as does {}", job.product.filename().string(),
+                                                 other->second.source.string()));
+    }
+
+    void AddLines(Job table, std::string_view ending) {
+        const std::string text = Job(table).Read(table.source);
+        for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
+            end = std::min(text.find('\n', begin), text.size());
+            auto line = Trimmed(std::string_view(text).substr(begin, end - begin));
+            if (line.empty() || line.starts_with('#')) continue;
+            auto colon = line.find(':');
+            if (colon == line.npos) throw Broken(table.source, text, begin, "a line is \"name: text\"");
+            table.product.replace_filename(Trimmed(line.substr(0, colon))) += ending;
+            table.text = Trimmed(line.substr(colon + 1));
+            Add(fromTables, table);
+        }
+    }
+};
 
 } // namespace
 
 bool BuildContent(const fs::path& sources, const fs::path& products) {
-    // What each product was made from the last time.
+    // What each product was made from the last time: the source with the text of its table, and all files.
     const fs::path recordFile = products.string() + ".made";
-    std::map<std::string, Inputs> record;
+    std::map<std::string, std::pair<std::string, Inputs>> record;
     if (auto json = nlohmann::json::parse(std::ifstream(recordFile), nullptr, false); json.is_object())
         json.get_to(record);
 
-    auto jobs = Plan(sources, products);
+    auto jobs = std::move(Plan(sources, products).jobs);
     size_t removed = std::erase_if(record, [&](auto& made) {
         if (jobs.contains(made.first)) return false;
         std::error_code isUsed;
@@ -96,8 +135,8 @@ bool BuildContent(const fs::path& sources, const fs::path& products) {
     std::vector<Job*> changed;
     for (auto& [product, job] : jobs) {
         auto made = record.find(product);
-        if (made != record.end() && made->second.contains(job.source) && AreUnchanged(made->second) &&
-            fs::exists(product))
+        if (made != record.end() && made->second.first == job.source.string() + job.text &&
+            AreUnchanged(made->second.second) && fs::exists(product))
             continue;
         record.erase(product);
         fs::create_directories(job.product.parent_path());
@@ -120,7 +159,7 @@ bool BuildContent(const fs::path& sources, const fs::path& products) {
             }
             std::scoped_lock lock(mutex);
             if (error.empty()) {
-                record[job.product] = job.inputs;
+                record[job.product] = {job.source.string() + job.text, job.inputs};
             } else {
                 ++broken;
                 fmt::print(stderr, "{}\n", error);

@@ -24,6 +24,12 @@ void Job::DependOn(const fs::path& file) {
     inputs[file] = fs::last_write_time(file).time_since_epoch().count();
 }
 
+std::string_view Trimmed(std::string_view text) {
+    auto first = text.find_first_not_of(" \t\r\n");
+    if (first == text.npos) return {};
+    return text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
+}
+
 Broken::Broken(const fs::path& file, const std::string& text)
     : std::runtime_error(fmt::format("{}: {}", file.string(), text)) {}
 

@@ -11,14 +11,17 @@ using Inputs = std::map<std::string, long long>;
 struct Job {
     std::filesystem::path source;
     std::filesystem::path product;
-    void (*make)(Job&);
-    Inputs inputs; // all that the product depends on
+    void (*make)(Job&) = nullptr;
+    std::string text = {}; // what a table says about this product
+    Inputs inputs = {};    // all files that it depends on
 
     // Reads a file that the product depends on: the source, or what it refers to.
     std::string Read(const std::filesystem::path& file);
     void Write(std::string_view content) const;
     void DependOn(const std::filesystem::path& file);
 };
+
+std::string_view Trimmed(std::string_view text);
 
 // Says what is wrong with a source, and where.
 struct Broken : std::runtime_error {

@@ -27,12 +27,6 @@ struct Sheet {
     pugi::xml_document document;
 };
 
-std::string_view Trimmed(std::string_view text) {
-    auto first = text.find_first_not_of(" \t\r\n");
-    if (first == text.npos) return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
-}
-
 // Calls for each `--name: value` among declarations that semicolons part.
 void EachVariable(std::string_view declarations, auto found) {
     while (!declarations.empty()) {

@@ -6,7 +6,7 @@
 int main(int count, char** arguments) {
     try {
         if (count == 4 && arguments[1] == std::string_view("--picture")) {
-            Job job{arguments[2], arguments[3], DrawPicture, {}};
+            Job job{arguments[2], arguments[3], DrawPicture};
             DrawPicture(job);
             return 0;
         }

@@ -1,0 +1,128 @@
+#include <cairo.h>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <gtest/gtest.h>
+#include <sndfile.hh>
+
+namespace fs = std::filesystem;
+
+// A folder of sources, and the program that builds them.
+class ContentBuild : public testing::Test {
+protected:
+    fs::path folder = fs::path(testing::TempDir()) / ("content" + std::to_string(getpid()));
+
+    ~ContentBuild() override { fs::remove_all(folder); }
+
+    void Write(const fs::path& file, std::string_view text) const {
+        fs::create_directories((folder / "in" / file).parent_path());
+        std::ofstream(folder / "in" / file) << text;
+    }
+
+    // What the program says, and whether it succeeds.
+    std::pair<std::string, bool> Build() const {
+        std::string command =
+            CONTENT_BUILD " " + (folder / "in").string() + " " + (folder / "out").string() + " 2>&1";
+        FILE* output = popen(command.c_str(), "r");
+        std::string text;
+        for (int c; (c = fgetc(output)) != EOF;) text += char(c);
+        return {text, pclose(output) == 0};
+    }
+
+    bool IsThere(const fs::path& product) const { return fs::exists(folder / "out" / product); }
+};
+
+TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
+    Write("Styles/Palette.css",
+          "/* --sun: #111; */ :root { --sun: #ffcc00; --sky: #0080ff; --house: var(--sky); }");
+    Write("Shapes/Dot.svg", R"(<svg xmlns='http://www.w3.org/2000/svg'>
+        <defs><linearGradient id='plain'><stop stop-color='var(--dot, var(--sun))'/></linearGradient></defs>
+        <rect id='dot' width='10' height='10' fill='url(#plain)'/>
+        <g id='pair'><use href='#dot'/><use href='#dot' x='10' style='--dot: #ff0000'/></g>
+    </svg>)");
+    Write("A b/[c].svg", R"(<svg xmlns='http://www.w3.org/2000/svg' width='20' height='30' data-scale='2'>
+        <rect width='20' height='30' style='fill: var(--house)'/>
+        <use href='../Shapes/Dot.svg#pair'/>
+        <g style='--dot: #00ff00'><use href='../Shapes/Dot.svg#pair' transform='translate(0 10)'/></g>
+    </svg>)");
+    auto [said, isWhole] = Build();
+    ASSERT_TRUE(isWhole) << said;
+    EXPECT_FALSE(IsThere("Shapes"));
+
+    cairo_surface_t* picture = cairo_image_surface_create_from_png((folder / "out/A b/[c].png").c_str());
+    EXPECT_EQ(cairo_image_surface_get_width(picture), 40);
+    EXPECT_EQ(cairo_image_surface_get_height(picture), 60);
+    auto colour = [&](int x, int y) {
+        auto row = cairo_image_surface_get_data(picture) + y * cairo_image_surface_get_stride(picture);
+        return reinterpret_cast<uint32_t*>(row)[x] & 0xffffff;
+    };
+    EXPECT_EQ(colour(10, 10), 0xffcc00u);
+    EXPECT_EQ(colour(30, 10), 0xff0000u);
+    EXPECT_EQ(colour(10, 30), 0x00ff00u);
+    EXPECT_EQ(colour(30, 30), 0xff0000u);
+    EXPECT_EQ(colour(20, 50), 0x0080ffu);
+    cairo_surface_destroy(picture);
+}
+
+TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
+    const char* eye = "<svg><circle id='eye' r='4'/></svg>";
+    Write("Styles/Palette.css", ":root { --ink: black; }");
+    Write("Shapes/Eye.svg", eye);
+    Write(
+        "Face.svg",
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><use href="Shapes/Eye.svg#eye"/></svg>)");
+    Write("Words.voices", "cat: cat\nsss: [[sss]]\n");
+    Write("Old/Note.txt", "old");
+    auto remove = [&](const char* file) { fs::remove(folder / "in" / file); };
+
+    const std::pair<std::function<void()>, std::string> steps[] = {
+        {[] {}, "Content: 5 made, 0 removed, 0 broken\n"},
+        {[] {}, ""},
+        {[&] { Write("Shapes/Eye.svg", eye); }, "Content: 1 made, 0 removed, 0 broken\n"},
+        {[&] { Write("Styles/Palette.css", ":root { --ink: navy; }"); },
+         "Content: 2 made, 0 removed, 0 broken\n"},
+        {[&] { Write("Words.voices", "cat: cats\nsss: [[sss]]\n"); },
+         "Content: 1 made, 0 removed, 0 broken\n"},
+        {[&] { fs::copy(folder / "out/cat.ogg", folder / "in/sss.ogg"); },
+         "Content: 1 made, 0 removed, 0 broken\n"},
+        {[&] { remove("sss.ogg"); }, "Content: 1 made, 0 removed, 0 broken\n"},
+        {[&] { remove("Old/Note.txt"); }, "Content: 0 made, 1 removed, 0 broken\n"},
+        {[&] { remove("Words.voices"); }, "Content: 0 made, 2 removed, 0 broken\n"},
+    };
+    for (int step = 0; auto& [change, said] : steps) {
+        SCOPED_TRACE(++step);
+        change();
+        EXPECT_EQ(Build(), std::pair(said, true));
+    }
+    EXPECT_FALSE(IsThere("Old"));
+    EXPECT_TRUE(IsThere("Face.png"));
+}
+
+TEST_F(ContentBuild, NamesWhatIsBroken) {
+    constexpr struct {
+        const char *file, *text, *message;
+    } cases[] = {
+        {"A.svg", "<svg>\n<g fill='var(--nose)'/>\n</svg>", "A.svg:2: there is no variable --nose"},
+        {"A.svg", "<svg>\n\n<use href='B.svg#x'/></svg>", "A.svg:3: there is no "},
+        {"A.svg", "<svg><use\n href='#x'/></svg>", "has no #x"},
+        {"A.svg", "<svg>\n<g id='x'><use href='#x'/></g></svg>", "A.svg:2: the shape uses itself"},
+        {"A.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>",
+         "A.svg: the picture needs a width and a height"},
+        {"A.xml", "<Object>\n<Child>\n</Object>", "A.xml:3: "},
+        {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},
+        {"A.voices", "cat: cat\ndog\n", "A.voices:2: a line is \"name: text\""},
+        {"A.voices", "cat: cat\ncat: dog\n", "A.voices: gives cat.ogg, as does "},
+        {"A.wav", "RIFF", "A.wav: "},
+        {"A.xlm", "", "A.xlm: this kind of file has no use in the content"},
+    };
+    Write("Whole.txt", "whole");
+    for (auto& [file, text, message] : cases) {
+        Write(file, text);
+        auto [said, isWhole] = Build();
+        EXPECT_FALSE(isWhole) << text;
+        EXPECT_NE(said.find(message), said.npos) << said;
+        fs::remove(folder / "in" / file);
+    }
+    EXPECT_TRUE(Build().second);
+    EXPECT_TRUE(IsThere("Whole.txt"));
+}
