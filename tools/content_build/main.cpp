@@ -3,6 +3,10 @@
 #include "tools/content_build/Picture.h"
 #include <fmt/format.h>
 
+// The font library keeps what it has read until the program ends.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+
 int main(int count, char** arguments) {
     try {
         if (count == 4 && arguments[1] == std::string_view("--picture")) {
