@@ -1,0 +1,213 @@
+#include "tools/member_server/MemberServer.h"
+
+#include <filesystem>
+#include <future>
+#include <gtest/gtest.h>
+#include <httplib.h>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+using nlohmann::json;
+
+namespace {
+
+const std::string milasId = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01";
+
+struct MemberServerTest : testing::Test {
+    MemberServerTest() { Restart(); }
+    ~MemberServerTest() override { std::filesystem::remove_all(folder); }
+
+    void Restart() {
+        server.reset();
+        server = std::make_unique<MemberServer>(MemberServer::Options{0, folder / "members.json", &log});
+    }
+    httplib::Result Send(const std::string& path, const json& body,
+                         const httplib::Headers& headers = {}) const {
+        return httplib::Client("127.0.0.1", server->Port())
+            .Post("/" + path, headers, body.dump(), "application/json");
+    }
+    json Call(const std::string& path, const json& body, const httplib::Headers& headers = {}) const {
+        const auto result = Send("api/v4/" + path, body, headers);
+        return result ? json::parse(result->body) : json("no reply");
+    }
+    json LogIn(const std::string& device) const {
+        return Call("grownup/login",
+                    {{"email", "Robin@Family.example"}, {"deviceId", device}, {"grownupGuid", "g"}});
+    }
+    httplib::Headers OpenLinkOn(const std::string& device) const {
+        EXPECT_EQ(LogIn(device)["errors"][0]["type"], "unvalidatedDevice");
+        const std::string text = json::parse(server->Control("mails")).back()["text"];
+        EXPECT_NE(log.str().find(text), std::string::npos);
+        const std::string link = text.substr(text.find("http://"));
+        EXPECT_EQ(link.find(server->Url()), 0u);
+        EXPECT_TRUE(
+            httplib::Client("127.0.0.1", server->Port()).Get("/" + link.substr(server->Url().size())));
+        return {{"qv-device-id", device}, {"qv-grownup-id", "1001"}, {"qv-curriculum-version", "6"}};
+    }
+    json Mila(const httplib::Headers& headers) const {
+        return Call("grownup/open-app-sync", {{"childsGuid", ""}}, headers)["data"]["children"][0];
+    }
+
+    std::filesystem::path folder = std::filesystem::temp_directory_path() /
+                                   ("members" + std::to_string(getpid()) +
+                                    testing::UnitTest::GetInstance()->current_test_info()->name());
+    std::ostringstream log;
+    std::unique_ptr<MemberServer> server;
+};
+
+TEST_F(MemberServerTest, FamilyLogsInByLinkOnTwoDevicesAndStaysLoggedIn) {
+    const httplib::Headers tablet = OpenLinkOn("tablet");
+    const json sync = {{"childsGuid", ""}};
+    EXPECT_EQ(Call("grownup/open-app-sync", sync, tablet)["status"], "success");
+    const httplib::Headers stranger{{"qv-device-id", "phone"}, {"qv-grownup-id", "1001"}};
+    EXPECT_EQ(Call("grownup/open-app-sync", sync, stranger)["errors"][0]["type"],
+              "invalidGrownupCredentials");
+    OpenLinkOn("phone");
+
+    Restart();
+    const json login = LogIn("phone")["data"];
+    EXPECT_EQ(login["children"].size(), 2u);
+    const std::string hash = login["loginHash"];
+    EXPECT_EQ(Call("grownup/login", {{"loginHash", hash}, {"deviceId", "new phone"}})["data"]["grownupId"],
+              1001);
+    EXPECT_EQ(Call("grownup/login", {{"loginHash", "guessed"}, {"deviceId", "x"}})["status"], "error");
+    for (const std::string& told : {log.str(), server->Control("calls"), server->Control("data")})
+        EXPECT_EQ(told.find(hash), std::string::npos);
+}
+
+TEST_F(MemberServerTest, FurthestProgressStays) {
+    const httplib::Headers device = OpenLinkOn("tablet"); // Mila is at lesson 12, task 2, since 1700000000
+    struct {
+        const char* what;
+        int lesson, task, placement, version, stamp;
+        int lessonAfter, taskAfter;
+    } const cases[] = {
+        {"a task done", 12, 3, 0, 6, 1700000010, 12, 3},
+        {"a late report of an older task", 12, 1, 0, 6, 1700000005, 12, 3},
+        {"a lesson done", 13, 0, 0, 6, 1700000020, 13, 0},
+        {"a device that was offline plays on behind", 11, 4, 0, 6, 1700000030, 13, 0},
+        {"a lesson done offline before", 14, 0, 0, 6, 1700000015, 14, 0},
+        {"placed further back", 4, 0, 5, 6, 1700000040, 4, 0},
+        {"a newer curriculum counts its lessons anew", 2, 0, 5, 7, 1700000050, 2, 0},
+        {"an older one no longer counts", 30, 0, 5, 6, 1700000060, 2, 0},
+    };
+    for (const auto& one : cases) {
+        Call("grownup/lesson-complete",
+             {{"childsGuid", milasId},
+              {"currentLessonIndex", one.lesson},
+              {"currentTaskIndex", one.task},
+              {"placementLessonIndex", one.placement},
+              {"curriculumVersion", one.version},
+              {"unlockedGrownupGuides", 3},
+              {"completedGrownupGuides", 1},
+              {"lastLessonCompletedStamp", one.stamp}},
+             device);
+        const json child = Mila(device);
+        EXPECT_EQ(child["currentLessonIndex"], one.lessonAfter) << one.what;
+        EXPECT_EQ(child["currentTaskIndex"], one.taskAfter) << one.what;
+    }
+}
+
+TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
+    json form{{"childsName", "Ada"},         {"childsAge", "5"},
+              {"childsGender", "female"},    {"childsGuid", "new-guid"},
+              {"deviceId", "tablet"},        {"grownupName", "Lou"},
+              {"childsClassCode", "otter2"}, {"childsReadinessResponses", nullptr},
+              {"forceParent", false}};
+    const std::pair<const char*, const char*> refused[] = {
+        {"robin@family.example", "grownupExists"}, {"kim@school.example", "hasTeacher"}, {"lou", "email"}};
+    for (const auto& [email, type] : refused) {
+        form["email"] = email;
+        EXPECT_EQ(Call("grownup/signup", form)["errors"][0]["type"], type);
+    }
+    form.erase("email");
+    form["noEmail"] = true;
+    const json account = Call("grownup/signup", form, {{"qv-curriculum-version", "6"}})["data"];
+    ASSERT_TRUE(account.contains("loginHash"));
+    EXPECT_FALSE(account.contains("email"));
+    EXPECT_EQ(account["children"][0]["currentLessonIndex"], 3); // as the class left off
+    EXPECT_EQ(account["children"][0]["teacherName"], "Mx. Larsen");
+
+    EXPECT_EQ(
+        Call("teacher/login", {{"email", "kim@school.example"}, {"pin", "111111"}})["errors"][0]["type"],
+        "invalidPin");
+    EXPECT_EQ(
+        Call("teacher/login", {{"email", "kim@school.example"}, {"pin", "246810"}})["data"]["teacherId"],
+        1003);
+    const httplib::Headers teacher{{"qv-teacher-id", "1003"}, {"qv-pin", "246810"}};
+    std::string names;
+    const json pupils = Call("teacher/children", {}, teacher)["data"]["children"];
+    for (const json& pupil : pupils) names += pupil["childsName"];
+    EXPECT_EQ(names, "AikoNoorAda");
+    EXPECT_EQ(Call("teacher/switch-child", {{"childsGuid", "new-guid"}}, teacher)["data"]["childsName"],
+              "Ada");
+    EXPECT_EQ(Call("teacher/switch-child", {{"childsGuid", milasId}}, teacher)["status"], "error");
+    EXPECT_EQ(log.str().find("246810"), std::string::npos);
+}
+
+TEST_F(MemberServerTest, OlderCallsAnswerWithHttpStatus) {
+    OpenLinkOn("tablet");
+    json edit{{"grownupId", 1001}, {"deviceId", "tablet"}, {"childsId", milasId}, {"childsName", "Milla"}};
+    EXPECT_EQ(Send("api/v3/update-child", edit)->status, 200);
+    edit["childsId"] = "other";
+    EXPECT_NE(Send("api/v3/update-child", edit)->body.find("Invalid child guid"), std::string::npos);
+    edit["emailAddr"] = "sam@web.example";
+    EXPECT_NE(Send("api/v3/change-email", edit)->body.find("already exists"), std::string::npos);
+    edit["deviceId"] = "stranger";
+    const auto refused = Send("api/v3/reset-child", edit);
+    EXPECT_EQ(refused->status, 400);
+    EXPECT_EQ(json::parse(refused->body)["errors"][0][0], "grownupGuid");
+}
+
+TEST_F(MemberServerTest, SettingsComeBackWithRisingStamps) {
+    const httplib::Headers device = OpenLinkOn("tablet");
+    std::int64_t before = 0;
+    for (const json& value : {json{{"Vavoro", {1, 2}}}, json{{"Vavoro", {1, 2, 3}}}}) {
+        const json reply =
+            Call("grownup/set-child-setting",
+                 {{"childsGuid", milasId}, {"name", "completedGameLevels"}, {"value", value}}, device);
+        const json entry = reply["data"]["children"][0]["settings"][0];
+        EXPECT_EQ(entry["value"], value);
+        EXPECT_GT(entry["stamp"], before);
+        before = entry["stamp"];
+    }
+}
+
+TEST_F(MemberServerTest, KeepsEachEventOnceInOrder) {
+    for (const char* id : {"a", "b", "a"})
+        EXPECT_EQ(Call("analytics", {{"event_id", id}})["status"], "success");
+    Restart();
+    for (const char* id : {"b", "c"}) EXPECT_EQ(Call("analytics", {{"event_id", id}})["status"], "success");
+    EXPECT_EQ(server->Control("events"), R"([{"event_id":"a"},{"event_id":"b"},{"event_id":"c"}])");
+}
+
+TEST_F(MemberServerTest, MisbehavesAsTold) {
+    const auto tell = [&](const char* how) {
+        EXPECT_EQ(Send("control/misbehave", json::parse(how))->status, 200);
+    };
+    const json event{{"event_id", "a"}};
+
+    tell(R"({"call": "analytics", "times": 2, "status": 503})");
+    EXPECT_EQ(Send("api/v4/analytics", event)->status, 503);
+    EXPECT_EQ(LogIn("tablet")["errors"][0]["type"], "unvalidatedDevice") << "another call";
+    EXPECT_EQ(Send("api/v4/analytics", event)->status, 503);
+    EXPECT_EQ(server->Control("events"), "[]");
+
+    tell(R"({"call": "analytics", "times": 1, "cut": true})");
+    EXPECT_FALSE(Send("api/v4/analytics", event));
+    EXPECT_EQ(json::parse(server->Control("events")).size(), 1u) << "only the reply is lost";
+
+    tell(R"({"call": "grownup/login", "times": 1, "errors": ["noAccount"]})");
+    EXPECT_EQ(LogIn("tablet")["errors"][0]["type"], "noAccount");
+    tell(R"({"times": 1, "body": "<html>"})");
+    EXPECT_EQ(Send("api/v4/analytics", event)->body, "<html>");
+
+    tell(R"({"delay": 1000000})");
+    auto late = std::async(std::launch::async, [&] { return Call("analytics", {{"event_id", "late"}}); });
+    while (server->Control("events").find("late") == std::string::npos) std::this_thread::yield();
+    EXPECT_EQ(late.wait_for(std::chrono::seconds(0)), std::future_status::timeout);
+    server->Control("behave");
+    EXPECT_EQ(late.get()["status"], "success");
+}
+
+} // namespace

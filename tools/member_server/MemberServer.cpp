@@ -1,0 +1,203 @@
+#include "tools/member_server/MemberServer.h"
+
+#include "tools/member_server/Members.h"
+
+#include <chrono>
+#include <condition_variable>
+#include <httplib.h>
+#include <iostream>
+#include <list>
+#include <mutex>
+#include <optional>
+#include <thread>
+
+namespace {
+
+/// A copy for people to read, without credentials.
+Json Masked(Json value) {
+    if (!value.is_structured()) return value;
+    for (auto& [name, member] : value.items()) {
+        const bool isSecret = value.is_object() && (name == "pin" || name == "loginHash");
+        member = isSecret ? Json("***") : Masked(std::move(member));
+    }
+    return value;
+}
+
+int Number(const httplib::Request& request, const char* header) {
+    return std::atoi(request.get_header_value(header).c_str());
+}
+
+} // namespace
+
+struct MemberServer::Door {
+    explicit Door(const Options& options);
+    ~Door();
+
+    void Answer(const httplib::Request& request, httplib::Response& response);
+    Json Control(const std::string& order, const Json& details);
+    std::optional<Json> NextFault(const std::string& path);
+    void Log(const std::string& line) const;
+
+    std::ostream* log;
+    httplib::Server http;
+    int port = 0;
+    std::string url;
+    std::thread thread;
+
+    std::mutex mutex; // guards what follows
+    std::optional<Members> members;
+    std::list<Json> faults;
+    int faultsEnded = 0;
+    std::condition_variable faultsEnd;
+    Json calls = Json::array();
+    Json mails = Json::array();
+};
+
+MemberServer::Door::Door(const Options& options) : log(options.log) {
+    http.set_keep_alive_max_count(1); // or a client that stays connected holds up the end
+    http.set_tcp_nodelay(true);
+    http.set_socket_options([](int socket) { // the library's own options let two servers share a port
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
+    const char* const host = "127.0.0.1";
+    port = options.port;
+    if (port == 0)
+        port = http.bind_to_any_port(host);
+    else if (!http.bind_to_port(host, port))
+        port = -1;
+    if (port < 0) throw std::runtime_error("Cannot listen on port " + std::to_string(options.port));
+    url = "http://" + std::string(host) + ":" + std::to_string(port) + "/";
+
+    members.emplace(options.data, url, [this](const std::string& to, const std::string& text) {
+        mails.push_back({{"to", to}, {"text", text}});
+        Log("Mail to " + to + ": " + text);
+    });
+    http.Post("/api/(.*)", [this](const auto& request, auto& response) { Answer(request, response); });
+    http.Post("/control/(.*)", [this](const auto& request, auto& response) {
+        try {
+            const Json details = Json::parse(request.body.empty() ? "{}" : request.body);
+            response.set_content(Control(request.matches[1], details).dump(), "application/json");
+        } catch (const std::exception& error) {
+            response.status = 400;
+            response.set_content(error.what(), "text/plain");
+        }
+    });
+    http.Get("/link/(.*)", [this](const auto& request, auto& response) {
+        const std::lock_guard guard(mutex);
+        const bool isGood = !members->OpenLink(request.matches[1]).empty();
+        response.set_content(isGood ? "You are logged in. Please go back to Quorvel."
+                                    : "This link has been used already. Please ask for a new one.",
+                             "text/plain");
+    });
+    thread = std::thread([this] { http.listen_after_bind(); });
+    while (!http.is_running()) std::this_thread::yield(); // a stop before that would be lost
+}
+
+MemberServer::Door::~Door() {
+    Control("behave", {});
+    http.stop();
+    thread.join();
+}
+
+void MemberServer::Door::Answer(const httplib::Request& request, httplib::Response& response) {
+    std::unique_lock guard(mutex);
+    const std::string path = request.matches[1];
+    Json body = Json::parse(request.body.empty() ? "{}" : request.body, nullptr, false);
+    Json headers;
+    for (const auto& [name, value] : request.headers)
+        if (name.starts_with("qv-") || name == "Content-Type")
+            headers[name] = name == "qv-pin" ? "***" : value;
+    calls.push_back({{"path", path}, {"headers", headers}, {"body", Masked(body)}});
+
+    Reply reply;
+    const Json fault = NextFault(path).value_or(Json::object());
+    if (fault.contains("status") || fault.contains("errors") || fault.contains("body")) {
+        reply.httpStatus = fault.value("status", 200);
+        if (fault.contains("body")) reply.body = fault["body"];
+        if (fault.contains("errors")) {
+            reply.body = {{"status", "error"}, {"errors", Json::array()}};
+            for (const Json& type : fault["errors"])
+                reply.body["errors"].push_back(
+                    {{"type", type}, {"message", "Told to refuse: " + type.get<std::string>()}});
+        }
+    } else {
+        try {
+            for (auto member = body.begin(); member != body.end();)
+                member = member->is_null() ? body.erase(member) : std::next(member);
+            reply = members->Answer({path, std::move(body), request.get_header_value("qv-device-id"),
+                                     Number(request, "qv-grownup-id"), Number(request, "qv-teacher-id"),
+                                     request.get_header_value("qv-pin"),
+                                     Number(request, "qv-curriculum-version")});
+        } catch (const Json::exception& error) { reply = {400, error.what()}; }
+    }
+    const std::string text = reply.body.is_string() ? reply.body.get<std::string>() : reply.body.dump();
+    Log(path + " " + calls.back()["body"].dump() + " -> " + std::to_string(reply.httpStatus) + " " +
+        (reply.body.is_object() && !reply.body.value("errors", Json()).empty() ? reply.body["errors"].dump()
+                                                                               : ""));
+
+    const int ended = faultsEnded;
+    faultsEnd.wait_for(guard, std::chrono::milliseconds(fault.value("delay", 0)),
+                       [&] { return faultsEnded != ended; });
+    response.status = reply.httpStatus;
+    if (!fault.value("cut", false)) return response.set_content(text, "application/json");
+    response.set_content_provider(text.size(), "application/json",
+                                  [text](size_t, size_t, httplib::DataSink& sink) {
+                                      sink.write(text.data(), text.size() / 2);
+                                      return false;
+                                  });
+}
+
+/// The first fault that fits the call and still counts.
+std::optional<Json> MemberServer::Door::NextFault(const std::string& path) {
+    for (auto fault = faults.begin(); fault != faults.end(); ++fault) {
+        if (!path.ends_with(fault->value("call", ""))) continue;
+        const Json found = *fault;
+        if (fault->contains("times")) {
+            (*fault)["times"] = found["times"].get<int>() - 1;
+            if ((*fault)["times"] <= 0) faults.erase(fault);
+        }
+        return found;
+    }
+    return std::nullopt;
+}
+
+Json MemberServer::Door::Control(const std::string& order, const Json& details) {
+    const std::lock_guard guard(mutex);
+    if (order == "misbehave") {
+        faults.push_back(details);
+    } else if (order == "behave") {
+        faults.clear();
+        faultsEnded++;
+        faultsEnd.notify_all();
+    } else if (order == "open-mail") {
+        if (mails.empty()) throw std::invalid_argument("There is no mail");
+        const std::string text = mails.back()["text"];
+        members->OpenLink(text.substr(text.rfind('/') + 1));
+    } else if (order == "calls") {
+        return calls;
+    } else if (order == "mails") {
+        return mails;
+    } else if (order == "events") {
+        return members->Events();
+    } else if (order == "data") {
+        return Masked(members->Data());
+    } else {
+        throw std::invalid_argument("There is no order " + order);
+    }
+    return Json::object();
+}
+
+void MemberServer::Door::Log(const std::string& line) const {
+    if (log) *log << line << std::endl;
+}
+
+MemberServer::MemberServer(const Options& options) : door(std::make_unique<Door>(options)) {}
+MemberServer::~MemberServer() = default;
+
+int MemberServer::Port() const { return door->port; }
+std::string MemberServer::Url() const { return door->url; }
+
+std::string MemberServer::Control(const std::string& order, const std::string& details) {
+    return door->Control(order, Json::parse(details)).dump();
+}

@@ -1,0 +1,573 @@
+#include "tools/member_server/Members.h"
+
+#include <algorithm>
+#include <chrono>
+#include <fstream>
+#include <random>
+#include <regex>
+
+namespace {
+
+const char* const firstData = R"({
+    "nextId": 2000,
+    "accounts": [
+        {
+            "grownupId": 1001, "email": "robin@family.example", "emailStatus": "valid",
+            "loginHash": "", "districtId": 0, "cohortId": 4, "loginType": "email",
+            "name": "Robin", "age": "35-44", "relation": "parent",
+            "unlockedGrownupGuides": 1, "completedGrownupGuides": 0, "settings": [], "devices": []
+        },
+        {
+            "grownupId": 1002, "email": "sam@web.example", "emailStatus": "valid",
+            "loginHash": "", "districtId": 0, "cohortId": 7, "loginType": "email",
+            "unlockedGrownupGuides": 0, "completedGrownupGuides": 0, "settings": [], "devices": []
+        },
+        {
+            "teacherId": 1003, "email": "kim@school.example", "emailStatus": "valid", "loginType": "pin",
+            "cohortId": 2, "pin": "246810", "firstName": "Kim", "lastName": "Larsen", "nickname": "Mx. Larsen",
+            "unlockedGrownupGuides": 0, "completedGrownupGuides": 0, "settings": [],
+            "sections": [
+                {"sectionName": "Otters", "sectionId": 1, "period": "1", "grade": "K"},
+                {"sectionName": "Herons", "sectionId": 2, "period": "2", "grade": "1"}
+            ]
+        }
+    ],
+    "children": [
+        {
+            "userId": 1101, "childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01", "childsName": "Mila",
+            "childsGender": "female", "childsAge": "5", "avatarNumber": 3, "placementLessonIndex": -1,
+            "currentLessonIndex": 12, "currentTaskIndex": 2, "curriculumVersion": 6,
+            "lastLessonCompletedStamp": 1700000000, "settings": [], "grownupId": 1001
+        },
+        {
+            "userId": 1102, "childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a02", "childsName": "Jonas",
+            "childsGender": "male", "childsAge": "4", "avatarNumber": 7, "placementLessonIndex": -1,
+            "currentLessonIndex": 0, "currentTaskIndex": 0, "curriculumVersion": 6,
+            "lastLessonCompletedStamp": 1700000000, "settings": [], "grownupId": 1001
+        },
+        {
+            "userId": 1201, "childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b01", "childsName": "Aiko",
+            "childsGender": "female", "childsAge": "6", "avatarNumber": 1, "placementLessonIndex": 20,
+            "currentLessonIndex": 24, "currentTaskIndex": 0, "curriculumVersion": 6,
+            "lastLessonCompletedStamp": 1700000000, "settings": [], "childsClassCode": "OTTER1",
+            "teacherId": 1003, "teacherName": "Mx. Larsen", "sectionId": 1
+        },
+        {
+            "userId": 1202, "childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b02", "childsName": "Ben",
+            "childsGender": "male", "childsAge": "5", "avatarNumber": 5, "placementLessonIndex": -1,
+            "currentLessonIndex": 3, "currentTaskIndex": 1, "curriculumVersion": 6,
+            "lastLessonCompletedStamp": 1700000000, "settings": [], "childsClassCode": "OTTER2",
+            "teacherId": 1003, "teacherName": "Mx. Larsen", "sectionId": 1
+        },
+        {
+            "userId": 1203, "childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b03", "childsName": "Noor",
+            "childsAge": "7", "avatarNumber": 9, "placementLessonIndex": -1,
+            "currentLessonIndex": 0, "currentTaskIndex": 0, "curriculumVersion": 6,
+            "lastLessonCompletedStamp": 0, "settings": [], "childsClassCode": "HERON1",
+            "teacherId": 1003, "teacherName": "Mx. Larsen", "sectionId": 2
+        }
+    ],
+    "archived": []
+})";
+
+using Names = std::vector<const char*>;
+
+const Names childRecord{"userId",
+                        "childsId",
+                        "childsName",
+                        "childsGender",
+                        "childsAge",
+                        "avatarNumber",
+                        "childsClassCode",
+                        "childsReadinessResponses",
+                        "placementLessonIndex",
+                        "teacherId",
+                        "teacherName",
+                        "settings",
+                        "currentLessonIndex",
+                        "currentTaskIndex",
+                        "curriculumVersion",
+                        "lastLessonCompletedStamp"};
+const Names pupilRecord{"sectionId", "childsName",   "userId",   "avatarNumber",       "childsGender",
+                        "childsAge", "lastActivity", "childsId", "currentLessonIndex", "currentTaskIndex"};
+const Names grownupRecord{"grownupId",
+                          "email",
+                          "emailStatus",
+                          "districtId",
+                          "cohortId",
+                          "loginType",
+                          "name",
+                          "age",
+                          "relation",
+                          "unlockedGrownupGuides",
+                          "completedGrownupGuides",
+                          "settings"};
+const Names syncRecord{
+    "email", "emailStatus", "teacherId", "unlockedGrownupGuides", "completedGrownupGuides", "settings"};
+const Names teacherRecord{"email", "emailStatus", "teacherId", "loginType", "cohortId"};
+
+Json Pick(const Json& record, const Names& names) {
+    Json picked = Json::object();
+    for (const char* name : names)
+        if (record.contains(name)) picked[name] = record[name];
+    return picked;
+}
+
+std::string Lower(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+    return text;
+}
+
+std::string RandomText() {
+    static std::random_device random;
+    std::string text;
+    for (int i = 0; i < 32; i++) text += "0123456789abcdef"[random() % 16];
+    return text;
+}
+
+std::int64_t Now() {
+    return std::chrono::duration_cast<std::chrono::seconds>(
+               std::chrono::system_clock::now().time_since_epoch())
+        .count();
+}
+
+bool IsTrusted(const Json& family, const std::string& device) {
+    const Json& devices = family.at("devices");
+    return std::find(devices.begin(), devices.end(), device) != devices.end();
+}
+
+/// Devices play on without a network and report late: the furthest progress stays, and only a new placement
+/// takes a child back.
+void TakeProgress(Json& child, const Json& sent) {
+    const auto reached = [](const Json& progress) {
+        return std::pair(progress.value("curriculumVersion", 0), progress.value("currentLessonIndex", 0));
+    };
+    const auto stamp = [](const Json& progress) {
+        return progress.value("lastLessonCompletedStamp", std::int64_t(0));
+    };
+    const int placement = sent.value("placementLessonIndex", 0);
+    const bool isPlaced = placement > 0 && placement != child.value("placementLessonIndex", 0) &&
+                          sent.value("currentLessonIndex", 0) == placement - 1;
+    const bool isFurther = reached(sent) > reached(child);
+    const bool isNewer = stamp(sent) >= stamp(child);
+    if (!isFurther && !(isNewer && (isPlaced || reached(sent) == reached(child)))) return;
+
+    const std::int64_t latest = std::max(stamp(sent), stamp(child));
+    child.update(
+        Pick(sent, {"currentLessonIndex", "currentTaskIndex", "placementLessonIndex", "curriculumVersion"}));
+    child["lastLessonCompletedStamp"] = latest;
+}
+
+void Set(Json& settings, const Json& asked) {
+    const std::string name = asked.at("name");
+    auto entry =
+        std::find_if(settings.begin(), settings.end(), [&](const Json& one) { return one["key"] == name; });
+    if (entry == settings.end())
+        entry = settings.insert(settings.end(), Json{{"key", name}, {"value", nullptr}, {"stamp", 0}});
+    (*entry)["value"] = asked.contains("value") ? asked["value"] : Json();
+    // Devices compare stamps, so two changes within a second need different ones.
+    (*entry)["stamp"] = std::max(Now(), (*entry)["stamp"].get<std::int64_t>() + 1);
+}
+
+} // namespace
+
+Members::Members(std::filesystem::path dataFile, std::string ownUrl,
+                 std::function<void(const std::string&, const std::string&)> sendMail)
+    : file(std::move(dataFile)), url(std::move(ownUrl)), mail(std::move(sendMail)) {
+    if (!file.empty() && exists(file)) {
+        data = Json::parse(std::ifstream(file));
+        std::ifstream lines(std::filesystem::path(file).replace_extension("events"));
+        for (std::string line; std::getline(lines, line);)
+            if (Json event = Json::parse(line, nullptr, false); event.is_object()) {
+                eventIds.insert(event.value("event_id", ""));
+                events.push_back(std::move(event));
+            }
+    } else {
+        data = Json::parse(firstData);
+        for (Json& account : data["accounts"])
+            if (account.contains("loginHash")) account["loginHash"] = RandomText();
+        Save();
+    }
+}
+
+Reply Members::Answer(Call call) {
+    static const std::map<std::string, Json (Members::*)(const Call&)> meanings{
+        {"v4/grownup/login", &Members::LogIn},
+        {"v4/grownup/signup", &Members::SignUp},
+        {"v4/grownup/open-app-sync", &Members::Sync},
+        {"v4/grownup/lesson-complete", &Members::CompleteLesson},
+        {"v4/grownup/play-game", &Members::PlayGame},
+        {"v4/grownup/add-child", &Members::AddChild},
+        {"v4/grownup/archive-child", &Members::ArchiveChild},
+        {"v4/grownup/edit-grownup", &Members::EditGrownup},
+        {"v4/grownup/set-grownup-setting", &Members::SetGrownupSetting},
+        {"v4/grownup/set-child-setting", &Members::SetChildSetting},
+        {"v4/grownup/check-class-code", &Members::CheckClassCode},
+        {"v4/grownup/use-class-code", &Members::UseClassCode},
+        {"v4/teacher/email-exists", &Members::FindTeacher},
+        {"v4/teacher/login", &Members::LogInTeacher},
+        {"v4/teacher/children", &Members::ListClass},
+        {"v4/teacher/switch-child", &Members::SwitchChild},
+        {"v4/teacher/set-avatar", &Members::UpdateChild},
+        {"v4/teacher/open-app-sync", &Members::Sync},
+        {"v4/teacher/lesson-complete", &Members::CompleteLesson},
+        {"v4/teacher/play-game", &Members::PlayGame},
+        {"v4/analytics", &Members::RecordEvent},
+        {"site/contact-support", &Members::ContactSupport},
+        {"v3/update-child", &Members::UpdateChild},
+        {"v3/change-email", &Members::EditGrownup},
+        {"v3/reset-child", &Members::ResetChild},
+    };
+    const auto meaning = meanings.find(call.path);
+    if (meaning == meanings.end()) return {404, "There is no call " + call.path};
+
+    // The older calls name their caller in the body, and answer a refusal with an HTTP status.
+    const bool isOld = call.path.starts_with("v3/");
+    if (isOld) {
+        call.grownupId = call.body.value("grownupId", 0);
+        call.device = call.body.value("deviceId", "");
+        call.body["childsGuid"] = call.body.value("childsId", "");
+    }
+    try {
+        Json result = (this->*meaning->second)(call);
+        Save();
+        if (isOld) return {200, Json::object()};
+        return {200, Json{{"status", "success"}, {"data", std::move(result)}}};
+    } catch (const Refusal& refusal) {
+        if (isOld) {
+            const bool isStranger = refusal.type == "invalidGrownupCredentials";
+            const Json error = Json::array({isStranger ? "grownupGuid" : refusal.type, refusal.message});
+            return {400, Json{{"errors", Json::array({error})}, {"logout", isStranger}}};
+        }
+        const Json error{{"type", refusal.type}, {"message", refusal.message}};
+        return {200, Json{{"status", "error"}, {"errors", Json::array({error})}}};
+    }
+}
+
+std::string Members::OpenLink(const std::string& token) {
+    const auto link = links.extract(token);
+    if (link.empty()) return "";
+    for (Json& account : data["accounts"]) {
+        if (account.value("grownupId", 0) != link.mapped().grownupId) continue;
+        account["devices"].push_back(link.mapped().device);
+        account["emailStatus"] = "valid";
+        Save();
+        return account["email"];
+    }
+    return "";
+}
+
+// Families
+
+Json Members::LogIn(const Call& call) {
+    const std::string device = call.body.value("deviceId", "");
+    Json* family = nullptr;
+    if (const std::string hash = call.body.value("loginHash", ""); !hash.empty()) {
+        for (Json& account : data["accounts"])
+            if (account.value("loginHash", "") == hash) family = &account;
+        if (!family) throw Refusal{"invalidGrownupCredentials", "This login is no longer valid."};
+        if (!IsTrusted(*family, device)) family->at("devices").push_back(device);
+    } else {
+        const std::string email = call.body.value("email", "");
+        family = WithEmail(email, "grownupId");
+        if (!family && WithEmail(email, "teacherId"))
+            throw Refusal{"hasTeacher", "There is only a teacher account with this email address."};
+        if (!family) throw Refusal{"noAccount", "There is no account with this email address."};
+        if (ChildrenOf(*family).empty()) throw Refusal{"noChildren", "This account has no child yet."};
+        if (!IsTrusted(*family, device)) {
+            if (!call.body.contains("polling")) {
+                const std::string token = RandomText();
+                links[token] = {family->at("grownupId"), device};
+                mail(email, "Log in to Quorvel: " + url + "link/" + token);
+            }
+            throw Refusal{"unvalidatedDevice", "Please open the link that we have sent to you."};
+        }
+    }
+    Json reply = WithChildren(*family);
+    reply["loginHash"] = family->at("loginHash");
+    return reply;
+}
+
+Json Members::SignUp(const Call& call) {
+    const Json& asked = call.body;
+    const std::string email = asked.value("email", "");
+    const bool hasEmail = !asked.value("noEmail", false);
+    // An account made on the web that has no child yet is completed here.
+    const Json* known = hasEmail ? WithEmail(email, "grownupId") : nullptr;
+    if (known && !ChildrenOf(*known).empty()) known = nullptr;
+
+    const int id = known ? known->at("grownupId").get<int>() : NextId();
+    Json family{{"grownupId", id},
+                {"loginHash", RandomText()},
+                {"districtId", 0},
+                {"cohortId", asked.value("cohortId", 1)},
+                {"loginType", hasEmail ? "email" : "device"},
+                {"name", asked.value("grownupName", "")},
+                {"age", asked.value("grownupAge", "")},
+                {"relation", asked.value("grownupRelation", "")},
+                {"unlockedGrownupGuides", 0},
+                {"completedGrownupGuides", 0},
+                {"settings", Json::array()},
+                {"devices", Json::array({asked.value("deviceId", "")})}};
+    if (hasEmail) {
+        SetEmail(family, email);
+        if (WithEmail(email, "teacherId") && !asked.value("forceParent", false))
+            throw Refusal{"hasTeacher", "There is only a teacher account with this email address."};
+    }
+    data["children"].push_back(NewChild(call, id));
+    std::erase_if(*data["accounts"].get_ptr<Json::array_t*>(),
+                  [&](const Json& account) { return account.value("grownupId", 0) == id; });
+    data["accounts"].push_back(family);
+
+    Json reply = WithChildren(family);
+    reply["loginHash"] = family["loginHash"];
+    return reply;
+}
+
+Json Members::Sync(const Call& call) {
+    const Json& account = Account(call);
+    Json reply = Pick(account, syncRecord);
+    reply["children"] = ChildrenOf(account);
+    if (call.teacherId > 0) { // whose device holds one pupil at a time
+        reply["children"] = Json::array();
+        if (call.body.contains("childsGuid")) reply["children"].push_back(Pick(Child(call), childRecord));
+    }
+    return reply;
+}
+
+Json Members::CompleteLesson(const Call& call) {
+    Json& account = Account(call);
+    Json& child = Child(call);
+    const auto guides = [&](const char* name) { return call.body.value(name, account.value(name, 0)); };
+    account["unlockedGrownupGuides"] = guides("unlockedGrownupGuides");
+    account["completedGrownupGuides"] =
+        account.value("completedGrownupGuides", 0) | guides("completedGrownupGuides");
+    child["lastActivity"] = Now();
+    if (call.body.contains("currentLessonIndex")) TakeProgress(child, call.body);
+    return Json::object();
+}
+
+Json Members::PlayGame(const Call& call) {
+    Child(call)["lastActivity"] = Now();
+    return Json::object();
+}
+
+Json Members::AddChild(const Call& call) {
+    Json child = NewChild(call, Account(call).at("grownupId"));
+    if (child["childsName"] == "") throw Refusal{"childsName", "Please enter a name."};
+    data["children"].push_back(child);
+    return Pick(child, childRecord);
+}
+
+Json Members::ArchiveChild(const Call& call) {
+    const Json child = Child(call);
+    data["archived"].push_back(child);
+    std::erase(*data["children"].get_ptr<Json::array_t*>(), child);
+    return Json::object();
+}
+
+Json Members::UpdateChild(const Call& call) {
+    Child(call).update(Pick(call.body, {"childsName", "childsGender", "childsAge", "avatarNumber"}));
+    return Json::object();
+}
+
+Json Members::ResetChild(const Call& call) {
+    Child(call).update(
+        {{"currentLessonIndex", 0}, {"currentTaskIndex", 0}, {"lastLessonCompletedStamp", Now()}});
+    return Json::object();
+}
+
+Json Members::EditGrownup(const Call& call) {
+    Json& account = Account(call);
+    if (const std::string email = call.body.value("emailAddr", ""); !email.empty()) SetEmail(account, email);
+    if (call.body.contains("grownupName")) account["name"] = call.body["grownupName"];
+    if (call.body.contains("grownupRelation")) account["relation"] = call.body["grownupRelation"];
+    return Json::object();
+}
+
+Json Members::SetGrownupSetting(const Call& call) {
+    Json& account = Account(call);
+    Set(account["settings"], call.body);
+    return WithChildren(account);
+}
+
+Json Members::SetChildSetting(const Call& call) {
+    Set(Child(call)["settings"], call.body);
+    return WithChildren(Account(call));
+}
+
+Json Members::ContactSupport(const Call& call) {
+    mail("support", call.body.value("name", "") + " <" + call.body.value("email", "") + ">, " +
+                        call.body.value("reason", "") + ": " + call.body.value("message", ""));
+    return Json::object();
+}
+
+Json Members::RecordEvent(const Call& call) {
+    const std::string id = call.body.value("event_id", "");
+    if (id.empty()) throw Refusal{"unknown", "An event needs an event_id."};
+    if (!eventIds.insert(id).second) return Json::object();
+    events.push_back(call.body);
+    if (!file.empty())
+        std::ofstream(std::filesystem::path(file).replace_extension("events"), std::ios::app)
+            << call.body << '\n';
+    return Json::object();
+}
+
+// Classes
+
+Json Members::CheckClassCode(const Call& call) {
+    const Json& pupil = WithClassCode(call.body.value("childsClassCode", ""));
+    Json reply{{"user_id", std::to_string(pupil["userId"].get<int>())},
+               {"name", pupil["childsName"]},
+               {"join_code", pupil["childsClassCode"]}};
+    for (const Json& teacher : data["accounts"])
+        if (teacher.value("teacherId", 0) == pupil["teacherId"])
+            reply["teacher"] = {{"teacher_id", std::to_string(pupil["teacherId"].get<int>())},
+                                {"first_name", teacher["firstName"]},
+                                {"last_name", teacher["lastName"]},
+                                {"nick_name", teacher["nickname"]}};
+    return reply;
+}
+
+Json Members::UseClassCode(const Call& call) {
+    Json child = Child(call);
+    JoinClass(child, call.body.value("childsClassCode", ""));
+    Child(call) = child;
+    return {{"status", "joined"}};
+}
+
+Json Members::FindTeacher(const Call& call) {
+    const std::string email = call.body.value("email", "");
+    if (const Json* teacher = WithEmail(email, "teacherId")) return Pick(*teacher, teacherRecord);
+    if (WithEmail(email, "grownupId"))
+        throw Refusal{"hasGrownup", "There is only a parent account with this email address."};
+    throw Refusal{"doesNotExist", "There is no account with this email address."};
+}
+
+Json Members::LogInTeacher(const Call& call) {
+    const Json reply = FindTeacher(call);
+    Call identified = call;
+    identified.teacherId = reply["teacherId"];
+    identified.pin = call.body.value("pin", "");
+    Account(identified);
+    return reply;
+}
+
+Json Members::ListClass(const Call& call) {
+    const Json& teacher = Account(call);
+    Json pupils = Json::array();
+    for (const Json& child : data["children"])
+        if (child.value("teacherId", 0) == call.teacherId) pupils.push_back(Pick(child, pupilRecord));
+    return {{"sections", teacher["sections"]}, {"children", pupils}};
+}
+
+Json Members::SwitchChild(const Call& call) { return Pick(Child(call), childRecord); }
+
+// What they have in common
+
+Json& Members::Account(const Call& call) {
+    for (Json& account : data["accounts"]) {
+        if (call.teacherId > 0) {
+            if (account.value("teacherId", 0) != call.teacherId) continue;
+            if (account["pin"] == call.pin) return account;
+            throw Refusal{"invalidPin", "Incorrect PIN. Try again."};
+        }
+        if (call.grownupId <= 0 || account.value("grownupId", 0) != call.grownupId) continue;
+        if (IsTrusted(account, call.device)) return account;
+    }
+    if (call.teacherId > 0) throw Refusal{"invalidTeacherCredentials", "There is no such teacher."};
+    throw Refusal{"invalidGrownupCredentials", "The device does not match grownupId"};
+}
+
+Json& Members::Child(const Call& call) {
+    const char* owner = call.teacherId > 0 ? "teacherId" : "grownupId";
+    const int id = Account(call).at(owner);
+    for (Json& child : data["children"])
+        if (child["childsId"] == call.body.value("childsGuid", "") && child.value(owner, 0) == id)
+            return child;
+    throw Refusal{"doesNotExist", "Invalid child guid"};
+}
+
+Json* Members::WithEmail(const std::string& email, const char* idName) {
+    for (Json& account : data["accounts"])
+        if (account.contains(idName) && Lower(account.value("email", "")) == Lower(email) && !email.empty())
+            return &account;
+    return nullptr;
+}
+
+Json& Members::WithClassCode(const std::string& code) {
+    for (Json& child : data["children"])
+        if (!code.empty() && Lower(child.value("childsClassCode", "")) == Lower(code)) return child;
+    throw Refusal{"doesNotExist", "There is no class with this code. Please check it and try again."};
+}
+
+Json Members::ChildrenOf(const Json& account) const {
+    const char* owner = account.contains("teacherId") ? "teacherId" : "grownupId";
+    Json children = Json::array();
+    for (const Json& child : data["children"])
+        if (child.value(owner, 0) == account[owner]) children.push_back(Pick(child, childRecord));
+    return children;
+}
+
+Json Members::WithChildren(const Json& account) const {
+    Json reply = Pick(account, grownupRecord);
+    reply["children"] = ChildrenOf(account);
+    return reply;
+}
+
+Json Members::NewChild(const Call& call, int grownupId) {
+    const Json& asked = call.body;
+    Json child{{"userId", NextId()},
+               {"childsId", asked.at("childsGuid")},
+               {"childsName", asked.value("childsName", "")},
+               {"childsGender", asked.value("childsGender", "")},
+               {"childsAge", asked.value("childsAge", "")},
+               {"avatarNumber", asked.value("avatarNumber", 0)},
+               {"childsReadinessResponses", asked.value("childsReadinessResponses", Json::array())},
+               {"placementLessonIndex", -1},
+               {"currentLessonIndex", 0},
+               {"currentTaskIndex", 0},
+               {"curriculumVersion", call.curriculumVersion},
+               {"lastLessonCompletedStamp", 0},
+               {"settings", Json::array()},
+               {"grownupId", grownupId}};
+    if (const std::string code = asked.value("childsClassCode", ""); !code.empty()) JoinClass(child, code);
+    return child;
+}
+
+void Members::SetEmail(Json& account, const std::string& email) {
+    static const std::regex form(R"([^\s@]+@[^\s@]+\.[^\s@]+)");
+    if (!std::regex_match(email, form)) throw Refusal{"email", "Please enter a valid email address."};
+    if (Lower(account.value("email", "")) == Lower(email)) return;
+    const Json* other = WithEmail(email, "grownupId");
+    if (other && other->at("grownupId") != account.value("grownupId", 0))
+        throw Refusal{"grownupExists", "An account with this email address already exists."};
+    account["email"] = email;
+    account["emailStatus"] = "unknown";
+}
+
+/// The child takes the place that the class has kept for it, with the progress made there.
+void Members::JoinClass(Json& child, const std::string& code) {
+    const Json place = WithClassCode(code);
+    TakeProgress(child, place);
+    child.update(Pick(place, {"childsClassCode", "teacherId", "teacherName", "sectionId"}));
+    if (!place.contains("grownupId")) std::erase(*data["children"].get_ptr<Json::array_t*>(), place);
+}
+
+int Members::NextId() {
+    const int id = data["nextId"];
+    data["nextId"] = id + 1;
+    return id;
+}
+
+void Members::Save() {
+    if (file.empty()) return;
+    std::string text = data.dump(2);
+    if (text == saved) return;
+    create_directories(absolute(file).parent_path());
+    const std::filesystem::path fresh = file.string() + ".new";
+    if (!(std::ofstream(fresh) << text << std::flush))
+        throw std::runtime_error("Cannot write " + fresh.string());
+    rename(fresh, file);
+    saved = std::move(text);
+}

@@ -1,0 +1,44 @@
+#include "tools/member_server/MemberServer.h"
+
+#include <csignal>
+#include <fstream>
+#include <iostream>
+
+int main(int count, char** arguments) {
+    std::ofstream logFile;
+    MemberServer::Options options;
+    options.port = 8700;
+    options.log = &std::cout;
+    for (int i = 1; i < count; i += 2) {
+        const std::string name = arguments[i];
+        const std::string value = i + 1 < count ? arguments[i + 1] : "";
+        if (name == "--port" && !value.empty()) {
+            options.port = std::atoi(value.c_str());
+        } else if (name == "--data" && !value.empty()) {
+            options.data = value;
+        } else if (name == "--log" && !value.empty()) {
+            logFile.open(value, std::ios::app);
+            options.log = &logFile;
+        } else {
+            std::cerr << "member_server [--port NUMBER] [--data FILE] [--log FILE]\n";
+            return 2;
+        }
+    }
+
+    // Its threads inherit the mask, so the signals wait for this one.
+    sigset_t ends;
+    sigemptyset(&ends);
+    sigaddset(&ends, SIGINT);
+    sigaddset(&ends, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+    try {
+        const MemberServer server(options);
+        std::cout << "The member server answers at " << server.Url() << std::endl;
+        int signal = 0;
+        sigwait(&ends, &signal);
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
+}
