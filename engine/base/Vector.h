@@ -85,3 +85,9 @@ struct Rect {
                 std::max(0.f, std::min(Bottom(), o.Bottom()) - top)};
     }
 };
+
+// Something for each side of a rectangle.
+template <class T> struct Sides {
+    T left{}, top{}, right{}, bottom{};
+    bool operator==(const Sides&) const = default;
+};

@@ -27,11 +27,6 @@ struct Length {
     bool operator==(const Length&) const = default;
 };
 
-template <class T> struct Sides {
-    T left{}, top{}, right{}, bottom{};
-    bool operator==(const Sides&) const = default;
-};
-
 enum class FlexDirection : uint8_t { Column, ColumnReverse, Row, RowReverse };
 enum class FlexWrap : uint8_t { NoWrap, Wrap, WrapReverse };
 enum class FlexAlign : uint8_t {
