@@ -1,0 +1,43 @@
+// Moves, turns and scales a plane: elements in their parents, pages on the screen.
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <numbers>
+
+struct Affine {
+    Vector2 right{1, 0}, down{0, 1}; // where the axes of unit length go
+    Vector2 origin;                  // where (0, 0) goes
+
+    static Affine Move(Vector2 by) { return {{1, 0}, {0, 1}, by}; }
+    static Affine Scale(Vector2 by) { return {{by.x, 0}, {0, by.y}, {}}; }
+    static Affine Turn(float degrees) { // clockwise where y points downwards
+        float angle = degrees * std::numbers::pi_v<float> / 180;
+        float c = std::cos(angle), s = std::sin(angle);
+        return {{c, s}, {-s, c}, {}};
+    }
+
+    bool operator==(const Affine&) const = default;
+    Vector2 Direction(Vector2 v) const { return right * v.x + down * v.y; }
+    Vector2 operator()(Vector2 point) const { return Direction(point) + origin; }
+    Affine operator*(const Affine& inner) const { // inner acts first
+        return {Direction(inner.right), Direction(inner.down), (*this)(inner.origin)};
+    }
+
+    float Determinant() const { return right.x * down.y - right.y * down.x; }
+    Affine Inverse() const { // all zeros where everything has shrunk to a line or a point
+        float d = Determinant();
+        if (d == 0) return {{}, {}, {}};
+        Affine inverse{{down.y / d, -right.y / d}, {-down.x / d, right.x / d}, {}};
+        inverse.origin = -inverse.Direction(origin);
+        return inverse;
+    }
+
+    // The smallest upright rectangle around a transformed one.
+    Rect Bounds(const Rect& r) const {
+        Vector2 center = (*this)(r.Center());
+        Vector2 half{(std::abs(right.x) * r.width + std::abs(down.x) * r.height) / 2,
+                     (std::abs(right.y) * r.width + std::abs(down.y) * r.height) / 2};
+        return {center.x - half.x, center.y - half.y, half.x * 2, half.y * 2};
+    }
+};

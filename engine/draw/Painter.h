@@ -1,0 +1,53 @@
+// Draws pages: boxes, pictures and texts, each over the ones before, in few draw calls.
+#pragma once
+
+#include "engine/base/Affine.h"
+#include "engine/draw/Texture.h"
+
+#include <memory>
+
+class TextLayout;
+
+struct Corners {
+    float topLeft = 0, topRight = 0, bottomRight = 0, bottomLeft = 0;
+    bool operator==(const Corners&) const = default;
+};
+
+enum class PictureFit : uint8_t { Stretch, Cover, Contain };
+
+// What an element shows of itself.
+struct Box {
+    Rect rect;
+    Corners radii; // made smaller where they don't fit
+    Color color = Color::Clear();
+    const Sprite* picture = nullptr; // over the colour
+    PictureFit fit = PictureFit::Stretch;
+    Color tint = Color::White();
+    Sides<float> border;
+    Sides<Color> borderColor;
+};
+
+class Painter {
+public:
+    Painter();
+    ~Painter();
+
+    // Everything is drawn between these two, in points of the target's scale from its top left corner.
+    void Begin(const Target& target, float pixelsPerPoint = 1);
+    void End();
+
+    void Draw(const Box& box);
+    void Draw(const TextLayout& text, Vector2 position, Color color);
+
+    // Each lasts until its Pop.
+    void PushTransform(const Affine& transform); // within the one before
+    void PopTransform();
+    void PushClip(const Rect& rect, const Corners& radii = {}); // within the one before
+    void PopClip();
+    void PushOpacity(float opacity); // what follows fades as one picture
+    void PopOpacity();
+
+private:
+    struct Work;
+    std::unique_ptr<Work> work;
+};

@@ -1,0 +1,71 @@
+// Colours on the graphics card, top row first, multiplied by their alpha.
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <filesystem>
+#include <memory>
+
+class Texture {
+public:
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+    virtual ~Texture();
+
+    Vector2 Size() const { return size; } // in pixels
+    virtual unsigned Handle() { return handle; }
+
+protected:
+    explicit Texture(Vector2 sizeInPixels = {}) : size(sizeInPixels) {}
+
+    Vector2 size;
+    unsigned handle = 0;
+};
+
+// A PNG file. It is decoded when it is first drawn; only its size is read before.
+class Picture : public Texture {
+public:
+    explicit Picture(std::filesystem::path file); // throws if there is no such picture
+    unsigned Handle() override;
+
+private:
+    const std::filesystem::path file;
+};
+
+// What a painter or a camera draws into.
+struct Target {
+    unsigned framebuffer = 0; // 0: the window itself
+    int width = 0, height = 0;
+};
+
+// A texture that is drawn by code. Its contents stay until they are drawn over.
+class RenderTexture : public Texture {
+public:
+    enum class Format { Color, ColorAndDepth, Mask }; // a mask has one channel of 8 bits
+
+    RenderTexture(int width, int height, Format format = Format::Color);
+    ~RenderTexture() override;
+
+    Target AsTarget() const { return {framebuffer, int(size.x), int(size.y)}; }
+    void Fill(Color color);
+    void Save(const std::filesystem::path& pngFile) const;
+
+private:
+    unsigned framebuffer = 0, depth = 0;
+};
+
+// A rectangle of a texture.
+struct Sprite {
+    std::shared_ptr<Texture> texture;
+    Rect area; // in pixels, from the top left
+    float pixelsPerUnit = 100;
+
+    Sprite() = default;
+    Sprite(std::shared_ptr<Texture> whole)
+        : texture(std::move(whole)), area{0, 0, texture ? texture->Size().x : 0,
+                                          texture ? texture->Size().y : 0} {}
+    Sprite(std::shared_ptr<Texture> sheet, Rect part) : texture(std::move(sheet)), area(part) {}
+
+    explicit operator bool() const { return bool(texture); }
+    bool operator==(const Sprite&) const = default;
+};

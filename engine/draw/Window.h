@@ -1,0 +1,33 @@
+// The window on the screen, or, without a display, a picture in memory that stands for it.
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/draw/Texture.h"
+
+#include <memory>
+#include <string>
+
+struct SDL_Window;
+
+class Window {
+public:
+    enum class Kind { Visible, Headless };
+
+    // Throws a plain sentence where no window can be opened. There is one window at a time, and textures,
+    // painters and cameras need it.
+    explicit Window(const std::string& title, Kind kind = Kind::Visible, Vector2 size = {1024, 768});
+    ~Window();
+
+    Vector2 Size() const;      // in device pixels
+    void Resize(Vector2 size); // in device pixels
+    float Density() const;     // device pixels for each pixel that the desktop speaks of
+
+    Target Screen() const;
+    void Present(); // shows what has been drawn into the screen
+    void SavePicture(const std::filesystem::path& pngFile) const;
+
+private:
+    SDL_Window* window = nullptr;
+    void* context = nullptr;
+    std::unique_ptr<RenderTexture> picture; // headless
+};
