@@ -1,0 +1,110 @@
+#include "engine/store/Files.h"
+
+#include <algorithm>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path dataFolder;
+
+// An open file, or folder. Each operation throws if it fails.
+class OpenFile {
+public:
+    OpenFile(const fs::path& opened, int flags)
+        : file(opened), handle(open(file.c_str(), flags | O_CLOEXEC, S_IRUSR | S_IWUSR)) {
+        Check(handle);
+    }
+    ~OpenFile() { close(handle); }
+    OpenFile(const OpenFile&) = delete;
+
+    size_t Length() const {
+        struct stat status;
+        Check(fstat(handle, &status));
+        return size_t(status.st_size);
+    }
+    std::string Read(size_t from, size_t most) const {
+        std::string text(most, '\0');
+        text.resize(size_t(Check(pread(handle, text.data(), most, off_t(from)))));
+        return text;
+    }
+    void Write(std::string_view text) const {
+        while (!text.empty()) text.remove_prefix(size_t(Check(write(handle, text.data(), text.size()))));
+    }
+    void Truncate(size_t length) const { Check(ftruncate(handle, off_t(length))); }
+    void Sync() const { Check(fsync(handle)); }
+
+private:
+    const fs::path file;
+    const int handle;
+
+    ssize_t Check(ssize_t result) const {
+        if (result < 0) throw FileError(errno, file);
+        return result;
+    }
+};
+
+} // namespace
+
+FileError::FileError(int error, const fs::path& file)
+    : std::system_error(error, std::generic_category(), file.string()) {}
+
+bool FileError::IsDiskFull() const { return code().value() == ENOSPC || code().value() == EDQUOT; }
+
+const fs::path& Files::DataFolder() { return dataFolder; }
+
+void Files::SetDataFolder(const fs::path& folder) {
+    std::error_code error;
+    fs::create_directories(folder, error);
+    if (error) throw FileError(error.value(), folder);
+    dataFolder = fs::absolute(folder);
+}
+
+std::string Files::Read(const fs::path& file, size_t most) {
+    OpenFile source(file, O_RDONLY);
+    std::string text = source.Read(0, std::min(most, source.Length()));
+    if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
+    return text;
+}
+
+std::vector<std::string> Files::ReadLines(const fs::path& file) {
+    const std::string text = Read(file);
+    std::vector<std::string> lines;
+    for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
+        end = std::min(text.find('\n', begin), text.size());
+        bool hasReturn = end > begin && text[end - 1] == '\r';
+        lines.push_back(text.substr(begin, end - begin - hasReturn));
+    }
+    return lines;
+}
+
+void Files::Write(const fs::path& file, std::string_view text) {
+    fs::path beside = file;
+    beside += ".new";
+    try {
+        OpenFile target(beside, O_WRONLY | O_CREAT | O_TRUNC);
+        target.Write(text);
+        target.Sync(); // or a power cut could leave an empty file under the final name
+        if (rename(beside.c_str(), file.c_str()) < 0) throw FileError(errno, file);
+    } catch (const FileError&) {
+        unlink(beside.c_str());
+        throw;
+    }
+    OpenFile(fs::absolute(file).parent_path(), O_RDONLY | O_DIRECTORY).Sync();
+}
+
+void Files::AppendLine(const fs::path& file, std::string_view line) {
+    OpenFile target(file, O_RDWR | O_CREAT | O_APPEND);
+    size_t length = target.Length();
+    // A crash may have cut the last line short: it must not swallow this one.
+    bool isCut = length > 0 && target.Read(length - 1, 1) != "\n";
+    try {
+        target.Write((isCut ? "\n" : "") + std::string(line) + "\n");
+    } catch (const FileError&) {
+        target.Truncate(length);
+        throw;
+    }
+}

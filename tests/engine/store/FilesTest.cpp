@@ -1,0 +1,91 @@
+#include "engine/store/Files.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/ptrace.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+class FilesTest : public testing::Test {
+protected:
+    const fs::path folder = fs::path(testing::TempDir()) / ("files" + std::to_string(getpid()));
+    const fs::path file = folder / "User Data.json";
+
+    FilesTest() { Files::SetDataFolder(folder); }
+    ~FilesTest() override { fs::remove_all(folder); }
+
+    // Whatever is written to this path finds no room on the disk.
+    static void FillDisk(const fs::path& path) { fs::create_symlink("/dev/full", path); }
+};
+
+// A child process replaces the text, and is killed at its first step into or out of the system, then at its
+// second, and so on until it lives to finish.
+TEST_F(FilesTest, KilledAtAnyStepLeavesTheOldOrTheNewText) {
+    const std::string oldText(300'000, 'a'), newText(200'000, 'b');
+    int steps = 0, oldTexts = 0;
+    for (bool isFinished = false; !isFinished; ++steps) {
+        Files::Write(file, oldText);
+        pid_t writer = fork();
+        if (writer == 0) {
+            ptrace(PTRACE_TRACEME);
+            raise(SIGSTOP);
+            try {
+                Files::Write(file, newText);
+            } catch (const FileError&) {
+                _exit(1);
+            }
+            _exit(0);
+        }
+        int status;
+        waitpid(writer, &status, 0);
+        for (int step = 0; step < steps && !isFinished; ++step) {
+            ptrace(PTRACE_SYSCALL, writer, nullptr, nullptr);
+            waitpid(writer, &status, 0);
+            isFinished = !WIFSTOPPED(status);
+        }
+        if (!isFinished) {
+            kill(writer, SIGKILL);
+            waitpid(writer, nullptr, 0);
+        }
+        std::string text = Files::Read(file);
+        ASSERT_TRUE(text == newText || (text == oldText && !isFinished))
+            << text.size() << " bytes at step " << steps;
+        oldTexts += text == oldText;
+    }
+    EXPECT_GE(oldTexts, 8); // before, and on the ways in and out of open, write and sync, and into rename
+    EXPECT_GT(steps - oldTexts, 2);
+}
+
+TEST_F(FilesTest, AFailedWriteLeavesTheOldTextAndSaysWhy) {
+    Files::Write(file, "old");
+    FillDisk(folder / "User Data.json.new");
+    try {
+        Files::Write(file, "new");
+        FAIL() << "written to a full disk";
+    } catch (const FileError& error) { EXPECT_TRUE(error.IsDiskFull()) << error.what(); }
+    EXPECT_EQ(Files::Read(file), "old");
+
+    try {
+        Files::Write(file / "below a file", "new");
+        FAIL() << "written below a file";
+    } catch (const FileError& error) {
+        EXPECT_FALSE(error.IsDiskFull());
+        EXPECT_NE(std::string(error.what()).find("User Data.json"), std::string::npos) << error.what();
+    }
+    EXPECT_THROW(Files::Read(folder / "missing"), FileError);
+}
+
+TEST_F(FilesTest, AppendsAndReadsLines) {
+    std::ofstream(file) << "\xEF\xBB\xBF"
+                           "first\r\n\ncut sh";
+    Files::AppendLine(file, "ä next");
+    Files::AppendLine(file, "last");
+    EXPECT_EQ(Files::ReadLines(file), (std::vector<std::string>{"first", "", "cut sh", "ä next", "last"}));
+    EXPECT_EQ(Files::Read(file, 8), "first");
+
+    FillDisk(folder / "full");
+    EXPECT_THROW(Files::AppendLine(folder / "full", "x"), FileError);
+}
