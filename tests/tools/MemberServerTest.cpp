@@ -19,7 +19,10 @@ struct MemberServerTest : testing::Test {
 
     void Restart() {
         server.reset();
-        server = std::make_unique<MemberServer>(MemberServer::Options{0, folder / "members.json", &log});
+        MemberServer::Options options;
+        options.data = folder / "members.json";
+        options.log = &log;
+        server = std::make_unique<MemberServer>(options);
     }
     httplib::Result Send(const std::string& path, const json& body,
                          const httplib::Headers& headers = {}) const {

@@ -13,7 +13,7 @@
 
 namespace {
 
-/// A copy for people to read, without credentials.
+// A copy for people to read, without credentials.
 Json Masked(Json value) {
     if (!value.is_structured()) return value;
     for (auto& [name, member] : value.items()) {
@@ -39,6 +39,7 @@ struct MemberServer::Door {
     void Log(const std::string& line) const;
 
     std::ostream* log;
+    std::function<std::int64_t()> now;
     httplib::Server http;
     int port = 0;
     std::string url;
@@ -53,7 +54,7 @@ struct MemberServer::Door {
     Json mails = Json::array();
 };
 
-MemberServer::Door::Door(const Options& options) : log(options.log) {
+MemberServer::Door::Door(const Options& options) : log(options.log), now(options.now) {
     http.set_keep_alive_max_count(1); // or a client that stays connected holds up the end
     http.set_tcp_nodelay(true);
     http.set_socket_options([](int socket) { // the library's own options let two servers share a port
@@ -85,7 +86,7 @@ MemberServer::Door::Door(const Options& options) : log(options.log) {
     });
     http.Get("/link/(.*)", [this](const auto& request, auto& response) {
         const std::lock_guard guard(mutex);
-        const bool isGood = !members->OpenLink(request.matches[1]).empty();
+        const bool isGood = members->OpenLink(request.matches[1]);
         response.set_content(isGood ? "You are logged in. Please go back to Quorvel."
                                     : "This link has been used already. Please ask for a new one.",
                              "text/plain");
@@ -128,7 +129,7 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
             reply = members->Answer({path, std::move(body), request.get_header_value("qv-device-id"),
                                      Number(request, "qv-grownup-id"), Number(request, "qv-teacher-id"),
                                      request.get_header_value("qv-pin"),
-                                     Number(request, "qv-curriculum-version")});
+                                     Number(request, "qv-curriculum-version"), now()});
         } catch (const Json::exception& error) { reply = {400, error.what()}; }
     }
     const std::string text = reply.body.is_string() ? reply.body.get<std::string>() : reply.body.dump();
@@ -148,7 +149,7 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
                                   });
 }
 
-/// The first fault that fits the call and still counts.
+// The first fault that fits the call and still counts.
 std::optional<Json> MemberServer::Door::NextFault(const std::string& path) {
     for (auto fault = faults.begin(); fault != faults.end(); ++fault) {
         if (!path.ends_with(fault->value("call", ""))) continue;

@@ -1,10 +1,10 @@
 #include "tools/member_server/Members.h"
 
 #include <algorithm>
-#include <chrono>
 #include <fstream>
 #include <random>
 #include <regex>
+#include <sstream>
 
 namespace {
 
@@ -70,45 +70,26 @@ const char* const firstData = R"({
     "archived": []
 })";
 
-using Names = std::vector<const char*>;
+// The members of each record that is sent
+const char* const childRecord =
+    "userId childsId childsName childsGender childsAge avatarNumber childsClassCode childsReadinessResponses "
+    "placementLessonIndex teacherId teacherName settings currentLessonIndex currentTaskIndex "
+    "curriculumVersion "
+    "lastLessonCompletedStamp";
+const char* const pupilRecord =
+    "sectionId childsName userId avatarNumber childsGender childsAge lastActivity "
+    "childsId currentLessonIndex currentTaskIndex";
+const char* const grownupRecord =
+    "grownupId email emailStatus districtId cohortId loginType name age relation "
+    "unlockedGrownupGuides completedGrownupGuides settings";
+const char* const syncRecord =
+    "email emailStatus teacherId unlockedGrownupGuides completedGrownupGuides settings";
+const char* const teacherRecord = "email emailStatus teacherId loginType cohortId";
 
-const Names childRecord{"userId",
-                        "childsId",
-                        "childsName",
-                        "childsGender",
-                        "childsAge",
-                        "avatarNumber",
-                        "childsClassCode",
-                        "childsReadinessResponses",
-                        "placementLessonIndex",
-                        "teacherId",
-                        "teacherName",
-                        "settings",
-                        "currentLessonIndex",
-                        "currentTaskIndex",
-                        "curriculumVersion",
-                        "lastLessonCompletedStamp"};
-const Names pupilRecord{"sectionId", "childsName",   "userId",   "avatarNumber",       "childsGender",
-                        "childsAge", "lastActivity", "childsId", "currentLessonIndex", "currentTaskIndex"};
-const Names grownupRecord{"grownupId",
-                          "email",
-                          "emailStatus",
-                          "districtId",
-                          "cohortId",
-                          "loginType",
-                          "name",
-                          "age",
-                          "relation",
-                          "unlockedGrownupGuides",
-                          "completedGrownupGuides",
-                          "settings"};
-const Names syncRecord{
-    "email", "emailStatus", "teacherId", "unlockedGrownupGuides", "completedGrownupGuides", "settings"};
-const Names teacherRecord{"email", "emailStatus", "teacherId", "loginType", "cohortId"};
-
-Json Pick(const Json& record, const Names& names) {
+Json Pick(const Json& record, const char* names) {
     Json picked = Json::object();
-    for (const char* name : names)
+    std::istringstream words(names);
+    for (std::string name; words >> name;)
         if (record.contains(name)) picked[name] = record[name];
     return picked;
 }
@@ -125,19 +106,13 @@ std::string RandomText() {
     return text;
 }
 
-std::int64_t Now() {
-    return std::chrono::duration_cast<std::chrono::seconds>(
-               std::chrono::system_clock::now().time_since_epoch())
-        .count();
-}
-
 bool IsTrusted(const Json& family, const std::string& device) {
     const Json& devices = family.at("devices");
     return std::find(devices.begin(), devices.end(), device) != devices.end();
 }
 
-/// Devices play on without a network and report late: the furthest progress stays, and only a new placement
-/// takes a child back.
+// Devices play on without a network and report late: the furthest progress stays, and only a new placement
+// takes a child back.
 void TakeProgress(Json& child, const Json& sent) {
     const auto reached = [](const Json& progress) {
         return std::pair(progress.value("curriculumVersion", 0), progress.value("currentLessonIndex", 0));
@@ -153,12 +128,12 @@ void TakeProgress(Json& child, const Json& sent) {
     if (!isFurther && !(isNewer && (isPlaced || reached(sent) == reached(child)))) return;
 
     const std::int64_t latest = std::max(stamp(sent), stamp(child));
-    child.update(
-        Pick(sent, {"currentLessonIndex", "currentTaskIndex", "placementLessonIndex", "curriculumVersion"}));
+    child.update(Pick(sent, "currentLessonIndex currentTaskIndex placementLessonIndex curriculumVersion"));
     child["lastLessonCompletedStamp"] = latest;
 }
 
-void Set(Json& settings, const Json& asked) {
+void Set(Json& settings, const Call& call) {
+    const Json& asked = call.body;
     const std::string name = asked.at("name");
     auto entry =
         std::find_if(settings.begin(), settings.end(), [&](const Json& one) { return one["key"] == name; });
@@ -166,7 +141,7 @@ void Set(Json& settings, const Json& asked) {
         entry = settings.insert(settings.end(), Json{{"key", name}, {"value", nullptr}, {"stamp", 0}});
     (*entry)["value"] = asked.contains("value") ? asked["value"] : Json();
     // Devices compare stamps, so two changes within a second need different ones.
-    (*entry)["stamp"] = std::max(Now(), (*entry)["stamp"].get<std::int64_t>() + 1);
+    (*entry)["stamp"] = std::max(call.time, (*entry)["stamp"].get<std::int64_t>() + 1);
 }
 
 } // namespace
@@ -244,17 +219,16 @@ Reply Members::Answer(Call call) {
     }
 }
 
-std::string Members::OpenLink(const std::string& token) {
+bool Members::OpenLink(const std::string& token) {
     const auto link = links.extract(token);
-    if (link.empty()) return "";
+    if (link.empty()) return false;
     for (Json& account : data["accounts"]) {
         if (account.value("grownupId", 0) != link.mapped().grownupId) continue;
         account["devices"].push_back(link.mapped().device);
         account["emailStatus"] = "valid";
-        Save();
-        return account["email"];
     }
-    return "";
+    Save();
+    return true;
 }
 
 // Families
@@ -342,13 +316,13 @@ Json Members::CompleteLesson(const Call& call) {
     account["unlockedGrownupGuides"] = guides("unlockedGrownupGuides");
     account["completedGrownupGuides"] =
         account.value("completedGrownupGuides", 0) | guides("completedGrownupGuides");
-    child["lastActivity"] = Now();
+    child["lastActivity"] = call.time;
     if (call.body.contains("currentLessonIndex")) TakeProgress(child, call.body);
     return Json::object();
 }
 
 Json Members::PlayGame(const Call& call) {
-    Child(call)["lastActivity"] = Now();
+    Child(call)["lastActivity"] = call.time;
     return Json::object();
 }
 
@@ -367,13 +341,13 @@ Json Members::ArchiveChild(const Call& call) {
 }
 
 Json Members::UpdateChild(const Call& call) {
-    Child(call).update(Pick(call.body, {"childsName", "childsGender", "childsAge", "avatarNumber"}));
+    Child(call).update(Pick(call.body, "childsName childsGender childsAge avatarNumber"));
     return Json::object();
 }
 
 Json Members::ResetChild(const Call& call) {
     Child(call).update(
-        {{"currentLessonIndex", 0}, {"currentTaskIndex", 0}, {"lastLessonCompletedStamp", Now()}});
+        {{"currentLessonIndex", 0}, {"currentTaskIndex", 0}, {"lastLessonCompletedStamp", call.time}});
     return Json::object();
 }
 
@@ -387,12 +361,12 @@ Json Members::EditGrownup(const Call& call) {
 
 Json Members::SetGrownupSetting(const Call& call) {
     Json& account = Account(call);
-    Set(account["settings"], call.body);
+    Set(account["settings"], call);
     return WithChildren(account);
 }
 
 Json Members::SetChildSetting(const Call& call) {
-    Set(Child(call)["settings"], call.body);
+    Set(Child(call)["settings"], call);
     return WithChildren(Account(call));
 }
 
@@ -546,11 +520,11 @@ void Members::SetEmail(Json& account, const std::string& email) {
     account["emailStatus"] = "unknown";
 }
 
-/// The child takes the place that the class has kept for it, with the progress made there.
+// The child takes the place that the class has kept for it, with the progress made there.
 void Members::JoinClass(Json& child, const std::string& code) {
     const Json place = WithClassCode(code);
     TakeProgress(child, place);
-    child.update(Pick(place, {"childsClassCode", "teacherId", "teacherName", "sectionId"}));
+    child.update(Pick(place, "childsClassCode teacherId teacherName sectionId"));
     if (!place.contains("grownupId")) std::erase(*data["children"].get_ptr<Json::array_t*>(), place);
 }
 

@@ -1,3 +1,4 @@
+// Members: the families, teachers and pupils that the server knows, and what each call means for them.
 #pragma once
 
 #include <filesystem>
@@ -10,7 +11,7 @@
 
 using Json = nlohmann::ordered_json;
 
-/// One call of the app: its path below "api/", its body, and who says to be calling.
+// One call of the app: its path below "api/", its body, and who says to be calling.
 struct Call {
     std::string path;
     Json body;
@@ -19,6 +20,7 @@ struct Call {
     int teacherId = 0;
     std::string pin;
     int curriculumVersion = 0;
+    std::int64_t time = 0; // Unix seconds
 };
 
 struct Reply {
@@ -26,20 +28,19 @@ struct Reply {
     Json body;
 };
 
-/// The families, teachers and pupils that the server knows, and what each call means for them.
 class Members {
 public:
-    /// Without a file, nothing outlasts the process. Mail is handed its receiver and its text.
+    // Without a file, nothing outlasts the process. Mail is handed its receiver and its text.
     Members(std::filesystem::path file, std::string url,
             std::function<void(const std::string&, const std::string&)> mail);
 
     Reply Answer(Call call);
-    /// A grown-up opens a mailed link: the device that asked for it may log in from now on. Gives the
-    /// account's e-mail address, or an empty text for a link that is unknown or used up.
-    std::string OpenLink(const std::string& token);
+    // A grown-up opens a mailed link: the device that asked for it may log in from now on. False for a link
+    // that is unknown or used up.
+    bool OpenLink(const std::string& token);
 
     const Json& Data() const { return data; }
-    /// Analytics events in the order of their arrival, each once.
+    // Analytics events in the order of their arrival, each once.
     const std::vector<Json>& Events() const { return events; }
 
 private:
@@ -73,7 +74,7 @@ private:
     Json ContactSupport(const Call& call);
     Json RecordEvent(const Call& call);
 
-    /// The caller's account and the child that the body names; both refuse a caller who may not see them.
+    // The caller's account and the child that the body names; both refuse a caller who may not see them.
     Json& Account(const Call& call);
     Json& Child(const Call& call);
     Json* WithEmail(const std::string& email, const char* idName);
