@@ -29,6 +29,11 @@ protected:
         return {text, pclose(output) == 0};
     }
 
+    static uint32_t ColourOf(cairo_surface_t* picture, int x, int y) {
+        auto row = cairo_image_surface_get_data(picture) + y * cairo_image_surface_get_stride(picture);
+        return reinterpret_cast<uint32_t*>(row)[x] & 0xffffff;
+    }
+
     bool IsThere(const fs::path& product) const { return fs::exists(folder / "out" / product); }
 };
 
@@ -52,15 +57,25 @@ TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
     cairo_surface_t* picture = cairo_image_surface_create_from_png((folder / "out/A b/[c].png").c_str());
     EXPECT_EQ(cairo_image_surface_get_width(picture), 40);
     EXPECT_EQ(cairo_image_surface_get_height(picture), 60);
-    auto colour = [&](int x, int y) {
-        auto row = cairo_image_surface_get_data(picture) + y * cairo_image_surface_get_stride(picture);
-        return reinterpret_cast<uint32_t*>(row)[x] & 0xffffff;
-    };
+    auto colour = [&](int x, int y) { return ColourOf(picture, x, y); };
     EXPECT_EQ(colour(10, 10), 0xffcc00u);
     EXPECT_EQ(colour(30, 10), 0xff0000u);
     EXPECT_EQ(colour(10, 30), 0x00ff00u);
     EXPECT_EQ(colour(30, 30), 0xff0000u);
     EXPECT_EQ(colour(20, 50), 0x0080ffu);
+    cairo_surface_destroy(picture);
+}
+
+TEST_F(ContentBuild, DrawsFilms) {
+    Write("Curtain.film", R"(<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32' data-seconds='1'>
+        <rect width='64' height='32' fill='white'/><rect width='at(0.2 0, 0.8 64)' height='32'/>
+    </svg>)");
+    ASSERT_TRUE(Build().second);
+    const auto film = (folder / "out/Curtain.mp4").string(), moment = (folder / "moment.png").string();
+    ASSERT_EQ(system(("ffmpeg -v error -ss 0.5 -i " + film + " -frames:v 1 " + moment).c_str()), 0);
+    cairo_surface_t* picture = cairo_image_surface_create_from_png(moment.c_str());
+    EXPECT_LT(ColourOf(picture, 80, 48), 0x202020u);
+    EXPECT_GT(ColourOf(picture, 112, 48), 0xe0e0e0u);
     cairo_surface_destroy(picture);
 }
 
@@ -108,6 +123,7 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
         {"A.svg", "<svg>\n<g id='x'><use href='#x'/></g></svg>", "A.svg:2: the shape uses itself"},
         {"A.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>",
          "A.svg: the picture needs a width and a height"},
+        {"A.film", "<svg>\n<g x='at(0 1, 2)'/></svg>", "A.film:2: at(0 1, 2): each key is a time and "},
         {"A.xml", "<Object>\n<Child>\n</Object>", "A.xml:3: "},
         {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},
         {"A.voices", "cat: cat\ndog\n", "A.voices:2: a line is \"name: text\""},

@@ -1,4 +1,5 @@
 #include "tools/content_build/Build.h"
+#include "tools/content_build/Film.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
 #include "tools/content_build/Sound.h"
@@ -50,6 +51,7 @@ constexpr Kind kinds[] = {
     {".voices", ".ogg",  Speak, true},
     {".wav",    ".ogg",  EncodeRecording},
     {".ogg",    ".ogg",  Copy},
+    {".film",   ".mp4",  MakeFilm},
     {".mp4",    ".mp4",  Copy},
     {".xml",    ".xml",  CopyXml},
     {".css",    ".css",  Copy},

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
+#include <iterator>
 #include <librsvg/rsvg.h>
-#include <memory>
+#include <optional>
 #include <pugixml.hpp>
 #include <sstream>
+#include <vector>
 
 namespace {
 
@@ -42,7 +44,7 @@ void EachVariable(std::string_view declarations, auto found) {
 // Copies a picture into a single document that needs no other file, no `use` and no variable.
 class Drawing {
 public:
-    explicit Drawing(Job& startedJob) : job(startedJob) {
+    Drawing(Job& startedJob, double atSeconds) : job(startedJob), seconds(atSeconds) {
         ReadPalette();
         const Sheet& sheet = Open(job.source);
         Copy(sheet.document.document_element(), picture, sheet, palette);
@@ -58,6 +60,7 @@ public:
 
 private:
     Job& job;
+    const double seconds;
     Palette palette;
     std::map<std::filesystem::path, Sheet> sheets;
     pugi::xml_document picture;
@@ -187,22 +190,21 @@ private:
         return found;
     }
 
-    // Puts values in the place of `var(--name)` and `var(--name, value)`, and new ids into `url(#id)`.
+    // Puts values in the place of `var(--name)`, `var(--name, value)` and `at(0 10, 1.5 40)`, and new ids
+    // into `url(#id)`.
     std::string Filled(std::string text, pugi::xml_node at, const Sheet& sheet, const Palette& inner) {
-        int filled = 0;
-        for (size_t begin; (begin = text.find("var(")) != text.npos;) {
-            size_t end = begin + 4;
-            for (int open = 1; end < text.size() && (open += (text[end] == '(') - (text[end] == ')')) > 0;)
-                ++end;
-            std::string_view inside = std::string_view(text).substr(begin + 4, end - begin - 4);
-            auto comma = std::min(inside.find(','), inside.size());
-            auto name = Trimmed(inside.substr(0, comma));
+        for (int filled = 0; auto call = FindCall(text, "var");) {
+            auto comma = std::min(call->inside.find(','), call->inside.size());
+            auto name = Trimmed(call->inside.substr(0, comma));
             auto colour = inner.Find(name);
-            if (!colour && comma == inside.size())
+            if (!colour && comma == call->inside.size())
                 Fail(at, sheet, fmt::format("there is no variable {}", name));
             if (++filled > 50) Fail(at, sheet, fmt::format("the variable {} means itself", name));
-            text.replace(begin, end + 1 - begin, colour ? *colour : std::string(inside.substr(comma + 1)));
+            text.replace(call->begin, call->length,
+                         colour ? *colour : std::string(call->inside.substr(comma + 1)));
         }
+        while (auto call = FindCall(text, "at"))
+            text.replace(call->begin, call->length, NumbersNow(call->inside, at, sheet));
         for (size_t begin = 0; (begin = text.find("url(#", begin)) != text.npos;) {
             begin += 5;
             auto length = text.find(')', begin) - begin;
@@ -210,14 +212,54 @@ private:
         }
         return text;
     }
+
+    struct Call {
+        size_t begin, length;
+        std::string_view inside; // between the brackets
+    };
+
+    static std::optional<Call> FindCall(std::string_view text, std::string_view name) {
+        for (size_t begin = 0; (begin = text.find(name, begin)) != text.npos; ++begin) {
+            bool isCall = text.substr(begin + name.size()).starts_with('(') &&
+                          (begin == 0 || !isalpha(text[begin - 1]));
+            if (!isCall) continue;
+            size_t inside = begin + name.size() + 1, end = inside;
+            for (int open = 1; end < text.size(); ++end)
+                if ((open += (text[end] == '(') - (text[end] == ')')) == 0) break;
+            return Call{begin, std::min(end + 1, text.size()) - begin, text.substr(inside, end - inside)};
+        }
+        return {};
+    }
+
+    // Each key is a time in seconds and the numbers that hold then. Between two keys they swing gently.
+    std::string NumbersNow(std::string_view text, pugi::xml_node at, const Sheet& sheet) const {
+        std::vector<std::vector<double>> keys;
+        std::istringstream parts{std::string(text)};
+        for (std::string part; std::getline(parts, part, ',');) {
+            std::istringstream numbers(part);
+            keys.emplace_back(std::istream_iterator<double>(numbers), std::istream_iterator<double>());
+            if (keys.back().size() < 2 || keys.back().size() != keys[0].size())
+                Fail(at, sheet,
+                     fmt::format("at({}): each key is a time and as many numbers as the others", text));
+        }
+        auto after = std::ranges::find_if(keys, [&](auto& key) { return key[0] > seconds; });
+        auto& to = after == keys.end() ? keys.back() : *after;
+        auto& from = after == keys.begin() ? to : *std::prev(after);
+        double way = to[0] > from[0] ? (seconds - from[0]) / (to[0] - from[0]) : 0;
+        way *= way * (3 - 2 * way);
+        std::string result;
+        for (size_t i = 1; i < to.size(); ++i)
+            result += fmt::format("{:.3f} ", std::lerp(from[i], to[i], way));
+        return result;
+    }
 };
 
 } // namespace
 
 G_DEFINE_AUTOPTR_CLEANUP_FUNC(RsvgHandle, g_object_unref)
 
-void DrawPicture(Job& job) {
-    Drawing drawing(job);
+Surface Draw(Job& job, double seconds) {
+    Drawing drawing(job, seconds);
     std::string text = drawing.Text();
     g_autoptr(GError) error = nullptr;
     g_autoptr(RsvgHandle) picture =
@@ -230,12 +272,15 @@ void DrawPicture(Job& job) {
     double scale = drawing.PixelsPerPoint();
     RsvgRectangle area{0, 0, std::round(width * scale), std::round(height * scale)};
 
-    std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
-        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(area.width), int(area.height)),
-        cairo_surface_destroy);
+    Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(area.width), int(area.height)),
+                    cairo_surface_destroy);
     std::unique_ptr<cairo_t, decltype(&cairo_destroy)> canvas(cairo_create(surface.get()), cairo_destroy);
     if (!rsvg_handle_render_document(picture, canvas.get(), &area, &error))
         throw Broken(job.source, error->message);
-    if (auto status = cairo_surface_write_to_png(surface.get(), job.product.c_str()))
+    return surface;
+}
+
+void DrawPicture(Job& job) {
+    if (auto status = cairo_surface_write_to_png(Draw(job, 0).get(), job.product.c_str()))
         throw Broken(job.product, cairo_status_to_string(status));
 }

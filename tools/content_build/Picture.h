@@ -1,5 +1,11 @@
 #pragma once
+#include <memory>
+
 struct Job;
+using Surface = std::unique_ptr<struct _cairo_surface, void (*)(struct _cairo_surface*)>;
 
 // Draws an SVG file, with the palette's colours and the shapes that it pulls in, as a PNG file.
 void DrawPicture(Job& job);
+
+// The picture as it looks at a moment of a film.
+Surface Draw(Job& job, double seconds);

@@ -1,6 +1,7 @@
 #include "tools/content_build/Build.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
+#include <csignal>
 #include <fmt/format.h>
 
 // The font library keeps what it has read until the program ends.
@@ -8,6 +9,7 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfi
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 
 int main(int count, char** arguments) {
+    signal(SIGPIPE, SIG_IGN); // a program that ends early is told by its exit code
     try {
         if (count == 4 && arguments[1] == std::string_view("--picture")) {
             Job job{arguments[2], arguments[3], DrawPicture};
