@@ -68,7 +68,7 @@ TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
 
 TEST_F(ContentBuild, DrawsFilms) {
     Write("Curtain.film", R"(<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32' data-seconds='1'>
-        <rect width='64' height='32' fill='white'/><rect width='at(0.2 0, 0.8 64)' height='32'/>
+        <rect width='64' height='32' fill='white'/><rect width='at(0 0, 1! 128)' height='32'/>
     </svg>)");
     ASSERT_TRUE(Build().second);
     const auto film = (folder / "out/Curtain.mp4").string(), moment = (folder / "moment.png").string();

@@ -122,8 +122,10 @@ bool BuildContent(const fs::path& sources, const fs::path& products) {
     // What each product was made from the last time: the source with the text of its table, and all files.
     const fs::path recordFile = products.string() + ".made";
     std::map<std::string, std::pair<std::string, Inputs>> record;
-    if (auto json = nlohmann::json::parse(std::ifstream(recordFile), nullptr, false); json.is_object())
-        json.get_to(record);
+    try {
+        record = nlohmann::json::parse(std::ifstream(recordFile));
+    } catch (const nlohmann::json::exception&) {
+    } // missing, cut short or an older program's: all is made anew
 
     auto jobs = std::move(Plan(sources, products).jobs);
     size_t removed = std::erase_if(record, [&](auto& made) {

@@ -231,25 +231,34 @@ private:
         return {};
     }
 
-    // Each key is a time in seconds and the numbers that hold then. Between two keys they swing gently.
+    // Each key is a time in seconds and the numbers that hold then. The numbers swing gently from key to key,
+    // but arrive at full speed at a time with an exclamation mark, and leave it so, as a ball does the floor.
     std::string NumbersNow(std::string_view text, pugi::xml_node at, const Sheet& sheet) const {
-        std::vector<std::vector<double>> keys;
+        struct Key {
+            bool isHit;
+            std::vector<double> numbers; // the time comes first
+        };
+        std::vector<Key> keys;
         std::istringstream parts{std::string(text)};
         for (std::string part; std::getline(parts, part, ',');) {
+            bool isHit = std::erase(part, '!') > 0;
             std::istringstream numbers(part);
-            keys.emplace_back(std::istream_iterator<double>(numbers), std::istream_iterator<double>());
-            if (keys.back().size() < 2 || keys.back().size() != keys[0].size())
+            keys.push_back({isHit, {std::istream_iterator<double>(numbers), {}}});
+            if (keys.back().numbers.size() < 2 || keys.back().numbers.size() != keys[0].numbers.size())
                 Fail(at, sheet,
                      fmt::format("at({}): each key is a time and as many numbers as the others", text));
         }
-        auto after = std::ranges::find_if(keys, [&](auto& key) { return key[0] > seconds; });
+        auto after = std::ranges::find_if(keys, [&](auto& key) { return key.numbers[0] > seconds; });
         auto& to = after == keys.end() ? keys.back() : *after;
         auto& from = after == keys.begin() ? to : *std::prev(after);
-        double way = to[0] > from[0] ? (seconds - from[0]) / (to[0] - from[0]) : 0;
-        way *= way * (3 - 2 * way);
+        double length = to.numbers[0] - from.numbers[0];
+        double way = length > 0 ? (seconds - from.numbers[0]) / length : 0;
+        if (from.isHit && !to.isHit) way *= 2 - way;
+        if (!from.isHit && to.isHit) way *= way;
+        if (!from.isHit && !to.isHit) way *= way * (3 - 2 * way);
         std::string result;
-        for (size_t i = 1; i < to.size(); ++i)
-            result += fmt::format("{:.3f} ", std::lerp(from[i], to[i], way));
+        for (size_t i = 1; i < to.numbers.size(); ++i)
+            result += fmt::format("{:.3f} ", std::lerp(from.numbers[i], to.numbers[i], way));
         return result;
     }
 };
