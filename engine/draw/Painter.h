@@ -18,13 +18,13 @@ enum class PictureFit : uint8_t { Stretch, Cover, Contain };
 // What an element shows of itself.
 struct Box {
     Rect rect;
-    Corners radii; // made smaller where they don't fit
+    Corners radii = {}; // made smaller where they don't fit
     Color color = Color::Clear();
     const Sprite* picture = nullptr; // over the colour
     PictureFit fit = PictureFit::Stretch;
     Color tint = Color::White();
-    Sides<float> border;
-    Sides<Color> borderColor;
+    Sides<float> border = {};
+    Sides<Color> borderColor = {};
 };
 
 class Painter {
@@ -37,7 +37,7 @@ public:
     void End();
 
     void Draw(const Box& box);
-    void Draw(const TextLayout& text, Vector2 position, Color color);
+    void Draw(TextLayout& text, Vector2 position, Color color);
 
     // Each lasts until its Pop.
     void PushTransform(const Affine& transform); // within the one before

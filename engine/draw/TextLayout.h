@@ -4,15 +4,15 @@
 // A character is one code point of the text without its tags.
 #pragma once
 
-#include "engine/base/Vector.h"
+#include "engine/draw/Markup.h"
 
 #include <array>
 #include <cstdint>
 #include <filesystem>
 #include <span>
 #include <string>
-#include <string_view>
-#include <vector>
+
+struct Word;
 
 enum class TextAlign : uint8_t { Left, Center, Right };
 
@@ -35,12 +35,11 @@ class TextLayout {
 public:
     static constexpr float LineHeight = 1.2f; // for a font size of 1
 
-    using Quad = std::array<Vector2, 4>; // top left, top right, bottom right, bottom left
-
     struct Line {
-        float x, y, width;   // its top left corner
-        uint32_t begin, end; // its characters, the line break not among them
+        Rect box;            // as wide as its letters
+        uint32_t begin, end; // its characters, a line break at its end not among them
     };
+    using Quad = std::array<Vector2, 4>; // top left, top right, bottom right, bottom left
 
     void Set(std::string_view text, const TextStyle& style); // costs nothing if neither has changed
 
@@ -48,16 +47,56 @@ public:
     // they are.
     Vector2 Measure(float width) const;
 
-    // Breaks the text into lines that fit into a width, and aligns them in it.
-    void Arrange(float width);
-    Vector2 Size() const; // of what was arranged
-    std::span<const Line> Lines() const;
+    void Arrange(float width); // breaks the text into lines that fit, and aligns them within the width
+    Vector2 Size() const;      // of the lines
+    std::span<const Line> Lines() const { return lines; }
 
-    // Where letters are drawn, in points from the top left of the text. Quad k belongs to character k of the
-    // text without its line breaks. Whoever moves corners moves the letters, until the next Arrange.
+    // What each letter covers, from the top left of the text. Quad k belongs to character k of the text
+    // without its line breaks. Whoever moves corners moves letters, until the next Arrange.
     std::span<Quad> Quads();
 
-    // An index counts characters, line breaks too.
+    // A caret stands before the character of its index, or at the end. Line breaks are characters too.
     Rect Caret(size_t index) const; // without a width
     size_t IndexAt(Vector2 point) const;
+
+private:
+    friend class Painter;
+
+    // A word with the blanks behind it. A line may end before it, unless it is joined to the one before.
+    struct Piece {
+        const Word* word;
+        uint32_t begin; // its first character
+        uint16_t blanks = 0;
+        uint16_t look = 0;
+        bool joined = false, startsLine = false;
+        float blanksWidth = 0; // for a font size of 1, as in words
+    };
+    struct Letter {
+        static constexpr uint16_t Blank = 0xFFFF;
+        uint16_t glyph = Blank;
+        uint16_t look = 0;
+    };
+    struct Underline {
+        Rect box;
+        uint16_t look;
+    };
+
+    void Add(const Run& run);
+    template <class Found> void BreakLines(float width, Found found) const;
+    template <class Found> void EachPiece(const Line& line, Found found) const;
+    void PlaceLetters();
+    void PlaceLetters(const Piece& piece, Vector2 start, std::vector<std::pair<Quad, Letter>>& further);
+
+    std::string text;
+    TextStyle style;
+    std::vector<Run::Look> looks;
+    std::vector<Piece> pieces;
+    std::vector<Line> lines;
+
+    // Made when they are first asked for. Characters that are drawn with several glyphs have the further ones
+    // behind the last character.
+    std::vector<Quad> quads;
+    std::vector<Letter> letters;
+    std::vector<Underline> underlines;
+    size_t characterCount = 0;
 };

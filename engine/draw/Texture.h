@@ -36,6 +36,9 @@ private:
 struct Target {
     unsigned framebuffer = 0; // 0: the window itself
     int width = 0, height = 0;
+
+    void Fill(Color color) const;
+    void Save(const std::filesystem::path& pngFile) const;
 };
 
 // A texture that is drawn by code. Its contents stay until they are drawn over.
@@ -47,8 +50,6 @@ public:
     ~RenderTexture() override;
 
     Target AsTarget() const { return {framebuffer, int(size.x), int(size.y)}; }
-    void Fill(Color color);
-    void Save(const std::filesystem::path& pngFile) const;
 
 private:
     unsigned framebuffer = 0, depth = 0;

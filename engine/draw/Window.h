@@ -22,11 +22,12 @@ public:
     void Resize(Vector2 size); // in device pixels
     float Density() const;     // device pixels for each pixel that the desktop speaks of
 
-    Target Screen() const;
-    void Present(); // shows what has been drawn into the screen
-    void SavePicture(const std::filesystem::path& pngFile) const;
+    Target Screen() const; // to draw into, and to take pictures of
+    void Present();        // shows what was drawn
 
 private:
+    void Close();
+
     SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<RenderTexture> picture; // headless

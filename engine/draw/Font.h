@@ -1,0 +1,59 @@
+// The typeface in one weight: turns words into glyphs, and glyphs into pixels.
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+// Lengths are for a font size of 1, from the word's start on its baseline, y downwards.
+struct Word {
+    struct Glyph {
+        uint16_t id;
+        uint16_t character;
+        Vector2 position;
+    };
+    std::vector<Glyph> glyphs;
+    std::vector<float> ends; // of its characters
+    float width = 0;
+};
+
+class Font {
+public:
+    // What a glyph covers, in whole pixels from its place on the baseline, y downwards.
+    struct Pixels {
+        int left, top, width, height;
+        std::vector<uint8_t> coverage;
+    };
+
+    static const Font& Get(bool bold);
+
+    explicit Font(const std::string& file);
+    ~Font();
+    Font(const Font&) = delete;
+    Font& operator=(const Font&) = delete;
+
+    const Word& Shape(std::string_view word) const; // remembered for ever
+    const Rect& Ink(uint16_t glyph) const;          // from its place on the baseline, for a font size of 1
+    float BlankWidth() const { return blankWidth; }
+
+    // `shift` moves the glyph right by a part of a pixel.
+    Pixels Rasterize(uint16_t glyph, float pixelSize, float shift) const;
+
+private:
+    struct Libraries;
+    struct Hash {
+        using is_transparent = void;
+        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+    };
+
+    std::unique_ptr<Libraries> libraries;
+    mutable std::unordered_map<std::string, Word, Hash, std::equal_to<>> words;
+    mutable std::vector<std::optional<Rect>> inks;
+    float blankWidth;
+};

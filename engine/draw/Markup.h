@@ -1,0 +1,21 @@
+// The tags in texts.
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+// A part of a text that looks the same throughout.
+struct Run {
+    struct Look {
+        bool bold = false, underlined = false;
+        std::optional<Color> color;
+        bool operator==(const Look&) const = default;
+    };
+    std::string_view text;
+    Look look;
+};
+
+std::vector<Run> ParseMarkup(std::string_view text);

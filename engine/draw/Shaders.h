@@ -1,0 +1,176 @@
+// The painter's shaders. Lengths are pixels of the target, from its top left, unless they are called local:
+// those are points from a shape's centre.
+#pragma once
+
+#include <string_view>
+
+namespace Shaders {
+
+// How much of a pixel a shape covers that is a rectangle with round corners.
+constexpr std::string_view Cover = R"(
+float Cover(vec2 local, vec2 halfSize, vec2 radius, vec2 pixelsPerPoint) {
+    vec2 inside = halfSize - abs(local); // from the nearest sides
+    vec2 sides = clamp(min(inside * pixelsPerPoint + 0.5, halfSize * pixelsPerPoint * 2.0), 0.0, 1.0);
+    vec2 corner = max(radius - inside, 0.0); // from the centre of the corner's arc
+    vec2 unit = corner / max(radius, 1e-3);
+    float distance = length(unit);
+    float slope = length(unit / max(radius * pixelsPerPoint, 1e-3)); // of the distance, for each pixel
+    float arc = min(corner.x, corner.y) > 0.0 ? clamp(0.5 - (distance - 1.0) * distance / slope, 0.0, 1.0) : 1.0;
+    return min(sides.x * sides.y, arc);
+}
+
+float CornerOf(vec2 local, vec4 corners) {
+    vec2 pair = local.x < 0.0 ? corners.xw : corners.yz;
+    return local.y < 0.0 ? pair.x : pair.y;
+}
+
+#ifdef CLIPPED
+uniform mat3 clipFrame; // from pixels to local
+uniform vec2 clipHalfSize, clipPixelsPerPoint;
+uniform vec4 clipRadii;
+in vec2 pixel;
+
+float Clip() {
+    vec2 local = (clipFrame * vec3(pixel, 1.0)).xy;
+    return Cover(local, clipHalfSize, vec2(CornerOf(local, clipRadii)), clipPixelsPerPoint);
+}
+#else
+float Clip() { return 1.0; }
+#endif
+)";
+
+constexpr std::string_view Place = R"(
+uniform vec4 view; // factor and offset that turn pixels into the card's coordinates
+#ifdef CLIPPED
+out vec2 pixel;
+#endif
+
+void Place(vec2 position) {
+    gl_Position = vec4(position * view.xy + view.zw, 0.0, 1.0);
+#ifdef CLIPPED
+    pixel = position;
+#endif
+}
+)";
+
+constexpr std::string_view BoxVertex = R"(
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 localIn;
+layout(location = 2) in vec4 sizesIn;
+layout(location = 3) in vec4 radiiIn;
+layout(location = 4) in vec4 colorIn;
+layout(location = 5) in float opacityIn;
+out vec2 local;
+flat out vec4 sizes, radii, color;
+flat out float opacity;
+
+#ifdef PICTURE
+layout(location = 6) in vec2 uvIn;
+layout(location = 7) in vec4 uvAreaIn;
+layout(location = 8) in vec4 tintIn;
+out vec2 uv;
+flat out vec4 uvArea, tint;
+#endif
+
+#ifdef BORDER
+layout(location = 9) in vec4 borderIn;
+layout(location = 10) in vec4 leftIn;
+layout(location = 11) in vec4 topIn;
+layout(location = 12) in vec4 rightIn;
+layout(location = 13) in vec4 bottomIn;
+flat out vec4 border, left, top, right, bottom;
+#endif
+
+void main() {
+    Place(position);
+    local = localIn;
+    sizes = sizesIn;
+    radii = radiiIn;
+    color = vec4(colorIn.rgb * colorIn.a, colorIn.a);
+    opacity = opacityIn;
+#ifdef PICTURE
+    uv = uvIn;
+    uvArea = uvAreaIn;
+    tint = vec4(tintIn.rgb * tintIn.a, tintIn.a);
+#endif
+#ifdef BORDER
+    border = borderIn;
+    left = vec4(leftIn.rgb * leftIn.a, leftIn.a);
+    top = vec4(topIn.rgb * topIn.a, topIn.a);
+    right = vec4(rightIn.rgb * rightIn.a, rightIn.a);
+    bottom = vec4(bottomIn.rgb * bottomIn.a, bottomIn.a);
+#endif
+}
+)";
+
+constexpr std::string_view BoxFragment = R"(
+in vec2 local;
+flat in vec4 sizes, radii, color; // sizes: half of its own, then pixels per point
+flat in float opacity;
+out vec4 result;
+
+#ifdef PICTURE
+uniform sampler2D picture;
+in vec2 uv;
+flat in vec4 uvArea, tint;
+#endif
+
+#ifdef BORDER
+flat in vec4 border, left, top, right, bottom; // widths of these sides, then their colours
+
+vec4 Border(float inside) {
+    vec2 widths = vec2(local.x < 0.0 ? border.x : border.z, local.y < 0.0 ? border.y : border.w);
+    vec2 depth = (sizes.xy - abs(local)) / max(widths, 1e-3);
+    vec4 side = depth.x < depth.y ? (local.x < 0.0 ? left : right) : (local.y < 0.0 ? top : bottom);
+    return side * (1.0 - inside);
+}
+
+float Inside(float radius) {
+    vec2 innerLocal = local - (border.xy - border.zw) / 2.0;
+    vec2 innerHalf = sizes.xy - (border.xy + border.zw) / 2.0;
+    vec2 widths = vec2(local.x < 0.0 ? border.x : border.z, local.y < 0.0 ? border.y : border.w);
+    return Cover(innerLocal, max(innerHalf, 0.0), max(radius - widths, 0.0), sizes.zw);
+}
+#endif
+
+void main() {
+    float radius = CornerOf(local, radii);
+    float cover = Cover(local, sizes.xy, vec2(radius), sizes.zw);
+    result = color;
+#ifdef PICTURE
+    vec4 painted = texture(picture, clamp(uv, uvArea.xy, uvArea.zw), -0.5) * tint;
+    result = painted + result * (1.0 - painted.a);
+#endif
+#ifdef BORDER
+    vec4 edge = Border(min(Inside(radius) / max(cover, 1e-3), 1.0));
+    result = edge + result * (1.0 - edge.a);
+#endif
+    result *= cover * opacity * Clip();
+}
+)";
+
+constexpr std::string_view GlyphVertex = R"(
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec3 texelIn;
+layout(location = 2) in vec4 colorIn;
+uniform highp sampler2DArray glyphs;
+out vec3 texel;
+flat out vec4 color;
+
+void main() {
+    Place(position);
+    texel = vec3(texelIn.xy / vec2(textureSize(glyphs, 0).xy), texelIn.z);
+    color = vec4(colorIn.rgb * colorIn.a, colorIn.a);
+}
+)";
+
+constexpr std::string_view GlyphFragment = R"(
+uniform highp sampler2DArray glyphs;
+in vec3 texel;
+flat in vec4 color;
+out vec4 result;
+
+void main() { result = color * (texture(glyphs, texel).r * Clip()); }
+)";
+
+} // namespace Shaders

@@ -1,0 +1,220 @@
+#include "engine/draw/TextLayout.h"
+#include "engine/draw/Font.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+// For a font size of 1, from the top of a line. Capitals stand in its middle.
+constexpr float Baseline = 0.94f;
+constexpr float UnderlineTop = Baseline + 0.1f, UnderlineHeight = 0.07f;
+
+// Widths that differ by less than can be seen are the same width.
+constexpr float Tolerance = 0.01f;
+
+const Word Nothing;
+
+bool IsBlank(char c) { return c == ' ' || c == '\t'; }
+
+// Words end at blanks, and behind dashes inside of them.
+size_t WordEnd(std::string_view text, size_t begin) {
+    for (size_t at = begin; at < text.size(); at++) {
+        if (IsBlank(text[at]) || text[at] == '\n') return at;
+        std::string_view soFar = text.substr(begin, at + 1 - begin);
+        for (std::string_view dash : {"-", "–", "—"})
+            if (soFar.size() > dash.size() && soFar.ends_with(dash)) return at + 1;
+    }
+    return text.size();
+}
+
+} // namespace
+
+void TextLayout::Set(std::string_view newText, const TextStyle& newStyle) {
+    if (text == newText && style == newStyle) return;
+    text = newText;
+    style = newStyle;
+    looks.clear();
+    pieces.clear();
+    if (text.find('<') == text.npos)
+        Add({text, {}});
+    else
+        for (const Run& run : ParseMarkup(text)) Add(run);
+    Arrange(std::numeric_limits<float>::infinity());
+}
+
+void TextLayout::Add(const Run& run) {
+    looks.push_back(run.look);
+    looks.back().bold |= style.bold;
+    const Font& font = Font::Get(looks.back().bold);
+    auto look = uint16_t(looks.size() - 1);
+
+    auto end = [&] { // of the characters so far
+        if (pieces.empty()) return 0u;
+        const Piece& last = pieces.back();
+        return last.begin + uint32_t(last.word->ends.size()) + last.blanks;
+    };
+    for (size_t at = 0; at < run.text.size();) {
+        if (run.text[at] == '\n') {
+            if (pieces.empty()) pieces.push_back({.word = &Nothing, .begin = 0});
+            pieces.push_back({.word = &Nothing, .begin = end() + 1, .look = look, .startsLine = true});
+            at++;
+            continue;
+        }
+        size_t wordEnd = WordEnd(run.text, at), blanksEnd = wordEnd;
+        while (blanksEnd < run.text.size() && IsBlank(run.text[blanksEnd])) blanksEnd++;
+        Piece piece{.word = &font.Shape(run.text.substr(at, wordEnd - at)), .begin = end(), .look = look};
+        piece.blanks = uint16_t(blanksEnd - wordEnd);
+        piece.blanksWidth = float(piece.blanks) * font.BlankWidth();
+        piece.joined = at == 0 && !pieces.empty() && pieces.back().blanks == 0;
+        pieces.push_back(piece);
+        at = blanksEnd;
+    }
+}
+
+// Calls found(first piece, end of pieces, width for a font size of 1) for each line.
+template <class Found> void TextLayout::BreakLines(float width, Found found) const {
+    float limit = style.wraps ? width / style.size + Tolerance : std::numeric_limits<float>::infinity();
+    size_t first = 0;
+    float pen = 0, inked = 0;
+    for (size_t i = 0; i < pieces.size(); i++) {
+        if (i > first && !pieces[i].joined) {
+            float next = pieces[i].word->width;
+            for (size_t j = i + 1; j < pieces.size() && pieces[j].joined; j++) next += pieces[j].word->width;
+            if (pieces[i].startsLine || (inked > 0 && pen + next > limit)) {
+                found(first, i, inked);
+                first = i;
+                pen = inked = 0;
+            }
+        }
+        pen += pieces[i].word->width;
+        if (pieces[i].word->width > 0) inked = pen;
+        pen += pieces[i].blanksWidth;
+    }
+    if (!pieces.empty()) found(first, pieces.size(), inked);
+}
+
+Vector2 TextLayout::Measure(float width) const {
+    Vector2 size;
+    BreakLines(width, [&](size_t, size_t, float lineWidth) {
+        size.x = std::max(size.x, lineWidth);
+        size.y += LineHeight;
+    });
+    return size * style.size;
+}
+
+void TextLayout::Arrange(float width) {
+    lines.clear();
+    quads.clear();
+    BreakLines(width, [&](size_t first, size_t end, float lineWidth) {
+        const Piece& last = pieces[end - 1];
+        float height = LineHeight * style.size;
+        lines.push_back({{0, float(lines.size()) * height, lineWidth * style.size, height},
+                         pieces[first].begin,
+                         last.begin + uint32_t(last.word->ends.size()) + last.blanks});
+    });
+    if (style.align == TextAlign::Left) return;
+    if (std::isinf(width)) width = Size().x;
+    for (Line& line : lines)
+        line.box.x = (width - line.box.width) * (style.align == TextAlign::Center ? 0.5f : 1.f);
+}
+
+Vector2 TextLayout::Size() const {
+    Vector2 size;
+    for (const Line& line : lines) size = {std::max(size.x, line.box.width), line.box.Bottom()};
+    return size;
+}
+
+// Calls found(piece, where it begins) for each piece of a line.
+template <class Found> void TextLayout::EachPiece(const Line& line, Found found) const {
+    auto piece = std::ranges::lower_bound(pieces, line.begin, {}, &Piece::begin);
+    float x = line.box.x;
+    for (; piece != pieces.end() && (piece->begin < line.end || piece->begin == line.begin); ++piece) {
+        found(*piece, x);
+        x += (piece->word->width + piece->blanksWidth) * style.size;
+    }
+}
+
+std::span<TextLayout::Quad> TextLayout::Quads() {
+    if (quads.empty()) PlaceLetters();
+    return std::span(quads).first(characterCount);
+}
+
+void TextLayout::PlaceLetters() {
+    letters.clear();
+    underlines.clear();
+    std::vector<std::pair<Quad, Letter>> further;
+    for (const Line& line : lines)
+        EachPiece(line, [&](const Piece& piece, float x) {
+            PlaceLetters(piece, {x, line.box.y + Baseline * style.size}, further);
+            if (!looks[piece.look].underlined) return;
+            float width = piece.word->width * style.size;
+            if (piece.begin + piece.word->ends.size() + piece.blanks < line.end)
+                width += piece.blanksWidth * style.size;
+            underlines.push_back(
+                {{x, line.box.y + UnderlineTop * style.size, width, UnderlineHeight * style.size},
+                 piece.look});
+        });
+    characterCount = quads.size();
+    for (const auto& [quad, letter] : further) {
+        quads.push_back(quad);
+        letters.push_back(letter);
+    }
+}
+
+void TextLayout::PlaceLetters(const Piece& piece, Vector2 start,
+                              std::vector<std::pair<Quad, Letter>>& further) {
+    const Font& font = Font::Get(looks[piece.look].bold);
+    size_t first = quads.size();
+    auto quad = [](const Rect& r) {
+        return Quad{{{r.x, r.y}, {r.Right(), r.y}, {r.Right(), r.Bottom()}, {r.x, r.Bottom()}}};
+    };
+    for (float end : piece.word->ends) quads.push_back(quad({start.x + end * style.size, start.y, 0, 0}));
+    float blankWidth = font.BlankWidth() * style.size;
+    for (int i = 0; i < piece.blanks; i++)
+        quads.push_back(
+            quad({start.x + piece.word->width * style.size + float(i) * blankWidth, start.y, blankWidth, 0}));
+    letters.resize(quads.size(), {Letter::Blank, piece.look});
+
+    for (const Word::Glyph& glyph : piece.word->glyphs) {
+        Rect ink = font.Ink(glyph.id);
+        Vector2 corner = start + (glyph.position + ink.Position()) * style.size;
+        Quad covered = quad({corner.x, corner.y, ink.width * style.size, ink.height * style.size});
+        Letter& letter = letters[first + glyph.character];
+        if (letter.glyph == Letter::Blank) {
+            letter.glyph = glyph.id;
+            quads[first + glyph.character] = covered;
+        } else {
+            further.push_back({covered, {glyph.id, piece.look}});
+        }
+    }
+}
+
+Rect TextLayout::Caret(size_t index) const {
+    if (lines.empty()) return {0, 0, 0, LineHeight * style.size};
+    auto line = std::ranges::upper_bound(lines, index, {}, &Line::begin) - 1;
+    Rect caret{line->box.x, line->box.y, 0, line->box.height};
+    EachPiece(*line, [&](const Piece& piece, float x) {
+        if (index < piece.begin) return;
+        const auto& ends = piece.word->ends;
+        size_t within = index - piece.begin;
+        float offset = within == 0 ? 0 : within <= ends.size() ? ends[within - 1] : piece.word->width;
+        if (within > ends.size() && piece.blanks > 0)
+            offset += piece.blanksWidth * float(std::min(within - ends.size(), size_t(piece.blanks))) /
+                      piece.blanks;
+        caret.x = x + offset * style.size;
+    });
+    return caret;
+}
+
+size_t TextLayout::IndexAt(Vector2 point) const {
+    if (lines.empty()) return 0;
+    auto line = std::ranges::find_if(lines, [&](const Line& l) { return point.y < l.box.Bottom(); });
+    if (line == lines.end()) --line;
+    size_t last = line->end;
+    if (line + 1 != lines.end()) last = std::min(last, size_t((line + 1)->begin) - 1);
+    size_t nearest = line->begin;
+    for (size_t index = line->begin; index <= last; index++)
+        if (std::abs(Caret(index).x - point.x) < std::abs(Caret(nearest).x - point.x)) nearest = index;
+    return nearest;
+}

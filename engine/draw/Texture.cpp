@@ -1,0 +1,115 @@
+#include "engine/draw/Texture.h"
+
+#include <GLES3/gl3.h>
+#include <SDL2/SDL_video.h>
+#include <cstring>
+#include <fmt/format.h>
+#include <png.h>
+#include <stdexcept>
+#include <vector>
+
+namespace {
+
+// A PNG file that is being read.
+class Reader {
+public:
+    explicit Reader(const std::filesystem::path& path) : file(path) {
+        image.version = PNG_IMAGE_VERSION;
+        if (!png_image_begin_read_from_file(&image, file.c_str())) Fail();
+        image.format = PNG_FORMAT_RGBA;
+    }
+    ~Reader() { png_image_free(&image); }
+    Reader(const Reader&) = delete;
+    Reader& operator=(const Reader&) = delete;
+
+    Vector2 Size() const { return {float(image.width), float(image.height)}; }
+
+    std::vector<uint8_t> Pixels() {
+        std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
+        if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) Fail();
+        for (size_t i = 0; i < pixels.size(); i += 4)
+            for (size_t channel = 0; channel < 3; channel++)
+                pixels[i + channel] = uint8_t((pixels[i + channel] * pixels[i + 3] + 127) / 255);
+        return pixels;
+    }
+
+private:
+    [[noreturn]] void Fail() {
+        throw std::runtime_error(fmt::format("{} cannot be read: {}", file.string(), image.message));
+    }
+
+    const std::filesystem::path& file;
+    png_image image{};
+};
+
+} // namespace
+
+Texture::~Texture() {
+    if (SDL_GL_GetCurrentContext()) glDeleteTextures(1, &handle);
+}
+
+Picture::Picture(std::filesystem::path path) : Texture(Reader(path).Size()), file(std::move(path)) {}
+
+unsigned Picture::Handle() {
+    if (handle) return handle;
+    auto pixels = Reader(file).Pixels();
+    glGenTextures(1, &handle);
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, int(size.x), int(size.y), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return handle;
+}
+
+RenderTexture::RenderTexture(int width, int height, Format format)
+    : Texture({float(std::max(width, 1)), float(std::max(height, 1))}) {
+    glGenTextures(1, &handle);
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glTexStorage2D(GL_TEXTURE_2D, 1, format == Format::Mask ? GL_R8 : GL_RGBA8, int(size.x), int(size.y));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
+    if (format == Format::ColorAndDepth) {
+        glGenRenderbuffers(1, &depth);
+        glBindRenderbuffer(GL_RENDERBUFFER, depth);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, int(size.x), int(size.y));
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+    }
+    AsTarget().Fill(Color::Clear());
+}
+
+RenderTexture::~RenderTexture() {
+    if (!SDL_GL_GetCurrentContext()) return;
+    glDeleteFramebuffers(1, &framebuffer);
+    glDeleteRenderbuffers(1, &depth);
+}
+
+void Target::Fill(Color color) const {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void Target::Save(const std::filesystem::path& pngFile) const {
+    std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = png_uint_32(width);
+    image.height = png_uint_32(height);
+    image.format = PNG_FORMAT_RGBA;
+    // The window's own rows begin at the bottom.
+    int rowStride = framebuffer ? width * 4 : -width * 4;
+    if (!png_image_write_to_file(&image, pngFile.c_str(), 0, pixels.data(), rowStride, nullptr))
+        throw std::runtime_error(fmt::format("{} cannot be written: {}", pngFile.string(), image.message));
+}

@@ -1,0 +1,73 @@
+#include "engine/draw/Window.h"
+
+#include <GLES3/gl3.h>
+#include <SDL2/SDL.h>
+#include <fmt/format.h>
+#include <stdexcept>
+
+Window::Window(const std::string& title, Kind kind, Vector2 size) {
+    bool headless = kind == Kind::Headless;
+    if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(fmt::format("There is no screen to open a window on: {}.", SDL_GetError()));
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+
+    auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
+                              int(size.y), Uint32(flags));
+    if (window) context = SDL_GL_CreateContext(window);
+    if (!context) {
+        auto reason = fmt::format("The window cannot be drawn with OpenGL ES 3: {}.", SDL_GetError());
+        Close();
+        throw std::runtime_error(reason);
+    }
+    if (headless)
+        Resize(size);
+    else
+        SDL_GL_SetSwapInterval(1);
+}
+
+Window::~Window() { Close(); }
+
+void Window::Close() {
+    picture.reset();
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Vector2 Window::Size() const {
+    if (picture) return picture->Size();
+    int width, height;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    return {float(width), float(height)};
+}
+
+void Window::Resize(Vector2 size) {
+    // The surface of a window without a display keeps its first size.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        picture =
+            std::make_unique<RenderTexture>(int(size.x), int(size.y), RenderTexture::Format::ColorAndDepth);
+        Screen().Fill({0, 0, 0, 1});
+    } else {
+        SDL_SetWindowSize(window, int(size.x / Density()), int(size.y / Density()));
+    }
+}
+
+float Window::Density() const {
+    if (picture) return 1;
+    int width, height;
+    SDL_GetWindowSize(window, &width, &height);
+    return width > 0 ? Size().x / float(width) : 1;
+}
+
+Target Window::Screen() const {
+    if (picture) return picture->AsTarget();
+    return {0, int(Size().x), int(Size().y)};
+}
+
+void Window::Present() {
+    if (!picture) SDL_GL_SwapWindow(window);
+}
