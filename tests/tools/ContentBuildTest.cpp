@@ -79,6 +79,29 @@ TEST_F(ContentBuild, DrawsFilms) {
     cairo_surface_destroy(picture);
 }
 
+TEST_F(ContentBuild, PlaysTunes) {
+    Write("A.tune", "# two notes with a rest between them\ntempo: 60\nflute: A4 - A5:0.5\n");
+    ASSERT_TRUE(Build().second);
+    SndfileHandle tune((folder / "out/A.ogg").string());
+    std::vector<float> samples(size_t(tune.frames()));
+    tune.readf(samples.data(), tune.frames());
+    auto pitchAt = [&](double second) {
+        int waves = 0;
+        bool isUp = false;
+        for (int i = 0; i < tune.samplerate() / 10; ++i) {
+            float sample = samples[size_t(second * tune.samplerate()) + size_t(i)];
+            if (std::abs(sample) < 0.1f || isUp == (sample > 0)) continue;
+            isUp = !isUp;
+            waves += isUp;
+        }
+        return waves * 10;
+    };
+    EXPECT_NEAR(pitchAt(0.5), 440, 10);
+    EXPECT_EQ(pitchAt(1.8), 0);
+    EXPECT_NEAR(pitchAt(2.2), 880, 10);
+    EXPECT_NEAR(double(tune.frames()) / tune.samplerate(), 2.85, 0.1);
+}
+
 TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
     const char* eye = "<svg><circle id='eye' r='4'/></svg>";
     Write("Styles/Palette.css", ":root { --ink: black; }");
@@ -128,6 +151,8 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
         {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},
         {"A.voices", "cat: cat\ndog\n", "A.voices:2: a line is \"name: text\""},
         {"A.voices", "cat: cat\ncat: dog\n", "A.voices: gives cat.ogg, as does "},
+        {"A.tune", "tempo: 60\nbell: C5 H5\n", "A.tune:2: \"H5\" is no note"},
+        {"A.tune", "harp: C5\n", "A.tune:1: there is no instrument \"harp\""},
         {"A.wav", "RIFF", "A.wav: "},
         {"A.xlm", "", "A.xlm: this kind of file has no use in the content"},
     };

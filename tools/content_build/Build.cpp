@@ -3,6 +3,7 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
 #include "tools/content_build/Sound.h"
+#include "tools/content_build/Tune.h"
 #include <atomic>
 #include <fmt/format.h>
 #include <fstream>
@@ -49,6 +50,7 @@ constexpr Kind kinds[] = {
     {".png",    ".png",  Copy},
     {".jpg",    ".jpg",  Copy},
     {".voices", ".ogg",  Speak, true},
+    {".tune",   ".ogg",  PlayTune},
     {".wav",    ".ogg",  EncodeRecording},
     {".ogg",    ".ogg",  Copy},
     {".film",   ".mp4",  MakeFilm},
@@ -102,17 +104,11 @@ private:
     }
 
     void AddLines(Job table, std::string_view ending) {
-        const std::string text = Job(table).Read(table.source);
-        for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
-            end = std::min(text.find('\n', begin), text.size());
-            auto line = Trimmed(std::string_view(text).substr(begin, end - begin));
-            if (line.empty() || line.starts_with('#')) continue;
-            auto colon = line.find(':');
-            if (colon == line.npos) throw Broken(table.source, text, begin, "a line is \"name: text\"");
-            table.product.replace_filename(Trimmed(line.substr(0, colon))) += ending;
-            table.text = Trimmed(line.substr(colon + 1));
+        EachLine(table.source, Job(table).Read(table.source), [&](auto name, auto text) {
+            table.product.replace_filename(name) += ending;
+            table.text = text;
             Add(fromTables, table);
-        }
+        });
     }
 };
 

@@ -2,6 +2,7 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
 #include "tools/content_build/Run.h"
+#include "tools/content_build/Tune.h"
 #include <cairo.h>
 #include <fmt/format.h>
 #include <pugixml.hpp>
@@ -22,12 +23,13 @@ void MakeFilm(Job& job) {
     std::vector<std::string> command = {"ffmpeg", "-v", "error", "-y", "-f", "rawvideo", "-pix_fmt", "bgra"};
     auto add = [&](std::initializer_list<std::string> more) { command.insert(command.end(), more); };
     add({"-s", fmt::format("{}x{}", width, height), "-r", std::to_string(framesPerSecond), "-i", "-"});
-    if (auto sound = film.attribute("data-sound")) {
-        auto file = job.source.parent_path() / sound.value();
-        if (!std::filesystem::exists(file))
-            throw Broken(job.source, fmt::format("there is no {}", file.string()));
-        job.DependOn(file);
-        add({"-i", file});
+    Job tune{job.source.parent_path() / film.attribute("data-sound").value(), job.product.string() + ".ogg"};
+    if (film.attribute("data-sound")) {
+        if (!std::filesystem::exists(tune.source))
+            throw Broken(job.source, fmt::format("there is no {}", tune.source.string()));
+        job.DependOn(tune.source);
+        PlayTune(tune);
+        add({"-i", tune.product});
     }
     add({"-t", std::to_string(seconds), "-pix_fmt", "yuv420p", "-movflags", "+faststart", job.product});
 
@@ -38,4 +40,5 @@ void MakeFilm(Job& job) {
             fwrite(cairo_image_surface_get_data(frame.get()), size_t(width) * 4, size_t(height), frames);
         }
     });
+    std::filesystem::remove(tune.product);
 }

@@ -30,6 +30,22 @@ std::string_view Trimmed(std::string_view text) {
     return text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
 }
 
+void EachLine(const fs::path& file, std::string_view content,
+              const std::function<void(std::string_view name, std::string_view text)>& line) {
+    for (size_t begin = 0, end; begin < content.size(); begin = end + 1) {
+        end = std::min(content.find('\n', begin), content.size());
+        auto text = Trimmed(content.substr(begin, end - begin));
+        if (text.empty() || text.starts_with('#')) continue;
+        auto colon = text.find(':');
+        try {
+            if (colon == text.npos) throw std::invalid_argument("a line is \"name: text\"");
+            line(Trimmed(text.substr(0, colon)), Trimmed(text.substr(colon + 1)));
+        } catch (const Broken&) { throw; } catch (const std::exception& error) {
+            throw Broken(file, content, begin, error.what());
+        }
+    }
+}
+
 Broken::Broken(const fs::path& file, const std::string& text)
     : std::runtime_error(fmt::format("{}: {}", file.string(), text)) {}
 

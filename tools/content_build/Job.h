@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <stdexcept>
 #include <string>
@@ -22,6 +23,11 @@ struct Job {
 };
 
 std::string_view Trimmed(std::string_view text);
+
+// Calls for each line "name: text" of a file; "#" begins a note for people. What goes wrong is told with its
+// line.
+void EachLine(const std::filesystem::path& file, std::string_view content,
+              const std::function<void(std::string_view name, std::string_view text)>& line);
 
 // Says what is wrong with a source, and where.
 struct Broken : std::runtime_error {

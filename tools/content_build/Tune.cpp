@@ -1,0 +1,103 @@
+#include "tools/content_build/Tune.h"
+#include "tools/content_build/Job.h"
+#include "tools/content_build/Sound.h"
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <fmt/format.h>
+#include <numbers>
+#include <sstream>
+
+namespace {
+
+constexpr int SamplesPerSecond = 44100;
+
+struct Overtone {
+    double pitch, level;
+    double fall; // seconds in which it falls to a third; 0: it sounds as long as the note is held
+};
+struct Instrument {
+    std::string_view name;
+    double rise; // seconds until it is at its loudest
+    Overtone overtones[4];
+};
+constexpr Instrument instruments[] = {
+    {"bell", 0.002, {{1, 1, 0.35}, {2, 0.5, 0.25}, {3.01, 0.25, 0.15}, {5.4, 0.12, 0.06}}},
+    {"marimba", 0.003, {{1, 1, 0.22}, {3.9, 0.25, 0.06}, {9.2, 0.08, 0.02}}},
+    {"flute", 0.05, {{1, 1, 0}, {2, 0.25, 0}, {3, 0.08, 0}}},
+    {"bass", 0.01, {{1, 1, 0.5}, {2, 0.6, 0.3}, {3, 0.2, 0.15}}},
+};
+
+double Number(std::string_view text) {
+    double number = 0;
+    auto [end, error] = std::from_chars(text.begin(), text.end(), number);
+    if (error != std::errc() || end != text.end() || number <= 0)
+        throw std::invalid_argument(fmt::format("\"{}\" is no length and no tempo", text));
+    return number;
+}
+
+class Tune {
+public:
+    Sound sound{SamplesPerSecond, 1, {}};
+
+    void Play(const Instrument& instrument, std::string_view notes) {
+        double time = 0;
+        std::istringstream words{std::string(notes)};
+        for (std::string word; words >> word;) {
+            auto colon = std::min(word.find(':'), word.size());
+            double seconds = secondsPerBeat * (colon < word.size() ? Number(word.substr(colon + 1)) : 1);
+            std::istringstream chord(word.substr(0, colon));
+            for (std::string note; std::getline(chord, note, '+');)
+                if (note != "-") Add(instrument, PitchOf(note), time, seconds);
+            time += seconds;
+        }
+    }
+
+    void SetTempo(double beatsPerMinute) { secondsPerBeat = 60 / beatsPerMinute; }
+
+private:
+    double secondsPerBeat = 0.5;
+
+    // "A4" is 440 Hz, "A#4" and "Bb4" are half a tone above.
+    static double PitchOf(const std::string& note) {
+        constexpr std::string_view names = "C D EF G A B";
+        size_t tone = names.find(note[0]);
+        if (tone == names.npos || !isdigit(note.back()))
+            throw std::invalid_argument(fmt::format("\"{}\" is no note", note));
+        double halfTones = double(tone) - 9 + (note[1] == '#') - (note[1] == 'b') + 12 * (note.back() - '4');
+        return 440 * std::exp2(halfTones / 12);
+    }
+
+    void Add(const Instrument& instrument, double pitch, double begin, double held) {
+        constexpr double ring = 3; // the longest that a note is heard after its time
+        const auto first = size_t(begin * SamplesPerSecond);
+        const auto count = size_t((held + ring) * SamplesPerSecond);
+        sound.samples.resize(std::max(sound.samples.size(), first + count));
+        for (auto& overtone : instrument.overtones)
+            for (size_t i = 0; i < count; ++i) {
+                double time = double(i) / SamplesPerSecond;
+                double level = overtone.level * std::min(1.0, time / instrument.rise);
+                if (overtone.fall > 0)
+                    level *= std::exp(-time / overtone.fall);
+                else if (time > held)
+                    level *= std::exp(-(time - held) / 0.06);
+                sound.samples[first + i] +=
+                    float(level * std::sin(2 * std::numbers::pi * pitch * overtone.pitch * time));
+            }
+    }
+};
+
+} // namespace
+
+void PlayTune(Job& job) {
+    Tune tune;
+    EachLine(job.source, job.Read(job.source), [&](std::string_view name, std::string_view text) {
+        if (name == "tempo") return tune.SetTempo(Number(text));
+        auto instrument = std::ranges::find(instruments, name, &Instrument::name);
+        if (instrument == std::end(instruments))
+            throw std::invalid_argument(fmt::format("there is no instrument \"{}\"", name));
+        tune.Play(*instrument, text);
+    });
+    tune.sound.Finish();
+    tune.sound.Save(job.product);
+}
