@@ -78,14 +78,14 @@ std::vector<Tag> FindTags(std::string_view text) {
 
 } // namespace
 
-std::vector<Run> ParseMarkup(std::string_view text) {
-    std::vector<Run> runs;
+std::vector<TextRun> ParseMarkup(std::string_view text) {
+    std::vector<TextRun> runs;
     int bold = 0, underlined = 0;
     std::vector<Color> colors;
     size_t written = 0;
 
     auto write = [&](std::string_view part) {
-        Run::Look look{bold > 0, underlined > 0, {}};
+        TextRun::Look look{bold > 0, underlined > 0, {}};
         if (!colors.empty()) look.color = colors.back();
         for (size_t shielded; (shielded = part.find(Shield)) != part.npos;) {
             runs.push_back({part.substr(0, shielded + 1), look});

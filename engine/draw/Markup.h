@@ -8,7 +8,7 @@
 #include <vector>
 
 // A part of a text that looks the same throughout.
-struct Run {
+struct TextRun {
     struct Look {
         bool bold = false, underlined = false;
         std::optional<Color> color;
@@ -18,4 +18,4 @@ struct Run {
     Look look;
 };
 
-std::vector<Run> ParseMarkup(std::string_view text);
+std::vector<TextRun> ParseMarkup(std::string_view text);

@@ -39,11 +39,11 @@ void TextLayout::Set(std::string_view newText, const TextStyle& newStyle) {
     if (text.find('<') == text.npos)
         Add({text, {}});
     else
-        for (const Run& run : ParseMarkup(text)) Add(run);
+        for (const TextRun& run : ParseMarkup(text)) Add(run);
     Arrange(std::numeric_limits<float>::infinity());
 }
 
-void TextLayout::Add(const Run& run) {
+void TextLayout::Add(const TextRun& run) {
     looks.push_back(run.look);
     looks.back().bold |= style.bold;
     const Font& font = Font::Get(looks.back().bold);

@@ -81,7 +81,7 @@ private:
         uint16_t look;
     };
 
-    void Add(const Run& run);
+    void Add(const TextRun& run);
     template <class Found> void BreakLines(float width, Found found) const;
     template <class Found> void EachPiece(const Line& line, Found found) const;
     void PlaceLetters();
@@ -89,7 +89,7 @@ private:
 
     std::string text;
     TextStyle style;
-    std::vector<Run::Look> looks;
+    std::vector<TextRun::Look> looks;
     std::vector<Piece> pieces;
     std::vector<Line> lines;
 

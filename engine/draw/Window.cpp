@@ -7,6 +7,7 @@
 
 Window::Window(const std::string& title, Kind kind, Vector2 size) {
     bool headless = kind == Kind::Headless;
+    SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(fmt::format("There is no screen to open a window on: {}.", SDL_GetError()));

@@ -1,0 +1,146 @@
+#include "engine/draw/Painter.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/draw/Window.h"
+
+#include <GLES3/gl3.h>
+#include <gtest/gtest.h>
+#include <limits>
+
+namespace {
+
+constexpr Color White = Color::White(), Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1};
+constexpr Corners Round{30, 30, 30, 30};
+
+// Draws onto a white page of 100 x 100 pixels and reads what came of it.
+class PainterTest : public testing::Test {
+protected:
+    PainterTest() {
+        page.AsTarget().Fill(White);
+        painter.Begin(page.AsTarget());
+    }
+    ~PainterTest() override { EXPECT_EQ(glGetError(), unsigned(GL_NO_ERROR)); }
+
+    void Finish() {
+        painter.End();
+        glBindFramebuffer(GL_FRAMEBUFFER, page.AsTarget().framebuffer);
+        glReadPixels(0, 0, 100, 100, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    }
+    Color At(int x, int y) const {
+        const uint8_t* rgba = &pixels[size_t(y * 100 + x) * 4];
+        return Color{float(rgba[0]), float(rgba[1]), float(rgba[2]), float(rgba[3])} * (1.f / 255);
+    }
+    void Expect(int x, int y, Color color) const {
+        Color is = At(x, y), off = is - color;
+        EXPECT_LT(std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b), std::abs(off.a)}), 0.01f)
+            << "at " << x << ", " << y << ": " << is.r << " " << is.g << " " << is.b << " " << is.a;
+    }
+
+    Window window{"Painter", Window::Kind::Headless, {64, 64}};
+    RenderTexture page{100, 100};
+    Painter painter;
+    std::vector<uint8_t> pixels = std::vector<uint8_t>(100 * 100 * 4);
+};
+
+TEST_F(PainterTest, LaterThingsLieOnTopThoughDrawCallsAreShared) {
+    TextLayout text;
+    text.Set("■■■■■■■", {.size = 40, .bold = true});
+    for (Color color : {Red, Green}) {
+        painter.Draw(Box{.rect = {0, 0, 60, 60}, .color = color});
+        painter.Draw(text, {10, 0}, Blue);
+        painter.Draw(Box{.rect = {20, 20, 80, 80}, .color = color});
+    }
+    Finish();
+    Expect(5, 5, Green);
+    Expect(25, 25, Green);
+}
+
+TEST_F(PainterTest, GroupsFadeAsOnePicture) {
+    painter.PushOpacity(0.5f);
+    painter.Draw(Box{.rect = {0, 0, 40, 40}, .color = Red});
+    painter.PushOpacity(0.5f);
+    painter.Draw(Box{.rect = {20, 20, 40, 40}, .color = Blue});
+    painter.Draw(Box{.rect = {40, 20, 40, 40}, .color = Green});
+    painter.PopOpacity();
+    painter.PopOpacity();
+    Finish();
+    Expect(10, 10, {1, 0.5f, 0.5f, 1});
+    Expect(30, 30, {0.75f, 0.5f, 0.75f, 1}); // blue over red, half each, then half of that
+    Expect(50, 50, {0.75f, 1, 0.75f, 1});    // none of the blue below
+    Expect(90, 90, White);
+}
+
+TEST_F(PainterTest, ClipsCutWithinEachOther) {
+    painter.PushClip({0, 0, 100, 100}, Round);
+    painter.PushClip({0, 0, 60, 100}, Round);
+    painter.Draw(Box{.rect = {0, 0, 100, 100}, .color = Red});
+    painter.PopClip();
+    painter.PushClip({70, 0, 20, 100});
+    painter.Draw(Box{.rect = {0, 50, 100, 50}, .color = Blue});
+    painter.PopClip();
+    painter.PopClip();
+    Finish();
+    Expect(2, 2, White);  // cut by both
+    Expect(57, 2, White); // by the inner one
+    Expect(30, 2, Red);
+    Expect(30, 50, Red);
+    Expect(65, 70, White); // between the two
+    Expect(80, 70, Blue);
+    Expect(88, 98, White); // by the outer one
+}
+
+TEST_F(PainterTest, SpritesShowTheirPartOfAPicture) {
+    auto sheet = std::make_shared<RenderTexture>(64, 32);
+    Painter other;
+    other.Begin(sheet->AsTarget());
+    other.Draw(Box{.rect = {0, 0, 32, 32}, .color = Red});
+    other.Draw(Box{.rect = {32, 0, 32, 32}, .color = White});
+    other.End();
+    auto file = std::filesystem::path(testing::TempDir()) / "sheet.png";
+    sheet->AsTarget().Save(file);
+    Sprite right(std::make_shared<Picture>(file), {32, 0, 32, 32});
+
+    painter.Draw(
+        Box{.rect = {0, 0, 50, 50}, .radii = Round, .picture = &right, .tint = Green.WithAlpha(0.5f)});
+    painter.Draw(Box{.rect = {50, 50, 20, 50}, .color = Blue, .picture = &right, .fit = PictureFit::Contain});
+    Finish();
+    Expect(1, 1, White);
+    Expect(25, 1, {0.5f, 1, 0.5f, 1});
+    Expect(49, 25, {0.5f, 1, 0.5f, 1}); // no red from beside it
+    Expect(60, 55, Blue);
+    Expect(60, 75, White);
+}
+
+TEST_F(PainterTest, TextsFillWhatTheyMeasure) {
+    TextLayout text;
+    text.Set("HHH<br>HHHH", {.size = 20});
+    Vector2 size = text.Measure(std::numeric_limits<float>::infinity());
+    painter.Draw(text, {5, 10}, Red);
+    Finish();
+    int left = 100, top = 100, right = 0, bottom = 0;
+    for (int y = 0; y < 100; y++)
+        for (int x = 0; x < 100; x++) {
+            if (At(x, y) == White) continue;
+            left = std::min(left, x);
+            right = std::max(right, x + 1);
+            top = std::min(top, y);
+            bottom = std::max(bottom, y + 1);
+        }
+    // Letters begin and end with a little room of their own, and capitals stand in the middle of lines.
+    EXPECT_NEAR(left, 5, 3);
+    EXPECT_NEAR(right, 5 + size.x, 3);
+    EXPECT_NEAR((top + bottom) / 2.f, 10 + size.y / 2, 1);
+    EXPECT_EQ(size.y, 48);
+}
+
+TEST(WindowTest, SaysThatThereIsNoScreen) {
+    setenv("SDL_VIDEODRIVER", "a driver for no screen", true);
+    try {
+        Window window("None");
+        FAIL();
+    } catch (const std::runtime_error& error) {
+        EXPECT_TRUE(std::string_view(error.what()).starts_with("There is no screen to open a window on"));
+    }
+    unsetenv("SDL_VIDEODRIVER");
+}
+
+} // namespace

@@ -1,0 +1,101 @@
+#include "engine/draw/TextLayout.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(MarkupTest, TagsStyleTextAndAllElseIsShown) {
+    struct Case {
+        std::string text, shown; // each run in brackets, behind its look
+    };
+    const Case cases[] = {
+        {"plain", "[plain]"},
+        {"a<b>b<u>c</u></b>d", "[a]b[b]bu[c][d]"},
+        {"<b>over<u>lap</b>ping</u>", "b[over]bu[lap]u[ping]"},
+        {"<color=#f00>r<color=#00FF00>g</color>r</color>", "#100[r]#010[g]#100[r]"},
+        {"one<br>two", "[one][\n][two]"},
+        {"a < b, <i>x</i>, <color=red>, <>", "[a < b, <i>x</i>, <color=red>, <>]"},
+        {"<b>open, </u>closed", "[<b>open, </u>closed]"},
+        {Literal("<b>Ann</b><br>"), "[<][b>Ann<][/b><][br>]"},
+        {"", ""},
+    };
+    for (const Case& c : cases) {
+        std::string shown;
+        for (const TextRun& run : ParseMarkup(c.text)) {
+            if (run.look.bold) shown += 'b';
+            if (run.look.underlined) shown += 'u';
+            if (auto color = run.look.color)
+                shown += '#' + std::to_string(int(color->r)) + std::to_string(int(color->g)) +
+                         std::to_string(int(color->b));
+            shown += '[' + std::string(run.text) + ']';
+        }
+        EXPECT_EQ(shown, c.shown) << c.text;
+    }
+}
+
+class TextLayoutTest : public testing::Test {
+protected:
+    // The lines of a text, as wide as the given one would be, with a bar between them.
+    std::string Broken(const std::string& words, const std::string& within) {
+        text.Set(within, {});
+        float width = text.Size().x;
+        text.Set(words, {});
+        Vector2 measured = text.Measure(width);
+        text.Arrange(width);
+        EXPECT_EQ(text.Size(), measured) << words;
+        std::string lines;
+        for (const auto& line : text.Lines()) {
+            if (&line != &text.Lines().front()) lines += '|';
+            lines += words.substr(line.begin, line.end - line.begin);
+        }
+        return lines;
+    }
+
+    TextLayout text;
+};
+
+TEST_F(TextLayoutTest, LinesEndBetweenWords) {
+    EXPECT_EQ(Broken("one two three", "one two three"), "one two three");
+    EXPECT_EQ(Broken("one two three", "one two thre"), "one two |three");
+    EXPECT_EQ(Broken("one two   ", "one two"), "one two   ");
+    EXPECT_EQ(Broken("well-known", "well-"), "well-|known");
+    EXPECT_EQ(Broken("extraordinary", "extra"), "extraordinary");
+    EXPECT_EQ(Broken("one\ntwo\n\nthree\n", "three"), "one|two||three|");
+    EXPECT_EQ(Broken("\none", ""), "|one");
+    EXPECT_EQ(Broken("", "one"), "");
+}
+
+TEST_F(TextLayoutTest, TagsInWordsDoNotPartThem) {
+    text.Set("a wo<b>nde</b>rful day", {});
+    float narrowest = text.Measure(0).x;
+    text.Set("wo<b>nde</b>rful", {});
+    EXPECT_EQ(text.Size().x, narrowest);
+}
+
+TEST_F(TextLayoutTest, EachCharacterHasItsQuad) {
+    text.Set("“Né\ne\u0301 – <b>O!</b>”", {.size = 20});
+    auto quads = text.Quads();
+    ASSERT_EQ(quads.size(), 11u); // “ N é, e with its accent, blank – blank O ! ”
+    auto center = [&](size_t k) { return (quads[k][0] + quads[k][2]) / 2; };
+    for (size_t k = 1; k < quads.size(); k++) {
+        if (k != 3) EXPECT_GE(center(k).x, center(k - 1).x) << k;
+        EXPECT_EQ(center(k).y > 24, k >= 3) << k;
+    }
+}
+
+TEST_F(TextLayoutTest, CaretsAndPointsAgree) {
+    for (auto align : {TextAlign::Left, TextAlign::Center, TextAlign::Right}) {
+        text.Set("to  be or\nnot", {.size = 20, .align = align});
+        text.Arrange(text.Measure(0).x + 30);
+        EXPECT_EQ(text.Lines().size(), 3u);
+        for (size_t index = 0; index <= 13; index++) {
+            Rect caret = text.Caret(index);
+            EXPECT_EQ(text.IndexAt({caret.x, caret.y + 5}), index);
+        }
+    }
+    text.Set("", {.size = 20});
+    EXPECT_EQ(text.Caret(0), (Rect{0, 0, 0, 24}));
+    EXPECT_EQ(text.IndexAt({5, 5}), 0u);
+}
+
+} // namespace
