@@ -41,7 +41,7 @@ struct GlyphVertex {
 
 // How a quad is drawn. Quads that are drawn alike can share a draw call.
 struct Way {
-    enum Trait : uint8_t { Glyphs = 1, WithPicture = 2, WithBorder = 4, Clipped = 8 };
+    enum Trait : uint8_t { Glyphs = 1, WithPicture = 2, WithEdges = 4, WithBorder = 8, Clipped = 16 };
 
     int traits = 0;
     unsigned texture = 0;
@@ -73,6 +73,7 @@ struct Clip {
 std::unique_ptr<Program> MakeProgram(int traits) {
     std::string defines;
     if (traits & Way::WithPicture) defines += "#define PICTURE\n";
+    if (traits & Way::WithEdges) defines += "#define EDGES\n";
     if (traits & Way::WithBorder) defines += "#define BORDER\n";
     if (traits & Way::Clipped) defines += "#define CLIPPED\n";
     bool glyphs = traits & Way::Glyphs;
@@ -144,7 +145,7 @@ struct Layer {
         std::vector<Rect> seen;
         for (const Batch& batch : batches)
             for (const Item& item : batch.items) {
-                if (seen.size() > 8) return false;
+                if (seen.size() > 16) return false;
                 if (std::ranges::any_of(seen, [&](const Rect& r) { return r.Overlaps(item.bounds); }))
                     return false;
                 seen.push_back(item.bounds);
@@ -171,7 +172,7 @@ struct Painter::Work {
         bool used = false;
     };
     std::vector<Pooled> textures;                      // for layers
-    std::array<std::unique_ptr<Program>, 16> programs; // by traits
+    std::array<std::unique_ptr<Program>, 32> programs; // by traits
     GLuint boxArrays = 0, glyphArrays = 0, boxBuffer = 0, glyphBuffer = 0, indexBuffer = 0;
 
     Work();
@@ -250,6 +251,25 @@ void Painter::Work::Add(Way way, const Rect& bounds, size_t firstQuad, size_t qu
     layers.back().Add(way, {bounds.Intersect(clip.bounds), uint32_t(firstQuad), uint32_t(quads)});
 }
 
+// The whole pixels in a large upright box that neither its edges nor its corners touch. They are most of what
+// a page consists of, and quick to fill.
+bool FindInside(const Box& box, const BoxVertex& vertex, const Affine& transform, Vector2& from,
+                Vector2& to) {
+    if (transform.right.x <= 0 || transform.down.y <= 0 || transform.right.y != 0 || transform.down.x != 0)
+        return false;
+    Vector2 scale = vertex.pixelsPerPoint, center = transform(box.rect.Center());
+    float corner = Largest(vertex.radii) * 0.3f;
+    Vector2 left = -vertex.halfSize + Vector2{box.border.left + corner, box.border.top + corner};
+    Vector2 right = vertex.halfSize - Vector2{box.border.right + corner, box.border.bottom + corner};
+    Vector2 first = center + left * scale, last = center + right * scale;
+    first = {std::ceil(first.x), std::ceil(first.y)};
+    last = {std::floor(last.x), std::floor(last.y)};
+    if (last.x <= first.x || (last.x - first.x) * (last.y - first.y) < 1500) return false;
+    from = (first - center) / scale;
+    to = (last - center) / scale;
+    return true;
+}
+
 // The area is the picture's in its texture, in pixels.
 void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* picture, Rect area) {
     Vector2 pixelsPerPoint{transform.right.Length(), transform.down.Length()};
@@ -272,18 +292,32 @@ void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* pic
         vertex.uvArea = {(area.x + 0.5f) / size.x, (area.y + 0.5f) / size.y, (area.Right() - 0.5f) / size.x,
                          (area.Bottom() - 0.5f) / size.y};
     }
-    if (box.border != Sides<float>{}) way.traits |= Way::WithBorder;
+    bool hasBorder = box.border != Sides<float>{};
+    int edges = Way::WithEdges | (hasBorder ? Way::WithBorder : 0);
+
+    auto add = [&](int traits, Vector2 from, Vector2 to) { // from the box's centre
+        Vector2 center = box.rect.Center(), size = to - from;
+        Rect covered = Rect{center.x + from.x, center.y + from.y, size.x, size.y}.Intersect(box.rect);
+        if (covered.width <= 0 || covered.height <= 0) return;
+        for (Vector2 local : {from, {to.x, from.y}, to, {from.x, to.y}}) {
+            vertex.local = local;
+            vertex.position = transform(center + local);
+            if (picture)
+                vertex.uv = (area.Center() + local / box.rect.Size() * area.Size()) / picture->Size();
+            boxes.push_back(vertex);
+        }
+        Add({way.traits | traits, way.texture}, transform.Bounds(covered), boxes.size() / 4 - 1, 1);
+    };
 
     // Smooth edges reach half a pixel further out.
     Vector2 reach = vertex.halfSize + Vector2{1, 1} / pixelsPerPoint;
-    for (Vector2 corner : {Vector2{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}) {
-        vertex.local = reach * corner;
-        vertex.position = transform(box.rect.Center() + vertex.local);
-        if (picture)
-            vertex.uv = (area.Center() + vertex.local / box.rect.Size() * area.Size()) / picture->Size();
-        boxes.push_back(vertex);
-    }
-    Add(way, transform.Bounds(box.rect), boxes.size() / 4 - 1, 1);
+    Vector2 inFrom, inTo;
+    if (!FindInside(box, vertex, transform, inFrom, inTo)) return add(edges, -reach, reach);
+    add(0, inFrom, inTo);
+    add(edges, -reach, {reach.x, inFrom.y});
+    add(edges, {-reach.x, inFrom.y}, {inFrom.x, inTo.y});
+    add(edges, {inTo.x, inFrom.y}, {reach.x, inTo.y});
+    add(edges, {-reach.x, inTo.y}, reach);
 }
 
 void Painter::Work::CloseLayer() {
@@ -382,9 +416,15 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
         return own ? own->WithAlpha(own->a * color.a) : color;
     };
     text.Quads();
-    for (const auto& line : text.underlines)
-        Draw(Box{.rect = {line.box.x + position.x, line.box.y + position.y, line.box.width, line.box.height},
-                 .color = colorOf(line.look)});
+    for (const auto& line : text.underlines) {
+        // Borders are as thick in one place as in another.
+        Color ink = colorOf(line.look);
+        Box box{.rect = {line.box.x + position.x, line.box.y + position.y, line.box.width, line.box.height},
+                .border = {0, line.box.height, 0, 0},
+                .borderColor = {ink, ink, ink, ink}};
+        Snap(box);
+        Draw(box);
+    }
 
     float size = text.style.size;
     Affine transform = work->transforms.back() * Affine::Move(position);
@@ -444,6 +484,25 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
     size_t quads = work->glyphs.size() / 4 - firstQuad;
     if (quads > 0)
         work->Add({Way::Glyphs}, {least.x, least.y, most.x - least.x, most.y - least.y}, firstQuad, quads);
+}
+
+void Painter::Snap(Box& box) const {
+    const Affine& transform = work->transforms.back();
+    Vector2 scale{transform.right.x, transform.down.y};
+    if (scale.x <= 0 || scale.y <= 0 || transform.right.y != 0 || transform.down.x != 0) return;
+
+    // What is there at all does not vanish.
+    auto whole = [](float& length, float factor) {
+        if (length > 0) length = std::max(std::round(length * factor), 1.f) / factor;
+    };
+    Rect pixels = Rounded(transform.Bounds(box.rect));
+    Vector2 corner = (pixels.Position() - transform.origin) / scale;
+    if (pixels.width > 0) box.rect.width = pixels.width / scale.x;
+    if (pixels.height > 0) box.rect.height = pixels.height / scale.y;
+    box.rect.x = corner.x;
+    box.rect.y = corner.y;
+    for (float* side : {&box.rect.width, &box.border.left, &box.border.right}) whole(*side, scale.x);
+    for (float* side : {&box.rect.height, &box.border.top, &box.border.bottom}) whole(*side, scale.y);
 }
 
 void Painter::PushTransform(const Affine& transform) {

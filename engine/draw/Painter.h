@@ -39,6 +39,10 @@ public:
     void Draw(const Box& box);
     void Draw(TextLayout& text, Vector2 position, Color color);
 
+    // Moves the edges of an upright box and its borders to whole pixels. What stands still looks crisp this
+    // way, and neighbours leave no gap; what moves slowly would jerk.
+    void Snap(Box& box) const;
+
     // Each lasts until its Pop.
     void PushTransform(const Affine& transform); // within the one before
     void PopTransform();

@@ -134,18 +134,21 @@ float Inside(float radius) {
 #endif
 
 void main() {
-    float radius = CornerOf(local, radii);
-    float cover = Cover(local, sizes.xy, vec2(radius), sizes.zw);
     result = color;
 #ifdef PICTURE
     vec4 painted = texture(picture, clamp(uv, uvArea.xy, uvArea.zw), -0.5) * tint;
     result = painted + result * (1.0 - painted.a);
 #endif
+#ifdef EDGES
+    float radius = CornerOf(local, radii);
+    float cover = Cover(local, sizes.xy, vec2(radius), sizes.zw);
 #ifdef BORDER
     vec4 edge = Border(min(Inside(radius) / max(cover, 1e-3), 1.0));
     result = edge + result * (1.0 - edge.a);
 #endif
-    result *= cover * opacity * Clip();
+    result *= cover;
+#endif
+    result *= opacity * Clip();
 }
 )";
 
