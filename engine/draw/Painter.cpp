@@ -1,6 +1,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/GlyphAtlas.h"
+#include "engine/draw/Material.h"
 #include "engine/draw/Program.h"
 #include "engine/draw/Shaders.h"
 #include "engine/draw/TextLayout.h"
@@ -11,6 +12,7 @@
 #include <array>
 #include <cstddef>
 #include <fmt/format.h>
+#include <map>
 
 namespace {
 
@@ -45,6 +47,7 @@ struct Way {
 
     int traits = 0;
     unsigned texture = 0;
+    const Material* material = nullptr;
     int clip = 0;
     bool operator==(const Way&) const = default;
 };
@@ -70,16 +73,24 @@ struct Clip {
     Corners radii = {};
 };
 
-std::unique_ptr<Program> MakeProgram(int traits) {
+std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
     std::string defines;
     if (traits & Way::WithPicture) defines += "#define PICTURE\n";
     if (traits & Way::WithEdges) defines += "#define EDGES\n";
     if (traits & Way::WithBorder) defines += "#define BORDER\n";
     if (traits & Way::Clipped) defines += "#define CLIPPED\n";
+
     bool glyphs = traits & Way::Glyphs;
+    std::string vertex =
+        fmt::format("{}{}", Shaders::Place, glyphs ? Shaders::GlyphVertex : Shaders::BoxVertex);
+    if (glyphs)
+        return std::make_unique<Program>(vertex, fmt::format("{}{}", Shaders::Cover, Shaders::GlyphFragment),
+                                         defines);
+    if (paint.empty()) paint = Shaders::Paint;
+    if (!(traits & Way::WithPicture)) paint = "";
     return std::make_unique<Program>(
-        fmt::format("{}{}", Shaders::Place, glyphs ? Shaders::GlyphVertex : Shaders::BoxVertex),
-        fmt::format("{}{}", Shaders::Cover, glyphs ? Shaders::GlyphFragment : Shaders::BoxFragment), defines);
+        vertex, fmt::format("{}{}{}{}", Shaders::Cover, Shaders::BoxParts, paint, Shaders::BoxFragment),
+        defines);
 }
 
 Rect Union(const Rect& a, const Rect& b) {
@@ -171,18 +182,20 @@ struct Painter::Work {
         std::unique_ptr<RenderTexture> texture;
         bool used = false;
     };
-    std::vector<Pooled> textures;                      // for layers
-    std::array<std::unique_ptr<Program>, 32> programs; // by traits
+    std::vector<Pooled> textures; // for layers
+    std::map<std::pair<int, std::string>, std::unique_ptr<Program>>
+        programs; // by traits and the material's shader
     GLuint boxArrays = 0, glyphArrays = 0, boxBuffer = 0, glyphBuffer = 0, indexBuffer = 0;
 
     Work();
     ~Work();
     void Add(Way way, const Rect& bounds, size_t firstQuad, size_t quads);
-    void AddBox(const Box& box, const Affine& transform, Texture* picture = nullptr, Rect area = {});
+    void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {});
     void CloseLayer();
     void Fade(const Batch& batch, const Item& item, float opacity);
     RenderTexture& UnusedTexture(Vector2 size);
     void Upload();
+    const Program& Use(const Way& way);
     void Paint(const Layer& layer, const Target& into, const Rect& area, size_t& firstIndex);
 };
 
@@ -270,8 +283,8 @@ bool FindInside(const Box& box, const BoxVertex& vertex, const Affine& transform
     return true;
 }
 
-// The area is the picture's in its texture, in pixels.
-void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* picture, Rect area) {
+// The area is what is painted, in pixels of the texture, or of a picture of one pixel if there is none.
+void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area) {
     Vector2 pixelsPerPoint{transform.right.Length(), transform.down.Length()};
     if (box.rect.width <= 0 || box.rect.height <= 0 || pixelsPerPoint.x <= 0 || pixelsPerPoint.y <= 0) return;
 
@@ -286,11 +299,12 @@ void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* pic
     vertex.borderColor = {sides.left, sides.top, sides.right, sides.bottom};
 
     Way way;
-    if (picture) {
-        way = {Way::WithPicture, picture->Handle()};
-        Vector2 size = picture->Size();
-        vertex.uvArea = {(area.x + 0.5f) / size.x, (area.y + 0.5f) / size.y, (area.Right() - 0.5f) / size.x,
-                         (area.Bottom() - 0.5f) / size.y};
+    Vector2 textureSize = texture ? texture->Size() : Vector2{1, 1};
+    if (area.width > 0) {
+        way = {Way::WithPicture, texture ? texture->Handle() : 0, box.material};
+        float half = texture ? 0.5f : 0; // a pixel: what lies beside the area must not shine in
+        vertex.uvArea = {(area.x + half) / textureSize.x, (area.y + half) / textureSize.y,
+                         (area.Right() - half) / textureSize.x, (area.Bottom() - half) / textureSize.y};
     }
     bool hasBorder = box.border != Sides<float>{};
     int edges = Way::WithEdges | (hasBorder ? Way::WithBorder : 0);
@@ -302,11 +316,11 @@ void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* pic
         for (Vector2 local : {from, {to.x, from.y}, to, {from.x, to.y}}) {
             vertex.local = local;
             vertex.position = transform(center + local);
-            if (picture)
-                vertex.uv = (area.Center() + local / box.rect.Size() * area.Size()) / picture->Size();
+            vertex.uv = (area.Center() + local / box.rect.Size() * area.Size()) / textureSize;
             boxes.push_back(vertex);
         }
-        Add({way.traits | traits, way.texture}, transform.Bounds(covered), boxes.size() / 4 - 1, 1);
+        Add({way.traits | traits, way.texture, way.material}, transform.Bounds(covered), boxes.size() / 4 - 1,
+            1);
     };
 
     // Smooth edges reach half a pixel further out.
@@ -386,28 +400,28 @@ void Painter::Begin(const Target& target, float pixelsPerPoint) {
 
 void Painter::Draw(const Box& box) {
     const Affine& transform = work->transforms.back();
-    bool hasPicture = box.picture && *box.picture;
-    Box plain = box;
-    plain.picture = nullptr;
-    if (hasPicture && box.fit != PictureFit::Contain) {
-        Rect area = box.picture->area;
-        if (box.fit == PictureFit::Cover) {
-            float factor = std::min(area.width / box.rect.width, area.height / box.rect.height);
-            Vector2 seen = box.rect.Size() * factor, corner = area.Center() - seen / 2;
-            area = {corner.x, corner.y, seen.x, seen.y};
-        }
-        return work->AddBox(box, transform, box.picture->texture.get(), area);
-    }
-    if (box.color.a > 0 || box.border != Sides<float>{}) work->AddBox(box, transform);
-    if (!hasPicture) return;
+    Texture* texture = box.picture ? box.picture->texture.get() : nullptr;
+    bool isPainted = texture || box.material, hasGround = box.color.a > 0 || box.border != Sides<float>{};
+    Rect area = texture ? box.picture->area : Rect{0, 0, 1, 1};
 
-    Vector2 size = box.picture->area.Size();
-    Vector2 room =
-        box.rect.Size() - Vector2{box.border.left + box.border.right, box.border.top + box.border.bottom};
-    size *= std::min(room.x / size.x, room.y / size.y);
-    Vector2 corner = box.rect.Position() + Vector2{box.border.left, box.border.top} + (room - size) / 2;
-    work->AddBox({.rect = {corner.x, corner.y, size.x, size.y}, .tint = box.tint}, transform,
-                 box.picture->texture.get(), box.picture->area);
+    if (texture && box.fit == PictureFit::Contain) {
+        if (hasGround) work->AddBox(box, transform);
+        const auto& border = box.border;
+        Vector2 room = box.rect.Size() - Vector2{border.left + border.right, border.top + border.bottom};
+        Vector2 size = area.Size() * std::min(room.x / area.width, room.y / area.height);
+        Vector2 corner = box.rect.Position() + Vector2{border.left, border.top} + (room - size) / 2;
+        Box inner{.rect = {corner.x, corner.y, size.x, size.y}, .tint = box.tint, .material = box.material};
+        return work->AddBox(inner, transform, texture, area);
+    }
+    if (texture && box.fit == PictureFit::Cover) {
+        Vector2 seen = box.rect.Size() * std::min(area.width / box.rect.width, area.height / box.rect.height);
+        Vector2 corner = area.Center() - seen / 2;
+        area = {corner.x, corner.y, seen.x, seen.y};
+    }
+    if (isPainted)
+        work->AddBox(box, transform, texture, area);
+    else if (hasGround)
+        work->AddBox(box, transform);
 }
 
 void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
@@ -583,6 +597,32 @@ void Painter::Work::Upload() {
     upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
 }
 
+const Program& Painter::Work::Use(const Way& way) {
+    std::string shader = way.material ? way.material->shader : "";
+    auto& made = programs[{way.traits, shader}];
+    if (!made) made = MakeProgram(way.traits, shader);
+    const Program& program = *made;
+    program.Use();
+    if (!way.material) return program;
+
+    int textureUnit = 0; // the first is the picture's
+    for (const auto& [name, value] : way.material->parameters) {
+        int uniform = program.Uniform(name.c_str());
+        if (auto number = std::get_if<float>(&value)) {
+            glUniform1f(uniform, *number);
+        } else if (auto vector = std::get_if<Vector4>(&value)) {
+            glUniform4f(uniform, vector->x, vector->y, vector->z, vector->w);
+        } else if (const auto& texture = std::get<std::shared_ptr<Texture>>(value)) {
+            unsigned handle = texture->Handle();
+            glActiveTexture(GLenum(GL_TEXTURE0 + ++textureUnit));
+            glBindTexture(GL_TEXTURE_2D, handle);
+            glUniform1i(uniform, textureUnit);
+        }
+    }
+    glActiveTexture(GL_TEXTURE0);
+    return program;
+}
+
 // Draws what lies in the area over all of the target.
 void Painter::Work::Paint(const Layer& layer, const Target& into, const Rect& area, size_t& firstIndex) {
     glBindFramebuffer(GL_FRAMEBUFFER, into.framebuffer);
@@ -596,10 +636,8 @@ void Painter::Work::Paint(const Layer& layer, const Target& into, const Rect& ar
 
     for (const Batch& batch : layer.batches) {
         const Way& way = batch.way;
-        auto& program = programs[size_t(way.traits)];
-        if (!program) program = MakeProgram(way.traits);
-        program->Use();
-        glUniform4f(program->Uniform("view"), 2 / area.width, 2 / area.height * upwards,
+        const Program& program = Use(way);
+        glUniform4f(program.Uniform("view"), 2 / area.width, 2 / area.height * upwards,
                     -2 * area.x / area.width - 1, (-2 * area.y / area.height - 1) * upwards);
         glBindVertexArray(way.traits & Way::Glyphs ? glyphArrays : boxArrays);
         if (way.traits & Way::Glyphs)
@@ -620,10 +658,10 @@ void Painter::Work::Paint(const Layer& layer, const Target& into, const Rect& ar
             const Affine& frame = clip.toLocal;
             const float matrix[] = {frame.right.x,  frame.right.y,  0, frame.down.x, frame.down.y, 0,
                                     frame.origin.x, frame.origin.y, 1};
-            glUniformMatrix3fv(program->Uniform("clipFrame"), 1, GL_FALSE, matrix);
-            glUniform2f(program->Uniform("clipHalfSize"), clip.halfSize.x, clip.halfSize.y);
-            glUniform2f(program->Uniform("clipPixelsPerPoint"), clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
-            glUniform4f(program->Uniform("clipRadii"), clip.radii.topLeft, clip.radii.topRight,
+            glUniformMatrix3fv(program.Uniform("clipFrame"), 1, GL_FALSE, matrix);
+            glUniform2f(program.Uniform("clipHalfSize"), clip.halfSize.x, clip.halfSize.y);
+            glUniform2f(program.Uniform("clipPixelsPerPoint"), clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
+            glUniform4f(program.Uniform("clipRadii"), clip.radii.topLeft, clip.radii.topRight,
                         clip.radii.bottomRight, clip.radii.bottomLeft);
         }
 

@@ -6,6 +6,7 @@
 
 #include <memory>
 
+class Material;
 class TextLayout;
 
 struct Corners {
@@ -23,6 +24,7 @@ struct Box {
     const Sprite* picture = nullptr; // over the colour
     PictureFit fit = PictureFit::Stretch;
     Color tint = Color::White();
+    const Material* material = nullptr; // paints the picture, or paints without one
     Sides<float> border = {};
     Sides<Color> borderColor = {};
 };

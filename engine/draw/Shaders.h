@@ -103,7 +103,7 @@ void main() {
 }
 )";
 
-constexpr std::string_view BoxFragment = R"(
+constexpr std::string_view BoxParts = R"(
 in vec2 local;
 flat in vec4 sizes, radii, color; // sizes: half of its own, then pixels per point
 flat in float opacity;
@@ -133,10 +133,21 @@ float Inside(float radius) {
 }
 #endif
 
+)";
+
+// Materials have one of their own.
+constexpr std::string_view Paint = R"(
+vec4 Paint(vec2 uv) {
+    const float sharper = -0.5;
+    return texture(picture, clamp(uv, uvArea.xy, uvArea.zw), sharper);
+}
+)";
+
+constexpr std::string_view BoxFragment = R"(
 void main() {
     result = color;
 #ifdef PICTURE
-    vec4 painted = texture(picture, clamp(uv, uvArea.xy, uvArea.zw), -0.5) * tint;
+    vec4 painted = Paint(uv) * tint;
     result = painted + result * (1.0 - painted.a);
 #endif
 #ifdef EDGES

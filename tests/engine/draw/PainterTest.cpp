@@ -1,4 +1,5 @@
 #include "engine/draw/Painter.h"
+#include "engine/draw/Material.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/draw/Window.h"
 
@@ -108,6 +109,21 @@ TEST_F(PainterTest, SpritesShowTheirPartOfAPicture) {
     Expect(49, 25, {0.5f, 1, 0.5f, 1}); // no red from beside it
     Expect(60, 55, Blue);
     Expect(60, 75, White);
+}
+
+TEST_F(PainterTest, MaterialsPaintWithTheirParameters) {
+    auto blue = std::make_shared<RenderTexture>(8, 8);
+    blue->AsTarget().Fill(Blue);
+    Material material("uniform float _Edge; uniform vec4 _Left; uniform sampler2D _Right;"
+                      "vec4 Paint(vec2 uv) { return uv.x < _Edge ? _Left : texture(_Right, uv); }");
+    material.Set("_Edge", 0.8f);
+    material.Set("_Left", Red);
+    material.Set("_Right", blue);
+    painter.Draw(Box{.rect = {0, 0, 100, 100}, .radii = Round, .material = &material});
+    Finish();
+    Expect(2, 2, White);
+    Expect(75, 50, Red);
+    Expect(85, 50, Blue);
 }
 
 TEST_F(PainterTest, TextsFillWhatTheyMeasure) {

@@ -1,0 +1,34 @@
+// Paints a picture in a way of its own: a shader, and parameters that may change in every frame.
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <variant>
+
+class Texture;
+
+class Material {
+public:
+    // The shader is GLSL ES: its parameters as uniforms, and `vec4 Paint(vec2 uv)`, which gives a colour that
+    // is multiplied by its alpha. It can read the `picture` that is drawn and the `uvArea` of its sprite
+    // (left, top, right, bottom). The tint comes afterwards.
+    explicit Material(std::string shaderText) : shader(std::move(shaderText)) {}
+
+    void Set(const std::string& parameter, float value) { parameters[parameter] = value; }
+    void Set(const std::string& parameter, Vector4 value) { parameters[parameter] = value; }
+    void Set(const std::string& parameter, Color value) {
+        Set(parameter, Vector4{value.r, value.g, value.b, value.a});
+    }
+    void Set(const std::string& parameter, std::shared_ptr<Texture> value) {
+        parameters[parameter] = std::move(value);
+    }
+
+private:
+    friend class Painter;
+
+    std::string shader;
+    std::map<std::string, std::variant<float, Vector4, std::shared_ptr<Texture>>> parameters;
+};
