@@ -79,6 +79,10 @@ struct Rect {
     bool Overlaps(const Rect& o) const {
         return x < o.Right() && o.x < Right() && y < o.Bottom() && o.y < Bottom();
     }
+    Rect Union(const Rect& o) const {
+        float left = std::min(x, o.x), top = std::min(y, o.y);
+        return {left, top, std::max(Right(), o.Right()) - left, std::max(Bottom(), o.Bottom()) - top};
+    }
     Rect Intersect(const Rect& o) const {
         float left = std::max(x, o.x), top = std::max(y, o.y);
         return {left, top, std::max(0.f, std::min(Right(), o.Right()) - left),

@@ -27,7 +27,7 @@ public:
     }
 
 private:
-    friend class Painter;
+    friend class Quads;
 
     std::string shader;
     std::map<std::string, std::variant<float, Vector4, std::shared_ptr<Texture>>> parameters;

@@ -1,103 +1,13 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Font.h"
-#include "engine/draw/GlyphAtlas.h"
-#include "engine/draw/Material.h"
-#include "engine/draw/Program.h"
-#include "engine/draw/Shaders.h"
+#include "engine/draw/Quads.h"
 #include "engine/draw/TextLayout.h"
 
-#include <GLES3/gl3.h>
-#include <SDL2/SDL_video.h>
 #include <algorithm>
 #include <array>
-#include <cstddef>
-#include <fmt/format.h>
-#include <map>
+#include <optional>
 
 namespace {
-
-struct Rgba {
-    uint8_t r = 0, g = 0, b = 0, a = 0;
-
-    Rgba() = default;
-    Rgba(Color c) : r(Byte(c.r)), g(Byte(c.g)), b(Byte(c.b)), a(Byte(c.a)) {}
-    static uint8_t Byte(float part) { return uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
-};
-
-struct BoxVertex {
-    Vector2 position, local, halfSize, pixelsPerPoint;
-    Corners radii;
-    float opacity = 1;
-    Vector2 uv;
-    Sides<float> uvArea;
-    Sides<float> border;
-    Sides<Rgba> borderColor;
-    Rgba color, tint;
-};
-
-struct GlyphVertex {
-    Vector2 position;
-    Rgba color;
-    uint16_t x, y, layer, unused = 0;
-};
-
-// How a quad is drawn. Quads that are drawn alike can share a draw call.
-struct Way {
-    enum Trait : uint8_t { Glyphs = 1, WithPicture = 2, WithEdges = 4, WithBorder = 8, Clipped = 16 };
-
-    int traits = 0;
-    unsigned texture = 0;
-    const Material* material = nullptr;
-    int clip = 0;
-    bool operator==(const Way&) const = default;
-};
-
-struct Item {
-    Rect bounds;
-    uint32_t firstQuad, quads;
-};
-
-struct Batch {
-    Way way;
-    Rect bounds;
-    std::vector<Item> items;
-};
-
-struct Clip {
-    Rect bounds;           // whole pixels
-    bool hasLayer = false; // for what lies inside
-    bool shaped = false;   // round or turned
-    Rect clear = {};       // where a shape takes nothing away
-    Affine toLocal = {};
-    Vector2 halfSize = {}, pixelsPerPoint = {};
-    Corners radii = {};
-};
-
-std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
-    std::string defines;
-    if (traits & Way::WithPicture) defines += "#define PICTURE\n";
-    if (traits & Way::WithEdges) defines += "#define EDGES\n";
-    if (traits & Way::WithBorder) defines += "#define BORDER\n";
-    if (traits & Way::Clipped) defines += "#define CLIPPED\n";
-
-    bool glyphs = traits & Way::Glyphs;
-    std::string vertex =
-        fmt::format("{}{}", Shaders::Place, glyphs ? Shaders::GlyphVertex : Shaders::BoxVertex);
-    if (glyphs)
-        return std::make_unique<Program>(vertex, fmt::format("{}{}", Shaders::Cover, Shaders::GlyphFragment),
-                                         defines);
-    if (paint.empty()) paint = Shaders::Paint;
-    if (!(traits & Way::WithPicture)) paint = "";
-    return std::make_unique<Program>(
-        vertex, fmt::format("{}{}{}{}", Shaders::Cover, Shaders::BoxParts, paint, Shaders::BoxFragment),
-        defines);
-}
-
-Rect Union(const Rect& a, const Rect& b) {
-    if (a.width <= 0) return b;
-    float left = std::min(a.x, b.x), top = std::min(a.y, b.y);
-    return {left, top, std::max(a.Right(), b.Right()) - left, std::max(a.Bottom(), b.Bottom()) - top};
-}
 
 Rect Inset(const Rect& r, float by) { return {r.x + by, r.y + by, r.width - 2 * by, r.height - 2 * by}; }
 
@@ -128,159 +38,55 @@ float Largest(const Corners& r) { return std::max({r.topLeft, r.topRight, r.bott
 
 } // namespace
 
-// A page, or a part of one that is drawn by itself first, to fade as a whole or be clipped once more.
-struct Layer {
-    float opacity = 1;
-    bool isClipped = false; // as a whole, once more than its parts
-    std::vector<Batch> batches = {};
-    Rect area = {}; // that is drawn on
-    RenderTexture* texture = nullptr;
-
-    void Add(const Way& way, const Item& item) {
-        area = Union(area, item.bounds);
-        // It may go into an earlier draw call if nothing that came since lies below it.
-        for (auto batch = batches.rbegin(); batch != batches.rend(); ++batch) {
-            if (batch->way == way) {
-                batch->bounds = Union(batch->bounds, item.bounds);
-                batch->items.push_back(item);
-                return;
-            }
-            auto overlaps = [&](const Item& other) { return other.bounds.Overlaps(item.bounds); };
-            if (batch->bounds.Overlaps(item.bounds) && std::ranges::any_of(batch->items, overlaps)) break;
-        }
-        batches.push_back({way, item.bounds, {item}});
-    }
-
-    // Whether each thing lies by itself, so that it can fade by itself too.
-    bool IsSparse() const {
-        std::vector<Rect> seen;
-        for (const Batch& batch : batches)
-            for (const Item& item : batch.items) {
-                if (seen.size() > 16) return false;
-                if (std::ranges::any_of(seen, [&](const Rect& r) { return r.Overlaps(item.bounds); }))
-                    return false;
-                seen.push_back(item.bounds);
-            }
-        return true;
-    }
-};
-
 struct Painter::Work {
     Target target;
     float density = 1;
     std::vector<Affine> transforms;
-    std::vector<Clip> clips; // all of the page; the first is the whole target
+    std::vector<Clip> clips; // all of the page
     std::vector<int> clipStack;
     std::vector<Layer> layers;   // open, each within the one before
     std::vector<Layer> finished; // in an order in which they can be drawn
-
-    std::vector<BoxVertex> boxes; // four for each quad, as of glyphs
-    std::vector<GlyphVertex> glyphs;
-    GlyphAtlas atlas;
+    Quads quads;
 
     struct Pooled {
         std::unique_ptr<RenderTexture> texture;
         bool used = false;
     };
     std::vector<Pooled> textures; // for layers
-    std::map<std::pair<int, std::string>, std::unique_ptr<Program>>
-        programs; // by traits and the material's shader
-    GLuint boxArrays = 0, glyphArrays = 0, boxBuffer = 0, glyphBuffer = 0, indexBuffer = 0;
 
-    Work();
-    ~Work();
-    void Add(Way way, const Rect& bounds, size_t firstQuad, size_t quads);
+    void Add(Way way, const Rect& bounds, size_t firstQuad, size_t count);
     void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {});
     void CloseLayer();
-    void Fade(const Batch& batch, const Item& item, float opacity);
     RenderTexture& UnusedTexture(Vector2 size);
-    void Upload();
-    const Program& Use(const Way& way);
-    void Paint(const Layer& layer, const Target& into, const Rect& area, size_t& firstIndex);
 };
 
-Painter::Work::Work() {
-    glGenVertexArrays(1, &boxArrays);
-    glGenVertexArrays(1, &glyphArrays);
-    glGenBuffers(1, &boxBuffer);
-    glGenBuffers(1, &glyphBuffer);
-    glGenBuffers(1, &indexBuffer);
-
-    GLuint location = 0;
-    auto attribute = [&](int count, GLenum type, size_t stride, size_t offset) {
-        glEnableVertexAttribArray(location);
-        glVertexAttribPointer(location++, count, type, type == GL_UNSIGNED_BYTE, GLsizei(stride),
-                              reinterpret_cast<const void*>(offset));
-    };
-    glBindVertexArray(boxArrays);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
-    glBindBuffer(GL_ARRAY_BUFFER, boxBuffer);
-    struct Attribute {
-        int count;
-        size_t offset;
-        GLenum type = GL_FLOAT;
-    };
-    for (auto [count, offset, type] : std::initializer_list<Attribute>{
-             {2, offsetof(BoxVertex, position)},
-             {2, offsetof(BoxVertex, local)},
-             {4, offsetof(BoxVertex, halfSize)},
-             {4, offsetof(BoxVertex, radii)},
-             {4, offsetof(BoxVertex, color), GL_UNSIGNED_BYTE},
-             {1, offsetof(BoxVertex, opacity)},
-             {2, offsetof(BoxVertex, uv)},
-             {4, offsetof(BoxVertex, uvArea)},
-             {4, offsetof(BoxVertex, tint), GL_UNSIGNED_BYTE},
-             {4, offsetof(BoxVertex, border)},
-             {4, offsetof(BoxVertex, borderColor.left), GL_UNSIGNED_BYTE},
-             {4, offsetof(BoxVertex, borderColor.top), GL_UNSIGNED_BYTE},
-             {4, offsetof(BoxVertex, borderColor.right), GL_UNSIGNED_BYTE},
-             {4, offsetof(BoxVertex, borderColor.bottom), GL_UNSIGNED_BYTE},
-         })
-        attribute(count, type, sizeof(BoxVertex), offset);
-
-    glBindVertexArray(glyphArrays);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
-    glBindBuffer(GL_ARRAY_BUFFER, glyphBuffer);
-    location = 0;
-    attribute(2, GL_FLOAT, sizeof(GlyphVertex), offsetof(GlyphVertex, position));
-    attribute(3, GL_UNSIGNED_SHORT, sizeof(GlyphVertex), offsetof(GlyphVertex, x));
-    attribute(4, GL_UNSIGNED_BYTE, sizeof(GlyphVertex), offsetof(GlyphVertex, color));
-    glBindVertexArray(0);
-}
-
-Painter::Work::~Work() {
-    if (!SDL_GL_GetCurrentContext()) return;
-    for (GLuint* arrays : {&boxArrays, &glyphArrays}) glDeleteVertexArrays(1, arrays);
-    for (GLuint* buffer : {&boxBuffer, &glyphBuffer, &indexBuffer}) glDeleteBuffers(1, buffer);
-}
-
-void Painter::Work::Add(Way way, const Rect& bounds, size_t firstQuad, size_t quads) {
+void Painter::Work::Add(Way way, const Rect& bounds, size_t firstQuad, size_t count) {
     const Clip& clip = clips[size_t(clipStack.back())];
     if (!bounds.Overlaps(clip.bounds)) return;
     if (!Holds(clip.bounds, bounds) || (clip.shaped && !Holds(clip.clear, bounds))) {
         way.clip = clipStack.back();
         if (clip.shaped) way.traits |= Way::Clipped;
     }
-    layers.back().Add(way, {bounds.Intersect(clip.bounds), uint32_t(firstQuad), uint32_t(quads)});
+    layers.back().Add(way, {bounds.Intersect(clip.bounds), uint32_t(firstQuad), uint32_t(count)});
 }
 
-// The whole pixels in a large upright box that neither its edges nor its corners touch. They are most of what
-// a page consists of, and quick to fill.
-bool FindInside(const Box& box, const BoxVertex& vertex, const Affine& transform, Vector2& from,
-                Vector2& to) {
+// The whole pixels in a large upright box that neither its edges nor its corners touch, in points from its
+// centre. They are most of what a page consists of, and quick to fill.
+std::optional<Rect> Inside(const Box& box, const BoxVertex& vertex, const Affine& transform) {
     if (transform.right.x <= 0 || transform.down.y <= 0 || transform.right.y != 0 || transform.down.x != 0)
-        return false;
+        return {};
     Vector2 scale = vertex.pixelsPerPoint, center = transform(box.rect.Center());
     float corner = Largest(vertex.radii) * 0.3f;
-    Vector2 left = -vertex.halfSize + Vector2{box.border.left + corner, box.border.top + corner};
-    Vector2 right = vertex.halfSize - Vector2{box.border.right + corner, box.border.bottom + corner};
-    Vector2 first = center + left * scale, last = center + right * scale;
+    Vector2 first = -vertex.halfSize + Vector2{box.border.left + corner, box.border.top + corner};
+    Vector2 last = vertex.halfSize - Vector2{box.border.right + corner, box.border.bottom + corner};
+    first = center + first * scale;
+    last = center + last * scale;
     first = {std::ceil(first.x), std::ceil(first.y)};
     last = {std::floor(last.x), std::floor(last.y)};
-    if (last.x <= first.x || (last.x - first.x) * (last.y - first.y) < 1500) return false;
-    from = (first - center) / scale;
-    to = (last - center) / scale;
-    return true;
+    Vector2 size = last - first;
+    if (size.x <= 0 || size.x * size.y < 1500) return {};
+    first = (first - center) / scale;
+    return Rect{first.x, first.y, size.x / scale.x, size.y / scale.y};
 }
 
 // The area is what is painted, in pixels of the texture, or of a picture of one pixel if there is none.
@@ -317,21 +123,22 @@ void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* tex
             vertex.local = local;
             vertex.position = transform(center + local);
             vertex.uv = (area.Center() + local / box.rect.Size() * area.Size()) / textureSize;
-            boxes.push_back(vertex);
+            quads.boxes.push_back(vertex);
         }
-        Add({way.traits | traits, way.texture, way.material}, transform.Bounds(covered), boxes.size() / 4 - 1,
-            1);
+        Add({way.traits | traits, way.texture, way.material}, transform.Bounds(covered),
+            quads.boxes.size() / 4 - 1, 1);
     };
 
     // Smooth edges reach half a pixel further out.
     Vector2 reach = vertex.halfSize + Vector2{1, 1} / pixelsPerPoint;
-    Vector2 inFrom, inTo;
-    if (!FindInside(box, vertex, transform, inFrom, inTo)) return add(edges, -reach, reach);
-    add(0, inFrom, inTo);
-    add(edges, -reach, {reach.x, inFrom.y});
-    add(edges, {-reach.x, inFrom.y}, {inFrom.x, inTo.y});
-    add(edges, {inTo.x, inFrom.y}, {reach.x, inTo.y});
-    add(edges, {-reach.x, inTo.y}, reach);
+    auto inside = Inside(box, vertex, transform);
+    if (!inside) return add(edges, -reach, reach);
+    Vector2 from = inside->Position(), to = from + inside->Size();
+    add(0, from, to);
+    add(edges, -reach, {reach.x, from.y});
+    add(edges, {-reach.x, from.y}, {from.x, to.y});
+    add(edges, {to.x, from.y}, {reach.x, to.y});
+    add(edges, {-reach.x, to.y}, reach);
 }
 
 void Painter::Work::CloseLayer() {
@@ -341,7 +148,7 @@ void Painter::Work::CloseLayer() {
     if (!layer.isClipped && (layer.opacity == 1 || layer.IsSparse())) {
         for (const Batch& batch : layer.batches)
             for (const Item& item : batch.items) {
-                Fade(batch, item, layer.opacity);
+                quads.Fade(batch.way, item, layer.opacity);
                 layers.back().Add(batch.way, item);
             }
         return;
@@ -357,15 +164,6 @@ void Painter::Work::CloseLayer() {
            {0, 0, layer.area.width, layer.area.height});
     clipStack.pop_back();
     finished.push_back(std::move(layer));
-}
-
-void Painter::Work::Fade(const Batch& batch, const Item& item, float opacity) {
-    for (uint32_t vertex = item.firstQuad * 4; vertex < (item.firstQuad + item.quads) * 4; vertex++) {
-        if (batch.way.traits & Way::Glyphs)
-            glyphs[vertex].color.a = Rgba::Byte(float(glyphs[vertex].color.a) / 255 * opacity);
-        else
-            boxes[vertex].opacity *= opacity;
-    }
 }
 
 RenderTexture& Painter::Work::UnusedTexture(Vector2 size) {
@@ -393,9 +191,7 @@ void Painter::Begin(const Target& target, float pixelsPerPoint) {
     work->clipStack = {0};
     work->layers.assign(1, {});
     work->finished.clear();
-    work->boxes.clear();
-    work->glyphs.clear();
-    work->atlas.Trim();
+    work->quads.Clear();
 }
 
 void Painter::Draw(const Box& box) {
@@ -452,7 +248,7 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
     if (!atRest)
         pixelSize = std::min(std::exp2(std::ceil(std::log2(pixelSize) * 4) / 4), GlyphAtlas::LargestSize);
 
-    size_t firstQuad = work->glyphs.size() / 4;
+    size_t firstQuad = work->quads.glyphs.size() / 4;
     Vector2 least{INFINITY, INFINITY}, most = -least;
     for (size_t i = 0; i < text.letters.size(); i++) {
         const auto& letter = text.letters[i];
@@ -466,12 +262,12 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
         if (atRest) {
             Vector2 pen = transform(quad[0] - ink.Position() * size);
             float left = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(left);
-            cell = &work->atlas.Get(bold, letter.glyph, pixelSize, int((left - whole) * 4));
+            cell = &work->quads.atlas.Get(bold, letter.glyph, pixelSize, int((left - whole) * 4));
             Vector2 from{whole + float(cell->left), std::round(pen.y) + float(cell->top)};
             Vector2 to = from + Vector2{float(cell->width), float(cell->height)};
             corners = {from, {to.x, from.y}, to, {from.x, to.y}};
         } else {
-            cell = &work->atlas.Get(bold, letter.glyph, pixelSize);
+            cell = &work->quads.atlas.Get(bold, letter.glyph, pixelSize);
             // The quad holds the ink alone, the cell a little more.
             Vector2 across = (quad[1] - quad[0]) / (ink.width * pixelSize);
             Vector2 down = (quad[3] - quad[0]) / (ink.height * pixelSize);
@@ -486,16 +282,17 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
 
         auto right = uint16_t(cell->x + cell->width), bottom = uint16_t(cell->y + cell->height);
         Rgba rgba = colorOf(letter.look);
-        work->glyphs.insert(work->glyphs.end(), {{corners[0], rgba, cell->x, cell->y, cell->layer},
-                                                 {corners[1], rgba, right, cell->y, cell->layer},
-                                                 {corners[2], rgba, right, bottom, cell->layer},
-                                                 {corners[3], rgba, cell->x, bottom, cell->layer}});
+        work->quads.glyphs.insert(work->quads.glyphs.end(),
+                                  {{corners[0], rgba, cell->x, cell->y, cell->layer},
+                                   {corners[1], rgba, right, cell->y, cell->layer},
+                                   {corners[2], rgba, right, bottom, cell->layer},
+                                   {corners[3], rgba, cell->x, bottom, cell->layer}});
         for (Vector2 c : corners) {
             least = {std::min(least.x, c.x), std::min(least.y, c.y)};
             most = {std::max(most.x, c.x), std::max(most.y, c.y)};
         }
     }
-    size_t quads = work->glyphs.size() / 4 - firstQuad;
+    size_t quads = work->quads.glyphs.size() / 4 - firstQuad;
     if (quads > 0)
         work->Add({Way::Glyphs}, {least.x, least.y, most.x - least.x, most.y - least.y}, firstQuad, quads);
 }
@@ -565,112 +362,18 @@ void Painter::PushOpacity(float opacity) {
 void Painter::PopOpacity() { work->CloseLayer(); }
 
 void Painter::End() {
-    work->Upload();
-    size_t firstIndex = 0;
+    std::vector<Layer*> layers;
+    for (Layer& layer : work->finished) layers.push_back(&layer);
+    layers.push_back(&work->layers.front());
+    work->quads.Upload(layers);
+
     for (const Layer& layer : work->finished) {
-        layer.texture->AsTarget().Fill(Color::Clear());
-        work->Paint(layer, layer.texture->AsTarget(), layer.area, firstIndex);
+        Target target = layer.texture->AsTarget();
+        target.Fill(Color::Clear());
+        work->quads.Draw(layer, work->clips,
+                         {target.framebuffer, int(layer.area.width), int(layer.area.height)}, layer.area);
     }
-    work->Paint(work->layers.front(), work->target, work->clips[0].bounds, firstIndex);
+    work->quads.Draw(work->layers.front(), work->clips, work->target, work->clips[0].bounds);
     std::erase_if(work->textures, [](const auto& pooled) { return !pooled.used; });
     for (auto& pooled : work->textures) pooled.used = false;
-}
-
-void Painter::Work::Upload() {
-    std::vector<uint32_t> indices;
-    auto add = [&](const Layer& layer) {
-        for (const Batch& batch : layer.batches)
-            for (const Item& item : batch.items)
-                for (uint32_t i = item.firstQuad * 4; i < (item.firstQuad + item.quads) * 4; i += 4)
-                    indices.insert(indices.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
-    };
-    for (const Layer& layer : finished) add(layer);
-    add(layers.front());
-
-    glBindVertexArray(0);
-    auto upload = [](GLenum kind, GLuint buffer, const auto& data) {
-        glBindBuffer(kind, buffer);
-        glBufferData(kind, GLsizeiptr(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
-    };
-    upload(GL_ARRAY_BUFFER, boxBuffer, boxes);
-    upload(GL_ARRAY_BUFFER, glyphBuffer, glyphs);
-    upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
-}
-
-const Program& Painter::Work::Use(const Way& way) {
-    std::string shader = way.material ? way.material->shader : "";
-    auto& made = programs[{way.traits, shader}];
-    if (!made) made = MakeProgram(way.traits, shader);
-    const Program& program = *made;
-    program.Use();
-    if (!way.material) return program;
-
-    int textureUnit = 0; // the first is the picture's
-    for (const auto& [name, value] : way.material->parameters) {
-        int uniform = program.Uniform(name.c_str());
-        if (auto number = std::get_if<float>(&value)) {
-            glUniform1f(uniform, *number);
-        } else if (auto vector = std::get_if<Vector4>(&value)) {
-            glUniform4f(uniform, vector->x, vector->y, vector->z, vector->w);
-        } else if (const auto& texture = std::get<std::shared_ptr<Texture>>(value)) {
-            unsigned handle = texture->Handle();
-            glActiveTexture(GLenum(GL_TEXTURE0 + ++textureUnit));
-            glBindTexture(GL_TEXTURE_2D, handle);
-            glUniform1i(uniform, textureUnit);
-        }
-    }
-    glActiveTexture(GL_TEXTURE0);
-    return program;
-}
-
-// Draws what lies in the area over all of the target.
-void Painter::Work::Paint(const Layer& layer, const Target& into, const Rect& area, size_t& firstIndex) {
-    glBindFramebuffer(GL_FRAMEBUFFER, into.framebuffer);
-    glViewport(0, 0, int(area.width), int(area.height));
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    // The window counts its rows from the bottom, textures from the top.
-    float upwards = into.framebuffer ? 1 : -1;
-
-    for (const Batch& batch : layer.batches) {
-        const Way& way = batch.way;
-        const Program& program = Use(way);
-        glUniform4f(program.Uniform("view"), 2 / area.width, 2 / area.height * upwards,
-                    -2 * area.x / area.width - 1, (-2 * area.y / area.height - 1) * upwards);
-        glBindVertexArray(way.traits & Way::Glyphs ? glyphArrays : boxArrays);
-        if (way.traits & Way::Glyphs)
-            glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.Handle());
-        else
-            glBindTexture(GL_TEXTURE_2D, way.texture);
-
-        const Clip& clip = clips[size_t(way.clip)];
-        if (way.clip == 0) {
-            glDisable(GL_SCISSOR_TEST);
-        } else {
-            Rect r = clip.bounds;
-            glEnable(GL_SCISSOR_TEST);
-            glScissor(int(r.x - area.x), int(upwards > 0 ? r.y - area.y : area.Bottom() - r.Bottom()),
-                      int(r.width), int(r.height));
-        }
-        if (way.traits & Way::Clipped) {
-            const Affine& frame = clip.toLocal;
-            const float matrix[] = {frame.right.x,  frame.right.y,  0, frame.down.x, frame.down.y, 0,
-                                    frame.origin.x, frame.origin.y, 1};
-            glUniformMatrix3fv(program.Uniform("clipFrame"), 1, GL_FALSE, matrix);
-            glUniform2f(program.Uniform("clipHalfSize"), clip.halfSize.x, clip.halfSize.y);
-            glUniform2f(program.Uniform("clipPixelsPerPoint"), clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
-            glUniform4f(program.Uniform("clipRadii"), clip.radii.topLeft, clip.radii.topRight,
-                        clip.radii.bottomRight, clip.radii.bottomLeft);
-        }
-
-        size_t count = 0;
-        for (const Item& item : batch.items) count += item.quads * 6;
-        glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT,
-                       reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
-        firstIndex += count;
-    }
-    glDisable(GL_SCISSOR_TEST);
-    glBindVertexArray(0);
 }

@@ -1,0 +1,30 @@
+#include "engine/draw/Layer.h"
+
+#include <algorithm>
+
+void Layer::Add(const Way& way, const Item& item) {
+    area = area.width > 0 ? area.Union(item.bounds) : item.bounds;
+    // It may go into an earlier draw call if nothing that came since lies below it.
+    for (auto batch = batches.rbegin(); batch != batches.rend(); ++batch) {
+        if (batch->way == way) {
+            batch->bounds = batch->bounds.Union(item.bounds);
+            batch->items.push_back(item);
+            return;
+        }
+        auto overlaps = [&](const Item& other) { return other.bounds.Overlaps(item.bounds); };
+        if (batch->bounds.Overlaps(item.bounds) && std::ranges::any_of(batch->items, overlaps)) break;
+    }
+    batches.push_back({way, item.bounds, {item}});
+}
+
+bool Layer::IsSparse() const {
+    std::vector<Rect> seen;
+    for (const Batch& batch : batches)
+        for (const Item& item : batch.items) {
+            if (seen.size() > 16) return false;
+            if (std::ranges::any_of(seen, [&](const Rect& r) { return r.Overlaps(item.bounds); }))
+                return false;
+            seen.push_back(item.bounds);
+        }
+    return true;
+}

@@ -1,0 +1,53 @@
+// What a page shows, sorted into as few draw calls as its order allows.
+#pragma once
+
+#include "engine/base/Affine.h"
+#include "engine/draw/Painter.h"
+
+#include <vector>
+
+// Where things are seen. Bounds are in pixels of the page.
+struct Clip {
+    Rect bounds;           // whole pixels
+    bool hasLayer = false; // for what lies inside
+    bool shaped = false;   // round or turned
+    Rect clear = {};       // where a shape takes nothing away
+    Affine toLocal = {};   // from pixels to points from the shape's centre
+    Vector2 halfSize = {}, pixelsPerPoint = {};
+    Corners radii = {};
+};
+
+// How quads are drawn. Those that are drawn alike can share a draw call.
+struct Way {
+    enum Trait { Glyphs = 1, WithPicture = 2, WithEdges = 4, WithBorder = 8, Clipped = 16 };
+
+    int traits = 0;
+    unsigned texture = 0;
+    const Material* material = nullptr;
+    int clip = 0; // an index; the first is the whole page
+    bool operator==(const Way&) const = default;
+};
+
+struct Item {
+    Rect bounds;
+    uint32_t firstQuad, quads;
+};
+
+struct Batch {
+    Way way;
+    Rect bounds;
+    std::vector<Item> items;
+    size_t firstIndex = 0, indices = 0; // on the graphics card
+};
+
+// A page, or a part of one that is drawn by itself first, to fade as a whole or be clipped once more.
+struct Layer {
+    float opacity = 1;
+    bool isClipped = false; // as a whole, once more than its parts
+    std::vector<Batch> batches = {};
+    Rect area = {}; // that is drawn on
+    RenderTexture* texture = nullptr;
+
+    void Add(const Way& way, const Item& item);
+    bool IsSparse() const; // whether each thing lies by itself, so that it can fade by itself too
+};

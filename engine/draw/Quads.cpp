@@ -1,0 +1,197 @@
+#include "engine/draw/Quads.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Shaders.h"
+
+#include <GLES3/gl3.h>
+#include <SDL2/SDL_video.h>
+#include <cstddef>
+#include <fmt/format.h>
+
+namespace {
+
+std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
+    std::string defines;
+    if (traits & Way::WithPicture) defines += "#define PICTURE\n";
+    if (traits & Way::WithEdges) defines += "#define EDGES\n";
+    if (traits & Way::WithBorder) defines += "#define BORDER\n";
+    if (traits & Way::Clipped) defines += "#define CLIPPED\n";
+
+    bool glyphs = traits & Way::Glyphs;
+    std::string vertex =
+        fmt::format("{}{}", Shaders::Place, glyphs ? Shaders::GlyphVertex : Shaders::BoxVertex);
+    if (glyphs)
+        return std::make_unique<Program>(vertex, fmt::format("{}{}", Shaders::Cover, Shaders::GlyphFragment),
+                                         defines);
+    if (paint.empty()) paint = Shaders::Paint;
+    if (!(traits & Way::WithPicture)) paint = "";
+    return std::make_unique<Program>(
+        vertex, fmt::format("{}{}{}{}", Shaders::Cover, Shaders::BoxParts, paint, Shaders::BoxFragment),
+        defines);
+}
+
+} // namespace
+
+Quads::Quads() {
+    glGenVertexArrays(1, &boxArrays);
+    glGenVertexArrays(1, &glyphArrays);
+    glGenBuffers(1, &boxBuffer);
+    glGenBuffers(1, &glyphBuffer);
+    glGenBuffers(1, &indexBuffer);
+
+    GLuint location = 0;
+    auto attribute = [&](int count, GLenum type, size_t stride, size_t offset) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location++, count, type, type == GL_UNSIGNED_BYTE, GLsizei(stride),
+                              reinterpret_cast<const void*>(offset));
+    };
+    glBindVertexArray(boxArrays);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, boxBuffer);
+    struct Attribute {
+        int count;
+        size_t offset;
+        GLenum type = GL_FLOAT;
+    };
+    for (auto [count, offset, type] : std::initializer_list<Attribute>{
+             {2, offsetof(BoxVertex, position)},
+             {2, offsetof(BoxVertex, local)},
+             {4, offsetof(BoxVertex, halfSize)},
+             {4, offsetof(BoxVertex, radii)},
+             {4, offsetof(BoxVertex, color), GL_UNSIGNED_BYTE},
+             {1, offsetof(BoxVertex, opacity)},
+             {2, offsetof(BoxVertex, uv)},
+             {4, offsetof(BoxVertex, uvArea)},
+             {4, offsetof(BoxVertex, tint), GL_UNSIGNED_BYTE},
+             {4, offsetof(BoxVertex, border)},
+             {4, offsetof(BoxVertex, borderColor.left), GL_UNSIGNED_BYTE},
+             {4, offsetof(BoxVertex, borderColor.top), GL_UNSIGNED_BYTE},
+             {4, offsetof(BoxVertex, borderColor.right), GL_UNSIGNED_BYTE},
+             {4, offsetof(BoxVertex, borderColor.bottom), GL_UNSIGNED_BYTE},
+         })
+        attribute(count, type, sizeof(BoxVertex), offset);
+
+    glBindVertexArray(glyphArrays);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, glyphBuffer);
+    location = 0;
+    attribute(2, GL_FLOAT, sizeof(GlyphVertex), offsetof(GlyphVertex, position));
+    attribute(3, GL_UNSIGNED_SHORT, sizeof(GlyphVertex), offsetof(GlyphVertex, x));
+    attribute(4, GL_UNSIGNED_BYTE, sizeof(GlyphVertex), offsetof(GlyphVertex, color));
+    glBindVertexArray(0);
+}
+
+Quads::~Quads() {
+    if (!SDL_GL_GetCurrentContext()) return;
+    for (GLuint* arrays : {&boxArrays, &glyphArrays}) glDeleteVertexArrays(1, arrays);
+    for (GLuint* buffer : {&boxBuffer, &glyphBuffer, &indexBuffer}) glDeleteBuffers(1, buffer);
+}
+
+void Quads::Clear() {
+    boxes.clear();
+    glyphs.clear();
+    atlas.Trim();
+}
+
+void Quads::Fade(const Way& way, const Item& item, float opacity) {
+    for (uint32_t vertex = item.firstQuad * 4; vertex < (item.firstQuad + item.quads) * 4; vertex++) {
+        if (way.traits & Way::Glyphs)
+            glyphs[vertex].color.a = Rgba::Byte(float(glyphs[vertex].color.a) / 255 * opacity);
+        else
+            boxes[vertex].opacity *= opacity;
+    }
+}
+
+void Quads::Upload(const std::vector<Layer*>& layers) {
+    std::vector<uint32_t> indices;
+    for (Layer* layer : layers)
+        for (Batch& batch : layer->batches) {
+            batch.firstIndex = indices.size();
+            for (const Item& item : batch.items)
+                for (uint32_t i = item.firstQuad * 4; i < (item.firstQuad + item.quads) * 4; i += 4)
+                    indices.insert(indices.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
+            batch.indices = indices.size() - batch.firstIndex;
+        }
+
+    glBindVertexArray(0);
+    auto upload = [](GLenum kind, GLuint buffer, const auto& data) {
+        glBindBuffer(kind, buffer);
+        glBufferData(kind, GLsizeiptr(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
+    };
+    upload(GL_ARRAY_BUFFER, boxBuffer, boxes);
+    upload(GL_ARRAY_BUFFER, glyphBuffer, glyphs);
+    upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
+}
+
+const Program& Quads::Use(const Way& way) {
+    std::string shader = way.material ? way.material->shader : "";
+    auto& made = programs[{way.traits, shader}];
+    if (!made) made = MakeProgram(way.traits, shader);
+    const Program& program = *made;
+    program.Use();
+    if (!way.material) return program;
+
+    int textureUnit = 0; // the first is the picture's
+    for (const auto& [name, value] : way.material->parameters) {
+        int uniform = program.Uniform(name.c_str());
+        if (auto number = std::get_if<float>(&value)) {
+            glUniform1f(uniform, *number);
+        } else if (auto vector = std::get_if<Vector4>(&value)) {
+            glUniform4f(uniform, vector->x, vector->y, vector->z, vector->w);
+        } else if (const auto& texture = std::get<std::shared_ptr<Texture>>(value)) {
+            unsigned handle = texture->Handle();
+            glActiveTexture(GLenum(GL_TEXTURE0 + ++textureUnit));
+            glBindTexture(GL_TEXTURE_2D, handle);
+            glUniform1i(uniform, textureUnit);
+        }
+    }
+    glActiveTexture(GL_TEXTURE0);
+    return program;
+}
+
+void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Target& target, const Rect& area) {
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+    glViewport(0, 0, int(area.width), int(area.height));
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    // The window counts its rows from the bottom, textures from the top.
+    float upwards = target.framebuffer ? 1 : -1;
+
+    for (const Batch& batch : layer.batches) {
+        const Way& way = batch.way;
+        const Program& program = Use(way);
+        glUniform4f(program.Uniform("view"), 2 / area.width, 2 / area.height * upwards,
+                    -2 * area.x / area.width - 1, (-2 * area.y / area.height - 1) * upwards);
+        glBindVertexArray(way.traits & Way::Glyphs ? glyphArrays : boxArrays);
+        if (way.traits & Way::Glyphs)
+            glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.Handle());
+        else
+            glBindTexture(GL_TEXTURE_2D, way.texture);
+
+        const Clip& clip = clips[size_t(way.clip)];
+        if (way.clip == 0) {
+            glDisable(GL_SCISSOR_TEST);
+        } else {
+            Rect r = clip.bounds;
+            glEnable(GL_SCISSOR_TEST);
+            glScissor(int(r.x - area.x), int(upwards > 0 ? r.y - area.y : area.Bottom() - r.Bottom()),
+                      int(r.width), int(r.height));
+        }
+        if (way.traits & Way::Clipped) {
+            const Affine& frame = clip.toLocal;
+            const float matrix[] = {frame.right.x,  frame.right.y,  0, frame.down.x, frame.down.y, 0,
+                                    frame.origin.x, frame.origin.y, 1};
+            glUniformMatrix3fv(program.Uniform("clipFrame"), 1, GL_FALSE, matrix);
+            glUniform2f(program.Uniform("clipHalfSize"), clip.halfSize.x, clip.halfSize.y);
+            glUniform2f(program.Uniform("clipPixelsPerPoint"), clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
+            glUniform4f(program.Uniform("clipRadii"), clip.radii.topLeft, clip.radii.topRight,
+                        clip.radii.bottomRight, clip.radii.bottomLeft);
+        }
+
+        glDrawElements(GL_TRIANGLES, GLsizei(batch.indices), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(batch.firstIndex * sizeof(uint32_t)));
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glBindVertexArray(0);
+}

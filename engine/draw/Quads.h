@@ -1,0 +1,62 @@
+// The corners of all that a page shows, and the graphics card that draws them.
+#pragma once
+
+#include "engine/draw/GlyphAtlas.h"
+#include "engine/draw/Layer.h"
+#include "engine/draw/Program.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+struct Rgba {
+    uint8_t r = 0, g = 0, b = 0, a = 0;
+
+    Rgba() = default;
+    Rgba(Color c) : r(Byte(c.r)), g(Byte(c.g)), b(Byte(c.b)), a(Byte(c.a)) {}
+    static uint8_t Byte(float part) { return uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
+};
+
+struct BoxVertex {
+    Vector2 position, local, halfSize, pixelsPerPoint; // local: from the centre, in points
+    Corners radii;
+    float opacity = 1;
+    Vector2 uv;
+    Sides<float> uvArea;
+    Sides<float> border;
+    Sides<Rgba> borderColor;
+    Rgba color, tint;
+};
+
+struct GlyphVertex {
+    Vector2 position;
+    Rgba color;
+    uint16_t x, y, layer, unused = 0; // in the atlas
+};
+
+class Quads {
+public:
+    Quads();
+    ~Quads();
+    Quads(const Quads&) = delete;
+    Quads& operator=(const Quads&) = delete;
+
+    void Clear();
+    void Fade(const Way& way, const Item& item, float opacity);
+    void Upload(const std::vector<Layer*>& layers);
+
+    // Draws what lies in the area of the page over all of the target.
+    void Draw(const Layer& layer, const std::vector<Clip>& clips, const Target& target, const Rect& area);
+
+    std::vector<BoxVertex> boxes; // four for each quad, as of glyphs
+    std::vector<GlyphVertex> glyphs;
+    GlyphAtlas atlas;
+
+private:
+    const Program& Use(const Way& way);
+
+    std::map<std::pair<int, std::string>, std::unique_ptr<Program>>
+        programs; // by traits and material's shader
+    unsigned boxArrays = 0, glyphArrays = 0, boxBuffer = 0, glyphBuffer = 0, indexBuffer = 0;
+};
