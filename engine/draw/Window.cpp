@@ -5,12 +5,21 @@
 #include <fmt/format.h>
 #include <stdexcept>
 
+namespace {
+
+bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
+
+} // namespace
+
 Window::Window(const std::string& title, Kind kind, Vector2 size) {
     bool headless = kind == Kind::Headless;
     SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw std::runtime_error(fmt::format("There is no screen to open a window on: {}.", SDL_GetError()));
+    // Without a display SDL is content with a window that nobody can see.
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || IsOffscreen() != headless) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("There is no screen to open a window on.");
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -48,7 +57,7 @@ Vector2 Window::Size() const {
 
 void Window::Resize(Vector2 size) {
     // The surface of a window without a display keeps its first size.
-    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+    if (IsOffscreen()) {
         picture =
             std::make_unique<RenderTexture>(int(size.x), int(size.y), RenderTexture::Format::ColorAndDepth);
         Screen().Fill({0, 0, 0, 1});

@@ -149,12 +149,9 @@ TEST_F(PainterTest, TextsFillWhatTheyMeasure) {
 }
 
 TEST(WindowTest, SaysThatThereIsNoScreen) {
-    setenv("SDL_VIDEODRIVER", "a driver for no screen", true);
-    try {
-        Window window("None");
-        FAIL();
-    } catch (const std::runtime_error& error) {
-        EXPECT_TRUE(std::string_view(error.what()).starts_with("There is no screen to open a window on"));
+    for (const char* driver : {"offscreen", "no such driver"}) {
+        setenv("SDL_VIDEODRIVER", driver, true);
+        EXPECT_THROW(Window("None"), std::runtime_error) << driver;
     }
     unsetenv("SDL_VIDEODRIVER");
 }
