@@ -4,7 +4,6 @@
 #include "engine/draw/TextLayout.h"
 
 #include <algorithm>
-#include <array>
 #include <optional>
 
 namespace {
@@ -55,14 +54,16 @@ struct Painter::Work {
     std::vector<Pooled> textures; // for layers
 
     void Add(Way way, const Rect& bounds, size_t firstQuad, size_t count);
+    bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(clips[size_t(clipStack.back())].bounds); }
     void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {});
+    void AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds);
     void CloseLayer();
     RenderTexture& UnusedTexture(Vector2 size);
 };
 
 void Painter::Work::Add(Way way, const Rect& bounds, size_t firstQuad, size_t count) {
+    if (!IsSeen(bounds)) return;
     const Clip& clip = clips[size_t(clipStack.back())];
-    if (!bounds.Overlaps(clip.bounds)) return;
     if (!Holds(clip.bounds, bounds) || (clip.shaped && !Holds(clip.clear, bounds))) {
         way.clip = clipStack.back();
         if (clip.shaped) way.traits |= Way::Clipped;
@@ -93,6 +94,7 @@ std::optional<Rect> Inside(const Box& box, const BoxVertex& vertex, const Affine
 void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area) {
     Vector2 pixelsPerPoint{transform.right.Length(), transform.down.Length()};
     if (box.rect.width <= 0 || box.rect.height <= 0 || pixelsPerPoint.x <= 0 || pixelsPerPoint.y <= 0) return;
+    if (!IsSeen(transform.Bounds(box.rect))) return;
 
     BoxVertex vertex;
     vertex.halfSize = box.rect.Size() / 2;
@@ -139,6 +141,19 @@ void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* tex
     add(edges, {-reach.x, from.y}, {from.x, to.y});
     add(edges, {to.x, from.y}, {reach.x, to.y});
     add(edges, {-reach.x, to.y}, reach);
+}
+
+// Places a glyph by where its pixels go, and lets the bounds grow around it.
+void Painter::Work::AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds) {
+    Rect pixels{float(cell.left), float(cell.top), float(cell.width), float(cell.height)};
+    auto right = uint16_t(cell.x + cell.width), bottom = uint16_t(cell.y + cell.height);
+    quads.glyphs.insert(quads.glyphs.end(),
+                        {{place(pixels.Position()), color, cell.x, cell.y, cell.layer},
+                         {place({pixels.Right(), pixels.y}), color, right, cell.y, cell.layer},
+                         {place({pixels.Right(), pixels.Bottom()}), color, right, bottom, cell.layer},
+                         {place({pixels.x, pixels.Bottom()}), color, cell.x, bottom, cell.layer}});
+    Rect placed = place.Bounds(pixels);
+    bounds = bounds.width > 0 ? bounds.Union(placed) : placed;
 }
 
 void Painter::Work::CloseLayer() {
@@ -221,14 +236,18 @@ void Painter::Draw(const Box& box) {
 }
 
 void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
-    auto colorOf = [&](uint16_t look) {
-        const auto& own = text.looks[look].color;
-        return own ? own->WithAlpha(own->a * color.a) : color;
-    };
+    const Affine transform = work->transforms.back() * Affine::Move(position);
+    float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
+    Rect around = Inset({0, 0, text.lines.empty() ? 0 : text.lines.back().box.Right(), text.Size().y}, -size);
+    if (size * scale < 0.5f || !work->IsSeen(transform.Bounds(around))) return;
+
     text.Quads();
+    std::vector<Color> colors;
+    for (const auto& look : text.looks)
+        colors.push_back(look.color ? look.color->WithAlpha(look.color->a * color.a) : color);
     for (const auto& line : text.underlines) {
         // Borders are as thick in one place as in another.
-        Color ink = colorOf(line.look);
+        Color ink = colors[line.look];
         Box box{.rect = {line.box.x + position.x, line.box.y + position.y, line.box.width, line.box.height},
                 .border = {0, line.box.height, 0, 0},
                 .borderColor = {ink, ink, ink, ink}};
@@ -236,12 +255,8 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
         Draw(box);
     }
 
-    float size = text.style.size;
-    Affine transform = work->transforms.back() * Affine::Move(position);
-    float scale = std::sqrt(std::abs(transform.Determinant()));
-    if (size * scale < 0.5f) return;
-    // Text at rest is drawn pixel by pixel. What moves in other ways than along is made of larger glyphs, of
-    // few sizes, which are drawn between the pixels.
+    // Text at rest is drawn pixel by pixel. What grows, shrinks or turns is made of a few sizes of larger
+    // glyphs, which are drawn between the pixels.
     bool atRest = transform.right == Vector2{work->density, 0} &&
                   transform.down == Vector2{0, work->density} && size * scale <= GlyphAtlas::LargestSize;
     float pixelSize = size * scale;
@@ -249,52 +264,28 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
         pixelSize = std::min(std::exp2(std::ceil(std::log2(pixelSize) * 4) / 4), GlyphAtlas::LargestSize);
 
     size_t firstQuad = work->quads.glyphs.size() / 4;
-    Vector2 least{INFINITY, INFINITY}, most = -least;
+    Rect bounds;
     for (size_t i = 0; i < text.letters.size(); i++) {
         const auto& letter = text.letters[i];
         if (letter.glyph == letter.Blank) continue;
         const TextLayout::Quad& quad = text.quads[i];
         bool bold = text.looks[letter.look].bold;
         const Rect& ink = Font::Get(bold).Ink(letter.glyph);
-
-        std::array<Vector2, 4> corners;
-        const GlyphAtlas::Cell* cell;
         if (atRest) {
             Vector2 pen = transform(quad[0] - ink.Position() * size);
             float left = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(left);
-            cell = &work->quads.atlas.Get(bold, letter.glyph, pixelSize, int((left - whole) * 4));
-            Vector2 from{whole + float(cell->left), std::round(pen.y) + float(cell->top)};
-            Vector2 to = from + Vector2{float(cell->width), float(cell->height)};
-            corners = {from, {to.x, from.y}, to, {from.x, to.y}};
+            const auto& cell = work->quads.atlas.Get(bold, letter.glyph, pixelSize, int((left - whole) * 4));
+            work->AddGlyph(cell, Affine::Move({whole, std::round(pen.y)}), colors[letter.look], bounds);
         } else {
-            cell = &work->quads.atlas.Get(bold, letter.glyph, pixelSize);
-            // The quad holds the ink alone, the cell a little more.
-            Vector2 across = (quad[1] - quad[0]) / (ink.width * pixelSize);
-            Vector2 down = (quad[3] - quad[0]) / (ink.height * pixelSize);
-            auto corner = [&](int x, int y) {
-                Vector2 fromInk = Vector2{float(x), float(y)} - ink.Position() * pixelSize;
-                return transform(quad[0] + across * fromInk.x + down * fromInk.y);
-            };
-            int right = cell->left + cell->width, bottom = cell->top + cell->height;
-            corners = {corner(cell->left, cell->top), corner(right, cell->top), corner(right, bottom),
-                       corner(cell->left, bottom)};
-        }
-
-        auto right = uint16_t(cell->x + cell->width), bottom = uint16_t(cell->y + cell->height);
-        Rgba rgba = colorOf(letter.look);
-        work->quads.glyphs.insert(work->quads.glyphs.end(),
-                                  {{corners[0], rgba, cell->x, cell->y, cell->layer},
-                                   {corners[1], rgba, right, cell->y, cell->layer},
-                                   {corners[2], rgba, right, bottom, cell->layer},
-                                   {corners[3], rgba, cell->x, bottom, cell->layer}});
-        for (Vector2 c : corners) {
-            least = {std::min(least.x, c.x), std::min(least.y, c.y)};
-            most = {std::max(most.x, c.x), std::max(most.y, c.y)};
+            const auto& cell = work->quads.atlas.Get(bold, letter.glyph, pixelSize);
+            Affine place{(quad[1] - quad[0]) / (ink.width * pixelSize),
+                         (quad[3] - quad[0]) / (ink.height * pixelSize), quad[0]};
+            place = place * Affine::Move(-ink.Position() * pixelSize);
+            work->AddGlyph(cell, transform * place, colors[letter.look], bounds);
         }
     }
-    size_t quads = work->quads.glyphs.size() / 4 - firstQuad;
-    if (quads > 0)
-        work->Add({Way::Glyphs}, {least.x, least.y, most.x - least.x, most.y - least.y}, firstQuad, quads);
+    size_t count = work->quads.glyphs.size() / 4 - firstQuad;
+    if (count > 0) work->Add({Way::Glyphs}, bounds, firstQuad, count);
 }
 
 void Painter::Snap(Box& box) const {
