@@ -39,7 +39,11 @@ struct Distribution {
     float start = 0, between = 0;
 };
 
-Distribution Distribute(FlexAlign align, float free, int count) {
+// Boxes that overflow are not spread. Those meant to have room around them then begin at the left or top,
+// even when they run the other way.
+Distribution Distribute(FlexAlign align, float free, int count, bool reversed) {
+    if (free < 0 && (align == FlexAlign::SpaceAround || align == FlexAlign::SpaceEvenly))
+        return {reversed ? free : 0, 0};
     switch (align) {
     case FlexAlign::Center:
         return {free / 2, 0};
@@ -49,10 +53,8 @@ Distribution Distribute(FlexAlign align, float free, int count) {
         if (free <= 0 || count < 2) return {};
         return {0, free / float(count - 1)};
     case FlexAlign::SpaceAround:
-        if (free <= 0) return {};
         return {free / float(count) / 2, free / float(count)};
     case FlexAlign::SpaceEvenly:
-        if (free <= 0) return {};
         return {free / float(count + 1), free / float(count + 1)};
     default:
         return {};
@@ -192,7 +194,7 @@ void FlexLayout::Prepare(FlexNode& child, const FlexStyle& parent, float width, 
     item.definiteHeight = item.size.y != Unknown;
     bool vertical = IsRow(parent); // the cross axis
     FlexAlign align = style.alignSelf == FlexAlign::Auto ? parent.alignItems : style.alignSelf;
-    item.stretches = align == FlexAlign::Stretch && Along(item.size, vertical) == Unknown &&
+    item.stretches = align == FlexAlign::Stretch && (vertical ? style.height : style.width).IsAuto() &&
                      !Start(style.margin, vertical).IsAuto() && !End(style.margin, vertical).IsAuto();
 }
 
@@ -240,7 +242,7 @@ void FlexLayout::Flex(FlexNode* first, FlexNode* end, bool vertical, float avail
             if (item.frozen) continue;
             float& size = Along(item.size, vertical);
             float limited = Limit(size, Along(item.min, vertical), Along(item.max, vertical));
-            item.frozen = violation == 0 || (violation > 0 ? limited > size : limited < size);
+            item.frozen = violation > 0 ? limited > size : violation < 0 ? limited < size : true;
             if (item.frozen) size = limited;
             all = all && item.frozen;
         }
@@ -283,6 +285,7 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
         }
         item.base = Resolve(child->style.flexBasis, vertical ? percentHeight : inner.x);
         if (item.base == Unknown) item.base = Along(item.size, vertical);
+        if (vertical) item.definiteHeight = percentHeight != Unknown || item.base != Unknown;
         if (item.base == Unknown)
             item.base = vertical ? Height(*child, {item.size.x, 0, Unknown, inner.x, false})
                                  : ContentWidth(*child, false);
@@ -335,6 +338,9 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
     if (!vertical) inner.y = Limit(cross, minHeight, maxHeight);
     if (!place) return inner.y + edges.y;
 
+    bool reversed = style.flexDirection == FlexDirection::ColumnReverse ||
+                    style.flexDirection == FlexDirection::RowReverse;
+    bool linesReversed = style.flexWrap == FlexWrap::WrapReverse;
     float across = Along(inner, !vertical);
     Distribution spread;
     if (wraps && lines > 0) {
@@ -344,14 +350,11 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
                 for (FlexNode* line = first; line; line = line->item.lineEnd)
                     line->item.lineCross += free / float(lines);
         } else {
-            spread = Distribute(style.alignContent, free, lines);
+            spread = Distribute(style.alignContent, free, lines, linesReversed);
         }
     }
 
     // Boxes
-    bool reversed = style.flexDirection == FlexDirection::ColumnReverse ||
-                    style.flexDirection == FlexDirection::RowReverse;
-    bool linesReversed = style.flexWrap == FlexWrap::WrapReverse;
     float length = Along(inner, vertical), lineStart = spread.start;
     Vector2 corner{padding.left + style.border.left, padding.top + style.border.top};
     node.padding = padding;
@@ -369,7 +372,7 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
         if (autos && free > 0)
             share = free / float(autos);
         else
-            items = Distribute(style.justifyContent, free, count);
+            items = Distribute(style.justifyContent, free, count, reversed);
         float position = items.start;
         for (FlexNode* child = line; child != line->item.lineEnd; child = InFlow(child->next)) {
             Item& item = child->item;
@@ -391,8 +394,8 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
             float crossFree = line->item.lineCross - size - Sum(item.margin, !vertical);
             int crossAutos = Start(margins, !vertical).IsAuto() + End(margins, !vertical).IsAuto();
             float offset = 0;
-            if (crossAutos && crossFree > 0) {
-                if (Start(margins, !vertical).IsAuto()) offset = crossFree / float(crossAutos);
+            if (crossAutos) {
+                if (Start(margins, !vertical).IsAuto()) offset = std::max(0.f, crossFree) / float(crossAutos);
             } else {
                 FlexAlign align =
                     child->style.alignSelf == FlexAlign::Auto ? style.alignItems : child->style.alignSelf;
@@ -403,12 +406,10 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
             float lineTop = linesReversed ? across - lineStart - line->item.lineCross : lineStart;
             Along(at, !vertical) = lineTop + offset + Start(item.margin, !vertical);
 
-            Space inside{item.size.x, item.size.y, item.size.y, inner.x,
-                         vertical ? percentHeight != Unknown : true};
+            Space inside{item.size.x, item.size.y, item.size.y, inner.x, item.definiteHeight};
             if (!vertical && !item.definiteHeight) {
                 inside.minHeight = item.min.y;
                 inside.maxHeight = item.max.y;
-                inside.definiteHeight = false;
             }
             Place(*child, inside, corner.x + at.x, corner.y + at.y);
         }
