@@ -5,6 +5,7 @@
 namespace {
 
 constexpr float Unknown = std::numeric_limits<float>::infinity(); // a size that only the content can tell
+constexpr float Grain = 1 / 64.f; // what rounding may add up to, so that no line breaks for it
 
 float Resolve(Length length, float whole) {
     if (length.unit == Length::Unit::Points) return length.value;
@@ -33,6 +34,10 @@ template <class T> T End(const Sides<T>& sides, bool vertical) {
 float Sum(const Sides<float>& sides, bool vertical) { return Start(sides, vertical) + End(sides, vertical); }
 
 bool IsRow(const FlexStyle& style) { return style.flexDirection >= FlexDirection::Row; }
+bool IsReversed(const FlexStyle& style) {
+    return style.flexDirection == FlexDirection::ColumnReverse ||
+           style.flexDirection == FlexDirection::RowReverse;
+}
 
 // Where the first of some boxes begins, and how much room lies between two of them.
 struct Distribution {
@@ -61,6 +66,33 @@ Distribution Distribute(FlexAlign align, float free, int count, bool reversed) {
     }
 }
 
+// How far its insets move an item of the flow away from its place.
+Vector2 Shift(const Sides<Length>& inset, Vector2 whole) {
+    Vector2 shift{Resolve(inset.left, whole.x), Resolve(inset.top, whole.y)};
+    if (shift.x == Unknown) shift.x = -ResolveOrZero(inset.right, whole.x);
+    if (shift.y == Unknown) shift.y = -ResolveOrZero(inset.bottom, whole.y);
+    return shift;
+}
+
+// Where a parent's only item lies along an axis: at its start (0), in the middle or at its end (1).
+float AlignedEdge(const FlexStyle& parent, const FlexStyle& child, bool vertical) {
+    bool main = vertical != IsRow(parent);
+    FlexAlign align = main                                 ? parent.justifyContent
+                      : child.alignSelf == FlexAlign::Auto ? parent.alignItems
+                                                           : child.alignSelf;
+    bool reversed = main ? IsReversed(parent) : parent.flexWrap == FlexWrap::WrapReverse;
+    switch (align) {
+    case FlexAlign::Center:
+    case FlexAlign::SpaceAround:
+    case FlexAlign::SpaceEvenly:
+        return 0.5f;
+    case FlexAlign::FlexEnd:
+        return reversed ? 0 : 1;
+    default:
+        return reversed ? 1 : 0;
+    }
+}
+
 } // namespace
 
 class FlexLayout {
@@ -78,9 +110,12 @@ private:
         return node;
     }
     static void Refresh(FlexNode& node);
-    static float ContentWidth(FlexNode& node, bool narrowest);
-    static float RowWidth(FlexNode& node, bool narrowest);
-    static float Contribution(FlexNode& child, bool narrowest);
+    static float InnerHeight(const Item& item) {
+        if (item.size.y == Unknown) return Unknown;
+        return std::max(0.f, Limit(item.size.y, item.min.y, item.max.y) - item.edges.y);
+    }
+    static float NaturalWidth(FlexNode& child, bool narrowest);
+    static float ContentWidth(FlexNode& node, bool narrowest, float height);
     static float FitWidth(FlexNode& node, float available);
     static float Height(FlexNode& node, const Space& space);
     static void Prepare(FlexNode& child, const FlexStyle& parent, float width, float height);
@@ -98,60 +133,64 @@ void FlexLayout::Refresh(FlexNode& node) {
     node.placed = {};
     node.measured = {};
     node.narrowest = node.natural = -1;
+    node.widthsNeedHeight = false;
 }
 
-// The width that the content takes, padding and border included: on as few lines as can be, or on as many.
-float FlexLayout::ContentWidth(FlexNode& node, bool narrowest) {
+// The width that the content takes without the node's own padding and border: natural, or as narrow as it can
+// be. Children's heights in percent refer to the height, which matters where their aspect ratio turns it into
+// a width.
+float FlexLayout::ContentWidth(FlexNode& node, bool narrowest, float height) {
     Refresh(node);
-    float& width = narrowest ? node.narrowest : node.natural;
-    if (width >= 0) return width;
-    Sides<float> padding = ResolveSides(node.style.padding, 0);
-    float content = 0;
+    if (node.widthsNeedHeight && node.widthsHeight != height) node.natural = node.narrowest = -1;
+    node.widthsHeight = height;
+    float& known = narrowest ? node.narrowest : node.natural;
+    if (known >= 0) return known;
     if (node.measure) {
-        content = node.measure(node.owner, narrowest ? 0 : Unknown).x;
-    } else if (IsRow(node.style)) {
-        content = RowWidth(node, narrowest);
-    } else {
-        for (FlexNode* child = InFlow(node.firstChild); child; child = InFlow(child->next))
-            content = std::max(content, Contribution(*child, narrowest) +
-                                            Sum(ResolveSides(child->style.margin, 0), false));
+        Vector2 size = node.measure(node.owner, narrowest ? 0 : Unknown);
+        if (!narrowest) node.naturalHeight = size.y;
+        return known = size.x + Grain;
     }
-    return width = content + Sum(padding, false) + Sum(node.style.border, false);
-}
 
-float FlexLayout::Contribution(FlexNode& child, bool narrowest) {
-    const FlexStyle& style = child.style;
-    float width = Resolve(style.width, Unknown);
-    if (width == Unknown) width = ContentWidth(child, narrowest);
-    float edges = Sum(ResolveSides(style.padding, 0), false) + Sum(style.border, false);
-    return std::max(edges,
-                    Limit(width, ResolveOrZero(style.minWidth, Unknown), Resolve(style.maxWidth, Unknown)));
-}
-
-float FlexLayout::RowWidth(FlexNode& node, bool narrowest) {
+    const FlexStyle& style = node.style;
     float sum = 0, widest = 0;
     for (FlexNode* child = InFlow(node.firstChild); child; child = InFlow(child->next)) {
-        const FlexStyle& style = child->style;
-        float margins = Sum(ResolveSides(style.margin, 0), false);
-        float width = Contribution(*child, narrowest);
-        widest = std::max(widest, width + margins);
-        float edges = Sum(ResolveSides(style.padding, 0), false) + Sum(style.border, false);
-        float base = Resolve(style.flexBasis, Unknown);
-        if (base == Unknown) base = Resolve(style.width, Unknown);
-        if (base == Unknown) base = ContentWidth(*child, false);
-        base = std::max(base, edges);
-        if ((width > base && style.flexGrow == 0) || (width < base && style.flexShrink == 0))
-            width = std::max(
-                edges, Limit(base, ResolveOrZero(style.minWidth, Unknown), Resolve(style.maxWidth, Unknown)));
-        sum += width + margins;
+        Prepare(*child, style, Unknown, height);
+        Item& item = child->item;
+        if (IsRow(style) && item.stretches && style.flexWrap == FlexWrap::NoWrap && height != Unknown)
+            item.size.y = height - Sum(item.margin, true);
+        float margins = Sum(item.margin, false);
+        float width = item.size.x;
+        if (width == Unknown) width = NaturalWidth(*child, narrowest);
+        if (child->style.aspectRatio > 0 || child->widthsNeedHeight) node.widthsNeedHeight = true;
+        float limited = Limit(width, item.min.x, item.max.x);
+        widest = std::max(widest, limited + margins);
+
+        // In a row, an item that cannot leave its base size counts with that.
+        float base = std::max(item.edges.x, Resolve(child->style.flexBasis, Unknown));
+        if (base == Unknown) base = width;
+        if ((limited > base && child->style.flexGrow == 0) ||
+            (limited < base && child->style.flexShrink == 0))
+            limited = Limit(base, item.min.x, item.max.x);
+        sum += limited + margins;
     }
-    return narrowest && node.style.flexWrap != FlexWrap::NoWrap ? widest : sum;
+    if (!IsRow(style)) return known = widest;
+    if (style.flexWrap == FlexWrap::NoWrap) return known = sum;
+    return known = narrowest ? widest : std::max(widest, sum);
+}
+
+// An item's width by its aspect ratio if its height is given, else by its content.
+float FlexLayout::NaturalWidth(FlexNode& child, bool narrowest) {
+    const Item& item = child.item;
+    float ratio = child.style.aspectRatio;
+    if (ratio > 0 && item.size.y != Unknown) return Limit(item.size.y, item.min.y, item.max.y) * ratio;
+    float width = ContentWidth(child, narrowest, InnerHeight(item)) + item.edges.x;
+    return ratio > 0 ? Limit(width, item.min.y * ratio, item.max.y * ratio) : width;
 }
 
 // As wide as the content, but within the available width where the content can do with less.
 float FlexLayout::FitWidth(FlexNode& node, float available) {
-    float natural = ContentWidth(node, false);
-    return natural <= available ? natural : std::max(available, ContentWidth(node, true));
+    float natural = NaturalWidth(node, false);
+    return natural <= available ? natural : std::max(available, NaturalWidth(node, true));
 }
 
 float FlexLayout::Height(FlexNode& node, const Space& space) {
@@ -267,8 +306,9 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
             node.reach = {};
         }
         if (inner.y != Unknown) return space.minHeight;
-        // Text that has room keeps its natural height; then one measuring serves for both.
-        return Limit(node.measure(node.owner, inner.x).y + edges.y, space.minHeight, space.maxHeight);
+        bool roomy = node.natural >= 0 && inner.x > node.natural - Grain;
+        float height = roomy ? node.naturalHeight : node.measure(node.owner, inner.x).y;
+        return Limit(height + edges.y, space.minHeight, space.maxHeight);
     }
 
     bool vertical = !IsRow(style), wraps = style.flexWrap != FlexWrap::NoWrap;
@@ -282,13 +322,22 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
             if (item.stretches && !wraps) item.size.x = inner.x - Sum(item.margin, false);
             if (item.size.x == Unknown) item.size.x = FitWidth(*child, inner.x - Sum(item.margin, false));
             item.size.x = Limit(item.size.x, item.min.x, item.max.x);
+        } else if (item.stretches && !wraps && percentHeight != Unknown) {
+            item.size.y = inner.y - Sum(item.margin, true);
         }
         item.base = Resolve(child->style.flexBasis, vertical ? percentHeight : inner.x);
-        if (item.base == Unknown) item.base = Along(item.size, vertical);
-        if (vertical) item.definiteHeight = percentHeight != Unknown || item.base != Unknown;
-        if (item.base == Unknown)
-            item.base = vertical ? Height(*child, {item.size.x, 0, Unknown, inner.x, false})
-                                 : ContentWidth(*child, false);
+        if (child->style.flexBasis.IsAuto()) item.base = Along(item.size, vertical);
+        if (vertical)
+            item.definiteHeight =
+                percentHeight != Unknown || item.base != Unknown || child->style.aspectRatio > 0;
+        if (item.base == Unknown) {
+            if (vertical)
+                item.base = child->style.aspectRatio > 0
+                                ? item.size.x / child->style.aspectRatio
+                                : Height(*child, {item.size.x, 0, Unknown, inner.x, false});
+            else
+                item.base = NaturalWidth(*child, false);
+        }
         item.base = std::max(item.base, Along(item.edges, vertical));
         Along(item.size, vertical) = Limit(item.base, Along(item.min, vertical), Along(item.max, vertical));
     }
@@ -301,7 +350,7 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
         FlexNode* child = line;
         for (; child; child = InFlow(child->next)) {
             float size = Along(child->item.size, vertical) + Sum(child->item.margin, vertical);
-            if (wraps && child != line && length + size > room) break;
+            if (wraps && child != line && length + size > room + Grain) break;
             length += size;
         }
         line->item.lineEnd = child;
@@ -320,11 +369,19 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
         for (FlexNode* child = line; child != line->item.lineEnd; child = InFlow(child->next)) {
             Item& item = child->item;
             if (!vertical) {
-                if (item.stretches && !wraps && inner.y != Unknown) continue;
+                if (item.size.y == Unknown && child->style.aspectRatio > 0) {
+                    item.size.y = item.size.x / child->style.aspectRatio;
+                    item.definiteHeight = true;
+                }
                 if (item.size.y == Unknown)
                     item.size.y = Height(*child, {item.size.x, item.min.y, item.max.y, inner.x, false});
                 item.size.y = Limit(item.size.y, item.min.y, item.max.y);
             }
+            // A width that follows from the height has waited for the height.
+            if (vertical && (!item.stretches || wraps) && child->style.width.IsAuto() &&
+                (child->style.aspectRatio > 0 || (child->widthsNeedHeight && item.definiteHeight)))
+                item.size.x =
+                    Limit(FitWidth(*child, inner.x - Sum(item.margin, false)), item.min.x, item.max.x);
             lineCross = std::max(lineCross, Along(item.size, !vertical) + Sum(item.margin, !vertical));
         }
         if (!wraps) {
@@ -338,8 +395,7 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
     if (!vertical) inner.y = Limit(cross, minHeight, maxHeight);
     if (!place) return inner.y + edges.y;
 
-    bool reversed = style.flexDirection == FlexDirection::ColumnReverse ||
-                    style.flexDirection == FlexDirection::RowReverse;
+    bool reversed = IsReversed(style);
     bool linesReversed = style.flexWrap == FlexWrap::WrapReverse;
     float across = Along(inner, !vertical);
     Distribution spread;
@@ -405,6 +461,7 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
             }
             float lineTop = linesReversed ? across - lineStart - line->item.lineCross : lineStart;
             Along(at, !vertical) = lineTop + offset + Start(item.margin, !vertical);
+            at += Shift(child->style.inset, inner);
 
             Space inside{item.size.x, item.size.y, item.size.y, inner.x, item.definiteHeight};
             if (!vertical && !item.definiteHeight) {
@@ -422,35 +479,67 @@ float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
 }
 
 void FlexLayout::PlaceAbsolute(FlexNode& node, FlexNode& child, Vector2 size) {
+    const FlexStyle& style = child.style;
     const Sides<float>& border = node.style.border;
     Vector2 whole{size.x - Sum(border, false), size.y - Sum(border, true)};
-    const FlexStyle& style = child.style;
     Prepare(child, node.style, whole.x, whole.y);
     Item& item = child.item;
-    Vector2 at;
+    // Between two insets it fills the room, unless its aspect ratio settles that side.
     for (bool vertical : {false, true}) {
         float before = Resolve(Start(style.inset, vertical), Along(whole, vertical));
         float after = Resolve(End(style.inset, vertical), Along(whole, vertical));
-        float room = Along(whole, vertical) - Sum(item.margin, vertical) - (before == Unknown ? 0 : before) -
-                     (after == Unknown ? 0 : after);
+        if (Along(item.size, vertical) != Unknown || before == Unknown || after == Unknown) continue;
+        if (style.aspectRatio > 0 && Along(item.size, !vertical) != Unknown) continue;
+        Along(item.size, vertical) =
+            std::max(0.f, Along(whole, vertical) - before - after) - Sum(item.margin, vertical);
+    }
+    item.definiteHeight = item.size.y != Unknown || style.aspectRatio > 0;
+    Vector2 at;
+    for (bool vertical : {false, true}) {
+        float extent = Along(whole, vertical);
+        float before = Resolve(Start(style.inset, vertical), extent);
+        float after = Resolve(End(style.inset, vertical), extent);
+        float room =
+            std::max(0.f, extent - (before == Unknown ? 0 : before) - (after == Unknown ? 0 : after));
+
+        // Without insets it lies where it would as its parent's only item: `edge` of it, from start to end,
+        // is there.
+        float edge = 0, anchor = 0;
+        if (before == Unknown && after == Unknown) {
+            edge = AlignedEdge(node.style, style, vertical);
+            float start = Start(node.padding, vertical), end = extent - End(node.padding, vertical);
+            anchor = start + edge * (end - start);
+            room = edge == 0 ? extent - anchor : edge == 1 ? anchor : 2 * std::min(anchor, extent - anchor);
+        }
+
+        float margins = Sum(item.margin, vertical);
         float& length = Along(item.size, vertical);
         if (length == Unknown) {
-            if (before != Unknown && after != Unknown)
-                length = room;
-            else if (vertical)
-                length = Height(child, {item.size.x, item.min.y, item.max.y, whole.x, false});
+            if (!vertical)
+                length = FitWidth(child, room - margins);
+            else if (style.aspectRatio > 0)
+                length = item.size.x / style.aspectRatio;
             else
-                length = FitWidth(child, room);
+                length = Height(child, {item.size.x, item.min.y, item.max.y, whole.x, false});
         }
         length = Limit(length, Along(item.min, vertical), Along(item.max, vertical));
-        float& position = Along(at, vertical);
-        if (before != Unknown)
-            position = before + Start(item.margin, vertical);
-        else if (after != Unknown)
-            position = Along(whole, vertical) - after - End(item.margin, vertical) - length;
-        position += Start(border, vertical);
+
+        float position = Start(item.margin, vertical);
+        if (before != Unknown) {
+            position += before;
+            int autos = Start(style.margin, vertical).IsAuto() + End(style.margin, vertical).IsAuto();
+            float free = room - margins - length;
+            if (after != Unknown && Start(style.margin, vertical).IsAuto() && (vertical || free > 0))
+                position += free / float(autos);
+        } else if (after != Unknown) {
+            position += extent - after - margins - length;
+        } else {
+            position += anchor - edge * (margins + length);
+        }
+        Along(at, vertical) = Start(border, vertical) + position;
     }
-    Place(child, {item.size.x, item.size.y, item.size.y, whole.x, true}, at.x, at.y);
+    Space inside{item.size.x, item.size.y, item.size.y, whole.x, item.definiteHeight};
+    Place(child, inside, at.x, at.y);
 }
 
 FlexNode::~FlexNode() {

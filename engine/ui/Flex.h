@@ -138,6 +138,9 @@ private:
     Space placed;                       // what the children's boxes were made for
     std::array<Measured, 3> measured;   // heights found, the latest first
     float narrowest = -1, natural = -1; // widths by content; below 0: not known
+    float naturalHeight = 0;            // of measured content
+    float widthsHeight = 0;
+    bool widthsNeedHeight = false;
     Item item;
 };
 

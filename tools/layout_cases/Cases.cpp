@@ -7,7 +7,7 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 
-using Json = nlohmann::json;
+using Json = nlohmann::ordered_json; // a later property beats an earlier one
 
 namespace {
 
