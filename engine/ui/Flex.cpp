@@ -5,11 +5,15 @@
 namespace {
 
 constexpr float Unknown = std::numeric_limits<float>::infinity(); // a size that only the content can tell
-constexpr float Grain = 1 / 64.f; // what rounding may add up to, so that no line breaks for it
+
+// Percentages are cut to a 64th of a point and texts rounded up to one, as in browsers. So sums are exact,
+// and no line breaks because of a rounding error.
+constexpr float Grain = 1 / 64.f;
 
 float Resolve(Length length, float whole) {
     if (length.unit == Length::Unit::Points) return length.value;
-    return length.IsAuto() || whole == Unknown ? Unknown : whole * length.value / 100;
+    if (length.IsAuto() || whole == Unknown) return Unknown;
+    return std::floor(whole * length.value / 100 / Grain) * Grain;
 }
 
 float ResolveOrZero(Length length, float whole) {
@@ -25,13 +29,17 @@ Sides<float> ResolveSides(const Sides<Length>& sides, float whole) {
 // Unlike std::clamp, lets the minimum win.
 float Limit(float value, float min, float max) { return std::max(min, std::min(value, max)); }
 
+// Most steps are the same for both axes.
 float& Along(Vector2& v, bool vertical) { return vertical ? v.y : v.x; }
-
+float Along(const Vector2& v, bool vertical) { return vertical ? v.y : v.x; }
 template <class T> T Start(const Sides<T>& sides, bool vertical) { return vertical ? sides.top : sides.left; }
 template <class T> T End(const Sides<T>& sides, bool vertical) {
     return vertical ? sides.bottom : sides.right;
 }
 float Sum(const Sides<float>& sides, bool vertical) { return Start(sides, vertical) + End(sides, vertical); }
+int Autos(const Sides<Length>& sides, bool vertical) {
+    return Start(sides, vertical).IsAuto() + End(sides, vertical).IsAuto();
+}
 
 bool IsRow(const FlexStyle& style) { return style.flexDirection >= FlexDirection::Row; }
 bool IsReversed(const FlexStyle& style) {
@@ -39,49 +47,41 @@ bool IsReversed(const FlexStyle& style) {
            style.flexDirection == FlexDirection::RowReverse;
 }
 
+FlexAlign AlignOf(const FlexStyle& child, const FlexStyle& parent) {
+    return child.alignSelf == FlexAlign::Auto ? parent.alignItems : child.alignSelf;
+}
+
 // Where the first of some boxes begins, and how much room lies between two of them.
 struct Distribution {
     float start = 0, between = 0;
 };
 
-// Boxes that overflow are not spread. Those meant to have room around them then begin at the left or top,
-// even when they run the other way.
 Distribution Distribute(FlexAlign align, float free, int count, bool reversed) {
-    if (free < 0 && (align == FlexAlign::SpaceAround || align == FlexAlign::SpaceEvenly))
-        return {reversed ? free : 0, 0};
+    float share = free / float(count);
     switch (align) {
     case FlexAlign::Center:
         return {free / 2, 0};
     case FlexAlign::FlexEnd:
         return {free, 0};
     case FlexAlign::SpaceBetween:
-        if (free <= 0 || count < 2) return {};
+        if (free < 0 || count == 1) return {};
         return {0, free / float(count - 1)};
     case FlexAlign::SpaceAround:
-        return {free / float(count) / 2, free / float(count)};
     case FlexAlign::SpaceEvenly:
+        // What overflows begins at the left or top, even when it runs the other way.
+        if (free < 0) return {reversed ? free : 0, 0};
+        if (align == FlexAlign::SpaceAround) return {share / 2, share};
         return {free / float(count + 1), free / float(count + 1)};
     default:
         return {};
     }
 }
 
-// How far its insets move an item of the flow away from its place.
-Vector2 Shift(const Sides<Length>& inset, Vector2 whole) {
-    Vector2 shift{Resolve(inset.left, whole.x), Resolve(inset.top, whole.y)};
-    if (shift.x == Unknown) shift.x = -ResolveOrZero(inset.right, whole.x);
-    if (shift.y == Unknown) shift.y = -ResolveOrZero(inset.bottom, whole.y);
-    return shift;
-}
-
-// Where a parent's only item lies along an axis: at its start (0), in the middle or at its end (1).
-float AlignedEdge(const FlexStyle& parent, const FlexStyle& child, bool vertical) {
+// Where a parent's only item lies along an axis: at the start (0), in the middle or at the end (1).
+float OnlyItemsPlace(const FlexStyle& child, const FlexStyle& parent, bool vertical) {
     bool main = vertical != IsRow(parent);
-    FlexAlign align = main                                 ? parent.justifyContent
-                      : child.alignSelf == FlexAlign::Auto ? parent.alignItems
-                                                           : child.alignSelf;
     bool reversed = main ? IsReversed(parent) : parent.flexWrap == FlexWrap::WrapReverse;
-    switch (align) {
+    switch (main ? parent.justifyContent : AlignOf(child, parent)) {
     case FlexAlign::Center:
     case FlexAlign::SpaceAround:
     case FlexAlign::SpaceEvenly:
@@ -93,41 +93,82 @@ float AlignedEdge(const FlexStyle& parent, const FlexStyle& child, bool vertical
     }
 }
 
+// How far its insets move an item of the flow away from its place.
+Vector2 Shift(const Sides<Length>& inset, Vector2 whole) {
+    Vector2 shift{Resolve(inset.left, whole.x), Resolve(inset.top, whole.y)};
+    if (shift.x == Unknown) shift.x = -ResolveOrZero(inset.right, whole.x);
+    if (shift.y == Unknown) shift.y = -ResolveOrZero(inset.bottom, whole.y);
+    return shift;
+}
+
 } // namespace
 
-class FlexLayout {
+// A node while it lays out its items, in the steps that CSS describes. A node's `item` belongs to its
+// parent's run.
+class FlexContainer {
 public:
-    explicit FlexLayout(std::vector<FlexNode*>& changed_) : changed(changed_) {}
+    using Changed = std::vector<FlexNode*>;
 
+    static void PlaceRoot(FlexNode& root, Vector2 available, Changed& changed);
+
+private:
     using Space = FlexNode::Space;
     using Item = FlexNode::Item;
 
-    void Place(FlexNode& node, const Space& space, float x, float y);
+    // The items from one up to another; hidden and absolute children are none.
+    struct Items {
+        FlexNode *first, *last = nullptr;
+        struct Iterator {
+            FlexNode* node;
+            FlexNode& operator*() const { return *node; }
+            Iterator& operator++() { return node = Next(node->next), *this; }
+            bool operator!=(const Iterator& o) const { return node != o.node; }
+        };
+        static FlexNode* Next(FlexNode* node) {
+            while (node && (node->style.hidden || node->style.absolute)) node = node->next;
+            return node;
+        }
+        Iterator begin() const { return {first}; }
+        Iterator end() const { return {last}; }
+    };
 
-private:
-    static FlexNode* InFlow(FlexNode* node) {
-        while (node && (node->style.hidden || node->style.absolute)) node = node->next;
-        return node;
-    }
     static void Refresh(FlexNode& node);
-    static float InnerHeight(const Item& item) {
-        if (item.size.y == Unknown) return Unknown;
-        return std::max(0.f, Limit(item.size.y, item.min.y, item.max.y) - item.edges.y);
+    static void Prepare(FlexNode& child, const FlexStyle& parent, Vector2 whole);
+    static float Limited(const Item& item, float size, bool vertical) {
+        return Limit(size, Along(item.min, vertical), Along(item.max, vertical));
     }
-    static float NaturalWidth(FlexNode& child, bool narrowest);
+
     static float ContentWidth(FlexNode& node, bool narrowest, float height);
-    static float FitWidth(FlexNode& node, float available);
+    static float OwnWidth(FlexNode& child, bool narrowest);
+    static float FitWidth(FlexNode& child, float available);
     static float Height(FlexNode& node, const Space& space);
-    static void Prepare(FlexNode& child, const FlexStyle& parent, float width, float height);
-    static void Flex(FlexNode* first, FlexNode* end, bool vertical, float available);
+    static void Place(FlexNode& node, const Space& space, Vector2 at, Changed& changed);
 
-    float Arrange(FlexNode& node, const Space& space, bool place);
-    void PlaceAbsolute(FlexNode& node, FlexNode& child, Vector2 size);
+    FlexContainer(FlexNode& node, const Space& space);
+    float Arrange(Changed* changed); // without it, only finds out the height
+    void ArrangeItems(Changed* changed);
+    void FindBaseSizes();
+    void BreakLines();
+    void Flex(Items line);
+    void FindCrossSizes();
+    void PlaceItems(Changed& changed);
+    void PlaceLine(Items line, float start, float size, Changed& changed);
+    void PlaceAbsolute(FlexNode& child, Changed& changed);
+    void ReachFor(const FlexNode& child);
 
-    std::vector<FlexNode*>& changed;
+    FlexNode& node;
+    const FlexStyle& style;
+    const Space& space;
+    const bool vertical, wraps;
+    FlexNode* const first;
+    float minHeight, maxHeight; // of the inside
+    Vector2 inner;              // the height as soon as it is known
+    Vector2 whole;              // what the items' percentages refer to
+    int lines = 0;
+    float longest = 0, across = 0; // the longest line, and all lines together
 };
 
-void FlexLayout::Refresh(FlexNode& node) {
+void FlexContainer::Refresh(FlexNode& node) {
     if (!node.dirty) return;
     node.dirty = false;
     node.placed = {};
@@ -136,10 +177,28 @@ void FlexLayout::Refresh(FlexNode& node) {
     node.widthsNeedHeight = false;
 }
 
-// The width that the content takes without the node's own padding and border: natural, or as narrow as it can
-// be. Children's heights in percent refer to the height, which matters where their aspect ratio turns it into
-// a width.
-float FlexLayout::ContentWidth(FlexNode& node, bool narrowest, float height) {
+// Notes what the child's style alone says about its size.
+void FlexContainer::Prepare(FlexNode& child, const FlexStyle& parent, Vector2 whole) {
+    const FlexStyle& style = child.style;
+    Item& item = child.item;
+    item.padding = ResolveSides(style.padding, whole.x);
+    item.margin = ResolveSides(style.margin, whole.x);
+    item.edges = {Sum(item.padding, false) + Sum(style.border, false),
+                  Sum(item.padding, true) + Sum(style.border, true)};
+    item.size = {Resolve(style.width, whole.x), Resolve(style.height, whole.y)};
+    item.min = {std::max(item.edges.x, ResolveOrZero(style.minWidth, whole.x)),
+                std::max(item.edges.y, ResolveOrZero(style.minHeight, whole.y))};
+    item.max = {Resolve(style.maxWidth, whole.x), Resolve(style.maxHeight, whole.y)};
+    item.definite = item.size.y != Unknown;
+    bool across = IsRow(parent);
+    item.stretches = AlignOf(style, parent) == FlexAlign::Stretch &&
+                     (across ? style.height : style.width).IsAuto() && !Autos(style.margin, across);
+    item.fills = item.stretches && parent.flexWrap == FlexWrap::NoWrap;
+}
+
+// The width that a node's content takes: natural, or as narrow as it can be. The height is that of the inside
+// if it is definite; it matters where aspect ratios turn heights into widths.
+float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) {
     Refresh(node);
     if (node.widthsNeedHeight && node.widthsHeight != height) node.natural = node.narrowest = -1;
     node.widthsHeight = height;
@@ -148,398 +207,403 @@ float FlexLayout::ContentWidth(FlexNode& node, bool narrowest, float height) {
     if (node.measure) {
         Vector2 size = node.measure(node.owner, narrowest ? 0 : Unknown);
         if (!narrowest) node.naturalHeight = size.y;
-        return known = size.x + Grain;
+        return known = std::ceil(size.x / Grain) * Grain;
     }
 
-    const FlexStyle& style = node.style;
     float sum = 0, widest = 0;
-    for (FlexNode* child = InFlow(node.firstChild); child; child = InFlow(child->next)) {
-        Prepare(*child, style, Unknown, height);
-        Item& item = child->item;
-        if (IsRow(style) && item.stretches && style.flexWrap == FlexWrap::NoWrap && height != Unknown)
+    for (FlexNode& child : Items{Items::Next(node.firstChild)}) {
+        Prepare(child, node.style, {Unknown, height});
+        Item& item = child.item;
+        if (IsRow(node.style) && item.fills && height != Unknown)
             item.size.y = height - Sum(item.margin, true);
-        float margins = Sum(item.margin, false);
-        float width = item.size.x;
-        if (width == Unknown) width = NaturalWidth(*child, narrowest);
-        if (child->style.aspectRatio > 0 || child->widthsNeedHeight) node.widthsNeedHeight = true;
-        float limited = Limit(width, item.min.x, item.max.x);
-        widest = std::max(widest, limited + margins);
+        float wanted = item.size.x == Unknown ? OwnWidth(child, narrowest) : item.size.x;
+        float width = Limited(item, wanted, false);
+        if (child.style.aspectRatio > 0 || child.widthsNeedHeight) node.widthsNeedHeight = true;
+        widest = std::max(widest, width + Sum(item.margin, false));
 
-        // In a row, an item that cannot leave its base size counts with that.
-        float base = std::max(item.edges.x, Resolve(child->style.flexBasis, Unknown));
-        if (base == Unknown) base = width;
-        if ((limited > base && child->style.flexGrow == 0) ||
-            (limited < base && child->style.flexShrink == 0))
-            limited = Limit(base, item.min.x, item.max.x);
-        sum += limited + margins;
+        // In a row, an item that may not leave its base size counts with that.
+        float base = std::max(item.edges.x, Resolve(child.style.flexBasis, Unknown));
+        if (base == Unknown) base = wanted;
+        if ((width > base && child.style.flexGrow == 0) || (width < base && child.style.flexShrink == 0))
+            width = Limited(item, base, false);
+        sum += width + Sum(item.margin, false);
     }
-    if (!IsRow(style)) return known = widest;
-    if (style.flexWrap == FlexWrap::NoWrap) return known = sum;
-    return known = narrowest ? widest : std::max(widest, sum);
+    if (!IsRow(node.style)) return known = widest;
+    if (node.style.flexWrap == FlexWrap::NoWrap) return known = sum;
+    if (narrowest) return known = widest;
+    // Negative margins may leave the sum below what the items need one by one.
+    return known = sum < widest ? std::max(sum, ContentWidth(node, true, height)) : sum;
 }
 
-// An item's width by its aspect ratio if its height is given, else by its content.
-float FlexLayout::NaturalWidth(FlexNode& child, bool narrowest) {
+// An item's width where its style leaves it open: by its aspect ratio if the height is given, else by its
+// content.
+float FlexContainer::OwnWidth(FlexNode& child, bool narrowest) {
     const Item& item = child.item;
-    float ratio = child.style.aspectRatio;
-    if (ratio > 0 && item.size.y != Unknown) return Limit(item.size.y, item.min.y, item.max.y) * ratio;
-    float width = ContentWidth(child, narrowest, InnerHeight(item)) + item.edges.x;
+    float ratio = child.style.aspectRatio, height = Unknown;
+    if (item.size.y != Unknown) {
+        height = Limited(item, item.size.y, true);
+        if (ratio > 0) return height * ratio;
+        height -= item.edges.y;
+    }
+    float width = ContentWidth(child, narrowest, height) + item.edges.x;
     return ratio > 0 ? Limit(width, item.min.y * ratio, item.max.y * ratio) : width;
 }
 
 // As wide as the content, but within the available width where the content can do with less.
-float FlexLayout::FitWidth(FlexNode& node, float available) {
-    float natural = NaturalWidth(node, false);
-    return natural <= available ? natural : std::max(available, NaturalWidth(node, true));
+float FlexContainer::FitWidth(FlexNode& child, float available) {
+    float width = OwnWidth(child, false);
+    if (width > available) width = std::max(available, OwnWidth(child, true));
+    return Limited(child.item, width, false);
 }
 
-float FlexLayout::Height(FlexNode& node, const Space& space) {
+float FlexContainer::Height(FlexNode& node, const Space& space) {
     if (space.minHeight == space.maxHeight) return space.minHeight;
     Refresh(node);
     for (const FlexNode::Measured& known : node.measured)
         if (known.space == space) return known.height;
-    std::vector<FlexNode*> none;
-    float height = FlexLayout(none).Arrange(node, space, false);
+    float height = FlexContainer(node, space).Arrange(nullptr);
     std::move_backward(node.measured.begin(), node.measured.end() - 1, node.measured.end());
     node.measured[0] = {space, height};
     return height;
 }
 
-void FlexLayout::Place(FlexNode& node, const Space& space, float x, float y) {
+void FlexContainer::Place(FlexNode& node, const Space& space, Vector2 at, Changed& changed) {
     Refresh(node);
     float height = node.box.height;
     if (node.placed != space) {
-        height = Arrange(node, space, true);
+        height = FlexContainer(node, space).Arrange(&changed);
         node.placed = space;
     }
-    Rect box{x, y, space.width, height};
+    Rect box{at.x, at.y, space.width, height};
     if (node.box == box) return;
     node.box = box;
     changed.push_back(&node);
 }
 
-void FlexLayout::Prepare(FlexNode& child, const FlexStyle& parent, float width, float height) {
-    const FlexStyle& style = child.style;
-    Item& item = child.item;
-    Sides<float> padding = ResolveSides(style.padding, width);
-    item.edges = {Sum(padding, false) + Sum(style.border, false),
-                  Sum(padding, true) + Sum(style.border, true)};
-    item.margin = ResolveSides(style.margin, width);
-    item.min = {std::max(item.edges.x, ResolveOrZero(style.minWidth, width)),
-                std::max(item.edges.y, ResolveOrZero(style.minHeight, height))};
-    item.max = {std::max(item.min.x, Resolve(style.maxWidth, width)),
-                std::max(item.min.y, Resolve(style.maxHeight, height))};
-    item.size = {Resolve(style.width, width), Resolve(style.height, height)};
-    item.definiteHeight = item.size.y != Unknown;
-    bool vertical = IsRow(parent); // the cross axis
-    FlexAlign align = style.alignSelf == FlexAlign::Auto ? parent.alignItems : style.alignSelf;
-    item.stretches = align == FlexAlign::Stretch && (vertical ? style.height : style.width).IsAuto() &&
-                     !Start(style.margin, vertical).IsAuto() && !End(style.margin, vertical).IsAuto();
+void FlexContainer::PlaceRoot(FlexNode& root, Vector2 available, Changed& changed) {
+    Prepare(root, {}, available);
+    const Item& item = root.item;
+    float width = item.size.x == Unknown ? available.x : item.size.x;
+    width = width == Unknown ? FitWidth(root, width) : Limited(item, width, false);
+    float height = Limited(item, item.size.y == Unknown ? available.y : item.size.y, true);
+    bool open = height == Unknown;
+    Place(root, {width, open ? item.min.y : height, height, item.edges, !open}, {}, changed);
 }
 
-// Lets the items of one line grow or shrink until they fill it.
-void FlexLayout::Flex(FlexNode* first, FlexNode* end, bool vertical, float available) {
-    float hypothetical = 0, free = available;
-    for (FlexNode* child = first; child != end; child = InFlow(child->next))
-        hypothetical += Along(child->item.size, vertical) + Sum(child->item.margin, vertical);
-    bool grows = hypothetical < available;
-    for (FlexNode* child = first; child != end; child = InFlow(child->next)) {
-        Item& item = child->item;
-        float size = Along(item.size, vertical);
-        item.frozen = grows ? child->style.flexGrow == 0 || item.base > size
-                            : child->style.flexShrink == 0 || item.base < size;
-        free -= (item.frozen ? size : item.base) + Sum(item.margin, vertical);
+FlexContainer::FlexContainer(FlexNode& node_, const Space& space_)
+    : node(node_), style(node_.style), space(space_), vertical(!IsRow(style)),
+      wraps(style.flexWrap != FlexWrap::NoWrap), first(Items::Next(node.firstChild)),
+      minHeight(std::max(0.f, space.minHeight - space.edges.y)),
+      maxHeight(std::max(0.f, space.maxHeight - space.edges.y)), inner{std::max(0.f,
+                                                                                space.width - space.edges.x),
+                                                                       minHeight == maxHeight ? minHeight
+                                                                                              : Unknown},
+      whole{inner.x, space.definite ? inner.y : Unknown} {}
+
+float FlexContainer::Arrange(Changed* changed) {
+    if (changed) {
+        node.padding = node.item.padding;
+        node.reach = {};
     }
-    float initialFree = free;
-    for (;;) {
-        float factors = 0, weights = 0, room = available;
-        for (FlexNode* child = first; child != end; child = InFlow(child->next)) {
-            Item& item = child->item;
+    if (!node.measure) {
+        ArrangeItems(changed);
+    } else if (inner.y == Unknown) {
+        bool roomy = node.natural >= 0 && inner.x >= node.natural; // then one measuring serves for both
+        float height = roomy ? node.naturalHeight : node.measure(node.owner, inner.x).y;
+        inner.y = Limit(height, minHeight, maxHeight);
+    }
+    if (changed)
+        for (FlexNode* child = node.firstChild; child; child = child->next)
+            if (child->style.absolute && !child->style.hidden) PlaceAbsolute(*child, *changed);
+    return inner.y + space.edges.y;
+}
+
+void FlexContainer::ArrangeItems(Changed* changed) {
+    FindBaseSizes();
+    BreakLines();
+    if (vertical) inner.y = Limit(longest, minHeight, maxHeight);
+    if (vertical && !changed) return;
+    for (FlexNode* line = first; line; line = line->item.lineEnd) Flex({line, line->item.lineEnd});
+    FindCrossSizes();
+    if (!vertical) inner.y = Limit(across, minHeight, maxHeight);
+    if (changed) PlaceItems(*changed);
+}
+
+// How large each item would like to be along the main axis.
+void FlexContainer::FindBaseSizes() {
+    for (FlexNode& child : Items{first}) {
+        Prepare(child, style, whole);
+        Item& item = child.item;
+        if (vertical) {
+            float room = inner.x - Sum(item.margin, false);
+            if (item.fills) item.size.x = room;
+            item.size.x = item.size.x == Unknown ? FitWidth(child, room) : Limited(item, item.size.x, false);
+        } else if (item.fills && whole.y != Unknown) {
+            item.size.y = Limited(item, whole.y - Sum(item.margin, true), true);
+            item.definite = true;
+        }
+
+        Length basis = child.style.flexBasis;
+        item.base = basis.IsAuto() ? Along(item.size, vertical) : Resolve(basis, Along(whole, vertical));
+        float ratio = child.style.aspectRatio;
+        if (vertical) item.definite = whole.y != Unknown || item.base != Unknown || ratio > 0;
+        if (item.base == Unknown) {
+            if (!vertical)
+                item.base = OwnWidth(child, false);
+            else if (ratio > 0)
+                item.base = item.size.x / ratio;
+            else
+                item.base = Height(child, {item.size.x, 0, Unknown, item.edges});
+        }
+        item.base = std::max(item.base, Along(item.edges, vertical));
+        Along(item.size, vertical) = Limited(item, item.base, vertical);
+    }
+}
+
+void FlexContainer::BreakLines() {
+    float room = vertical ? maxHeight : inner.x;
+    for (FlexNode* line = first; line; line = line->item.lineEnd, lines++) {
+        float length = 0;
+        line->item.lineEnd = nullptr;
+        for (FlexNode& child : Items{line}) {
+            float size = Along(child.item.size, vertical) + Sum(child.item.margin, vertical);
+            if (wraps && &child != line && length + size > room) {
+                line->item.lineEnd = &child;
+                break;
+            }
+            length += size;
+        }
+        longest = std::max(longest, length);
+    }
+}
+
+// Lets the items of a line grow or shrink until they fill it.
+void FlexContainer::Flex(Items line) {
+    float hypothetical = 0;
+    for (FlexNode& child : line)
+        hypothetical += Along(child.item.size, vertical) + Sum(child.item.margin, vertical);
+    float length = Along(inner, vertical);
+    bool grows = hypothetical < length;
+
+    // Of an item that shrinks, paddings and borders do not count.
+    auto weight = [&](const FlexNode& child) {
+        if (grows) return child.style.flexGrow;
+        return child.style.flexShrink * (child.item.base - Along(child.item.edges, vertical));
+    };
+    auto free = [&] {
+        float room = length;
+        for (FlexNode& child : line) {
+            const Item& item = child.item;
             room -= (item.frozen ? Along(item.size, vertical) : item.base) + Sum(item.margin, vertical);
-            if (item.frozen) continue;
-            factors += grows ? child->style.flexGrow : child->style.flexShrink;
-            weights += child->style.flexShrink * (item.base - Along(item.edges, vertical));
+        }
+        return room;
+    };
+
+    for (FlexNode& child : line) {
+        float size = Along(child.item.size, vertical);
+        child.item.frozen = grows ? child.style.flexGrow == 0 || child.item.base > size
+                                  : child.style.flexShrink == 0 || child.item.base < size;
+    }
+    float initialFree = free();
+    for (;;) {
+        float factors = 0, weights = 0, room = free();
+        for (FlexNode& child : line) {
+            if (child.item.frozen) continue;
+            factors += grows ? child.style.flexGrow : child.style.flexShrink;
+            weights += weight(child);
         }
         if (factors == 0) return;
         if (factors < 1 && std::abs(initialFree * factors) < std::abs(room)) room = initialFree * factors;
+
         float violation = 0;
-        for (FlexNode* child = first; child != end; child = InFlow(child->next)) {
-            Item& item = child->item;
+        for (FlexNode& child : line) {
+            Item& item = child.item;
             if (item.frozen) continue;
-            float size = item.base;
-            if (grows)
-                size += room * child->style.flexGrow / factors;
-            else if (weights > 0)
-                size += room * child->style.flexShrink * (item.base - Along(item.edges, vertical)) / weights;
-            float limited = Limit(size, Along(item.min, vertical), Along(item.max, vertical));
-            violation += limited - size;
+            float size = item.base + (weights > 0 ? room * weight(child) / weights : 0);
             Along(item.size, vertical) = size;
+            violation += Limited(item, size, vertical) - size;
         }
-        bool all = true;
-        for (FlexNode* child = first; child != end; child = InFlow(child->next)) {
-            Item& item = child->item;
+        // Those that broke their limits keep them, and the others share the room again.
+        for (FlexNode& child : line) {
+            Item& item = child.item;
             if (item.frozen) continue;
             float& size = Along(item.size, vertical);
-            float limited = Limit(size, Along(item.min, vertical), Along(item.max, vertical));
+            float limited = Limited(item, size, vertical);
             item.frozen = violation > 0 ? limited > size : violation < 0 ? limited < size : true;
-            if (item.frozen) size = limited;
-            all = all && item.frozen;
+            size = limited;
         }
-        if (all) return;
     }
 }
 
-float FlexLayout::Arrange(FlexNode& node, const Space& space, bool place) {
-    const FlexStyle& style = node.style;
-    Sides<float> padding = ResolveSides(style.padding, space.parentWidth);
-    Vector2 edges{Sum(padding, false) + Sum(style.border, false),
-                  Sum(padding, true) + Sum(style.border, true)};
-    Vector2 inner{std::max(0.f, space.width - edges.x), Unknown}; // the height once it is known
-    float minHeight = std::max(0.f, space.minHeight - edges.y),
-          maxHeight = std::max(0.f, space.maxHeight - edges.y);
-    if (minHeight == maxHeight) inner.y = minHeight;
-    float percentHeight = space.definiteHeight ? inner.y : Unknown;
-
-    if (node.measure) {
-        if (place) {
-            node.padding = padding;
-            node.reach = {};
-        }
-        if (inner.y != Unknown) return space.minHeight;
-        bool roomy = node.natural >= 0 && inner.x > node.natural - Grain;
-        float height = roomy ? node.naturalHeight : node.measure(node.owner, inner.x).y;
-        return Limit(height + edges.y, space.minHeight, space.maxHeight);
-    }
-
-    bool vertical = !IsRow(style), wraps = style.flexWrap != FlexWrap::NoWrap;
-    FlexNode* first = InFlow(node.firstChild);
-
-    // How large each item would like to be along the main axis.
-    for (FlexNode* child = first; child; child = InFlow(child->next)) {
-        Prepare(*child, style, inner.x, percentHeight);
-        Item& item = child->item;
-        if (vertical) {
-            if (item.stretches && !wraps) item.size.x = inner.x - Sum(item.margin, false);
-            if (item.size.x == Unknown) item.size.x = FitWidth(*child, inner.x - Sum(item.margin, false));
-            item.size.x = Limit(item.size.x, item.min.x, item.max.x);
-        } else if (item.stretches && !wraps && percentHeight != Unknown) {
-            item.size.y = inner.y - Sum(item.margin, true);
-        }
-        item.base = Resolve(child->style.flexBasis, vertical ? percentHeight : inner.x);
-        if (child->style.flexBasis.IsAuto()) item.base = Along(item.size, vertical);
-        if (vertical)
-            item.definiteHeight =
-                percentHeight != Unknown || item.base != Unknown || child->style.aspectRatio > 0;
-        if (item.base == Unknown) {
-            if (vertical)
-                item.base = child->style.aspectRatio > 0
-                                ? item.size.x / child->style.aspectRatio
-                                : Height(*child, {item.size.x, 0, Unknown, inner.x, false});
-            else
-                item.base = NaturalWidth(*child, false);
-        }
-        item.base = std::max(item.base, Along(item.edges, vertical));
-        Along(item.size, vertical) = Limit(item.base, Along(item.min, vertical), Along(item.max, vertical));
-    }
-
-    // Lines
-    int lines = 0;
-    float longest = 0, room = vertical ? maxHeight : inner.x;
-    for (FlexNode* line = first; line; line = line->item.lineEnd, lines++) {
-        float length = 0;
-        FlexNode* child = line;
-        for (; child; child = InFlow(child->next)) {
-            float size = Along(child->item.size, vertical) + Sum(child->item.margin, vertical);
-            if (wraps && child != line && length + size > room + Grain) break;
-            length += size;
-        }
-        line->item.lineEnd = child;
-        longest = std::max(longest, length);
-    }
-    if (vertical) {
-        inner.y = Limit(longest, minHeight, maxHeight);
-        if (!place) return inner.y + edges.y;
-    }
-
-    // The sizes of items and lines across.
-    float cross = 0;
+void FlexContainer::FindCrossSizes() {
     for (FlexNode* line = first; line; line = line->item.lineEnd) {
-        Flex(line, line->item.lineEnd, vertical, Along(inner, vertical));
-        float& lineCross = line->item.lineCross = 0;
-        for (FlexNode* child = line; child != line->item.lineEnd; child = InFlow(child->next)) {
-            Item& item = child->item;
-            if (!vertical) {
-                if (item.size.y == Unknown && child->style.aspectRatio > 0) {
-                    item.size.y = item.size.x / child->style.aspectRatio;
-                    item.definiteHeight = true;
-                }
-                if (item.size.y == Unknown)
-                    item.size.y = Height(*child, {item.size.x, item.min.y, item.max.y, inner.x, false});
-                item.size.y = Limit(item.size.y, item.min.y, item.max.y);
-            }
-            // A width that follows from the height has waited for the height.
-            if (vertical && (!item.stretches || wraps) && child->style.width.IsAuto() &&
-                (child->style.aspectRatio > 0 || (child->widthsNeedHeight && item.definiteHeight)))
-                item.size.x =
-                    Limit(FitWidth(*child, inner.x - Sum(item.margin, false)), item.min.x, item.max.x);
-            lineCross = std::max(lineCross, Along(item.size, !vertical) + Sum(item.margin, !vertical));
-        }
-        if (!wraps) {
-            if (vertical || inner.y != Unknown)
-                lineCross = Along(inner, !vertical);
-            else
-                lineCross = Limit(lineCross, minHeight, maxHeight);
-        }
-        cross += lineCross;
-    }
-    if (!vertical) inner.y = Limit(cross, minHeight, maxHeight);
-    if (!place) return inner.y + edges.y;
-
-    bool reversed = IsReversed(style);
-    bool linesReversed = style.flexWrap == FlexWrap::WrapReverse;
-    float across = Along(inner, !vertical);
-    Distribution spread;
-    if (wraps && lines > 0) {
-        float free = across - cross;
-        if (style.alignContent == FlexAlign::Stretch) {
-            if (free > 0)
-                for (FlexNode* line = first; line; line = line->item.lineEnd)
-                    line->item.lineCross += free / float(lines);
-        } else {
-            spread = Distribute(style.alignContent, free, lines, linesReversed);
-        }
-    }
-
-    // Boxes
-    float length = Along(inner, vertical), lineStart = spread.start;
-    Vector2 corner{padding.left + style.border.left, padding.top + style.border.top};
-    node.padding = padding;
-    node.reach = {};
-    for (FlexNode* line = first; line; line = line->item.lineEnd) {
-        float free = length;
-        int count = 0, autos = 0;
-        for (FlexNode* child = line; child != line->item.lineEnd; child = InFlow(child->next), count++) {
-            free -= Along(child->item.size, vertical) + Sum(child->item.margin, vertical);
-            autos +=
-                Start(child->style.margin, vertical).IsAuto() + End(child->style.margin, vertical).IsAuto();
-        }
-        Distribution items;
-        float share = 0;
-        if (autos && free > 0)
-            share = free / float(autos);
-        else
-            items = Distribute(style.justifyContent, free, count, reversed);
-        float position = items.start;
-        for (FlexNode* child = line; child != line->item.lineEnd; child = InFlow(child->next)) {
-            Item& item = child->item;
-            const Sides<Length>& margins = child->style.margin;
-            if (item.stretches) {
-                Along(item.size, !vertical) = Limit(line->item.lineCross - Sum(item.margin, !vertical),
-                                                    Along(item.min, !vertical), Along(item.max, !vertical));
-                if (!vertical) item.definiteHeight = true;
-            }
-            float before = Start(item.margin, vertical) + (Start(margins, vertical).IsAuto() ? share : 0);
-            float after = End(item.margin, vertical) + (End(margins, vertical).IsAuto() ? share : 0);
-            if (reversed) std::swap(before, after);
-            Vector2 at;
-            float size = Along(item.size, vertical);
-            Along(at, vertical) = reversed ? length - position - before - size : position + before;
-            position += before + size + after + items.between;
-
-            size = Along(item.size, !vertical);
-            float crossFree = line->item.lineCross - size - Sum(item.margin, !vertical);
-            int crossAutos = Start(margins, !vertical).IsAuto() + End(margins, !vertical).IsAuto();
-            float offset = 0;
-            if (crossAutos) {
-                if (Start(margins, !vertical).IsAuto()) offset = std::max(0.f, crossFree) / float(crossAutos);
+        float size = 0;
+        for (FlexNode& child : Items{line, line->item.lineEnd}) {
+            Item& item = child.item;
+            float ratio = child.style.aspectRatio;
+            if (vertical) {
+                // A width that follows from the height has waited for it.
+                bool open = !item.fills && child.style.width.IsAuto();
+                if (open && (ratio > 0 || (child.widthsNeedHeight && item.definite)))
+                    item.size.x = FitWidth(child, inner.x - Sum(item.margin, false));
+            } else if (item.fills && inner.y != Unknown) {
+                continue;
+            } else if (item.size.y == Unknown && ratio > 0) {
+                item.size.y = Limited(item, item.size.x / ratio, true);
+                item.definite = true;
+            } else if (item.size.y == Unknown) {
+                item.size.y = Height(child, {item.size.x, item.min.y, item.max.y, item.edges});
             } else {
-                FlexAlign align =
-                    child->style.alignSelf == FlexAlign::Auto ? style.alignItems : child->style.alignSelf;
-                if (align == FlexAlign::Center) offset = crossFree / 2;
-                if ((align == FlexAlign::FlexEnd) != linesReversed && align != FlexAlign::Center)
-                    offset = crossFree;
+                item.size.y = Limited(item, item.size.y, true);
             }
-            float lineTop = linesReversed ? across - lineStart - line->item.lineCross : lineStart;
-            Along(at, !vertical) = lineTop + offset + Start(item.margin, !vertical);
-            at += Shift(child->style.inset, inner);
-
-            Space inside{item.size.x, item.size.y, item.size.y, inner.x, item.definiteHeight};
-            if (!vertical && !item.definiteHeight) {
-                inside.minHeight = item.min.y;
-                inside.maxHeight = item.max.y;
-            }
-            Place(*child, inside, corner.x + at.x, corner.y + at.y);
+            size = std::max(size, Along(item.size, !vertical) + Sum(item.margin, !vertical));
         }
-        lineStart += line->item.lineCross + spread.between;
+        // A single line is as large as the container.
+        if (!wraps) size = vertical ? inner.x : Limit(size, minHeight, maxHeight);
+        line->item.lineSize = size;
+        across += size;
     }
-    Vector2 size{space.width, inner.y + edges.y};
-    for (FlexNode* child = node.firstChild; child; child = child->next)
-        if (child->style.absolute && !child->style.hidden) PlaceAbsolute(node, *child, size);
-    return size.y;
 }
 
-void FlexLayout::PlaceAbsolute(FlexNode& node, FlexNode& child, Vector2 size) {
-    const FlexStyle& style = child.style;
-    const Sides<float>& border = node.style.border;
-    Vector2 whole{size.x - Sum(border, false), size.y - Sum(border, true)};
-    Prepare(child, node.style, whole.x, whole.y);
+void FlexContainer::PlaceItems(Changed& changed) {
+    float extent = Along(inner, !vertical), free = extent - across, extra = 0;
+    bool reversed = style.flexWrap == FlexWrap::WrapReverse;
+    Distribution spread;
+    if (wraps && lines && style.alignContent == FlexAlign::Stretch)
+        extra = std::max(0.f, free / float(lines));
+    else if (wraps && lines)
+        spread = Distribute(style.alignContent, free, lines, reversed);
+
+    float start = spread.start;
+    for (FlexNode* line = first; line; line = line->item.lineEnd) {
+        float size = line->item.lineSize + extra;
+        PlaceLine({line, line->item.lineEnd}, reversed ? extent - start - size : start, size, changed);
+        start += size + spread.between;
+    }
+}
+
+void FlexContainer::PlaceLine(Items line, float start, float size, Changed& changed) {
+    float length = Along(inner, vertical), free = length, share = 0;
+    int count = 0, autos = 0;
+    for (FlexNode& child : line) {
+        free -= Along(child.item.size, vertical) + Sum(child.item.margin, vertical);
+        autos += Autos(child.style.margin, vertical);
+        count++;
+    }
+    bool reversed = IsReversed(style), linesReversed = style.flexWrap == FlexWrap::WrapReverse;
+    Distribution spread;
+    if (autos && free > 0)
+        share = free / float(autos);
+    else
+        spread = Distribute(style.justifyContent, free, count, reversed);
+
+    float position = spread.start;
+    for (FlexNode& child : line) {
+        Item& item = child.item;
+        const Sides<Length>& margins = child.style.margin;
+        if (item.stretches) {
+            Along(item.size, !vertical) = Limited(item, size - Sum(item.margin, !vertical), !vertical);
+            if (!vertical) item.definite = true;
+        }
+
+        Vector2 at;
+        float before = Start(item.margin, vertical) + (Start(margins, vertical).IsAuto() ? share : 0);
+        float after = End(item.margin, vertical) + (End(margins, vertical).IsAuto() ? share : 0);
+        float outer = before + Along(item.size, vertical) + after;
+        Along(at, vertical) = before + (reversed ? length - position - outer : position);
+        position += outer + spread.between;
+
+        float crossFree = size - Along(item.size, !vertical) - Sum(item.margin, !vertical), offset = 0;
+        FlexAlign align = AlignOf(child.style, style);
+        if (int crossAutos = Autos(margins, !vertical))
+            offset = Start(margins, !vertical).IsAuto() ? std::max(0.f, crossFree) / float(crossAutos) : 0;
+        else if (align == FlexAlign::Center)
+            offset = crossFree / 2;
+        else if ((align == FlexAlign::FlexEnd) != linesReversed)
+            offset = crossFree;
+        Along(at, !vertical) = start + offset + Start(item.margin, !vertical);
+
+        at += Vector2{node.padding.left + style.border.left, node.padding.top + style.border.top};
+        at += Shift(child.style.inset, inner);
+        Space inside{item.size.x, item.size.y, item.size.y, item.edges, item.definite};
+        if (!vertical && !item.definite) {
+            inside.minHeight = item.min.y;
+            inside.maxHeight = item.max.y;
+        }
+        Place(child, inside, at, changed);
+        ReachFor(child);
+    }
+}
+
+void FlexContainer::ReachFor(const FlexNode& child) {
+    Vector2 size = child.box.Size();
+    if (!child.style.clips) size = {std::max(size.x, child.reach.x), std::max(size.y, child.reach.y)};
+    Vector2 end = size.x > 0 && size.y > 0 ? child.box.Position() + size : Vector2{};
+    if (style.clips && !child.style.absolute) {
+        // What scrolls keeps its distance from the end of the container.
+        const Sides<float>& margin = child.item.margin;
+        end.x = std::max(end.x, child.box.Right() + margin.right + node.padding.right);
+        end.y = std::max(end.y, child.box.Bottom() + margin.bottom + node.padding.bottom);
+    }
+    node.reach = {std::max(node.reach.x, end.x), std::max(node.reach.y, end.y)};
+}
+
+// Places a child in the padding box, by its insets. Along an axis without any it lies where the flow would
+// have it if it were the only item.
+void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
+    const FlexStyle& wish = child.style;
+    Vector2 box{space.width - Sum(style.border, false), inner.y + space.edges.y - Sum(style.border, true)};
+    Prepare(child, style, box);
     Item& item = child.item;
-    // Between two insets it fills the room, unless its aspect ratio settles that side.
-    for (bool vertical : {false, true}) {
-        float before = Resolve(Start(style.inset, vertical), Along(whole, vertical));
-        float after = Resolve(End(style.inset, vertical), Along(whole, vertical));
-        if (Along(item.size, vertical) != Unknown || before == Unknown || after == Unknown) continue;
-        if (style.aspectRatio > 0 && Along(item.size, !vertical) != Unknown) continue;
-        Along(item.size, vertical) =
-            std::max(0.f, Along(whole, vertical) - before - after) - Sum(item.margin, vertical);
-    }
-    item.definiteHeight = item.size.y != Unknown || style.aspectRatio > 0;
-    Vector2 at;
-    for (bool vertical : {false, true}) {
-        float extent = Along(whole, vertical);
-        float before = Resolve(Start(style.inset, vertical), extent);
-        float after = Resolve(End(style.inset, vertical), extent);
-        float room =
-            std::max(0.f, extent - (before == Unknown ? 0 : before) - (after == Unknown ? 0 : after));
 
-        // Without insets it lies where it would as its parent's only item: `edge` of it, from start to end,
-        // is there.
-        float edge = 0, anchor = 0;
-        if (before == Unknown && after == Unknown) {
-            edge = AlignedEdge(node.style, style, vertical);
-            float start = Start(node.padding, vertical), end = extent - End(node.padding, vertical);
-            anchor = start + edge * (end - start);
-            room = edge == 0 ? extent - anchor : edge == 1 ? anchor : 2 * std::min(anchor, extent - anchor);
-        }
-
-        float margins = Sum(item.margin, vertical);
-        float& length = Along(item.size, vertical);
-        if (length == Unknown) {
-            if (!vertical)
-                length = FitWidth(child, room - margins);
-            else if (style.aspectRatio > 0)
-                length = item.size.x / style.aspectRatio;
-            else
-                length = Height(child, {item.size.x, item.min.y, item.max.y, whole.x, false});
-        }
-        length = Limit(length, Along(item.min, vertical), Along(item.max, vertical));
-
-        float position = Start(item.margin, vertical);
-        if (before != Unknown) {
-            position += before;
-            int autos = Start(style.margin, vertical).IsAuto() + End(style.margin, vertical).IsAuto();
-            float free = room - margins - length;
-            if (after != Unknown && Start(style.margin, vertical).IsAuto() && (vertical || free > 0))
-                position += free / float(autos);
-        } else if (after != Unknown) {
-            position += extent - after - margins - length;
+    Vector2 anchor, side; // the point that holds it, and by which side: its start (0), middle or end (1)
+    Vector2 room;
+    bool between[2];
+    for (bool y : {false, true}) {
+        float extent = Along(box, y);
+        float start = Resolve(Start(wish.inset, y), extent), end = Resolve(End(wish.inset, y), extent);
+        between[y] = start != Unknown && end != Unknown;
+        if (start != Unknown) {
+            Along(anchor, y) = start;
+        } else if (end != Unknown) {
+            Along(anchor, y) = extent - end;
+            Along(side, y) = 1;
         } else {
-            position += anchor - edge * (margins + length);
+            Along(side, y) = OnlyItemsPlace(wish, style, y);
+            Along(anchor, y) = Start(node.padding, y) + Along(side, y) * Along(inner, y);
         }
-        Along(at, vertical) = Start(border, vertical) + position;
+        float before = Along(anchor, y), after = extent - before;
+        if (between[y])
+            Along(room, y) = std::max(0.f, after - end);
+        else
+            Along(room, y) = Along(side, y) == 0   ? after
+                             : Along(side, y) == 1 ? before
+                                                   : 2 * std::min(before, after);
+        Along(room, y) -= Sum(item.margin, y);
+
+        // Between two insets it fills the room, unless its aspect ratio settles that side.
+        bool settled =
+            Along(item.size, y) != Unknown || (wish.aspectRatio > 0 && Along(item.size, !y) != Unknown);
+        if (between[y] && !settled) Along(item.size, y) = Along(room, y);
     }
-    Space inside{item.size.x, item.size.y, item.size.y, whole.x, item.definiteHeight};
-    Place(child, inside, at.x, at.y);
+
+    item.definite = item.size.y != Unknown || wish.aspectRatio > 0;
+    item.size.x = item.size.x == Unknown ? FitWidth(child, room.x) : Limited(item, item.size.x, false);
+    if (item.size.y == Unknown)
+        item.size.y = wish.aspectRatio > 0 ? item.size.x / wish.aspectRatio
+                                           : Height(child, {item.size.x, item.min.y, item.max.y, item.edges});
+    item.size.y = Limited(item, item.size.y, true);
+
+    Vector2 at{style.border.left, style.border.top};
+    for (bool y : {false, true}) {
+        float size = Along(item.size, y), free = Along(room, y) - size;
+        Along(at, y) +=
+            Along(anchor, y) - Along(side, y) * (size + Sum(item.margin, y)) + Start(item.margin, y);
+        if (between[y] && Start(wish.margin, y).IsAuto() && (free > 0 || y))
+            Along(at, y) += free / float(Autos(wish.margin, y));
+    }
+    Place(child, {item.size.x, item.size.y, item.size.y, item.edges, item.definite}, at, changed);
+    ReachFor(child);
 }
 
 FlexNode::~FlexNode() {
@@ -548,6 +612,7 @@ FlexNode::~FlexNode() {
 }
 
 void FlexNode::Insert(FlexNode& child, FlexNode* before) {
+    if (before == &child) return; // it is there
     child.Remove();
     child.parent = this;
     child.next = before;
@@ -573,15 +638,15 @@ void FlexNode::SetStyle(const FlexStyle& style_) {
 
 void FlexNode::MarkDirty() {
     dirty = true;
-    // A hidden element stays dirty below clean parents, so the element itself is no sign that they know.
+    // A hidden element stays dirty below clean parents: that it is dirty does not tell that they know.
     for (FlexNode* node = parent; node && !node->dirty; node = node->parent) node->dirty = true;
 }
 
+Vector2 FlexNode::ScrollRange() const {
+    return {std::max(0.f, reach.x - box.width + style.border.right),
+            std::max(0.f, reach.y - box.height + style.border.bottom)};
+}
+
 void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changed) {
-    const FlexStyle& style = root.Style();
-    float rootWidth = Resolve(style.width, width), rootHeight = Resolve(style.height, height);
-    if (rootWidth == Unknown) rootWidth = width;
-    if (rootHeight == Unknown) rootHeight = height;
-    bool open = rootHeight == Unknown;
-    FlexLayout(changed).Place(root, {rootWidth, open ? 0 : rootHeight, rootHeight, width, !open}, 0, 0);
+    FlexContainer::PlaceRoot(root, {width, height}, changed);
 }

@@ -65,13 +65,14 @@ struct FlexStyle {
     bool operator==(const FlexStyle&) const = default;
 };
 
-// An element's place in the layout. It knows its neighbours, but owns none of them.
+// An element's part in the layout. It knows its neighbours, but owns none of them.
 class FlexNode {
 public:
-    // The size that an element's own content, such as a text, takes within a width: infinity asks for its
-    // natural size, 0 for its narrowest. Where there is more room than it needs, it keeps its natural size.
+    // The size that own content, such as a text, takes within a width; infinity asks for its natural size, 0
+    // for its narrowest. With as much room as that or more it keeps its natural height.
     using Measure = Vector2 (*)(void* owner, float width);
 
+    // With own content, all children must be absolute.
     explicit FlexNode(void* owner_ = nullptr, Measure measure_ = nullptr)
         : owner(owner_), measure(measure_) {}
     FlexNode(const FlexNode&) = delete;
@@ -88,24 +89,24 @@ public:
 
     const FlexStyle& Style() const { return style; }
     void SetStyle(const FlexStyle& style); // costs a layout only if it differs
-    void MarkDirty();                      // after a change of what Measure tells
+    void MarkDirty();                      // own content measures differently now
 
-    // As the last layout left them. A hidden element keeps the box that it had.
-    const Rect& Box() const { return box; }                 // in the parent, border included
+    // As the last layout left them; a hidden element keeps what it had.
+    const Rect& Box() const { return box; }                 // in the parent's, both with their borders
     const Sides<float>& Padding() const { return padding; } // in points
-    Vector2 Reach() const { return reach; }                 // the far corner of all that can be scrolled to
+    Vector2 ScrollRange() const; // how far what lies in it reaches beyond its right and bottom edges
 
     void* const owner; // the element that this is a part of
 
 private:
-    friend class FlexLayout;
+    friend class FlexContainer;
 
-    // What a node's inside depends on: its width, and the range in which its height may lie.
+    // All that a node's inside depends on: its width, the range in which its height may lie, its paddings and
+    // borders.
     struct Space {
-        float width = -1;
-        float minHeight = 0, maxHeight = 0;
-        float parentWidth = 0;       // the whole of paddings in percent
-        bool definiteHeight = false; // whether children's heights in percent refer to the height
+        float width = -1, minHeight = 0, maxHeight = 0;
+        Vector2 edges;
+        bool definite = false; // whether children's heights in percent refer to its height
         bool operator==(const Space&) const = default;
     };
     struct Measured {
@@ -114,16 +115,18 @@ private:
     };
     // What the parent notes about its item while it lays out.
     struct Item {
-        Vector2 min, max;    // limits of the size
-        Vector2 edges;       // paddings and borders
-        Vector2 size;        // as far as it is settled
-        Sides<float> margin; // auto as 0
-        float base = 0;      // size along the main axis before it grows or shrinks
-        bool stretches = false;
-        bool definiteHeight = false;
-        bool frozen = false;
-        FlexNode* lineEnd = nullptr; // of the line that this item begins
-        float lineCross = 0;
+        Vector2 size;                // as far as it is settled
+        Vector2 min, max;            // its limits
+        Vector2 edges;               // paddings and borders
+        Sides<float> padding;        // in points
+        Sides<float> margin;         // in points, auto as 0
+        float base = 0;              // size along the main axis before it grows or shrinks
+        bool stretches = false;      // to its line
+        bool fills = false;          // to the container, as the only line is as large
+        bool definite = false;       // its height, as above
+        bool frozen = false;         // its size along the main axis, while others still grow or shrink
+        FlexNode* lineEnd = nullptr; // first of the next line, if this one begins a line
+        float lineSize = 0;          // of that line, across
     };
 
     const Measure measure;
@@ -132,16 +135,16 @@ private:
     FlexStyle style;
     Rect box;
     Sides<float> padding;
-    Vector2 reach;
+    Vector2 reach; // the far corner of all that lies in it
 
-    bool dirty = true;
+    Item item;
+    bool dirty = true;                  // what follows no longer holds, nor do the parents'
     Space placed;                       // what the children's boxes were made for
     std::array<Measured, 3> measured;   // heights found, the latest first
-    float narrowest = -1, natural = -1; // widths by content; below 0: not known
-    float naturalHeight = 0;            // of measured content
+    float narrowest = -1, natural = -1; // widths that the content takes; negative: not known
+    float naturalHeight = 0;            // of own content
+    bool widthsNeedHeight = false;      // they hold for one height only, by aspect ratios
     float widthsHeight = 0;
-    bool widthsNeedHeight = false;
-    Item item;
 };
 
 // Lays out what has changed below the root since the last time, and adds every node whose box is another now

@@ -1,5 +1,5 @@
 // Holds our layout against the boxes that a browser gave for the same trees.
-#include "tools/layout_cases/Cases.h"
+#include "tests/engine/ui/LayoutCases.h"
 
 #include <fmt/format.h>
 
