@@ -4,21 +4,19 @@
 
 namespace {
 
-constexpr float Unknown = std::numeric_limits<float>::infinity(); // a size that only the content can tell
-
 // Percentages are cut to a 64th of a point and texts rounded up to one, as in browsers. So sums are exact,
 // and no line breaks because of a rounding error.
 constexpr float Grain = 1 / 64.f;
 
 float Resolve(Length length, float whole) {
     if (length.unit == Length::Unit::Points) return length.value;
-    if (length.IsAuto() || whole == Unknown) return Unknown;
+    if (length.IsAuto() || whole == OpenSize) return OpenSize;
     return std::floor(whole * length.value / 100 / Grain) * Grain;
 }
 
 float ResolveOrZero(Length length, float whole) {
     float points = Resolve(length, whole);
-    return points == Unknown ? 0 : points;
+    return points == OpenSize ? 0 : points;
 }
 
 Sides<float> ResolveSides(const Sides<Length>& sides, float whole) {
@@ -96,8 +94,8 @@ float OnlyItemsPlace(const FlexStyle& child, const FlexStyle& parent, bool verti
 // How far its insets move an item of the flow away from its place.
 Vector2 Shift(const Sides<Length>& inset, Vector2 whole) {
     Vector2 shift{Resolve(inset.left, whole.x), Resolve(inset.top, whole.y)};
-    if (shift.x == Unknown) shift.x = -ResolveOrZero(inset.right, whole.x);
-    if (shift.y == Unknown) shift.y = -ResolveOrZero(inset.bottom, whole.y);
+    if (shift.x == OpenSize) shift.x = -ResolveOrZero(inset.right, whole.x);
+    if (shift.y == OpenSize) shift.y = -ResolveOrZero(inset.bottom, whole.y);
     return shift;
 }
 
@@ -144,7 +142,7 @@ private:
     static float Height(FlexNode& node, const Space& space);
     static void Place(FlexNode& node, const Space& space, Vector2 at, Changed& changed);
 
-    FlexContainer(FlexNode& node, const Space& space);
+    FlexContainer(FlexNode& node_, const Space& space_) : node(node_), space(space_) {}
     float Arrange(Changed* changed); // without it, only finds out the height
     void ArrangeItems(Changed* changed);
     void FindBaseSizes();
@@ -157,13 +155,15 @@ private:
     void ReachFor(const FlexNode& child);
 
     FlexNode& node;
-    const FlexStyle& style;
     const Space& space;
-    const bool vertical, wraps;
-    FlexNode* const first;
-    float minHeight, maxHeight; // of the inside
-    Vector2 inner;              // the height as soon as it is known
-    Vector2 whole;              // what the items' percentages refer to
+    const FlexStyle& style = node.style;
+    const bool vertical = !IsRow(style), wraps = style.flexWrap != FlexWrap::NoWrap;
+    FlexNode* const first = Items::Next(node.firstChild);
+    // Of the inside, without paddings and borders
+    const float minHeight = std::max(0.f, space.minHeight - space.edges.y);
+    const float maxHeight = std::max(0.f, space.maxHeight - space.edges.y);
+    Vector2 inner{std::max(0.f, space.width - space.edges.x), minHeight == maxHeight ? minHeight : OpenSize};
+    const Vector2 whole{inner.x, space.definite ? inner.y : OpenSize}; // what percentages refer to
     int lines = 0;
     float longest = 0, across = 0; // the longest line, and all lines together
 };
@@ -173,7 +173,7 @@ void FlexContainer::Refresh(FlexNode& node) {
     node.dirty = false;
     node.placed = {};
     node.measured = {};
-    node.narrowest = node.natural = -1;
+    node.narrowest = node.natural = OpenSize;
     node.widthsNeedHeight = false;
 }
 
@@ -189,7 +189,7 @@ void FlexContainer::Prepare(FlexNode& child, const FlexStyle& parent, Vector2 wh
     item.min = {std::max(item.edges.x, ResolveOrZero(style.minWidth, whole.x)),
                 std::max(item.edges.y, ResolveOrZero(style.minHeight, whole.y))};
     item.max = {Resolve(style.maxWidth, whole.x), Resolve(style.maxHeight, whole.y)};
-    item.definite = item.size.y != Unknown;
+    item.definite = item.size.y != OpenSize;
     bool across = IsRow(parent);
     item.stretches = AlignOf(style, parent) == FlexAlign::Stretch &&
                      (across ? style.height : style.width).IsAuto() && !Autos(style.margin, across);
@@ -200,30 +200,30 @@ void FlexContainer::Prepare(FlexNode& child, const FlexStyle& parent, Vector2 wh
 // if it is definite; it matters where aspect ratios turn heights into widths.
 float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) {
     Refresh(node);
-    if (node.widthsNeedHeight && node.widthsHeight != height) node.natural = node.narrowest = -1;
+    if (node.widthsNeedHeight && node.widthsHeight != height) node.natural = node.narrowest = OpenSize;
     node.widthsHeight = height;
     float& known = narrowest ? node.narrowest : node.natural;
-    if (known >= 0) return known;
+    if (known != OpenSize) return known;
     if (node.measure) {
-        Vector2 size = node.measure(node.owner, narrowest ? 0 : Unknown);
+        Vector2 size = node.measure(node.owner, narrowest ? 0 : OpenSize);
         if (!narrowest) node.naturalHeight = size.y;
         return known = std::ceil(size.x / Grain) * Grain;
     }
 
     float sum = 0, widest = 0;
     for (FlexNode& child : Items{Items::Next(node.firstChild)}) {
-        Prepare(child, node.style, {Unknown, height});
+        Prepare(child, node.style, {OpenSize, height});
         Item& item = child.item;
-        if (IsRow(node.style) && item.fills && height != Unknown)
+        if (IsRow(node.style) && item.fills && height != OpenSize)
             item.size.y = height - Sum(item.margin, true);
-        float wanted = item.size.x == Unknown ? OwnWidth(child, narrowest) : item.size.x;
+        float wanted = item.size.x == OpenSize ? OwnWidth(child, narrowest) : item.size.x;
         float width = Limited(item, wanted, false);
         if (child.style.aspectRatio > 0 || child.widthsNeedHeight) node.widthsNeedHeight = true;
         widest = std::max(widest, width + Sum(item.margin, false));
 
         // In a row, an item that may not leave its base size counts with that.
-        float base = std::max(item.edges.x, Resolve(child.style.flexBasis, Unknown));
-        if (base == Unknown) base = wanted;
+        float base = std::max(item.edges.x, Resolve(child.style.flexBasis, OpenSize));
+        if (base == OpenSize) base = wanted;
         if ((width > base && child.style.flexGrow == 0) || (width < base && child.style.flexShrink == 0))
             width = Limited(item, base, false);
         sum += width + Sum(item.margin, false);
@@ -239,8 +239,8 @@ float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) 
 // content.
 float FlexContainer::OwnWidth(FlexNode& child, bool narrowest) {
     const Item& item = child.item;
-    float ratio = child.style.aspectRatio, height = Unknown;
-    if (item.size.y != Unknown) {
+    float ratio = child.style.aspectRatio, height = OpenSize;
+    if (item.size.y != OpenSize) {
         height = Limited(item, item.size.y, true);
         if (ratio > 0) return height * ratio;
         height -= item.edges.y;
@@ -281,24 +281,15 @@ void FlexContainer::Place(FlexNode& node, const Space& space, Vector2 at, Change
 }
 
 void FlexContainer::PlaceRoot(FlexNode& root, Vector2 available, Changed& changed) {
+    if (root.style.hidden) return;
     Prepare(root, {}, available);
     const Item& item = root.item;
-    float width = item.size.x == Unknown ? available.x : item.size.x;
-    width = width == Unknown ? FitWidth(root, width) : Limited(item, width, false);
-    float height = Limited(item, item.size.y == Unknown ? available.y : item.size.y, true);
-    bool open = height == Unknown;
+    float width = item.size.x == OpenSize ? available.x : item.size.x;
+    width = width == OpenSize ? FitWidth(root, width) : Limited(item, width, false);
+    float height = Limited(item, item.size.y == OpenSize ? available.y : item.size.y, true);
+    bool open = height == OpenSize;
     Place(root, {width, open ? item.min.y : height, height, item.edges, !open}, {}, changed);
 }
-
-FlexContainer::FlexContainer(FlexNode& node_, const Space& space_)
-    : node(node_), style(node_.style), space(space_), vertical(!IsRow(style)),
-      wraps(style.flexWrap != FlexWrap::NoWrap), first(Items::Next(node.firstChild)),
-      minHeight(std::max(0.f, space.minHeight - space.edges.y)),
-      maxHeight(std::max(0.f, space.maxHeight - space.edges.y)), inner{std::max(0.f,
-                                                                                space.width - space.edges.x),
-                                                                       minHeight == maxHeight ? minHeight
-                                                                                              : Unknown},
-      whole{inner.x, space.definite ? inner.y : Unknown} {}
 
 float FlexContainer::Arrange(Changed* changed) {
     if (changed) {
@@ -307,8 +298,8 @@ float FlexContainer::Arrange(Changed* changed) {
     }
     if (!node.measure) {
         ArrangeItems(changed);
-    } else if (inner.y == Unknown) {
-        bool roomy = node.natural >= 0 && inner.x >= node.natural; // then one measuring serves for both
+    } else if (inner.y == OpenSize) {
+        bool roomy = inner.x >= node.natural; // then one measuring serves for both
         float height = roomy ? node.naturalHeight : node.measure(node.owner, inner.x).y;
         inner.y = Limit(height, minHeight, maxHeight);
     }
@@ -337,8 +328,8 @@ void FlexContainer::FindBaseSizes() {
         if (vertical) {
             float room = inner.x - Sum(item.margin, false);
             if (item.fills) item.size.x = room;
-            item.size.x = item.size.x == Unknown ? FitWidth(child, room) : Limited(item, item.size.x, false);
-        } else if (item.fills && whole.y != Unknown) {
+            item.size.x = item.size.x == OpenSize ? FitWidth(child, room) : Limited(item, item.size.x, false);
+        } else if (item.fills && whole.y != OpenSize) {
             item.size.y = Limited(item, whole.y - Sum(item.margin, true), true);
             item.definite = true;
         }
@@ -346,14 +337,14 @@ void FlexContainer::FindBaseSizes() {
         Length basis = child.style.flexBasis;
         item.base = basis.IsAuto() ? Along(item.size, vertical) : Resolve(basis, Along(whole, vertical));
         float ratio = child.style.aspectRatio;
-        if (vertical) item.definite = whole.y != Unknown || item.base != Unknown || ratio > 0;
-        if (item.base == Unknown) {
+        if (vertical) item.definite = whole.y != OpenSize || item.base != OpenSize || ratio > 0;
+        if (item.base == OpenSize) {
             if (!vertical)
                 item.base = OwnWidth(child, false);
             else if (ratio > 0)
                 item.base = item.size.x / ratio;
             else
-                item.base = Height(child, {item.size.x, 0, Unknown, item.edges});
+                item.base = Height(child, {item.size.x, 0, OpenSize, item.edges});
         }
         item.base = std::max(item.base, Along(item.edges, vertical));
         Along(item.size, vertical) = Limited(item, item.base, vertical);
@@ -446,12 +437,12 @@ void FlexContainer::FindCrossSizes() {
                 bool open = !item.fills && child.style.width.IsAuto();
                 if (open && (ratio > 0 || (child.widthsNeedHeight && item.definite)))
                     item.size.x = FitWidth(child, inner.x - Sum(item.margin, false));
-            } else if (item.fills && inner.y != Unknown) {
+            } else if (item.fills && inner.y != OpenSize) {
                 continue;
-            } else if (item.size.y == Unknown && ratio > 0) {
+            } else if (item.size.y == OpenSize && ratio > 0) {
                 item.size.y = Limited(item, item.size.x / ratio, true);
                 item.definite = true;
-            } else if (item.size.y == Unknown) {
+            } else if (item.size.y == OpenSize) {
                 item.size.y = Height(child, {item.size.x, item.min.y, item.max.y, item.edges});
             } else {
                 item.size.y = Limited(item, item.size.y, true);
@@ -562,10 +553,10 @@ void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
     for (bool y : {false, true}) {
         float extent = Along(box, y);
         float start = Resolve(Start(wish.inset, y), extent), end = Resolve(End(wish.inset, y), extent);
-        between[y] = start != Unknown && end != Unknown;
-        if (start != Unknown) {
+        between[y] = start != OpenSize && end != OpenSize;
+        if (start != OpenSize) {
             Along(anchor, y) = start;
-        } else if (end != Unknown) {
+        } else if (end != OpenSize) {
             Along(anchor, y) = extent - end;
             Along(side, y) = 1;
         } else {
@@ -583,13 +574,13 @@ void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
 
         // Between two insets it fills the room, unless its aspect ratio settles that side.
         bool settled =
-            Along(item.size, y) != Unknown || (wish.aspectRatio > 0 && Along(item.size, !y) != Unknown);
+            Along(item.size, y) != OpenSize || (wish.aspectRatio > 0 && Along(item.size, !y) != OpenSize);
         if (between[y] && !settled) Along(item.size, y) = Along(room, y);
     }
 
-    item.definite = item.size.y != Unknown || wish.aspectRatio > 0;
-    item.size.x = item.size.x == Unknown ? FitWidth(child, room.x) : Limited(item, item.size.x, false);
-    if (item.size.y == Unknown)
+    item.definite = item.size.y != OpenSize || wish.aspectRatio > 0;
+    item.size.x = item.size.x == OpenSize ? FitWidth(child, room.x) : Limited(item, item.size.x, false);
+    if (item.size.y == OpenSize)
         item.size.y = wish.aspectRatio > 0 ? item.size.x / wish.aspectRatio
                                            : Height(child, {item.size.x, item.min.y, item.max.y, item.edges});
     item.size.y = Limited(item, item.size.y, true);

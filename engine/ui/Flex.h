@@ -9,6 +9,8 @@
 #include <limits>
 #include <vector>
 
+constexpr float OpenSize = std::numeric_limits<float>::infinity(); // a size that is up to the content
+
 // A length in points or in percent of the surrounding box, or auto.
 struct Length {
     enum class Unit : uint8_t { Auto, Points, Percent };
@@ -68,7 +70,7 @@ struct FlexStyle {
 // An element's part in the layout. It knows its neighbours, but owns none of them.
 class FlexNode {
 public:
-    // The size that own content, such as a text, takes within a width; infinity asks for its natural size, 0
+    // The size that own content, such as a text, takes within a width; OpenSize asks for its natural size, 0
     // for its narrowest. With as much room as that or more it keeps its natural height.
     using Measure = Vector2 (*)(void* owner, float width);
 
@@ -138,12 +140,12 @@ private:
     Vector2 reach; // the far corner of all that lies in it
 
     Item item;
-    bool dirty = true;                  // what follows no longer holds, nor do the parents'
-    Space placed;                       // what the children's boxes were made for
-    std::array<Measured, 3> measured;   // heights found, the latest first
-    float narrowest = -1, natural = -1; // widths that the content takes; negative: not known
-    float naturalHeight = 0;            // of own content
-    bool widthsNeedHeight = false;      // they hold for one height only, by aspect ratios
+    bool dirty = true;                              // what follows no longer holds, nor do the parents'
+    Space placed;                                   // what the children's boxes were made for
+    std::array<Measured, 3> measured;               // heights found, the latest first
+    float narrowest = OpenSize, natural = OpenSize; // widths that the content takes, once they are known
+    float naturalHeight = 0;                        // of own content
+    bool widthsNeedHeight = false;                  // they hold for one height only, by aspect ratios
     float widthsHeight = 0;
 };
 

@@ -152,8 +152,8 @@ std::vector<LayoutCase> CheckLayoutCases(const std::string& file) {
         try {
             Element root(tree);
             std::vector<FlexNode*> changed;
-            constexpr float Open = std::numeric_limits<float>::infinity();
-            Layout(root.node, Open, Open, changed);
+
+            Layout(root.node, OpenSize, OpenSize, changed);
             cases.push_back({tree.value("name", number), root.Difference({}, "root")});
         } catch (const std::runtime_error& error) {
             throw std::runtime_error(fmt::format("Tree {} of {} is broken: {}.", number, file, error.what()));
