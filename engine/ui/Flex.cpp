@@ -137,6 +137,7 @@ private:
     }
 
     static float ContentWidth(FlexNode& node, bool narrowest, float height);
+    static float ColumnsWidth(FlexNode& node, float height);
     static float OwnWidth(FlexNode& child, bool narrowest);
     static float FitWidth(FlexNode& child, float available);
     static float Height(FlexNode& node, const Space& space);
@@ -204,14 +205,18 @@ float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) 
     node.widthsHeight = height;
     float& known = narrowest ? node.narrowest : node.natural;
     if (known != OpenSize) return known;
-    if (node.measure) {
+    FlexNode* first = Items::Next(node.firstChild);
+    if (node.measure && !first) {
         Vector2 size = node.measure(node.owner, narrowest ? 0 : OpenSize);
         if (!narrowest) node.naturalHeight = size.y;
         return known = std::ceil(size.x / Grain) * Grain;
     }
 
+    if (!narrowest && !IsRow(node.style) && node.style.flexWrap != FlexWrap::NoWrap)
+        return known = ColumnsWidth(node, height);
+
     float sum = 0, widest = 0;
-    for (FlexNode& child : Items{Items::Next(node.firstChild)}) {
+    for (FlexNode& child : Items{first}) {
         Prepare(child, node.style, {OpenSize, height});
         Item& item = child.item;
         if (IsRow(node.style) && item.fills && height != OpenSize)
@@ -233,6 +238,22 @@ float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) 
     if (narrowest) return known = widest;
     // Negative margins may leave the sum below what the items need one by one.
     return known = sum < widest ? std::max(sum, ContentWidth(node, true, height)) : sum;
+}
+
+// Columns that wrap stand side by side; the height decides how many there are.
+float FlexContainer::ColumnsWidth(FlexNode& node, float height) {
+    node.widthsNeedHeight = true;
+    const Item& item = node.item;
+    Space space{OpenSize, item.min.y, item.max.y, item.edges};
+    if (height != OpenSize) {
+        space.minHeight = space.maxHeight = height + item.edges.y;
+        space.definite = true;
+    }
+    FlexContainer columns(node, space);
+    columns.FindBaseSizes();
+    columns.BreakLines();
+    columns.FindCrossSizes();
+    return columns.across;
 }
 
 // An item's width where its style leaves it open: by its aspect ratio if the height is given, else by its
@@ -296,7 +317,7 @@ float FlexContainer::Arrange(Changed* changed) {
         node.padding = node.item.padding;
         node.reach = {};
     }
-    if (!node.measure) {
+    if (!node.measure || first) {
         ArrangeItems(changed);
     } else if (inner.y == OpenSize) {
         bool roomy = inner.x >= node.natural; // then one measuring serves for both
@@ -374,6 +395,7 @@ void FlexContainer::Flex(Items line) {
     for (FlexNode& child : line)
         hypothetical += Along(child.item.size, vertical) + Sum(child.item.margin, vertical);
     float length = Along(inner, vertical);
+    if (hypothetical == length) return; // as in every column that is as high as its content
     bool grows = hypothetical < length;
 
     // Of an item that shrinks, paddings and borders do not count.

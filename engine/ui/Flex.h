@@ -74,7 +74,7 @@ public:
     // for its narrowest. With as much room as that or more it keeps its natural height.
     using Measure = Vector2 (*)(void* owner, float width);
 
-    // With own content, all children must be absolute.
+    // Own content has no part in the layout while a child is in the flow.
     explicit FlexNode(void* owner_ = nullptr, Measure measure_ = nullptr)
         : owner(owner_), measure(measure_) {}
     FlexNode(const FlexNode&) = delete;
@@ -150,6 +150,6 @@ private:
 };
 
 // Lays out what has changed below the root since the last time, and adds every node whose box is another now
-// to `changed`. The root fills the given size unless its style says otherwise; an infinite height is as its
-// content.
+// to `changed`. The root fills the given size unless its style says otherwise; with OpenSize it is as large
+// as its content.
 void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changed);
