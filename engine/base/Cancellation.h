@@ -1,0 +1,61 @@
+// Cancellation: a source ends what was started with its tokens.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <exception>
+#include <memory>
+
+// Leaves a cancelled wait. It is no failure: a task that nobody awaits swallows it.
+class Cancelled : public std::exception {
+public:
+    const char* what() const noexcept override { return "cancelled"; }
+};
+
+// An empty token is never cancelled. One whose source is released counts as cancelled.
+class CancellationToken {
+public:
+    bool IsCancelled() const { return state && (state->cancelled || state->released); }
+    void ThrowIfCancelled() const {
+        if (IsCancelled()) throw Cancelled();
+    }
+    // Runs inside the cancelling call, at once if that has been.
+    HandlerId OnCancel(std::function<void()> callback) const;
+    void Remove(HandlerId callback) const;
+
+private:
+    friend class CancellationSource;
+    struct State {
+        void Cancel();
+        bool cancelled = false, released = false;
+        Event<> callbacks;
+    };
+    std::shared_ptr<State> state;
+};
+
+// Everything here may be done twice, in any order, from inside a callback, and after the release.
+class CancellationSource {
+public:
+    CancellationSource();
+    // A source that is cancelled together with any of the tokens.
+    explicit CancellationSource(std::initializer_list<CancellationToken> followed);
+    CancellationSource(CancellationSource&&) = default;
+    CancellationSource& operator=(CancellationSource&& other) noexcept;
+    ~CancellationSource() { Release(); }
+
+    const CancellationToken& Token() const { return token; }
+    // The waiting code goes on in the next frame's turn of tasks, never inside this call.
+    void Cancel() {
+        if (token.state) token.state->Cancel();
+    }
+    void CancelAfter(int milliseconds);
+    void Follow(const CancellationToken& other);
+    void Release() {
+        if (token.state) token.state->released = true;
+    }
+    bool IsCancelled() const { return token.IsCancelled(); }
+
+private:
+    std::function<void()> Canceller() const;
+    CancellationToken token;
+};

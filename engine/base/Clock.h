@@ -1,0 +1,53 @@
+// Clock: the app's time. Played by a person it follows real time; in a headless run it is stepped.
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+
+struct ClockState {
+    double time = 0, frame = 0, scale = 1;
+    double unscaledTime = 0, unscaledFrame = 0;
+    double realTime = 0;
+    double wallOffset = 0; // seconds to add to RealTime() (stepped) or to the system's clock
+    int64_t number = 0;
+    bool stepped = false;
+};
+
+class Clock {
+public:
+    static constexpr double FixedStep = 0.02;
+    static constexpr double SteppedFrame = 1.0 / 60;
+    static constexpr double LongestFrame = 0.1;
+
+    // The scaled clock drives frames, fixed steps, routines, tweens, animators and physics.
+    static double Time() { return now.time; }
+    static double FrameLength() { return now.frame; }
+    static double Scale() { return now.scale; }
+    static void SetScale(double scale) { now.scale = scale; }
+
+    // The unscaled clock drives task delays, transitions, element schedulers, sound and video.
+    static double UnscaledTime() { return now.unscaledTime; }
+    static double UnscaledFrameLength() { return now.unscaledFrame; }
+    // What sound, video and the limits of requests go by: no frame is cut to the longest one here.
+    static double RealTime();
+
+    static int64_t FrameNumber() { return now.number; }
+
+    // The time of day in UTC. A stepped run may begin at any.
+    using Moment = std::chrono::sys_time<std::chrono::milliseconds>;
+    static Moment Now();
+    static int64_t UnixSeconds();
+    static int64_t UnixMilliseconds();
+    static void SetNow(Moment moment);
+
+    // Whether each frame lasts 1/60 s by decree, as fast as the machine can.
+    static bool IsStepped() { return now.stepped; }
+    static void UseSteps();
+    static void UseRealTime();
+
+private:
+    friend class MainLoop;
+    static void BeginFrame();
+
+    static inline ClockState now;
+};

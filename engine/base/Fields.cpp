@@ -1,0 +1,21 @@
+#include "engine/base/Fields.h"
+
+#include "engine/base/Text.h"
+
+#include <charconv>
+
+FieldNames::FieldNames(const char* commaSeparated) {
+    for (std::string_view name : Split(commaSeparated, ',')) names.emplace_back(Trim(name));
+}
+
+void Archive::Find(const std::string& name, std::function<void(Kept*)>) {
+    Report("there are no objects here to find '" + name + "' among");
+}
+
+double ShortestDouble(float value) {
+    char text[32];
+    auto end = std::to_chars(text, text + sizeof text, value).ptr;
+    double result = value;
+    std::from_chars(text, end, result);
+    return result;
+}

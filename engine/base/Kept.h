@@ -1,0 +1,209 @@
+// Kept: what scripts, views, elements and managers have in common: a life that others can ask about,
+// and memory that stays for as long as somebody still works with it.
+#pragma once
+
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+
+// Thrown by `->` on an empty Ref or Held, and by whoever misses something it cannot do without.
+class MissingError : public std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+class Kept {
+public:
+    Kept(const Kept&) = delete;
+    Kept& operator=(const Kept&) = delete;
+
+    // Whether it still counts: false once it is destroyed or its last holder has let go, even while a
+    // task goes on using its memory.
+    bool IsAlive() const { return alive; }
+
+protected:
+    Kept() = default;
+    virtual ~Kept();
+
+    // What follows the construction, with every override in place. Begin with Base::Initialize().
+    virtual void Initialize() {}
+    // Runs once when its life ends, before its memory goes.
+    virtual void Ended() {}
+    // Ends its life now: every Ref to it reads as none, and all that names it as owner ends with it.
+    void End();
+
+private:
+    template <class T> friend class Held;
+    template <class T> friend class Ref;
+    friend class Life;
+    friend class Use;
+
+    void Hold() { ++holders, ++uses; }
+    void LetGo();
+    void Unuse();
+
+    class Life* life = nullptr; // made for the first Ref
+    int uses = 1;               // holders and running tasks; the maker is the first
+    int holders = 1;
+    bool alive = true;
+};
+
+// What Refs share with the object that they point to: it outlives the object as long as a Ref is left.
+class Life {
+public:
+    static Life* Of(const Kept* object);
+    void Share() { ++refs; }
+    void Unshare() {
+        if (--refs == 0) delete this;
+    }
+    bool IsAlive() const { return alive; }
+
+private:
+    friend class Kept;
+    int refs = 1;
+    bool alive = true;
+};
+
+// Names an owner without keeping it: subscriptions, tweens, scheduled steps and bound tasks end with it.
+// An empty one never ends.
+class Owner {
+public:
+    Owner() = default;
+    Owner(const Kept* owner) : life(Life::Of(owner)) {
+        if (life) life->Share();
+    }
+    Owner(const Kept& owner) : Owner(&owner) {}
+    Owner(const Owner& o) : life(o.life) {
+        if (life) life->Share();
+    }
+    Owner(Owner&& o) noexcept : life(std::exchange(o.life, nullptr)) {}
+    Owner& operator=(Owner o) noexcept {
+        std::swap(life, o.life);
+        return *this;
+    }
+    ~Owner() {
+        if (life) life->Unshare();
+    }
+
+    bool IsGone() const { return life && !life->IsAlive(); }
+    bool IsNamed() const { return life; }
+    bool operator==(const Owner& o) const { return life == o.life; }
+
+private:
+    Life* life = nullptr;
+};
+
+// Keeps the memory of an object, but not its life: a running task holds its `this` so.
+class Use {
+public:
+    explicit Use(const Kept* object = nullptr) : kept(const_cast<Kept*>(object)) {
+        if (kept) ++kept->uses;
+    }
+    Use(const Use&) = delete;
+    Use& operator=(const Use&) = delete;
+    ~Use() { End(); }
+    void End() {
+        if (Kept* object = std::exchange(kept, nullptr)) object->Unuse();
+    }
+
+private:
+    Kept* kept;
+};
+
+// The name of a type as the source spells it.
+template <class T> constexpr std::string_view TypeName() {
+    std::string_view text = __PRETTY_FUNCTION__; // "... [T = Name]"
+    text = text.substr(text.find("T = ") + 4);
+    return text.substr(0, text.size() - 1);
+}
+
+[[noreturn]] void ThrowMissing(std::string_view type);
+
+// A reference that reads as none once its object's life has ended. It keeps nothing alive.
+template <class T> class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* to) : object(to), owner(to) {}
+    template <class U>
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
+        : object(other.Get()), owner(other.owner) {}
+
+    T* Get() const { return object && !owner.IsGone() ? object : nullptr; }
+    T* operator->() const {
+        if (T* there = Get()) return there;
+        ThrowMissing(TypeName<T>());
+    }
+    T& operator*() const { return *operator->(); }
+    explicit operator bool() const { return Get(); }
+    template <class U> bool operator==(const Ref<U>& other) const { return Get() == other.Get(); }
+    bool operator==(const Kept* other) const { return Get() == other; }
+
+private:
+    template <class U> friend class Ref;
+    T* object = nullptr;
+    Owner owner;
+};
+
+// Holds an object: its life ends when the last holder lets go.
+template <class T> class Held {
+public:
+    Held() = default;
+    Held(std::nullptr_t) {}
+    explicit Held(T* shared) : object(shared), kept(shared) {
+        if (kept) kept->Hold();
+    }
+    template <class U>
+    requires std::is_convertible_v<U*, T*> Held(const Ref<U>& ref) : Held(static_cast<T*>(ref.Get())) {}
+    template <class U>
+    requires std::is_convertible_v<U*, T*> Held(const Held<U>& other)
+        : object(other.object), kept(other.kept) {
+        if (kept) kept->Hold();
+    }
+    Held(const Held& other) : object(other.object), kept(other.kept) {
+        if (kept) kept->Hold();
+    }
+    Held(Held&& other) noexcept
+        : object(std::exchange(other.object, nullptr)), kept(std::exchange(other.kept, nullptr)) {}
+    Held& operator=(Held other) noexcept {
+        std::swap(object, other.object);
+        std::swap(kept, other.kept);
+        return *this;
+    }
+    ~Held() {
+        if (kept) kept->LetGo();
+    }
+
+    T* Get() const { return object; }
+    T* operator->() const {
+        if (object) return object;
+        ThrowMissing(TypeName<T>());
+    }
+    T& operator*() const { return *operator->(); }
+    explicit operator bool() const { return object; }
+    operator Ref<T>() const { return Ref<T>(object); }
+    template <class U> bool operator==(const Held<U>& other) const { return object == other.Get(); }
+    bool operator==(const Kept* other) const { return kept == other; }
+
+private:
+    template <class U> friend class Held;
+    template <class U, class... A> friend Held<U> Make(A&&... arguments);
+    template <class U> friend U& Single();
+
+    template <class... A> static Held Construct(A&&... arguments) {
+        Held made;
+        made.kept = made.object = new T(std::forward<A>(arguments)...);
+        return made;
+    }
+    void Initialize() { kept->Initialize(); }
+
+    T* object = nullptr;
+    Kept* kept = nullptr; // the same object: lets a header hold a class that it only declares
+};
+
+// Makes an object and then runs its Initialize.
+template <class T, class... A> Held<T> Make(A&&... arguments) {
+    Held<T> made = Held<T>::Construct(std::forward<A>(arguments)...);
+    made.Initialize();
+    return made;
+}

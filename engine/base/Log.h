@@ -1,0 +1,31 @@
+// Log: entries of four kinds, written in every build, their text passed through unchanged.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <fmt/core.h>
+
+#include <string>
+
+enum class LogKind { Info, Warning, Error, Exception };
+
+class Log {
+public:
+    template <class... A> static void Info(fmt::format_string<A...> text, A&&... values) {
+        Write(LogKind::Info, fmt::format(text, std::forward<A>(values)...));
+    }
+    template <class... A> static void Warning(fmt::format_string<A...> text, A&&... values) {
+        Write(LogKind::Warning, fmt::format(text, std::forward<A>(values)...));
+    }
+    template <class... A> static void Error(fmt::format_string<A...> text, A&&... values) {
+        Write(LogKind::Error, fmt::format(text, std::forward<A>(values)...));
+    }
+    static void Write(LogKind kind, const std::string& text);
+
+    // Every entry, for crash reports and tests. A handler may log in turn.
+    static inline Event<LogKind, const std::string&> Written;
+    // Errors that no callback or task has caught, after their entry.
+    static inline Event<const std::string&> Unhandled;
+    // Whether entries also go to standard error, each with the time since the start.
+    static inline bool echo = true;
+};

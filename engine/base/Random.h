@@ -1,0 +1,18 @@
+// Random: the one generator of the process. The engine seeds it, a test with a number of its own.
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <cstdint>
+
+class Random {
+public:
+    static void Seed(uint64_t seed);
+    // A whole number from a up to, but not including, b; a itself when both are equal.
+    static int Range(int a, int b);
+    static float Range(float a, float b);
+    static float Value() { return Range(0.f, 1.f); }
+
+private:
+    static uint64_t Next();
+};

@@ -1,0 +1,34 @@
+// Singletons: objects made on first use, of which there is one; the engine empties the registry, newest
+// first, before it closes.
+#pragma once
+
+#include "engine/base/Kept.h"
+
+class Singletons {
+public:
+    static void Empty();
+
+private:
+    template <class T> friend T& Single();
+    static void Register(void (*destroy)());
+};
+
+// The only T, made now if there is none yet: `static UserManager& I() { return Single<UserManager>(); }`
+template <class T> T& Single() {
+    static T* only = nullptr;
+    if (only) return *only;
+    if constexpr (std::is_base_of_v<Kept, T>) {
+        static Held<T> held;
+        held = Held<T>::Construct();
+        only = held.Get(); // Initialize may ask for it
+        Singletons::Register([] {
+            Held<T> last = std::move(held);
+            only = nullptr;
+        });
+        held.Initialize();
+    } else {
+        only = new T;
+        Singletons::Register([] { delete std::exchange(only, nullptr); });
+    }
+    return *only;
+}

@@ -1,0 +1,289 @@
+// Task: work that waits. A coroutine that returns one runs at once up to its first real wait.
+//
+//     Task<> PageView::ShowAsync() {
+//         Show();
+//         co_await Delay(10);
+//         TopElement->AddClass("active");
+//     }
+//     page->ShowAsync().Forget();
+//
+// A member coroutine of a Kept object keeps that object's memory until its body ends, so `this` stays valid
+// after every wait; IsAlive() tells whether the object still counts.
+#pragma once
+
+#include "engine/base/Cancellation.h"
+#include "engine/base/MainLoop.h"
+
+#include <atomic>
+#include <coroutine>
+#include <mutex>
+#include <optional>
+#include <vector>
+
+// What a task can wait for: a value that any number of tasks can await, even at the same time.
+struct Wait {
+    double milliseconds = 0;          // of unscaled time; beside a condition its limit, 0 for none
+    double seconds = 0;               // of scaled time
+    std::function<bool()> until = {}; // tested at once, then once a frame
+    CancellationToken token = {};
+    Step step = Step::Outside; // Outside: in the turn of tasks, or of routines if a routine waits
+};
+inline Wait NextFrame(CancellationToken token = {}) { return {.token = std::move(token)}; }
+inline Wait Delay(double milliseconds, CancellationToken token = {}) {
+    return {.milliseconds = milliseconds, .token = std::move(token)};
+}
+inline Wait Until(std::function<bool()> condition, CancellationToken token = {}) {
+    return {.until = std::move(condition), .token = std::move(token)};
+}
+
+// What all tasks have in common, whatever they give.
+class TaskState {
+public:
+    enum class Outcome { Running, Done, Failed, Cancelled };
+
+    bool IsOver() const { return outcome != Outcome::Running; }
+    // Whether nobody wants it to go on: it was stopped, its owner has gone, or all who await it are
+    // abandoned.
+    bool IsAbandoned() const;
+    void Stop() { stopped = true; }
+
+    Outcome outcome = Outcome::Running;
+    std::exception_ptr error;
+    Owner owner;
+    Step turn = Step::Tasks; // where its waits for frames and times end
+
+protected:
+    explicit TaskState(const Kept* self = nullptr) : running(self) {}
+
+private:
+    friend class TaskHandle;
+    friend class Routine;
+    struct Awaiter {
+        TaskState* state;
+        std::coroutine_handle<> handle;
+    };
+
+    void Share() { ++handles; }
+    void Unshare();
+    void Finish();
+
+    std::coroutine_handle<> self;
+    Use running;                   // the object whose member is running
+    std::vector<Awaiter> awaiters; // go on in the moment it ends
+    int handles = 1;               // the running body is the first
+    bool observed = false;         // somebody has seen how it ended
+    bool stopped = false;
+    bool begun = true;
+
+    template <class T> friend class TaskPromise;
+};
+
+// A task whose result does not matter: to ask how it went, to bind it, to wait for several.
+class TaskHandle {
+public:
+    TaskHandle() = default;
+    TaskHandle(const TaskHandle& other) : state(other.state) {
+        if (state) state->Share();
+    }
+    TaskHandle(TaskHandle&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
+    TaskHandle& operator=(TaskHandle other) noexcept {
+        std::swap(state, other.state);
+        return *this;
+    }
+    ~TaskHandle() {
+        if (state) state->Unshare();
+    }
+
+    // Nobody awaits it: a failure is logged, and a cancelled one ends without a word.
+    void Forget() && { TaskHandle(std::move(*this)); }
+    // Ends it as cancelled, without a word, when the owner goes.
+    void BindTo(Owner owner) {
+        if (state) state->owner = std::move(owner);
+    }
+
+    explicit operator bool() const { return state; }
+    bool IsOver() const { return !state || state->IsOver(); }
+    bool IsDone() const { return state && state->outcome == TaskState::Outcome::Done; }
+    bool IsFailed() const { return state && state->outcome == TaskState::Outcome::Failed; }
+    bool IsCancelled() const { return state && state->outcome == TaskState::Outcome::Cancelled; }
+    // Throws what the task has thrown, if anything.
+    void Observe() const;
+
+protected:
+    explicit TaskHandle(TaskState* shared) : state(shared) { state->Share(); }
+    void Await(TaskState& by, std::coroutine_handle<> handle) const {
+        state->awaiters.push_back({&by, handle});
+    }
+
+    TaskState* state = nullptr;
+
+private:
+    template <class P> friend struct TaskAwaiter;
+};
+
+// Suspended tasks, in the order in which they began to wait.
+class Waits {
+public:
+    static void Resume(Step step);
+    static void CancelAll();
+
+    struct Entry {
+        bool IsOver() const;
+
+        const Wait* wait;
+        TaskState* task;
+        std::coroutine_handle<> handle;
+        int64_t firstFrame;
+        double due, dueScaled;
+    };
+    static void Add(const Wait& wait, TaskState& task, std::coroutine_handle<> handle);
+};
+
+struct WaitAwaiter {
+    Wait wait;
+    TaskState& task;
+
+    bool await_ready() const {
+        return MainLoop::IsClosing() || wait.token.IsCancelled() || (wait.until && wait.until());
+    }
+    void await_suspend(std::coroutine_handle<> handle) const { Waits::Add(wait, task, handle); }
+    void await_resume() const {
+        if (MainLoop::IsClosing() || wait.token.IsCancelled() || task.IsAbandoned()) throw Cancelled();
+    }
+};
+
+template <class T> struct TaskAwaiter {
+    T task;
+    TaskState& by;
+
+    bool await_ready() const {
+        if constexpr (requires { task.Start(); }) task.Start(); // a new routine
+        return task.IsOver();
+    }
+    void await_suspend(std::coroutine_handle<> handle) const { task.Await(by, handle); }
+    auto await_resume() const {
+        if (by.IsAbandoned()) throw Cancelled();
+        return task.Result();
+    }
+};
+
+template <class T> class TaskPromiseResult : public TaskState {
+public:
+    using TaskState::TaskState;
+    void return_value(T value) { result = std::move(value); }
+    std::optional<T> result;
+};
+template <> class TaskPromiseResult<void> : public TaskState {
+public:
+    using TaskState::TaskState;
+    void return_void() {}
+};
+
+template <class T> class TaskPromise : public TaskPromiseResult<typename T::ResultType> {
+    using Base = TaskPromiseResult<typename T::ResultType>;
+
+public:
+    TaskPromise() { this->self = Handle::from_promise(*this); }
+    template <class... A> explicit TaskPromise(const Kept& object, A&...) : Base(&object) {
+        this->self = Handle::from_promise(*this);
+    }
+
+    T get_return_object() { return T(this); }
+    typename T::Begin initial_suspend() { return {}; }
+    auto final_suspend() noexcept {
+        struct End {
+            bool await_ready() noexcept { return false; }
+            void await_suspend(Handle handle) noexcept { handle.promise().Finish(); }
+            void await_resume() noexcept {}
+        };
+        return End();
+    }
+    void unhandled_exception() { this->error = std::current_exception(); }
+
+    WaitAwaiter await_transform(Wait wait) { return {std::move(wait), *this}; }
+    template <class U>
+    requires std::is_base_of_v<TaskHandle, U> TaskAwaiter<U> await_transform(U task) {
+        return {std::move(task), *this};
+    }
+
+private:
+    using Handle = std::coroutine_handle<TaskPromise>;
+};
+
+template <class T = void> class [[nodiscard]] Task : public TaskHandle {
+public:
+    using ResultType = T;
+    using promise_type = TaskPromise<Task>;
+    using Begin = std::suspend_never;
+
+    // Of a task that is over: what it gave, or throws what it threw.
+    T Result() const {
+        Observe();
+        if constexpr (!std::is_void_v<T>) return *static_cast<TaskPromiseResult<T>*>(state)->result;
+    }
+
+private:
+    friend promise_type;
+    explicit Task(TaskState* shared) : TaskHandle(shared) {}
+};
+
+// A promise that is kept by hand, from any thread. The first completion counts; whoever waits goes on in the
+// turn of tasks.
+template <class T> class Promise {
+public:
+    void Complete(T value) const {
+        std::lock_guard lock(state->mutex);
+        if (!state->over) state->value = std::move(value);
+        state->over = true;
+    }
+    void Cancel() const { state->over = true; }
+    bool IsOver() const { return state->over; }
+    Task<T> Result(CancellationToken token = {}) const { return Await(state, std::move(token)); }
+
+private:
+    struct State {
+        std::mutex mutex;
+        std::optional<T> value;
+        std::atomic<bool> over = false;
+    };
+    static Task<T> Await(std::shared_ptr<State> state, CancellationToken token) {
+        co_await Until([state] { return state->over.load(); }, token);
+        std::lock_guard lock(state->mutex);
+        if (!state->value) throw Cancelled();
+        co_return *state->value;
+    }
+    std::shared_ptr<State> state = std::make_shared<State>();
+};
+
+// Ends when all have ended, then fails if one of them has.
+Task<> WhenAll(std::vector<TaskHandle> tasks);
+// Gives the place in the list of the first task that has ended.
+Task<int> WhenAny(std::vector<TaskHandle> tasks);
+
+// Lets tasks in one at a time, in the order in which they came: `auto turn = co_await oneByOne.Enter();`
+class Semaphore {
+public:
+    using Turn = std::shared_ptr<void>; // the next one may enter when it goes
+    Task<Turn> Enter(CancellationToken token = {});
+
+private:
+    struct State {
+        bool taken = false;
+        std::vector<int> queue;
+        int lastTicket = 0;
+    };
+    static Task<Turn> Await(std::shared_ptr<State> state, CancellationToken token);
+    std::shared_ptr<State> state = std::make_shared<State>();
+};
+
+// A coroutine takes its parameters by value and is no lambda: what they refer to may be gone after a wait.
+template <class... A> constexpr bool OutliveWaits = true;
+template <class First, class... A> constexpr bool OutliveWaits<First, A...> =
+    (!std::is_reference_v<First> ||
+     std::is_convertible_v<std::remove_reference_t<First>*, const Kept*>)&&(!std::is_reference_v<A> && ...);
+
+template <class T, class... A> struct std::coroutine_traits<Task<T>, A...> {
+    static_assert(OutliveWaits<A...>,
+                  "a task takes its parameters by value; its class derives from Kept, and it is no lambda");
+    using promise_type = TaskPromise<Task<T>>;
+};

@@ -1,0 +1,15 @@
+// Small helpers for texts.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+std::string_view Trim(std::string_view text);
+std::vector<std::string_view> Split(std::string_view text, char at);
+// Split at any white space, without empty parts.
+std::vector<std::string_view> Words(std::string_view text);
+std::string LowerAscii(std::string_view text);
+std::string Replace(std::string_view text, std::string_view what, std::string_view with);
+// A decimal with nothing behind it, whatever the system's language writes for a point.
+bool ParseNumber(std::string_view text, double& number);

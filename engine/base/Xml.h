@@ -1,0 +1,81 @@
+// XML: the form of everything authored: scenes, object templates, layouts and data.
+//
+// Attributes are simple fields, also lists of words ("cat sat mat") and points ("1 0.5"). A child element
+// named after a field holds that field. Inside lists an element's name is the entry's type.
+#pragma once
+
+#include "engine/base/Fields.h"
+
+struct XmlElement {
+    std::string name;
+    std::vector<std::pair<std::string, std::string>> attributes;
+    std::vector<XmlElement> children;
+    std::string text;
+    int line = 0;
+
+    // The attribute's value, or none.
+    const std::string* Attribute(std::string_view attribute) const;
+    const XmlElement* Child(std::string_view child) const;
+};
+
+// None for a broken text, after one message that says where.
+std::optional<XmlElement> ParseXml(std::string_view text, const std::string& file);
+std::string PrintXml(const XmlElement& root);
+
+// "file:line: message" as an error in the log: the one form in which authored files are found fault with.
+void ReportAuthored(const std::string& file, int line, const std::string& message);
+
+// "#RGB", "#RRGGBB" or "#RRGGBBAA".
+std::optional<Color> ParseColor(std::string_view text);
+
+// Reads an element into fields. What is wrong is reported with its place and passed over.
+class XmlReader : public Archive {
+public:
+    XmlReader(const XmlElement& root, std::string file) : place{&root, nullptr}, file(std::move(file)) {}
+
+    // Who finds "#name"; without one, such names are reported.
+    using Finder = std::function<void(const std::string& name, std::function<void(Kept*)> found)>;
+    void SetFinder(Finder f) { finder = std::move(f); }
+
+    bool IsReading() const override { return true; }
+    bool Enter(const char* name) override;
+    void Leave() override;
+    void Value(bool& value) override;
+    void Value(int64_t& value) override;
+    void Value(double& value) override;
+    void Value(std::string& value) override;
+    void Value(int32_t& value, const EnumNames& names) override;
+    void Numbers(std::span<float> numbers, const char* letters) override;
+    bool Null() override { return false; }
+    void Json(std::string& text) override;
+    void Record(const std::function<void()>& fields) override;
+    void List(size_t size, const std::function<void(size_t)>& entry) override;
+    std::vector<std::string> Names() override;
+    std::string Type() override { return place.element && !place.text ? place.element->name : std::string(); }
+    void Find(const std::string& name, std::function<void(Kept*)> found) override;
+    void Report(const std::string& message) override;
+
+private:
+    struct Place {
+        const XmlElement* element; // where the value stands
+        const std::string* text;   // the value itself, if it is an attribute or a word of one
+    };
+    const std::string& Text() const;
+
+    Place place;
+    std::vector<Place> way;
+    std::vector<std::vector<std::string>> known = {{}}; // the fields asked for, for each open record
+    std::string file;
+    Finder finder;
+};
+
+template <class T> void FromXml(const XmlElement& root, const std::string& file, T& value) {
+    XmlReader reader(root, file);
+    Field<T>::Visit(reader, value);
+}
+
+XmlElement WriteXml(const std::string& name, const std::function<void(Archive&)>& visit);
+template <class T> std::string ToXml(const std::string& name, const T& value) {
+    return PrintXml(
+        WriteXml(name, [&](Archive& archive) { Field<T>::Visit(archive, const_cast<T&>(value)); }));
+}

@@ -1,0 +1,35 @@
+// EngineTest: each test begins with a stepped clock at 0 and a quiet log that it can read, and closes the
+// loop.
+#pragma once
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+#include "engine/base/Random.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+class EngineTest : public testing::Test {
+protected:
+    EngineTest() {
+        Clock::UseSteps();
+        Random::Seed(1);
+        Log::echo = false;
+        logging = Log::Written.Add([this](LogKind, const std::string& text) { log.push_back(text); });
+    }
+    ~EngineTest() override {
+        MainLoop::Close();
+        Log::Written.Remove(logging);
+    }
+
+    void Frames(int count) {
+        while (count-- > 0) MainLoop::RunFrame();
+    }
+    void Seconds(double seconds) { Frames(int(seconds * 60 + 0.5)); }
+
+    std::vector<std::string> log;
+
+private:
+    HandlerId logging;
+};
