@@ -1,0 +1,29 @@
+// Asset: something authored that many share: a picture, a sound, a template, a record of data.
+#pragma once
+
+#include "engine/base/Kept.h"
+
+#include <memory>
+
+template <class T> class Asset {
+public:
+    Asset() = default;
+    Asset(std::nullptr_t) {}
+    Asset(std::shared_ptr<T> s) : shared(std::move(s)) {}
+    template <class U>
+    requires std::is_convertible_v<U*, T*> Asset(const Asset<U>& other) : shared(other.Shared()) {}
+
+    T* Get() const { return shared.get(); }
+    T* operator->() const {
+        if (shared) return shared.get();
+        ThrowMissing(TypeName<T>());
+    }
+    T& operator*() const { return *operator->(); }
+    explicit operator bool() const { return bool(shared); }
+    bool operator==(const Asset&) const = default; // by identity
+    const std::shared_ptr<T>& Shared() const { return shared; }
+    operator const std::shared_ptr<T>&() const { return shared; }
+
+private:
+    std::shared_ptr<T> shared;
+};

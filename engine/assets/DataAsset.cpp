@@ -1,0 +1,31 @@
+#include "engine/assets/DataAsset.h"
+
+#include "engine/base/Xml.h"
+
+static std::unordered_map<std::string, DataAssetKinds::Maker>& Makers() {
+    static std::unordered_map<std::string, DataAssetKinds::Maker> makers;
+    return makers;
+}
+
+DataAssetKinds::DataAssetKinds(const char* name, Maker maker) { Makers().emplace(name, maker); }
+
+std::shared_ptr<DataAsset> DataAssetKinds::New(const std::string& name) {
+    auto found = Makers().find(name);
+    return found == Makers().end() ? nullptr : found->second();
+}
+
+std::shared_ptr<DataAsset> AssetKind<DataAsset>::Load(const ResourceFile& file) {
+    static std::unordered_map<std::string, std::weak_ptr<DataAsset>> known;
+    auto& place = known[file.place.string()];
+    if (auto asset = place.lock()) return asset;
+
+    auto root = ParseXml(file.Text(), file.path);
+    if (!root) return nullptr;
+    auto asset = DataAssetKinds::New(root->name);
+    if (!asset) return nullptr; // a scene, a layout or a template
+    asset->name = file.place.stem().string();
+    place = asset;
+    XmlReader reader(*root, file.path);
+    reader.Record([&] { asset->Fields(reader); });
+    return asset;
+}

@@ -1,0 +1,45 @@
+// DataAsset: an authored record that others refer to. It is one object however it is reached.
+//
+//     class MinigamesSO : public DataAsset {
+//     public:
+//         std::vector<GameListing> games;
+//         void Fields(Archive& archive) override { archive("games", games); }
+//     };
+//     DATA_ASSET(MinigamesSO)   // in its source
+//
+// The file's root element names the class, so a field for a base class takes assets of derived ones.
+#pragma once
+
+#include "engine/assets/Resources.h"
+
+class DataAsset {
+public:
+    virtual ~DataAsset() = default;
+    virtual void Fields(Archive& archive) = 0;
+
+    std::string name; // its file's name without the ending
+};
+
+class DataAssetKinds {
+public:
+    using Maker = std::shared_ptr<DataAsset> (*)();
+    DataAssetKinds(const char* name, Maker maker);
+    static std::shared_ptr<DataAsset> New(const std::string& name);
+};
+
+#define DATA_ASSET(Type)                                                                                     \
+    static const DataAssetKinds dataAsset##Type(                                                             \
+        #Type, []() -> std::shared_ptr<DataAsset> { return std::make_shared<Type>(); });
+
+template <> struct AssetKind<DataAsset> {
+    static constexpr const char* Endings = ".xml";
+    // Fields are read when it is known already, so that assets may refer to one another.
+    static std::shared_ptr<DataAsset> Load(const ResourceFile& file);
+};
+
+template <std::derived_from<DataAsset> T> struct AssetKind<T> {
+    static constexpr const char* Endings = ".xml";
+    static std::shared_ptr<T> Load(const ResourceFile& file) {
+        return std::dynamic_pointer_cast<T>(AssetKind<DataAsset>::Load(file));
+    }
+};

@@ -1,0 +1,57 @@
+#include "engine/assets/DataAsset.h"
+#include "tests/engine/EngineTest.h"
+
+#include <fstream>
+
+using namespace testing;
+
+namespace {
+class Shop : public DataAsset {
+public:
+    Asset<Shop> neighbour;
+    Asset<std::string> sign;
+    void Fields(Archive& archive) override { archive("neighbour", neighbour), archive("sign", sign); }
+};
+class Bakery : public Shop {};
+DATA_ASSET(Shop)
+DATA_ASSET(Bakery)
+
+class ResourcesTest : public EngineTest {
+protected:
+    ResourcesTest() {
+        std::filesystem::create_directories(folder / "Data/Old Town");
+        Resources::SetFolder(folder);
+    }
+    ~ResourcesTest() override {
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+    void Write(const std::string& path, const std::string& text) { std::ofstream(folder / path) << text; }
+
+    std::filesystem::path folder = testing::TempDir() + "resources";
+};
+} // namespace
+
+TEST_F(ResourcesTest, OnePathGivesOneObjectInAnySpelling) {
+    EXPECT_FALSE(Resources::Load<std::string>("Data/Old Town/sign--a"));
+    Write("Data/Old Town/sign--a.txt", "Bread");
+    auto sign = Resources::Load<std::string>("Data/Old Town/sign--a");
+    EXPECT_EQ(*sign, "Bread") << "a later call looks again";
+    EXPECT_EQ(Resources::Load<std::string>("Data/Old Town/sign--a"), sign);
+    Resources::Forget();
+    EXPECT_EQ(*Resources::Load<std::string>("data/old town/Sign--a"), "Bread");
+    EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(ResourcesTest, DataAssetsReferToOneAnother) {
+    Write("Data/a.xml", "<Shop neighbour='Data/b'/>");
+    Write("Data/b.xml", "<Bakery neighbour='Data/a'\n sign='Data/nothing'/>");
+    auto a = Resources::Load<Shop>("Data/a");
+    EXPECT_EQ(a->neighbour->neighbour.Get(), a.Get());
+    EXPECT_TRUE(dynamic_cast<Bakery*>(a->neighbour.Get()));
+    EXPECT_FALSE(Resources::Load<Bakery>("Data/a")) << "another kind";
+    EXPECT_EQ(a->neighbour->name, "b");
+    EXPECT_THAT(log,
+                ElementsAre(AllOf(StartsWith("Data/b.xml:1: there is no "), HasSubstr("'Data/nothing'"))));
+    a->neighbour->neighbour = nullptr; // a circle of assets would keep itself
+}
