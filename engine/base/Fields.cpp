@@ -8,8 +8,9 @@ FieldNames::FieldNames(const char* commaSeparated) {
     for (std::string_view name : Split(commaSeparated, ',')) names.emplace_back(Trim(name));
 }
 
-void Archive::Find(const std::string& name, std::function<void(Kept*)>) {
-    Report("there are no objects here to find '" + name + "' among");
+Kept* Archive::Find(const std::string& name) {
+    Report("there is no object '" + name + "' here");
+    return nullptr;
 }
 
 double ShortestDouble(float value) {

@@ -81,8 +81,8 @@ public:
     virtual std::vector<std::string> Names() = 0;
     // Reading: the type that a list's entry names, or "".
     virtual std::string Type() { return {}; }
-    // Reading: an object or script of the same document by its "#name"; it is handed over once all are made.
-    virtual void Find(const std::string& name, std::function<void(Kept*)> found);
+    // Reading: the object of that name in the same document, or none after a report.
+    virtual Kept* Find(const std::string& name);
     // Something is wrong with the value at hand.
     virtual void Report(const std::string& message) = 0;
 };

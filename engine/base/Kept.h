@@ -125,6 +125,7 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     Ref(T* to) : object(to), owner(to) {}
+    Ref(T* part, const Kept& whole) : object(part), owner(whole) {} // an interface of an object
     template <class U>
     requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
         : object(other.Get()), owner(other.owner) {}

@@ -48,6 +48,8 @@ void MainLoop::Run() {
 void MainLoop::Close() {
     closing = true;
     Quitting();
+    Do(Step::Close);
+    step = Step::Outside;
     Waits::CancelAll();
     Singletons::Empty();
     Waits::CancelAll();

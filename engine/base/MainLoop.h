@@ -20,6 +20,7 @@ enum class Step {
     Draw,       // cameras, then documents over them
     EndOfFrame, // routines that wait for it
     Cleanup,    // the memory of destroyed objects, then a loaded scene in place of the old one
+    Close,      // once, as the app ends
 };
 
 class MainLoop {

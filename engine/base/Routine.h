@@ -32,10 +32,6 @@ public:
         state->Share();
         state->self.resume();
     }
-    // Ends it for good, with the routines that it waits for.
-    void Stop() const {
-        if (state) state->Stop();
-    }
     void Result() const { Observe(); }
 
 private:

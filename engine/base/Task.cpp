@@ -41,7 +41,7 @@ void TaskHandle::Observe() const {
 }
 
 namespace {
-constexpr int Steps = int(Step::Cleanup) + 1;
+constexpr int Steps = int(Step::Close) + 1;
 constexpr double Hair = 1e-9; // sums of frames must not miss their time by rounding
 std::vector<Waits::Entry> lists[Steps];
 } // namespace

@@ -100,6 +100,10 @@ public:
     void BindTo(Owner owner) {
         if (state) state->owner = std::move(owner);
     }
+    // Ends it for good and without a word, with the tasks that it alone waits for.
+    void Stop() const {
+        if (state) state->Stop();
+    }
 
     explicit operator bool() const { return state; }
     bool IsOver() const { return !state || state->IsOver(); }

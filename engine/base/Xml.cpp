@@ -221,11 +221,9 @@ std::vector<std::string> XmlReader::Names() {
     return names;
 }
 
-void XmlReader::Find(const std::string& name, std::function<void(Kept*)> found) {
-    if (finder)
-        finder(name, std::move(found));
-    else
-        Archive::Find(name, nullptr);
+Kept* XmlReader::Find(const std::string& name) {
+    Kept* found = finder ? finder(name) : nullptr;
+    return found ? found : Archive::Find(name);
 }
 
 namespace {

@@ -33,8 +33,8 @@ class XmlReader : public Archive {
 public:
     XmlReader(const XmlElement& root, std::string file) : place{&root, nullptr}, file(std::move(file)) {}
 
-    // Who finds "#name"; without one, such names are reported.
-    using Finder = std::function<void(const std::string& name, std::function<void(Kept*)> found)>;
+    // Who knows the document's objects by name.
+    using Finder = std::function<Kept*(const std::string& name)>;
     void SetFinder(Finder f) { finder = std::move(f); }
 
     bool IsReading() const override { return true; }
@@ -52,7 +52,7 @@ public:
     void List(size_t size, const std::function<void(size_t)>& entry) override;
     std::vector<std::string> Names() override;
     std::string Type() override { return place.element && !place.text ? place.element->name : std::string(); }
-    void Find(const std::string& name, std::function<void(Kept*)> found) override;
+    Kept* Find(const std::string& name) override;
     void Report(const std::string& message) override;
 
 private:

@@ -1,0 +1,62 @@
+// Component: what gives an object its looks, its sound, its behaviour. Scripts are components too.
+#pragma once
+
+#include "engine/base/Kept.h"
+#include "engine/base/Maths.h"
+
+#include <cstdint>
+
+class Archive;
+class Object;
+
+class Component : public Kept {
+public:
+    Ref<Object> GetObject() const { return object; }
+
+    // Its own switch, apart from its object's.
+    void SetEnabled(bool on);
+    bool IsEnabled() const { return enabled; }
+    // Switched on, on an object that is active with all its parents.
+    bool IsActive() const;
+
+    // What a scene or a template can set.
+    virtual void Fields(Archive&) {}
+
+protected:
+    Component();
+
+    // Before anything in the same scene or template is created, and at each activation of the object.
+    virtual void Prepared() {}
+    virtual void Created() {}
+    virtual void Enabled() {}
+    virtual void Disabled() {}
+    // At the end of the frame in which its object was destroyed.
+    virtual void Destroyed() {}
+
+private:
+    friend class Object;
+    friend class ObjectBuilder;
+    friend struct Graveyard;
+    friend struct ScriptTurns;
+    enum class Stage { New, Created, Enabled, Disabled, Destroyed };
+
+    void Wake(); // Created and Enabled, as far as they are due
+    void Sleep();
+    void Finish(); // Destroyed, once
+
+    Ref<Object> object;
+    uint64_t serial; // the order in which scripts have their turns
+    bool enabled = true;
+    Stage stage = Stage::New;
+};
+
+// Makes a class known to scenes and templates under its name: COMPONENT(MapCamera) in its source.
+class ComponentKinds {
+public:
+    using Maker = Held<Component> (*)();
+    ComponentKinds(const char* name, Maker maker);
+    static Held<Component> New(const std::string& name); // none for an unknown name
+};
+
+#define COMPONENT(Type)                                                                                      \
+    static const ComponentKinds component##Type(#Type, []() -> Held<Component> { return Make<Type>(); });

@@ -1,0 +1,25 @@
+#include "engine/scene/Graveyard.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+
+static std::vector<Held<Object>> objects;
+static std::vector<Held<Component>> components;
+
+static const StepHook hook(Step::Cleanup, &Graveyard::Empty, -1);
+
+void Graveyard::Bury(Held<Object> object) { objects.push_back(std::move(object)); }
+void Graveyard::Bury(Held<Component> component) { components.push_back(std::move(component)); }
+
+void Graveyard::Empty() {
+    while (!objects.empty() || !components.empty()) { // the last callbacks may destroy more
+        for (auto& component : std::exchange(components, {})) {
+            component->Finish();
+            if (Object* object = component->object.Get()) std::erase(object->components, component);
+        }
+        for (auto& object : std::exchange(objects, {})) {
+            object->Finish();
+            object->Leave();
+        }
+    }
+}

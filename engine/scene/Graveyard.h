@@ -1,0 +1,10 @@
+// Graveyard: what was destroyed in this frame. It leaves the tree at the frame's end.
+#pragma once
+
+#include "engine/scene/Object.h"
+
+struct Graveyard {
+    static void Bury(Held<Object> object);
+    static void Bury(Held<Component> component);
+    static void Empty();
+};

@@ -1,0 +1,63 @@
+// Messages: a table from names to methods, for calls whose names are data.
+#pragma once
+
+#include "engine/base/Text.h"
+
+#include <any>
+#include <functional>
+#include <map>
+#include <string>
+
+class Script;
+
+class Messages {
+public:
+    using Call = std::function<void(Script&, const std::any&)>;
+
+    struct Entry {
+        // An argument for a method without parameters is dropped; a parameter without an argument gets 0,
+        // false or nothing.
+        template <class S> Entry(const char* n, void (S::*method)())
+            : name(n),
+              call([method](Script& script, const std::any&) { (static_cast<S&>(script).*method)(); }) {}
+        template <class S, class A> Entry(const char* n, void (S::*method)(A))
+            : name(n), call([method](Script& script, const std::any& argument) {
+                  (static_cast<S&>(script).*method)(To<std::decay_t<A>>(argument));
+              }) {}
+        std::string name;
+        Call call;
+    };
+
+    Messages() = default;
+    Messages(std::initializer_list<Entry> own) : Messages(Messages(), own) {}
+    // With those of the base class, unless the same name stands here again.
+    Messages(const Messages& base, std::initializer_list<Entry> own) : calls(base.calls) {
+        for (auto& entry : own) calls[entry.name] = entry.call;
+    }
+
+    const Call* Find(const std::string& name) const {
+        auto found = calls.find(name);
+        return found == calls.end() ? nullptr : &found->second;
+    }
+
+private:
+    template <class T> static T To(const std::any& argument) {
+        if (auto* same = std::any_cast<T>(&argument)) return *same;
+        if constexpr (std::is_arithmetic_v<T>) {
+            if (auto* value = std::any_cast<int>(&argument)) return T(*value);
+            if (auto* value = std::any_cast<float>(&argument)) return T(*value);
+            if (auto* value = std::any_cast<double>(&argument)) return T(*value);
+            if (auto* value = std::any_cast<bool>(&argument)) return T(*value);
+            if (auto* text = std::any_cast<std::string>(&argument)) { // a constant from a scene
+                double number = *text == "true";
+                ParseNumber(*text, number);
+                return T(number);
+            }
+        } else if constexpr (std::is_same_v<T, std::string>) {
+            if (auto* text = std::any_cast<const char*>(&argument)) return *text;
+        }
+        return T();
+    }
+
+    std::map<std::string, Call> calls;
+};

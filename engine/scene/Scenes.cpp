@@ -1,0 +1,174 @@
+#include "engine/scene/Scenes.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Graveyard.h"
+#include "engine/scene/ObjectBuilder.h"
+
+#include <algorithm>
+
+namespace {
+std::vector<std::string> names;
+std::vector<std::unique_ptr<Scene>> loaded;
+Scene surviving; // its objects outlive every load
+std::vector<std::shared_ptr<SceneLoad::State>> loads;
+} // namespace
+
+std::vector<Ref<Object>> Scene::Roots() const {
+    std::vector<Ref<Object>> alive;
+    for (auto& root : roots)
+        if (root->IsAlive()) alive.push_back(root);
+    return alive;
+}
+
+void Object::SurviveLoads() {
+    if (parent || scene == &surviving) return;
+    Held<Object> self(this);
+    std::erase(Siblings(), self);
+    scene = &surviving;
+    surviving.roots.push_back(self);
+}
+
+void Scenes::SetList(std::vector<std::string> list) { names = std::move(list); }
+
+int Scenes::Count() { return int(names.size()); }
+
+SceneLoad Scenes::Load(const std::string& name, Mode mode) {
+    SceneLoad load;
+    load.state->name = name;
+    load.state->add = mode == Mode::Add;
+    loads.push_back(load.state);
+    return load;
+}
+
+SceneLoad Scenes::Load(int index, Mode mode) {
+    return Load(index >= 0 && index < Count() ? names[size_t(index)] : "number " + std::to_string(index),
+                mode);
+}
+
+Scene* Scenes::Active() { return loaded.empty() ? &surviving : loaded.back().get(); }
+
+int Scenes::ActiveIndex() { return loaded.empty() ? -1 : loaded.back()->index; }
+
+std::vector<Scene*> Scenes::Loaded() {
+    std::vector<Scene*> all;
+    for (auto& scene : loaded) all.push_back(scene.get());
+    return all;
+}
+
+std::vector<Ref<Object>> Scenes::AllRoots() {
+    std::vector<Ref<Object>> all = surviving.Roots();
+    for (auto& scene : loaded)
+        for (auto& root : scene->Roots()) all.push_back(root);
+    return all;
+}
+
+static void Gather(const Ref<Object>& object, const std::function<bool(Object&)>& matches,
+                   std::vector<Ref<Object>>& found) {
+    if (!object->IsActiveSelf()) return;
+    if (matches(*object)) found.push_back(object);
+    for (auto& child : object->Children()) Gather(child, matches, found);
+}
+
+Ref<Object> Scenes::FindObject(std::string_view name) {
+    std::vector<Ref<Object>> found;
+    for (auto& root : AllRoots())
+        Gather(
+            root, [&](Object& object) { return object.name == name; }, found);
+    return found.empty() ? Ref<Object>() : found.front();
+}
+
+std::vector<Ref<Object>> Scenes::WithTag(std::string_view tag) {
+    std::vector<Ref<Object>> found;
+    for (auto& root : AllRoots())
+        Gather(
+            root, [&](Object& object) { return object.tag == tag; }, found);
+    return found;
+}
+
+void Scenes::UnloadAll() {
+    for (auto& scene : loaded)
+        for (auto& root : scene->Roots())
+            if (root) root->Destroy();
+    Graveyard::Empty();
+    loaded.clear();
+}
+
+// The scenes whose loads were asked for before this frame's end, in the order of asking.
+void Scenes::FinishLoads() {
+    while (!loads.empty()) {
+        auto load = loads.front();
+        loads.erase(loads.begin());
+        bool there = Replace(*load);
+        load->progress = 1;
+        load->done.Complete(there);
+        if (there) break; // its scripts may have asked for the next one
+    }
+}
+
+bool Scenes::Replace(SceneLoad::State& load) {
+    auto file = Resources::Find("Scenes/" + load.name, ".xml");
+    auto root = file ? ParseXml(file->Text(), file->path) : std::nullopt;
+    if (!root) {
+        Log::Error("There is no scene '{}' to load", load.name);
+        return false;
+    }
+    if (!load.add) UnloadAll();
+    loaded.push_back(std::make_unique<Scene>());
+    Scene& scene = *loaded.back();
+    scene.name = load.name;
+    auto number = std::find(names.begin(), names.end(), load.name);
+    if (number != names.end()) scene.index = int(number - names.begin());
+
+    scene.roots = ObjectBuilder::BuildAll(*root, file->path);
+    for (auto& object : scene.roots) object->scene = &scene;
+    std::vector<Held<Component>> all;
+    for (auto& object : scene.roots)
+        for (auto& component : object->NoteBelow(Object::Among::Active)) all.push_back(component);
+    Object::Wake(all);
+    SceneLoaded(scene);
+    return true;
+}
+
+void Scenes::Close() {
+    UnloadAll();
+    for (auto& root : surviving.Roots())
+        if (root) root->Destroy();
+    Graveyard::Empty();
+    loads.clear();
+}
+
+static const StepHook finishLoads(Step::Cleanup, &Scenes::FinishLoads);
+static const StepHook closeScenes(Step::Close, &Scenes::Close);
+
+Held<Object> ObjectTemplate::Copy() const { return ObjectBuilder::Build(root, file); }
+
+Ref<Object> ObjectTemplate::Instantiate(Ref<Object> parent) const { return Place(Copy(), parent); }
+
+Ref<Object> ObjectTemplate::Instantiate(Vector3 position, float rotation) const {
+    Held<Object> copy = Copy();
+    copy->localPosition = position;
+    copy->SetLocalRotation(rotation);
+    return Place(copy, {});
+}
+
+Ref<Object> ObjectTemplate::Place(const Held<Object>& copy, Ref<Object> parent) {
+    copy->parent = parent;
+    if (!parent) copy->scene = Scenes::Active();
+    copy->Siblings().push_back(copy);
+    if (copy->IsActive()) copy->Wake();
+    return copy;
+}
+
+const Object& ObjectTemplate::Stored() const {
+    if (!stored) stored = Copy();
+    return *stored;
+}
+
+std::shared_ptr<ObjectTemplate> AssetKind<ObjectTemplate>::Load(const ResourceFile& file) {
+    auto root = ParseXml(file.Text(), file.path);
+    if (!root || root->name != "Object") return nullptr;
+    auto made = std::make_shared<ObjectTemplate>();
+    made->root = std::move(*root);
+    made->file = file.path;
+    return made;
+}

@@ -1,0 +1,109 @@
+#include "engine/scene/Script.h"
+
+#include "engine/base/Log.h"
+
+#include <algorithm>
+
+// Who is on, in the order of the scene file; objects made at run time follow in the order of their making.
+struct ScriptTurns {
+    static void Join(Script& script) {
+        auto place = std::upper_bound(on.begin(), on.end(), script.serial,
+                                      [](uint64_t serial, auto& other) { return serial < other.serial; });
+        on.insert(place, {script.serial, &script});
+    }
+    static void Leave(Script& script) {
+        std::erase_if(on, [&](auto& turn) { return turn.serial == script.serial; });
+    }
+
+    template <class F> static void ForEach(F callback) {
+        static std::vector<Turn> now;
+        now = on; // scripts come and go meanwhile
+        for (auto& [serial, ref] : now)
+            if (Script* script = ref.Get(); script && script->stage == Component::Stage::Enabled) {
+                try {
+                    callback(*script);
+                } catch (...) { ReportCaughtError(); }
+            }
+        now.clear();
+    }
+    template <auto Callback> static void Turns() {
+        ForEach([](Script& script) {
+            if (script.started) (script.*Callback)();
+        });
+    }
+    static void Start() {
+        ForEach([](Script& script) {
+            if (!std::exchange(script.started, true)) script.Started();
+        });
+    }
+
+    static inline const StepHook hooks[] = {{Step::Started, &Start},
+                                            {Step::Fixed, &Turns<&Script::FixedFrame>},
+                                            {Step::Frame, &Turns<&Script::Frame>},
+                                            {Step::LateFrame, &Turns<&Script::LateFrame>}};
+
+    struct Turn {
+        uint64_t serial;
+        Ref<Script> script;
+    };
+    static inline std::vector<Turn> on;
+};
+
+const Messages& Script::Handlers() const {
+    static const Messages none;
+    return none;
+}
+
+TaskHandle Script::Start(Routine routine) {
+    if (!IsActive()) {
+        Log::Error("A routine cannot start on '{}', which is not active",
+                   GetObject() ? GetObject()->name : "");
+        return {};
+    }
+    std::erase_if(routines, [](const TaskHandle& other) { return other.IsOver(); });
+    routine.BindTo(*this);
+    routines.push_back(routine);
+    routine.Start();
+    return routine;
+}
+
+void Script::StopRoutines() {
+    for (const TaskHandle& routine : std::exchange(routines, {})) routine.Stop();
+}
+
+static Routine CallAfter(double seconds, std::function<void()> operation) {
+    co_await Seconds(seconds);
+    operation();
+}
+
+TaskHandle Script::After(double seconds, std::function<void()> operation) {
+    return Start(CallAfter(seconds, std::move(operation)));
+}
+
+void Component::Wake() {
+    if (stage == Stage::New && IsAlive() && object && object->IsActive()) {
+        stage = Stage::Created;
+        Guarded([&] { Created(); });
+    }
+    if (stage != Stage::New && stage != Stage::Enabled && IsActive()) {
+        stage = Stage::Enabled;
+        if (auto* script = dynamic_cast<Script*>(this)) ScriptTurns::Join(*script);
+        Guarded([&] { Enabled(); });
+    }
+}
+
+void Component::Sleep() {
+    if (stage != Stage::Enabled) return;
+    stage = Stage::Disabled;
+    if (auto* script = dynamic_cast<Script*>(this)) {
+        ScriptTurns::Leave(*script);
+        script->StopRoutines();
+    }
+    Guarded([&] { Disabled(); });
+}
+
+void Component::Finish() {
+    if (stage == Stage::New || stage == Stage::Destroyed) return;
+    stage = Stage::Destroyed;
+    Guarded([&] { Destroyed(); });
+}

@@ -1,0 +1,183 @@
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Script.h"
+#include "tests/engine/EngineTest.h"
+
+#include <fstream>
+
+using namespace testing;
+
+namespace {
+std::vector<std::string> calls;
+
+// Notes every turn of its life, and does what the test wants of it there.
+class Witness : public Script {
+public:
+    void Fields(Archive& archive) override { archive("friend", other), archive("frames", notesFrames); }
+    const Messages& Handlers() const override {
+        static const Messages all{{"SingMsg", &Witness::SingMsg}, {"ResetMsg", &Witness::ResetMsg}};
+        return all;
+    }
+    Routine Breathe() {
+        while (true) {
+            co_await NextFrame();
+            calls.push_back("breath");
+        }
+    }
+    using Script::After;
+    using Script::Start;
+
+    ::Ref<Witness> other;
+    bool notesFrames = false;
+    static inline std::map<std::string, std::function<void(Witness&)>> then;
+
+private:
+    void Created() override { Note("created"); }
+    void Enabled() override { Note("enabled"); }
+    void Started() override { Note("started"); }
+    void Frame() override {
+        if (notesFrames) Note("frame");
+    }
+    void Disabled() override { Note("disabled"); }
+    void Destroyed() override { Note("destroyed"); }
+    void SingMsg(int times) { Note("sings " + std::to_string(times)); }
+    void ResetMsg() { Note("reset"); }
+
+    void Note(const std::string& what) {
+        std::string call = (GetObject() ? GetObject()->name + " " : name + " ") + what;
+        if (GetObject()) name = GetObject()->name;
+        calls.push_back(call);
+        if (auto found = then.find(call); found != then.end()) found->second(*this);
+    }
+    std::string name;
+};
+COMPONENT(Witness)
+
+class SceneTest : public EngineTest {
+protected:
+    SceneTest() {
+        std::filesystem::create_directories(folder / "Scenes");
+        Resources::SetFolder(folder);
+        calls.clear();
+        Witness::then.clear();
+        Scenes::SetList({"First", "Second"});
+    }
+    ~SceneTest() override {
+        MainLoop::Close();
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+    void Write(const std::string& path, const std::string& text) { std::ofstream(folder / path) << text; }
+    std::vector<std::string> Calls() { return std::exchange(calls, {}); }
+
+    std::filesystem::path folder = TempDir() + "scenes";
+};
+} // namespace
+
+TEST_F(SceneTest, ScriptsOfASceneAreWokenOneByOneAndThenStarted) {
+    Write("Scenes/First.xml", R"(<Scene>
+        <Object name="a"><Witness friend="#c" frames="true"/><Object name="b"><Witness/></Object></Object>
+        <Object name="asleep" active="false"><Witness/></Object>
+        <Object name="c"><Witness enabled="false"/></Object></Scene>)");
+    Write("Scenes/Second.xml", "<Scene/>");
+    Scenes::Load(0);
+    Frames(1);
+    EXPECT_THAT(Calls(), ElementsAre("a created", "a enabled", "b created", "b enabled", "c created"));
+    Frames(1);
+    EXPECT_THAT(Calls(), ElementsAre("a started", "b started", "a frame"));
+    EXPECT_EQ(Scenes::FindObject("a")->Get<Witness>()->other->GetObject()->name, "c");
+    EXPECT_FALSE(Scenes::FindObject("asleep"));
+    Scenes::Find<Witness>(Object::Among::All)->notesFrames = false;
+    for (auto& witness : Scenes::FindAll<Witness>(Object::Among::All))
+        if (witness->GetObject()->name == "asleep") {
+            witness->GetObject()->SetActive(true);
+            EXPECT_THAT(Calls(), ElementsAre("asleep created", "asleep enabled"));
+            witness->GetObject()->SetActive(false);
+            witness->GetObject()->SetActive(true);
+            EXPECT_THAT(Calls(), ElementsAre("asleep disabled", "asleep enabled"));
+        }
+    SceneLoad load = Scenes::Load("Second");
+    Frames(1);
+    EXPECT_EQ(Scenes::ActiveIndex(), 1);
+    EXPECT_THAT(Calls(), ElementsAre("asleep started", "a disabled", "b disabled", "asleep disabled",
+                                     "a destroyed", "b destroyed", "asleep destroyed", "c destroyed"));
+    EXPECT_TRUE(load.IsDone());
+    EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(SceneTest, CallbacksMayCreateSwitchOffAndDestroyAnythingThemselvesIncluded) {
+    auto parent = Object::New("parent");
+    auto add = [&](const char* name) { return Object::New(name, parent)->Add<Witness>(); };
+    Witness::then["first started"] = [&](Witness& self) { self.GetObject()->Destroy(); };
+    Witness::then["second started"] = [&](Witness&) { add("late"); };
+    Witness::then["third started"] = [&](Witness& self) {
+        self.GetObject()->SetActive(false);
+        self.GetObject()->SetActive(true);
+    };
+    Witness::then["fourth enabled"] = [&](Witness&) { parent->Destroy(); };
+    ::Ref<Witness> first = add("first");
+    add("second"), add("third");
+    Calls();
+    Frames(1);
+    EXPECT_THAT(Calls(), ElementsAre("first started", "first disabled", "second started", "late created",
+                                     "late enabled", "third started", "third disabled", "third enabled",
+                                     "first destroyed"));
+    EXPECT_FALSE(first);
+    EXPECT_EQ(parent->ChildCount(), 3u);
+    add("fourth");
+    EXPECT_FALSE(parent) << "at once";
+    Frames(2);
+    EXPECT_EQ(Calls().back(), "fourth destroyed");
+    EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(SceneTest, RoutinesAndDelayedCallsEndWhenTheirObjectIsSwitchedOff) {
+    auto witness = Object::New("w")->Add<Witness>();
+    witness->Start(witness->Breathe());
+    witness->After(0.1, [] { calls.push_back("called"); });
+    auto undone = witness->After(0.05, [] { calls.push_back("undone"); });
+    undone.Stop();
+    Frames(2);
+    EXPECT_THAT(Calls(), ElementsAre("w created", "w enabled", "w started", "breath", "breath"));
+    witness->GetObject()->SetActive(false);
+    Frames(10);
+    EXPECT_THAT(Calls(), ElementsAre("w disabled"));
+    witness->Start(witness->Breathe());
+    EXPECT_THAT(log, ElementsAre(HasSubstr("'w', which is not active")));
+}
+
+TEST_F(SceneTest, TemplatesAreCopiedWithReferencesIntoTheCopy) {
+    Write("Pair.xml",
+          "<Object name='pair'><Witness friend='#twin'/><Object name='twin'><Witness/></Object></Object>");
+    auto pair = Resources::Load<ObjectTemplate>("Pair");
+    auto one = pair->Instantiate(Vector3(1, 2)), two = pair->Instantiate(one);
+    EXPECT_NE(one->Get<Witness>()->other, two->Get<Witness>()->other);
+    EXPECT_EQ(two->Get<Witness>()->other->GetObject()->Parent(), two);
+    EXPECT_EQ(two->Position(), Vector3(1, 2));
+    EXPECT_TRUE(pair->Stored().Get<Witness>());
+    Calls();
+
+    one->Send("SingMsg", 3, Object::Reach::Below);
+    two->Send("ResetMsg", 3);
+    two->Send("nothing");
+    two->Send("nothing", {}, Object::Reach::Self, true);
+    EXPECT_THAT(Calls(),
+                ElementsAre("pair sings 3", "twin sings 3", "pair sings 3", "twin sings 3", "pair reset"));
+    EXPECT_EQ(log.size(), 1u);
+}
+
+TEST_F(SceneTest, PlacesInTheWorld) {
+    auto turned = Object::New("turned"), child = Object::New("child", turned);
+    turned->localPosition = {10, 0};
+    turned->SetLocalRotation(90);
+    turned->localScale = {2, 2, 1};
+    child->localPosition = {1, 0};
+    EXPECT_NEAR((child->Position() - Vector3(10, 2)).Length(), 0, 1e-5);
+    child->SetParent({}, Object::Keep::World);
+    EXPECT_NEAR((child->localPosition - Vector3(10, 2)).Length(), 0, 1e-5);
+    EXPECT_EQ(child->LocalRotation(), 90);
+    EXPECT_EQ(child->localScale.x, 2);
+    child->SetParent(turned, Object::Keep::World);
+    EXPECT_NEAR((child->localPosition - Vector3(1, 0)).Length(), 0, 1e-5);
+    turned->SetLocalRotation(-90);
+    EXPECT_EQ(turned->LocalRotation(), 270);
+}
