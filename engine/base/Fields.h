@@ -40,6 +40,9 @@ private:
         archive.Each(names, __VA_ARGS__);                                                                    \
     }
 
+// Names what stands directly in a record's element: its text, or its elements as the entries of a list.
+inline constexpr const char* Content = "*";
+
 // Reads or writes fields. What is absent in the source keeps its value.
 class Archive {
 public:

@@ -105,6 +105,10 @@ const std::string& XmlReader::Text() const { return place.text ? *place.text : p
 bool XmlReader::Enter(const char* name) {
     known.back().push_back(name);
     const XmlElement& record = *place.element;
+    if (std::string_view(name) == Content) {
+        way.push_back(place);
+        return true;
+    }
     Place found{&record, record.Attribute(name)};
     if (!found.text) {
         found.element = record.Child(name);
@@ -188,7 +192,7 @@ void XmlReader::Record(const std::function<void()>& fields) {
         if (unknown(attribute.first))
             Report("'" + place.element->name + "' has no '" + attribute.first + "'");
     for (auto& child : place.element->children)
-        if (unknown(child.name) && !child.Attribute("key"))
+        if (unknown(Content) && unknown(child.name) && !child.Attribute("key"))
             ReportAuthored(file, child.line, "'" + place.element->name + "' has no '" + child.name + "'");
 }
 

@@ -2,6 +2,7 @@
 //
 // Attributes are simple fields, also lists of words ("cat sat mat") and points ("1 0.5"). A child element
 // named after a field holds that field. Inside lists an element's name is the entry's type.
+// A record can also read its element itself as a list or a text, under the name Content.
 #pragma once
 
 #include "engine/base/Fields.h"
