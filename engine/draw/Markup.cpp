@@ -1,8 +1,8 @@
 #include "engine/draw/Markup.h"
+#include "engine/base/Xml.h"
 #include "engine/draw/TextLayout.h"
 
 #include <array>
-#include <charconv>
 
 namespace {
 
@@ -19,18 +19,6 @@ struct Tag {
     bool counts = false; // has its counterpart
     Color color = {};
 };
-
-std::optional<Color> ParseColor(std::string_view hex) {
-    unsigned value = 0;
-    auto end = hex.data() + hex.size();
-    if (std::from_chars(hex.data(), end, value, 16).ptr != end) return {};
-    if (hex.size() == 3) // each digit stands for two
-        value = (value >> 8 & 15) * 0x110000 + (value >> 4 & 15) * 0x1100 + (value & 15) * 0x11;
-    else if (hex.size() != 6)
-        return {};
-    auto part = [&](int shift) { return float(value >> shift & 255) / 255; };
-    return Color{part(16), part(8), part(0), 1};
-}
 
 std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
     size_t length = text.substr(begin, LongestTag).find('>');
@@ -49,8 +37,8 @@ std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
     if (name == "u") return tag;
     tag.kind = Tag::Colored;
     if (tag.closes && name == "color") return tag;
-    if (tag.closes || !name.starts_with("color=#")) return {};
-    auto color = ParseColor(name.substr(7));
+    if (tag.closes || !name.starts_with("color=")) return {};
+    auto color = ParseColor(name.substr(6));
     if (!color) return {};
     tag.color = *color;
     return tag;

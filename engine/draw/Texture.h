@@ -22,16 +22,6 @@ protected:
     unsigned handle = 0;
 };
 
-// A PNG file. It is decoded when it is first drawn; only its size is read before.
-class Picture : public Texture {
-public:
-    explicit Picture(std::filesystem::path file); // throws if there is no such picture
-    unsigned Handle() override;
-
-private:
-    const std::filesystem::path file;
-};
-
 // What a painter or a camera draws into.
 struct Target {
     unsigned framebuffer = 0; // 0: the window itself

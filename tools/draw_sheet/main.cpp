@@ -1,5 +1,6 @@
 // Draws a sheet of everything that pages are made of, to be judged by eye: draw_sheet CONTENT PICTURE.png
 #include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/draw/Window.h"
 

@@ -1,5 +1,6 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Material.h"
+#include "engine/draw/Picture.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/draw/Window.h"
 

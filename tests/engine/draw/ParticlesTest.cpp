@@ -1,0 +1,51 @@
+#include "engine/draw/Particles.h"
+#include "engine/base/Xml.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class ParticlesTest : public testing::Test {
+protected:
+    void Read(const std::string& attributes) {
+        auto root = ParseXml("<ParticleEffect " + attributes + "/>", "effect");
+        XmlReader reader(*root, "effect");
+        reader.Record([&] { particles.effect.Fields(reader); });
+    }
+    // How long it plays, in seconds.
+    float Length() {
+        float time = 0;
+        for (; particles.IsPlaying() && time < 20; time += 0.125f) {
+            if (time == stopAt) particles.Stop();
+            particles.Advance(0.125f);
+        }
+        return time;
+    }
+
+    Particles particles;
+    float stopAt = -1;
+};
+
+TEST_F(ParticlesTest, PlaysUntilTheLastParticleIsGone) {
+    struct Case {
+        std::string effect;
+        float stopAt, length;
+    };
+    const Case cases[] = {
+        {"burst='5' duration='1' life='2 2'", -1, 2},
+        {"rate='8' duration='1' life='2 2'", -1, 3},
+        {"rate='8' duration='1' life='2 2' loops='true'", -1, 20},
+        {"rate='8' duration='1' life='2 2' loops='true'", 5, 7},
+        {"duration='1'", -1, 1},
+    };
+    for (const Case& c : cases) {
+        particles = {};
+        Read(c.effect);
+        stopAt = c.stopAt;
+        EXPECT_FALSE(particles.IsPlaying());
+        particles.Play();
+        EXPECT_NEAR(Length(), c.length, 0.13f) << c.effect;
+    }
+}
+
+} // namespace
