@@ -54,7 +54,10 @@ FileError::FileError(int error, const fs::path& file)
 
 bool FileError::IsDiskFull() const { return code().value() == ENOSPC || code().value() == EDQUOT; }
 
-const fs::path& Files::DataFolder() { return dataFolder; }
+const fs::path& Files::DataFolder() {
+    if (dataFolder.empty()) throw std::logic_error("the app has not chosen its data folder yet");
+    return dataFolder;
+}
 
 void Files::SetDataFolder(const fs::path& folder) {
     std::error_code error;

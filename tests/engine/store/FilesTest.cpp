@@ -34,9 +34,7 @@ TEST_F(FilesTest, KilledAtAnyStepLeavesTheOldOrTheNewText) {
             raise(SIGSTOP);
             try {
                 Files::Write(file, newText);
-            } catch (const FileError&) {
-                _exit(1);
-            }
+            } catch (const FileError&) { _exit(1); }
             _exit(0);
         }
         int status;

@@ -1,0 +1,70 @@
+#include "engine/store/Preferences.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+#include "engine/base/Singletons.h"
+#include "engine/store/Files.h"
+
+#include <map>
+
+namespace {
+
+constexpr double SecondsBetweenSaves = 10;
+
+bool areChanged = false;
+
+class PreferencesFile {
+public:
+    std::map<std::string, JsonValue> values;
+
+    PreferencesFile() {
+        if (!std::filesystem::exists(file)) return;
+        try {
+            FromJson(Files::Read(file), values);
+        } catch (const std::exception& error) {
+            Log::Error("The preferences cannot be read, and begin anew: {}", error.what());
+            std::error_code ignored;
+            std::filesystem::rename(file, file.string() + ".broken", ignored);
+        }
+    }
+    ~PreferencesFile() { Save(); }
+
+    void Save() const {
+        if (!areChanged) return;
+        try {
+            Files::Write(file, ToJson(values));
+            areChanged = false;
+        } catch (const FileError& error) { Log::Error("The preferences cannot be saved: {}", error.what()); }
+    }
+
+private:
+    const std::filesystem::path file = Files::DataFolder() / "Preferences.json";
+};
+
+PreferencesFile& Current() { return Single<PreferencesFile>(); }
+
+StepHook saveRegularly(Step::Cleanup, [] {
+    static double lastTime = 0;
+    if (!areChanged || Clock::UnscaledTime() - lastTime < SecondsBetweenSaves) return;
+    lastTime = Clock::UnscaledTime();
+    Preferences::Save();
+});
+
+} // namespace
+
+bool Preferences::Has(const std::string& key) { return Find(key); }
+
+const JsonValue* Preferences::Find(const std::string& key) {
+    auto entry = Current().values.find(key);
+    return entry == Current().values.end() ? nullptr : &entry->second;
+}
+
+void Preferences::Put(const std::string& key, JsonValue value) {
+    Current().values[key] = std::move(value);
+    areChanged = true;
+}
+
+void Preferences::Delete(const std::string& key) { areChanged |= Current().values.erase(key) > 0; }
+
+void Preferences::Save() { Current().Save(); }

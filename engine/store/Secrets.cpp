@@ -1,0 +1,103 @@
+#include "engine/store/Secrets.h"
+
+#include "engine/base/Log.h"
+#include "engine/store/Files.h"
+#include "engine/store/Preferences.h"
+
+#include <sodium.h>
+
+namespace {
+
+constexpr std::string_view Mark = "sealed:";
+constexpr auto CredentialKey = "Credential";
+
+const unsigned char* Bytes(std::string_view text) {
+    return reinterpret_cast<const unsigned char*>(text.data());
+}
+unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+
+std::string ToBase64(std::string_view bytes) {
+    std::string text(sodium_base64_encoded_len(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
+    sodium_bin2base64(text.data(), text.size(), Bytes(bytes), bytes.size(), sodium_base64_VARIANT_ORIGINAL);
+    text.pop_back(); // the end that C wants
+    return text;
+}
+
+// "" for what is no such text.
+std::string FromBase64(std::string_view text) {
+    std::string bytes(text.size(), '\0');
+    size_t length = 0;
+    if (sodium_base642bin(Bytes(bytes), bytes.size(), text.data(), text.size(), nullptr, &length, nullptr,
+                          sodium_base64_VARIANT_ORIGINAL) < 0)
+        return "";
+    bytes.resize(length);
+    return bytes;
+}
+
+std::string RandomBytes(size_t count) {
+    std::string bytes(count, '\0');
+    randombytes_buf(bytes.data(), count);
+    return bytes;
+}
+
+// The key of this device, made when it is first needed.
+std::string Key() {
+    if (sodium_init() < 0) throw std::runtime_error("The system gives no random numbers for keys");
+    const auto file = Files::DataFolder() / "Key";
+    if (std::filesystem::exists(file)) {
+        std::string key = FromBase64(Files::Read(file));
+        if (key.size() == crypto_secretbox_KEYBYTES) return key;
+        Log::Error("The key for credentials is damaged; a new one takes its place");
+    }
+    std::string key = RandomBytes(crypto_secretbox_KEYBYTES);
+    Files::Write(file, ToBase64(key));
+    return key;
+}
+
+} // namespace
+
+std::string Secrets::Seal(std::string_view text) {
+    std::string key = Key(), nonce = RandomBytes(crypto_secretbox_NONCEBYTES);
+    std::string box(crypto_secretbox_MACBYTES + text.size(), '\0');
+    crypto_secretbox_easy(Bytes(box), Bytes(text), text.size(), Bytes(nonce), Bytes(key));
+    return std::string(Mark) + ToBase64(nonce + box);
+}
+
+std::string Secrets::Open(std::string_view sealed) {
+    if (!sealed.starts_with(Mark)) return std::string(sealed);
+    std::string key = Key(), bytes = FromBase64(sealed.substr(Mark.size()));
+    constexpr size_t Overhead = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
+    std::string text(bytes.size() < Overhead ? 0 : bytes.size() - Overhead, '\0');
+    std::string_view box =
+        std::string_view(bytes).substr(std::min(bytes.size(), size_t(crypto_secretbox_NONCEBYTES)));
+    if (bytes.size() >= Overhead &&
+        crypto_secretbox_open_easy(Bytes(text), Bytes(box), box.size(), Bytes(bytes), Bytes(key)) == 0)
+        return text;
+    Log::Warning("A stored credential cannot be opened with this device's key");
+    return "";
+}
+
+Task<std::string> Secrets::ReadCredential() {
+    try {
+        co_return Open(Preferences::Get(CredentialKey, ""));
+    } catch (const std::exception& error) {
+        Log::Warning("The stored credential cannot be read: {}", error.what());
+        co_return "";
+    }
+}
+
+Task<> Secrets::WriteCredential(std::string text) {
+    try {
+        Preferences::Set(CredentialKey, Seal(text));
+        Preferences::Save();
+    } catch (const std::exception& error) {
+        Log::Warning("The credential cannot be stored: {}", error.what());
+    }
+    co_return;
+}
+
+Task<> Secrets::ClearCredential() {
+    Preferences::Delete(CredentialKey);
+    Preferences::Save();
+    co_return;
+}

@@ -1,0 +1,102 @@
+#include "engine/store/Preferences.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
+#include "engine/store/Files.h"
+#include "engine/store/Secrets.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+class StoreTest : public testing::Test {
+protected:
+    const fs::path folder = fs::path(testing::TempDir()) / ("store" + std::to_string(getpid()));
+
+    StoreTest() {
+        Files::SetDataFolder(folder);
+        Clock::UseSteps();
+    }
+    ~StoreTest() override {
+        MainLoop::Close();
+        fs::remove_all(folder);
+    }
+};
+
+TEST_F(StoreTest, PreferencesOutlastTheApp) {
+    const std::string sentence = "Has Ann's \"tip\" been seen? \\ \n ä";
+    Preferences::Set("lesson", 12);
+    Preferences::Set("stamp", int64_t(1) << 60);
+    Preferences::Set("volume", 0.1f);
+    Preferences::Set(sentence, true);
+    Preferences::Set("child", "{\"name\": \"Zoë\"}");
+    Preferences::Set("gone", 1);
+    Preferences::Delete("gone");
+    for (const char* when : {"at once", "after the next start"}) {
+        SCOPED_TRACE(when);
+        EXPECT_EQ(Preferences::Get("lesson", 0), 12);
+        EXPECT_EQ(Preferences::Get<int64_t>("stamp"), int64_t(1) << 60);
+        EXPECT_EQ(Preferences::Get("volume", 1.f), 0.1f);
+        EXPECT_EQ(Preferences::Get("lesson", 0.f), 12.f);
+        EXPECT_TRUE(Preferences::Get(sentence, false));
+        EXPECT_EQ(Preferences::Get("child", ""), "{\"name\": \"Zoë\"}");
+        EXPECT_EQ(Preferences::Get("child", 7), 7);
+        EXPECT_FALSE(Preferences::Has("gone"));
+        EXPECT_EQ(Preferences::Get("gone", "default"), "default");
+        MainLoop::Close();
+    }
+}
+
+TEST_F(StoreTest, PreferencesAreSavedRegularlyAlsoOnceADiskHasRoomAgain) {
+    const fs::path beside = folder / "Preferences.json.new";
+    auto runSeconds = [](double seconds) {
+        for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end;) MainLoop::RunFrame();
+    };
+    Preferences::Set("lesson", 1);
+    runSeconds(11);
+    ASSERT_TRUE(fs::exists(folder / "Preferences.json"));
+
+    fs::create_symlink("/dev/full", beside);
+    Preferences::Set("lesson", 2);
+    Preferences::Save();
+    EXPECT_EQ(Preferences::Get("lesson", 0), 2);
+    EXPECT_EQ(Files::Read(folder / "Preferences.json"), "{\"lesson\":1}");
+    runSeconds(11);
+    EXPECT_EQ(Files::Read(folder / "Preferences.json"), "{\"lesson\":2}");
+}
+
+TEST_F(StoreTest, BrokenPreferencesAreSetAside) {
+    std::ofstream(folder / "Preferences.json") << "{\"lesson\":";
+    EXPECT_FALSE(Preferences::Has("lesson"));
+    Preferences::Set("lesson", 1);
+    Preferences::Save();
+    EXPECT_EQ(Files::Read(folder / "Preferences.json.broken"), "{\"lesson\":");
+}
+
+TEST_F(StoreTest, CredentialsAreSealed) {
+    std::string sealed = Secrets::Seal("1234 ä");
+    EXPECT_EQ(sealed.find("1234"), std::string::npos);
+    EXPECT_NE(sealed, Secrets::Seal("1234 ä"));
+    EXPECT_EQ(Secrets::Open(sealed), "1234 ä");
+    EXPECT_EQ(Secrets::Open(Secrets::Seal("")), "");
+    EXPECT_EQ(Secrets::Open("from an older file"), "from an older file");
+    for (const std::string& damaged :
+         {sealed.substr(0, 20), sealed + "!", sealed.substr(0, sealed.size() - 8)})
+        EXPECT_EQ(Secrets::Open(damaged), "") << damaged;
+    EXPECT_EQ(fs::status(folder / "Key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+
+    fs::remove(folder / "Key");
+    EXPECT_EQ(Secrets::Open(sealed), "") << "opened with another device's key";
+}
+
+TEST_F(StoreTest, KeepsOneCredential) {
+    EXPECT_EQ(Secrets::ReadCredential().Result(), "");
+    Secrets::WriteCredential("hash").Forget();
+    MainLoop::Close();
+    EXPECT_EQ(Secrets::ReadCredential().Result(), "hash");
+    EXPECT_EQ(Files::Read(folder / "Preferences.json").find("hash"), std::string::npos);
+    Secrets::ClearCredential().Forget();
+    EXPECT_EQ(Secrets::ReadCredential().Result(), "");
+}
