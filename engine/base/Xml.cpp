@@ -277,11 +277,23 @@ private:
         else
             element->attributes.emplace_back(names.back(), text);
     }
+    // The keys of a map may be anything.
+    static bool IsName(const std::string& name) {
+        auto first = static_cast<unsigned char>(name.empty() ? '0' : name[0]);
+        return (std::isalpha(first) || first == '_') &&
+               name.find_first_of(" \t\n<>&\"'=/") == std::string::npos;
+    }
+    XmlElement& AddChild() {
+        if (IsName(names.back()))
+            element->children.push_back({.name = names.back()});
+        else
+            element->children.push_back({.name = "item", .attributes = {{"key", names.back()}}});
+        return element->children.back();
+    }
     void Inside(const std::function<void()>& content) {
         if (names.empty()) return content(); // the root itself
         XmlElement* parent = element;
-        parent->children.push_back({.name = names.back()});
-        element = &parent->children.back();
+        element = &AddChild();
         bool wasInList = std::exchange(inList, false);
         content();
         inList = wasInList;

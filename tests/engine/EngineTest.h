@@ -18,10 +18,8 @@ protected:
         Log::echo = false;
         logging = Log::Written.Add([this](LogKind, const std::string& text) { log.push_back(text); });
     }
-    ~EngineTest() override {
-        MainLoop::Close();
-        Log::Written.Remove(logging);
-    }
+    ~EngineTest() override { Log::Written.Remove(logging); }
+    void TearDown() override { MainLoop::Close(); }
 
     void Frames(int count) {
         while (count-- > 0) MainLoop::RunFrame();

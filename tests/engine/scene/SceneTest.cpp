@@ -61,8 +61,8 @@ protected:
         Witness::then.clear();
         Scenes::SetList({"First", "Second"});
     }
-    ~SceneTest() override {
-        MainLoop::Close();
+    void TearDown() override {
+        EngineTest::TearDown();
         Resources::SetFolder("content");
         std::filesystem::remove_all(folder);
     }
