@@ -33,7 +33,7 @@ endfunction()
 
 # tests(STOREY): every source below tests/STOREY in one program
 function(tests storey)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${storey}/*.cpp)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${storey}/*.cpp tests/main.cpp)
     add_executable(${storey}_tests ${sources})
     pkg_check_modules(gtest REQUIRED IMPORTED_TARGET GLOBAL gtest gmock)
     target_link_libraries(${storey}_tests PRIVATE ${ENGINE_ROOMS} PkgConfig::gtest)

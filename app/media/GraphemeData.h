@@ -1,0 +1,31 @@
+// GraphemeData: one letter or letter group as a child sees it, with its marks, and the markup that describes
+// words and book lines.
+//
+//     (sh)ip    a letter group that makes one sound
+//     [the]     a sight word: read as a whole, over one bar
+//     be{ll}    letters that share one bar, since they make one sound
+//     ca*ke^    a vowel that says its own name (or a soft c or g), and an e that stays silent
+#pragma once
+
+#include "engine/base/Fields.h"
+
+ENUM(GraphemeTopStyle, None, Long, Digraph, SilentE)
+ENUM(GraphemeBottomStyle, None, Fast, Slow, SightWord, Coverup)
+ENUM(GraphemeTextColor, Default, Blue, Red)
+ENUM(GraphemeTextSize, Small, Medium, Large, ExtraLarge)
+
+struct GraphemeData {
+    std::string letter;
+    GraphemeTopStyle topStyle = GraphemeTopStyle::None;
+    GraphemeBottomStyle bottomStyle = GraphemeBottomStyle::None;
+    GraphemeTextColor color = GraphemeTextColor::Default;
+    bool mergeBottomBarLeft = false; // its bar joins that of the grapheme on this side
+    bool mergeBottomBarRight = false;
+    FIELDS(letter, topStyle, bottomStyle, color, mergeBottomBarLeft, mergeBottomBarRight)
+
+    GraphemeData WithBottomStyle(GraphemeBottomStyle style) const;
+    bool operator==(const GraphemeData&) const = default;
+
+    // Mistakes in the markup are logged; nothing that was typed is dropped.
+    static std::vector<GraphemeData> ParseGraphemesFromString(std::string_view input);
+};

@@ -1,0 +1,78 @@
+#include "app/media/SoundButtonData.h"
+
+#include "engine/base/Text.h"
+
+#include <fmt/core.h>
+
+#include <stdexcept>
+
+bool SoundButtonData::HasGrapheme(SoundFileType type) {
+    std::string name = EnumName(type);
+    return FindEnum<SoundFileType>(name) && type != SoundFileType::None && !name.starts_with("Sfx") &&
+           !name.starts_with("Word_");
+}
+
+GraphemeData SoundButtonData::GetGrapheme(SoundFileType type) {
+    if (!HasGrapheme(type)) throw std::out_of_range(fmt::format("type: {} has no letters", EnumName(type)));
+    std::string letter = LowerAscii(EnumName(type));
+    bool isLong = letter.ends_with("long");
+    if (isLong) letter.resize(letter.size() - 4);
+    // Sounds that cannot be held are red. A soft c can, though c itself cannot.
+    bool isShort =
+        letter.size() == 1 && letter.find_first_of("bcdghjkpqt") == 0 && type != SoundFileType::CLong;
+    return {
+        .letter = letter,
+        .topStyle = isLong               ? GraphemeTopStyle::Long
+                    : letter.size() == 2 ? GraphemeTopStyle::Digraph
+                                         : GraphemeTopStyle::None,
+        .color = isShort ? GraphemeTextColor::Red : GraphemeTextColor::Blue,
+    };
+}
+
+std::string SoundButtonData::BuildEnumName(const std::string& letter, GraphemeTopStyle topStyle) {
+    if (topStyle == GraphemeTopStyle::Long) return letter + "Long";
+    if (topStyle == GraphemeTopStyle::SilentE) return letter + "SilentE";
+    return letter;
+}
+
+std::optional<SoundFileType> SoundButtonData::FindSoundFileType(const GraphemeData& grapheme) {
+    return FindEnum<SoundFileType>(BuildEnumName(grapheme.letter, grapheme.topStyle));
+}
+
+SoundFileType SoundButtonData::GetSoundFileType(const GraphemeData& grapheme) {
+    if (auto type = FindSoundFileType(grapheme)) return *type;
+    throw std::invalid_argument(
+        fmt::format("No SoundFileType found for grapheme with letter '{}' and top style '{}'",
+                    grapheme.letter, EnumName(grapheme.topStyle)));
+}
+
+SoundFileType SoundButtonData::FindWord(std::string_view word) {
+    std::string name = "Word_" + Replace(word, "'", "_");
+    auto type = FindEnum<SoundFileType>(name + "_1");
+    return type ? *type : EnumValue(name, SoundFileType::None);
+}
+
+std::string SoundButtonData::GetPath(SoundFileType type) {
+    // These sound alike and share a recording.
+    if (type == SoundFileType::GLong) type = SoundFileType::J;
+    if (type == SoundFileType::Ph) type = SoundFileType::F;
+    if (type == SoundFileType::Ppphhh) type = SoundFileType::Fff;
+
+    std::string name = EnumName(type);
+    if (name.starts_with("Sfx")) return "Sfx/" + name.substr(3);
+    std::string lower = LowerAscii(name);
+    if (name.starts_with("Word_")) return "Sounds/Words/VO_" + lower.substr(5);
+    if (name.ends_with("Long")) lower.insert(lower.size() - 4, "_");
+    return "Letters/LetterSounds/LetterSound_" + lower;
+}
+
+std::vector<GraphemeData> SoundButtonData::ParseWithMarkers(std::string_view input) {
+    auto graphemes = GraphemeData::ParseGraphemesFromString(input);
+    for (auto& grapheme : graphemes)
+        if (auto sound = FindSoundFileType(grapheme);
+            sound && grapheme.bottomStyle == GraphemeBottomStyle::None)
+            grapheme.bottomStyle = GetGrapheme(*sound).color == GraphemeTextColor::Red
+                                       ? GraphemeBottomStyle::Fast
+                                       : GraphemeBottomStyle::Slow;
+    return graphemes;
+}

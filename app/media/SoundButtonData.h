@@ -1,0 +1,25 @@
+// SoundButtonData: which letters show a sound, and which sound belongs to letters or to a word.
+#pragma once
+
+#include "app/media/GraphemeData.h"
+#include "app/media/SoundFileType.h"
+
+struct SoundButtonData {
+    // Effects, spoken words and None have no letters.
+    static bool HasGrapheme(SoundFileType type);
+    // Throws std::out_of_range for a sound without letters.
+    static GraphemeData GetGrapheme(SoundFileType type);
+
+    static std::string BuildEnumName(const std::string& letter, GraphemeTopStyle topStyle);
+    static std::optional<SoundFileType> FindSoundFileType(const GraphemeData& grapheme);
+    // Throws std::invalid_argument for letters without a sound.
+    static SoundFileType GetSoundFileType(const GraphemeData& grapheme);
+
+    // The recording of a word, or None.
+    static SoundFileType FindWord(std::string_view word);
+    // The clip's resource path.
+    static std::string GetPath(SoundFileType type);
+
+    // Reads marked-up letters and puts a marker below each sound: a long one if it can be held.
+    static std::vector<GraphemeData> ParseWithMarkers(std::string_view input);
+};

@@ -1,0 +1,8 @@
+// TooltipType: what the small bubbles of a lesson or a book explain.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+ENUM(TooltipType, None, SayTheSoundSlowly, SayThisPartOutLoud, KeepInMind, YouSayChildAnswers,
+     OnlySpokenOutLoud, GrownupDoesThis, ExamplePeriod, ExampleExclamation, ExampleComma, ExampleQuotation,
+     ExampleQuestion, ExampleApostrophe, ChildSaysTheLetterSound, BookCoReadIntro, ExampleEllipsis)
