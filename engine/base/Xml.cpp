@@ -272,8 +272,8 @@ private:
     void Write(const std::string& text) {
         if (names.empty())
             element->text = text;
-        else if (inList)
-            element->children.push_back({.name = names.back(), .text = text});
+        else if (inList || !IsName(names.back()))
+            AddChild().text = text;
         else
             element->attributes.emplace_back(names.back(), text);
     }
