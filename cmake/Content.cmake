@@ -2,8 +2,8 @@
 
 file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp)
 add_executable(content_build ${sources})
-target_link_libraries(content_build PRIVATE house)
-uses(content_build fmt librsvg-2.0 nlohmann_json pugixml sndfile)
+target_link_libraries(content_build PRIVATE engine_base)
+uses(content_build librsvg-2.0 sndfile)
 
 add_custom_target(content ALL
     COMMAND content_build content ${CMAKE_BINARY_DIR}/content

@@ -1,4 +1,5 @@
 #include "tools/content_build/Job.h"
+#include "engine/base/Text.h"
 #include <algorithm>
 #include <fmt/format.h>
 #include <fstream>
@@ -24,22 +25,16 @@ void Job::DependOn(const fs::path& file) {
     inputs[file] = fs::last_write_time(file).time_since_epoch().count();
 }
 
-std::string_view Trimmed(std::string_view text) {
-    auto first = text.find_first_not_of(" \t\r\n");
-    if (first == text.npos) return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
-}
-
 void EachLine(const fs::path& file, std::string_view content,
               const std::function<void(std::string_view name, std::string_view text)>& line) {
     for (size_t begin = 0, end; begin < content.size(); begin = end + 1) {
         end = std::min(content.find('\n', begin), content.size());
-        auto text = Trimmed(content.substr(begin, end - begin));
+        auto text = Trim(content.substr(begin, end - begin));
         if (text.empty() || text.starts_with('#')) continue;
         auto colon = text.find(':');
         try {
             if (colon == text.npos) throw std::invalid_argument("a line is \"name: text\"");
-            line(Trimmed(text.substr(0, colon)), Trimmed(text.substr(colon + 1)));
+            line(Trim(text.substr(0, colon)), Trim(text.substr(colon + 1)));
         } catch (const Broken&) { throw; } catch (const std::exception& error) {
             throw Broken(file, content, begin, error.what());
         }

@@ -22,8 +22,6 @@ struct Job {
     void DependOn(const std::filesystem::path& file);
 };
 
-std::string_view Trimmed(std::string_view text);
-
 // Calls for each line "name: text" of a file; "#" begins a note for people. What goes wrong is told with its
 // line.
 void EachLine(const std::filesystem::path& file, std::string_view content,

@@ -1,4 +1,5 @@
 #include "tools/content_build/Picture.h"
+#include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
 #include <algorithm>
 #include <cmath>
@@ -31,13 +32,11 @@ struct Sheet {
 
 // Calls for each `--name: value` among declarations that semicolons part.
 void EachVariable(std::string_view declarations, auto found) {
-    while (!declarations.empty()) {
-        auto declaration = Trimmed(declarations.substr(0, declarations.find(';')));
+    for (auto declaration : Split(declarations, ';')) {
+        declaration = Trim(declaration);
         auto colon = declaration.find(':');
         if (declaration.starts_with("--") && colon != declaration.npos)
-            found(Trimmed(declaration.substr(0, colon)), Trimmed(declaration.substr(colon + 1)));
-        declarations.remove_prefix(std::min(declarations.size(), declarations.find(';')));
-        if (!declarations.empty()) declarations.remove_prefix(1);
+            found(Trim(declaration.substr(0, colon)), Trim(declaration.substr(colon + 1)));
     }
 }
 
@@ -195,7 +194,7 @@ private:
     std::string Filled(std::string text, pugi::xml_node at, const Sheet& sheet, const Palette& inner) {
         for (int filled = 0; auto call = FindCall(text, "var");) {
             auto comma = std::min(call->inside.find(','), call->inside.size());
-            auto name = Trimmed(call->inside.substr(0, comma));
+            auto name = Trim(call->inside.substr(0, comma));
             auto colour = inner.Find(name);
             if (!colour && comma == call->inside.size())
                 Fail(at, sheet, fmt::format("there is no variable {}", name));
