@@ -1,7 +1,7 @@
 // Paints a picture in a way of its own: a shader, and parameters that may change in every frame.
 #pragma once
 
-#include "engine/base/Vector.h"
+#include "engine/assets/Resources.h"
 
 #include <map>
 #include <memory>
@@ -31,4 +31,11 @@ private:
 
     std::string shader;
     std::map<std::string, std::variant<float, Vector4, std::shared_ptr<Texture>>> parameters;
+};
+
+template <> struct AssetKind<Material> {
+    static constexpr const char* Endings = ".glsl";
+    static std::shared_ptr<Material> Load(const ResourceFile& file) {
+        return std::make_shared<Material>(file.Text());
+    }
 };

@@ -88,3 +88,13 @@ void Particles::Draw(Painter& painter) const {
         painter.PopTransform();
     }
 }
+
+Rect Particles::Bounds() const {
+    Rect bounds;
+    for (const Particle& particle : particles) {
+        float reach = particle.size * std::max(effect.endSize, 1.f);
+        Rect own{particle.position.x - reach, particle.position.y - reach, 2 * reach, 2 * reach};
+        bounds = bounds.width > 0 ? bounds.Union(own) : own;
+    }
+    return bounds;
+}

@@ -42,6 +42,7 @@ public:
 
     void Advance(float seconds);
     void Draw(Painter& painter) const; // around the origin
+    Rect Bounds() const;
 
 private:
     struct Particle {

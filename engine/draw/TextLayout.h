@@ -4,6 +4,7 @@
 // A character is one code point of the text without its tags.
 #pragma once
 
+#include "engine/base/Enum.h"
 #include "engine/draw/Markup.h"
 
 #include <array>
@@ -14,7 +15,7 @@
 
 struct Word;
 
-enum class TextAlign : uint8_t { Left, Center, Right };
+ENUM(TextAlign, Left, Center, Right)
 
 struct TextStyle {
     float size = 16; // in points; a line is 1.2 times as high

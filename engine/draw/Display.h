@@ -1,0 +1,31 @@
+// What the app shows: the world as its cameras see it, and pages over it, in one window.
+#pragma once
+
+#include "engine/draw/Window.h"
+
+class Painter;
+
+class Display {
+public:
+    // Throws a plain sentence where no window can be opened.
+    static void Open(const std::string& title, Window::Kind kind = Window::Kind::Visible,
+                     Vector2 size = {1024, 768});
+    static void Close(); // after the main loop
+
+    static Vector2 Size(); // in device pixels; a tablet's while there is no window
+    static void Resize(Vector2 size);
+
+    // Draws everything as it is now. Played by a person this happens in each frame, in a stepped run only
+    // here.
+    static void Draw();
+    static void SavePicture(const std::filesystem::path& pngFile);
+    static Target Screen(); // to draw into from a DrawHook
+};
+
+// A room's part in each picture, declared in the source that draws it. It begins and ends the painter's work
+// itself, for the screen or for a texture.
+class DrawHook {
+public:
+    enum Order { Textures, World, Pages }; // each over the ones before
+    DrawHook(Order order, void (*draw)(Painter&));
+};

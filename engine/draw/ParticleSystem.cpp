@@ -1,0 +1,24 @@
+#include "engine/draw/ParticleSystem.h"
+
+COMPONENT(ParticleSystem)
+
+void ParticleSystem::Fields(Archive& archive) {
+    Renderer::Fields(archive);
+    Asset<ParticleEffect> shared;
+    archive("effect", shared);
+    if (shared) particles.effect = *shared;
+    archive("playsWhenShown", playsWhenShown);
+}
+
+void ParticleSystem::Enabled() {
+    Renderer::Enabled();
+    if (playsWhenShown) particles.Play();
+}
+
+void ParticleSystem::Play() {
+    for (const auto& system : GetObject()->GetAllBelow<ParticleSystem>()) system->particles.Play();
+}
+
+void ParticleSystem::Stop() {
+    for (const auto& system : GetObject()->GetAllBelow<ParticleSystem>()) system->particles.Stop();
+}

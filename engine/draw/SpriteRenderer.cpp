@@ -1,0 +1,25 @@
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/Painter.h"
+
+COMPONENT(SpriteRenderer)
+
+void SpriteRenderer::Fields(Archive& archive) {
+    Renderer::Fields(archive);
+    archive("sprite", sprite);
+    archive("size", size);
+    Asset<Material> shared;
+    archive("material", shared);
+    if (shared) material = std::make_shared<Material>(*shared); // its parameters are for this renderer alone
+}
+
+Rect SpriteRenderer::OwnBounds() const {
+    Vector2 own = sprite.area.Size() / sprite.pixelsPerUnit;
+    if (size.x > 0) own.x = size.x;
+    if (size.y > 0) own.y = size.y;
+    return {-own.x / 2, -own.y / 2, own.x, own.y};
+}
+
+void SpriteRenderer::Draw(Painter& painter) {
+    if (sprite)
+        painter.Draw(Box{.rect = OwnBounds(), .picture = &sprite, .tint = color, .material = material.get()});
+}

@@ -1,0 +1,19 @@
+// Shows a picture in the world, around its object's position.
+#pragma once
+
+#include "engine/draw/Material.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/Renderer.h"
+
+class SpriteRenderer : public Renderer {
+public:
+    Sprite sprite; // none draws nothing
+    Vector2 size;  // in world units, for sprites that stretch; 0 is the sprite's own
+    std::shared_ptr<Material> material;
+
+    void Fields(Archive& archive) override;
+
+protected:
+    Rect OwnBounds() const override;
+    void Draw(Painter& painter) override;
+};

@@ -1,0 +1,22 @@
+// Shows a text in the world, with its middle at its object's position.
+#pragma once
+
+#include "engine/draw/Renderer.h"
+#include "engine/draw/TextLayout.h"
+
+class TextRenderer : public Renderer {
+public:
+    std::string text;
+    TextStyle style{.size = 1, .align = TextAlign::Center}; // the font size is in world units
+    float width = 0; // in which lines are broken; 0: only where the text says so
+
+    void Fields(Archive& archive) override;
+
+protected:
+    Rect OwnBounds() const override;
+    void Draw(Painter& painter) override;
+
+private:
+    void Arrange() const;
+    mutable TextLayout layout;
+};

@@ -1,0 +1,128 @@
+#include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/TextRenderer.h"
+#include "engine/scene/Scenes.h"
+#include "tests/engine/EngineTest.h"
+
+#include <GLES3/gl3.h>
+
+namespace {
+
+constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1}, Black{0, 0, 0, 1};
+
+// A world of 20 x 10 units on a screen of 200 x 100 pixels, with the camera above its middle.
+class CameraTest : public EngineTest {
+protected:
+    CameraTest() {
+        Display::Open("World", Window::Kind::Headless, {200, 100});
+        white = std::make_shared<RenderTexture>(100, 100);
+        white->AsTarget().Fill(Color::White());
+        camera = Object::New("Camera")->Add<Camera>();
+        camera->GetObject()->localPosition = {10, 5, -10};
+    }
+    ~CameraTest() override {
+        MainLoop::Close();
+        white.reset();
+        Display::Close();
+    }
+
+    // A square in the world.
+    ::Ref<SpriteRenderer> Square(Vector3 center, float side, Color color, ::Ref<Object> parent = {}) {
+        auto square = Object::New("Square", parent)->Add<SpriteRenderer>();
+        square->sprite = Sprite(white);
+        square->size = {side, side};
+        square->color = color;
+        square->GetObject()->localPosition = center;
+        return square;
+    }
+    void Expect(int x, int y, Color color, const Target& target = Display::Screen()) {
+        std::array<uint8_t, 4> is;
+        glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());
+        std::array<uint8_t, 4> wanted{uint8_t(color.r * 255), uint8_t(color.g * 255), uint8_t(color.b * 255),
+                                      uint8_t(color.a * 255)};
+        EXPECT_EQ(is, wanted) << "at " << x << ", " << y;
+    }
+
+    std::shared_ptr<RenderTexture> white;
+    ::Ref<Camera> camera;
+};
+
+TEST_F(CameraTest, PointsGoThereAndBack) {
+    EXPECT_EQ(camera->ScreenToWorld({0, 0}, 10), Vector3(0, 0, 0));
+    EXPECT_EQ(camera->ViewToWorld({1, 1}), Vector3(20, 10, -10));
+    EXPECT_EQ(camera->WorldToScreen({5, 9, 3}), (Vector2{50, 90}));
+
+    camera->halfHeight = 2.5f;
+    camera->GetObject()->SetRotation(90);
+    Vector3 world = camera->ScreenToWorld({130, 80});
+    EXPECT_NEAR(world.x, 8.5f, 1e-4f); // up on the screen is left in the world
+    EXPECT_NEAR(world.y, 6.5f, 1e-4f);
+    Vector2 screen = camera->WorldToScreen(world);
+    EXPECT_NEAR(screen.x, 130, 1e-3f);
+    EXPECT_NEAR(screen.y, 80, 1e-3f);
+}
+
+TEST_F(CameraTest, LayersThenOrdersThenNearnessDecideWhatLiesOnTop) {
+    Square({5, 5, 0}, 8, Red)->sortingLayer = SortingLayer::Foreground;
+    Square({5, 5, -5}, 8, Green)->order = 300;
+    Square({15, 5, 1}, 8, Blue)->order = 2;
+    Square({15, 5, 0}, 8, Green)->order = 2;
+    Square({15, 5, -1}, 8, Red)->order = 1;
+    Display::Draw();
+    Expect(50, 50, Red);
+    Expect(150, 50, Green);
+}
+
+TEST_F(CameraTest, SpritesStandWhereTheirObjectsPutThem) {
+    auto parent = Object::New("Parent");
+    parent->localPosition = {5, 5, 0};
+    parent->localScale = {-1, 2, 1};
+    Square({-2, 2, 0}, 1, Red, parent); // at 7, 9 and two high
+    auto hidden = Square({2, 0, 0}, 1, Green, parent);
+    hidden->SetEnabled(false);
+    EXPECT_EQ(Renderer::BoundsBelow(*parent).Right(), 7.5f);
+    EXPECT_FALSE(hidden->IsSeen());
+    Display::Draw();
+    Expect(70, 18, Red);
+    Expect(70, 2, Red);
+    Expect(70, 22, Black);
+    Expect(30, 50, Black);
+}
+
+TEST_F(CameraTest, ACameraDrawsItsLayersIntoATexture) {
+    auto second = Object::New("Second")->Add<Camera>();
+    second->GetObject()->localPosition = camera->GetObject()->localPosition;
+    second->layers = {"Gift"};
+    second->target = std::make_shared<RenderTexture>(20, 10);
+    Square({5, 5, 0}, 4, Red)->GetObject()->layer = "Gift";
+    Square({15, 5, 0}, 4, Green);
+    Display::Draw();
+    Expect(5, 5, Red, second->target->AsTarget());
+    Expect(15, 5, Color::Clear(), second->target->AsTarget());
+    Expect(150, 50, Green);
+    EXPECT_EQ(Camera::Main(), camera);
+    camera->SetEnabled(false);
+    EXPECT_FALSE(Camera::Main());
+}
+
+TEST_F(CameraTest, ParticlesPlayWithThoseBelowAndFinish) {
+    auto system = Object::New("Confetti")->Add<ParticleSystem>();
+    auto below = Object::New("More", system->GetObject())->Add<ParticleSystem>();
+    below->Effect().rate = 20;
+    below->Effect().life = {1, 1};
+    below->Effect().loops = true;
+    system->Play();
+    Seconds(2);
+    EXPECT_FALSE(system->IsPlaying());
+    EXPECT_TRUE(below->IsPlaying());
+    system->Stop();
+    Seconds(0.5);
+    EXPECT_TRUE(below->IsPlaying());
+    Seconds(0.6);
+    EXPECT_FALSE(below->IsPlaying());
+}
+
+} // namespace
