@@ -31,6 +31,13 @@ function(room folder)
     endif()
 endfunction()
 
+# program(NAME SOURCE...): the whole app with a main function of its own
+function(program name)
+    add_executable(${name} ${ARGN})
+    target_link_libraries(${name} PRIVATE ${ENGINE_ROOMS} ${APP_ROOMS})
+    add_dependencies(${name} content)
+endfunction()
+
 # tests(STOREY): every source below tests/STOREY in one program
 function(tests storey)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${storey}/*.cpp tests/main.cpp)

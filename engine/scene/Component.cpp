@@ -1,5 +1,10 @@
 #include "engine/scene/Object.h"
 
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
+#include <typeinfo>
 #include <unordered_map>
 
 static std::unordered_map<std::string, ComponentKinds::Maker>& Makers() {
@@ -12,6 +17,13 @@ ComponentKinds::ComponentKinds(const char* name, Maker maker) { Makers().emplace
 Held<Component> ComponentKinds::New(const std::string& name) {
     auto found = Makers().find(name);
     return found == Makers().end() ? nullptr : found->second();
+}
+
+std::string Component::KindName() const {
+    int status = 0;
+    std::unique_ptr<char, decltype(&std::free)> text(
+        abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), &std::free);
+    return text ? text.get() : typeid(*this).name();
 }
 
 static uint64_t lastSerial = 0;

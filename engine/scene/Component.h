@@ -19,6 +19,8 @@ public:
     // Switched on, on an object that is active with all its parents.
     bool IsActive() const;
 
+    std::string KindName() const; // its class, for messages and trees
+
     // What a scene or a template can set.
     virtual void Fields(Archive&) {}
 

@@ -1,0 +1,18 @@
+#include "app/shell/App.h"
+#include "engine/base/MainLoop.h"
+
+#include <fmt/core.h>
+
+int main(int count, char** words) {
+    try {
+        AppOptions options;
+        std::vector<std::string> arguments(words + 1, words + count);
+        options.Read(arguments);
+        if (!arguments.empty()) throw std::runtime_error("Quorvel does not know " + arguments.front());
+        App app(options);
+        MainLoop::Run();
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+}

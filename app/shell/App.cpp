@@ -1,0 +1,61 @@
+#include "app/shell/App.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
+#include "engine/base/Random.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/scene/Scenes.h"
+#include "engine/store/Files.h"
+
+#include <cstdlib>
+
+namespace fs = std::filesystem;
+
+// In the order of SceneIndex.
+static const std::vector<std::string> SceneNames = {
+    "AppStart", "LessonsMap",          "Lessons",     "VavoroVazur",  "DozuzAvivu",  "PartyTime",
+    "FTUE",     "PlacementAssessment", "WordPinatas", "TeacherAdmin", "GrownupZone", "WordBuilding"};
+
+void AppOptions::Read(std::vector<std::string>& arguments) {
+    auto take = [&](const std::string& name) -> std::optional<std::string> {
+        auto found = std::find(arguments.begin(), arguments.end(), name);
+        if (found == arguments.end()) return std::nullopt;
+        if (found + 1 == arguments.end()) throw std::runtime_error(name + " needs a value");
+        std::string value = found[1];
+        arguments.erase(found, found + 2);
+        return value;
+    };
+    if (auto folder = take("--content")) content = *folder;
+    if (auto folder = take("--data")) data = *folder;
+    if (auto scene = take("--scene")) firstScene = *scene;
+    if (auto number = take("--seed")) seed = std::strtoull(number->c_str(), nullptr, 10);
+}
+
+static fs::path OwnDataFolder() {
+    if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder)
+        return fs::path(folder) / "quorvel";
+    const char* home = std::getenv("HOME");
+    return fs::path(home ? home : ".") / ".local/share/quorvel";
+}
+
+App::App(const AppOptions& options)
+    : window("Quorvel", options.headless ? Window::Kind::Headless : Window::Kind::Visible,
+             options.windowSize) {
+    if (options.headless)
+        Clock::UseSteps();
+    else
+        Clock::UseRealTime();
+    Random::Seed(options.seed.value_or(options.headless ? 1 : uint64_t(Clock::UnixMilliseconds())));
+    Resources::SetFolder(options.content.empty()
+                             ? fs::read_symlink("/proc/self/exe").parent_path() / "content"
+                             : options.content);
+    LoadFonts(Resources::Folder() / "Fonts");
+    Files::SetDataFolder(options.data.empty() ? OwnDataFolder() : options.data);
+    Scenes::SetList(SceneNames);
+    Scenes::Load(options.firstScene);
+}
+
+App::~App() {
+    MainLoop::Close();
+    Resources::Forget();
+}

@@ -1,0 +1,31 @@
+// App: all that runs from the start to the end of the program, whoever plays it: a window, or a picture in
+// memory that stands for it, the folders, and the first scene.
+#pragma once
+
+#include "engine/draw/Window.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct AppOptions {
+    std::filesystem::path content; // what the content build has made; beside the program unless given
+    std::filesystem::path data;    // lasting data; the user's own folder unless given
+    std::string firstScene = "AppStart";
+    bool headless = false;          // stepped time and no window
+    std::optional<uint64_t> seed{}; // of the random numbers; headless runs are alike without one
+    Vector2 windowSize{1024, 768};
+
+    // Reads --content, --data, --scene and --seed; what is left over stays in the list. Throws a sentence.
+    void Read(std::vector<std::string>& arguments);
+};
+
+class App {
+public:
+    explicit App(const AppOptions& options);
+    ~App();
+
+    Window window;
+};

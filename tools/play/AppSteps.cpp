@@ -1,0 +1,152 @@
+// Steps about the app as a whole: its time, its scenes, its log.
+
+#include "app/shell/App.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+#include "engine/scene/Scenes.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/core.h>
+
+static std::vector<std::string> entries;
+static const HandlerId listening =
+    Log::Written.Add([](LogKind, const std::string& text) { entries.push_back(text); });
+
+static std::string Help(App&, PlayWords&) {
+    std::string text;
+    auto add = [&](const char* name, std::string_view use) {
+        size_t dash = use.find("- ");
+        text +=
+            fmt::format("{:<42} {}\n", fmt::format("{} {}", name, use.substr(0, dash)), use.substr(dash + 2));
+    };
+    for (const PlayStep& step : PlayStep::All()) add(step.name, step.use);
+    text += "\nwhat 'expect' and 'until' can look at, also after 'no':\n";
+    for (const PlayFact& fact : PlayFact::All()) add(fact.name, fact.use);
+    text.pop_back();
+    return text;
+}
+
+static std::string Wait(App&, PlayWords& words) {
+    RunFor(words.Number("seconds"));
+    return "";
+}
+
+static std::optional<std::string> Differs(App& app, PlayWords& words) {
+    bool absent = words.Skip("no");
+    std::string name = words.Word("what to look at");
+    for (const PlayFact& fact : PlayFact::All())
+        if (fact.name == name) {
+            auto difference = fact.differs(app, words);
+            if (!absent) return difference;
+            return difference ? std::nullopt : std::optional<std::string>("it is there");
+        }
+    throw PlayError("there is no '" + name + "' to look at; 'help' lists them all");
+}
+
+static std::string Expect(App& app, PlayWords& words) {
+    if (auto difference = Differs(app, words)) throw PlayError(*difference);
+    return "";
+}
+
+// Gives up after 30 seconds of app time.
+static std::string Until(App& app, PlayWords& words) {
+    const PlayWords fact = words;
+    for (double end = Clock::UnscaledTime() + 30;; MainLoop::RunFrame()) {
+        words = fact;
+        auto difference = Differs(app, words);
+        if (!difference) return "";
+        if (Clock::UnscaledTime() > end) throw PlayError(*difference + ", after 30 s");
+    }
+}
+
+static std::string LoadScene(App&, PlayWords& words) {
+    std::string name = words.Word("a scene");
+    auto load = Scenes::Load(name);
+    MainLoop::RunFrame();
+    if (!load.IsDone() || !Scenes::Active() || Scenes::Active()->name != name)
+        throw PlayError("it did not load");
+    return "";
+}
+
+static std::string TakePicture(App& app, PlayWords& words) {
+    app.window.Screen().Save(words.Word("a file"));
+    return "";
+}
+
+static std::string SetSize(App& app, PlayWords& words) {
+    float width = float(words.Number("a width")), height = float(words.Number("a height"));
+    app.window.Resize({width, height});
+    MainLoop::RunFrame();
+    return "";
+}
+
+static std::string SetTime(App&, PlayWords& words) {
+    int year, month, day, hour = 0, minute = 0;
+    std::string date = words.Word("a date"), time = words.IsEmpty() ? "0:00" : words.Word("a time");
+    if (std::sscanf(date.c_str(), "%d-%d-%d", &year, &month, &day) != 3 ||
+        std::sscanf(time.c_str(), "%d:%d", &hour, &minute) != 2)
+        throw PlayError("expected a time like 2026-12-24 18:30");
+    using namespace std::chrono;
+    sys_days when = std::chrono::year(year) / month / day;
+    Clock::SetNow(when + hours(hour) + minutes(minute));
+    return "";
+}
+
+static void Describe(const Ref<Object>& object, int depth, std::string& text) {
+    std::string kinds;
+    for (auto& component : object->GetAll<Component>()) kinds += " " + component->KindName();
+    text += fmt::format("{:{}}{}{}{}\n", "", depth * 2, object->name, kinds,
+                        object->IsActiveSelf() ? "" : " (off)");
+    for (auto& child : object->Children()) Describe(child, depth + 1, text);
+}
+
+static std::string PrintObjects(App&, PlayWords&) {
+    std::string text;
+    for (Scene* scene : Scenes::Loaded()) {
+        text += scene->name + "\n";
+        for (auto& root : scene->Roots()) Describe(root, 1, text);
+    }
+    return text;
+}
+
+static std::optional<std::string> SceneDiffers(App&, PlayWords& words) {
+    std::string name = words.Word("a scene"), active = Scenes::Active()->name;
+    return active == name ? std::nullopt : std::optional("the scene is '" + active + "'");
+}
+
+static std::optional<std::string> ObjectDiffers(App&, PlayWords& words) {
+    std::string name = words.Word("a name");
+    if (Scenes::FindObject(name)) return std::nullopt;
+    std::string others;
+    for (auto& root : Scenes::Active()->Roots()) others += (others.empty() ? "" : ", ") + root->name;
+    return "there is no active object '" + name + "'; at the top there are " +
+           (others.empty() ? "none" : others);
+}
+
+// What was logged since the last look.
+static std::optional<std::string> LogDiffers(App&, PlayWords& words) {
+    std::string part = words.Word("a part of an entry"), last = "nothing";
+    for (const std::string& entry : std::exchange(entries, {})) {
+        if (entry.find(part) != std::string::npos) return std::nullopt;
+        last = entry;
+    }
+    return "no entry holds '" + part + "'; the last one says: " + last;
+}
+
+static const PlaySteps steps{
+    {"help", "- lists all steps", &Help},
+    {"wait", "SECONDS - lets the app run", &Wait},
+    {"until", "FACT - lets the app run until it holds", &Until},
+    {"expect", "FACT - fails if it does not hold", &Expect},
+    {"load", "SCENE - puts a scene in place of the others", &LoadScene},
+    {"size", "WIDTH HEIGHT - gives the screen a size in pixels", &SetSize},
+    {"time", "YYYY-MM-DD [HH:MM] - sets the time of day, in UTC", &SetTime},
+    {"picture", "FILE.png - saves what is on the screen", &TakePicture},
+    {"objects", "- prints the tree of the scene's objects", &PrintObjects},
+};
+static const PlayFacts facts{
+    {"scene", "NAME - the active scene", &SceneDiffers},
+    {"object", "NAME - an active object of that name", &ObjectDiffers},
+    {"log", "TEXT - an entry since the last look that holds the text", &LogDiffers},
+};

@@ -1,0 +1,62 @@
+#include "tools/play/Steps.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
+#include "engine/base/Text.h"
+
+PlayWords::PlayWords(const std::string& line) {
+    for (size_t at = 0; (at = line.find_first_not_of(" \t", at)) != std::string::npos;) {
+        bool quoted = line[at] == '"';
+        size_t end = quoted ? line.find('"', ++at) : line.find_first_of(" \t", at);
+        if (quoted && end == std::string::npos) throw PlayError("a quote is not closed");
+        words.push_back(line.substr(at, end - at));
+        if (end == std::string::npos) break;
+        at = end + quoted;
+    }
+}
+
+std::string PlayWords::Word(const char* meaning) {
+    if (IsEmpty()) throw PlayError(std::string("this step needs ") + meaning);
+    return words[next++];
+}
+
+double PlayWords::Number(const char* meaning) {
+    std::string word = Word(meaning);
+    double number = 0;
+    if (!ParseNumber(word, number))
+        throw PlayError(std::string("expected ") + meaning + ", found '" + word + "'");
+    return number;
+}
+
+bool PlayWords::Skip(const std::string& word) {
+    if (IsEmpty() || words[next] != word) return false;
+    ++next;
+    return true;
+}
+
+void PlayWords::ExpectEnd() const {
+    if (!IsEmpty()) throw PlayError("this step knows nothing of '" + words[next] + "'");
+}
+
+std::vector<PlayStep>& PlayStep::All() {
+    static std::vector<PlayStep> all;
+    return all;
+}
+
+PlaySteps::PlaySteps(std::initializer_list<PlayStep> steps) {
+    PlayStep::All().insert(PlayStep::All().end(), steps);
+}
+
+std::vector<PlayFact>& PlayFact::All() {
+    static std::vector<PlayFact> all;
+    return all;
+}
+
+PlayFacts::PlayFacts(std::initializer_list<PlayFact> facts) {
+    PlayFact::All().insert(PlayFact::All().end(), facts);
+}
+
+void RunFor(double seconds) {
+    for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - 1e-6;)
+        MainLoop::RunFrame();
+}

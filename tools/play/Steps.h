@@ -1,0 +1,60 @@
+// Steps: what `play` understands, a table to which each source of this folder adds its part.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+class App;
+
+// A step that did not go as written. The text says what was there instead.
+class PlayError : public std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+// The words of a line behind the step's name. A word with blanks stands in double quotes.
+class PlayWords {
+public:
+    explicit PlayWords(const std::string& line);
+
+    bool IsEmpty() const { return next == words.size(); }
+    std::string Word(const char* meaning); // fails if there is none
+    double Number(const char* meaning);
+    bool Skip(const std::string& word); // whether it came next
+    void ExpectEnd() const;
+
+private:
+    std::vector<std::string> words;
+    size_t next = 0;
+};
+
+struct PlayStep {
+    const char* name;
+    const char* use;                                // the words that follow, " - " and what it does
+    std::string (*run)(App& app, PlayWords& words); // answers a text or nothing
+
+    static std::vector<PlayStep>& All();
+};
+
+// PlaySteps steps{{"wait", "SECONDS - lets the app run", &Wait}, …}; in the source of the steps.
+struct PlaySteps {
+    PlaySteps(std::initializer_list<PlayStep> steps);
+};
+
+// Things of the app that `expect` and `until` can look at: `expect scene LessonsMap`.
+struct PlayFact {
+    const char* name;
+    const char* use;
+    // What is wrong, or nothing if it holds.
+    std::optional<std::string> (*differs)(App& app, PlayWords& words);
+
+    static std::vector<PlayFact>& All();
+};
+struct PlayFacts {
+    PlayFacts(std::initializer_list<PlayFact> facts);
+};
+
+// Lets the app run for seconds of its own time.
+void RunFor(double seconds);
