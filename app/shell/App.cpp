@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Display.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
@@ -38,9 +39,9 @@ static fs::path OwnDataFolder() {
     return fs::path(home ? home : ".") / ".local/share/quorvel";
 }
 
-App::App(const AppOptions& options)
-    : window("Quorvel", options.headless ? Window::Kind::Headless : Window::Kind::Visible,
-             options.windowSize) {
+App::App(const AppOptions& options) {
+    Display::Open("Quorvel", options.headless ? Window::Kind::Headless : Window::Kind::Visible,
+                  options.windowSize);
     if (options.headless)
         Clock::UseSteps();
     else
@@ -58,4 +59,5 @@ App::App(const AppOptions& options)
 App::~App() {
     MainLoop::Close();
     Resources::Forget();
+    Display::Close();
 }

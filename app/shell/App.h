@@ -2,7 +2,7 @@
 // memory that stands for it, the folders, and the first scene.
 #pragma once
 
-#include "engine/draw/Window.h"
+#include "engine/base/Vector.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -26,6 +26,4 @@ class App {
 public:
     explicit App(const AppOptions& options);
     ~App();
-
-    Window window;
 };

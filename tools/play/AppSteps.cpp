@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
+#include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
 #include "tools/play/Steps.h"
 
@@ -69,14 +70,14 @@ static std::string LoadScene(App&, PlayWords& words) {
     return "";
 }
 
-static std::string TakePicture(App& app, PlayWords& words) {
-    app.window.Screen().Save(words.Word("a file"));
+static std::string TakePicture(App&, PlayWords& words) {
+    Display::SavePicture(words.Word("a file"));
     return "";
 }
 
-static std::string SetSize(App& app, PlayWords& words) {
+static std::string SetSize(App&, PlayWords& words) {
     float width = float(words.Number("a width")), height = float(words.Number("a height"));
-    app.window.Resize({width, height});
+    Display::Resize({width, height});
     MainLoop::RunFrame();
     return "";
 }

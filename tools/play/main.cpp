@@ -5,6 +5,7 @@
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <fstream>
