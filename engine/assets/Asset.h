@@ -9,7 +9,8 @@ template <class T> class Asset {
 public:
     Asset() = default;
     Asset(std::nullptr_t) {}
-    Asset(std::shared_ptr<T> s) : shared(std::move(s)) {}
+    template <class U>
+    requires std::is_convertible_v<U*, T*> Asset(std::shared_ptr<U> s) : shared(std::move(s)) {}
     template <class U>
     requires std::is_convertible_v<U*, T*> Asset(const Asset<U>& other) : shared(other.Shared()) {}
 

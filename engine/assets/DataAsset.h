@@ -43,3 +43,13 @@ template <std::derived_from<DataAsset> T> struct AssetKind<T> {
         return std::dynamic_pointer_cast<T>(AssetKind<DataAsset>::Load(file));
     }
 };
+
+// A field that names a data asset by its path. In a list, an element can also describe one in place.
+template <std::derived_from<DataAsset> T> struct Field<Asset<T>> {
+    static void Visit(Archive& archive, Asset<T>& asset) {
+        auto made = std::dynamic_pointer_cast<T>(DataAssetKinds::New(archive.Type()));
+        if (!made) return AssetField<T>::Visit(archive, asset);
+        asset = made;
+        archive.Record([&] { made->Fields(archive); });
+    }
+};

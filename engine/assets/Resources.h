@@ -78,7 +78,7 @@ template <> struct AssetKind<std::string> {
 };
 
 // A field that names an asset by its path.
-template <class T> struct Field<Asset<T>> {
+template <class T> struct AssetField {
     static void Visit(Archive& archive, Asset<T>& asset) {
         std::string path;
         archive.Value(path);
@@ -88,3 +88,4 @@ template <class T> struct Field<Asset<T>> {
             archive.Report("there is no " + std::string(TypeName<T>()) + " '" + path + "'");
     }
 };
+template <class T> struct Field<Asset<T>> : AssetField<T> {};

@@ -1,0 +1,58 @@
+#include "app/books/BookColors.h"
+
+#include "engine/base/Log.h"
+
+#include <array>
+
+namespace {
+constexpr std::array pageClasses = {
+    "",
+    "book--peach-light",
+    "book--peach",
+    "book--rose-light",
+    "book--rose",
+    "book--pink-light",
+    "book--pink",
+    "book--lavender-light",
+    "book--lavender",
+    "book--sky-light",
+    "book--sky",
+    "book--mint-light",
+    "book--mint",
+    "book--purple",
+    "book--green",
+    "book--table-color",
+};
+
+struct Cover {
+    const char *coverClass, *cellClass;
+    Color color;
+};
+constexpr std::array covers = {
+    Cover{"", "", {1, 0, 1, 1}},
+    Cover{"book__cover--blue", "book-cell--blue", {0, 93 / 255.f, 1, 1}},
+    Cover{"book__cover--magenta", "book-cell--magenta", {236 / 255.f, 0, 140 / 255.f, 1}},
+    Cover{"book__cover--green", "book-cell--green", {0, 219 / 255.f, 146 / 255.f, 1}},
+    Cover{"book__cover--yellow", "book-cell--yellow", {251 / 255.f, 173 / 255.f, 49 / 255.f, 1}},
+};
+
+// The first entry, which stands for no colour, if there is none for the value.
+template <class T, class E> const typename T::value_type& Find(const T& table, E color, const char* kind) {
+    if (size_t(color) < table.size()) return table[size_t(color)];
+    Log::Error("{} color not found in dictionary: {}", kind, EnumName(color));
+    return table[0];
+}
+} // namespace
+
+std::string BookColors::ConvertPageColorEnumToClassName(BookPageColor color) {
+    return Find(pageClasses, color, "Page");
+}
+std::string BookColors::ConvertCoverColorEnumToClassName(BookCoverColor color) {
+    return Find(covers, color, "Cover").coverClass;
+}
+std::string BookColors::ConvertCoverColorEnumToCellClassName(BookCoverColor color) {
+    return Find(covers, color, "Cell").cellClass;
+}
+Color BookColors::ConvertCoverColorEnumToColor(BookCoverColor color) {
+    return Find(covers, color, "Cover").color;
+}

@@ -1,0 +1,34 @@
+#include "app/curriculum/GameConfiguration.h"
+
+DATA_ASSET(DozuzAvivuConfigurationSO)
+DATA_ASSET(PhonemeSO)
+DATA_ASSET(WordSO)
+DATA_ASSET(PhonemeWordListSO)
+
+void DozuzAvivuConfigurationSO::Fields(Archive& archive) {
+    static const FieldNames names(
+        "halfLettersUpToLesson, onlyLettersUpToLesson, onlyWordsAfterLesson, "
+        "chanceOfLetterInsteadOfWord, capitalLetterChance, doubleLetterAfterLesson, "
+        "doubleLetterChance");
+    archive.Each(names, halfLettersUpToLesson, onlyLettersUpToLesson, onlyWordsAfterLesson,
+                 chanceOfLetterInsteadOfWord, capitalLetterChance, doubleLetterAfterLesson,
+                 doubleLetterChance);
+}
+
+void PhonemeSO::Fields(Archive& archive) {
+    static const FieldNames names("m_Phoneme, m_SimilarBeginningPhonemes, m_SimilarMiddlePhonemes, "
+                                  "m_SimilarEndingPhonemes, m_PhonemeAudio, m_PhonemeLoopAudio");
+    archive.Each(names, m_Phoneme, m_SimilarBeginningPhonemes, m_SimilarMiddlePhonemes,
+                 m_SimilarEndingPhonemes, m_PhonemeAudio, m_PhonemeLoopAudio);
+}
+
+void WordSO::Fields(Archive& archive) {
+    static const FieldNames names(
+        "m_Word, m_Sprite, m_Audio, m_BeginningPhoneme, m_MiddlePhoneme, m_EndingPhoneme");
+    archive.Each(names, m_Word, m_Sprite, m_Audio, m_BeginningPhoneme, m_MiddlePhoneme, m_EndingPhoneme);
+}
+
+void PhonemeWordListSO::Fields(Archive& archive) {
+    archive("m_PhonemeData", m_PhonemeData);
+    archive("m_WordList", m_WordList);
+}

@@ -1,0 +1,45 @@
+// Small assets that configure the games with sounds and words.
+#pragma once
+
+#include "engine/assets/DataAsset.h"
+
+// Chances are percentages.
+struct DozuzAvivuConfigurationSO : DataAsset {
+    int halfLettersUpToLesson = 9;
+    int onlyLettersUpToLesson = 32;
+    int onlyWordsAfterLesson = 49;
+    float chanceOfLetterInsteadOfWord = 45;
+    float capitalLetterChance = 15;
+    int doubleLetterAfterLesson = 9;
+    float doubleLetterChance = 8;
+
+    void Fields(Archive& archive) override;
+};
+
+ENUM(Phoneme, None, AShort, ALong, B, C, Ch, D, EShort, ELong, Er, F, G, H, IShort, ILong, J, K, L, M, N,
+     OShort, OLong, P, Q, R, S, Sh, T, Th, UShort, ULong, V, W, X, Y, Z)
+
+struct PhonemeSO : DataAsset {
+    Phoneme m_Phoneme = Phoneme::None;
+    // What sounds alike in the first, middle and last place of a word.
+    std::vector<Asset<PhonemeSO>> m_SimilarBeginningPhonemes, m_SimilarMiddlePhonemes,
+        m_SimilarEndingPhonemes;
+    std::string m_PhonemeAudio, m_PhonemeLoopAudio; // clips; the second holds the sound
+
+    void Fields(Archive& archive) override;
+};
+
+struct WordSO : DataAsset {
+    std::string m_Word;
+    std::string m_Sprite, m_Audio;
+    Asset<PhonemeSO> m_BeginningPhoneme, m_MiddlePhoneme, m_EndingPhoneme;
+
+    void Fields(Archive& archive) override;
+};
+
+struct PhonemeWordListSO : DataAsset {
+    Asset<PhonemeSO> m_PhonemeData;
+    std::vector<Asset<WordSO>> m_WordList;
+
+    void Fields(Archive& archive) override;
+};

@@ -1,0 +1,118 @@
+#include "app/curriculum/LessonDataManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+#include <algorithm>
+#include <set>
+
+COMPONENT(LessonDataManager)
+
+void LessonDataManager::Fields(Archive& archive) {
+    Singleton::Fields(archive);
+    static const FieldNames names("lessonSequence, defaultLessonSequence, startingUnlockedRewardsCurriculum, "
+                                  "grownupGuideLesson, highestPlacementLessonNumber");
+    archive.Each(names, lessonSequence, defaultLessonSequence, startingUnlockedRewardsCurriculum,
+                 grownupGuideLesson, highestPlacementLessonNumber);
+}
+
+void LessonDataManager::Created() {
+    Singleton::Created();
+    if (!IsCurrentInstance()) return;
+    booksCurriculum = BuildTable(LessonRewardType::Book);
+    lettersCurriculum = BuildTable(LessonRewardType::Letter);
+    charactersCurriculum = BuildTable(LessonRewardType::Character);
+    videosCurriculum = BuildTable(LessonRewardType::SoundStory);
+    minigamesCurriculum = BuildTable(LessonRewardType::Game);
+    grownupGuideCurriculum = BuildTable(LessonRewardType::GrownupGuide);
+}
+
+Asset<UnlockCurriculumSo> LessonDataManager::BuildTable(LessonRewardType type) {
+    auto table = std::make_shared<UnlockCurriculumSo>();
+    auto add = [&](int lesson, const UnlockCurriculumSo::Rewards& rewards) {
+        for (auto& reward : rewards)
+            if (reward && reward->Type() == type) table->AddToNewCurriculum(lesson, reward);
+    };
+    if (startingUnlockedRewardsCurriculum)
+        for (auto& [lesson, rewards] : startingUnlockedRewardsCurriculum->Curriculum()) add(lesson, rewards);
+    auto& lessons = LessonSequence()->ModelSos();
+    for (size_t i = 0; i < lessons.size(); ++i) add(int(i), lessons[i]->rewardDataObjects);
+    return table;
+}
+
+Asset<LessonSequenceSO> LessonDataManager::LessonSequence() {
+    if (!lessonSequence) lessonSequence = defaultLessonSequence;
+    return lessonSequence;
+}
+
+int LessonDataManager::GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(
+    int defaultLessonSequenceIndex) {
+    if (defaultLessonSequenceIndex < 0 || defaultLessonSequenceIndex >= defaultLessonSequence->LessonCount())
+        return -1;
+    return LessonSequence()->GetIndexOfLesson(defaultLessonSequence->GetLesson(defaultLessonSequenceIndex));
+}
+
+std::vector<Asset<UnlockCurriculumSo>> LessonDataManager::GetAllNonGameContentUnlockCurricula() const {
+    return {booksCurriculum, lettersCurriculum, charactersCurriculum, videosCurriculum, minigamesCurriculum};
+}
+
+std::vector<Asset<UnlockCurriculumSo>> LessonDataManager::GetAllUnlockCurricula() const {
+    auto all = GetAllNonGameContentUnlockCurricula();
+    for (auto& game : Minigames()) all.push_back(game->GetUnlockCurriculum());
+    return all;
+}
+
+std::vector<Asset<LessonRewardDataObjectSO>>
+LessonDataManager::GetAllUnlocksForLesson(int lessonIndex) const {
+    std::vector<Asset<LessonRewardDataObjectSO>> all;
+    for (auto& table : GetAllUnlockCurricula())
+        if (auto found = table->Curriculum().find(lessonIndex); found != table->Curriculum().end())
+            all.insert(all.end(), found->second.begin(), found->second.end());
+    return all;
+}
+
+std::vector<Asset<MinigameDataObjectSO>> LessonDataManager::Minigames() const {
+    std::vector<Asset<MinigameDataObjectSO>> games;
+    if (minigamesCurriculum)
+        for (auto& [lesson, rewards] : minigamesCurriculum->Curriculum())
+            for (auto& reward : rewards)
+                games.push_back(std::static_pointer_cast<MinigameDataObjectSO>(reward.Shared()));
+    return games;
+}
+
+static Asset<MinigameDataObjectSO> FindGame(const std::vector<Asset<MinigameDataObjectSO>>& games,
+                                            std::string MinigameDataObjectSO::*field,
+                                            const std::string& text) {
+    for (auto& game : games)
+        if (LowerAscii((*game).*field) == LowerAscii(text)) return game;
+    return {};
+}
+Asset<MinigameDataObjectSO> LessonDataManager::GetMinigameByName(const std::string& gameName) const {
+    return FindGame(Minigames(), &MinigameDataObjectSO::title, gameName);
+}
+Asset<MinigameDataObjectSO>
+LessonDataManager::GetMinigameByAnalyticsTitle(const std::string& analyticsTitle) const {
+    return FindGame(Minigames(), &MinigameDataObjectSO::analyticsTitle, analyticsTitle);
+}
+
+Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType type) const {
+    for (auto& game : Minigames())
+        if (game->minigameType == type) return game->GetUnlockCurriculum();
+    Log::Error("Failed to get minigame content for type: {}", EnumName(type));
+    return {};
+}
+
+int LessonDataManager::CountGames(bool printable) const {
+    std::set<MinigameType> types;
+    for (auto& game : Minigames())
+        if (game->isPrintable == printable) types.insert(game->minigameType);
+    return int(types.size());
+}
+
+int LessonDataManager::GetBookCount() const {
+    std::set<int> ids;
+    if (booksCurriculum)
+        for (auto& [lesson, books] : booksCurriculum->Curriculum())
+            for (auto& book : books) ids.insert(book->id);
+    return int(ids.size());
+}

@@ -1,0 +1,55 @@
+// LessonDataManager: where everybody finds the curriculum: the sequences of lessons, and what they unlock.
+#pragma once
+
+#include "app/curriculum/LessonSequenceSO.h"
+#include "app/curriculum/UnlockCurriculumSo.h"
+#include "app/shell/Singleton.h"
+
+class LessonDataManager : public Singleton<LessonDataManager> {
+public:
+    // The sequence that the current child follows: the default one, until the lesson map sets another.
+    Asset<LessonSequenceSO> LessonSequence();
+    Asset<LessonSequenceSO> DefaultLessonSequence() const { return defaultLessonSequence; }
+    void SetNewLessonSequence(Asset<LessonSequenceSO> sequence) { lessonSequence = std::move(sequence); }
+    Asset<LessonSO> GetGrownupGuideLessonSO() const { return grownupGuideLesson; }
+    int HighestPlacementLessonNumber() const { return highestPlacementLessonNumber; }
+
+    // What is unlocked where. The keys are places in the default sequence, -1 for what is there from the
+    // start; this maps them to places in the current one, and to -1 if the lesson is missing there.
+    int GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(int defaultLessonSequenceIndex);
+    Asset<UnlockCurriculumSo> BooksCurriculum() const { return booksCurriculum; }
+    Asset<UnlockCurriculumSo> LettersCurriculum() const { return lettersCurriculum; }
+    Asset<UnlockCurriculumSo> CharactersCurriculum() const { return charactersCurriculum; }
+    Asset<UnlockCurriculumSo> VideosCurriculum() const { return videosCurriculum; }
+    Asset<UnlockCurriculumSo> MinigamesCurriculum() const { return minigamesCurriculum; }
+    Asset<UnlockCurriculumSo> GrownupGuideCurriculum() const { return grownupGuideCurriculum; }
+    // All but the guides; the first with what there is to play in each game.
+    std::vector<Asset<UnlockCurriculumSo>> GetAllUnlockCurricula() const;
+    std::vector<Asset<UnlockCurriculumSo>> GetAllNonGameContentUnlockCurricula() const;
+    std::vector<Asset<LessonRewardDataObjectSO>> GetAllUnlocksForLesson(int lessonIndex) const;
+
+    // Names in any spelling of capitals; none if there is no such game.
+    Asset<MinigameDataObjectSO> GetMinigameByName(const std::string& gameName) const;
+    Asset<MinigameDataObjectSO> GetMinigameByAnalyticsTitle(const std::string& analyticsTitle) const;
+    Asset<UnlockCurriculumSo> GetMinigameContent(MinigameType type) const;
+
+    // Of the whole curriculum, however far the child is.
+    int GetInteractiveGameCount() const { return CountGames(false); }
+    int GetPrintableGameCount() const { return CountGames(true); }
+    int GetBookCount() const;
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    Asset<UnlockCurriculumSo> BuildTable(LessonRewardType type);
+    std::vector<Asset<MinigameDataObjectSO>> Minigames() const; // by the lessons that unlock them
+    int CountGames(bool printable) const;
+
+    Asset<LessonSequenceSO> lessonSequence, defaultLessonSequence;
+    Asset<UnlockCurriculumSo> startingUnlockedRewardsCurriculum;
+    Asset<LessonSO> grownupGuideLesson;
+    int highestPlacementLessonNumber = 56;
+    Asset<UnlockCurriculumSo> booksCurriculum, lettersCurriculum, charactersCurriculum, videosCurriculum,
+        minigamesCurriculum, grownupGuideCurriculum;
+};

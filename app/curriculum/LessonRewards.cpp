@@ -1,0 +1,109 @@
+#include "app/curriculum/LessonRewards.h"
+
+#include "app/curriculum/LessonDataManager.h"
+
+#include <fmt/core.h>
+
+DATA_ASSET(BookDataObjectSO)
+DATA_ASSET(VideoDataObjectSO)
+DATA_ASSET(CharacterDataObjectSO)
+DATA_ASSET(GrownupGuideDataObjectSO)
+DATA_ASSET(GameContentRewardSO)
+DATA_ASSET(MinigameDataObjectSO)
+
+void DataObjectSO::Fields(Archive& archive) { archive("id", id); }
+
+void LessonRewardDataObjectSO::Fields(Archive& archive) {
+    DataObjectSO::Fields(archive);
+    archive("hiddenReward", hiddenReward);
+}
+
+std::string BookDataObjectSO::GetRewardAudioClipResourcePath() const {
+    return fmt::format("{}/VO_BookTitle_{}", TitlesAudioClipsResourcesPath, id);
+}
+void BookDataObjectSO::Fields(Archive& archive) {
+    LessonRewardDataObjectSO::Fields(archive);
+    auto contents = std::make_shared<BookContentsSO>();
+    contents->title = contents->coverImageResourceName = contents->illustrationFolderResourceName = name;
+    contents->Fields(archive);
+    bookContents = contents;
+}
+
+LetterDataObjectSO::LetterDataObjectSO(char letter) : letterChar(letter), voiceOverClipName(1, letter) {
+    id = GetAlphabetIndex();
+}
+std::string LetterDataObjectSO::GetRewardAudioClipResourcePath() const {
+    return fmt::format("{}/{}", VoiceOversResourcesPath, voiceOverClipName);
+}
+std::string LetterDataObjectSO::GetTemplateResourcesPath() const {
+    return fmt::format("{}/LetterCharacter_{}", TemplatesResourcesPath, char('A' + GetAlphabetIndex()));
+}
+int LetterDataObjectSO::GetAlphabetIndex() const { return (letterChar & ~0x20) - 'A'; }
+
+void VideoDataObjectSO::SetKey(VideoNameKey key) {
+    videoNameKey = key;
+    id = int(key);
+    videoFileName = EnumName(key) + ".mp4";
+    thumbnail = "Videos/Thumbnails/" + EnumName(key);
+}
+void VideoDataObjectSO::Fields(Archive& archive) {
+    archive("videoNameKey", videoNameKey);
+    SetKey(videoNameKey);
+    LessonRewardDataObjectSO::Fields(archive);
+    archive("videoActorType", videoActorType);
+    archive("displayedOnVideoListing", displayedOnVideoListing);
+}
+
+std::string CharacterDataObjectSO::GetRewardAudioClipResourcePath() const {
+    return fmt::format("{}/{}", AudioClipsResourcesPath, audioClipFileName);
+}
+void CharacterDataObjectSO::Fields(Archive& archive) {
+    LessonRewardDataObjectSO::Fields(archive);
+    archive("audioClipFileName", audioClipFileName);
+}
+
+void GrownupGuideDataObjectSO::Fields(Archive& archive) {
+    LessonRewardDataObjectSO::Fields(archive);
+    archive("taskType", taskType);
+    archive("expectedDurationInMinutes", expectedDurationInMinutes);
+    id = int(taskType);
+}
+
+std::string GameContentRewardSO::GetRewardAudioClipResourcePath() const {
+    return fmt::format("{}/{}", RewardAudioResourcesPath, rewardAudioClipName);
+}
+void GameContentRewardSO::Fields(Archive& archive) {
+    LessonRewardDataObjectSO::Fields(archive);
+    static const FieldNames names(
+        "minigameType, rewardDescriptor, rewardIconSpriteName, rewardAudioClipName");
+    archive.Each(names, minigameType, rewardDescriptor, rewardIconSpriteName, rewardAudioClipName);
+}
+
+std::string MinigameDataObjectSO::GetRewardAudioClipResourcePath() const {
+    return fmt::format("{}/{}", RewardAudioResourcesPath, rewardAudioName);
+}
+void MinigameDataObjectSO::Fields(Archive& archive) {
+    LessonRewardDataObjectSO::Fields(archive);
+    rewardAudioName = name;
+    gameIconSprite = rewardIconSprite = "Minigames/Icons/" + name;
+    static const FieldNames names(
+        "title, description, contentRewardGiftColor, isPrintable, isDownloadable, "
+        "downloadableSceneKey, gameScene, analyticsTitle, primaryColor, minigameType, "
+        "startingUnlockedGameContentRewards");
+    archive.Each(names, title, description, contentRewardGiftColor, isPrintable, isDownloadable,
+                 downloadableSceneKey, gameScene, analyticsTitle, primaryColor, minigameType,
+                 startingUnlockedGameContentRewards);
+}
+
+Asset<UnlockCurriculumSo> MinigameDataObjectSO::GetUnlockCurriculum() {
+    if (unlockCurriculum) return unlockCurriculum;
+    auto table = std::make_shared<UnlockCurriculumSo>();
+    for (auto& content : startingUnlockedGameContentRewards) table->AddToNewCurriculum(-1, content);
+    auto& lessons = LessonDataManager::I()->LessonSequence()->ModelSos();
+    for (size_t i = 0; i < lessons.size(); ++i)
+        for (auto& reward : lessons[i]->rewardDataObjects)
+            if (auto content = std::dynamic_pointer_cast<GameContentRewardSO>(reward.Shared());
+                content && content->minigameType == minigameType)
+                table->AddToNewCurriculum(int(i), content);
+    return unlockCurriculum = table;
+}

@@ -1,0 +1,148 @@
+// What completing a lesson unlocks: books, games and what is played in them, letters, characters, sound-story
+// videos and guides for grown-ups.
+#pragma once
+
+#include "app/books/BookContentsSO.h"
+#include "app/curriculum/TaskType.h"
+#include "app/curriculum/VideoNameKey.h"
+#include "app/shell/SceneIndex.h"
+#include "engine/assets/DataAsset.h"
+
+class UnlockCurriculumSo;
+
+ENUM(LessonRewardType, NONE, Book, Game, GameContent, Letter, SoundStory, Character, GrownupGuide)
+ENUM(MinigameType, VavoroVazur, PartyTime, DozuzAvivu, WordPinata, ColorByWord, DragonTower, SightWordMemory,
+     VadovIzed, SoundBingo, WordBuilding)
+// Who presents a video; colours its card.
+ENUM(VideoActorType, Default, Abc, PresenterOne, PresenterTwo, PresenterThree)
+
+struct DataObjectSO : DataAsset {
+    int id = 0; // unique within its kind
+
+    void Fields(Archive& archive) override;
+};
+
+struct LessonRewardDataObjectSO : DataObjectSO {
+    bool hiddenReward = false; // not announced
+
+    virtual LessonRewardType Type() const = 0;
+    // The voice that announces it.
+    virtual std::string GetRewardAudioClipResourcePath() const = 0;
+
+    void Fields(Archive& archive) override;
+};
+
+struct BookDataObjectSO : LessonRewardDataObjectSO {
+    static constexpr const char* TitlesAudioClipsResourcesPath = "Books/Title Voice Overs";
+
+    Asset<BookContentsSO> bookContents;
+
+    std::string title() const { return bookContents->title; }
+    Color coverColor() const { return BookColors::ConvertCoverColorEnumToColor(bookContents->coverColor); }
+    bool isCoRead() const { return bookContents->isCoRead; }
+    std::string GetCoverSpriteResourcePath() const { return bookContents->GetCoverSpriteResourcePath(); }
+
+    LessonRewardType Type() const override { return LessonRewardType::Book; }
+    std::string GetRewardAudioClipResourcePath() const override;
+    void Fields(Archive& archive) override;
+};
+
+struct LetterDataObjectSO : LessonRewardDataObjectSO {
+    static constexpr const char* TemplatesResourcesPath = "Letters/Blueprints";
+    static constexpr const char* VoiceOversResourcesPath = "Letters/Voice Overs";
+
+    char letterChar;
+    std::string voiceOverClipName;
+
+    // The map tells letters apart by their ids, which are their places in the alphabet.
+    explicit LetterDataObjectSO(char letter);
+    std::string GetRewardDescriptor() const { return {}; }
+    std::string GetTemplateResourcesPath() const;
+    int GetAlphabetIndex() const; // from 0, in either case
+
+    LessonRewardType Type() const override { return LessonRewardType::Letter; }
+    std::string GetRewardAudioClipResourcePath() const override;
+};
+
+struct VideoDataObjectSO : LessonRewardDataObjectSO {
+    VideoNameKey videoNameKey = VideoNameKey::None;
+    std::string videoFileName;
+    std::string thumbnail; // its resource path
+    VideoActorType videoActorType = VideoActorType::Default;
+    std::string digraph; // the letter group that it teaches, marked up; two spellings are divided by "/"
+    bool displayedOnVideoListing = true;
+
+    explicit VideoDataObjectSO(VideoNameKey key = VideoNameKey::None) { SetKey(key); }
+    void SetKey(VideoNameKey key); // with the names that follow from it
+
+    LessonRewardType Type() const override { return LessonRewardType::SoundStory; }
+    std::string GetRewardAudioClipResourcePath() const override { return "Videos/Task_Title_Sound_Story"; }
+    void Fields(Archive& archive) override;
+};
+
+struct CharacterDataObjectSO : LessonRewardDataObjectSO {
+    static constexpr const char* AudioClipsResourcesPath = "Characters/Audio Clips";
+    static constexpr const char* TemplatesResourcesPath = "Characters/Blueprints";
+    static constexpr const char* RewardSpriteSheetResourcesPath = "Characters/rewards-card-characters";
+
+    std::string audioClipFileName;
+
+    LessonRewardType Type() const override { return LessonRewardType::Character; }
+    std::string GetRewardAudioClipResourcePath() const override;
+    void Fields(Archive& archive) override;
+};
+
+struct GrownupGuideDataObjectSO : LessonRewardDataObjectSO {
+    GrownupGuideTaskType taskType = GrownupGuideTaskType::Introduction;
+    int expectedDurationInMinutes = 3;
+
+    LessonRewardType Type() const override { return LessonRewardType::GrownupGuide; }
+    std::string GetRewardAudioClipResourcePath() const override { return {}; }
+    void Fields(Archive& archive) override;
+};
+
+// Letters, words or lists to play with in one of the games. The games add kinds of their own.
+struct GameContentRewardSO : LessonRewardDataObjectSO {
+    static constexpr const char* RewardAudioResourcesPath = "Minigames/Reward Audio/Content Unlocks";
+    static constexpr const char* RewardsSpriteSheetResourcesPath = "Minigames/gameContentRewardIcons";
+
+    MinigameType minigameType = MinigameType::VavoroVazur;
+    std::string rewardDescriptor;
+    std::string rewardIconSpriteName;
+    std::string rewardAudioClipName;
+
+    std::string GetRewardDescriptor() const { return rewardDescriptor; }
+
+    LessonRewardType Type() const override { return LessonRewardType::GameContent; }
+    std::string GetRewardAudioClipResourcePath() const override;
+    void Fields(Archive& archive) override;
+};
+
+struct MinigameDataObjectSO : LessonRewardDataObjectSO {
+    static constexpr const char* RewardAudioResourcesPath = "Minigames/Reward Audio";
+    MEMBER_ENUM(ContentUnlockGiftColor, Pink, LightBlue, DarkBlue)
+
+    std::string title, description;
+    ContentUnlockGiftColor contentRewardGiftColor = ContentUnlockGiftColor::Pink;
+    bool isPrintable = false;    // worksheets
+    bool isDownloadable = false; // its scene is a content package, found by this key:
+    std::string downloadableSceneKey;
+    SceneIndex gameScene = SceneIndex::AppStart;
+    std::string rewardAudioName;
+    std::string analyticsTitle; // also tells which scene to load: see LoadingScreenManager
+    std::string gameIconSprite, rewardIconSprite;
+    Color primaryColor{1, 1, 1, 1};
+    MinigameType minigameType = MinigameType::VavoroVazur;
+    std::vector<Asset<GameContentRewardSO>> startingUnlockedGameContentRewards;
+
+    // The lessons that unlock something to play with, as places in the sequence that is current at the first
+    // call.
+    Asset<UnlockCurriculumSo> GetUnlockCurriculum();
+
+    LessonRewardType Type() const override { return LessonRewardType::Game; }
+    std::string GetRewardAudioClipResourcePath() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    Asset<UnlockCurriculumSo> unlockCurriculum;
+};

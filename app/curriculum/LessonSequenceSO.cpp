@@ -1,0 +1,118 @@
+#include "app/curriculum/LessonSequenceSO.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+#include <algorithm>
+#include <charconv>
+
+DATA_ASSET(LessonSO)
+DATA_ASSET(LessonSequenceSO)
+
+std::string Lesson::GetNewTemplateResourcesPath() const {
+    return std::string(NewTemplatesResourcesPath) + "/" + newTemplateName;
+}
+std::string Lesson::GetContentsTemplateResourcesPath() const {
+    return std::string(ContentsTemplatesResourcesPath) + "/" + contentsTemplateName;
+}
+
+const PostLessonSuggestionInfo* LessonSO::GetPostLessonSuggestionInfo(int index) const {
+    if (postLessonTasks.empty()) return nullptr;
+    return &postLessonTasks[size_t(index) < postLessonTasks.size() ? size_t(index) : 0];
+}
+
+int LessonSequenceSO::ClampLessonIndex(int lessonIndex) const {
+    return lessonIndex < 0 ? 0 : std::min(lessonIndex, LessonCount() - 1);
+}
+
+Asset<LessonSO> LessonSequenceSO::GetLessonSO(int index) const {
+    return lessonSequence.at(size_t(ClampLessonIndex(index)));
+}
+
+const Lesson* LessonSequenceSO::GetLessonById(int lessonId) const {
+    if (lessonSequence.empty()) {
+        Log::Error("NULL LESSONS");
+        return nullptr;
+    }
+    if (lessonId < 0) {
+        Log::Info("Invalid LessonID {}: returning first lesson", lessonId);
+        return &lessonSequence.front()->lesson;
+    }
+    int index = GetIndexOfLesson(lessonId);
+    if (index >= 0) return &lessonSequence[size_t(index)]->lesson;
+    Log::Info("Couldn't find Lesson {} in this lesson sequence", lessonId);
+    return nullptr;
+}
+
+int LessonSequenceSO::GetIndexOfLesson(int lessonId) const {
+    auto found = std::ranges::find_if(lessonSequence, [&](auto& so) { return so->lesson.id == lessonId; });
+    return found == lessonSequence.end() ? -1 : int(found - lessonSequence.begin());
+}
+
+const Lesson* LessonSequenceSO::GetLessonWhereRewarded(int lessonRewardId, LessonRewardType type) const {
+    for (auto& so : lessonSequence)
+        for (auto& reward : so->rewardDataObjects)
+            if (reward && reward->Type() == type && reward->id == lessonRewardId) return &so->lesson;
+    return nullptr;
+}
+
+int LessonSequenceSO::ConvertLessonIndexToReadableNumber(int index) const {
+    return index < 0 ? 1 : std::min(index, LessonCount() - 1) + 1;
+}
+std::string LessonSequenceSO::ConvertLessonIndexToReadableString(int index) const {
+    return std::to_string(ConvertLessonIndexToReadableNumber(index));
+}
+
+int LessonSequenceSO::ConvertReadableLessonNumberToIndex(int lessonNumber) const {
+    return ClampLessonIndex(lessonNumber - 1);
+}
+int LessonSequenceSO::ConvertReadableLessonNumberToIndex(const std::string& lessonNumberString) const {
+    std::string_view text = Trim(lessonNumberString);
+    if (text.starts_with('+')) text.remove_prefix(1);
+    int number;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    bool isNumber = error == std::errc() && end == text.data() + text.size();
+    return isNumber ? ConvertReadableLessonNumberToIndex(number) : -1;
+}
+
+void LessonSO::Fields(Archive& archive) {
+    archive("id", lesson.id);
+    archive("type", lesson.type);
+    archive("about", lesson.description);
+    name = lesson.newTemplateName = fmt::format("Lesson {}", lesson.id);
+    archive("template", lesson.newTemplateName);
+    archive("videos", lesson.downloadedVideos);
+
+    std::string sound;
+    archive("sound", sound);
+    for (auto unit : Words(sound))
+        if (unit.size() == 1) rewardDataObjects.push_back(std::make_shared<LetterDataObjectSO>(unit[0]));
+
+    auto story = VideoNameKey::None;
+    archive("story", story);
+    if (story != VideoNameKey::None) {
+        auto video = std::make_shared<VideoDataObjectSO>(story);
+        video->videoActorType = VideoActorType(int(VideoActorType::PresenterOne) + lesson.id % 3);
+        if (sound.find_first_of("({") == 0) video->digraph = Replace(sound, " ", "/");
+        rewardDataObjects.push_back(video);
+        lesson.downloadedVideos.push_back(story);
+    }
+
+    Asset<BookDataObjectSO> book;
+    archive("book", book);
+    if (book) rewardDataObjects.push_back(book);
+
+    Asset<MinigameDataObjectSO> game;
+    archive("game", game);
+    if (game) rewardDataObjects.push_back(game);
+
+    std::vector<Asset<LessonRewardDataObjectSO>> others;
+    archive(Content, others);
+    for (auto& reward : others)
+        if (reward) rewardDataObjects.push_back(reward);
+
+    // What the content build checks the lesson by.
+    for (std::string unread; auto field : {"words", "sight", "home"}) archive(field, unread);
+}
+
+void LessonSequenceSO::Fields(Archive& archive) { archive(Content, lessonSequence); }

@@ -1,0 +1,20 @@
+// SuggestedActivityInfo: something to do after a lesson, until the next one opens.
+#pragma once
+
+#include "app/curriculum/LessonRewards.h"
+#include "app/media/SoundFileType.h"
+
+ENUM(SuggestedActivityType, Book, Printable, Find, Game, Task)
+
+struct SuggestedActivityInfo {
+    SuggestedActivityType suggestedActivityType = SuggestedActivityType::Book;
+    std::string activityDescription;
+    Asset<BookDataObjectSO> bookDataObjectSO;
+    Asset<MinigameDataObjectSO> minigameDataObjectSO; // for games and printables
+    int lessonIndex = 0;                              // the place of a task
+    int taskIndex = 0;
+    TaskType taskType = TaskType::AlphabetSong;
+    SoundFileType soundFileType = SoundFileType::None; // what to find at home
+    FIELDS(suggestedActivityType, activityDescription, bookDataObjectSO, minigameDataObjectSO, lessonIndex,
+           taskIndex, taskType, soundFileType)
+};

@@ -1,0 +1,29 @@
+// TaskData: one task of a lesson, with its pages in order.
+#pragma once
+
+#include "app/curriculum/ActivityData.h"
+
+struct TaskData {
+    int id = 0;
+    TaskType type = TaskType::AlphabetSong;
+    ConditionalTaskType conditionalTaskType = ConditionalTaskType::None;
+    std::vector<std::shared_ptr<ActivityData>> activities;
+    std::vector<SoundFileType> requiredSoundFiles; // what its pages play, with repeats
+    std::string skillsLearned;                     // names of sounds, divided by commas
+
+    bool IsGrownupGuideTask() const;
+    std::string GetTaskName() const { return GetTaskName(type); }
+    std::string GetConditionalTaskPrefsKey() const { return GetConditionalTaskPrefsKey(conditionalTaskType); }
+
+    static std::string GetTaskName(TaskType type);
+    static std::string GetShortTaskName(TaskType type);
+    // Under this key the preferences remember the lesson in which the tutorial was completed.
+    static std::string GetConditionalTaskPrefsKey(ConditionalTaskType type);
+
+    void Fields(Archive& archive);
+};
+
+// A task in a list of tasks: its element's name tells the type.
+template <> struct Field<std::shared_ptr<TaskData>> {
+    static void Visit(Archive& archive, std::shared_ptr<TaskData>& task);
+};

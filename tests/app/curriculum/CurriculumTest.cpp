@@ -1,0 +1,162 @@
+#include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
+#include "app/curriculum/LessonData.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/curriculum/TooltipTextSO.h"
+#include "engine/scene/Scenes.h"
+#include "tests/engine/EngineTest.h"
+
+#include <algorithm>
+#include <chrono>
+#include <fstream>
+#include <set>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class CurriculumTest : public EngineTest {
+protected:
+    ~CurriculumTest() override {
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+    // A manager over a small curriculum.
+    Ref<LessonDataManager> MakeManager() {
+        Resources::SetFolder(folder);
+        std::filesystem::create_directories(folder);
+        std::ofstream(folder / "lessons.xml") << R"(
+            <LessonSequenceSO>
+                <LessonSO id="10" sound="b" game="race"/>
+                <LessonSO id="11" sound="a"/>
+                <LessonSO id="12"><GameContentRewardSO id="7" minigameType="PartyTime" hiddenReward="true"/></LessonSO>
+                <LessonSO id="13"><GameContentRewardSO id="8" minigameType="PartyTime"/></LessonSO>
+            </LessonSequenceSO>)";
+        std::ofstream(folder / "race.xml") << R"(
+            <MinigameDataObjectSO id="3" title="Race" minigameType="PartyTime">
+                <startingUnlockedGameContentRewards><GameContentRewardSO id="6"/></startingUnlockedGameContentRewards>
+            </MinigameDataObjectSO>)";
+        std::ofstream(folder / "start.xml") << R"(
+            <UnlockCurriculumSo>
+                <GrownupGuideDataObjectSO taskType="Books"/>
+                <GrownupGuideDataObjectSO taskType="Digraphs"/>
+            </UnlockCurriculumSo>)";
+        std::ofstream(folder / "manager.xml") << R"(
+            <Object><LessonDataManager defaultLessonSequence="lessons" startingUnlockedRewardsCurriculum="start"/></Object>)";
+        return Resources::Load<ObjectTemplate>("manager")->Instantiate()->Get<LessonDataManager>();
+    }
+
+    const std::filesystem::path folder = testing::TempDir() + "curriculum";
+};
+
+TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
+    auto begin = std::chrono::steady_clock::now();
+    auto sequence = Resources::Load<LessonSequenceSO>("Data/Curriculum");
+    auto start = Resources::Load<UnlockCurriculumSo>("Data/StartingRewards");
+    auto guides = Resources::Load<LessonSO>("Data/Grownup Guides");
+    ASSERT_TRUE(sequence && start && guides);
+    int written = 0;
+    for (auto& so : sequence->ModelSos())
+        if (auto lesson = LessonData::Load(so->lesson.GetNewTemplateResourcesPath())) {
+            ++written;
+            for (auto& task : lesson->tasks) EXPECT_FALSE(task->activities.empty()) << lesson->lessonName;
+        }
+    EXPECT_GE(written, 5);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(500)) << "with sanitizers";
+
+    auto guideTasks = LessonData::Load(guides->lesson.GetNewTemplateResourcesPath())->tasks;
+    EXPECT_TRUE(guides->lesson.IsOnboarding());
+    EXPECT_TRUE(std::ranges::all_of(guideTasks, [](auto& task) { return task->IsGrownupGuideTask(); }));
+    EXPECT_TRUE(Resources::Load<TooltipTextSO>("Data/Tooltips"));
+    EXPECT_THAT(log, IsEmpty());
+
+    // Whatever there is to unlock is unlocked once.
+    std::map<LessonRewardType, std::multiset<int>> ids;
+    for (auto& reward : start->Curriculum().at(-1)) ids[reward->Type()].insert(reward->id);
+    for (auto& so : sequence->ModelSos())
+        for (auto& reward : so->rewardDataObjects) ids[reward->Type()].insert(reward->id);
+    auto upTo = [](int count) {
+        std::multiset<int> all;
+        for (int i = 0; i < count; ++i) all.insert(i);
+        return all;
+    };
+    EXPECT_EQ(ids[LessonRewardType::Letter], upTo(26));
+    EXPECT_EQ(ids[LessonRewardType::SoundStory], upTo(int(VideoNameKey::None)));
+    EXPECT_EQ(ids[LessonRewardType::GrownupGuide], upTo(int(guideTasks.size())));
+    EXPECT_EQ(ids[LessonRewardType::Game], upTo(int(NamesOf(MinigameType()).All().size())));
+}
+
+TEST_F(CurriculumTest, EachVisitReadsALessonAfresh) {
+    auto first = LessonData::Load("Lessons/Data/Lesson 5"),
+         second = LessonData::Load("Lessons/Data/Lesson 5");
+    EXPECT_NE(first->tasks[0]->activities[0], second->tasks[0]->activities[0]);
+    EXPECT_FALSE(LessonData::Load("Lessons/Data/Lesson 0"));
+
+    // The last page: the child spells "am", with an s that does not belong there.
+    auto& task = *first->tasks.back();
+    auto& page = dynamic_cast<ActivityDataSpelling&>(*task.activities.back());
+    EXPECT_EQ(page.targetWordGraphemes.size(), 2u);
+    EXPECT_EQ(page.distractorGraphemes.size(), 1u);
+    using enum SoundFileType;
+    EXPECT_THAT(task.requiredSoundFiles, ElementsAre(Aaa, Mmm, Word_am_1, SfxCorrect, SfxIncorrect, SfxDing));
+}
+
+TEST_F(CurriculumTest, LessonsAreFoundByPlaceNumberAndId) {
+    MakeManager();
+    auto sequence = Resources::Load<LessonSequenceSO>("lessons");
+    for (auto [index, number] : {std::pair(-5, 1), {0, 1}, {3, 4}, {12, 4}})
+        EXPECT_EQ(sequence->ConvertLessonIndexToReadableNumber(index), number) << index;
+    for (auto [text, index] :
+         {std::pair("0", 0), {" 3 ", 2}, {"+4", 3}, {"15", 3}, {"", -1}, {"-", -1}, {"3x", -1}})
+        EXPECT_EQ(sequence->ConvertReadableLessonNumberToIndex(std::string(text)), index) << text;
+    EXPECT_EQ(sequence->GetIndexOfLesson(12), 2);
+    EXPECT_EQ(sequence->GetIndexOfLesson(99), -1);
+    EXPECT_EQ(sequence->GetLessonById(-1)->id, 10);
+    EXPECT_FALSE(sequence->GetLessonById(99));
+    EXPECT_EQ(sequence->GetLessonWhereRewarded(0, LessonRewardType::Letter)->id, 11);
+    EXPECT_FALSE(sequence->GetLessonWhereRewarded(0, LessonRewardType::Book));
+    EXPECT_TRUE(sequence->IsLastLesson(3));
+    EXPECT_FALSE(sequence->AllLessonsComplete(3));
+}
+
+TEST_F(CurriculumTest, ManagerKnowsWhatIsUnlockedWhere) {
+    auto manager = MakeManager();
+    auto keys = [](Asset<UnlockCurriculumSo> table) {
+        std::vector<int> all;
+        for (auto& [lesson, rewards] : table->Curriculum()) all.push_back(lesson);
+        return all;
+    };
+    EXPECT_THAT(keys(manager->LettersCurriculum()), ElementsAre(0, 1));
+    EXPECT_THAT(keys(manager->GrownupGuideCurriculum()), ElementsAre(-1));
+    EXPECT_EQ(manager->GrownupGuideCurriculum()->UnlockedRewardCount(0), 2);
+    EXPECT_EQ(manager->GetMinigameByName("RACE")->id, 3);
+    auto content = manager->GetMinigameContent(MinigameType::PartyTime);
+    EXPECT_THAT(keys(content), ElementsAre(-1, 2, 3));
+    EXPECT_EQ(content->NextUnlockLessonIndex(1), 3) << "a hidden reward is not announced";
+    EXPECT_EQ(manager->GetAllUnlocksForLesson(0).size(), 2u) << "the letter and the game";
+    EXPECT_THAT(log, IsEmpty());
+    EXPECT_FALSE(manager->GetMinigameContent(MinigameType::SoundBingo));
+    EXPECT_THAT(log, ElementsAre("Failed to get minigame content for type: SoundBingo"));
+
+    // A child whose lessons come in another order.
+    auto own = std::make_shared<LessonSequenceSO>();
+    auto all = manager->LessonSequence()->ModelSos();
+    own->OverwriteLessonSequence({all[0], all[3], all[2]});
+    manager->SetNewLessonSequence(own);
+    std::vector<int> places;
+    for (int i = -1; i <= 4; ++i)
+        places.push_back(manager->GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(i));
+    EXPECT_THAT(places, ElementsAre(-1, 0, -1, 2, 1, -1));
+    EXPECT_EQ(content->NextUnlockLessonIndex(2), -1);
+}
+
+TEST_F(CurriculumTest, TutorialsJoinTheLessonThatAChildIsPlacedAt) {
+    ConditionalTaskDataPlacementAssessment tutorial;
+    tutorial.cases = {{.PlacementIndex = 3, .LessonIndex = 10, .TaskIndex = 2}};
+    struct {
+        int placement, lesson, completed;
+        bool joins;
+    } cases[] = {
+        {3, 10, -1, true}, {4, 10, -1, false}, {4, 10, 10, true}, {3, 10, 7, false}, {3, 9, 9, false}};
+    for (auto& [placement, lesson, completed, joins] : cases)
+        EXPECT_EQ(bool(tutorial.GetValidCondition(placement, lesson, completed)), joins)
+            << placement << ' ' << lesson << ' ' << completed;
+}
