@@ -2,7 +2,7 @@
 
 file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp)
 add_executable(content_build ${sources})
-target_link_libraries(content_build PRIVATE engine_base)
+target_link_libraries(content_build PRIVATE engine_base app_media)
 uses(content_build librsvg-2.0 sndfile)
 
 add_custom_target(content ALL

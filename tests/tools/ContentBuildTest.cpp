@@ -3,6 +3,7 @@
 #include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
+#include <map>
 #include <sndfile.hh>
 
 namespace fs = std::filesystem;
@@ -166,4 +167,38 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
     }
     EXPECT_TRUE(Build().second);
     EXPECT_TRUE(IsThere("Whole.txt"));
+}
+
+TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
+    const std::map<std::string, std::string> whole = {
+        {"Data/Curriculum.xml", "<LessonSequenceSO>\n<LessonSO id='1' sound='m a'/>\n"
+                                "<LessonSO id='2' sound='t' words='mat' sight='the' book='Books/Mat'/>\n"
+                                "</LessonSequenceSO>"},
+        {"Books/Mat.xml", "<BookDataObjectSO>\n<Page>[The] mat, &lt;child>!</Page></BookDataObjectSO>"},
+        {"Lessons/Data/Lesson 1.xml", "<LessonData>\n<SoundSlider sliders='am' say='[mmm]'/></LessonData>"},
+    };
+    const struct {
+        std::string file, from, to, message;
+    } cases[] = {
+        {"Data/Curriculum.xml", "sound='t'", "sound='t (zh)'", "Curriculum.xml:3: there is no sound '(zh)'"},
+        {"Data/Curriculum.xml", "id='2'", "id='1'", "Curriculum.xml:3: lesson 1 has the id 1 as well"},
+        {"Data/Curriculum.xml", "Books/Mat", "Books/Hat", "Curriculum.xml:3: there is no 'Books/Hat'"},
+        {"Data/Curriculum.xml", "sound='m a'", "sound='m a' words='at'",
+         "Curriculum.xml:2: 'at' in lesson 1 needs t, which is taught in lesson 2"},
+        {"Books/Mat.xml", "mat", "ma{tt}", "Mat.xml:2: 'ma{tt},' needs {tt}, which is never taught"},
+        {"Lessons/Data/Lesson 1.xml", "sliders='am'", "sliders='am [the]'",
+         "Lesson 1.xml:2: '[the]' in lesson 1"},
+        {"Lessons/Data/Lesson 1.xml", "[mmm]", "[mom]", "Lesson 1.xml:2: '[mom]' has a mistake in its marks"},
+    };
+    for (auto& [file, from, to, message] : cases) {
+        for (auto& [name, text] : whole) Write(name, text);
+        EXPECT_TRUE(Build().second) << message;
+        EXPECT_TRUE(IsThere("Data/WhatsNext.json"));
+
+        std::string text = whole.at(file);
+        Write(file, text.replace(text.find(from), from.size(), to));
+        auto [said, isWhole] = Build();
+        EXPECT_FALSE(isWhole) << message;
+        EXPECT_NE(said.find(message), said.npos) << said;
+    }
 }

@@ -1,4 +1,5 @@
 #include "tools/content_build/Build.h"
+#include "tools/content_build/Curriculum.h"
 #include "tools/content_build/Film.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
@@ -37,7 +38,7 @@ void CopyJson(Job& job) {
 }
 
 struct Kind {
-    std::string_view source;  // its ending
+    std::string_view source;  // how its path ends; one source may be of several kinds
     std::string_view product; // its ending
     void (*make)(Job&);       // none: notes for people
     bool isTable = false;     // each line, "name: text", is a product of its own
@@ -56,6 +57,7 @@ constexpr Kind kinds[] = {
     {".film",   ".mp4",  MakeFilm},
     {".mp4",    ".mp4",  Copy},
     {".xml",    ".xml",  CopyXml},
+    {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
     {".css",    ".css",  Copy},
     {".json",   ".json", CopyJson},
     {".txt",    ".txt",  Copy},
@@ -83,12 +85,18 @@ public:
             bool isPart = std::ranges::find(path, "Shapes") != path.end();
             if (!entry.is_regular_file() || isHidden || isPart) continue;
 
-            auto kind = std::ranges::find(kinds, source.extension().string(), &Kind::source);
-            if (kind == std::end(kinds)) throw Broken(source, "this kind of file has no use in the content");
-            if (kind->isTable)
-                AddLines({source, products / path, kind->make}, kind->product);
-            else if (kind->make)
-                Add(jobs, {source, (products / path).replace_extension(kind->product), kind->make});
+            std::string name = path.generic_string();
+            bool isKnown = false;
+            for (auto& kind : kinds) {
+                if (!name.ends_with(kind.source)) continue;
+                isKnown = true;
+                std::string product = name.substr(0, name.size() - kind.source.size());
+                if (kind.isTable)
+                    AddLines({source, products / path, kind.make}, kind.product);
+                else if (kind.make)
+                    Add(jobs, {source, products / product.append(kind.product), kind.make});
+            }
+            if (!isKnown) throw Broken(source, "this kind of file has no use in the content");
         }
         jobs.merge(fromTables); // a file of its own takes the place of what a table says
     }

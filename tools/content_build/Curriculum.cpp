@@ -1,0 +1,160 @@
+#include "tools/content_build/Curriculum.h"
+
+#include "app/curriculum/WhatsNextData.h"
+#include "app/media/SoundButtonData.h"
+#include "app/media/TextboxData.h"
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+#include "engine/base/Xml.h"
+#include "tools/content_build/Job.h"
+
+#include <algorithm>
+#include <fmt/ranges.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+// What is taught as one thing, in the marks that it is written in: "m", "(sh)", "a*", "{ll}", "[the]".
+std::vector<std::string> Units(std::string_view text) {
+    std::vector<std::string> units;
+    const GraphemeData* previous = nullptr;
+    auto graphemes = GraphemeData::ParseGraphemesFromString(text);
+    for (auto& grapheme : graphemes) {
+        using enum GraphemeTopStyle;
+        if (std::string_view(" !\"',.?/").find(grapheme.letter) != std::string_view::npos) continue;
+        std::string letter = LowerAscii(grapheme.letter);
+        if (grapheme.topStyle == Digraph) letter = '(' + letter + ')';
+        if (grapheme.topStyle == Long) letter += '*';
+        if (grapheme.topStyle == SilentE) letter += '^';
+
+        char close = grapheme.bottomStyle == GraphemeBottomStyle::SightWord ? ']' : '}';
+        if (previous && previous->mergeBottomBarRight && grapheme.mergeBottomBarLeft)
+            units.back().insert(units.back().size() - 1, letter);
+        else if (grapheme.mergeBottomBarRight || close == ']')
+            units.push_back((close == ']' ? '[' : '{') + letter + close);
+        else
+            units.push_back(letter);
+        previous = &grapheme;
+    }
+    return units;
+}
+
+// Attributes that hold what a child reads, and those that hold texts with sound buttons for the grown-up.
+constexpr std::string_view childTexts[] = {"words", "sliders", "letters", "word",
+                                           "extra", "root",    "prefixes"};
+constexpr std::string_view grownupTexts[] = {"say", "hint", "text", "question", "trace", "write"};
+
+class Curriculum {
+public:
+    explicit Curriculum(Job& j) : job(j), content(job.source.parent_path().parent_path()) {}
+
+    WhatsNextData Read() {
+        job.DependOn(content / "Lessons/Data"); // new files are to be read as well
+        job.DependOn(content / "Books");
+        WhatsNextData next;
+        const XmlElement plan = Load(job.source);
+        for (auto& lesson : plan.children) Teach(lesson);
+        for (auto& lesson : plan.children) {
+            reader = int(next.entries.size()) + 1;
+            ReadTexts(job.source, lesson);
+            const std::string book = ReadBook(job.source, lesson);
+            if (auto file = content / "Lessons/Data" / fmt::format("Lesson {}.xml", Value(lesson, "id"));
+                exists(file))
+                ReadPages(file, Load(file));
+
+            next.entries.push_back({{
+                {fmt::format("Lesson {}: {}", reader, book.empty() ? "a new sound" : book),
+                 Value(lesson, "about")},
+                {"Afterwards", Value(lesson, "home")},
+            }});
+        }
+        if (!faults.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(faults, "\n")));
+        return next;
+    }
+
+private:
+    Job& job;
+    fs::path content;
+    std::map<std::string, int> taught; // each unit, and the first lesson that teaches it
+    std::map<std::string, int> ids;
+    int reader = 0; // the lesson, counted from 1, at which texts are read
+    std::vector<std::string> faults;
+
+    static const std::string& Value(const XmlElement& element, std::string_view name) {
+        static const std::string none;
+        const std::string* value = element.Attribute(name);
+        return value ? *value : none;
+    }
+    void Fault(const fs::path& file, int line, const std::string& text) {
+        faults.push_back(fmt::format("{}:{}: {}", file.string(), line, text));
+    }
+    XmlElement Load(const fs::path& file) {
+        auto root = ParseXml(job.Read(file), file);
+        if (!root) throw std::runtime_error(file.string() + " is no XML");
+        return *root;
+    }
+
+    void Teach(const XmlElement& lesson) {
+        int number = ++reader;
+        if (auto [other, isNew] = ids.try_emplace(Value(lesson, "id"), number); !isNew)
+            Fault(job.source, lesson.line,
+                  fmt::format("lesson {} has the id {} as well", other->second, other->first));
+        for (auto sound : Words(Value(lesson, "sound"))) {
+            for (auto& grapheme : GraphemeData::ParseGraphemesFromString(sound))
+                if (grapheme.topStyle != GraphemeTopStyle::SilentE &&
+                    !SoundButtonData::FindSoundFileType(grapheme))
+                    Fault(job.source, lesson.line, fmt::format("there is no sound '{}'", sound));
+            for (auto& unit : Units(sound)) taught.try_emplace(unit, number);
+        }
+        for (auto word : Words(Value(lesson, "sight")))
+            taught.try_emplace(LowerAscii(fmt::format("[{}]", word)), number);
+    }
+
+    void ReadText(const fs::path& file, int line, std::string_view text) {
+        for (auto word : Words(text))
+            for (auto& unit : Units(word)) {
+                auto lesson = taught.find(unit);
+                if (lesson == taught.end())
+                    Fault(file, line, fmt::format("'{}' needs {}, which is never taught", word, unit));
+                else if (lesson->second > reader)
+                    Fault(file, line,
+                          fmt::format("'{}' in lesson {} needs {}, which is taught in lesson {}", word,
+                                      reader, unit, lesson->second));
+            }
+    }
+
+    void ReadTexts(const fs::path& file, const XmlElement& element) {
+        for (auto skill : Split(Value(element, "skills"), ','))
+            if (!Trim(skill).empty() && !FindEnum<SoundFileType>(Replace(Trim(skill), "_", "")))
+                Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
+        for (auto name : childTexts) ReadText(file, element.line, Value(element, name));
+        for (auto name : grownupTexts)
+            if (!TextboxData::ParseSoundButtonsAndGreyText(Value(element, name)).ParsedCorrectly)
+                Fault(file, element.line,
+                      fmt::format("'{}' has a mistake in its marks", Value(element, name)));
+    }
+
+    // Returns its title.
+    std::string ReadBook(const fs::path& file, const XmlElement& element) {
+        const std::string& name = Value(element, "book");
+        if (name.empty()) return name;
+        fs::path path = content / (name + ".xml");
+        if (!exists(path)) {
+            Fault(file, element.line, fmt::format("there is no '{}'", name));
+            return name;
+        }
+        const XmlElement book = Load(path);
+        for (auto& page : book.children) ReadText(path, page.line, Replace(page.text, "<child>", ""));
+        const std::string& title = Value(book, "title");
+        return title.empty() ? name : title;
+    }
+
+    void ReadPages(const fs::path& file, const XmlElement& element) {
+        ReadTexts(file, element);
+        ReadBook(file, element);
+        for (auto& child : element.children) ReadPages(file, child);
+    }
+};
+} // namespace
+
+void MakeWhatsNext(Job& job) { job.Write(ToJson(Curriculum(job).Read())); }
