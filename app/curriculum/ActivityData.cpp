@@ -3,6 +3,7 @@
 #include "app/curriculum/LessonRewards.h"
 #include "app/curriculum/ReadType.h"
 #include "app/media/SoundButtonData.h"
+#include "app/media/VoiceClip.h"
 #include "engine/base/Text.h"
 
 #include <fmt/core.h>
@@ -66,6 +67,12 @@ std::string ReadText(Archive& archive, const char* name) {
     archive(name, text);
     return Replace(text, " / ", "\n");
 }
+// What a slide says, as the path of its clip.
+std::string ReadVoice(Archive& archive) {
+    std::string text;
+    archive("voice", text);
+    return text.empty() ? text : "Lessons/Data/" + VoiceClipName(text);
+}
 SoundSliderData Slider(const std::string& word) {
     SoundSliderData slider{.graphemeData = SoundButtonData::ParseWithMarkers(word)};
     if (word.starts_with('[')) slider.type = SoundSliderType::SightWord;
@@ -120,7 +127,7 @@ std::vector<SoundFileType> ActivityDataTextbox::GetRequiredSoundFiles() const {
 void VideoSlideSegment::Fields(Archive& archive) {
     ReadType(archive, type);
     graphemes = ReadLetters(archive, "letters");
-    archive("voice", independentAudioClip);
+    independentAudioClip = ReadVoice(archive);
     archive("delay", animationDelay);
     archive("lasts", animationDurationOverride);
     archive("speedsUpAfter", animationSpeedUpTime);
@@ -135,7 +142,7 @@ void SlideTimedEvent::Fields(Archive& archive) {
 }
 
 void VideoSlide::Fields(Archive& archive) {
-    archive("voice", audioClip);
+    audioClip = ReadVoice(archive);
     archive.Enter(Content);
     archive.List(0, [&](size_t) {
         if (FindEnum<SlideTimedEventType>(archive.Type()))

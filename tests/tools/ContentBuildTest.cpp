@@ -175,8 +175,10 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
                                 "<LessonSO id='2' sound='t' words='mat' sight='the' book='Books/Mat'/>\n"
                                 "</LessonSequenceSO>"},
         {"Books/Mat.xml", "<BookDataObjectSO>\n<Page>[The] mat, &lt;child>!</Page></BookDataObjectSO>"},
-        {"Lessons/Data/Lesson 1.xml", "<LessonData>\n<SoundSlider sliders='am' say='[mmm]'/></LessonData>"},
+        {"Lessons/Data/Lesson 1.xml",
+         "<LessonData>\n<SoundSlider sliders='am' say='[mmm]' voice='Say [mmm]!'/></LessonData>"},
     };
+    Write("Letters/LetterSounds/Letters.voices", "LetterSound_mmm: [[mmm]]");
     const struct {
         std::string file, from, to, message;
     } cases[] = {
@@ -193,7 +195,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
     for (auto& [file, from, to, message] : cases) {
         for (auto& [name, text] : whole) Write(name, text);
         EXPECT_TRUE(Build().second) << message;
-        EXPECT_TRUE(IsThere("Data/WhatsNext.json"));
+        EXPECT_TRUE(IsThere("Data/WhatsNext.json") && IsThere("Lessons/Data/say-mmm.ogg"));
 
         std::string text = whole.at(file);
         Write(file, text.replace(text.find(from), from.size(), to));

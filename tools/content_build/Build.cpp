@@ -7,6 +7,7 @@
 #include "tools/content_build/Tune.h"
 #include <atomic>
 #include <fmt/format.h>
+#include <fnmatch.h>
 #include <fstream>
 #include <mutex>
 #include <nlohmann/json.hpp>
@@ -38,30 +39,32 @@ void CopyJson(Job& job) {
 }
 
 struct Kind {
-    std::string_view source;  // how its path ends; one source may be of several kinds
-    std::string_view product; // its ending
+    const char* source;       // its path, where * stands for anything; one source may be of several kinds
+    std::string_view product; // its ending, or its path
     void (*make)(Job&);       // none: notes for people
-    bool isTable = false;     // each line, "name: text", is a product of its own
+    // For sources that hold several texts, each a product of its own beside the source.
+    decltype(&EachLine) each = nullptr;
 };
 
 // All kinds of sources. To add one, or a check, write a function and name it here.
 constexpr Kind kinds[] = {
     // clang-format off
-    {".svg",    ".png",  DrawPicture},
-    {".png",    ".png",  Copy},
-    {".jpg",    ".jpg",  Copy},
-    {".voices", ".ogg",  Speak, true},
-    {".tune",   ".ogg",  PlayTune},
-    {".wav",    ".ogg",  EncodeRecording},
-    {".ogg",    ".ogg",  Copy},
-    {".film",   ".mp4",  MakeFilm},
-    {".mp4",    ".mp4",  Copy},
-    {".xml",    ".xml",  CopyXml},
+    {"*.svg",    ".png",  DrawPicture},
+    {"*.png",    ".png",  Copy},
+    {"*.jpg",    ".jpg",  Copy},
+    {"*.voices", ".ogg",  Speak, EachLine},
+    {"*.tune",   ".ogg",  PlayTune},
+    {"*.wav",    ".ogg",  EncodeRecording},
+    {"*.ogg",    ".ogg",  Copy},
+    {"*.film",   ".mp4",  MakeFilm},
+    {"*.mp4",    ".mp4",  Copy},
+    {"*.xml",    ".xml",  CopyXml},
+    {"*.css",    ".css",  Copy},
+    {"*.json",   ".json", CopyJson},
+    {"*.txt",    ".txt",  Copy},
+    {"*.md",     "",      nullptr},
+    {"Lessons/Data/*.xml",  ".ogg",                SpeakInLesson, EachVoice},
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
-    {".css",    ".css",  Copy},
-    {".json",   ".json", CopyJson},
-    {".txt",    ".txt",  Copy},
-    {".md",     "",      nullptr},
     // clang-format on
 };
 
@@ -85,37 +88,37 @@ public:
             bool isPart = std::ranges::find(path, "Shapes") != path.end();
             if (!entry.is_regular_file() || isHidden || isPart) continue;
 
-            std::string name = path.generic_string();
             bool isKnown = false;
             for (auto& kind : kinds) {
-                if (!name.ends_with(kind.source)) continue;
+                if (fnmatch(kind.source, path.c_str(), 0) != 0) continue;
                 isKnown = true;
-                std::string product = name.substr(0, name.size() - kind.source.size());
-                if (kind.isTable)
-                    AddLines({source, products / path, kind.make}, kind.product);
+                if (kind.each)
+                    AddTexts({source, products / path, kind.make}, kind);
+                else if (kind.make && kind.product.starts_with('.'))
+                    Add(jobs, {source, (products / path).replace_extension(kind.product), kind.make});
                 else if (kind.make)
-                    Add(jobs, {source, products / product.append(kind.product), kind.make});
+                    Add(jobs, {source, products / kind.product, kind.make});
             }
             if (!isKnown) throw Broken(source, "this kind of file has no use in the content");
         }
-        jobs.merge(fromTables); // a file of its own takes the place of what a table says
+        jobs.merge(fromTexts); // a file of its own takes the place of a text
     }
 
 private:
-    std::map<std::string, Job> fromTables;
+    std::map<std::string, Job> fromTexts;
 
     static void Add(std::map<std::string, Job>& to, const Job& job) {
         auto [other, isNew] = to.try_emplace(job.product, job);
-        if (!isNew)
+        if (!isNew && (job.text.empty() || job.text != other->second.text))
             throw Broken(job.source, fmt::format("gives {}, as does {}", job.product.filename().string(),
                                                  other->second.source.string()));
     }
 
-    void AddLines(Job table, std::string_view ending) {
-        EachLine(table.source, Job(table).Read(table.source), [&](auto name, auto text) {
-            table.product.replace_filename(name) += ending;
-            table.text = text;
-            Add(fromTables, table);
+    void AddTexts(Job job, const Kind& kind) {
+        kind.each(job.source, Job(job).Read(job.source), [&](auto name, auto text) {
+            job.product.replace_filename(name) += kind.product;
+            job.text = text;
+            Add(fromTexts, job);
         });
     }
 };

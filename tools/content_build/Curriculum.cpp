@@ -3,10 +3,11 @@
 #include "app/curriculum/WhatsNextData.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/TextboxData.h"
+#include "app/media/VoiceClip.h"
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
-#include "tools/content_build/Job.h"
+#include "tools/content_build/Sound.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>
@@ -158,3 +159,23 @@ private:
 } // namespace
 
 void MakeWhatsNext(Job& job) { job.Write(ToJson(Curriculum(job).Read())); }
+
+void EachVoice(const fs::path& file, std::string_view content,
+               const std::function<void(std::string_view, std::string_view)>& voice) {
+    auto visit = [&](const XmlElement& element, auto& self) -> void {
+        if (auto text = element.Attribute("voice")) voice(VoiceClipName(*text), *text);
+        for (auto& child : element.children) self(child, self);
+    };
+    if (auto lesson = ParseXml(content, file)) visit(*lesson, visit);
+}
+
+void SpeakInLesson(Job& job) {
+    const fs::path content = job.source.parent_path().parent_path().parent_path();
+    const fs::path table = content / "Letters/LetterSounds/Letters.voices";
+    const std::string text = job.text;
+    EachLine(table, job.Read(table), [&](auto name, auto phonemes) {
+        job.text = Replace(job.text, fmt::format("[{}]", name.substr(name.find('_') + 1)), phonemes);
+    });
+    Speak(job);
+    job.text = text; // the build knows the clip by it
+}
