@@ -123,7 +123,7 @@ private:
             bool operator!=(const Iterator& o) const { return node != o.node; }
         };
         static FlexNode* Next(FlexNode* node) {
-            while (node && (node->style.hidden || node->style.absolute)) node = node->next;
+            while (node && (node->style.IsHidden() || node->style.IsAbsolute())) node = node->next;
             return node;
         }
         Iterator begin() const { return {first}; }
@@ -302,7 +302,7 @@ void FlexContainer::Place(FlexNode& node, const Space& space, Vector2 at, Change
 }
 
 void FlexContainer::PlaceRoot(FlexNode& root, Vector2 available, Changed& changed) {
-    if (root.style.hidden) return;
+    if (root.style.IsHidden()) return;
     Prepare(root, {}, available);
     const Item& item = root.item;
     float width = item.size.x == OpenSize ? available.x : item.size.x;
@@ -326,7 +326,7 @@ float FlexContainer::Arrange(Changed* changed) {
     }
     if (changed)
         for (FlexNode* child = node.firstChild; child; child = child->next)
-            if (child->style.absolute && !child->style.hidden) PlaceAbsolute(*child, *changed);
+            if (child->style.IsAbsolute() && !child->style.IsHidden()) PlaceAbsolute(*child, *changed);
     return inner.y + space.edges.y;
 }
 
@@ -550,9 +550,9 @@ void FlexContainer::PlaceLine(Items line, float start, float size, Changed& chan
 
 void FlexContainer::ReachFor(const FlexNode& child) {
     Vector2 size = child.box.Size();
-    if (!child.style.clips) size = {std::max(size.x, child.reach.x), std::max(size.y, child.reach.y)};
+    if (!child.style.Clips()) size = {std::max(size.x, child.reach.x), std::max(size.y, child.reach.y)};
     Vector2 end = size.x > 0 && size.y > 0 ? child.box.Position() + size : Vector2{};
-    if (style.clips && !child.style.absolute) {
+    if (style.Clips() && !child.style.IsAbsolute()) {
         // What scrolls keeps its distance from the end of the container.
         const Sides<float>& margin = child.item.margin;
         end.x = std::max(end.x, child.box.Right() + margin.right + node.padding.right);

@@ -29,6 +29,9 @@ struct Length {
     bool operator==(const Length&) const = default;
 };
 
+enum class DisplayStyle : uint8_t { Flex, None };
+enum class PositionStyle : uint8_t { Relative, Absolute };
+enum class OverflowStyle : uint8_t { Visible, Hidden };
 enum class FlexDirection : uint8_t { Column, ColumnReverse, Row, RowReverse };
 enum class FlexWrap : uint8_t { NoWrap, Wrap, WrapReverse };
 enum class FlexAlign : uint8_t {
@@ -54,9 +57,11 @@ struct FlexStyle {
     Sides<float> border;
     float flexGrow = 0, flexShrink = 1;
     float aspectRatio = 0; // width by height; 0: none
-    bool hidden = false;   // display: none
-    bool absolute = false; // outside the flow, placed by its insets in the parent's padding box
-    bool clips = false;    // overflow: what reaches out of it can neither be seen nor scrolled to
+    DisplayStyle display = DisplayStyle::Flex;
+    // Absolute: outside the flow, placed by its insets in the parent's padding box.
+    PositionStyle position = PositionStyle::Relative;
+    // Hidden: what reaches out of it can neither be seen nor scrolled to.
+    OverflowStyle overflow = OverflowStyle::Visible;
     FlexDirection flexDirection = FlexDirection::Column;
     FlexWrap flexWrap = FlexWrap::NoWrap;
     FlexAlign justifyContent = FlexAlign::FlexStart;
@@ -65,6 +70,9 @@ struct FlexStyle {
     FlexAlign alignContent = FlexAlign::Stretch;
 
     bool operator==(const FlexStyle&) const = default;
+    bool IsHidden() const { return display == DisplayStyle::None; }
+    bool IsAbsolute() const { return position == PositionStyle::Absolute; }
+    bool Clips() const { return overflow == OverflowStyle::Hidden; }
 };
 
 // An element's part in the layout. It knows its neighbours, but owns none of them.

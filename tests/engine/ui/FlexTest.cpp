@@ -67,8 +67,8 @@ FlexStyle AnyStyle(std::mt19937& random) {
     if (random() % 3 == 0) style.padding.left = style.margin.top = AnyLength(random);
     if (random() % 6 == 0) style.inset.right = AnyLength(random);
     style.flexGrow = float(random() % 3);
-    style.hidden = random() % 16 == 0;
-    style.absolute = random() % 8 == 0;
+    if (random() % 16 == 0) style.display = DisplayStyle::None;
+    if (random() % 8 == 0) style.position = PositionStyle::Absolute;
     style.flexDirection = FlexDirection(random() % 4);
     style.flexWrap = FlexWrap(random() % 3);
     style.alignItems = FlexAlign(1 + random() % 4);
@@ -143,12 +143,12 @@ TEST(Flex, MeasuresATextOnceUntilItChanges) {
 TEST(Flex, TellsHowFarContentCanBeScrolled) {
     Page page;
     FlexStyle view, content, outside;
-    view.clips = true;
+    view.overflow = OverflowStyle::Hidden;
     view.padding = {10, 10, 10, 10};
     content.flexShrink = 0;
     content.height = 500;
     content.margin.bottom = 20;
-    outside.absolute = true;
+    outside.position = PositionStyle::Absolute;
     outside.inset.left = 450;
     outside.width = outside.height = 30;
     FlexNode& root = page.Add(view).node;
@@ -157,7 +157,7 @@ TEST(Flex, TellsHowFarContentCanBeScrolled) {
     page.Layout(400, 300);
     EXPECT_EQ(root.ScrollRange(), (Vector2{90, 240})); // 10 + 450 + 30 - 400, 10 + 500 + 20 + 10 - 300
 
-    content.clips = true;
+    content.overflow = OverflowStyle::Hidden;
     inner.SetStyle(content);
     page.Layout(400, 300);
     EXPECT_EQ(root.ScrollRange(), (Vector2{0, 240}));

@@ -79,8 +79,8 @@ void Read(FlexStyle& style, const std::string& name, const std::string& text) {
         float width = ReadLength(text).value;
         style.border = {width, width, width, width};
     }
-    if (name == "display") style.hidden = text == "none";
-    if (name == "position") style.absolute = text == "absolute";
+    if (name == "display" && text == "none") style.display = DisplayStyle::None;
+    if (name == "position" && text == "absolute") style.position = PositionStyle::Absolute;
     if (name == "flex-direction")
         style.flexDirection = ReadWord<FlexDirection>(text, {{"column", FlexDirection::Column},
                                                              {"column-reverse", FlexDirection::ColumnReverse},
@@ -117,7 +117,7 @@ struct Element {
         Rect got = node.Box();
         got.x += parent.x;
         got.y += parent.y;
-        if (node.Style().hidden) return {};
+        if (node.Style().IsHidden()) return {};
         for (float gap : {got.x - box.x, got.y - box.y, got.width - box.width, got.height - box.height})
             if (!(std::abs(gap) <= 0.5f))
                 return fmt::format("{}: got {:.2f} {:.2f} {:.2f} {:.2f}, wanted {:.2f} {:.2f} {:.2f} {:.2f}",

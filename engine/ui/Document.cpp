@@ -1,0 +1,40 @@
+#include "engine/ui/Document.h"
+
+#include "engine/base/Fields.h"
+
+COMPONENT(Document)
+
+void Document::Prepared() { Build(); }
+
+// Scripts that are switched off with it can still read the elements.
+void Document::Disabled() {
+    if (panel) root = panel->Root();
+    panel = nullptr;
+}
+
+void Document::Build() {
+    panel = Make<Panel>(settings, order);
+    root = panel->Root();
+    if (layout) layout->AddTo(*root);
+}
+
+void Document::SetLayout(Asset<LayoutTemplate> now) {
+    layout = std::move(now);
+    if (panel) Build();
+}
+
+void Document::SetSettings(Asset<PanelSettings> now) {
+    settings = std::move(now);
+    if (panel) panel->SetSettings(settings);
+}
+
+void Document::SetOrder(int now) {
+    order = now;
+    if (panel) panel->SetOrder(now);
+}
+
+void Document::Fields(Archive& archive) {
+    archive("layout", layout);
+    archive("settings", settings);
+    archive("order", order);
+}

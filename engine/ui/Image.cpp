@@ -1,0 +1,10 @@
+#include "engine/ui/Image.h"
+
+#include "engine/draw/Picture.h"
+#include "engine/ui/LayoutTemplate.h"
+
+void Image::Fields(Archive& archive) {
+    Element::Fields(archive);
+    Set(archive, "sprite", this, &Image::SetSprite);
+    Set(archive, "tint", this, &Image::SetTint);
+}

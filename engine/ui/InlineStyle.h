@@ -1,0 +1,40 @@
+// What code sets of an element's style. It beats the style sheets until it is given back:
+//
+//     element->Style().opacity = 0.5f;
+//     element->Style().opacity.Unset();
+#pragma once
+
+#include "engine/ui/Style.h"
+
+class Element;
+
+template <Property property> class InlineValue {
+public:
+    using Type = typename PlaceOf<property>::Type;
+
+    void operator=(const Type& value) const;
+    template <class T>
+    requires(!std::is_same_v<T, Type> && std::is_constructible_v<Type, const T&>)
+    void operator=(const T& value) const { *this = Type(value); }
+    template <class T> requires requires(const T& asset) { Type(asset.Shared()); }
+    void operator=(const T& asset) const { *this = Type(asset.Shared()); }
+
+    void Unset() const; // as the sheet says
+    bool IsSet() const;
+    Type Get() const; // what code has set, or the initial value
+    operator Type() const { return Get(); }
+
+private:
+    friend union InlineStyle;
+    explicit InlineValue(Element* of) : element(of) {}
+    Element* element;
+};
+
+// All members are the same pointer to the element, each with a type that knows its property.
+union InlineStyle {
+    explicit InlineStyle(Element* of) : display(of) {}
+
+#define INLINE_VALUE(name, place) InlineValue<Property::name> name;
+    STYLE_PROPERTIES(INLINE_VALUE)
+#undef INLINE_VALUE
+};

@@ -1,0 +1,71 @@
+#include "engine/ui/LayoutTemplate.h"
+
+#include "engine/base/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+CONTROL(Element)
+CONTROL(Label)
+CONTROL(Button)
+CONTROL(Image)
+
+static std::unordered_map<std::string, ElementKinds::Maker>& Makers() {
+    static std::unordered_map<std::string, ElementKinds::Maker> makers;
+    return makers;
+}
+
+ElementKinds::ElementKinds(const char* name, Maker maker) { Makers().emplace(Replace(name, "::", "."), maker); }
+
+Held<Element> ElementKinds::New(const std::string& name) {
+    auto found = Makers().find(name);
+    return found == Makers().end() ? nullptr : found->second();
+}
+
+namespace {
+// <Template layout="Layouts/Components/Dialog"/>
+class TemplateTag : public TemplateContainer {
+public:
+    void Fields(Archive& archive) override {
+        Element::Fields(archive);
+        Asset<LayoutTemplate> layout;
+        archive("layout", layout);
+        if (layout) layout->AddTo(*this);
+    }
+};
+const ElementKinds templateTag("Template", []() -> Held<Element> { return Make<TemplateTag>(); });
+} // namespace
+
+LayoutTemplate::LayoutTemplate(const XmlElement& root, std::string f) : file(std::move(f)), root(Prepare(root)) {}
+
+LayoutTemplate::Tag LayoutTemplate::Prepare(const XmlElement& element) {
+    Tag tag{.attributes = element};
+    tag.attributes.children.clear();
+    for (auto& child : element.children) tag.children.push_back(Prepare(child));
+    return tag;
+}
+
+void LayoutTemplate::AddTo(Element& parent) const { Add(root, parent); }
+
+void LayoutTemplate::Add(const Tag& tag, Element& parent) const {
+    Held<Element> element = ElementKinds::New(tag.attributes.name);
+    if (!element) {
+        ReportAuthored(file, tag.attributes.line, "there is no element '" + tag.attributes.name + "'");
+        element = Make<Element>(); // for the sake of what lies in it
+    }
+    XmlReader reader(tag.attributes, file);
+    reader.Record([&] { element->Fields(reader); });
+    for (const Tag& child : tag.children) Add(child, *element);
+    parent.Add(std::move(element));
+}
+
+Held<TemplateContainer> LayoutTemplate::Instantiate() const {
+    auto container = Make<TemplateContainer>();
+    AddTo(*container);
+    return container;
+}
+
+std::shared_ptr<LayoutTemplate> AssetKind<LayoutTemplate>::Load(const ResourceFile& file) {
+    auto root = ParseXml(file.Text(), file.path);
+    return root ? std::make_shared<LayoutTemplate>(*root, file.path) : nullptr;
+}

@@ -1,0 +1,61 @@
+// LayoutTemplate: an authored page or a part of one, of which any number of copies can be made.
+//
+//     <Element name="Page" class="page">
+//         <Label class="title" text="Hello" textKey="greeting"/>
+//         <Template name="Dialog" layout="Layouts/Components/Dialog"/>
+//     </Element>
+//
+// A tag names a kind of element, an attribute something that the kind can set.
+#pragma once
+
+#include "engine/assets/Resources.h"
+#include "engine/base/Xml.h"
+#include "engine/ui/Element.h"
+
+// The root of a template's copy.
+class TemplateContainer : public Element {};
+
+class LayoutTemplate {
+public:
+    LayoutTemplate(const XmlElement& root, std::string file);
+
+    Held<TemplateContainer> Instantiate() const;
+    void AddTo(Element& parent) const; // without a container
+
+private:
+    struct Tag {
+        XmlElement attributes; // without children, which are no fields
+        std::vector<Tag> children;
+    };
+    static Tag Prepare(const XmlElement& element);
+    void Add(const Tag& tag, Element& parent) const;
+
+    std::string file;
+    Tag root;
+};
+
+template <> struct AssetKind<LayoutTemplate> {
+    static constexpr const char* Endings = ".xml";
+    static std::shared_ptr<LayoutTemplate> Load(const ResourceFile& file);
+};
+
+// Makes a kind of element known to layouts under its name: CONTROL(Slider) in its source. A kind in a namespace
+// is named with it: <QVUI.Controls.IconButton/> for CONTROL(QVUI::Controls::IconButton).
+class ElementKinds {
+public:
+    using Maker = Held<Element> (*)();
+    ElementKinds(const char* name, Maker maker);
+    static Held<Element> New(const std::string& name); // none for an unknown name
+};
+#define CONTROL(Type)                                                                                        \
+    static const ElementKinds JOIN_NAMES(control, __COUNTER__)(#Type, []() -> Held<Element> { return Make<Type>(); });
+#define JOIN_NAMES(a, b) JOIN_NAMES_OF(a, b)
+#define JOIN_NAMES_OF(a, b) a##b
+
+// For Fields() of elements: gives the attribute to the setter that code uses too, if the layout sets it.
+template <class T, class C, class V>
+void Set(Archive& archive, const char* attribute, T* control, void (C::*setter)(V)) {
+    std::optional<std::decay_t<V>> value;
+    archive(attribute, value);
+    if (value) (control->*setter)(*value);
+}

@@ -1,0 +1,213 @@
+#include "engine/ui/Panel.h"
+
+#include "engine/base/Clock.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Painter.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Transitions.h"
+
+DATA_ASSET(PanelSettings)
+
+Panel::Panel(Asset<PanelSettings> s, int o) : settings(std::move(s)), order(o) {}
+
+void Panel::Initialize() {
+    root = Make<Element>();
+    root->SetTakesHits(false);
+    FollowSettings();
+    root->Join(this);
+    Panels::Place(*this);
+}
+
+void Panel::Ended() {
+    Panels::Remove(*this);
+    root->Join(nullptr);
+}
+
+void Panel::SetOrder(int now) {
+    order = now;
+    Panels::Place(*this);
+}
+
+Ref<Element> Panel::Focused() const {
+    Ref<Element> focused = Pointers::Focused();
+    return focused && focused->panel == this ? focused : nullptr;
+}
+
+Ref<Element> Panel::Holder(int pointer) const {
+    Ref<Element> holder = Pointers::HolderOf(pointer);
+    return holder && holder->panel == this ? holder : nullptr;
+}
+
+Vector2 Panel::PixelSize() const { return settings && settings->target ? settings->target->Size() : Display::Size(); }
+
+Vector2 Panel::ToScreen(Vector2 position) const {
+    Vector2 pixels = position * pixelsPerPoint;
+    return {pixels.x, PixelSize().y - pixels.y};
+}
+
+Vector2 Panel::FromScreen(Vector2 screenPosition) const {
+    return Vector2{screenPosition.x, PixelSize().y - screenPosition.y} / pixelsPerPoint;
+}
+
+Ref<Element> Panel::ElementAt(Vector2 position) const { return Hit(*root, position); }
+
+Element* Panel::Hit(const Element& element, Vector2 outside) const {
+    const ElementStyle& style = element.Shown();
+    if (style.flex.IsHidden()) return nullptr;
+    Vector2 point = element.Transform().Inverse()(outside);
+    bool isInside = element.Contains(point);
+    if (!isInside && style.flex.Clips()) return nullptr;
+    for (size_t i = element.children.size(); i-- > 0;)
+        if (Element* hit = Hit(*element.children[i], point)) return hit;
+    return isInside && element.takesHits ? const_cast<Element*>(&element) : nullptr;
+}
+
+// --- Styles and layout ---
+
+void Panel::FollowSettings() {
+    static const auto plain = std::make_shared<StyleSheet>("", "");
+    auto wanted = settings && settings->theme ? settings->theme.Shared() : plain;
+    if (theme != wanted) {
+        theme = std::move(wanted);
+        root->EachBelow([](Element& element) {
+            element.rules = nullptr;
+            element.needs |= Element::Rules | Element::Below;
+        });
+    }
+    Vector2 pixels = PixelSize();
+    pixelsPerPoint = 1;
+    if (settings) {
+        Vector2 factors = pixels / settings->referenceSize;
+        pixelsPerPoint = std::pow(factors.x, 1 - settings->match) * std::pow(factors.y, settings->match);
+    }
+    size = pixels / pixelsPerPoint;
+}
+
+void Panel::Update() {
+    FollowSettings();
+    AdvanceTransitions();
+    for (int round = 0; round < 8 && LayOut(); ++round) {}
+}
+
+void Panel::AdvanceTransitions() {
+    struct Arrival {
+        Ref<Element> element;
+        Property property;
+    };
+    std::vector<Arrival> arrivals;
+    std::erase_if(moving, [&](const Ref<Element>& ref) {
+        if (!ref || !ref->transitions) return true;
+        Element& element = *ref;
+        const TextLook before = element.Shown().text;
+        auto& transitions = *element.transitions;
+        if (!element.IsDisplayed()) transitions.runs.clear(); // what is hidden is there at once
+        for (Property property : transitions.Show(*element.style, Clock::UnscaledTime()))
+            arrivals.push_back({ref, property});
+        bool isDone = transitions.runs.empty();
+        if (isDone) element.transitions.reset();
+        element.Moved();
+        element.node.SetStyle(element.Shown().flex);
+        if (element.Shown().text != before)
+            for (auto& child : element.children) child->Require(Element::Values);
+        element.Restyled();
+        return isDone;
+    });
+    for (auto& [element, property] : arrivals) {
+        if (!element) continue;
+        TransitionEnd event;
+        event.property = property;
+        element->Send(event);
+    }
+}
+
+// One round. Tells whether there may be more to do.
+bool Panel::LayOut() {
+    Panels::passCount++;
+    const bool restyles = root->needs;
+    if (restyles) Restyle(*root, InitialStyle().text, true);
+    std::vector<FlexNode*> changed;
+    Layout(root->node, size.x, size.y, changed);
+
+    // Handlers may take apart what has changed.
+    std::vector<Ref<Element>> moved, refreshed = std::exchange(contentChanged, {});
+    for (FlexNode* node : changed) moved.emplace_back(static_cast<Element*>(node->owner));
+    for (auto& element : refreshed)
+        if (element) element->LaidOut();
+    for (auto& element : moved) {
+        if (element) element->LaidOut();
+        if (!element || element->handlers.empty()) continue;
+        GeometryChanged event;
+        event.target = element;
+        event.box = element->Box();
+        element->Raise(Element::KindOf<GeometryChanged>(), Phase::Own, event);
+    }
+    return restyles || !changed.empty() || !refreshed.empty();
+}
+
+void Panel::Restyle(Element& element, const TextLook& inherited, bool displayed, bool inheritsAnew) {
+    const uint8_t needs = std::exchange(element.needs, 0);
+    bool changesText = false;
+    if (inheritsAnew || needs & (Element::Rules | Element::Values)) {
+        const TextLook before = element.Shown().text;
+        if (needs & Element::Rules || !element.rules) element.rules = &theme->Match(element);
+        auto wanted = element.Wanted(inherited);
+        displayed = displayed && !wanted->flex.IsHidden();
+        element.Become(std::move(wanted), displayed);
+        changesText = element.Shown().text != before;
+    } else {
+        displayed = displayed && !element.Shown().flex.IsHidden();
+    }
+    if (!changesText && !(needs & Element::Below)) return;
+    for (auto& child : element.children)
+        if (changesText || child->needs) Restyle(*child, element.Shown().text, displayed, changesText);
+}
+
+// --- Drawing ---
+
+void Panel::Draw(Painter& painter) {
+    painter.Begin(settings && settings->target ? settings->target->AsTarget() : Display::Screen(), pixelsPerPoint);
+    Draw(painter, *root, false);
+    painter.End();
+}
+
+static Corners InPoints(const CornerStyle& radii, Vector2 size) {
+    float side = std::min(size.x, size.y);
+    auto resolve = [side](Length r) { return r.unit == Length::Unit::Percent ? r.value * side / 100 : r.value; };
+    return {resolve(radii.topLeft), resolve(radii.topRight), resolve(radii.bottomRight), resolve(radii.bottomLeft)};
+}
+
+void Panel::Draw(Painter& painter, Element& element, bool moves) {
+    const ElementStyle& style = element.Shown();
+    if (style.flex.IsHidden() || style.opacity <= 0) return;
+    moves = moves || element.movedInFrame + 1 >= Clock::FrameNumber();
+    painter.PushTransform(element.Transform());
+    if (style.opacity < 1) painter.PushOpacity(style.opacity);
+
+    Box box{.rect = {{}, {}, element.Box().width, element.Box().height},
+            .radii = InPoints(style.radii, element.Box().Size()),
+            .color = style.backgroundColor,
+            .picture = style.backgroundImage ? &style.backgroundImage : nullptr,
+            .fit = style.backgroundSize,
+            .tint = style.tint,
+            .material = element.material.get(),
+            .border = style.flex.border,
+            .borderColor = style.borderColor};
+    if (!moves) painter.Snap(box);
+    if (box.color.a > 0 || box.picture || box.material || box.border != Sides<float>()) painter.Draw(box);
+    element.Draw(painter);
+
+    if (style.flex.Clips()) {
+        auto& [left, top, right, bottom] = box.border;
+        Rect inside{box.rect.x + left, box.rect.y + top, box.rect.width - left - right,
+                    box.rect.height - top - bottom};
+        Corners radii = box.radii;
+        for (float* radius : {&radii.topLeft, &radii.topRight, &radii.bottomRight, &radii.bottomLeft})
+            *radius = std::max(0.f, *radius - left);
+        painter.PushClip(inside, radii);
+    }
+    for (auto& child : element.children) Draw(painter, *child, moves);
+    if (style.flex.Clips()) painter.PopClip();
+    if (style.opacity < 1) painter.PopOpacity();
+    painter.PopTransform();
+}

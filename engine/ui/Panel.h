@@ -1,0 +1,58 @@
+// Panel: a tree of elements that is shown as a whole, on the screen or in a texture.
+#pragma once
+
+#include "engine/ui/Element.h"
+#include "engine/ui/PanelSettings.h"
+
+class Panel : public Kept {
+public:
+    explicit Panel(Asset<PanelSettings> settings = {}, int order = 0);
+
+    Ref<Element> Root() const { return root; } // fills the panel and takes no hits
+    const Asset<PanelSettings>& Settings() const { return settings; }
+    void SetSettings(Asset<PanelSettings> now) { settings = std::move(now); }
+    int Order() const { return order; }
+    void SetOrder(int now); // on top of those of the same order
+
+    Ref<Element> Focused() const { return focused; }
+    Ref<Element> Holder(int pointer) const; // who has captured it
+
+    // Positions in a panel are points from its top left corner, screen positions device pixels from the
+    // bottom left.
+    Vector2 Size() const { return size; }
+    float PixelsPerPoint() const { return pixelsPerPoint; }
+    Vector2 ToScreen(Vector2 position) const;
+    Vector2 FromScreen(Vector2 screenPosition) const;
+    // The topmost element there that takes hits.
+    Ref<Element> ElementAt(Vector2 position) const;
+
+    // Brings styles and boxes up to date now, as each frame does.
+    void Update();
+    void Draw(Painter& painter);
+
+protected:
+    void Initialize() override;
+    void Ended() override;
+
+private:
+    friend class Element;
+    friend class Panels;
+    friend class Pointers;
+
+    Vector2 PixelSize() const; // of the screen, or of the texture
+    void FollowSettings();
+    void AdvanceTransitions();
+    bool LayOut();
+    void Restyle(Element& element, const TextLook& inherited, bool displayed, bool inheritsAnew = false);
+    Element* Hit(const Element& element, Vector2 outside) const;
+    void Draw(Painter& painter, Element& element, bool moves);
+
+    Asset<PanelSettings> settings;
+    int order;
+    Held<Element> root;
+    std::shared_ptr<StyleSheet> theme; // that the styles are made with
+    Vector2 size;
+    float pixelsPerPoint = 1;
+    std::vector<Ref<Element>> moving; // in transition
+    std::vector<Ref<Element>> contentChanged;
+};

@@ -1,0 +1,17 @@
+// PanelSettings: what panels share. A copy made at run time serves one of them alone. Changes show in the next
+// frame.
+#pragma once
+
+#include "engine/assets/DataAsset.h"
+#include "engine/draw/Texture.h"
+#include "engine/ui/StyleSheet.h"
+
+class PanelSettings : public DataAsset {
+public:
+    Vector2 referenceSize{1024, 768}; // the size in points that pages are made for
+    float match = 0;                  // the side that keeps its size: 0 the width, 1 the height
+    Asset<StyleSheet> theme;
+    std::shared_ptr<RenderTexture> target; // the screen if there is none
+
+    FIELDS(referenceSize, match, theme)
+};

@@ -1,0 +1,30 @@
+// Panels: all panels, one over another, as input and the frame see them.
+#pragma once
+
+#include "engine/ui/Panel.h"
+
+enum class PointerPhase { Down, Move, Up, Cancel, Gone }; // gone: lifted, or a mouse outside the window
+
+class Panels {
+public:
+    // A finger, or the mouse, which is 0. Positions are device pixels from the bottom left.
+    static void Pointer(int pointer, PointerPhase phase, Vector2 screenPosition);
+    // Whether there is an element that takes hits.
+    static bool IsOverUi(Vector2 screenPosition);
+    static Ref<Element> ElementAt(Vector2 screenPosition);
+
+    // Styles, layout, events of both, then scheduled steps, for all panels.
+    static void Update();
+    static int64_t PassCount() { return passCount; } // how many rounds of styles and layout there have been
+
+    static std::vector<Ref<Panel>> InOrder(); // the topmost last
+    static void Draw(Painter& painter, bool intoTextures);
+
+private:
+    friend class Panel;
+    static void Place(Panel& panel); // among the others, by its order
+    static void Remove(Panel& panel);
+
+    static inline std::vector<Panel*> all;
+    static inline int64_t passCount = 0;
+};

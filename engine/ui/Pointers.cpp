@@ -1,0 +1,153 @@
+#include "engine/ui/Pointers.h"
+
+// Pointers that go to a disabled element go to what lies around it.
+static Ref<Element> Enabled(Ref<Element> element) {
+    while (element && !element->IsEnabledInTree()) element = element->Parent();
+    return element;
+}
+
+template <class E> void Pointers::Send(int pointer, const Ref<Element>& target) {
+    if (!target) return;
+    E event;
+    event.pointer = pointer;
+    if (auto panel = target->GetPanel()) event.position = panel->FromScreen(all[pointer].screenPosition);
+    target->Send(event);
+}
+
+void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
+    all[pointer].screenPosition = screenPosition;
+    bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
+    Ref<Element> hit = isOnScreen ? Panels::ElementAt(screenPosition) : nullptr;
+    Ref<Element> enabled = Enabled(hit);
+    MoveTo(pointer, enabled);
+    auto target = [&] { return all[pointer].holder ? all[pointer].holder : enabled; };
+
+    switch (phase) {
+    case PointerPhase::Down: {
+        all[pointer].pressed = hit == enabled ? hit : nullptr; // a disabled element takes no press
+        ShowStates();
+        Ref<Element> focusable = enabled;
+        while (focusable && !focusable->IsFocusable()) focusable = focusable->Parent();
+        SetFocus(focusable.Get());
+        Send<PointerDown>(pointer, target());
+        break;
+    }
+    case PointerPhase::Move: Send<PointerMove>(pointer, target()); break;
+    case PointerPhase::Up: {
+        Send<PointerUp>(pointer, target());
+        Ref<Element> clicked = std::exchange(all[pointer].pressed, nullptr);
+        Ref<Element> holder = all[pointer].holder;
+        Ref<Element> over = holder && all[pointer].isOverHolder ? holder : enabled;
+        while (clicked && !(over && over->IsInside(clicked))) clicked = clicked->Parent();
+        Capture(pointer, nullptr);
+        ShowStates();
+        if (clicked && clicked->IsEnabledInTree()) Send<Click>(pointer, clicked);
+        break;
+    }
+    case PointerPhase::Cancel:
+    case PointerPhase::Gone:
+        EndPress(pointer);
+        Capture(pointer, nullptr);
+        all.erase(pointer);
+        ShowStates();
+    }
+}
+
+// Tells elements that the pointer has left them.
+void Pointers::MoveTo(int pointer, const Ref<Element>& over) {
+    State& state = all[pointer];
+    if (state.holder) {
+        Element& holder = *state.holder;
+        bool isOver = holder.Contains(holder.FromPanel(holder.GetPanel()->FromScreen(state.screenPosition)));
+        if (std::exchange(state.isOverHolder, isOver) && !isOver) Send<PointerLeave>(pointer, state.holder);
+        return;
+    }
+    Ref<Element> left = std::exchange(state.over, over);
+    for (; left && !(over && over->IsInside(left)); left = left->Parent()) Send<PointerLeave>(pointer, left);
+    ShowStates();
+}
+
+Ref<Element> Pointers::HolderOf(int pointer) {
+    auto found = all.find(pointer);
+    return found == all.end() ? nullptr : found->second.holder;
+}
+
+void Pointers::Capture(int pointer, Element* holder) {
+    if (HolderOf(pointer) == holder) return;
+    Ref<Element> before = std::exchange(all[pointer].holder, holder);
+    all[pointer].isOverHolder = true;
+    Send<CaptureLost>(pointer, before);
+    Send<CaptureGained>(pointer, holder);
+}
+
+void Pointers::EndPress(int pointer) {
+    Send<PointerCancel>(pointer, std::exchange(all[pointer].pressed, nullptr));
+    ShowStates();
+}
+
+void Pointers::SetFocus(Element* element) {
+    if (focused == element) return;
+    Ref<Element> before = std::exchange(focused, element);
+    if (before) {
+        before->SetState(Element::Focused, false);
+        FocusOut event;
+        before->Send(event);
+    }
+    if (!element || focused != element) return; // a handler has moved it on
+    element->SetState(Element::Focused, true);
+    FocusIn event;
+    element->Send(event);
+}
+
+Ref<Element> Pointers::Focused() { return focused; }
+
+void Pointers::Forget() {
+    auto isLost = [](const Ref<Element>& element) {
+        return element && (!element->GetPanel() || !element->IsEnabledInTree());
+    };
+    if (isLost(focused)) SetFocus(nullptr);
+    std::vector<int> lost;
+    for (auto& [pointer, state] : all) {
+        if (isLost(state.pressed)) state.pressed = nullptr;
+        if (isLost(state.holder)) lost.push_back(pointer);
+    }
+    for (int pointer : lost) Capture(pointer, nullptr);
+    ShowStates();
+}
+
+// :hover and :active hold for an element and all around it.
+void Pointers::ShowStates() {
+    static std::vector<Ref<Element>> shown[2];
+    for (auto state : {Element::Hover, Element::Active}) {
+        std::vector<Ref<Element>> now;
+        for (auto& [pointer, of] : all)
+            for (Ref<Element> at = state == Element::Hover ? of.over : of.pressed; at; at = at->Parent())
+                now.push_back(at);
+        auto& before = shown[state == Element::Active];
+        for (auto& element : before)
+            if (element && std::find(now.begin(), now.end(), element) == now.end())
+                element->SetState(state, false);
+        for (auto& element : now) element->SetState(state, true);
+        before = std::move(now);
+    }
+}
+
+void Element::CapturePointer(int pointer) {
+    if (panel && IsEnabledInTree()) Pointers::Capture(pointer, this);
+}
+void Element::TakePointer(int pointer) {
+    Pointers::EndPress(pointer);
+    CapturePointer(pointer);
+}
+void Element::ReleasePointer(int pointer) {
+    if (HoldsPointer(pointer)) Pointers::Capture(pointer, nullptr);
+}
+bool Element::HoldsPointer(int pointer) const { return Pointers::HolderOf(pointer) == this; }
+
+void Element::Focus() {
+    if (panel && focusable && IsEnabledInTree()) Pointers::SetFocus(this);
+}
+void Element::Blur() {
+    if (HasFocus()) Pointers::SetFocus(nullptr);
+}
+bool Element::HasFocus() const { return Pointers::Focused() == this; }

@@ -1,0 +1,31 @@
+// Pointers: fingers and the mouse on the panels, the presses that they make, and who holds them.
+#pragma once
+
+#include "engine/ui/Panels.h"
+
+class Pointers {
+public:
+    static void Handle(int pointer, PointerPhase phase, Vector2 screenPosition);
+    static Ref<Element> HolderOf(int pointer);
+    static void Capture(int pointer, Element* holder); // none releases it
+    static void EndPress(int pointer);                 // no click follows
+    static void SetFocus(Element* element);
+    static Ref<Element> Focused();
+    // Elements have left their panel or were disabled: lets go of those.
+    static void Forget();
+
+private:
+    struct State {
+        Vector2 screenPosition;
+        Ref<Element> over;    // the innermost element
+        Ref<Element> pressed; // where it went down
+        Ref<Element> holder;
+        bool isOverHolder = true;
+    };
+    template <class E> static void Send(int pointer, const Ref<Element>& target);
+    static void MoveTo(int pointer, const Ref<Element>& over);
+    static void ShowStates();
+
+    static inline std::map<int, State> all;
+    static inline Ref<Element> focused;
+};

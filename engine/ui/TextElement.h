@@ -1,0 +1,33 @@
+// TextElement: what shows a text: labels, and buttons without elements in them.
+//
+// Texts know <b>, <u>, <color=#RRGGBB> and <br>; Literal() makes any text show as it stands.
+#pragma once
+
+#include "engine/ui/Element.h"
+
+class TextElement : public Element {
+public:
+    explicit TextElement(std::string text = {});
+
+    const std::string& Text() const { return text; } // as it was set
+    void SetText(std::string text);
+
+    // The size that a text takes with this element's font, at a size of its own if one is given, without limits.
+    Vector2 MeasureText(const std::string& text, float fontSize = 0) const;
+
+    void Fields(Archive& archive) override;
+
+protected:
+    void Restyled() override;
+    void LaidOut() override;
+    void Draw(Painter& painter) override;
+
+private:
+    void Refresh();
+
+    std::string text;
+    TextStyle look;
+    TextLayout layout;
+    float arrangedWidth = -1;
+    bool isStyled = false;
+};

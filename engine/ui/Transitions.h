@@ -1,0 +1,20 @@
+// Transitions: an element's properties on their way to what its style wants.
+#pragma once
+
+#include "engine/ui/Element.h"
+
+struct Element::Transitions {
+    struct Run {
+        Property property;
+        std::shared_ptr<const ElementStyle> from;
+        double begin, duration; // in seconds
+        TransitionCurve curve;
+    };
+    std::vector<Run> runs;
+    ElementStyle shown;
+
+    // Starts and ends runs for a change of style.
+    void Follow(const ElementStyle& before, const ElementStyle& wanted);
+    // Sets what is shown at a time, ends the runs that have arrived, and names their properties.
+    std::vector<Property> Show(const ElementStyle& wanted, double time);
+};
