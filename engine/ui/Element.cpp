@@ -7,13 +7,14 @@
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/StyleRule.h"
 #include "engine/ui/Transitions.h"
 
 #include <cxxabi.h>
 #include <typeindex>
 
 Element::Element() : Element(nullptr) {}
-Element::Element(FlexNode::Measure measure) : node(this, measure), name(Intern("")) {}
+Element::Element(FlexNode::Measure measure) : node(this, measure), ownName(Intern("")) {}
 Element::~Element() = default;
 
 void Element::Ended() {
@@ -103,7 +104,7 @@ void Element::Join(Panel* now) {
 }
 
 bool Element::Search(std::string_view ofName, std::string_view ofClass, const See& see) const {
-    if ((ofName.empty() || *name == ofName) && (ofClass.empty() || HasClass(ofClass)) &&
+    if ((ofName.empty() || *ownName == ofName) && (ofClass.empty() || HasClass(ofClass)) &&
         see(const_cast<Element&>(*this)))
         return true;
     for (auto& child : children)
@@ -114,10 +115,10 @@ bool Element::Search(std::string_view ofName, std::string_view ofClass, const Se
 // --- What it is ---
 
 void Element::SetName(std::string_view now) {
-    Symbol before = std::exchange(name, Intern(now));
-    if (before == name) return;
+    Symbol before = std::exchange(ownName, Intern(now));
+    if (before == ownName) return;
     FeatureChanged(before);
-    FeatureChanged(name);
+    FeatureChanged(ownName);
 }
 
 void Element::AddClass(std::string_view className) {
@@ -203,7 +204,8 @@ PartialStyle& Element::Inlined() {
 
 void Element::InlineChanged(Property property) {
     Require(Values);
-    if (property == Property::translate || property == Property::scale || property == Property::rotate) Moved();
+    if (property == Property::translate || property == Property::scale || property == Property::rotate)
+        Moved();
 }
 
 void Element::Moved() { movedInFrame = Clock::FrameNumber(); }
@@ -272,9 +274,10 @@ Task<> Element::TransitionsDone(double limitInMilliseconds) const {
 
 HandlerId Element::AddHandler(const void* eventKind, Phase phase, Owner owner,
                               std::function<void(UiEvent&)> handler) {
-    auto list = std::find_if(handlers.begin(), handlers.end(),
-                             [&](Handlers& known) { return known.kind == eventKind && known.phase == phase; });
-    if (list == handlers.end()) list = handlers.insert(list, {eventKind, phase, {}});
+    auto list = std::find_if(handlers.begin(), handlers.end(), [&](Handlers& known) {
+        return known.kind == eventKind && known.phase == phase;
+    });
+    if (list == handlers.end()) list = handlers.insert(list, Handlers{eventKind, phase, {}});
     return list->event.Add(std::move(owner), [handler = std::move(handler)](UiEvent& event) {
         if (!event.IsStopped()) handler(event);
     });
@@ -309,8 +312,8 @@ ScheduledStep Element::Schedule(Owner owner, std::function<void()> step, double 
 
 ScheduledStep Element::ScheduleEvery(Owner owner, double milliseconds, std::function<void()> step,
                                      std::function<bool()> until) {
-    return ScheduledStep::Add(
-        {this, std::move(owner), std::move(step), Clock::UnscaledTime(), milliseconds / 1000, std::move(until)});
+    return ScheduledStep::Add({this, std::move(owner), std::move(step), Clock::UnscaledTime(),
+                               milliseconds / 1000, std::move(until)});
 }
 
 // --- Where it is ---
@@ -322,7 +325,9 @@ static float InPoints(Length length, float size) {
 Affine Element::Transform() const {
     const ElementStyle& shown = Shown();
     const Vector2 size = Box().Size();
-    auto resolve = [size](const Translation& t) { return Vector2{InPoints(t.x, size.x), InPoints(t.y, size.y)}; };
+    auto resolve = [size](const Translation& t) {
+        return Vector2{InPoints(t.x, size.x), InPoints(t.y, size.y)};
+    };
     Vector2 place = Box().Position() + resolve(shown.translate) + offset.Flat();
     float turn = shown.rotate + rotation;
     if (turn == 0 && shown.scale == Magnification()) return Affine::Move(place);

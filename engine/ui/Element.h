@@ -10,6 +10,7 @@
 #pragma once
 
 #include "engine/base/Affine.h"
+#include "engine/base/Event.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Schedule.h"
@@ -58,7 +59,8 @@ public:
     // The first match in document order, or all. The element itself is a candidate.
     template <class T = Element> Ref<T> Q(std::string_view name = {}, std::string_view ofClass = {}) const {
         T* found = nullptr;
-        Search(name, ofClass, [&](Element& element) { return (found = dynamic_cast<T*>(&element)) != nullptr; });
+        Search(name, ofClass,
+               [&](Element& element) { return (found = dynamic_cast<T*>(&element)) != nullptr; });
         return found;
     }
     template <class T = Element>
@@ -73,7 +75,7 @@ public:
 
     // --- What it is ---
 
-    const std::string& Name() const { return *name; }
+    const std::string& Name() const { return *ownName; }
     void SetName(std::string_view name);
 
     void AddClass(std::string_view name);
@@ -98,7 +100,8 @@ public:
     // --- How it looks ---
 
     InlineStyle Style() { return InlineStyle(this); }
-    // What is shown, in the middle of a transition too; display and background colour as they are going to be.
+    // What is shown, in the middle of a transition too; display and background colour as they are going to
+    // be.
     ElementStyle Resolved() const;
     bool IsDisplayed() const; // with all its parents
 
@@ -110,25 +113,30 @@ public:
 
     std::shared_ptr<Material> material; // paints the background in its own way
 
-    // Begins with the next style pass and ends when none of its own transitions runs any more, or at the limit.
+    // Begins with the next style pass and ends when none of its own transitions runs any more, or at the
+    // limit.
     Task<void> TransitionsDone(double limitInMilliseconds = 0) const;
 
     // --- What happens to it ---
 
     // A handler ends with its owner. It can be taken off by its id, also from inside itself.
     template <class E> HandlerId On(Owner owner, std::function<void(E&)> handler, Phase phase = E::Heard) {
-        return AddHandler(KindOf<E>(), phase, std::move(owner),
-                          [handler = std::move(handler)](UiEvent& event) { handler(static_cast<E&>(event)); });
+        return AddHandler(
+            EventKind<E>(), phase, std::move(owner),
+            [handler = std::move(handler)](UiEvent& event) { handler(static_cast<E&>(event)); });
     }
     template <class E> HandlerId Once(Owner owner, std::function<void(E&)> handler, Phase phase = E::Heard) {
         auto id = std::make_shared<HandlerId>();
-        return *id = On<E>(std::move(owner), [this, id, handler = std::move(handler)](E& event) {
-            Off(*id);
-            handler(event);
-        }, phase);
+        return *id = On<E>(
+                   std::move(owner),
+                   [this, id, handler = std::move(handler)](E& event) {
+                       Off(*id);
+                       handler(event);
+                   },
+                   phase);
     }
     void Off(HandlerId id);
-    template <class E> void Send(E& event) { Send(KindOf<E>(), event); }
+    template <class E> void Send(E& event) { Send(EventKind<E>(), event); }
 
     // All later events of the pointer come to the element that holds it, wherever the finger is.
     void CapturePointer(int pointer);
@@ -166,11 +174,11 @@ public:
 protected:
     // With own content, such as a text, that takes part in the layout.
     explicit Element(FlexNode::Measure measure);
-    void ContentChanged();                      // it measures differently now
+    void ContentChanged();                              // it measures differently now
     void SetChecked(bool on) { SetState(Checked, on); } // for the :checked of style sheets
 
     const ElementStyle& Shown() const; // as last drawn
-    virtual void LaidOut() {} // its box or its own content has changed
+    virtual void LaidOut() {}          // its box or its own content has changed
     // None of these may change the tree.
     virtual void Restyled() {}     // Shown() has changed
     virtual void PanelChanged() {} // it has come into a panel or left one
@@ -195,7 +203,7 @@ private:
     };
     struct Transitions;
 
-    template <class E> static const void* KindOf() {
+    template <class E> static const void* EventKind() {
         static const char kind = 0;
         return &kind;
     }
@@ -230,7 +238,7 @@ private:
     std::vector<Held<Element>> children;
     FlexNode node;
 
-    Symbol name;
+    Symbol ownName;
     mutable Symbol kind = nullptr;
     std::vector<Symbol> classes;
     uint8_t states = 0;

@@ -45,9 +45,7 @@ struct FocusIn : UiEvent {};
 struct FocusOut : UiEvent {};
 
 // Raised inside the call that sets another value.
-template <class T> struct ValueChanged : UiEvent {
-    T before, now;
-};
+template <class T> struct ValueChanged : UiEvent { T before, now; };
 
 // After a layout that gave the element another place or size, the first one included.
 struct GeometryChanged : UiEvent {

@@ -14,9 +14,12 @@ public:
 
     void operator=(const Type& value) const;
     template <class T>
-    requires(!std::is_same_v<T, Type> && std::is_constructible_v<Type, const T&>)
-    void operator=(const T& value) const { *this = Type(value); }
-    template <class T> requires requires(const T& asset) { Type(asset.Shared()); }
+    requires(!std::is_same_v<T, Type> && std::is_constructible_v<Type, const T&>) void
+    operator=(const T& value) const {
+        *this = Type(value);
+    }
+    template <class T>
+    requires requires(const T& asset) { Type(asset.Shared()); }
     void operator=(const T& asset) const { *this = Type(asset.Shared()); }
 
     void Unset() const; // as the sheet says

@@ -15,7 +15,9 @@ static std::unordered_map<std::string, ElementKinds::Maker>& Makers() {
     return makers;
 }
 
-ElementKinds::ElementKinds(const char* name, Maker maker) { Makers().emplace(Replace(name, "::", "."), maker); }
+ElementKinds::ElementKinds(const char* name, Maker maker) {
+    Makers().emplace(Replace(name, "::", "."), maker);
+}
 
 Held<Element> ElementKinds::New(const std::string& name) {
     auto found = Makers().find(name);
@@ -36,7 +38,8 @@ public:
 const ElementKinds templateTag("Template", []() -> Held<Element> { return Make<TemplateTag>(); });
 } // namespace
 
-LayoutTemplate::LayoutTemplate(const XmlElement& root, std::string f) : file(std::move(f)), root(Prepare(root)) {}
+LayoutTemplate::LayoutTemplate(const XmlElement& root, std::string f)
+    : file(std::move(f)), root(Prepare(root)) {}
 
 LayoutTemplate::Tag LayoutTemplate::Prepare(const XmlElement& element) {
     Tag tag{.attributes = element};

@@ -39,8 +39,8 @@ template <> struct AssetKind<LayoutTemplate> {
     static std::shared_ptr<LayoutTemplate> Load(const ResourceFile& file);
 };
 
-// Makes a kind of element known to layouts under its name: CONTROL(Slider) in its source. A kind in a namespace
-// is named with it: <QVUI.Controls.IconButton/> for CONTROL(QVUI::Controls::IconButton).
+// Makes a kind of element known to layouts under its name: CONTROL(Slider) in its source. A kind in a
+// namespace is named with it: <QVUI.Controls.IconButton/> for CONTROL(QVUI::Controls::IconButton).
 class ElementKinds {
 public:
     using Maker = Held<Element> (*)();
@@ -48,14 +48,16 @@ public:
     static Held<Element> New(const std::string& name); // none for an unknown name
 };
 #define CONTROL(Type)                                                                                        \
-    static const ElementKinds JOIN_NAMES(control, __COUNTER__)(#Type, []() -> Held<Element> { return Make<Type>(); });
+    static const ElementKinds JOIN_NAMES(control, __COUNTER__)(                                              \
+        #Type, []() -> Held<Element> { return Make<Type>(); });
 #define JOIN_NAMES(a, b) JOIN_NAMES_OF(a, b)
 #define JOIN_NAMES_OF(a, b) a##b
 
 // For Fields() of elements: gives the attribute to the setter that code uses too, if the layout sets it.
 template <class T, class C, class V>
 void Set(Archive& archive, const char* attribute, T* control, void (C::*setter)(V)) {
-    std::optional<std::decay_t<V>> value;
+    using Value = std::decay_t<V>;
+    std::optional<std::conditional_t<std::is_same_v<Value, std::string_view>, std::string, Value>> value;
     archive(attribute, value);
     if (value) (control->*setter)(*value);
 }

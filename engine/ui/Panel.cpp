@@ -39,7 +39,9 @@ Ref<Element> Panel::Holder(int pointer) const {
     return holder && holder->panel == this ? holder : nullptr;
 }
 
-Vector2 Panel::PixelSize() const { return settings && settings->target ? settings->target->Size() : Display::Size(); }
+Vector2 Panel::PixelSize() const {
+    return settings && settings->target ? settings->target->Size() : Display::Size();
+}
 
 Vector2 Panel::ToScreen(Vector2 position) const {
     Vector2 pixels = position * pixelsPerPoint;
@@ -140,7 +142,7 @@ bool Panel::LayOut() {
         GeometryChanged event;
         event.target = element;
         event.box = element->Box();
-        element->Raise(Element::KindOf<GeometryChanged>(), Phase::Own, event);
+        element->Raise(Element::EventKind<GeometryChanged>(), Phase::Own, event);
     }
     return restyles || !changed.empty() || !refreshed.empty();
 }
@@ -166,15 +168,19 @@ void Panel::Restyle(Element& element, const TextLook& inherited, bool displayed,
 // --- Drawing ---
 
 void Panel::Draw(Painter& painter) {
-    painter.Begin(settings && settings->target ? settings->target->AsTarget() : Display::Screen(), pixelsPerPoint);
+    painter.Begin(settings && settings->target ? settings->target->AsTarget() : Display::Screen(),
+                  pixelsPerPoint);
     Draw(painter, *root, false);
     painter.End();
 }
 
 static Corners InPoints(const CornerStyle& radii, Vector2 size) {
     float side = std::min(size.x, size.y);
-    auto resolve = [side](Length r) { return r.unit == Length::Unit::Percent ? r.value * side / 100 : r.value; };
-    return {resolve(radii.topLeft), resolve(radii.topRight), resolve(radii.bottomRight), resolve(radii.bottomLeft)};
+    auto resolve = [side](Length r) {
+        return r.unit == Length::Unit::Percent ? r.value * side / 100 : r.value;
+    };
+    return {resolve(radii.topLeft), resolve(radii.topRight), resolve(radii.bottomRight),
+            resolve(radii.bottomLeft)};
 }
 
 void Panel::Draw(Painter& painter, Element& element, bool moves) {

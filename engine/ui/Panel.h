@@ -14,7 +14,7 @@ public:
     int Order() const { return order; }
     void SetOrder(int now); // on top of those of the same order
 
-    Ref<Element> Focused() const { return focused; }
+    Ref<Element> Focused() const;
     Ref<Element> Holder(int pointer) const; // who has captured it
 
     // Positions in a panel are points from its top left corner, screen positions device pixels from the

@@ -1,5 +1,5 @@
-// PanelSettings: what panels share. A copy made at run time serves one of them alone. Changes show in the next
-// frame.
+// PanelSettings: what panels share. A copy made at run time serves one of them alone. Changes show in the
+// next frame.
 #pragma once
 
 #include "engine/assets/DataAsset.h"

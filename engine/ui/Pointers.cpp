@@ -32,7 +32,9 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         Send<PointerDown>(pointer, target());
         break;
     }
-    case PointerPhase::Move: Send<PointerMove>(pointer, target()); break;
+    case PointerPhase::Move:
+        Send<PointerMove>(pointer, target());
+        break;
     case PointerPhase::Up: {
         Send<PointerUp>(pointer, target());
         Ref<Element> clicked = std::exchange(all[pointer].pressed, nullptr);

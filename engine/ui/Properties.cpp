@@ -37,7 +37,8 @@ std::vector<std::string_view> SplitOutside(std::string_view text, char at) {
         else if (c == ')')
             --depth;
         if (i == text.size() || (c == at && !quote && depth == 0)) {
-            if (auto part = Trim(text.substr(begin, i - begin)); !part.empty() || at != ' ') parts.push_back(part);
+            if (auto part = Trim(text.substr(begin, i - begin)); !part.empty() || at != ' ')
+                parts.push_back(part);
             begin = i + 1;
         }
     }
@@ -76,10 +77,9 @@ bool Read(std::string_view text, FlexDirection& value) {
                      {"row-reverse", FlexDirection::RowReverse}});
 }
 bool Read(std::string_view text, FlexWrap& value) {
-    return ReadWord(text, value,
-                    {{"nowrap", FlexWrap::NoWrap},
-                     {"wrap", FlexWrap::Wrap},
-                     {"wrap-reverse", FlexWrap::WrapReverse}});
+    return ReadWord(
+        text, value,
+        {{"nowrap", FlexWrap::NoWrap}, {"wrap", FlexWrap::Wrap}, {"wrap-reverse", FlexWrap::WrapReverse}});
 }
 bool Read(std::string_view text, FlexAlign& value) {
     return ReadWord(text, value,
@@ -93,10 +93,9 @@ bool Read(std::string_view text, FlexAlign& value) {
                      {"space-evenly", FlexAlign::SpaceEvenly}});
 }
 bool Read(std::string_view text, PictureFit& value) {
-    return ReadWord(text, value,
-                    {{"100% 100%", PictureFit::Stretch},
-                     {"cover", PictureFit::Cover},
-                     {"contain", PictureFit::Contain}});
+    return ReadWord(
+        text, value,
+        {{"100% 100%", PictureFit::Stretch}, {"cover", PictureFit::Cover}, {"contain", PictureFit::Contain}});
 }
 bool Read(std::string_view text, FontWeight& value) {
     return ReadWord(text, value,
@@ -152,7 +151,8 @@ bool Read(std::string_view text, Sprite& value) {
 bool Read(std::string_view text, Translation& value) {
     auto parts = SplitOutside(text, ' ');
     Translation read;
-    if (parts.empty() || parts.size() > 2 || !Read(parts[0], read.x) || !Read(parts.back(), read.y)) return false;
+    if (parts.empty() || parts.size() > 2 || !Read(parts[0], read.x) || !Read(parts.back(), read.y))
+        return false;
     if (read.x.IsAuto() || read.y.IsAuto()) return false;
     if (parts.size() == 1) read.y = 0;
     return value = read, true;
@@ -198,7 +198,8 @@ bool ReadProperties(std::string_view text, PropertySet& value) {
     return value.any() || text == "none";
 }
 
-template <class T> bool ReadList(std::string_view text, std::vector<T>& list, bool (*read)(std::string_view, T&)) {
+template <class T>
+bool ReadList(std::string_view text, std::vector<T>& list, bool (*read)(std::string_view, T&)) {
     std::vector<T> values;
     for (auto part : SplitOutside(text, ',')) {
         if (!read(part, values.emplace_back())) return false;
@@ -222,8 +223,8 @@ template <Property property> bool ReadProperty(ElementStyle& style, std::string_
         if (!width || !height || *height <= 0 || parts.size() > 2) return false;
         return value = parts.size() == 2 ? *width / *height : *width, true;
     } else if constexpr (std::is_same_v<typename PlaceOf<property>::Type, float>) {
-        constexpr bool plain =
-            property == Property::opacity || property == Property::flexGrow || property == Property::flexShrink;
+        constexpr bool plain = property == Property::opacity || property == Property::flexGrow ||
+                               property == Property::flexShrink;
         auto number = Number(text, plain ? "" : property == Property::rotate ? "deg" : "px");
         if (number) value = *number;
         return number.has_value();
@@ -336,7 +337,8 @@ bool ReadFlex(std::string_view text, PartialStyle& into) {
     if (text == "auto") parts = {"1", "1", "auto"};
     if (parts.empty() || parts.size() > 3) return false;
     bool hasShrink = parts.size() > 1 && Number(parts[1], "") && (parts.size() == 3 || parts[1] != "0");
-    return ReadProperty(flexGrow, parts[0], into) && ReadProperty(flexShrink, hasShrink ? parts[1] : "1", into) &&
+    return ReadProperty(flexGrow, parts[0], into) &&
+           ReadProperty(flexShrink, hasShrink ? parts[1] : "1", into) &&
            ReadProperty(flexBasis, parts.size() > (hasShrink ? 2u : 1u) ? parts.back() : "0", into);
 }
 
@@ -402,8 +404,11 @@ void PartialStyle::ApplyTo(ElementStyle& style) const {
 }
 
 float TransitionCurve::operator()(float time) const {
-    auto at = [](float a, float b, float t) { return ((1 - 3 * b + 3 * a) * t + 3 * b - 6 * a) * t * t + 3 * a * t; };
-    if (time <= 0 || time >= 1 || first.x == first.y && second.x == second.y) return std::clamp(time, 0.f, 1.f);
+    auto at = [](float a, float b, float t) {
+        return ((1 - 3 * b + 3 * a) * t + 3 * b - 6 * a) * t * t + 3 * a * t;
+    };
+    if (time <= 0 || time >= 1 || (first.x == first.y && second.x == second.y))
+        return std::clamp(time, 0.f, 1.f);
     float low = 0, high = 1;
     for (int i = 0; i < 20; ++i) {
         float middle = (low + high) / 2;

@@ -10,7 +10,8 @@ struct PropertyKind {
     std::string name; // in sheets
     void (*copy)(ElementStyle& to, const ElementStyle& from);
     bool (*equal)(const ElementStyle& a, const ElementStyle& b);
-    // Writes what lies between the two, if there is something. Without a style to write to it only tells that.
+    // Writes what lies between the two, if there is something. Without a style to write to it only tells
+    // that.
     bool (*mix)(ElementStyle* shown, const ElementStyle& from, const ElementStyle& to, float share);
     bool (*read)(ElementStyle& style, std::string_view text); // false if it says nothing
 };
@@ -22,7 +23,8 @@ void Each(const PropertySet& set, auto visit) {
     for (uint64_t left = set.to_ullong(); left; left &= left - 1) visit(Property(std::countr_zero(left)));
 }
 
-// The properties that a name in a sheet stands for: one, or the several of "margin"; none for an unknown name.
+// The properties that a name in a sheet stands for: one, or the several of "margin"; none for an unknown
+// name.
 PropertySet PropertiesNamed(std::string_view name);
 
 // Reads a declaration of a sheet, a shorthand too. False if the value says nothing to the property.

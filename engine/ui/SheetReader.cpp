@@ -5,6 +5,8 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/Properties.h"
 
+#include <fmt/core.h>
+
 namespace fs = std::filesystem;
 
 // A sheet without its comments, and how far it has been read.
@@ -117,7 +119,8 @@ static std::optional<SelectorPart> ReadPart(std::string_view text, uint32_t& spe
 static std::optional<StyleRule> ReadSelector(std::string_view text) {
     StyleRule rule;
     bool isParent = false, expectsPart = true;
-    for (auto word : Words(Replace(text, ">", " > "))) {
+    const std::string spaced = Replace(text, ">", " > ");
+    for (auto word : Words(spaced)) {
         if (word == ">") {
             if (expectsPart) return std::nullopt;
             isParent = expectsPart = true;
@@ -160,7 +163,8 @@ void SheetReader::ReadAt(Source& source) {
 }
 
 void SheetReader::Import(Source& source, std::string_view address) {
-    if (address.starts_with("url(") && address.ends_with(')')) address = address.substr(4, address.size() - 5);
+    if (address.starts_with("url(") && address.ends_with(')'))
+        address = address.substr(4, address.size() - 5);
     std::string path = ResourcePath(address, source.file);
     auto file = Resources::Find(path, AssetKind<StyleSheet>::Endings);
     if (!file) return source.Report(source.Line(), "there is no sheet '" + path + "'");
@@ -174,7 +178,8 @@ void SheetReader::ReadBlock(Source& source) {
     std::string_view selectors = source.UpTo("{}");
     if (!source.Skip('{')) {
         source.Skip('}');
-        return source.Report(line, fmt::format("expected '{{' after '{}'", selectors.substr(0, selectors.find('\n'))));
+        return source.Report(
+            line, fmt::format("expected '{{' after '{}'", selectors.substr(0, selectors.find('\n'))));
     }
     Block block{.declarations = ReadDeclarations(source)};
     for (auto selector : Split(selectors, ',')) {
@@ -203,15 +208,15 @@ std::vector<SheetReader::Declaration> SheetReader::ReadDeclarations(Source& sour
         source.Skip(';');
         size_t colon = text.find(':');
         if (colon == std::string_view::npos || text.find('{') != std::string_view::npos) {
-            if (!text.empty()) source.Report(line, fmt::format("expected 'property: value', found '{}'", text));
+            if (!text.empty())
+                source.Report(line, fmt::format("expected 'property: value', found '{}'", text));
             continue;
         }
         std::string value(Trim(text.substr(colon + 1)));
         declarations.push_back({std::string(Trim(text.substr(0, colon))),
                                 WithResourcePaths(std::move(value), source.file), source.file, line});
     }
-    if (source.at == source.text.size() && !source.text.ends_with('}') &&
-        Trim(source.text).back() != '}')
+    if (source.at == source.text.size() && !source.text.ends_with('}') && Trim(source.text).back() != '}')
         source.Report(source.Line(), "expected '}'");
     return declarations;
 }
@@ -257,6 +262,7 @@ std::vector<StyleRule> SheetReader::Rules() {
         }
         for (StyleRule& rule : block.rules) {
             rule.style = style;
+            rule.rank = uint32_t(rules.size());
             rules.push_back(std::move(rule));
         }
     }

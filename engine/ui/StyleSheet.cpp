@@ -25,9 +25,9 @@ Symbol StateSymbol(size_t bit) {
 
 struct StyleSheet::Index {
     struct Hash {
-        size_t operator()(const std::vector<const StyleRule*>& rules) const {
-            size_t hash = rules.size();
-            for (auto* rule : rules) hash = hash * 0x9E3779B97F4A7C15 + rule->rank;
+        size_t operator()(const std::vector<const StyleRule*>& list) const {
+            size_t hash = list.size();
+            for (auto* rule : list) hash = hash * 0x9E3779B97F4A7C15 + rule->rank;
             return hash;
         }
     };
@@ -39,8 +39,8 @@ struct StyleSheet::Index {
 
     std::vector<StyleRule> rules;
     std::unordered_map<Symbol, std::vector<const StyleRule*>> byKey; // of the element itself
-    std::unordered_set<Symbol> own;                                  // all that rules ask of the element itself
-    std::unordered_map<Symbol, std::vector<Reach>> ofAncestors;      // all that they ask of ancestors
+    std::unordered_set<Symbol> own;                             // all that rules ask of the element itself
+    std::unordered_map<Symbol, std::vector<Reach>> ofAncestors; // all that they ask of ancestors
     std::unordered_map<std::vector<const StyleRule*>, RuleList, Hash> lists;
 };
 
@@ -56,15 +56,18 @@ StyleSheet::StyleSheet(std::string_view text, const std::string& file) : index(s
     SheetReader reader;
     reader.Read(text, file);
     index->rules = reader.Rules();
-    std::stable_sort(index->rules.begin(), index->rules.end(),
-                     [](auto& a, auto& b) { return a.specificity < b.specificity; });
+    // The more a selector asks for, the stronger; among equals the last one wins.
+    std::sort(index->rules.begin(), index->rules.end(), [](const StyleRule& a, const StyleRule& b) {
+        return std::pair(a.specificity, a.rank) < std::pair(b.specificity, b.rank);
+    });
     for (StyleRule& rule : index->rules) {
         rule.rank = uint32_t(&rule - index->rules.data());
         index->byKey[rule.parts[0].Key()].push_back(&rule);
         EachFeature(rule.parts[0], [&](Symbol feature) { index->own.insert(feature); });
         for (size_t i = 1; i < rule.parts.size(); ++i)
-            EachFeature(rule.parts[i],
-                        [&](Symbol feature) { index->ofAncestors[feature].push_back({&rule, &rule.parts[i]}); });
+            EachFeature(rule.parts[i], [&](Symbol feature) {
+                index->ofAncestors[feature].push_back({&rule, &rule.parts[i]});
+            });
     }
 }
 
@@ -73,14 +76,16 @@ StyleSheet::~StyleSheet() = default;
 bool StyleSheet::Fits(const Element& element, const SelectorPart& part) {
     if (part.isRoot && element.parent) return false;
     if ((element.states & part.states) != part.states) return false;
-    if (part.name && part.name != element.name) return false;
+    if (part.name && part.name != element.ownName) return false;
     for (Symbol name : part.classes)
-        if (std::find(element.classes.begin(), element.classes.end(), name) == element.classes.end()) return false;
+        if (std::find(element.classes.begin(), element.classes.end(), name) == element.classes.end())
+            return false;
     return !part.kind || part.kind == element.Kind();
 }
 
 // Whether the element's ancestors fit the rule's parts from one on.
-static bool AncestorsFit(const StyleRule& rule, size_t part, const Element* parent, auto parentOf, auto fits) {
+static bool AncestorsFit(const StyleRule& rule, size_t part, const Element* parent, auto parentOf,
+                         auto fits) {
     if (part == rule.parts.size()) return true;
     for (; parent; parent = parentOf(parent)) {
         if (fits(*parent, rule.parts[part]) && AncestorsFit(rule, part + 1, parentOf(parent), parentOf, fits))
@@ -98,16 +103,18 @@ const RuleList& StyleSheet::Match(const Element& element) const {
         if (found == index->byKey.end()) return;
         for (const StyleRule* rule : found->second)
             if (Fits(element, rule->parts[0]) &&
-                AncestorsFit(*rule, 1, element.parent, [](const Element* e) { return e->parent; }, &Fits))
+                AncestorsFit(
+                    *rule, 1, element.parent, [](const Element* e) { return e->parent; }, &Fits))
                 matching.push_back(rule);
     };
     consider(nullptr);
     consider(element.Kind());
-    if (!element.name->empty()) consider(element.name);
+    if (!element.ownName->empty()) consider(element.ownName);
     for (Symbol name : element.classes) consider(name);
     std::sort(matching.begin(), matching.end(), [](auto* a, auto* b) { return a->rank < b->rank; });
     auto found = index->lists.find(matching);
-    return found != index->lists.end() ? found->second : index->lists.emplace(matching, matching).first->second;
+    return found != index->lists.end() ? found->second
+                                       : index->lists.emplace(matching, matching).first->second;
 }
 
 void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {
@@ -122,12 +129,13 @@ void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {
         others.states = 0;
         if (others.name == feature) others.name = nullptr;
         Symbol key = rule->parts[0].Key();
-        if (Fits(element, others) && std::find(keys.begin(), keys.end(), key) == keys.end()) keys.push_back(key);
+        if (Fits(element, others) && std::find(keys.begin(), keys.end(), key) == keys.end())
+            keys.push_back(key);
     }
     if (keys.empty()) return;
     element.EachBelow([&](Element& below) {
         for (Symbol key : keys)
-            if (!key || key == below.name || key == below.Kind() ||
+            if (!key || key == below.ownName || key == below.Kind() ||
                 std::find(below.classes.begin(), below.classes.end(), key) != below.classes.end())
                 return below.Require(Element::Rules);
     });
@@ -135,7 +143,8 @@ void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {
 
 static const PropertySet PropertiesOfText = [] { // which children inherit
     PropertySet set;
-    for (auto name : {"font-size", "font-weight", "text-align", "white-space", "color"}) set |= PropertiesNamed(name);
+    for (auto name : {"font-size", "font-weight", "text-align", "white-space", "color"})
+        set |= PropertiesNamed(name);
     return set;
 }();
 

@@ -12,7 +12,8 @@ public:
     const std::string& Text() const { return text; } // as it was set
     void SetText(std::string text);
 
-    // The size that a text takes with this element's font, at a size of its own if one is given, without limits.
+    // The size that a text takes with this element's font, at a size of its own if one is given, without
+    // limits.
     Vector2 MeasureText(const std::string& text, float fontSize = 0) const;
 
     void Fields(Archive& archive) override;

@@ -18,8 +18,11 @@ void Element::Transitions::Follow(const ElementStyle& before, const ElementStyle
     PropertySet decided = goingOn;
     const size_t entries = wanted.transitionProperty.size();
     for (size_t i = entries; i-- > 0;) { // the last entry for a property holds
-        auto entryOf = [i](const auto& list, auto none) { return list.empty() ? none : list[i % list.size()]; };
-        double duration = entryOf(wanted.transitionDuration, 0.f), delay = entryOf(wanted.transitionDelay, 0.f);
+        auto entryOf = [i](const auto& list, auto none) {
+            return list.empty() ? none : list[i % list.size()];
+        };
+        double duration = entryOf(wanted.transitionDuration, 0.f),
+               delay = entryOf(wanted.transitionDelay, 0.f);
         PropertySet properties = wanted.transitionProperty[i] & ~decided;
         decided |= properties;
         if (duration + delay <= 0) continue;
