@@ -1,0 +1,89 @@
+#include "engine/motion/Ease.h"
+
+#include <numbers>
+
+using std::numbers::pi;
+
+namespace {
+struct Shape {
+    double strength, period;
+};
+// How each family begins; its other forms are this one turned round.
+using Begin = double (*)(double t, Shape shape);
+
+template <int N> double Power(double t, Shape) { return std::pow(t, N); }
+double Sine(double t, Shape) { return 1 - std::cos(t * pi / 2); }
+double Circ(double t, Shape) { return 1 - std::sqrt(1 - t * t); }
+double Expo(double t, Shape) { return std::exp2(10 * (t - 1)); }
+
+double Back(double t, Shape shape) {
+    double s = shape.strength > 0 ? shape.strength : 1.70158;
+    return t * t * ((s + 1) * t - s);
+}
+double WideBack(double t, Shape shape) {
+    return Back(t, {(shape.strength > 0 ? shape.strength : 1.70158) * 1.525, 0});
+}
+
+double Elastic(double t, Shape shape) {
+    double amplitude = std::max(shape.strength, 1.0);
+    double shift = shape.period / (2 * pi) * std::asin(1 / amplitude);
+    return -amplitude * std::exp2(-10 * (1 - t)) * std::sin((1 - t - shift) * 2 * pi / shape.period);
+}
+
+double Bounce(double t, Shape) {
+    double left = 1 - t;
+    constexpr double n = 7.5625, d = 2.75;
+    for (auto [end, middle, floor] : {std::array{1 / d, 0.0, 0.0}, std::array{2 / d, 1.5 / d, 0.75},
+                                      std::array{2.5 / d, 2.25 / d, 0.9375}})
+        if (left < end) return 1 - (n * (left - middle) * (left - middle) + floor);
+    left -= 2.625 / d;
+    return 1 - (n * left * left + 0.984375);
+}
+
+double Spring(double t, Shape) {
+    double swing = std::sin(t * pi * (0.2 + 2.5 * t * t * t)) * std::pow(1 - t, 2.2);
+    return (swing + t) * (1 + 1.2 * (1 - t));
+}
+double Punch(double t, Shape) { return std::sin(t * 5 * pi) * (1 - t) * (1 - t); }
+
+enum class Form { In, Out, InOut };
+constexpr struct {
+    Begin begin;
+    Form form;
+} kinds[] = {
+    {Power<1>, Form::In},  {Power<2>, Form::In},    {Power<2>, Form::Out},   {Power<2>, Form::InOut},
+    {Power<3>, Form::In},  {Power<3>, Form::Out},   {Power<3>, Form::InOut}, {Power<4>, Form::In},
+    {Power<4>, Form::Out}, {Power<4>, Form::InOut}, {Sine, Form::In},        {Sine, Form::Out},
+    {Sine, Form::InOut},   {Circ, Form::In},        {Circ, Form::Out},       {Expo, Form::In},
+    {Back, Form::In},      {Back, Form::Out},       {WideBack, Form::InOut}, {Elastic, Form::Out},
+    {Bounce, Form::In},    {Bounce, Form::Out},     {Spring, Form::In},      {Punch, Form::In},
+};
+static_assert(std::size(kinds) == size_t(Ease::Punch) + 1);
+} // namespace
+
+double Ease::operator()(double t) const {
+    if (curve) return (*curve)(float(t));
+    if (t <= 0) return 0;
+    if (t >= 1) return kind == Kind::Punch ? 0 : 1;
+    auto [begin, form] = kinds[size_t(kind)];
+    Shape shape{strength, period};
+    switch (form) {
+    case Form::In:
+        return begin(t, shape);
+    case Form::Out:
+        return 1 - begin(1 - t, shape);
+    default:
+        return t < 0.5 ? begin(2 * t, shape) / 2 : 1 - begin(2 - 2 * t, shape) / 2;
+    }
+}
+
+void Field<Ease>::Visit(Archive& archive, Ease& ease) {
+    bool isCurve = archive.IsReading() ? !archive.Type().empty() : bool(ease.curve);
+    if (!isCurve) {
+        ease.curve = nullptr;
+        return Field<Ease::Kind>::Visit(archive, ease.kind);
+    }
+    Curve shape = ease.curve ? *ease.curve : Curve();
+    Field<Curve>::Visit(archive, shape);
+    ease = shape;
+}

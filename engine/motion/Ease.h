@@ -1,0 +1,29 @@
+// Ease: how a tween spends its time: `Ease::OutBack`, `Ease(Ease::OutBack, 3)`, or any curve from 0 to 1.
+#pragma once
+
+#include "engine/motion/Curve.h"
+
+class Ease {
+public:
+    // Punch swings out and comes back; all others go from 0 to 1, exactly.
+    MEMBER_ENUM(Kind, Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart,
+                InOutQuart, InSine, OutSine, InOutSine, InCirc, OutCirc, InExpo, InBack, OutBack, InOutBack,
+                OutElastic, InBounce, OutBounce, Spring, Punch)
+    using enum Kind;
+
+    // The strength is how far back and elastic eases go beyond the end, the period the length of an elastic
+    // swing.
+    Ease(Kind k = OutQuad, double s = 0, double p = 0.3) : kind(k), strength(s), period(p) {}
+    Ease(Curve shape) : curve(std::make_shared<Curve>(std::move(shape))) {}
+
+    double operator()(double t) const;
+
+private:
+    Kind kind = Linear;
+    double strength = 0, period = 0.3;
+    std::shared_ptr<const Curve> curve;
+    friend struct Field<Ease>;
+};
+
+// ease="OutBack", or an element with a curve's keys.
+template <> struct Field<Ease> { static void Visit(Archive& archive, Ease& ease); };

@@ -1,0 +1,25 @@
+// Tweens of what objects have. They name the object as their owner, so Tweens::Stop(*object) ends them.
+#pragma once
+
+#include "engine/motion/Tween.h"
+
+class Object;
+class Renderer;
+
+class ObjectTweens {
+public:
+    static Tween Position(Ref<Object> object, Vector3 end, double seconds);
+    static Tween LocalPosition(Ref<Object> object, Vector3 end, double seconds);
+    // One axis alone: Position(stone, &Vector3::y, 2, 0.5)
+    static Tween Position(Ref<Object> object, float Vector3::*axis, float end, double seconds);
+    static Tween LocalPosition(Ref<Object> object, float Vector3::*axis, float end, double seconds);
+    // The shortest way, in degrees about z.
+    static Tween Rotation(Ref<Object> object, float end, double seconds);
+    static Tween LocalRotation(Ref<Object> object, float end, double seconds);
+    static Tween Scale(Ref<Object> object, Vector3 end, double seconds);
+
+    static Tween PunchRotation(Ref<Object> object, float degrees, double seconds);
+    static Tween PunchScale(Ref<Object> object, Vector3 amount, double seconds);
+
+    static Tween Fade(Ref<Renderer> renderer, float alpha, double seconds);
+};
