@@ -1,8 +1,10 @@
 # What the app loads lies in the build folder's content/, made from the checkout's content/.
 
+set(reading GraphemeData.cpp SoundButtonData.cpp TextboxData.cpp VoiceClip.cpp) # how a child reads
 file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp)
-add_executable(content_build ${sources})
-target_link_libraries(content_build PRIVATE engine_base app_media)
+list(TRANSFORM reading PREPEND app/media/)
+add_executable(content_build ${sources} ${reading})
+target_link_libraries(content_build PRIVATE engine_base)
 uses(content_build librsvg-2.0 sndfile)
 
 add_custom_target(content ALL

@@ -24,6 +24,9 @@ struct TextboxData {
     // The text as it stands.
     static TextboxData ParseSingleBlockOfText(const std::string& input);
 
+    // A copy that speaks about the child: {child}, {child-subjPronoun} and {child-objPronoun} are filled in.
+    TextboxData InsertChildData(const std::string& childName, const std::string& childGender) const;
+
     // The sounds of its buttons, in order and with repeats.
     std::vector<SoundFileType> GetSoundButtons() const;
 };

@@ -111,3 +111,10 @@ TEST_F(MarkupTest, TextboxesKeepWhatTheyCannotRead) {
             EXPECT_THAT(log, IsEmpty()) << input;
     }
 }
+
+TEST_F(MarkupTest, ATextKeepsItsPlaceholdersForTheNextChild) {
+    TextboxData text =
+        TextboxData::ParseSoundButtonsAndGreyText("Help {child}. {Child-subjPronoun} says [m]");
+    EXPECT_EQ(Show(text.InsertChildData("Mia", "female")), "Help Mia. She says |{m:M}");
+    EXPECT_EQ(Show(text.InsertChildData("Tom", "male")), "Help Tom. He says |{m:M}");
+}

@@ -1,0 +1,44 @@
+#include "app/user/WhatsNextContentProvider.h"
+
+#include "app/curriculum/WhatsNextData.h"
+#include "app/user/ChildDataHelpers.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+#include "engine/draw/TextLayout.h"
+
+// Parsed once; as long as it is missing, each call looks again.
+static const WhatsNextData* LoadData() {
+    static std::optional<WhatsNextData> data;
+    if (!data)
+        if (auto text = Resources::Load<std::string>("Data/WhatsNext")) data = FromJson<WhatsNextData>(*text);
+    return data ? &*data : nullptr;
+}
+
+std::optional<WhatsNextResult> WhatsNextContentProvider::GetContent(int lessonNumber,
+                                                                    const std::string& childName,
+                                                                    const std::string& childGender) {
+    const WhatsNextData* data = LoadData();
+    if (!data || size_t(lessonNumber) >= data->entries.size()) return std::nullopt;
+    auto& items = data->entries[size_t(lessonNumber)].items;
+    if (items.empty()) return std::nullopt;
+
+    auto resolve = [&](const std::string& text) { return ResolveTemplates(text, childName, childGender); };
+    WhatsNextResult result{resolve(items[0].title), resolve(items[0].body)};
+    for (size_t i = 1; i < items.size(); ++i) {
+        result.Body += "\n\n<b>" + resolve(items[i].title) + "</b>";
+        if (!items[i].body.empty()) result.Body += "\n" + resolve(items[i].body);
+    }
+    return result;
+}
+
+std::string WhatsNextContentProvider::ResolveTemplates(const std::string& text, const std::string& childName,
+                                                       const std::string& childGender) {
+    std::string result = Replace(text, "{Child}", Literal(childName));
+    result = ChildDataHelpers::InsertChildPossessiveNameLegacy(result, childName);
+    result = ChildDataHelpers::InsertChildSubjectPronounLegacy(result, childGender);
+    result = ChildDataHelpers::InsertChildObjectPronounLegacy(result, childGender);
+    result = ChildDataHelpers::InsertGenderPossessivePronounLegacy(result, childGender);
+    result = ChildDataHelpers::InsertChildNameLegacy(result, childName);
+    return ChildDataHelpers::InsertGenderVerbConjugation(result, childGender);
+}
