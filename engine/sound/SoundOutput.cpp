@@ -1,0 +1,187 @@
+#include "engine/sound/SoundOutput.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+#include "engine/base/Singletons.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+namespace {
+class Device {
+public:
+    static Device& I() { return Single<Device>(); }
+    static inline Device* open = nullptr; // none before the first sound and after the last
+
+    Device() : mixedUntil(Clock::RealTime()) {
+        if (!Clock::IsStepped() && (device = alcOpenDevice(nullptr))) {
+            context = alcCreateContext(device, nullptr);
+        } else {
+            if (!Clock::IsStepped()) Log::Warning("There is no sound device, so nothing will be heard.");
+            // It mixes when it is asked to, so that everything else goes on as if it were heard.
+            device = alcLoopbackOpenDeviceSOFT(nullptr);
+            const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                   ALC_STEREO_SOFT,
+                                   ALC_FORMAT_TYPE_SOFT,
+                                   ALC_SHORT_SOFT,
+                                   ALC_FREQUENCY,
+                                   SoundOutput::Rate,
+                                   ALC_HRTF_SOFT,
+                                   ALC_FALSE,
+                                   ALC_OUTPUT_LIMITER_SOFT,
+                                   ALC_TRUE,
+                                   0};
+            context = alcCreateContext(device, form);
+            mixesByClock = true;
+        }
+        alcMakeContextCurrent(context);
+        open = this;
+    }
+    ~Device() {
+        open = nullptr;
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(context);
+        alcCloseDevice(device);
+    }
+
+    // Up to the moment that the clock shows.
+    void Mix() {
+        if (!mixesByClock) return;
+        auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
+        mixedUntil += double(frames) / SoundOutput::Rate;
+        if (!voices && !listener) return;
+        mix.resize(frames * 2);
+        alcRenderSamplesSOFT(device, mix.data(), ALCsizei(frames));
+        if (listener) listener(mix);
+    }
+
+    ALuint BufferOf(const SoundClip& clip) {
+        ALuint& buffer = buffers[&clip];
+        if (!buffer) buffer = NewBuffer(clip.Decode(), clip.Rate());
+        return buffer;
+    }
+    static ALuint NewBuffer(std::span<const int16_t> stereo, int rate) {
+        ALuint buffer = 0;
+        alGenBuffers(1, &buffer);
+        alBufferData(buffer, AL_FORMAT_STEREO16, stereo.data(), ALsizei(stereo.size_bytes()), rate);
+        return buffer;
+    }
+    void Forget(const SoundClip& clip) {
+        auto found = buffers.find(&clip);
+        if (found == buffers.end()) return;
+        alGetError();
+        alDeleteBuffers(1, &found->second);
+        if (alGetError() == AL_NO_ERROR) buffers.erase(found); // otherwise it is being played
+    }
+
+    int voices = 0;
+    SoundOutput::Listener listener;
+
+private:
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    bool mixesByClock = false;
+    double mixedUntil;
+    std::vector<int16_t> mix;
+    std::unordered_map<const SoundClip*, ALuint> buffers;
+};
+
+const StepHook mixing(
+    Step::Input,
+    [] {
+        if (Device::open) Device::open->Mix();
+    },
+    -1);
+
+ALint Get(ALuint source, ALenum what) {
+    ALint value = 0;
+    if (source && Device::open) alGetSourcei(source, what, &value);
+    return value;
+}
+} // namespace
+
+void SoundOutput::Listen(Listener listener) { Device::I().listener = std::move(listener); }
+
+void SoundOutput::Forget(const SoundClip& clip) {
+    if (Device::open) Device::open->Forget(clip);
+}
+
+Voice::Voice() {
+    Device& device = Device::I();
+    alGetError();
+    alGenSources(1, &source);
+    if (alGetError() != AL_NO_ERROR) source = 0;
+    if (!source) return;
+    ++device.voices;
+    alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+}
+
+Voice::Voice(Asset<SoundClip> c, double position, bool loop) : Voice() {
+    clip = std::move(c);
+    if (source) alSourcei(source, AL_BUFFER, ALint(Device::I().BufferOf(*clip)));
+    SetLoop(loop);
+    SetPosition(position);
+}
+
+Voice& Voice::operator=(Voice&& other) noexcept {
+    std::swap(source, other.source);
+    std::swap(clip, other.clip);
+    std::swap(played, other.played);
+    std::swap(streamRate, other.streamRate);
+    return *this;
+}
+
+Voice::~Voice() {
+    if (!source || !Device::open) return;
+    alSourceStop(source);
+    if (!clip) DropPlayed();
+    alDeleteSources(1, &source);
+    --Device::open->voices;
+}
+
+void Voice::Play() {
+    if (source && !IsPlaying()) alSourcePlay(source);
+}
+void Voice::Pause() {
+    if (source) alSourcePause(source);
+}
+bool Voice::IsPlaying() const { return Get(source, AL_SOURCE_STATE) == AL_PLAYING; }
+bool Voice::IsPaused() const { return Get(source, AL_SOURCE_STATE) == AL_PAUSED; }
+
+double Voice::Position() const {
+    return double(played + Get(source, AL_SAMPLE_OFFSET)) / (clip ? clip->Rate() : streamRate);
+}
+void Voice::SetPosition(double seconds) {
+    if (source) alSourcei(source, AL_SAMPLE_OFFSET, ALint(std::lround(seconds * clip->Rate())));
+}
+void Voice::SetVolume(float volume) {
+    if (source) alSourcef(source, AL_GAIN, std::max(volume, 0.f));
+}
+void Voice::SetPitch(float pitch) {
+    if (source) alSourcef(source, AL_PITCH, std::max(pitch, 0.01f));
+}
+void Voice::SetLoop(bool loop) {
+    if (source) alSourcei(source, AL_LOOPING, loop);
+}
+
+void Voice::Fill(std::span<const int16_t> stereo, int rate) {
+    if (!source) return;
+    DropPlayed();
+    streamRate = rate;
+    ALuint buffer = Device::NewBuffer(stereo, rate);
+    alSourceQueueBuffers(source, 1, &buffer);
+}
+
+void Voice::DropPlayed() {
+    for (ALint count = Get(source, AL_BUFFERS_PROCESSED); count > 0; --count) {
+        ALuint buffer = 0;
+        alSourceUnqueueBuffers(source, 1, &buffer);
+        ALint bytes = 0;
+        alGetBufferi(buffer, AL_SIZE, &bytes);
+        played += bytes / 4;
+        alDeleteBuffers(1, &buffer);
+    }
+}

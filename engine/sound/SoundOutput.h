@@ -1,0 +1,50 @@
+// SoundOutput: mixes all that sounds, for the loudspeakers or, as the clock is stepped, for each frame.
+#pragma once
+
+#include "engine/sound/SoundClip.h"
+
+#include <functional>
+#include <span>
+
+// One sound that is played: a clip, or a stream that somebody fills while it plays.
+class Voice {
+public:
+    Voice();
+    Voice(Asset<SoundClip> clip, double position, bool loop);
+    Voice(Voice&& other) noexcept { *this = std::move(other); }
+    Voice& operator=(Voice&& other) noexcept;
+    ~Voice();
+
+    void Play(); // goes on after a pause with the very next sample
+    void Pause();
+    bool IsPlaying() const;
+    bool IsPaused() const;
+    const Asset<SoundClip>& Clip() const { return clip; }
+    double Position() const; // in seconds, of a stream since its beginning
+    void SetPosition(double seconds);
+    void SetVolume(float volume);
+    void SetPitch(float pitch);
+    void SetLoop(bool loop);
+
+    // Adds to a stream, left and right in turns.
+    void Fill(std::span<const int16_t> stereo, int rate);
+
+private:
+    void DropPlayed();
+
+    unsigned source = 0; // 0: there are too many voices already, or the output has closed
+    Asset<SoundClip> clip;
+    int64_t played = 0; // samples of a stream that are over
+    int streamRate = 1;
+};
+
+class SoundOutput {
+public:
+    static constexpr int Rate = 48000;
+
+    // Hands over what is heard from now on, left and right in turns, while the clock is stepped.
+    using Listener = std::function<void(std::span<const int16_t>)>;
+    static void Listen(Listener listener);
+
+    static void Forget(const SoundClip& clip);
+};

@@ -1,0 +1,51 @@
+// Plays sounds for its object: a clip of its own, and any number of others over it.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/sound/Mixer.h"
+#include "engine/sound/SoundOutput.h"
+
+class SoundSource : public Component {
+public:
+    Asset<SoundClip> clip;
+    float volume = 1; // 0 to 1; this and the pitch may change in every frame
+    float pitch = 1;
+    bool loop = false;
+    bool playsAtStart = false; // whenever its object becomes active
+    SoundGroup group = SoundGroup::Sfx;
+
+    // Begins at the position that was set, or goes on after a pause. Nothing happens without a clip.
+    void Play();
+    void PlayAfter(double seconds);
+    // Plays a clip once, over all that sounds already.
+    void PlayOnce(const Asset<SoundClip>& once, float volumeOfClip = 1);
+    void Pause();
+    void Stop();
+    bool IsPlaying() const; // its clip or one of the others
+
+    double Position() const; // in its clip, in seconds
+    void SetPosition(double seconds);
+
+    void Fields(Archive& archive) override;
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    struct Once {
+        Voice voice;
+        float volume;
+    };
+    static void AdvanceAll();
+    static const class StepHook advance;
+    void Advance();
+    void Adjust(Voice& voice, float volumeOfClip) const;
+    bool IsHalfway() const { return own && (own->IsPlaying() || own->IsPaused()); }
+
+    std::optional<Voice> own;
+    std::vector<Once> others;
+    double start = 0; // where the clip will begin
+    std::optional<double> playsAt;
+    static inline std::vector<SoundSource*> active;
+};

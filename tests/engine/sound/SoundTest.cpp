@@ -1,0 +1,194 @@
+#include "engine/scene/Scenes.h"
+#include "engine/sound/SoundRecording.h"
+#include "engine/sound/SoundSource.h"
+#include "tests/engine/EngineTest.h"
+
+#include <sndfile.hh>
+
+#include <fstream>
+#include <numbers>
+
+using namespace testing;
+
+namespace {
+constexpr float Silent = 1e-4f;
+
+// Read once, before the first sound: this program finds no loudspeakers, wherever it runs.
+const int noDevice = setenv("ALSOFT_DRIVERS", "none", 1);
+
+class SoundTest : public EngineTest {
+protected:
+    SoundTest() {
+        std::filesystem::create_directories(folder / "Scenes");
+        Resources::SetFolder(folder);
+        std::ofstream(folder / "Scenes/First.xml") << "<Scene/>";
+        Scenes::SetList({"First"});
+        Scenes::Load(0);
+        Frames(1);
+        object = Object::New("singer");
+        source = object->Add<SoundSource>();
+    }
+    void TearDown() override {
+        EngineTest::TearDown();
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+
+    // A sound whose samples are what the function says for each second.
+    Asset<SoundClip> Clip(const std::string& name, double seconds, std::function<double(double)> wave,
+                          int rate = 48000) {
+        std::vector<float> samples(size_t(seconds * rate));
+        for (size_t i = 0; i < samples.size(); ++i) samples[i] = float(wave(double(i) / rate));
+        SndfileHandle((folder / (name + ".wav")).string(), SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 1,
+                      rate)
+            .write(samples.data(), sf_count_t(samples.size()));
+        return Resources::Load<SoundClip>(name);
+    }
+    static std::function<double(double)> Tone(double pitch, double level) {
+        return [=](double time) { return level * std::sin(2 * std::numbers::pi * pitch * time); };
+    }
+
+    // What the left ear hears while the action runs.
+    std::vector<float> Heard(const std::function<void()>& action) {
+        {
+            SoundRecording recording(folder / "heard.wav");
+            action();
+        }
+        SndfileHandle file((folder / "heard.wav").string());
+        std::vector<float> both(size_t(file.frames() * 2)), left;
+        file.read(both.data(), sf_count_t(both.size()));
+        for (size_t i = 0; i < both.size(); i += 2) left.push_back(both[i]);
+        return left;
+    }
+    static float Loudest(std::span<const float> samples) {
+        float loudest = 0;
+        for (float sample : samples) loudest = std::max(loudest, std::abs(sample));
+        return loudest;
+    }
+    // The largest step from one sample to the next: a crackle is a jump.
+    static float Jump(std::span<const float> samples) {
+        float jump = 0;
+        for (size_t i = 1; i < samples.size(); ++i)
+            jump = std::max(jump, std::abs(samples[i] - samples[i - 1]));
+        return jump;
+    }
+
+    std::filesystem::path folder = TempDir() + "sounds";
+    ::Ref<Object> object;
+    ::Ref<SoundSource> source;
+};
+} // namespace
+
+TEST_F(SoundTest, IsHeardAtOnceAsLoudAsItIsAndForItsExactLength) {
+    source->clip = Clip("tone", 0.5, Tone(440, 0.5));
+    EXPECT_EQ(source->clip->Length(), 0.5);
+    auto heard = Heard([&] {
+        Seconds(0.5);
+        source->Play();
+        Seconds(1);
+    });
+    ASSERT_EQ(heard.size(), 72000u);
+    EXPECT_LT(Loudest(std::span(heard).first(24000)), Silent);
+    EXPECT_NEAR(Loudest(std::span(heard).subspan(24000, 4800)), 0.5, 0.01);
+    EXPECT_NEAR(Loudest(std::span(heard).subspan(46000, 2000)), 0.5, 0.01);
+    EXPECT_LT(Loudest(std::span(heard).subspan(48200)), Silent);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, GoesOnAfterAPauseWithTheVeryNextSample) {
+    // Each moment of a rising line has a level of its own.
+    source->clip = Clip("line", 1, [](double time) { return time * 0.9; });
+    auto heard = Heard([&] {
+        source->Play();
+        Seconds(0.5);
+        source->Pause();
+        Seconds(0.25);
+        EXPECT_FALSE(source->IsPlaying());
+        EXPECT_NEAR(source->Position(), 0.5, 1e-9);
+        source->Play();
+        Seconds(0.25);
+    });
+    EXPECT_NEAR(heard[23000], 0.9 * 23000 / 48000, 0.001);
+    EXPECT_NEAR(heard[30000], 0, Silent);
+    EXPECT_NEAR(heard[36000 + 4800], 0.9 * (24000 + 4800) / 48000, 0.001);
+}
+
+TEST_F(SoundTest, StartsAnywhereAndFollowsVolumePitchAndMixer) {
+    source->clip = Clip("line", 1, [](double time) { return time * 0.8; });
+    source->group = SoundGroup::Music;
+    source->SetPosition(0.5);
+    auto heard = Heard([&] {
+        source->Play();
+        Seconds(0.1);
+        source->volume = 0.5;
+        Seconds(0.1);
+        Mixer::SetLevel("musicVolume", -6.0206f);
+        Seconds(0.1);
+        Mixer::SetLevel("musicVolume", Mixer::Silence);
+        Seconds(0.05);
+        EXPECT_NEAR(source->Position(), 0.85, 1e-4);
+    });
+    auto line = [](int sample) { return 0.8 * (0.5 + sample / 48000.0); };
+    EXPECT_NEAR(heard[2400], line(2400), 0.002);
+    EXPECT_NEAR(heard[9000], line(9000) / 2, 0.002);
+    EXPECT_NEAR(heard[14000], line(14000) / 4, 0.002);
+    EXPECT_NEAR(heard.back(), 0, Silent);
+    source->Stop();
+    source->pitch = 2;
+    source->Play();
+    Seconds(0.25);
+    EXPECT_NEAR(source->Position(), 0.5, 1e-3);
+}
+
+TEST_F(SoundTest, ManyVoicesSoundOverEachOtherWithoutACrackle) {
+    source->clip = Clip("hum", 1, Tone(200, 0.1), 44100);
+    auto other = Clip("peep", 1, Tone(300, 0.1), 22050);
+    source->loop = true;
+    auto heard = Heard([&] {
+        source->Play();
+        for (int i = 0; i < 60; ++i) {
+            source->PlayOnce(other, 0.5);
+            Frames(1);
+        }
+    });
+    EXPECT_GT(Loudest(heard), 0.5);
+    EXPECT_LT(Loudest(heard), 1);
+    EXPECT_LT(Jump(heard), 0.1);
+    object->SetActive(false);
+    auto after = Heard([&] { Seconds(0.2); });
+    EXPECT_LT(Loudest(std::span(after).subspan(480)), Silent);
+}
+
+TEST_F(SoundTest, OneShotsKeepASourcePlayingUntilItIsStopped) {
+    auto once = Clip("once", 0.5, Tone(440, 0.2));
+    source->PlayOnce(once);
+    source->PlayOnce(nullptr);
+    source->Play(); // without a clip of its own
+    Seconds(0.4);
+    EXPECT_TRUE(source->IsPlaying());
+    Seconds(0.2);
+    EXPECT_FALSE(source->IsPlaying());
+    source->clip = once;
+    source->PlayAfter(0.2);
+    Seconds(0.1);
+    EXPECT_FALSE(source->IsPlaying());
+    Seconds(0.15);
+    EXPECT_TRUE(source->IsPlaying());
+    source->Stop();
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, ABrokenFileGivesNoClipAndOneMessage) {
+    std::ofstream(folder / "broken.ogg") << "no sound";
+    EXPECT_FALSE(Resources::Load<SoundClip>("broken"));
+    EXPECT_THAT(log, ElementsAre(HasSubstr("broken.ogg cannot be played")));
+}
+
+TEST_F(SoundTest, WithoutADeviceAllGoesOnInSilence) {
+    Clock::UseRealTime();
+    source->clip = Clip("tone", 10, Tone(440, 0.5));
+    source->Play();
+    MainLoop::RunFrame();
+    EXPECT_TRUE(source->IsPlaying());
+    EXPECT_THAT(log, ElementsAre(HasSubstr("no sound device")));
+}
