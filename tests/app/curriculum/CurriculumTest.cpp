@@ -1,4 +1,5 @@
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
+#include "app/curriculum/GrownupGuideUtil.h"
 #include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/curriculum/TooltipTextSO.h"
@@ -26,7 +27,7 @@ protected:
         std::ofstream(folder / "lessons.xml") << R"(
             <LessonSequenceSO>
                 <LessonSO id="10" sound="b" game="race"/>
-                <LessonSO id="11" sound="a"/>
+                <LessonSO id="11" sound="a"><GrownupGuideDataObjectSO taskType="Books"/></LessonSO>
                 <LessonSO id="12"><GameContentRewardSO id="7" minigameType="PartyTime" hiddenReward="true"/></LessonSO>
                 <LessonSO id="13"><GameContentRewardSO id="8" minigameType="PartyTime"/></LessonSO>
             </LessonSequenceSO>)";
@@ -125,7 +126,7 @@ TEST_F(CurriculumTest, ManagerKnowsWhatIsUnlockedWhere) {
         return all;
     };
     EXPECT_THAT(keys(manager->LettersCurriculum()), ElementsAre(0, 1));
-    EXPECT_THAT(keys(manager->GrownupGuideCurriculum()), ElementsAre(-1));
+    EXPECT_THAT(keys(manager->GrownupGuideCurriculum()), ElementsAre(-1, 1));
     EXPECT_EQ(manager->GrownupGuideCurriculum()->UnlockedRewardCount(0), 2);
     EXPECT_EQ(manager->GetMinigameByName("RACE")->id, 3);
     auto content = manager->GetMinigameContent(MinigameType::PartyTime);
@@ -159,4 +160,15 @@ TEST_F(CurriculumTest, TutorialsJoinTheLessonThatAChildIsPlacedAt) {
     for (auto& [placement, lesson, completed, joins] : cases)
         EXPECT_EQ(bool(tutorial.GetValidCondition(placement, lesson, completed)), joins)
             << placement << ' ' << lesson << ' ' << completed;
+}
+
+TEST_F(CurriculumTest, GuidesOpenWithTheLastLessonThatHoldsThem) {
+    auto manager = MakeManager();
+    EXPECT_EQ(GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType::GrownupBooks), 1);
+    EXPECT_EQ(GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType::GrownupDigraphs), -1);
+    EXPECT_THROW(GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType::HowToSoundSliders),
+                 std::out_of_range);
+    EXPECT_THROW(GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType::Book), std::invalid_argument);
+    EXPECT_EQ(GrownupGuideUtil::GetTaskType(GrownupGuideTaskType::Digraphs), TaskType::GrownupDigraphs);
+    EXPECT_THROW(GrownupGuideUtil::GetTaskType(GrownupGuideTaskType(7)), std::out_of_range);
 }

@@ -1,0 +1,22 @@
+// GrownupGuideUtil: the rules of the guides for grown-ups, which open as the child gets on.
+#pragma once
+
+#include "app/curriculum/TaskType.h"
+#include "app/curriculum/UnlockCurriculumSo.h"
+
+#include <optional>
+
+struct GrownupGuideUtil {
+    // The tutorials in lessons count as guides too; other tasks and None have none.
+    static std::optional<GrownupGuideTaskType> GetNullableGrownupGuideTaskType(TaskType type);
+    static std::optional<GrownupGuideTaskType> GetNullableGrownupGuideTaskType(ConditionalTaskType type);
+    static bool IsTaskTypeGrownupGuide(TaskType type) { return bool(GetNullableGrownupGuideTaskType(type)); }
+    // Throws std::out_of_range for a number without a guide.
+    static TaskType GetTaskType(GrownupGuideTaskType grownupGuideTaskType);
+
+    // The lesson that unlocks a guide, as a place in the default sequence; -1: it is there from the start.
+    // Throws std::invalid_argument for another task, std::out_of_range for a guide that no lesson unlocks.
+    static int GetUnlockIndexForGrownupTaskType(TaskType taskType);
+    static int GetUnlockIndexForGrownupTaskType(GrownupGuideTaskType type);
+    static Asset<UnlockCurriculumSo> GetGrownupGuideCurriculum();
+};
