@@ -5,6 +5,7 @@
 #include "engine/ui/Pointers.h"
 
 static const StepHook layOut(Step::Layout, &Panels::Update);
+static const PointerLayer pointers(PointerLayer::Pages, &Panels::Pointer, &Panels::IsOverUi);
 static const DrawHook drawTextures(DrawHook::Textures, [](Painter& painter) { Panels::Draw(painter, true); });
 static const DrawHook drawPages(DrawHook::Pages, [](Painter& painter) { Panels::Draw(painter, false); });
 

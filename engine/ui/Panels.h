@@ -1,9 +1,8 @@
 // Panels: all panels, one over another, as input and the frame see them.
 #pragma once
 
+#include "engine/input/PointerLayer.h"
 #include "engine/ui/Panel.h"
-
-enum class PointerPhase { Down, Move, Up, Cancel, Gone }; // gone: lifted, or a mouse outside the window
 
 class Panels {
 public:

@@ -1,0 +1,161 @@
+#include "engine/input/Input.h"
+
+#include "engine/base/MainLoop.h"
+
+#include <map>
+#include <utility>
+#include <variant>
+
+namespace {
+
+struct Report {
+    int finger;
+    PointerPhase phase;
+    Vector2 position;
+};
+struct Way {
+    PointerLayer* lowest = nullptr; // that hears of the pointer
+    bool isDown = false;
+};
+
+struct State {
+    std::vector<Touch> touches;
+    Vector2 mousePosition;
+    bool multiTouch = true;
+    std::vector<Key> keys;
+    std::map<int, Way> ways;
+    // for the next frame
+    std::vector<Report> reports;
+    std::vector<std::variant<Key, std::string>> strokes; // keys and texts
+} now;
+
+bool IsOver(const Touch& touch) {
+    return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+}
+
+Touch* Find(int finger) {
+    auto found = std::find_if(now.touches.begin(), now.touches.end(),
+                              [&](const Touch& touch) { return touch.finger == finger; });
+    return found == now.touches.end() ? nullptr : &*found;
+}
+bool MouseIs(TouchPhase phase) {
+    const Touch* mouse = Find(0);
+    return mouse && mouse->phase == phase;
+}
+
+void Tell(const Report& report) {
+    auto [finger, phase, position] = report;
+    Way& way = now.ways[finger];
+    PointerLayer* before = way.lowest;
+    if (!way.isDown && (phase == PointerPhase::Down || phase == PointerPhase::Move)) {
+        way.lowest = PointerLayer::top;
+        while (way.lowest && way.lowest->below && !way.lowest->isAt(position)) way.lowest = way.lowest->below;
+    }
+    if (phase != PointerPhase::Move) way.isDown = phase == PointerPhase::Down;
+
+    PointerLayer* lowest = way.lowest;
+    bool hears = lowest, heard = before;
+    for (PointerLayer* layer = PointerLayer::top; layer; layer = layer->below) {
+        if (hears)
+            layer->handle(finger, phase, position);
+        else if (heard)
+            layer->handle(finger, PointerPhase::Gone, position);
+        hears = hears && layer != lowest;
+        heard = heard && layer != before;
+    }
+    if (phase == PointerPhase::Gone) now.ways.erase(finger);
+}
+
+// False if the finger has had its change of this frame: both its first and its last moment must be seen.
+bool Follow(const Report& report) {
+    auto [finger, phase, position] = report;
+    Touch* touch = Find(finger);
+    bool isDown = touch && !IsOver(*touch);
+    switch (phase) {
+    case PointerPhase::Down:
+        if (touch) return isDown;
+        if (!now.multiTouch && !std::all_of(now.touches.begin(), now.touches.end(), IsOver)) return true;
+        now.touches.push_back({finger, position, TouchPhase::Began});
+        break;
+    case PointerPhase::Move:
+        if (!isDown && finger != 0) return true; // it does not count
+        if (isDown) touch->position = position;
+        if (isDown && touch->phase == TouchPhase::Stationary) touch->phase = TouchPhase::Moved;
+        break;
+    case PointerPhase::Up:
+    case PointerPhase::Cancel:
+        if (!isDown) return true;
+        if (touch->phase == TouchPhase::Began) return false;
+        *touch = {finger, position, phase == PointerPhase::Up ? TouchPhase::Ended : TouchPhase::Cancelled};
+        break;
+    case PointerPhase::Gone:
+        break;
+    }
+    if (finger == 0 && phase != PointerPhase::Gone) now.mousePosition = position;
+    Guarded([&] { Tell(report); });
+    return true;
+}
+
+// Before what network, players and other threads bring.
+const StepHook update(
+    Step::Input,
+    [] {
+        std::erase_if(now.touches, IsOver);
+        for (Touch& touch : now.touches) touch.phase = TouchPhase::Stationary;
+        std::vector<Report> late;
+        for (const Report& report : std::exchange(now.reports, {})) {
+            bool waits = std::any_of(late.begin(), late.end(),
+                                     [&](const Report& earlier) { return earlier.finger == report.finger; });
+            if (waits || !Follow(report)) late.push_back(report);
+        }
+        now.reports.insert(now.reports.begin(), late.begin(), late.end());
+
+        now.keys.clear();
+        for (auto& stroke : std::exchange(now.strokes, {}))
+            if (auto* text = std::get_if<std::string>(&stroke)) {
+                Input::Typed(*text);
+            } else {
+                now.keys.push_back(std::get<Key>(stroke));
+                Input::KeyPressed(std::get<Key>(stroke));
+            }
+    },
+    -1);
+const StepHook forget(Step::Close, [] { now = {}; });
+
+} // namespace
+
+PointerLayer::PointerLayer(Order o, Handle h, IsAt at) : order(o), handle(h), isAt(at) {
+    PointerLayer** place = &top;
+    while (*place && (*place)->order <= order) place = &(*place)->below;
+    below = *place;
+    *place = this;
+}
+
+const std::vector<Touch>& Input::Touches() { return now.touches; }
+bool Input::IsFirstTouchNew() { return !now.touches.empty() && now.touches[0].phase == TouchPhase::Began; }
+void Input::SetMultiTouch(bool on) { now.multiTouch = on; }
+
+bool Input::IsOverUi(Vector2 position) {
+    for (PointerLayer* layer = PointerLayer::top; layer && layer->order < PointerLayer::World;
+         layer = layer->below)
+        if (layer->isAt(position)) return true;
+    return false;
+}
+
+Vector2 Input::MousePosition() { return now.mousePosition; }
+bool Input::IsMousePressed() { return MouseIs(TouchPhase::Began); }
+bool Input::IsMouseReleased() { return MouseIs(TouchPhase::Ended); }
+bool Input::IsMouseHeld() {
+    const Touch* mouse = Find(0);
+    return mouse && !IsOver(*mouse);
+}
+
+bool Input::IsKeyPressed(std::string_view name) {
+    return std::any_of(now.keys.begin(), now.keys.end(), [&](const Key& key) { return key.name == name; });
+}
+
+void Input::Point(int finger, PointerPhase phase, Vector2 position) {
+    now.reports.push_back({finger, phase, position});
+}
+void Input::Press(Key key) { now.strokes.emplace_back(std::move(key)); }
+void Input::Type(std::string text) { now.strokes.emplace_back(std::move(text)); }

@@ -1,0 +1,54 @@
+// Input: the fingers on the screen, the mouse among them, and the keys, as they are in this frame.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/input/PointerLayer.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
+
+struct Touch {
+    int finger;       // a small number that is used again; the mouse is 0
+    Vector2 position; // in device pixels from the bottom left
+    TouchPhase phase;
+};
+
+struct Key {
+    std::string name; // "A", "Left", "Backspace", "Return"
+    bool shift = false, control = false;
+};
+
+class Input {
+public:
+    // Every finger on the screen, whatever lies on top, in the order in which they went down. One that was
+    // lifted stays for that frame.
+    static const std::vector<Touch>& Touches();
+    static bool IsFirstTouchNew();
+    static bool HasTouchScreen();
+    // Whether a page or a canvas takes what happens there.
+    static bool IsOverUi(Vector2 position);
+    // While it is off, further fingers count for nothing.
+    static void SetMultiTouch(bool on);
+
+    // The mouse alone, or the finger that stands for it.
+    static Vector2 MousePosition();
+    static bool IsMousePressed(); // in this frame
+    static bool IsMouseHeld();
+    static bool IsMouseReleased(); // in this frame
+
+    // Keys that went down in this frame, or repeat, by their names.
+    static bool IsKeyPressed(std::string_view name);
+
+    // For whoever has the focus: keys, and texts as the system's keyboard makes them.
+    static inline Event<const Key&> KeyPressed;
+    static inline Event<const std::string&> Typed;
+
+    // What happens to the app from outside. The system reports it here, and so does whoever plays without a
+    // screen; it counts from the next frame on. A finger that goes down and up at once is there for a frame.
+    static void Point(int finger, PointerPhase phase, Vector2 position);
+    static void Press(Key key);
+    static void Type(std::string text);
+};

@@ -1,0 +1,24 @@
+// PointerLayer: the door through which pointers reach what lies on the screen: pages, and canvases below
+// them.
+#pragma once
+
+#include "engine/base/Vector.h"
+
+enum class PointerPhase { Down, Move, Up, Cancel, Gone }; // gone: lifted, or a mouse outside the window
+
+// A room's part in what pointers do, declared in the source that does the work. A layer hears of a pointer as
+// long as nothing above it is there; whoever is under a finger as it goes down hears of it until it is
+// lifted. Pointers are fingers, and the mouse, which is 0; positions are device pixels from the bottom left.
+struct PointerLayer {
+    enum Order { Pages, Canvases, World }; // from the top
+    using Handle = void (*)(int pointer, PointerPhase phase, Vector2 position);
+    using IsAt = bool (*)(Vector2 position); // whether something there takes pointers
+
+    PointerLayer(Order order, Handle handle, IsAt isAt);
+
+    const Order order;
+    const Handle handle;
+    const IsAt isAt;
+    PointerLayer* below;
+    static inline PointerLayer* top = nullptr;
+};

@@ -1,0 +1,105 @@
+// What the system tells the app while somebody plays it: fingers, the mouse, keys, and its own coming and
+// going.
+
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
+#include "engine/draw/Display.h"
+#include "engine/input/Input.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <optional>
+
+namespace {
+
+// The system's fingers have large numbers, ours are small and used again.
+std::array<std::optional<SDL_FingerID>, 16> fingers;
+
+std::optional<int> NumberOf(SDL_FingerID finger, bool isNew) {
+    auto place = std::find(fingers.begin(), fingers.end(), std::optional(finger));
+    if (place == fingers.end() && isNew) place = std::find(fingers.begin(), fingers.end(), std::nullopt);
+    if (place == fingers.end()) return std::nullopt;
+    *place = finger;
+    return int(place - fingers.begin());
+}
+
+void Handle(const SDL_TouchFingerEvent& event) {
+    auto finger = NumberOf(event.fingerId, event.type == SDL_FINGERDOWN);
+    if (!finger) return;
+    Vector2 size = Display::Size(), position{event.x * size.x, (1 - event.y) * size.y};
+    if (event.type == SDL_FINGERDOWN) return Input::Point(*finger, PointerPhase::Down, position);
+    if (event.type == SDL_FINGERMOTION) return Input::Point(*finger, PointerPhase::Move, position);
+    Input::Point(*finger, PointerPhase::Up, position);
+    Input::Point(*finger, PointerPhase::Gone, position);
+    fingers[size_t(*finger)].reset();
+}
+
+void HandleMouse(Uint32 windowId, PointerPhase phase, int x, int y) {
+    int width = 1, height = 1;
+    if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
+    Vector2 points{float(width), float(height)};
+    Input::Point(0, phase, Vector2{float(x), float(height - y)} * Display::Size() / points);
+}
+
+void Handle(const SDL_WindowEvent& event) {
+    switch (event.event) {
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        MainLoop::FocusChanged(event.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+        break;
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_RESTORED:
+        MainLoop::BackgroundEntered(event.event == SDL_WINDOWEVENT_MINIMIZED);
+        break;
+    case SDL_WINDOWEVENT_LEAVE:
+        Input::Point(0, PointerPhase::Gone, Input::MousePosition());
+        break;
+    }
+}
+
+void Handle(const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_QUIT:
+        return MainLoop::Quit();
+    case SDL_APP_WILLENTERBACKGROUND:
+    case SDL_APP_DIDENTERFOREGROUND:
+        return MainLoop::BackgroundEntered(event.type == SDL_APP_WILLENTERBACKGROUND);
+    case SDL_WINDOWEVENT:
+        return Handle(event.window);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+        return Handle(event.tfinger);
+    case SDL_MOUSEMOTION:
+        return HandleMouse(event.motion.windowID, PointerPhase::Move, event.motion.x, event.motion.y);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT)
+            HandleMouse(event.button.windowID,
+                        event.type == SDL_MOUSEBUTTONDOWN ? PointerPhase::Down : PointerPhase::Up,
+                        event.button.x, event.button.y);
+        return;
+    case SDL_KEYDOWN:
+        return Input::Press({.name = SDL_GetKeyName(event.key.keysym.sym),
+                             .shift = (event.key.keysym.mod & KMOD_SHIFT) != 0,
+                             .control = (event.key.keysym.mod & KMOD_CTRL) != 0});
+    case SDL_TEXTINPUT:
+        return Input::Type(event.text.text);
+    }
+}
+
+// Before the touch list of the frame is made.
+const StepHook listen(
+    Step::Input,
+    [] {
+        if (Clock::IsStepped() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse as well
+        for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
+    },
+    -2);
+
+} // namespace
+
+bool Input::HasTouchScreen() { return Clock::IsStepped() || SDL_GetNumTouchDevices() > 0; }

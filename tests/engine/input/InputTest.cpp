@@ -1,0 +1,104 @@
+#include "engine/input/Input.h"
+#include "tests/engine/ui/PageTest.h"
+
+using testing::ElementsAre;
+
+class InputTest : public PageTest {
+protected:
+    void Point(int finger, PointerPhase phase, Vector2 position) { Input::Point(finger, phase, position); }
+
+    // The touches of the next frame, such as "0 Began, 1 Stationary".
+    std::string Next() {
+        Frames(1);
+        static const char* phases[] = {"Began", "Moved", "Stationary", "Ended", "Cancelled"};
+        std::string text;
+        for (const auto& touch : Input::Touches())
+            text +=
+                (text.empty() ? "" : ", ") + std::to_string(touch.finger) + " " + phases[int(touch.phase)];
+        return text;
+    }
+};
+
+TEST_F(InputTest, EachFingerIsListedFromItsFirstFrameToItsLast) {
+    Point(0, PointerPhase::Down, {10, 20});
+    EXPECT_EQ(Next(), "0 Began");
+    EXPECT_TRUE(Input::IsFirstTouchNew() && Input::IsMousePressed() && Input::IsMouseHeld());
+    Point(3, PointerPhase::Down, {50, 50});
+    Point(3, PointerPhase::Up, {50, 50}); // a quick tap within a frame
+    EXPECT_EQ(Next(), "0 Stationary, 3 Began");
+    Point(0, PointerPhase::Move, {11, 21});
+    EXPECT_EQ(Next(), "0 Moved, 3 Ended");
+    Point(0, PointerPhase::Up, {12, 22});
+    Point(0, PointerPhase::Down, {90, 90}); // and at once again
+    EXPECT_EQ(Next(), "0 Ended");
+    EXPECT_EQ(Input::Touches()[0].position, (Vector2{12, 22}));
+    EXPECT_EQ(Next(), "0 Began");
+    Point(0, PointerPhase::Cancel, {90, 90});
+    EXPECT_EQ(Next(), "0 Cancelled");
+    EXPECT_EQ(Next(), "");
+}
+
+TEST_F(InputTest, FurtherFingersCountForNothingWithoutMultiTouch) {
+    Input::SetMultiTouch(false);
+    Point(0, PointerPhase::Down, {10, 20});
+    Point(1, PointerPhase::Down, {50, 50});
+    EXPECT_EQ(Next(), "0 Began");
+    Point(1, PointerPhase::Up, {50, 50});
+    Point(0, PointerPhase::Up, {10, 20});
+    EXPECT_EQ(Next(), "0 Ended");
+    Input::SetMultiTouch(true);
+    Point(0, PointerPhase::Down, {10, 20});
+    Point(1, PointerPhase::Down, {50, 50});
+    EXPECT_EQ(Next(), "0 Began, 1 Began");
+}
+
+// What lies below the pages hears of a finger only where no page is.
+static std::vector<PointerPhase> below;
+static const PointerLayer belowThePages(
+    PointerLayer::World, [](int, PointerPhase phase, Vector2) { below.push_back(phase); },
+    [](Vector2) { return true; });
+
+TEST_F(InputTest, FingersReachThePageAndWhatLiesBelowIt) {
+    Sheet(".box { position: absolute; left: 100px; top: 0; width: 100px; height: 300px }");
+    auto box = Add("box");
+    int clicks = 0;
+    box->On<Click>({}, [&](Click&) { ++clicks; });
+    Frames(1);
+    EXPECT_TRUE(Input::IsOverUi({150, 10}));
+    EXPECT_FALSE(Input::IsOverUi({50, 10}));
+
+    below.clear();
+    Point(0, PointerPhase::Down, {150, 10});
+    Point(0, PointerPhase::Up, {150, 10});
+    Frames(2);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_THAT(below, ElementsAre());
+
+    Point(0, PointerPhase::Move, {50, 10}); // the mouse leaves the box
+    Point(0, PointerPhase::Down, {50, 10});
+    Point(0, PointerPhase::Move, {150, 10}); // drags something of the world over it
+    Frames(1);
+    Point(0, PointerPhase::Up, {150, 10});
+    Point(0, PointerPhase::Move, {151, 10});
+    Frames(1);
+    EXPECT_EQ(clicks, 1);
+    using enum PointerPhase;
+    EXPECT_THAT(below, ElementsAre(Move, Down, Move, Up, Gone));
+}
+
+TEST_F(InputTest, KeysAndTextsComeInTheirOrder) {
+    std::string heard;
+    HandlerId keys = Input::KeyPressed.Add([&](const Key& key) { heard += "[" + key.name + "]"; });
+    HandlerId texts = Input::Typed.Add([&](const std::string& text) { heard += text; });
+    Input::Type("Mia");
+    Input::Press({.name = "Backspace"});
+    Input::Type("la");
+    EXPECT_FALSE(Input::IsKeyPressed("Backspace"));
+    Frames(1);
+    EXPECT_EQ(heard, "Mia[Backspace]la");
+    EXPECT_TRUE(Input::IsKeyPressed("Backspace"));
+    Frames(1);
+    EXPECT_FALSE(Input::IsKeyPressed("Backspace"));
+    Input::KeyPressed.Remove(keys);
+    Input::Typed.Remove(texts);
+}
