@@ -65,7 +65,8 @@ void Pointers::MoveTo(int pointer, const Ref<Element>& over) {
         return;
     }
     Ref<Element> left = std::exchange(state.over, over);
-    for (; left && !(over && over->IsInside(left)); left = left->Parent()) Send<PointerLeave>(pointer, left);
+    for (; left && !(over && over->IsInside(left)); left = left->Parent())
+        if (left->IsEnabledInTree()) Send<PointerLeave>(pointer, left);
     ShowStates();
 }
 

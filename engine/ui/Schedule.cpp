@@ -5,6 +5,7 @@
 
 ScheduledStep ScheduledStep::Add(State state) {
     state.pass = Panels::PassCount();
+    state.wasInPanel = bool(state.element->GetPanel());
     ScheduledStep step;
     step.state = all.emplace_back(std::make_shared<State>(std::move(state)));
     return step;

@@ -151,10 +151,12 @@ void SheetReader::Read(std::string_view text, const std::string& file) {
 void SheetReader::ReadAt(Source& source) {
     int line = source.Line();
     std::string_view statement = source.UpTo(";{");
-    if (source.Skip('{')) {
-        source.UpTo("}");
-        source.Skip('}');
-    }
+    int depth = 0;
+    do {
+        if (source.Skip('{')) ++depth;
+        if (source.Skip('}')) --depth;
+        if (depth > 0) source.UpTo("{}");
+    } while (depth > 0 && source.SkipBlanks());
     source.Skip(';');
     if (statement.starts_with("@import "))
         Import(source, Trim(statement.substr(8)));

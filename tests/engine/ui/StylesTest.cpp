@@ -1,6 +1,7 @@
 #include "tests/engine/ui/PageTest.h"
 
-using namespace testing;
+using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 class StylesTest : public PageTest {};
@@ -38,4 +39,73 @@ TEST_F(StylesTest, TheMoreASelectorAsksForTheStrongerItIs) {
         EXPECT_EQ(label->Box().width, width) << rules;
     }
     EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(StylesTest, WhatIsWrongIsReportedOnceAndTheRestHolds) {
+    Sheet(R"(/* a
+comment */ .a { colour: red; width: 5px; height: wide }
+.a ! .b, .b { height: 7px }
+@media print { .a { width: 9px } }
+.b { flex-grow 1; min-width: var(--lost); max-width: 20px; }
+.a { --x: 1px }
+.a { opacity: 0.5;)");
+    EXPECT_THAT(
+        log, ElementsAre("test.css:3: '.a ! .b' is no selector", "test.css:4: '@media print' is not known",
+                         "test.css:5: expected 'property: value', found 'flex-grow 1'",
+                         "test.css:6: variables stand in a :root rule", "test.css:7: expected '}'",
+                         "test.css:2: there is no property 'colour'", "test.css:2: 'height' can't be 'wide'",
+                         "test.css:5: 'var(--lost)' names a variable that is not there"));
+    auto both = Add("a b");
+    Frames(1);
+    EXPECT_EQ(both->Box(), (Rect{0, 0, 5, 7}));
+    EXPECT_EQ(both->Resolved().opacity, 0.5f);
+}
+
+TEST_F(StylesTest, AClassReachesWhatSelectorsSayAndNothingElse) {
+    Sheet(".on { width: 10px } .on .title { width: 20px } .on > .title { height: 5px } "
+          ".card:disabled .title { width: 30px }");
+    auto card = Add("card"), inner = Add("", card), title = Add("title", inner), direct = Add("title", card);
+    Frames(1);
+    card->AddClass("on");
+    Frames(1);
+    EXPECT_EQ(card->Box().width, 10);
+    EXPECT_EQ(title->Box().Size(), (Vector2{20, 0}));
+    EXPECT_EQ(direct->Box().Size(), (Vector2{20, 5}));
+    card->SetEnabled(false);
+    Frames(1);
+    EXPECT_EQ(title->Box().width, 30);
+    card->SetEnabled(true);
+    page->Add(direct); // out of the card
+    card->RemoveClass("on");
+    Frames(1);
+    EXPECT_EQ(title->Box().width, 400);
+    EXPECT_EQ(direct->Box().height, 0);
+}
+
+TEST_F(StylesTest, InlineValuesWinUntilTheyAreGivenBack) {
+    Sheet(".a { width: 10px; color: #ff0000; font-size: 20px; }");
+    auto outer = Add("a"), inner = Add("", outer);
+    outer->Style().width = Length::Percent(50);
+    outer->Style().fontSize = 30;
+    Frames(1);
+    EXPECT_EQ(outer->Box().width, 200);
+    EXPECT_EQ(inner->Resolved().text.fontSize, 30);
+    EXPECT_EQ(inner->Resolved().text.color, (Color{1, 0, 0, 1}));
+    outer->Style().width.Unset();
+    outer->Style().fontSize.Unset();
+    EXPECT_TRUE(outer->Style().width.Get().IsAuto()) << "reading tells what code has set";
+    Frames(1);
+    EXPECT_EQ(outer->Box().width, 10);
+    EXPECT_EQ(inner->Resolved().text.fontSize, 20);
+}
+
+TEST_F(StylesTest, DisplayAndBackgroundAreRightAtOnce) {
+    Sheet(".page { display: none } .page--shown { display: flex; background-color: #ff0000; width: 9px }");
+    auto shown = Add("page"), below = Add("", shown);
+    Frames(1);
+    EXPECT_FALSE(below->IsDisplayed());
+    shown->AddClass("page--shown");
+    EXPECT_TRUE(below->IsDisplayed());
+    EXPECT_EQ(shown->Resolved().backgroundColor, (Color{1, 0, 0, 1}));
+    EXPECT_TRUE(shown->Resolved().flex.width.IsAuto()) << "the rest is what was last shown";
 }

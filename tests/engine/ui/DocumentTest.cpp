@@ -1,0 +1,98 @@
+#include "engine/ui/Document.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Script.h"
+#include "tests/engine/ui/PageTest.h"
+
+#include <fstream>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+class Gauge : public Button {
+public:
+    std::string calls;
+    void SetLevel(int level) { calls += "level " + std::to_string(level) + "; "; }
+    void SetFull(bool full) { calls += full ? "full; " : "not full; "; }
+    void Fields(Archive& archive) override {
+        Button::Fields(archive);
+        Set(archive, "level", this, &Gauge::SetLevel);
+        Set(archive, "full", this, &Gauge::SetFull);
+    }
+};
+CONTROL(Gauge)
+
+class DocumentTest : public PageTest {
+protected:
+    DocumentTest() {
+        std::filesystem::create_directories(folder);
+        Resources::SetFolder(folder);
+    }
+    ~DocumentTest() override {
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+    Asset<LayoutTemplate> Layout(const std::string& name, const std::string& text) {
+        std::ofstream(folder / (name + ".xml")) << text;
+        return Resources::Load<LayoutTemplate>(name);
+    }
+    std::filesystem::path folder = testing::TempDir() + "layouts";
+};
+} // namespace
+
+TEST_F(DocumentTest, TagsAreElementsAndAttributesGoThroughTheirSetters) {
+    Layout("Part", R"(<Label name="Title" class="title big" textKey="Part.Title" text="Hello"/>)");
+    auto layout = Layout("Page", R"(<Element takesHits="false">
+  <Template name="First" layout="Part"/>
+  <Gauge full="true" level="3" text="G"/>
+  <Wheel size="3"><Label text="inside" colour="red"/></Wheel>
+</Element>)");
+    auto copy = layout->Instantiate();
+    EXPECT_EQ(copy->Q<Label>("Title", "big")->Text(), "Hello");
+    EXPECT_EQ(copy->Q<Label>()->textKey, "Part.Title");
+    EXPECT_EQ(copy->Q<Gauge>()->calls, "level 3; full; ") << "in declared order";
+    EXPECT_EQ(copy->QAll<Label>().back()->Text(), "inside");
+    EXPECT_EQ(copy->QAll<TemplateContainer>().size(), 2u);
+    EXPECT_FALSE(copy->Child(0)->TakesHits());
+    EXPECT_THAT(log, ElementsAre("Page.xml:4: there is no element 'Wheel'",
+                                 "Page.xml:4: 'Wheel' has no 'size'", "Page.xml:4: 'Label' has no 'colour'"));
+    EXPECT_THROW(copy->Q("Missing")->Clear(), MissingError);
+}
+
+TEST_F(DocumentTest, EachActivationBuildsAFreshTreeBeforeAnyScriptRuns) {
+    struct Reader : Script {
+        void Created() override { text = GetObject()->Get<Document>()->Root()->Q<Label>()->Text(); }
+        std::string text;
+    };
+    Layout("Page", R"(<Label text="Hello"/>)");
+    std::ofstream(folder / "Chrome.xml") << R"(<Object><Document layout="Page" order="3"/></Object>)";
+    Ref<Object> object = Resources::Load<ObjectTemplate>("Chrome")->Instantiate();
+    Ref<Document> document = object->Get<Document>();
+    EXPECT_EQ(object->Add<Reader>()->text, "Hello");
+    document->Root()->Q<Label>()->SetText("Changed");
+    document->SetSettings(settings);
+    Frames(1);
+    EXPECT_EQ(document->Root()->Q<Label>()->Text(), "Changed");
+    EXPECT_EQ(document->Root()->Box().width, 400);
+
+    object->SetActive(false);
+    EXPECT_FALSE(document->Root()->GetPanel());
+    object->SetActive(true);
+    EXPECT_EQ(document->Root()->Q<Label>()->Text(), "Hello");
+    document->SetLayout(Layout("Other", "<Button/>"));
+    EXPECT_TRUE(document->Root()->Q<Button>());
+    object->Destroy();
+    Frames(1);
+    EXPECT_EQ(Panels::InOrder().size(), 1u);
+}
+
+TEST_F(DocumentTest, PointsFollowTheReferenceSize) {
+    settings->referenceSize = {800, 414};
+    settings->match = 1;
+    Display::Resize({2688, 1242}); // a phone held across
+    Frames(1);
+    EXPECT_EQ(panel->PixelsPerPoint(), 3);
+    EXPECT_EQ(panel->Size(), (Vector2{896, 414}));
+    EXPECT_EQ(panel->ToScreen({10, 14}), (Vector2{30, 1200}));
+    EXPECT_EQ(panel->FromScreen({30, 1200}), (Vector2{10, 14}));
+}
