@@ -1,0 +1,53 @@
+// WebRequest: one HTTP request, carried out beside the frames. A failure of network or server never throws.
+//
+//     WebReply reply = co_await Send({.url = address, .method = "POST", .body = json});
+//     if (reply.outcome == WebOutcome::Success) ...
+#pragma once
+
+#include "engine/base/Task.h"
+
+#include <filesystem>
+#include <string>
+#include <utility>
+#include <vector>
+
+enum class WebOutcome {
+    InProgress,
+    Success,         // any reply without an HTTP error status
+    ConnectionError, // no whole reply, also for lack of time
+    ProtocolError,   // an HTTP error status
+    DataError,       // the reply could not be decoded or written
+};
+
+using WebFields = std::vector<std::pair<std::string, std::string>>;
+
+struct WebRequest {
+    std::string url; // plain HTTP reaches this machine only
+    std::string method = "GET";
+    WebFields headers = {};
+    std::string body = {};
+    double timeLimit = 30; // seconds for the whole request
+    // The reply goes into this file, which is replaced only by a whole one.
+    std::filesystem::path file = {};
+    std::function<void(double)> progress = {}; // from 0 to 1, in every frame
+    CancellationToken token = {};
+
+    // Cuts off all requests, to try the app without a network.
+    static inline bool isOffline = false;
+};
+
+struct WebReply {
+    // The value of a header, whose name may be spelled in any capitals; empty without it.
+    std::string Header(std::string_view name) const;
+
+    WebOutcome outcome = WebOutcome::InProgress;
+    int64_t code = 0; // HTTP status, 0 without a reply
+    std::string error;
+    WebFields headers;
+    std::string text; // stays empty if the reply goes into a file
+};
+
+Task<WebReply> Send(WebRequest request);
+
+// The fields of a form as a body, which is what a body without a Content-Type is taken for.
+std::string FormBody(const WebFields& fields);
