@@ -64,6 +64,7 @@ constexpr Kind kinds[] = {
     {"*.txt",    ".txt",  Copy},
     {"*.md",     "",      nullptr},
     {"Lessons/Data/*.xml",  ".ogg",                SpeakInLesson, EachVoice},
+    {"Books/*.xml",         ".ogg",                Speak, EachTitle},
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
     // clang-format on
 };

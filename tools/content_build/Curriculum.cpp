@@ -169,6 +169,15 @@ void EachVoice(const fs::path& file, std::string_view content,
     if (auto lesson = ParseXml(content, file)) visit(*lesson, visit);
 }
 
+void EachTitle(const fs::path& file, std::string_view content,
+               const std::function<void(std::string_view, std::string_view)>& voice) {
+    auto book = ParseXml(content, file);
+    if (!book) return;
+    auto id = book->Attribute("id"), title = book->Attribute("title");
+    voice(fmt::format("Title Voice Overs/VO_BookTitle_{}", id ? *id : "0"),
+          title ? *title : file.stem().string());
+}
+
 void SpeakInLesson(Job& job) {
     const fs::path content = job.source.parent_path().parent_path().parent_path();
     const fs::path table = content / "Letters/LetterSounds/Letters.voices";
