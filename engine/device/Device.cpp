@@ -1,0 +1,102 @@
+#include "engine/device/Device.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/device/Language.h"
+#include "engine/device/PretendedDevice.h"
+#include "engine/store/Preferences.h"
+
+#include <SDL2/SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <sys/random.h>
+#include <sys/utsname.h>
+
+#include <array>
+#include <fstream>
+
+namespace {
+
+class Desktop : public Device {
+public:
+    std::string Id() override {
+        if (!Preferences::Has("DeviceId")) {
+            Preferences::Set("DeviceId", NewGuid());
+            Preferences::Save();
+        }
+        return Preferences::Get<std::string>("DeviceId");
+    }
+
+    std::string Model() const override {
+        std::string name;
+        std::getline(std::ifstream("/sys/devices/virtual/dmi/id/product_name"), name);
+        return name.empty() ? "Desktop" : name;
+    }
+    std::string OperatingSystem() const override {
+        utsname system;
+        uname(&system);
+        return std::string(system.sysname) + " " + system.release;
+    }
+    std::string Locale() const override { return Language::SystemLocale(); }
+    std::string TimeZone() const override { return Language::SystemTimeZone(); }
+
+    // The connection to this machine itself counts: a member server may run here.
+    NetworkKind Network() const override {
+        ifaddrs* all = nullptr;
+        getifaddrs(&all);
+        bool isUp = false;
+        for (ifaddrs* one = all; one; one = one->ifa_next)
+            isUp = isUp || (one->ifa_addr && (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING));
+        freeifaddrs(all);
+        return isUp ? NetworkKind::LocalNetwork : NetworkKind::None;
+    }
+
+    float DotsPerInch() const override {
+        float dots = 0;
+        return SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0 && dots > 0 ? dots : 96;
+    }
+
+    void KeepScreenOn() override { SDL_DisableScreenSaver(); }
+
+    void OpenAddress(const std::string& address) override {
+        bool isKnown = false;
+        for (const char* scheme : {"https://", "http://", "mailto:"})
+            isKnown = isKnown || address.starts_with(scheme);
+        if (!isKnown || SDL_OpenURL(address.c_str()) != 0) Log::Error("'{}' cannot be opened", address);
+    }
+    void Share(const std::string& line) override { SDL_SetClipboardText(line.c_str()); }
+
+    void OpenKeyboard() override { SDL_StartTextInput(); }
+    void CloseKeyboard() override { SDL_StopTextInput(); }
+};
+
+} // namespace
+
+Device& Device::I() {
+    static Desktop desktop;
+    return Clock::IsStepped() ? static_cast<Device&>(PretendedDevice::I()) : desktop;
+}
+
+Task<std::string> Device::Answer(std::string text) { co_return text; }
+
+std::string Device::AppVersion() { return APP_VERSION; }
+
+bool Device::IsDevelopmentBuild() const {
+#ifdef NDEBUG
+    return false;
+#else
+    return true;
+#endif
+}
+
+std::string NewGuid() {
+    std::array<unsigned char, 16> bytes;
+    if (getrandom(bytes.data(), bytes.size(), 0) != ssize_t(bytes.size()))
+        throw std::runtime_error("the system gives no random numbers");
+    bytes[6] = (bytes[6] & 0x0f) | 0x40; // the marks of a random one
+    bytes[8] = (bytes[8] & 0x3f) | 0x80;
+    std::string text;
+    for (size_t i = 0; i < bytes.size(); ++i)
+        text += fmt::format("{}{:02x}", i == 4 || i == 6 || i == 8 || i == 10 ? "-" : "", bytes[i]);
+    return text;
+}

@@ -1,0 +1,71 @@
+// Device: what the app runs on, what can be known of it and asked of it.
+//
+// The one door to the system outside: the desktop stands behind it when a person plays, and a phone would. A
+// stepped run has a PretendedDevice instead, which can be anything and disturbs nobody.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Task.h"
+#include "engine/base/Vector.h"
+
+#include <string>
+
+ENUM(NetworkKind, None, MobileData, LocalNetwork)
+ENUM(VibrationEffect, Tick, Click, HeavyClick, Light, Medium, Success, Warning)
+
+// What something keeps free at the edges of the screen, in pixels.
+struct Insets {
+    float top = 0, right = 0, bottom = 0, left = 0;
+    bool operator==(const Insets&) const = default;
+};
+
+class Device {
+public:
+    static Device& I();
+    virtual ~Device() = default;
+
+    // --- Facts ---
+
+    static std::string AppVersion();
+    virtual bool IsDevelopmentBuild() const;
+    virtual std::string Id() = 0; // the same over restarts and updates
+    virtual std::string Model() const = 0;
+    virtual std::string OperatingSystem() const = 0;
+    virtual std::string Locale() const = 0;   // such as "en_US"
+    virtual std::string TimeZone() const = 0; // such as "Europe/Berlin"
+    virtual NetworkKind Network() const = 0;  // as it is now
+    // Of the screen, as it is held upright.
+    virtual float DotsPerInch() const = 0;
+    virtual Insets UnsafeEdges() const { return {}; }
+
+    // --- What the system does for the app ---
+
+    virtual void KeepScreenOn() {}
+    virtual void OpenAddress(const std::string& address) = 0; // a web page, or mailto: for a new mail
+    virtual void Share(const std::string& line) = 0;
+
+    // Nothing happens without a motor. A strength goes from 1 to 255; 0 is silence.
+    virtual void Vibrate(int /*milliseconds*/, int /*strength*/) {}
+    virtual void Vibrate(VibrationEffect) {}
+
+    // The store's prompt for a review, in two steps. Each gives the name of its error, or nothing.
+    virtual Task<std::string> PrepareReview() { return Answer("NoStore"); }
+    virtual Task<std::string> ShowReview() { return Answer("NoStore"); }
+
+    // --- The keyboard on the screen ---
+
+    virtual void OpenKeyboard() = 0;
+    virtual void CloseKeyboard() = 0;
+    virtual float KeyboardHeight() const { return 0; } // in pixels, as it rises
+
+    // --- Links that lead into the app ---
+
+    static inline std::string launchLink; // that the app was started with
+    static inline Event<const std::string&> LinkOpened;
+
+protected:
+    static Task<std::string> Answer(std::string text); // at once
+};
+
+// A new identifier such as "0b8ef2a1-4a6c-4a3e-9b0e-6f3f4f1c2d5e".
+std::string NewGuid();

@@ -1,0 +1,29 @@
+// Language: texts as people write them, in the language of the device.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+struct Language {
+    static std::string Name(); // in English: "German"
+
+    // Below 0 if `a` stands before `b` in a list.
+    static int Compare(std::string_view a, std::string_view b);
+    static std::string Upper(std::string_view text);
+
+    // Letters apart from their accents, and joined with them again.
+    static std::string SplitAccents(std::string_view text);
+    static std::string JoinAccents(std::string_view text);
+    static std::u32string CodePoints(std::string_view text);
+    static std::string FromCodePoints(std::u32string_view text);
+    static bool IsAccent(char32_t letter);
+    static bool IsCapital(char32_t letter);
+    static bool IsBlank(char32_t letter);
+
+    // At most so many characters as a reader counts them, each of them whole.
+    static std::string Cut(std::string_view text, int most);
+
+    // As the system is set up, for the device.
+    static std::string SystemLocale();
+    static std::string SystemTimeZone();
+};

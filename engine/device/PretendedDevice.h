@@ -1,0 +1,40 @@
+// PretendedDevice: the device of a stepped run, whose every fact can be chosen. What the app asks of it
+// stands in the log.
+#pragma once
+
+#include "engine/device/Device.h"
+
+class PretendedDevice : public Device {
+public:
+    static PretendedDevice& I();
+
+    bool isDevelopmentBuild = Device::IsDevelopmentBuild();
+    std::string id = "6f1d3c52-8a0b-4c7e-9d44-2b7a90e5c1f3";
+    std::string locale = "en_US", timeZone = "UTC";
+    NetworkKind network = NetworkKind::LocalNetwork;
+    float dotsPerInch = 264;
+    Insets unsafeEdges;
+    float keyboardHeight = 0; // while it is open
+    bool isKeyboardOpen = false;
+
+    bool IsDevelopmentBuild() const override { return isDevelopmentBuild; }
+    std::string Id() override { return id; }
+    std::string Model() const override { return "Pretended tablet"; }
+    std::string OperatingSystem() const override { return "Stepped time"; }
+    std::string Locale() const override { return locale; }
+    std::string TimeZone() const override { return timeZone; }
+    NetworkKind Network() const override { return network; }
+    float DotsPerInch() const override { return dotsPerInch; }
+    Insets UnsafeEdges() const override { return unsafeEdges; }
+
+    void OpenAddress(const std::string& address) override;
+    void Share(const std::string& line) override;
+    void Vibrate(int milliseconds, int strength) override;
+    void Vibrate(VibrationEffect effect) override;
+    Task<std::string> PrepareReview() override;
+    Task<std::string> ShowReview() override;
+
+    void OpenKeyboard() override { isKeyboardOpen = true; }
+    void CloseKeyboard() override { isKeyboardOpen = false; }
+    float KeyboardHeight() const override { return isKeyboardOpen ? keyboardHeight : 0; }
+};

@@ -1,0 +1,71 @@
+#include "engine/device/Screen.h"
+
+#include "engine/base/MainLoop.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Display.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+using enum ScreenOrientation;
+const std::vector<ScreenOrientation> all{Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight};
+
+std::vector<ScreenOrientation> allowed = all;
+bool isTheOtherWay = false; // upside down, or landscape right
+
+bool IsLandscape(ScreenOrientation direction) {
+    return direction == LandscapeLeft || direction == LandscapeRight;
+}
+
+struct Look {
+    Vector2 size = Screen::Size();
+    Rect safeArea = Screen::SafeArea();
+    ScreenOrientation orientation = Screen::Orientation();
+    bool operator==(const Look&) const = default;
+};
+
+const StepHook notice(Step::Input, [] {
+    static Look before;
+    Look now;
+    if (before == now) return;
+    before = now;
+    Screen::Changed();
+});
+const StepHook forget(Step::Close, [] { allowed = all, isTheOtherWay = false; });
+
+} // namespace
+
+Vector2 Screen::Size() { return Display::Size(); }
+
+ScreenOrientation Screen::Orientation() {
+    if (IsLandscape()) return isTheOtherWay ? LandscapeRight : LandscapeLeft;
+    return isTheOtherWay ? PortraitUpsideDown : Portrait;
+}
+
+Rect Screen::SafeArea() {
+    Insets upright = Device::I().UnsafeEdges();
+    std::array edges{upright.top, upright.right, upright.bottom, upright.left};
+    // Held in landscape left, what was the right edge is at the top.
+    int quarterTurns = Orientation() == LandscapeLeft        ? 1
+                       : Orientation() == PortraitUpsideDown ? 2
+                       : Orientation() == LandscapeRight     ? 3
+                                                             : 0;
+    std::rotate(edges.begin(), edges.begin() + quarterTurns, edges.end());
+    auto [top, right, bottom, left] = edges;
+    return {left, bottom, Size().x - left - right, Size().y - top - bottom};
+}
+
+void Screen::Allow(std::vector<ScreenOrientation> directions) {
+    allowed = std::move(directions);
+    if (!allowed.empty() && !Turn(Orientation())) Turn(allowed.front());
+}
+void Screen::AllowAll() { Allow(all); }
+
+bool Screen::Turn(ScreenOrientation direction) {
+    if (std::find(allowed.begin(), allowed.end(), direction) == allowed.end()) return false;
+    if (::IsLandscape(direction) != IsLandscape()) Display::Resize({Size().y, Size().x});
+    isTheOtherWay = direction == PortraitUpsideDown || direction == LandscapeRight;
+    return true;
+}

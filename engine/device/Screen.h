@@ -1,0 +1,27 @@
+// Screen: how large it is, how it is held, and which parts of it can be seen and touched.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+#include "engine/base/Vector.h"
+
+#include <vector>
+
+ENUM(ScreenOrientation, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight)
+
+class Screen {
+public:
+    static Vector2 Size();  // in pixels
+    static Rect SafeArea(); // in pixels, from the bottom left
+    static ScreenOrientation Orientation();
+    static bool IsLandscape() { return Size().x >= Size().y; }
+    // Size, orientation or safe area. Raised at the beginning of a frame.
+    static inline Event<> Changed;
+
+    // It turns by itself among these directions, and at once to the first if it is held in none of them.
+    static void Allow(std::vector<ScreenOrientation> directions);
+    static void AllowAll();
+
+    // A person turns the device. It does not follow into a direction that is not allowed.
+    static bool Turn(ScreenOrientation direction);
+};

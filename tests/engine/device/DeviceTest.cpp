@@ -1,0 +1,94 @@
+#include "engine/device/Calendar.h"
+#include "engine/device/Language.h"
+#include "engine/device/PretendedDevice.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Display.h"
+#include "tests/engine/EngineTest.h"
+
+#include <set>
+
+using namespace std::chrono;
+
+class DeviceTest : public EngineTest {
+protected:
+    DeviceTest() { Display::Resize({1024, 768}); }
+    PretendedDevice& device = PretendedDevice::I();
+};
+
+TEST_F(DeviceTest, TheScreenTurnsAsTheAppAndThePersonWant) {
+    device.unsafeEdges = {.top = 40, .right = 1, .bottom = 20, .left = 2};
+    Frames(1);
+    int changes = 0;
+    HandlerId listening = Screen::Changed.Add([&] { ++changes; });
+
+    Screen::Allow({ScreenOrientation::Portrait});
+    EXPECT_EQ(Screen::Size(), (Vector2{768, 1024}));
+    EXPECT_EQ(Screen::SafeArea(), (Rect{2, 20, 765, 964}));
+    EXPECT_FALSE(Screen::Turn(ScreenOrientation::LandscapeLeft));
+    Frames(2);
+    EXPECT_EQ(changes, 1);
+
+    Screen::Allow({ScreenOrientation::LandscapeLeft, ScreenOrientation::LandscapeRight});
+    EXPECT_EQ(Screen::Orientation(), ScreenOrientation::LandscapeLeft);
+    EXPECT_EQ(Screen::SafeArea(), (Rect{40, 2, 964, 765}));
+    Frames(1);
+    EXPECT_TRUE(Screen::Turn(ScreenOrientation::LandscapeRight));
+    EXPECT_EQ(Screen::SafeArea(), (Rect{20, 1, 964, 765}));
+    Frames(1);
+    EXPECT_EQ(changes, 3); // the size is still the same
+    Screen::Changed.Remove(listening);
+}
+
+TEST_F(DeviceTest, TheCalendarKeepsTheDevicesTime) {
+    device.timeZone = "Europe/Berlin";
+    Clock::SetNow(sys_days(2026y / 3 / 28) + 23h + 30min); // summer time begins in this night
+    EXPECT_EQ(Calendar::Today(), 2026y / 3 / 29);
+    EXPECT_EQ(Calendar::Offset(), 1h);
+    EXPECT_EQ(Calendar::ZoneName(), "Central European Standard Time");
+    EXPECT_EQ(Calendar::NextMidnight(), sys_days(2026y / 3 / 29) + 22h);
+    EXPECT_EQ(Calendar::Offset(Calendar::NextMidnight()), 2h);
+    EXPECT_EQ(Calendar::ZoneName(Calendar::NextMidnight()), "Central European Summer Time");
+
+    device.timeZone = "America/St_Johns";
+    EXPECT_EQ(Calendar::Offset(), -150min);
+
+    EXPECT_EQ(Calendar::AddMonths(2026y / 8 / 31, 6), 2027y / 2 / 28);
+    EXPECT_EQ(Calendar::AddMonths(2026y / 12 / 5, 1), 2027y / 1 / 5);
+    EXPECT_EQ(Calendar::MonthName(March), "March");
+    device.locale = "de_DE";
+    EXPECT_EQ(Calendar::MonthName(March), "März");
+}
+
+TEST_F(DeviceTest, TextsFollowTheLanguage) {
+    EXPECT_EQ(Language::Name(), "English");
+    EXPECT_LT(Language::Compare("émile", "Zoe"), 0);
+    EXPECT_EQ(Language::Upper("zoë iris"), "ZOË IRIS");
+    device.locale = "tr_TR";
+    EXPECT_EQ(Language::Name(), "Turkish");
+    EXPECT_EQ(Language::Upper("iris"), "İRİS");
+}
+
+TEST_F(DeviceTest, LettersAndTheirAccentsComeApartAndTogether) {
+    std::u32string letters = Language::CodePoints(Language::SplitAccents("Zoë"));
+    ASSERT_EQ(letters, U"Zoe\u0308");
+    EXPECT_TRUE(Language::IsCapital(letters[0]) && Language::IsAccent(letters[3]));
+    EXPECT_FALSE(Language::IsCapital(letters[1]) || Language::IsAccent(letters[2]));
+    EXPECT_TRUE(Language::IsBlank(U'\u00a0'));
+    EXPECT_EQ(Language::JoinAccents(Language::FromCodePoints(letters)), "Zoë");
+
+    std::string family = "e\u0308👩‍👧x"; // three characters for a reader
+    EXPECT_EQ(Language::Cut(family, 1), "e\u0308");
+    EXPECT_EQ(Language::Cut(family, 2), "e\u0308👩‍👧");
+    EXPECT_EQ(Language::Cut(family, 9), family);
+    EXPECT_EQ(Language::Cut(family, 0), "");
+}
+
+TEST_F(DeviceTest, IdentifiersAreNew) {
+    std::set<std::string> all;
+    for (int i = 0; i < 100; ++i) {
+        std::string id = NewGuid();
+        EXPECT_TRUE(all.insert(id).second);
+        EXPECT_THAT(
+            id, testing::MatchesRegex("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}"));
+    }
+}
