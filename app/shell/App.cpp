@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/scene/Scenes.h"
@@ -29,6 +30,7 @@ void AppOptions::Read(std::vector<std::string>& arguments) {
     if (auto folder = take("--content")) content = *folder;
     if (auto folder = take("--data")) data = *folder;
     if (auto scene = take("--scene")) firstScene = *scene;
+    if (auto address = take("--link")) link = *address;
     if (auto number = take("--seed")) seed = std::strtoull(number->c_str(), nullptr, 10);
 }
 
@@ -52,6 +54,7 @@ App::App(const AppOptions& options) {
                              : options.content);
     LoadFonts(Resources::Folder() / "Fonts");
     Files::SetDataFolder(options.data.empty() ? OwnDataFolder() : options.data);
+    Device::launchLink = options.link;
     Scenes::SetList(SceneNames);
     Scenes::Load(options.firstScene);
 }

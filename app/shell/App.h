@@ -14,11 +14,13 @@ struct AppOptions {
     std::filesystem::path content; // what the content build has made; beside the program unless given
     std::filesystem::path data;    // lasting data; the user's own folder unless given
     std::string firstScene = "AppStart";
+    std::string link;               // that leads into the app
     bool headless = false;          // stepped time and no window
     std::optional<uint64_t> seed{}; // of the random numbers; headless runs are alike without one
     Vector2 windowSize{1024, 768};
 
-    // Reads --content, --data, --scene and --seed; what is left over stays in the list. Throws a sentence.
+    // Reads --content, --data, --scene, --link and --seed; what is left over stays in the list. Throws a
+    // sentence.
     void Read(std::vector<std::string>& arguments);
 };
 

@@ -14,6 +14,7 @@ bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("off
 Window::Window(const std::string& title, Kind kind, Vector2 size) {
     bool headless = kind == Kind::Headless;
     SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, headless ? "1" : "0"); // nobody would hear of Ctrl+C
     if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     // Without a display SDL is content with a window that nobody can see.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || IsOffscreen() != headless) {

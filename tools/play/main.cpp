@@ -53,8 +53,8 @@ int main(int count, char** words) {
         options.headless = true;
         options.Read(arguments);
         if (arguments.size() != 1)
-            throw std::runtime_error(
-                "play FILE, or play - to type steps; with --data DIR, --seed N, --scene NAME");
+            throw std::runtime_error("play FILE, or play - to type steps; with --data DIR, --seed N, --scene "
+                                     "NAME, --link ADDRESS");
         std::ifstream file(arguments[0]);
         if (arguments[0] != "-" && !file) throw std::runtime_error("There is no file " + arguments[0]);
 

@@ -1,0 +1,59 @@
+// Steps about the device that the app runs on.
+
+#include "engine/device/PretendedDevice.h"
+#include "engine/device/Screen.h"
+#include "engine/net/WebRequest.h"
+#include "tools/play/Steps.h"
+
+template <class T> static T Choice(PlayWords& words, const char* meaning) {
+    std::string word = words.Word(meaning);
+    if (auto value = FindEnum<T>(word)) return *value;
+    std::string known;
+    for (auto& member : NamesOf(T()).All()) known += (known.empty() ? "" : ", ") + std::string(member.name);
+    throw PlayError("expected one of " + known + ", found '" + word + "'");
+}
+
+static std::string Turn(App&, PlayWords& words) {
+    if (!Screen::Turn(Choice<ScreenOrientation>(words, "a direction")))
+        throw PlayError("the app does not follow there");
+    RunFor(0.05);
+    return "";
+}
+
+static std::string SetEdges(App&, PlayWords& words) {
+    auto next = [&] { return float(words.Number("four lengths")); };
+    PretendedDevice::I().unsafeEdges = {next(), next(), next(), next()};
+    return "";
+}
+
+static std::string SetDensity(App&, PlayWords& words) {
+    PretendedDevice::I().dotsPerInch = float(words.Number("dots per inch"));
+    return "";
+}
+
+static std::string SetNetwork(App&, PlayWords& words) {
+    auto kind = Choice<NetworkKind>(words, "a kind of network");
+    PretendedDevice::I().network = kind;
+    WebRequest::isOffline = kind == NetworkKind::None;
+    return "";
+}
+
+static std::string SetKeyboard(App&, PlayWords& words) {
+    PretendedDevice::I().keyboardHeight = float(words.Number("a height"));
+    return "";
+}
+
+static std::string OpenLink(App&, PlayWords& words) {
+    Device::LinkOpened(words.Word("an address"));
+    RunFor(0.05);
+    return "";
+}
+
+static const PlaySteps steps{
+    {"turn", "DIRECTION - turns the device: Portrait, LandscapeLeft, ...", &Turn},
+    {"edges", "TOP RIGHT BOTTOM LEFT - pixels that cameras and corners take, held upright", &SetEdges},
+    {"density", "DPI - dots per inch of the screen", &SetDensity},
+    {"network", "KIND - None, MobileData or LocalNetwork", &SetNetwork},
+    {"keyboard", "HEIGHT - pixels that the keyboard takes while it is open", &SetKeyboard},
+    {"link", "ADDRESS - opens a link that leads into the app", &OpenLink},
+};

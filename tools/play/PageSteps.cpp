@@ -1,0 +1,171 @@
+// Steps about what is on the screen: fingers, typing, and the elements of pages.
+
+#include "engine/base/Text.h"
+#include "engine/draw/Display.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/TextElement.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/core.h>
+
+// Positions are pixels from the top left, as pictures of the screen show them.
+struct Shown {
+    Ref<Element> element;
+    int depth;
+    Rect box;
+    std::string text = {};
+
+    std::string Describe() const {
+        std::string line = element->Name();
+        for (const std::string& name : element->Classes()) line += " ." + name;
+        if (!text.empty()) line += " \"" + text + "\"";
+        return line.empty() ? "-" : line;
+    }
+};
+
+static void AddShown(const Ref<Element>& element, int depth, std::vector<Shown>& all) {
+    if (!element->IsDisplayed() || element->Resolved().opacity < 0.01f) return;
+    Ref<Panel> panel = element->GetPanel();
+    Rect inPanel = element->PanelBox();
+    Vector2 corner = panel->ToScreen(inPanel.Position()), size = inPanel.Size() * panel->PixelsPerPoint();
+    Shown shown{element, depth, {corner.x, Display::Size().y - corner.y, size.x, size.y}};
+    if (auto* label = dynamic_cast<TextElement*>(element.Get())) shown.text = label->Text();
+    if (shown.box.Overlaps({0, 0, Display::Size().x, Display::Size().y})) all.push_back(shown);
+    for (auto& child : element->Children()) AddShown(child, depth + 1, all);
+}
+
+// Everything on the screen, what lies on top last.
+static std::vector<Shown> AllShown() {
+    std::vector<Shown> all;
+    for (auto& panel : Panels::InOrder())
+        if (!panel->Settings() || !panel->Settings()->target) AddShown(panel->Root(), 0, all);
+    return all;
+}
+
+static std::string PrintPage(App&, PlayWords&) {
+    std::string text;
+    for (const Shown& shown : AllShown())
+        text += fmt::format("{:{}}{}  [{:.0f} {:.0f} {:.0f} {:.0f}]\n", "", shown.depth * 2, shown.Describe(),
+                            shown.box.x, shown.box.y, shown.box.width, shown.box.height);
+    return text.empty() ? "There are no pages on the screen." : text.substr(0, text.size() - 1);
+}
+
+static std::string TextsOnScreen() {
+    std::string texts;
+    for (const Shown& shown : AllShown())
+        if (!shown.text.empty()) texts += (texts.empty() ? "'" : ", '") + shown.text + "'";
+    return texts.empty() ? "there are no texts on the screen" : "the screen says " + texts;
+}
+
+// The topmost element of that name, or that says just this.
+static std::optional<Shown> Find(const std::string& nameOrText) {
+    auto all = AllShown();
+    for (size_t i = all.size(); i-- > 0;)
+        if (all[i].element->Name() == nameOrText || Trim(all[i].text) == nameOrText) return all[i];
+    return std::nullopt;
+}
+
+// A finger takes a frame for each thing that it does.
+static void Do(PointerPhase phase, Vector2 position, int finger = 0) {
+    Input::Point(finger, phase, {position.x, Display::Size().y - position.y});
+    RunFor(1.0 / 60);
+}
+
+// X Y, or the middle of an element that can be reached there.
+static Vector2 Place(PlayWords& words) {
+    std::string word = words.Word("a name, a text or a point");
+    Vector2 point;
+    double x;
+    if (!words.IsEmpty() && ParseNumber(word, x)) return {float(x), float(words.Number("a second number"))};
+    auto found = Find(word);
+    if (!found) throw PlayError("there is no '" + word + "'; " + TextsOnScreen());
+    point = found->box.Center();
+    auto hit = Panels::ElementAt({point.x, Display::Size().y - point.y});
+    if (!hit) throw PlayError("'" + word + "' takes no fingers, or lies outside the screen");
+    if (!hit->IsInside(found->element) && !found->element->IsInside(hit))
+        throw PlayError("'" + word + "' lies under " + Shown{hit, 0, {}}.Describe());
+    return point;
+}
+
+static std::string Tap(App&, PlayWords& words) {
+    Vector2 point = Place(words);
+    Do(PointerPhase::Down, point);
+    Do(PointerPhase::Up, point);
+    Do(PointerPhase::Gone, point);
+    return "";
+}
+
+static std::string Press(App&, PlayWords& words) {
+    Do(PointerPhase::Down, Place(words));
+    return "";
+}
+
+static void MoveTo(Vector2 to, double seconds) {
+    Vector2 from = Input::MousePosition();
+    from.y = Display::Size().y - from.y;
+    int frames = std::max(1, int(seconds * 60));
+    for (int frame = 1; frame <= frames; ++frame)
+        Do(PointerPhase::Move, from + (to - from) * (float(frame) / float(frames)));
+}
+
+static std::string Move(App&, PlayWords& words) {
+    Vector2 to = Place(words);
+    MoveTo(to, words.IsEmpty() ? 0.3 : words.Number("seconds"));
+    return "";
+}
+
+static std::string Lift(App&, PlayWords&) {
+    Vector2 point = Input::MousePosition();
+    point.y = Display::Size().y - point.y;
+    Do(PointerPhase::Up, point);
+    Do(PointerPhase::Gone, point);
+    return "";
+}
+
+static std::string Drag(App& app, PlayWords& words) {
+    Press(app, words);
+    Move(app, words);
+    return Lift(app, words);
+}
+
+static std::string Type(App&, PlayWords& words) {
+    Input::Type(words.Word("a text"));
+    RunFor(0.05);
+    return "";
+}
+
+static std::string PressKey(App&, PlayWords& words) {
+    Input::Press({.name = words.Word("a key")});
+    RunFor(0.05);
+    return "";
+}
+
+static std::optional<std::string> ElementDiffers(App&, PlayWords& words) {
+    std::string name = words.Word("a name");
+    for (const Shown& shown : AllShown())
+        if (shown.element->Name() == name || shown.element->HasClass(name)) return std::nullopt;
+    return "no element on the screen has the name or the class '" + name + "'";
+}
+
+static std::optional<std::string> TextDiffers(App&, PlayWords& words) {
+    std::string text = words.Word("a text");
+    for (const Shown& shown : AllShown())
+        if (shown.text.find(text) != std::string::npos) return std::nullopt;
+    return TextsOnScreen();
+}
+
+static const PlaySteps steps{
+    {"page", "- prints what is on the screen, with names, classes, texts and boxes", &PrintPage},
+    {"tap", "PLACE - taps a name, a text, or X Y in pixels from the top left", &Tap},
+    {"drag", "PLACE PLACE [SECONDS] - draws a finger from one to the other", &Drag},
+    {"press", "PLACE - puts a finger down", &Press},
+    {"move", "PLACE [SECONDS] - moves the finger there", &Move},
+    {"lift", "- takes the finger up", &Lift},
+    {"type", "TEXT - types into what has the focus", &Type},
+    {"key", "NAME - presses a key, such as Return or Backspace", &PressKey},
+};
+static const PlayFacts facts{
+    {"element", "NAME - an element on the screen with that name or class", &ElementDiffers},
+    {"text", "TEXT - an element on the screen that says it", &TextDiffers},
+};
