@@ -44,8 +44,9 @@ void Element::Insert(size_t index, Held<Element> child) {
 // Leaves the parent, but not the panel yet.
 void Element::Detach() {
     node.Remove();
+    size_t index = SiblingIndex();
     auto& siblings = std::exchange(parent, nullptr)->children;
-    siblings.erase(std::find(siblings.begin(), siblings.end(), this));
+    siblings.erase(siblings.begin() + long(index));
 }
 
 void Element::RemoveFromParent() {
@@ -77,8 +78,9 @@ Ref<Element> Element::Child(size_t index) const {
 
 size_t Element::SiblingIndex() const {
     if (!parent) return 0;
-    auto& siblings = parent->children;
-    return size_t(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+    size_t index = parent->children.size(); // from the end, where most of what moves lies
+    while (parent->children[--index] != this) {}
+    return index;
 }
 
 bool Element::IsInside(const Ref<Element>& ancestor) const {

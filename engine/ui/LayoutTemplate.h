@@ -12,8 +12,11 @@
 #include "engine/base/Xml.h"
 #include "engine/ui/Element.h"
 
-// The root of a template's copy.
-class TemplateContainer : public Element {};
+// The root of a template's copy. It takes no hits; what lies in it does.
+class TemplateContainer : public Element {
+public:
+    TemplateContainer() { SetTakesHits(false); }
+};
 
 class LayoutTemplate {
 public:

@@ -1,0 +1,91 @@
+// Measures pages: a wall of cards, nine elements each, from its text to its boxes, and changes on it.
+#include "engine/base/Clock.h"
+#include "engine/draw/Display.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Panels.h"
+
+#include <benchmark/benchmark.h>
+#include <fmt/format.h>
+
+static constexpr const char* Sheet = R"(
+    .wall { flex-direction: row; flex-wrap: wrap; width: 1280px; height: 800px; overflow: hidden; align-content: flex-start }
+    .card { width: 200px; padding: 8px; margin: 6px; background-color: #fff; border-width: 2px; flex-shrink: 0 }
+    .row { flex-direction: row; justify-content: space-between }
+    .icon { width: 32px; height: 32px; background-color: #f80 }
+    .grow { flex: 1 }
+    .title { font-size: 20px }
+    .wall .on { padding: 12px; background-color: #08f }
+    .on .title { font-size: 22px }
+)";
+
+static std::string Wall(int64_t cards) {
+    std::string text = "<Element class=\"wall\">";
+    for (int64_t i = 0; i < cards; ++i)
+        text +=
+            fmt::format(R"(<Element class="card" name="Card {0}"><Element class="row"><Element class="icon"/>
+<Label class="grow title" text="Lesson {0}"/><Element class="icon"/></Element><Element class="row">
+<Label text="New letter"/><Label text="sounds"/></Element><Label class="grow" text="Read the word with me"/></Element>)",
+                        i);
+    return text + "</Element>";
+}
+
+namespace {
+struct Page {
+    explicit Page(int64_t cards) : text(Wall(cards)) {
+        Display::Resize({1280, 800});
+        auto settings = std::make_shared<PanelSettings>();
+        settings->referenceSize = {1280, 800};
+        settings->theme = std::make_shared<StyleSheet>(Sheet, "wall.css");
+        panel = Make<Panel>(settings);
+        panel->Update();
+    }
+    void Load() {
+        LayoutTemplate(*ParseXml(text, "wall.xml"), "wall.xml").AddTo(*panel->Root());
+        panel->Update();
+    }
+
+    std::string text;
+    Held<Panel> panel;
+};
+} // namespace
+
+static void LoadPage(benchmark::State& state) {
+    Page page(state.range(0));
+    for (auto _ : state) {
+        page.Load();
+        state.PauseTiming();
+        page.panel->Root()->Clear();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(LoadPage)->Arg(200)->Arg(2000)->Unit(benchmark::kMillisecond);
+
+// Runs one change after the other on one card, each with its styles and layout.
+static void Change(benchmark::State& state, const std::function<void(Element& card, bool odd)>& change) {
+    Page page(state.range(0));
+    page.Load();
+    Ref<Element> card = page.panel->Root()->Q("Card 7");
+    bool odd = false;
+    for (auto _ : state) {
+        change(*card, odd = !odd);
+        page.panel->Update();
+    }
+}
+#define CHANGE(name, ...)                                                                                    \
+    static void name(benchmark::State& state) {                                                              \
+        Change(state, [](Element& card, bool odd) { __VA_ARGS__; });                                         \
+    }                                                                                                        \
+    BENCHMARK(name)->Arg(200)->Arg(2000)->Unit(benchmark::kMicrosecond);
+
+CHANGE(ChangeClass, card.SetClass("on", odd))
+CHANGE(ChangeText, card.Q<Label>()->SetText(odd ? "Lesson done" : "Lesson 7"))
+CHANGE(Move, card.Style().translate = Vector2(odd, 0))
+CHANGE(Rest, static_cast<void>(card), static_cast<void>(odd))
+
+int main(int count, char** arguments) {
+    Clock::UseSteps();
+    LoadFonts(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/Fonts");
+    benchmark::Initialize(&count, arguments);
+    benchmark::RunSpecifiedBenchmarks();
+}
