@@ -39,6 +39,12 @@ RenderTexture::~RenderTexture() {
     glDeleteRenderbuffers(1, &depth);
 }
 
+void RenderTexture::Write(const std::vector<uint8_t>& pixels) {
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, int(size.x), int(size.y), GL_RGBA, GL_UNSIGNED_BYTE,
+                    pixels.data());
+}
+
 void Target::Fill(Color color) const {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glDisable(GL_SCISSOR_TEST);

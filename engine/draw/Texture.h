@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <vector>
 
 class Texture {
 public:
@@ -40,6 +41,8 @@ public:
     ~RenderTexture() override;
 
     Target AsTarget() const { return {framebuffer, int(size.x), int(size.y)}; }
+    // Replaces its contents by pixels of four bytes each, top row first.
+    void Write(const std::vector<uint8_t>& pixels);
 
 private:
     unsigned framebuffer = 0, depth = 0;

@@ -103,7 +103,9 @@ ALint Get(ALuint source, ALenum what) {
 }
 } // namespace
 
-void SoundOutput::Listen(Listener listener) { Device::I().listener = std::move(listener); }
+void SoundOutput::Listen(Listener listener) {
+    if (listener || Device::open) Device::I().listener = std::move(listener);
+}
 
 void SoundOutput::Forget(const SoundClip& clip) {
     if (Device::open) Device::open->Forget(clip);

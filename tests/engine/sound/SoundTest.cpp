@@ -73,7 +73,7 @@ protected:
         return jump;
     }
 
-    std::filesystem::path folder = TempDir() + "sounds";
+    std::filesystem::path folder = TempDir() + "sounds" + std::to_string(getpid());
     ::Ref<Object> object;
     ::Ref<SoundSource> source;
 };

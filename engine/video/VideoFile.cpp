@@ -1,0 +1,232 @@
+#include "engine/video/VideoFile.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cmath>
+#include <deque>
+#include <utility>
+
+extern "C" {
+#include <libavcodec/avcodec.h>
+#include <libavformat/avformat.h>
+#include <libswresample/swresample.h>
+#include <libswscale/swscale.h>
+}
+
+namespace {
+// Fails with the library's own words.
+int Check(int result, const char* what) {
+    if (result >= 0) return result;
+    char text[AV_ERROR_MAX_STRING_SIZE] = "";
+    av_strerror(result, text, sizeof text);
+    throw VideoError(result, fmt::format("{}: {}", what, text));
+}
+
+template <auto Free> struct Freer {
+    template <class T> void operator()(T* object) const { Free(&object); }
+};
+using Format = std::unique_ptr<AVFormatContext, Freer<avformat_close_input>>;
+using Codec = std::unique_ptr<AVCodecContext, Freer<avcodec_free_context>>;
+using Frame = std::unique_ptr<AVFrame, Freer<av_frame_free>>;
+using Packet = std::unique_ptr<AVPacket, Freer<av_packet_free>>;
+using Resampler = std::unique_ptr<SwrContext, Freer<swr_free>>;
+
+// One of the file's two streams.
+struct Track {
+    AVStream* stream = nullptr;
+    Codec codec;
+
+    explicit operator bool() const { return stream; }
+    void Open(AVFormatContext& file, AVMediaType type) {
+        const AVCodec* decoder = nullptr;
+        int index = av_find_best_stream(&file, type, -1, -1, &decoder, 0);
+        if (index < 0 || !decoder) return;
+        codec.reset(avcodec_alloc_context3(decoder));
+        Check(avcodec_parameters_to_context(codec.get(), file.streams[index]->codecpar), "the stream");
+        codec->thread_count = type == AVMEDIA_TYPE_VIDEO ? 2 : 1;
+        codec->pkt_timebase = file.streams[index]->time_base;
+        Check(avcodec_open2(codec.get(), decoder, nullptr), "the decoder");
+        stream = file.streams[index];
+    }
+    double Seconds(int64_t time) const { return double(time) * av_q2d(stream->time_base); }
+    double Begin() const { return stream->start_time == AV_NOPTS_VALUE ? 0 : Seconds(stream->start_time); }
+    double TimeOf(const AVFrame& frame) const { return Seconds(frame.best_effort_timestamp) - Begin(); }
+};
+} // namespace
+
+struct VideoFile::Decoding {
+    Format file;
+    Track pictures, sound;
+    Packet packet{av_packet_alloc()};
+    std::deque<Packet> waiting; // of the pictures, as the sound is read ahead
+    double readUntil = 0;       // the end of the last picture in the file so far
+    bool fileOver = false;
+
+    Frame current{av_frame_alloc()}, next{av_frame_alloc()};
+    bool hasCurrent = false, hasNext = false, picturesOver = false;
+    int64_t number = 0;
+    SwsContext* scaler = nullptr;
+
+    Resampler resampler;
+    Frame heard{av_frame_alloc()};
+    std::vector<int16_t> samples; // decoded and not yet handed over
+    double soundFrom = 0;         // where the first of them should lie
+    double soundUntil = 0;
+    bool soundBegun = false;
+
+    ~Decoding() { sws_freeContext(scaler); }
+
+    void Read() {
+        int result = av_read_frame(file.get(), packet.get());
+        if (result == AVERROR_EOF) {
+            fileOver = true;
+            if (sound) Hear(nullptr);
+            double all = pictures.Seconds(pictures.stream->duration);
+            if (pictures.stream->duration != AV_NOPTS_VALUE && readUntil < all - 0.5)
+                throw VideoError(AVERROR_INVALIDDATA,
+                                 fmt::format("the file ends after {:.1f} of {:.1f} s", readUntil, all));
+            return;
+        }
+        Check(result, "the file");
+        if (packet->stream_index == pictures.stream->index) {
+            readUntil =
+                std::max(readUntil, pictures.Seconds(packet->pts + packet->duration) - pictures.Begin());
+            waiting.push_back(std::exchange(packet, Packet(av_packet_alloc())));
+        } else if (sound && packet->stream_index == sound.stream->index) {
+            Hear(packet.get());
+        }
+        av_packet_unref(packet.get());
+    }
+
+    // The next picture into `next`; false after the last.
+    bool Decode() {
+        while (true) {
+            int result = avcodec_receive_frame(pictures.codec.get(), next.get());
+            if (result == AVERROR_EOF) return false;
+            if (result != AVERROR(EAGAIN)) return Check(result, "a picture") >= 0;
+            while (waiting.empty() && !fileOver) Read();
+            if (waiting.empty()) {
+                avcodec_send_packet(pictures.codec.get(), nullptr);
+            } else {
+                Check(avcodec_send_packet(pictures.codec.get(), waiting.front().get()), "a picture");
+                waiting.pop_front();
+            }
+        }
+    }
+
+    void Hear(const AVPacket* data) {
+        Check(avcodec_send_packet(sound.codec.get(), data), "the sound");
+        while (avcodec_receive_frame(sound.codec.get(), heard.get()) >= 0) {
+            const int rate = heard->sample_rate;
+            if (!resampler) {
+                SwrContext* made = nullptr;
+                AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
+                Check(swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_S16, rate, &heard->ch_layout,
+                                          AVSampleFormat(heard->format), rate, 0, nullptr),
+                      "the sound");
+                resampler.reset(made);
+                const double bothSides[] = {1, 1}; // as loud as one channel was alone
+                if (heard->ch_layout.nb_channels == 1) swr_set_matrix(made, bothSides, 1);
+                Check(swr_init(made), "the sound");
+            }
+            std::vector<int16_t> stereo(size_t(heard->nb_samples) * 2);
+            auto* out = reinterpret_cast<uint8_t*>(stereo.data());
+            Check(swr_convert(resampler.get(), &out, heard->nb_samples,
+                              const_cast<const uint8_t**>(heard->extended_data), heard->nb_samples),
+                  "the sound");
+            double begin = sound.TimeOf(*heard);
+            soundUntil = begin + double(heard->nb_samples) / rate;
+            size_t skipped = 0;
+            if (!soundBegun) {
+                if (soundUntil <= soundFrom) continue;
+                soundBegun = true;
+                auto late = std::lround((begin - soundFrom) * rate);
+                if (late > 0) samples.resize(size_t(late) * 2);
+                if (late < 0) skipped = std::min(size_t(-late) * 2, stereo.size());
+            }
+            samples.insert(samples.end(), stereo.begin() + ptrdiff_t(skipped), stereo.end());
+        }
+    }
+};
+
+VideoFile::VideoFile(const std::string& path) : decoding(std::make_unique<Decoding>()) {
+    av_log_set_level(AV_LOG_QUIET); // errors are thrown
+    AVFormatContext* opened = nullptr;
+    AVDictionary* options = nullptr;
+    av_dict_set(&options, "protocol_whitelist", "file", 0); // whatever else a file may name
+    int result = avformat_open_input(&opened, ("file:" + path).c_str(), nullptr, &options);
+    av_dict_free(&options);
+    Check(result, path.c_str());
+    Decoding& d = *decoding;
+    d.file.reset(opened);
+    Check(avformat_find_stream_info(opened, nullptr), path.c_str());
+    d.pictures.Open(*opened, AVMEDIA_TYPE_VIDEO);
+    d.sound.Open(*opened, AVMEDIA_TYPE_AUDIO);
+    if (!d.pictures) throw VideoError(AVERROR_STREAM_NOT_FOUND, path + " has no pictures");
+
+    width = d.pictures.codec->width;
+    height = d.pictures.codec->height;
+    length = double(std::max<int64_t>(opened->duration, 0)) / AV_TIME_BASE;
+    framesPerSecond = av_q2d(d.pictures.stream->avg_frame_rate);
+    frameCount = d.pictures.stream->nb_frames;
+}
+
+VideoFile::~VideoFile() = default;
+
+void VideoFile::Seek(double time) {
+    Decoding& d = *decoding;
+    double inFile = time + d.pictures.Begin();
+    Check(av_seek_frame(d.file.get(), d.pictures.stream->index,
+                        int64_t(inFile / av_q2d(d.pictures.stream->time_base)), AVSEEK_FLAG_BACKWARD),
+          "the place in the file");
+    avcodec_flush_buffers(d.pictures.codec.get());
+    if (d.sound) avcodec_flush_buffers(d.sound.codec.get());
+    d.waiting.clear();
+    d.samples.clear();
+    d.fileOver = d.hasNext = d.picturesOver = d.soundBegun = false;
+    d.soundFrom = d.soundUntil = time;
+}
+
+bool VideoFile::Reach(double time, double seconds) {
+    using namespace std::chrono;
+    auto end = steady_clock::now() + duration<double>(seconds);
+    Decoding& d = *decoding;
+    while (!d.picturesOver) {
+        if (d.hasNext) {
+            if (d.hasCurrent && d.pictures.TimeOf(*d.next) > time + 1e-6) return true;
+            std::swap(d.current, d.next);
+            d.hasCurrent = true;
+            ++d.number;
+        }
+        d.hasNext = d.Decode();
+        d.picturesOver = !d.hasNext;
+        if (steady_clock::now() > end) return false;
+    }
+    return true;
+}
+
+int64_t VideoFile::PictureNumber() const { return decoding->number; }
+
+std::vector<uint8_t> VideoFile::Picture(int pictureWidth, int pictureHeight) {
+    Decoding& d = *decoding;
+    if (!d.hasCurrent) return {};
+    const AVFrame& frame = *d.current;
+    d.scaler =
+        sws_getCachedContext(d.scaler, frame.width, frame.height, AVPixelFormat(frame.format), pictureWidth,
+                             pictureHeight, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
+    if (!d.scaler) throw VideoError(AVERROR_INVALIDDATA, "a picture has an unknown form");
+    std::vector<uint8_t> pixels(size_t(pictureWidth) * size_t(pictureHeight) * 4);
+    uint8_t* rows[] = {pixels.data()};
+    const int strides[] = {pictureWidth * 4};
+    sws_scale(d.scaler, frame.data, frame.linesize, 0, frame.height, rows, strides);
+    return pixels;
+}
+
+int VideoFile::SoundRate() const { return decoding->sound ? decoding->sound.codec->sample_rate : 0; }
+
+std::vector<int16_t> VideoFile::Sound(double until) {
+    Decoding& d = *decoding;
+    while (d.sound && d.soundUntil < until && !d.fileOver) d.Read();
+    return std::exchange(d.samples, {});
+}

@@ -1,0 +1,152 @@
+#include "engine/video/VideoPlayer.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+#include "engine/draw/Display.h"
+#include "engine/scene/Object.h"
+#include "engine/sound/SoundOutput.h"
+#include "engine/video/VideoFile.h"
+
+COMPONENT(VideoPlayer)
+
+const StepHook VideoPlayer::advance(Step::Input, &VideoPlayer::AdvanceAll);
+const DrawHook VideoPlayer::show(DrawHook::Textures, [](Painter&) { ShowAll(); });
+
+VideoPlayer::VideoPlayer() = default;
+VideoPlayer::~VideoPlayer() = default;
+
+void VideoPlayer::Fields(Archive& archive) {
+    archive("clip", clip);
+    archive("muted", muted);
+    archive("speed", speed);
+}
+
+void VideoPlayer::Enabled() { active.push_back(this); }
+
+void VideoPlayer::Disabled() {
+    std::erase(active, this);
+    Pause();
+}
+
+void VideoPlayer::AdvanceAll() {
+    static double before = 0;
+    double seconds = std::max(Clock::RealTime() - std::exchange(before, Clock::RealTime()), 0.0);
+    // What is reported may switch players on and off.
+    for (const Ref<VideoPlayer>& player : std::vector<Ref<VideoPlayer>>(active.begin(), active.end()))
+        if (player && player->IsActive()) player->Advance(seconds);
+}
+
+void VideoPlayer::ShowAll() {
+    for (VideoPlayer* player : active) player->Show();
+}
+
+void VideoPlayer::Prepare() {
+    Pause();
+    preparing = true;
+    seeking = isSeen = false;
+    video = nullptr;
+    voice = nullptr;
+    time = 0;
+}
+
+Vector2 VideoPlayer::Size() const {
+    return video ? Vector2{float(video->width), float(video->height)} : Vector2();
+}
+double VideoPlayer::Length() const { return video ? video->length : 0; }
+int64_t VideoPlayer::FrameCount() const { return video ? video->frameCount : 0; }
+
+void VideoPlayer::Play() {
+    if (!video && !preparing) Prepare();
+    if (video && time >= video->length) SetTime(0);
+    playing = isSeen = true;
+}
+
+void VideoPlayer::Pause() {
+    playing = running = false;
+    if (voice) voice->Pause();
+}
+
+void VideoPlayer::Stop() {
+    Pause();
+    if (time > 0) SetTime(0);
+}
+
+void VideoPlayer::SetTime(double seconds) {
+    if (!video) return;
+    time = std::clamp(seconds, 0.0, video->length);
+    seeking = isSeen = true;
+    running = false;
+    voice = nullptr;
+}
+
+int64_t VideoPlayer::Frame() const {
+    return video ? int64_t(std::floor(time * video->framesPerSecond + 1e-3)) : 0;
+}
+void VideoPlayer::SetFrame(int64_t frame) {
+    if (video && video->framesPerSecond > 0) SetTime(double(frame) / video->framesPerSecond);
+}
+
+void VideoPlayer::Advance(double seconds) {
+    try {
+        if (preparing)
+            Open();
+        else if (video)
+            Follow(seconds);
+    } catch (const VideoError& error) {
+        Log::Error("A video cannot be played: {}", error.what());
+        Pause();
+        video = nullptr;
+        Failed(error.code, error.what());
+    }
+}
+
+void VideoPlayer::Open() {
+    preparing = false;
+    video = std::make_unique<VideoFile>(file.empty() && clip ? clip->path : file);
+    Prepared();
+}
+
+void VideoPlayer::Follow(double seconds) {
+    if (std::exchange(seeking, false)) video->Seek(time);
+    if (running) {
+        time = std::min(time + seconds * speed, video->length);
+        // The loudspeakers have a clock of their own, and fall silent in a long frame.
+        if (voice && voice->IsPlaying())
+            if (double heard = soundBegin + voice->Position(); std::abs(heard - time) > 0.1) time = heard;
+    }
+    // While a person plays, the way to a far place in the file must not hold up the frame.
+    bool reached = video->Reach(time, Clock::IsStepped() ? INFINITY : 0.01);
+    if (!playing || !(running || reached)) return;
+    if (time < video->length) {
+        PlaySound();
+        running = true;
+    } else {
+        Pause();
+        Finished();
+    }
+}
+
+void VideoPlayer::PlaySound() {
+    if (!video->SoundRate()) return;
+    if (!voice) {
+        voice = std::make_unique<Voice>();
+        soundBegin = time;
+    }
+    voice->SetVolume(muted ? 0 : 1);
+    voice->SetPitch(speed);
+    constexpr double ahead = 0.5;
+    if (auto sound = video->Sound(time + ahead * std::max(speed, 1.f)); !sound.empty())
+        voice->Fill(sound, video->SoundRate());
+    voice->Play();
+}
+
+void VideoPlayer::Show() {
+    if (!texture || !video || !isSeen) return;
+    if (shown == video->PictureNumber() && shownIn.lock() == texture) return;
+    auto pixels = video->Picture(int(texture->Size().x), int(texture->Size().y));
+    if (pixels.empty()) return;
+    texture->Write(pixels);
+    shown = video->PictureNumber();
+    shownIn = texture;
+}

@@ -1,0 +1,89 @@
+// Plays a video into a texture, with its sound, at the moment that the clock shows.
+#pragma once
+
+#include "engine/assets/Resources.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+#include <memory>
+#include <optional>
+
+class RenderTexture;
+class VideoFile;
+class Voice;
+
+struct VideoClip {
+    std::string path; // of its file
+};
+template <> struct AssetKind<VideoClip> {
+    static constexpr const char* Endings = ".mp4";
+    static std::shared_ptr<VideoClip> Load(const ResourceFile& file) {
+        return std::make_shared<VideoClip>(VideoClip{file.place});
+    }
+};
+
+class VideoPlayer : public Component {
+public:
+    VideoPlayer();
+    ~VideoPlayer() override;
+
+    Asset<VideoClip> clip;
+    std::string file; // a local file in the place of a clip
+    bool muted = false;
+    float speed = 1;
+    // Shows the pictures, in its own size. It may be exchanged at any time.
+    std::shared_ptr<RenderTexture> texture;
+
+    // Opens the clip or the file in the next frame, and reports that; nothing shows or starts by itself.
+    void Prepare();
+    bool IsPrepared() const { return bool(video); }
+    Event<> Prepared;
+    Event<> Finished;                      // it stays at its end
+    Event<int, const std::string&> Failed; // the code and the text of an error, also while preparing
+
+    // Known once it is prepared.
+    Vector2 Size() const;
+    double Length() const;      // in seconds
+    int64_t FrameCount() const; // 0 if the file does not tell
+
+    void Play(); // from the start again if it is at its end
+    void Pause();
+    void Stop(); // back to the start
+    bool IsPlaying() const { return playing && video; }
+
+    double Time() const { return time; }
+    void SetTime(double seconds);
+    int64_t Frame() const;
+    void SetFrame(int64_t frame);
+
+    void Fields(Archive& archive) override;
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    static void AdvanceAll();
+    static void ShowAll();
+    static const class StepHook advance;
+    static const class DrawHook show;
+
+    void Advance(double seconds);
+    void Open();
+    void Follow(double seconds);
+    void PlaySound();
+    void Show();
+
+    std::unique_ptr<VideoFile> video;
+    std::unique_ptr<Voice> voice;
+    bool preparing = false, seeking = false;
+    bool playing = false; // as it was asked to
+    bool running = false; // and picture and sound are at hand
+    bool isSeen = false;  // not before the first play or seek
+    double time = 0;
+    double soundBegin = 0; // the time at which the voice began
+    int64_t shown = 0;     // the picture that is in the texture
+    std::weak_ptr<RenderTexture> shownIn;
+
+    static inline std::vector<VideoPlayer*> active;
+};

@@ -1,0 +1,163 @@
+#include "engine/draw/Display.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/SoundRecording.h"
+#include "engine/video/VideoPlayer.h"
+#include "tests/engine/EngineTest.h"
+
+#include <GLES3/gl3.h>
+#include <sndfile.hh>
+
+#include <fstream>
+
+using namespace testing;
+
+namespace {
+// Red for a second, then blue, and with the blue a tone.
+class VideoTest : public EngineTest {
+protected:
+    static void SetUpTestSuite() {
+        std::filesystem::create_directories(folder);
+        std::string command =
+            "ffmpeg -v error -y"
+            " -f lavfi -i color=red:s=64x48:r=30:d=1 -f lavfi -i color=blue:s=64x48:r=30:d=1"
+            " -f lavfi -i 'aevalsrc=if(gte(t\\,1)\\,0.5*sin(2*PI*440*t)\\,0):s=44100:d=2'"
+            " -filter_complex '[0][1]concat' -pix_fmt yuv420p " +
+            (folder / "whole.mp4").string();
+        ASSERT_EQ(std::system(command.c_str()), 0);
+    }
+    static void TearDownTestSuite() { std::filesystem::remove_all(folder); }
+
+    VideoTest() {
+        Display::Open("Video", Window::Kind::Headless, {64, 48});
+        player = Object::New("player")->Add<VideoPlayer>();
+        player->Prepared.Add([this] { events.push_back("prepared"); });
+        player->Finished.Add([this] { events.push_back("finished"); });
+        player->Failed.Add([this](int code, const std::string& text) {
+            EXPECT_NE(code, 0);
+            events.push_back("failed: " + text);
+        });
+    }
+    ~VideoTest() override {
+        MainLoop::Close();
+        texture.reset();
+        Display::Close();
+    }
+
+    void Prepare(const std::string& name) {
+        player->file = folder / name;
+        player->Prepare();
+        Frames(1);
+        texture = player->texture = std::make_shared<RenderTexture>(64, 48);
+    }
+    std::string Shown() {
+        Display::Draw();
+        std::array<uint8_t, 4> is;
+        glBindFramebuffer(GL_FRAMEBUFFER, texture->AsTarget().framebuffer);
+        glReadPixels(32, 24, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());
+        return is[0] > 200 ? "red" : is[2] > 200 ? "blue" : "nothing";
+    }
+    std::vector<std::string> Events() { return std::exchange(events, {}); }
+
+    static inline const std::filesystem::path folder = TempDir() + "videos" + std::to_string(getpid());
+    ::Ref<VideoPlayer> player;
+    std::shared_ptr<RenderTexture> texture;
+    std::vector<std::string> events;
+};
+} // namespace
+
+TEST_F(VideoTest, TellsAllAboutItselfOncePreparedAndShowsNothingYet) {
+    Prepare("whole.mp4");
+    EXPECT_THAT(Events(), ElementsAre("prepared"));
+    EXPECT_EQ(player->Size(), (Vector2{64, 48}));
+    EXPECT_NEAR(player->Length(), 2, 0.03);
+    EXPECT_EQ(player->FrameCount(), 60);
+    Frames(5);
+    EXPECT_EQ(Shown(), "nothing");
+    EXPECT_EQ(player->Time(), 0);
+    player->Play();
+    player->Pause();
+    Frames(1);
+    EXPECT_EQ(Shown(), "red");
+    EXPECT_EQ(player->Frame(), 0);
+}
+
+TEST_F(VideoTest, PictureAndSoundStayTogetherToTheEnd) {
+    Prepare("whole.mp4");
+    Events();
+    player->Play();
+    {
+        SoundRecording recording(folder / "heard.wav");
+        Seconds(0.98);
+        EXPECT_EQ(Shown(), "red");
+        player->Pause();
+        Seconds(0.5);
+        player->Play();
+        Seconds(0.06);
+        EXPECT_EQ(Shown(), "blue");
+        Seconds(1.2);
+    }
+    EXPECT_THAT(Events(), ElementsAre("finished"));
+    EXPECT_FALSE(player->IsPlaying());
+    EXPECT_EQ(player->Time(), player->Length());
+    EXPECT_EQ(Shown(), "blue");
+
+    SndfileHandle file((folder / "heard.wav").string());
+    std::vector<float> heard(size_t(file.frames() * 2));
+    file.read(heard.data(), sf_count_t(heard.size()));
+    auto first = std::ranges::find_if(heard, [](float sample) { return std::abs(sample) > 0.1f; });
+    EXPECT_NEAR(double(first - heard.begin()) / 2 / 48000, 1.5, 0.04);
+    EXPECT_NEAR(*std::ranges::max_element(heard), 0.5, 0.03);
+}
+
+TEST_F(VideoTest, GoesToAnyMomentAndPlaysAtAnySpeed) {
+    Prepare("whole.mp4");
+    player->SetTime(1.5);
+    Frames(1);
+    EXPECT_EQ(Shown(), "blue");
+    EXPECT_EQ(player->Frame(), 45);
+    player->SetFrame(15);
+    player->speed = 2;
+    player->Play();
+    Frames(1);
+    EXPECT_EQ(Shown(), "red");
+    Seconds(0.5);
+    EXPECT_NEAR(player->Time(), 1.5, 0.04);
+    EXPECT_EQ(Shown(), "blue");
+    player->Stop();
+    Frames(1);
+    EXPECT_EQ(player->Time(), 0);
+    EXPECT_EQ(Shown(), "red");
+    EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(VideoTest, BrokenAndCutOffFilesEndInAnError) {
+    std::ifstream stream(folder / "whole.mp4", std::ios::binary);
+    std::string whole(std::istreambuf_iterator<char>(stream), {});
+    std::string command = "ffmpeg -v error -y -i " + (folder / "whole.mp4").string() +
+                          " -c copy -movflags +faststart " + (folder / "fast.mp4").string();
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    std::ifstream fastStream(folder / "fast.mp4", std::ios::binary);
+    std::string fast(std::istreambuf_iterator<char>(fastStream), {});
+    std::string scrambled = fast;
+    for (size_t i = fast.find("mdat") + 1000; i < fast.size(); ++i) scrambled[i] = char(i * 37);
+
+    const std::pair<const char*, std::string> files[] = {
+        {"empty.mp4", ""},
+        {"text.mp4", "no video"},
+        {"begun.mp4", whole.substr(0, whole.size() / 2)},
+        {"half.mp4", fast.substr(0, fast.find("mdat") + (fast.size() - fast.find("mdat")) / 2)},
+        {"scrambled.mp4", scrambled},
+    };
+    for (auto& [name, bytes] : files) {
+        std::ofstream(folder / name, std::ios::binary) << bytes;
+        player->file = folder / name;
+        player->Play();
+        Seconds(3);
+        auto reported = Events();
+        std::erase(reported, "prepared");
+        EXPECT_THAT(reported, ElementsAre(StartsWith("failed: "))) << name;
+        EXPECT_FALSE(player->IsPlaying());
+    }
+    Prepare("missing.mp4");
+    EXPECT_THAT(Events(), ElementsAre(HasSubstr("No such file")));
+}
