@@ -64,8 +64,8 @@ static std::string Until(App& app, PlayWords& words) {
 static std::string LoadScene(App&, PlayWords& words) {
     std::string name = words.Word("a scene");
     auto load = Scenes::Load(name);
-    MainLoop::RunFrame();
-    if (!load.IsDone() || !Scenes::Active() || Scenes::Active()->name != name)
+    while (!load.IsDone()) MainLoop::RunFrame();
+    if (!Scenes::Active() || Scenes::Active()->name != name)
         throw PlayError("it did not load");
     return "";
 }
