@@ -53,11 +53,11 @@ struct GeometryChanged : UiEvent {
     Rect box; // in its parent
 };
 
-// A text has been laid out: a quad for each character but line breaks, from the element's top left corner. A
-// handler may move their corners.
+// A text has been laid out. A handler may move the corners of its letters.
 struct TextLaidOut : UiEvent {
     static constexpr Phase Heard = Phase::Own;
-    std::span<TextLayout::Quad> quads;
+    Vector2 place; // of the text in the element
+    std::span<TextLayout::Quad> quads; // from there, one for each character but line breaks
 };
 
 // A property has arrived. With Phase::Up an element also hears those of the elements in it.

@@ -35,17 +35,32 @@ void TextElement::Restyled() {
     Refresh();
 }
 
+// Like the only item of a flexbox, the text stands where that aligns its items.
 void TextElement::LaidOut() {
-    float width = ContentBox().width;
-    if (width == arrangedWidth) return;
-    layout.Arrange(arrangedWidth = width);
+    const FlexStyle& flex = Shown().flex;
+    bool isRow = flex.flexDirection == FlexDirection::Row || flex.flexDirection == FlexDirection::RowReverse;
+    auto shareBefore = [](FlexAlign align) {
+        if (align == FlexAlign::FlexEnd) return 1.f;
+        return align == FlexAlign::Center || align >= FlexAlign::SpaceAround ? 0.5f : 0.f;
+    };
+    float across = shareBefore(isRow ? flex.justifyContent : flex.alignItems);
+    float down = shareBefore(isRow ? flex.alignItems : flex.justifyContent);
+
+    Rect content = ContentBox();
+    float width = across > 0 ? std::min(content.width, layout.Measure(content.width).x) : content.width;
+    bool isNew = std::exchange(arrangedWidth, width) != width;
+    if (isNew) layout.Arrange(width);
+    place = content.Position() + Vector2{(content.width - width) * across,
+                                         (content.height - layout.Size().y) * down};
+    if (!isNew) return;
     TextLaidOut event;
+    event.place = place;
     event.quads = layout.Quads();
     Send(event);
 }
 
 void TextElement::Draw(Painter& painter) {
-    if (!text.empty()) painter.Draw(layout, ContentBox().Position(), Shown().text.color);
+    if (!text.empty()) painter.Draw(layout, place, Shown().text.color);
 }
 
 Vector2 TextElement::MeasureText(const std::string& other, float fontSize) const {

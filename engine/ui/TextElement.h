@@ -29,6 +29,7 @@ private:
     std::string text;
     TextStyle look;
     TextLayout layout;
+    Vector2 place; // of the text in the element
     float arrangedWidth = -1;
     bool isStyled = false;
 };

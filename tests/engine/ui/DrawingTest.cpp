@@ -1,0 +1,56 @@
+#include "tests/engine/ui/PageTest.h"
+
+#include <GLES3/gl3.h>
+
+// What a page shows in the end, pixel by pixel. Panels draw into a texture as they do on the screen.
+class DrawingTest : public PageTest {
+protected:
+    DrawingTest() { settings->target = std::make_shared<RenderTexture>(400, 300); }
+    ~DrawingTest() override {
+        page->Clear();
+        settings->target = nullptr;
+    }
+
+    void Expect(int x, int y, Color color) {
+        glBindFramebuffer(GL_FRAMEBUFFER, settings->target->AsTarget().framebuffer);
+        uint8_t is[4];
+        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is);
+        for (auto [found, wanted] : {std::pair(is[0], color.r), {is[1], color.g}, {is[2], color.b}, {is[3], color.a}})
+            EXPECT_NEAR(found / 255.f, wanted, 0.01f) << "at " << x << ", " << y;
+    }
+    bool IsInked(int y, int fromX, int toX) {
+        glBindFramebuffer(GL_FRAMEBUFFER, settings->target->AsTarget().framebuffer);
+        std::vector<uint32_t> row(size_t(toX - fromX));
+        glReadPixels(fromX, y, toX - fromX, 1, GL_RGBA, GL_UNSIGNED_BYTE, row.data());
+        return std::any_of(row.begin(), row.end(), [](uint32_t pixel) { return pixel != 0; });
+    }
+
+    Window window{"Pages", Window::Kind::Headless, {64, 64}};
+    Painter painter;
+};
+
+TEST_F(DrawingTest, BoxesMoveClipFadeAndLieOverOneAnother) {
+    Sheet(".red { width: 100px; height: 100px; background-color: #f00; overflow: hidden; border-radius: 50% }"
+          ".blue { position: absolute; left: 50px; width: 100px; height: 100px; background-color: #00f }"
+          ".late { opacity: 0.5; translate: 200px 0; scale: 0.5; transform-origin: 0 0 }"
+          ".text { color: #0f0; font-size: 40px; width: 300px; height: 100px; align-items: center }");
+    auto red = Add("red"), blue = Add("blue", red), late = Add("blue late");
+    Add<Label>("text")->SetText("HHH");
+    Frames(1);
+    Panels::Draw(painter, true);
+    Expect(25, 50, {1, 0, 0, 1});
+    Expect(75, 50, {0, 0, 1, 1});
+    Expect(98, 2, Color::Clear());   // round corners clip what lies inside too
+    Expect(120, 50, Color::Clear()); // and so do edges
+    Expect(275, 25, {0, 0, 0.5f, 0.5f});
+    Expect(275, 60, Color::Clear());
+    EXPECT_TRUE(IsInked(125, 100, 200)) << "the text stands in the middle";
+    EXPECT_FALSE(IsInked(125, 0, 100));
+
+    red->BringToFront();
+    late->Style().display = DisplayStyle::None;
+    Frames(1);
+    Panels::Draw(painter, true);
+    Expect(275, 25, Color::Clear());
+    Expect(25, 150, {1, 0, 0, 1});
+}
