@@ -1,0 +1,53 @@
+#include "app/qvui/TappableView.h"
+
+#include "engine/ui/Panel.h"
+
+static constexpr double PressDuration = 0.1, ReleaseDuration = 0.3;
+
+TappableView::TappableView(Held<Element> topElement, bool hideOnAwake, float scale, float translate)
+    : UIView(std::move(topElement), hideOnAwake), pressedScale(scale), pressedTranslate(translate) {}
+
+void TappableView::RegisterButtonCallbacks() {
+    TopElement->On<PointerDown>(*this, [this](PointerDown& event) { Press(event); });
+    TopElement->On<PointerUp>(*this, [this](PointerUp& event) { Lift(event); });
+    TopElement->On<PointerLeave>(*this, [this](PointerLeave&) {
+        if (finger) MoveTo(0, ReleaseDuration, Ease::OutBack); // it may come back and lift here
+    });
+    // Also when somebody else takes the finger, or the card goes away under it.
+    TopElement->On<CaptureLost>(
+        *this,
+        [this](CaptureLost& event) {
+            if (finger != event.pointer) return;
+            finger.reset();
+            MoveTo(0, ReleaseDuration, Ease::OutBack);
+        },
+        Phase::Own);
+}
+
+void TappableView::Press(const PointerDown& event) {
+    if (finger || TopElement->GetPanel()->Holder(event.pointer)) return; // a smaller thing on the card has it
+    finger = event.pointer;
+    TopElement->CapturePointer(event.pointer);
+    MoveTo(1, PressDuration, Ease::OutQuad);
+}
+
+void TappableView::Lift(const PointerUp& event) {
+    if (finger != event.pointer) return;
+    TopElement->ReleasePointer(event.pointer);
+    auto panel = TopElement->GetPanel();
+    auto under = panel ? panel->ElementAt(event.position) : nullptr;
+    if (under && under->IsInside(TopElement)) OnTapped(event);
+}
+
+void TappableView::MoveTo(float end, double seconds, Ease ease) {
+    movement.Stop();
+    movement = Tweens::To([this] { return progress; },
+                          [this, target = AnimationTarget()](float now) {
+                              progress = now;
+                              target->Style().scale = 1 + (pressedScale - 1) * now;
+                              target->Style().translate = Vector2{0, pressedTranslate * now};
+                          },
+                          end, seconds)
+                   .SetEase(ease)
+                   .SetOwner(*this);
+}

@@ -1,0 +1,18 @@
+// UIController: a page: makes its views over the elements below its root, and lets go of them with itself.
+#pragma once
+
+#include "engine/ui/Element.h"
+
+class UIController : public Kept {
+public:
+    explicit UIController(Held<Element> rootElement) : RootElement(std::move(rootElement)) {
+        if (!RootElement) throw MissingError("A page needs its rootElement");
+    }
+    Ref<Element> Root() const { return RootElement; }
+
+protected:
+    void Initialize() override { InstantiateViews(); }
+    virtual void InstantiateViews() = 0;
+
+    const Held<Element> RootElement;
+};

@@ -1,0 +1,77 @@
+// FtueEvents: the first steps of a new family, its questions and answers.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+
+#include <string>
+#include <vector>
+
+enum class FocusDurationQuestion : int32_t;
+enum class LearningAtSchoolMethodQuestion : int32_t;
+enum class LearningAtSchoolQuestion : int32_t;
+enum class LearningDifferencesQuestion : int32_t;
+enum class LearningStartedQuestion : int32_t;
+enum class LessonsPerWeekQuestion : int32_t;
+enum class MainChallengeQuestion : int32_t;
+enum class MotivationQuestion : int32_t;
+enum class ReadinessQuestion : int32_t;
+enum class ReadingStageQuestion : int32_t;
+enum class ScreenUseQuestion : int32_t;
+enum class StayEngagedQuestion : int32_t;
+enum class UIAudioManagerClip : int32_t;
+
+ENUM(FtueHapticType, Selection, Success, LightTap)
+
+struct FtueEvents {
+    static inline Event<> ContinueButtonPressed, BackButtonPressed, ShowExitButton, HideExitButton,
+        ExitButtonPressed;
+    static inline Event<int> BottomDotClicked;
+    static inline Event<> LoginButtonPressed, SendToLoginWithEmailAsTeacher;
+    static inline Event<std::string> AgeEntered, GrownupAgeEntered;
+    static inline Event<int> AvatarSelected;
+    static inline Event<std::string> NameEntered, GrownupNameEntered;
+    static inline Event<> NameCleared;
+    static inline Event<std::string> GenderEntered;
+    static inline Event<std::vector<ReadinessQuestion>> AptitudeOrderSet;
+    static inline Event<int, bool> AptitudeSurveySet;
+    static inline Event<std::string, std::string> AptitudeSurveyComplete;
+    static inline Event<std::vector<MotivationQuestion>> MotivationOrderSet;
+    static inline Event<MotivationQuestion, bool> MotivationSurveySet;
+    static inline Event<std::string, std::string> AnalyticsMotivationSurveyRequested;
+    static inline Event<std::string, std::string, std::string> SelectedHowDidYouHearResponse;
+    static inline Event<> PersonalizingSlideShown, ConfirmComplete, FirstBookComplete,
+        ReadingCertificateComplete;
+    static inline Event<std::string> EmailEntered;
+    static inline Event<> EmailSubmitted, OverrideTeacherAccount, NoEmailSignupRequested, TestimonialFinished,
+        CommitmentPactLockedIn, CommitmentPactComplete;
+    static inline Event<std::string> RelationshipSelected;
+    static inline Event<std::string, std::string, MainChallengeQuestion> MainChallengeSelected;
+    static inline Event<std::string, std::string, LearningAtSchoolQuestion> LearningInSchoolSelected;
+    static inline Event<LearningAtSchoolMethodQuestion> LearningMethodSelected;
+    static inline Event<std::string, std::string, LearningStartedQuestion> LearningStartedSelected;
+    static inline Event<std::string, std::string, ReadingStageQuestion> ReadingStageSelected;
+    static inline Event<std::string, std::string, LearningDifferencesQuestion> LearningDifferencesSelected;
+    static inline Event<std::string, std::string, ScreenUseQuestion> ScreenUseSelected;
+    static inline Event<std::string, std::string, FocusDurationQuestion> FocusDurationSelected;
+    static inline Event<std::string, std::string, LessonsPerWeekQuestion> LessonsPerWeekSelected;
+    static inline Event<std::string, std::string, std::vector<std::string>> HowSupportedSurveySubmitted;
+    static inline Event<std::string, std::string, std::vector<std::string>, std::vector<StayEngagedQuestion>>
+        StayEngagedSurveySubmitted;
+    static inline Event<std::string, std::string, std::vector<std::string>> YouTeachSurveySubmitted;
+    static inline Event<> OpenPrivacyPolicyUrl;
+    static inline Event<bool> TeacherRecommendedSet;
+    static inline Event<> ClassJoinCodePageOpened;
+    static inline Event<bool> ClassJoinCodeProvidedSet;
+    static inline Event<> ClassJoinCodeSkipped;
+    static inline Event<std::string, std::string, std::string> TeacherNameSet;
+    static inline Event<std::string> ClassJoinCodeEntered;
+    static inline Event<> ClassJoinCodeConfirmed, OpenLearnMoreAboutSchoolEditionUrl, ServerError,
+        LoginSuccessful, WebAccountLoginSuccessful, AddChildCancel, AddChildComplete, AttemptFinishChildName,
+        FinishChildNameSuccess, ProgressStarsRequested, ConfettiRequested;
+    static inline Event<int, std::string> AnalyticsRequested;
+    static inline Event<UIAudioManagerClip, float> AudioRequested;
+    static inline Event<float> SafeAreaTopChanged;
+    static inline Event<> FtueComplete;
+    static inline Event<FtueHapticType> HapticRequested;
+};

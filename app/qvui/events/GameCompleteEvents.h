@@ -1,0 +1,11 @@
+// GameCompleteEvents: the page at the end of a game.
+#pragma once
+
+#include "engine/base/Event.h"
+
+struct GameCompleteEvents {
+    static inline Event<int> ShowGameComplete;
+    static inline Event<> ReplayButtonPressed, ContinueButtonPressed;
+    static inline Event<float> InitiatingConfettiParticles;
+    static inline Event<> InitiatingBadgeParticles;
+};

@@ -1,0 +1,10 @@
+// GameLevelSelectEvents: the choice of a game's level.
+#pragma once
+
+#include "engine/base/Event.h"
+
+struct GameLevelSelectEvents {
+    static inline Event<> ReturnToLevelSelect;
+    static inline Event<int> LevelSelected;
+    static inline Event<> BackButtonPressed, ButtonTapped, BackgroundTapped;
+};

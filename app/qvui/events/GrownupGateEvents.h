@@ -1,0 +1,17 @@
+// GrownupGateEvents: the question that only grown-ups can answer.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+
+ENUM(GrownupGateHapticType, LightTap, Success, Warning)
+
+struct GrownupGateEvents {
+    static inline Event<> OpeningGrownupGate, OpenedGrownupGate, ClosingGrownupGate, ClosingGrownupGatePassed,
+        ClosingGrownupGateFailed, ClosedGrownupGate, ClosedGrownupGatePassed, ClosedGrownupGateFailed,
+        EnteredCorrectInput, EnteredIncorrectInput;
+    static inline Event<int> TappedNumberButton;
+    static inline Event<> TappedCloseButton, RecordingGrownupGateShown, RecordingGrownupGateCompleted,
+        RecordingGrownupGateDismissed, RecordingGrownupGateFailed;
+    static inline Event<GrownupGateHapticType> HapticRequested;
+};

@@ -1,0 +1,73 @@
+// LessonEvents: a lesson, its tasks, activities, sounds and tooltips.
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+
+#include <string>
+#include <vector>
+
+class ActivityView;
+class LessonTask;
+class SoundClip;
+enum class SoundFileType : int32_t;
+enum class TaskType : int32_t;
+enum class TooltipType : int32_t;
+enum class VideoNameKey : int32_t;
+struct BookContentsSO;
+struct DialogDataModel;
+struct TextboxData;
+struct TooltipData;
+
+ENUM(LessonHapticType, LightTap, MediumTap, Success, Warning)
+
+struct LessonEvents {
+    static inline Event<bool> AnimationDebounce;
+    static inline Event<> LessonExitButtonPressed, ExitLesson;
+    static inline Event<int, bool> OpenedTask;
+    static inline Event<int> ActivityBackButtonPressed;
+    static inline Event<> ActivityPreviousButtonPressed, ActivityNextButtonPressed,
+        MultiPageActivityReachedLastPage;
+    static inline Event<int> MultiPageActivityChangedPage;
+    static inline Event<> PageNavigated, ShowTransitionAnimation, HideTransitionAnimation,
+        ActivitiesFinishedRendering, CompletedTaskOpenTransition, CompletedTaskCloseTransition,
+        ClosingLessonCompleteTransition;
+    static inline Event<int> MovedToActivity;
+    static inline Event<> ActivityCompleted;
+    static inline Event<bool> SetNextButtonEnabled;
+    static inline Event<int> TaskCompleted, RollbackToTask;
+    static inline Event<DialogDataModel> OpenDialog;
+    static inline Event<SoundFileType> PlayOneShot;
+    static inline Event<Asset<SoundClip>> PlayOneShotClip;
+    static inline Event<TaskType> PlayTaskTitleVoiceOver;
+    static inline Event<> PlayLessonCompleteMusic, PlayTaskCompleteMusic, PlayCompletionVoiceOver;
+    static inline Event<int> RequestInstantiateVideoPlayer, RequestInstantiateFakeVideoPlayer;
+    static inline Event<Asset<BookContentsSO>, TextboxData, std::string, bool> RequestInstantiateBookViewer;
+    static inline Event<> RequestDestroyBookViewer, OpenedCanvasBookLessonActivity,
+        OpenedCanvasBookInReferenceMode, ClosedCanvasBookInReferenceMode,
+        RequestInstantiateTracingAndWritingManager, RequestDestroyTracingAndWritingManager, ShowTaskInfo;
+    static inline Event<Ref<LessonTask>> ShowTaskTips;
+    static inline Event<> HideInfoModal;
+    static inline Event<float, VideoNameKey> SkippedVideo;
+    static inline Event<> SkippedNewLetter, SkippedBlendingLetters, SkippedSoundSlider,
+        TriggerNextActivityParticles;
+    static inline Event<float> InitiatingConfettiParticles;
+    static inline Event<> InitiatingLessonCompleteParticles;
+    static inline Event<float> InitiatingDialogConfettiParticles;
+    static inline Event<std::vector<TooltipData>, float, bool> ShowTooltip;
+    static inline Event<> AllTooltipsViewed, DismissCurrentTooltip;
+    static inline Event<int> TooltipIndexShown;
+    static inline Event<> ExitLessonPreview;
+    static inline Event<std::string, std::function<void(std::vector<SoundFileType>)>>
+        LoadAdditionalSoundFiles;
+    static inline Event<TooltipType, Ref<ActivityView>> RequestTooltipForActivityView;
+    static inline Event<TooltipType> RecordTooltipSeen;
+    static inline Event<int> PreloadVideoCancelled, ShowDownloadNotFinishedDialog;
+    static inline Event<> VideoErrorReceived;
+    static inline Event<std::string> VideoSkipWarningDisplayed, VideoSkipWarningConfirmed,
+        VideoSkipWarningCancelled;
+    static inline Event<> LessonPreviewContinueButtonPressed, SkipTaskVideoNotDownloaded,
+        AnalyticsLogVideoError, AnalyticsLogVideoRetry;
+    static inline Event<LessonHapticType> HapticRequested;
+};

@@ -1,0 +1,14 @@
+// LessonsEvents: the older lesson pages.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <string>
+
+struct DialogDataModel;
+
+struct LessonsEvents {
+    static inline Event<DialogDataModel> OpeningDialog;
+    static inline Event<> ClosingDialog, CompletedLessonTaskStartTransition, InitiatingConfetti;
+    static inline Event<std::string> BookOpened;
+};

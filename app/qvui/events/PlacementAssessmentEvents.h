@@ -1,0 +1,14 @@
+// PlacementAssessmentEvents: the assessment that finds a child's first lesson.
+#pragma once
+
+#include "engine/base/Event.h"
+
+struct PlacementAssessmentEvents {
+    static inline Event<> OpeningPlacementAssessmentIntroSheet, LoadPlacementAssessment, IntroContinue,
+        IntroCancel, IntroSkipped, ShowExitEarlyWarning;
+    static inline Event<int, bool> OpenEndScreen;
+    static inline Event<> GotoNextMainSlide, MainBackButtonPressed, MainCloseButtonPressed;
+    static inline Event<int> MainSlideShown, EndSlideShown;
+    static inline Event<> EndScreenBackButtonPressed, EndScreenCloseButtonPressed, AcceptPlacement,
+        RejectPlacement;
+};

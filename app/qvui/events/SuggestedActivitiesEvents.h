@@ -1,0 +1,20 @@
+// SuggestedActivitiesEvents: what a family can do after a lesson.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <string>
+
+enum class SoundFileType : int32_t;
+enum class SuggestedActivityType : int32_t;
+
+struct SuggestedActivitiesEvents {
+    static inline Event<> OpeningSuggestedActivities, OpenedSuggestedActivities, ClosingSuggestedActivities,
+        ClosedSuggestedActivities;
+    static inline Event<SuggestedActivityType> CardTapped;
+    static inline Event<int, int> ClickedSuggestedActivityBookButton;
+    static inline Event<int, std::string> ClickedSuggestedActivityPrintableButton,
+        ClickedSuggestedActivityGameButton;
+    static inline Event<int, int, int> ClickedSuggestedActivityTaskButton;
+    static inline Event<SoundFileType> PlayOneShot;
+};

@@ -1,0 +1,23 @@
+// TeacherAdminEvents: the pages for teachers.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <string>
+
+struct TeacherChild;
+struct TeacherGetChildrenResponse;
+
+struct TeacherAdminEvents {
+    static inline Event<std::string> PinEntered;
+    static inline Event<> PinCheckPending, BackButtonPressed, BackButtonPressedOnFirstSlide;
+    static inline Event<TeacherGetChildrenResponse> ChildrenFetched;
+    static inline Event<std::string> ChildrenFetchFailed;
+    static inline Event<int> SectionSelected;
+    static inline Event<TeacherChild> ChildSelected, EditAvatarSelected, NewAvatarSelected;
+    static inline Event<> AvatarUpdatePending, AvatarUpdateSuccess, AvatarUpdateError, RefreshButtonPressed;
+    static inline Event<std::string> ToasterMessage, ToasterMessageError;
+    static inline Event<TeacherChild> ChildUpdated;
+    static inline Event<> TeacherRequestedLogout, TeacherConfirmedLogout;
+    static inline Event<TeacherChild> TeacherConfirmedChildSelected;
+};
