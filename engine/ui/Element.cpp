@@ -230,7 +230,7 @@ void Element::Become(std::shared_ptr<const ElementStyle> wanted, bool displayed)
     bool hasTimes = !wanted->transitionDuration.empty() || !wanted->transitionDelay.empty();
     if (styled && displayed && (transitions || hasTimes)) {
         if (!transitions) transitions.reset(new Transitions{{}, *style});
-        transitions->Follow(*style, *wanted);
+        transitions->Follow(*this, *wanted);
         transitions->Show(*wanted, Clock::UnscaledTime());
         if (transitions->runs.empty())
             transitions.reset();
@@ -243,6 +243,11 @@ void Element::Become(std::shared_ptr<const ElementStyle> wanted, bool displayed)
     styled = true;
     node.SetStyle(Shown().flex);
     Restyled();
+}
+
+TextLook Element::WantedText() const {
+    TextLook inherited = parent ? parent->WantedText() : InitialStyle().text;
+    return panel ? Wanted(inherited)->text : Shown().text;
 }
 
 ElementStyle Element::Resolved() const {

@@ -178,6 +178,7 @@ protected:
     void SetChecked(bool on) { SetState(Checked, on); } // for the :checked of style sheets
 
     const ElementStyle& Shown() const; // as last drawn
+    TextLook WantedText() const;       // as it is going to be
     virtual void LaidOut() {}          // its box or its own content has changed
     // None of these may change the tree.
     virtual void Restyled() {}     // Shown() has changed

@@ -56,7 +56,7 @@ struct GeometryChanged : UiEvent {
 // A text has been laid out. A handler may move the corners of its letters.
 struct TextLaidOut : UiEvent {
     static constexpr Phase Heard = Phase::Own;
-    Vector2 place; // of the text in the element
+    Vector2 place;                     // of the text in the element
     std::span<TextLayout::Quad> quads; // from there, one for each character but line breaks
 };
 

@@ -23,12 +23,15 @@ void TextElement::Refresh() {
     ContentChanged();
 }
 
+static TextStyle ForLayout(const TextLook& look) {
+    return {.size = look.fontSize,
+            .bold = look.weight == FontWeight::Bold,
+            .wraps = look.whiteSpace == WhiteSpace::Normal,
+            .align = look.align};
+}
+
 void TextElement::Restyled() {
-    const TextLook& shown = Shown().text;
-    TextStyle now{.size = shown.fontSize,
-                  .bold = shown.weight == FontWeight::Bold,
-                  .wraps = shown.whiteSpace == WhiteSpace::Normal,
-                  .align = shown.align};
+    TextStyle now = ForLayout(Shown().text);
     if (isStyled && now == look) return;
     look = now;
     isStyled = true;
@@ -50,8 +53,8 @@ void TextElement::LaidOut() {
     float width = across > 0 ? std::min(content.width, layout.Measure(content.width).x) : content.width;
     bool isNew = std::exchange(arrangedWidth, width) != width;
     if (isNew) layout.Arrange(width);
-    place = content.Position() + Vector2{(content.width - width) * across,
-                                         (content.height - layout.Size().y) * down};
+    place = content.Position() +
+            Vector2{(content.width - width) * across, (content.height - layout.Size().y) * down};
     if (!isNew) return;
     TextLaidOut event;
     event.place = place;
@@ -64,7 +67,7 @@ void TextElement::Draw(Painter& painter) {
 }
 
 Vector2 TextElement::MeasureText(const std::string& other, float fontSize) const {
-    TextStyle style = look;
+    TextStyle style = ForLayout(WantedText());
     if (fontSize > 0) style.size = fontSize;
     TextLayout measured;
     measured.Set(other, style);

@@ -3,7 +3,25 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/Properties.h"
 
-void Element::Transitions::Follow(const ElementStyle& before, const ElementStyle& wanted) {
+// Between points and percent there is nothing: a way begins in the unit in which it ends.
+static void MatchUnits(ElementStyle& from, const ElementStyle& to, Vector2 own, Vector2 around) {
+    auto match = [](Length& start, Length end, float whole) {
+        if (start.unit == end.unit || start.IsAuto() || end.IsAuto() || whole <= 0) return;
+        start = end.unit == Length::Unit::Percent ? Length::Percent(start.value / whole * 100)
+                                                  : Length(start.value / 100 * whole);
+    };
+    match(from.translate.x, to.translate.x, own.x);
+    match(from.translate.y, to.translate.y, own.y);
+    match(from.flex.width, to.flex.width, around.x);
+    match(from.flex.height, to.flex.height, around.y);
+    match(from.flex.inset.left, to.flex.inset.left, around.x);
+    match(from.flex.inset.top, to.flex.inset.top, around.y);
+    match(from.flex.inset.right, to.flex.inset.right, around.x);
+    match(from.flex.inset.bottom, to.flex.inset.bottom, around.y);
+}
+
+void Element::Transitions::Follow(const Element& element, const ElementStyle& wanted) {
+    const ElementStyle& before = *element.style;
     auto isSame = [](Property property, const ElementStyle& a, const ElementStyle& b) {
         return KindOf(property).equal(a, b);
     };
@@ -14,7 +32,7 @@ void Element::Transitions::Follow(const ElementStyle& before, const ElementStyle
         return !stays;
     });
 
-    std::shared_ptr<const ElementStyle> from;
+    std::shared_ptr<ElementStyle> from;
     PropertySet decided = goingOn;
     const size_t entries = wanted.transitionProperty.size();
     for (size_t i = entries; i-- > 0;) { // the last entry for a property holds
@@ -28,8 +46,12 @@ void Element::Transitions::Follow(const ElementStyle& before, const ElementStyle
         if (duration + delay <= 0) continue;
         Each(properties, [&](Property property) {
             if (isSame(property, before, wanted) || isSame(property, shown, wanted)) return;
-            if (!KindOf(property).mix(nullptr, shown, wanted, 0)) return;
-            if (!from) from = std::make_shared<ElementStyle>(shown);
+            if (!from) {
+                from = std::make_shared<ElementStyle>(shown);
+                Vector2 around = element.parent ? element.parent->ContentBox().Size() : Vector2();
+                MatchUnits(*from, wanted, element.Box().Size(), around);
+            }
+            if (!KindOf(property).mix(nullptr, *from, wanted, 0)) return;
             runs.push_back({property, from, Clock::UnscaledTime() + delay / 1000, duration / 1000,
                             entryOf(wanted.transitionTimingFunction, TransitionCurve())});
         });

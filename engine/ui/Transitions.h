@@ -13,8 +13,8 @@ struct Element::Transitions {
     std::vector<Run> runs;
     ElementStyle shown;
 
-    // Starts and ends runs for a change of style.
-    void Follow(const ElementStyle& before, const ElementStyle& wanted);
+    // Starts and ends runs for a change of the element's style.
+    void Follow(const Element& element, const ElementStyle& wanted);
     // Sets what is shown at a time, ends the runs that have arrived, and names their properties.
     std::vector<Property> Show(const ElementStyle& wanted, double time);
 };

@@ -71,8 +71,7 @@ struct VideoFile::Decoding {
     Resampler resampler;
     Frame heard{av_frame_alloc()};
     std::vector<int16_t> samples; // decoded and not yet handed over
-    double soundFrom = 0;         // where the first of them should lie
-    double soundUntil = 0;
+    double soundUntil = 0;        // where the next ones should lie
     bool soundBegun = false;
 
     ~Decoding() { sws_freeContext(scaler); }
@@ -135,16 +134,17 @@ struct VideoFile::Decoding {
             Check(swr_convert(resampler.get(), &out, heard->nb_samples,
                               const_cast<const uint8_t**>(heard->extended_data), heard->nb_samples),
                   "the sound");
-            double begin = sound.TimeOf(*heard);
-            soundUntil = begin + double(heard->nb_samples) / rate;
             size_t skipped = 0;
             if (!soundBegun) {
-                if (soundUntil <= soundFrom) continue;
+                // Only the first place counts: later ones may jitter, and the sound has no gaps.
+                auto late = std::lround((sound.TimeOf(*heard) - soundUntil) * rate);
+                if (late + heard->nb_samples <= 0) continue;
                 soundBegun = true;
-                auto late = std::lround((begin - soundFrom) * rate);
                 if (late > 0) samples.resize(size_t(late) * 2);
-                if (late < 0) skipped = std::min(size_t(-late) * 2, stereo.size());
+                if (late < 0) skipped = size_t(-late) * 2;
+                soundUntil += double(late) / rate;
             }
+            soundUntil += double(heard->nb_samples) / rate;
             samples.insert(samples.end(), stereo.begin() + ptrdiff_t(skipped), stereo.end());
         }
     }
@@ -185,7 +185,7 @@ void VideoFile::Seek(double time) {
     d.waiting.clear();
     d.samples.clear();
     d.fileOver = d.hasNext = d.picturesOver = d.soundBegun = false;
-    d.soundFrom = d.soundUntil = time;
+    d.soundUntil = time;
 }
 
 bool VideoFile::Reach(double time, double seconds) {
@@ -222,6 +222,8 @@ std::vector<uint8_t> VideoFile::Picture(int pictureWidth, int pictureHeight) {
     sws_scale(d.scaler, frame.data, frame.linesize, 0, frame.height, rows, strides);
     return pixels;
 }
+
+double VideoFile::SoundEnd() const { return decoding->fileOver ? INFINITY : decoding->soundUntil; }
 
 int VideoFile::SoundRate() const { return decoding->sound ? decoding->sound.codec->sample_rate : 0; }
 

@@ -36,7 +36,8 @@ public:
     // Decodes the sound up to a moment and gives what is new of it, left and right in turns, without a gap
     // from the moment of the last Seek.
     std::vector<int16_t> Sound(double until);
-    int SoundRate() const; // samples a second; 0 without sound
+    double SoundEnd() const; // the moment up to which it is decoded; endless when all is
+    int SoundRate() const;   // samples a second; 0 without sound
 
 private:
     struct Decoding;

@@ -111,7 +111,8 @@ void VideoPlayer::Follow(double seconds) {
     if (std::exchange(seeking, false)) video->Seek(time);
     if (running) {
         time = std::min(time + seconds * speed, video->length);
-        // The loudspeakers have a clock of their own, and fall silent in a long frame.
+        // In a long frame the loudspeakers fall silent, and they have a clock of their own.
+        if (voice) time = std::min(time, video->SoundEnd());
         if (voice && voice->IsPlaying())
             if (double heard = soundBegin + voice->Position(); std::abs(heard - time) > 0.1) time = heard;
     }
@@ -135,8 +136,7 @@ void VideoPlayer::PlaySound() {
     }
     voice->SetVolume(muted ? 0 : 1);
     voice->SetPitch(speed);
-    constexpr double ahead = 0.5;
-    if (auto sound = video->Sound(time + ahead * std::max(speed, 1.f)); !sound.empty())
+    if (auto sound = video->Sound(time + 0.5 * std::max(speed, 1.f)); !sound.empty())
         voice->Fill(sound, video->SoundRate());
     voice->Play();
 }

@@ -15,7 +15,8 @@ protected:
         glBindFramebuffer(GL_FRAMEBUFFER, settings->target->AsTarget().framebuffer);
         uint8_t is[4];
         glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is);
-        for (auto [found, wanted] : {std::pair(is[0], color.r), {is[1], color.g}, {is[2], color.b}, {is[3], color.a}})
+        for (auto [found, wanted] :
+             {std::pair(is[0], color.r), {is[1], color.g}, {is[2], color.b}, {is[3], color.a}})
             EXPECT_NEAR(found / 255.f, wanted, 0.01f) << "at " << x << ", " << y;
     }
     bool IsInked(int y, int fromX, int toX) {

@@ -109,3 +109,17 @@ TEST_F(StylesTest, DisplayAndBackgroundAreRightAtOnce) {
     EXPECT_EQ(shown->Resolved().backgroundColor, (Color{1, 0, 0, 1}));
     EXPECT_TRUE(shown->Resolved().flex.width.IsAuto()) << "the rest is what was last shown";
 }
+
+TEST_F(StylesTest, TextsAreMeasuredAsTheyAreGoingToLook) {
+    Sheet(".big { font-size: 40px; font-weight: bold }");
+    Frames(1);
+    auto label = Add<Label>("", Add("big"));
+    label->SetText("Hello");
+    Vector2 size = label->MeasureText("Hello"), small = label->MeasureText("Hello", 20);
+    Frames(1);
+    EXPECT_EQ(label->Box().height, size.y);
+    label->Style().alignSelf = FlexAlign::FlexStart;
+    Frames(1);
+    EXPECT_NEAR(label->Box().width, size.x, 0.05f);
+    EXPECT_NEAR(small.x * 2, size.x, 0.01f);
+}

@@ -67,6 +67,14 @@ TEST_F(TransitionsTest, KnowsWhenToAnimate) {
              box->Style().translate = Vector2{100, 0};
          },
          0, 50},
+        {"from 20 points to 200 % of 50",
+         [&] {
+             box->AddClass("box--still"), box->Style().width = 50, box->Style().translate = Vector2{20, 0};
+         },
+         [&] {
+             box->RemoveClass("box--still"), box->Style().translate = Translation(Length::Percent(200), 0);
+         },
+         40, 120},
         {"while hidden", add("box--hidden"), add("box--right"), 100, 100},
         {"in the call that shows it", add("box--hidden"),
          [&] { box->RemoveClass("box--hidden"), box->AddClass("box--right"); }, 0, 50},

@@ -100,6 +100,10 @@ TEST_F(VideoTest, PictureAndSoundStayTogetherToTheEnd) {
     EXPECT_FALSE(player->IsPlaying());
     EXPECT_EQ(player->Time(), player->Length());
     EXPECT_EQ(Shown(), "blue");
+    player->Play(); // again
+    Seconds(0.5);
+    EXPECT_NEAR(player->Time(), 0.5, 0.02);
+    EXPECT_EQ(Shown(), "red");
 
     SndfileHandle file((folder / "heard.wav").string());
     std::vector<float> heard(size_t(file.frames() * 2));
