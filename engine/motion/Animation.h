@@ -1,0 +1,85 @@
+// Animation: authored clips that move objects, and the states in which an Animator plays them.
+//
+//     <Animation>
+//         <clips>
+//             <Clip name="hop" loop="true">
+//                 <tracks>
+//                     <Track object="Body/Arm" value="Rotation">
+//                         <Key time="0" value="0"/>
+//                         <Key time="0.5" value="40"/>
+//                     </Track>
+//                 </tracks>
+//                 <calls><Call time="0.5" method="LandedMsg" argument="soft"/></calls>
+//             </Clip>
+//         </clips>
+//         <layers>
+//             <Layer><State clip="hop"/><State clip="rest" next="hop"/></Layer>
+//         </layers>
+//     </Animation>
+#pragma once
+
+#include "engine/assets/DataAsset.h"
+#include "engine/motion/Curve.h"
+
+ENUM(AnimatedValue, PositionX, PositionY, PositionZ, Rotation, Scale, ScaleX, ScaleY, Alpha, Red, Green, Blue,
+     Active)
+
+// One value of one object over time.
+struct AnimationTrack {
+    std::string object; // a path of names below the animator's object; itself if empty
+    AnimatedValue value = AnimatedValue::PositionX;
+    Curve curve;
+    void Fields(Archive& archive) {
+        archive("object", object), archive("value", value), archive(Content, curve.keys);
+    }
+};
+
+// A point in time at which a method of the animator's object is called.
+struct AnimationCall {
+    float time = 0;
+    std::string method, argument;
+    FIELDS(time, method, argument)
+};
+
+struct AnimationClip {
+    std::string name;
+    float length = 0; // until the last key unless given
+    bool loop = false;
+    std::vector<AnimationTrack> tracks;
+    std::vector<AnimationCall> calls; // in the order of their times
+    FIELDS(name, length, loop, tracks, calls)
+
+    float Length() const;
+};
+
+struct AnimationWay {
+    std::string trigger, to;
+    FIELDS(trigger, to)
+};
+
+struct AnimationState {
+    std::string name; // its clip's unless given
+    std::string clip;
+    float speed = 1;
+    std::string speedBy;    // a parameter that multiplies the speed
+    std::string mix, mixBy; // another clip, and the parameter that says how much of it shows, 0 to 1
+    std::string next;       // the state that follows when the clip has ended
+    std::vector<AnimationWay> ways;
+    FIELDS(name, clip, speed, speedBy, mix, mixBy, next, ways)
+
+    const std::string& Name() const { return name.empty() ? clip : name; }
+};
+
+struct AnimationLayer {
+    std::vector<AnimationState> states; // it begins in the first
+    void Fields(Archive& archive) { archive(Content, states); }
+};
+
+class Animation : public DataAsset {
+public:
+    std::vector<AnimationClip> clips;
+    std::vector<AnimationLayer> layers; // later ones have the last word
+    FIELDS(clips, layers)
+
+    const AnimationClip* Clip(const std::string& name) const;
+};

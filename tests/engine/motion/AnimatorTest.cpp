@@ -1,0 +1,92 @@
+#include "engine/motion/Animator.h"
+#include "engine/base/Xml.h"
+#include "engine/scene/ObjectBuilder.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Script.h"
+#include "tests/engine/EngineTest.h"
+
+#include <fstream>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+std::vector<std::string> calls;
+
+class Dancer : public Script {
+    const Messages& Handlers() const override {
+        static const Messages all{{"StepMsg", &Dancer::StepMsg}};
+        return all;
+    }
+    void StepMsg(std::string foot) { calls.push_back(foot); }
+};
+COMPONENT(Dancer)
+
+class AnimatorTest : public EngineTest {
+protected:
+    AnimatorTest() {
+        std::filesystem::create_directories(folder);
+        Resources::SetFolder(folder);
+        std::ofstream(folder / "Dance.xml") << R"(<Animation>
+            <clips>
+                <Clip name="walk" loop="true" length="1">
+                    <tracks><Track object="Leg" value="Rotation">
+                        <Key time="0" value="0" out="90"/><Key time="1" value="90" in="90"/>
+                    </Track></tracks>
+                    <calls><Call time="0" method="StepMsg" argument="left"/>
+                           <Call time="0.5" method="StepMsg" argument="right"/></calls>
+                </Clip>
+                <Clip name="bow" length="0.5">
+                    <tracks><Track value="PositionY"><Key time="0" value="0"/><Key time="0.5" value="-1"/></Track></tracks>
+                    <calls><Call time="0.5" method="StepMsg" argument="bowed"/></calls>
+                </Clip>
+            </clips>
+            <layers><Layer>
+                <State clip="walk" speedBy="pace"><ways><Way trigger="applause" to="bow"/></ways></State>
+                <State clip="bow" next="walk"/>
+            </Layer></layers></Animation>)";
+        std::ofstream(folder / "Dancer.xml")
+            << R"(<Object name="dancer"><Dancer/><Animator animation="Dance"/>
+            <Object name="Leg" rotation="10"/></Object>)";
+        calls.clear();
+    }
+    void TearDown() override {
+        EngineTest::TearDown();
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+    std::filesystem::path folder = testing::TempDir() + "animator";
+};
+} // namespace
+
+TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
+    auto dancer = Resources::Load<ObjectTemplate>("Dancer")->Instantiate();
+    auto animator = dancer->Get<Animator>();
+    Seconds(0.75);
+    EXPECT_NEAR(dancer->Find("Leg")->LocalRotation(), 67.5f, 0.1f);
+    animator->speed = 150; // 2.5 passes in one frame
+    Frames(1);
+    EXPECT_THAT(calls, ElementsAre("left", "right", "left", "right", "left", "right", "left"));
+    calls.clear();
+
+    animator->speed = 0;
+    animator->Play("walk", 0, 1.25f);
+    EXPECT_NEAR(dancer->Find("Leg")->LocalRotation(), 22.5f, 0.1f) << "at once";
+    Seconds(1);
+    EXPECT_THAT(calls, IsEmpty());
+    animator->speed = 1;
+    animator->SetTrigger("applause");
+    Frames(1);
+    EXPECT_TRUE(animator->IsIn("bow"));
+    EXPECT_EQ(animator->StateLength(), 0.5f);
+    Seconds(0.6);
+    EXPECT_TRUE(animator->IsIn("walk"));
+    EXPECT_THAT(calls, ElementsAre("bowed", "left"));
+    EXPECT_EQ(dancer->localPosition.y, -1);
+    animator->ShowDefaultPose();
+    EXPECT_EQ(dancer->localPosition.y, 0);
+    EXPECT_EQ(dancer->Find("Leg")->LocalRotation(), 10);
+    EXPECT_THAT(log, IsEmpty());
+    animator->Play("fly");
+    EXPECT_THAT(log, ElementsAre("'dancer' has no state 'fly' to play"));
+}
