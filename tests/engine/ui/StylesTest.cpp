@@ -123,3 +123,49 @@ TEST_F(StylesTest, TextsAreMeasuredAsTheyAreGoingToLook) {
     EXPECT_NEAR(label->Box().width, size.x, 0.05f);
     EXPECT_NEAR(small.x * 2, size.x, 0.01f);
 }
+
+// Only what a change can reach is styled again: the page must look as if all of it were new.
+TEST_F(StylesTest, AChangedPageLooksLikeANewOne) {
+    Sheet(".a { width: 10px } .b > .a { width: 20px } .c .a.b { height: 5px } #N .c { width: 30px; color: "
+          "#f00 } "
+          ".a:disabled { height: 7px } .b .c > .d { width: 40px } .d:disabled .a { opacity: 0.5 } "
+          "#N.b { font-size: 20px } .c.d .b { min-height: 9px } .d > .d { font-size: 30px; opacity: 0.2 }");
+    auto copy = [](auto& self, const Ref<Element>& from, const Ref<Element>& to) -> void {
+        to->SetName(from->Name());
+        to->SetEnabled(from->IsEnabled());
+        for (auto& name : from->Classes()) to->AddClass(name);
+        for (auto& child : from->Children()) self(self, child, to->Add<Element>());
+    };
+    std::vector<Ref<Element>> all = {Add("a")};
+    for (int step = 0; step < 400; ++step) {
+        auto any = [&] { return all[size_t(Random::Range(0, int(all.size())))]; };
+        const std::string name(1, char('a' + Random::Range(0, 4)));
+        Ref<Element> changed = any(), other = any();
+        switch (Random::Range(0, 6)) {
+        case 0:
+            if (all.size() < 40) all.push_back(Add(name, changed));
+            break;
+        case 1:
+            changed->SetName(changed->Name().empty() ? "N" : "");
+            break;
+        case 2:
+            changed->SetEnabled(!changed->IsEnabled());
+            break;
+        case 3:
+            if (!other->IsInside(changed)) other->Insert(0, changed);
+            break;
+        default:
+            changed->SetClass(name, !changed->HasClass(name));
+        }
+        Frames(1);
+        auto fresh = Make<Panel>(settings);
+        copy(copy, page, fresh->Root());
+        Frames(1);
+        auto old = page->QAll(), made = fresh->Root()->QAll();
+        for (size_t i = 0; i < old.size(); ++i) {
+            ASSERT_EQ(old[i]->Box(), made[i]->Box()) << "after step " << step;
+            ASSERT_EQ(old[i]->Resolved().opacity, made[i]->Resolved().opacity) << "after step " << step;
+            ASSERT_EQ(old[i]->Resolved().text, made[i]->Resolved().text) << "after step " << step;
+        }
+    }
+}
