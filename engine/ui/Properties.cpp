@@ -20,27 +20,17 @@ std::optional<float> Number(std::string_view text, std::string_view unit) {
     return std::nullopt;
 }
 
-// Splits where a character stands outside of brackets and quotes.
+// Splits where a character stands outside of brackets.
 std::vector<std::string_view> SplitOutside(std::string_view text, char at) {
     std::vector<std::string_view> parts;
-    size_t begin = 0;
     int depth = 0;
-    char quote = 0;
-    for (size_t i = 0; i <= text.size(); ++i) {
-        char c = i < text.size() ? text[i] : at;
-        if (i < text.size() && quote) {
-            if (c == quote) quote = 0;
-        } else if (c == '"' || c == '\'')
-            quote = c;
-        else if (c == '(')
-            ++depth;
-        else if (c == ')')
-            --depth;
-        if (i == text.size() || (c == at && !quote && depth == 0)) {
-            if (auto part = Trim(text.substr(begin, i - begin)); !part.empty() || at != ' ')
-                parts.push_back(part);
-            begin = i + 1;
+    for (size_t begin = 0, i = 0; i <= text.size(); ++i) {
+        if (i < text.size()) {
+            depth += (text[i] == '(') - (text[i] == ')');
+            if (text[i] != at || depth > 0) continue;
         }
+        if (auto part = Trim(text.substr(begin, i - begin)); !part.empty()) parts.push_back(part);
+        begin = i + 1;
     }
     return parts;
 }
@@ -52,8 +42,8 @@ std::optional<std::string_view> Arguments(std::string_view text, std::string_vie
     return text.substr(name.size() + 1, text.size() - name.size() - 2);
 }
 
-template <class T> using Words_ = std::pair<std::string_view, T>;
-template <class T> bool ReadWord(std::string_view text, T& value, std::initializer_list<Words_<T>> words) {
+template <class T>
+bool ReadWord(std::string_view text, T& value, std::initializer_list<std::pair<std::string_view, T>> words) {
     for (auto& [word, meaning] : words)
         if (word == text) return value = meaning, true;
     return false;
@@ -332,14 +322,13 @@ bool ReadFour(const Four& four, std::string_view text, PartialStyle& into) {
 
 // flex: GROW [SHRINK] [BASIS]
 bool ReadFlex(std::string_view text, PartialStyle& into) {
-    auto parts = SplitOutside(text, ' ');
-    if (text == "none") parts = {"0", "0", "auto"};
-    if (text == "auto") parts = {"1", "1", "auto"};
+    auto parts = SplitOutside(text == "none" ? "0 0 auto" : text == "auto" ? "1 1 auto" : text, ' ');
     if (parts.empty() || parts.size() > 3) return false;
-    bool hasShrink = parts.size() > 1 && Number(parts[1], "") && (parts.size() == 3 || parts[1] != "0");
-    return ReadProperty(flexGrow, parts[0], into) &&
-           ReadProperty(flexShrink, hasShrink ? parts[1] : "1", into) &&
-           ReadProperty(flexBasis, parts.size() > (hasShrink ? 2u : 1u) ? parts.back() : "0", into);
+    if (parts.size() == 1) parts.push_back("1");
+    if (!Number(parts[1], "")) parts.insert(parts.begin() + 1, "1");
+    if (parts.size() == 2) parts.push_back("0");
+    return parts.size() == 3 && ReadProperty(flexGrow, parts[0], into) &&
+           ReadProperty(flexShrink, parts[1], into) && ReadProperty(flexBasis, parts[2], into);
 }
 
 // transition: PROPERTY DURATION [CURVE] [DELAY], …

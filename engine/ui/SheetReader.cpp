@@ -204,7 +204,8 @@ void SheetReader::ReadBlock(Source& source) {
 
 std::vector<SheetReader::Declaration> SheetReader::ReadDeclarations(Source& source) {
     std::vector<Declaration> declarations;
-    while (source.SkipBlanks() && !source.Skip('}')) {
+    while (source.SkipBlanks()) {
+        if (source.Skip('}')) return declarations;
         int line = source.Line();
         std::string_view text = source.UpTo(";}");
         source.Skip(';');
@@ -218,8 +219,7 @@ std::vector<SheetReader::Declaration> SheetReader::ReadDeclarations(Source& sour
         declarations.push_back({std::string(Trim(text.substr(0, colon))),
                                 WithResourcePaths(std::move(value), source.file), source.file, line});
     }
-    if (source.at == source.text.size() && !source.text.ends_with('}') && Trim(source.text).back() != '}')
-        source.Report(source.Line(), "expected '}'");
+    source.Report(source.Line(), "expected '}'");
     return declarations;
 }
 
