@@ -7,7 +7,11 @@
 
 class Picture;
 
-struct ReadinessResponse {
+ENUM(ReadinessQuestion, LikesHavingBooksRead, PretendsToReadWriteWhilePlaying, MakesUpStoriesForPictures,
+     HoldsBookAndTurnsPagesCorrectly, SpeaksInCompleteSentences, RetellsStoriesInOwnWords,
+     AnswersQuestionsAboutStories, CanSortObjectsByShape)
+
+struct ReadinessResponse { // the question by its name
     std::string question;
     bool response = false;
     FIELDS(question, response)

@@ -26,6 +26,9 @@ public:
 
     GrownupModel& Grownup() { return grownup; }
     bool IsTeacher() const { return grownup.teacherId > 0; }
+    bool HasServerAccount() const {
+        return IsTeacher() ? grownup.IsSignupCompleteTeacher() : grownup.IsSignupComplete();
+    }
     // Whoever changes the account saves it. False if the file could not be written.
     bool SaveUser();
     static std::filesystem::path FilePath();

@@ -30,7 +30,7 @@ Task<> UserManager::Push(ChildList children) {
 // --- Sync ---
 
 Task<ResponseStatus> UserManager::SyncUserWithServer() {
-    if (!(IsTeacher() ? grownup.IsSignupCompleteTeacher() : grownup.IsSignupComplete())) {
+    if (!HasServerAccount()) {
         LogUtil::Error(fmt::format("Invalid credentials: grownupId={}, teacherId={}", grownup.GrownupId(),
                                    grownup.teacherId));
         co_return ResponseStatus::Error;
