@@ -15,7 +15,12 @@ void UIView::Hide() { TopElement->Style().display = DisplayStyle::None; }
 bool UIView::IsHidden() const { return TopElement->Style().display == DisplayStyle::None; }
 
 Task<bool> UIView::Pause(int ofTurn, double milliseconds) {
-    auto isOver = [this, ofTurn] { return turn != ofTurn || !IsAlive(); };
-    co_await Wait{.milliseconds = milliseconds, .until = isOver};
-    co_return !isOver();
+    co_await Wait{.milliseconds = milliseconds, .until = [this, ofTurn] { return IsOver(ofTurn); }};
+    co_return !IsOver(ofTurn);
+}
+
+Task<bool> UIView::Transition(int ofTurn) {
+    auto movement = TopElement->TransitionsDone();
+    co_await Until([this, ofTurn, movement] { return movement.IsOver() || IsOver(ofTurn); });
+    co_return !IsOver(ofTurn);
 }

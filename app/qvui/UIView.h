@@ -40,10 +40,13 @@ protected:
     //     if (!co_await Pause(turn, 10)) co_return;
     int NextTurn() { return ++turn; }
     Task<bool> Pause(int ofTurn, double milliseconds); // whether the turn still holds
+    Task<bool> Transition(int ofTurn);                 // the same, once the top element has stopped moving
 
     const Held<Element> TopElement;
 
 private:
+    bool IsOver(int ofTurn) const { return turn != ofTurn || !IsAlive(); }
+
     const bool hideOnAwake;
     int turn = 0;
 };

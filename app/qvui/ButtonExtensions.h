@@ -1,0 +1,19 @@
+// ButtonExtensions: elements that turn while something loads, and elements that ask to be tapped. Style
+// classes do both. The element's `value` keeps what runs, so it ends with the element.
+#pragma once
+
+#include "engine/ui/Button.h"
+
+struct ButtonExtensions {
+    static void EnableLoopingAnimation(const Ref<Element>& element);
+    static void DisableLoopingAnimation(const Ref<Element>& element);
+    // Turns what is named "Loading" in the button, in place of its label. Without one nothing happens.
+    static void EnableLoopingAnimation(const Ref<Button>& button);
+    static void DisableLoopingAnimation(const Ref<Button>& button);
+
+    // Swells so many times, then rests, once or again and again.
+    static void EnablePulseAnimation(const Ref<Element>& element, int pulseCount = 1,
+                                     bool shouldRepeatIndefinitely = false,
+                                     double delayBetweenGroupsMilliseconds = 2000);
+    static void DisablePulseAnimation(const Ref<Element>& element);
+};

@@ -1,0 +1,41 @@
+#include "app/qvui/DeviceOrientationUtility.h"
+
+#include "app/qvui/StyleClassConsts.h"
+#include "engine/device/Screen.h"
+
+// Between these shapes the size decides.
+static constexpr float AspectRatioCrossoverRangeLowerBound = 1.59f,
+                       AspectRatioCrossoverRangeUpperBound = 1.7f;
+static constexpr float MobileSmallDimensionUpperBound = 750;
+
+using Utility = DeviceOrientationUtility;
+
+static float ShorterSide() { return std::min(Screen::Size().x, Screen::Size().y); }
+static float LongerSide() { return std::max(Screen::Size().x, Screen::Size().y); }
+
+bool Utility::IsLandscape() { return Screen::IsLandscape(); }
+float Utility::GetAspectRatio() { return LongerSide() / ShorterSide(); }
+QVUIOrientation Utility::DetectDeviceOrientation() {
+    return IsLandscape() ? QVUIOrientation::Landscape : QVUIOrientation::Portrait;
+}
+
+bool Utility::IsTablet() {
+    float ratio = GetAspectRatio();
+    if (ratio <= AspectRatioCrossoverRangeLowerBound) return true;
+    return ratio < AspectRatioCrossoverRangeUpperBound && ShorterSide() >= MobileSmallDimensionUpperBound;
+}
+
+std::string Utility::GetCalculatedCrossoverClassName() {
+    float ratio = GetAspectRatio();
+    if (ratio < AspectRatioCrossoverRangeLowerBound || ratio > AspectRatioCrossoverRangeUpperBound) return "";
+    using Classes = StyleClassConsts;
+    if (ShorterSide() < MobileSmallDimensionUpperBound)
+        return IsLandscape() ? Classes::MobileLandscapeCrossover : Classes::MobilePortraitCrossover;
+    return IsLandscape() ? Classes::TabletLandscapeCrossover : Classes::TabletPortraitCrossover;
+}
+
+static const HandlerId watching = Screen::Changed.Add([] {
+    static std::pair<ScreenOrientation, bool> before;
+    std::pair now(Screen::Orientation(), Utility::IsTablet());
+    if (std::exchange(before, now) != now) Utility::OnOrientationChange();
+});

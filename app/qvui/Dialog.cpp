@@ -1,0 +1,167 @@
+#include "app/qvui/Dialog.h"
+
+#include "app/user/ChildDataHelpers.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+#include <fmt/core.h>
+
+using Classes = StyleClassConsts;
+
+void Dialog::SetVisualElements() { container = TopElement->Q("TemplateContainerDialog"); }
+
+void Dialog::RegisterButtonCallbacks() {
+    auto answers = [this](const char* button, ButtonPressedHandler DialogDataModel::*handler,
+                          DialogCloseSource source) {
+        container->Q<Button>(button)->Clicked.Add(*this, [this, handler, source] {
+            Answer(model.*handler, source, model.ShouldCloseAfterResponse);
+        });
+    };
+    for (const char* name : {"ButtonOne", "ButtonOneCurriculum", "CurriculumUpdateButton"})
+        answers(name, &DialogDataModel::FirstButtonPressedHandler, DialogCloseSource::FirstButton);
+    for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
+        answers(name, &DialogDataModel::SecondButtonPressedHandler, DialogCloseSource::SecondButton);
+    answers("ButtonPrimary", &DialogDataModel::PrimaryButtonPressedHandler, DialogCloseSource::PrimaryButton);
+    container->Q<Button>("CloseButton")->Clicked.Add(*this, [this] {
+        Answer(model.CloseButtonPressedHandler, DialogCloseSource::CloseButton, true);
+    });
+    container->Q("Skrim")->On<Click>(*this, [this](Click&) {
+        if (state == State::Open && !model.NonDismissable)
+            Answer(model.CloseButtonPressedHandler, DialogCloseSource::Skrim, true);
+    });
+}
+
+// The handler may open the next dialog, close this one itself, or take the whole page away.
+void Dialog::Answer(ButtonPressedHandler handler, DialogCloseSource source, bool closes) {
+    if (state != State::Opening && state != State::Open) return;
+    state = State::Answered;
+    Use inUse(this);
+    if (handler) handler();
+    if (closes && IsAlive() && state == State::Answered) Close(source).Forget();
+}
+
+Task<> Dialog::Open(DialogDataModel now) {
+    int turn = NextTurn();
+    state = State::Opening;
+    model = std::move(now);
+    container->AddClass("dialog--no-transition"); // an open one changes its kind at once
+    Fill();
+    Show();
+    if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
+    container->RemoveClass("dialog--no-transition");
+    container->AddClass(Classes::DialogActive);
+    if (co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds) && state == State::Opening)
+        state = State::Open;
+}
+
+Task<> Dialog::Close(DialogCloseSource source) {
+    if (state == State::Closed) co_return;
+    if (state == State::Closing) {
+        co_await Until([this] { return state != State::Closing || !IsAlive(); });
+        co_return;
+    }
+    int turn = NextTurn();
+    state = State::Closing;
+    const DialogDataModel closed = std::exchange(model, {});
+    container->RemoveClass("dialog--no-transition");
+    container->RemoveClass(Classes::DialogActive);
+    if (co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds)) {
+        Hide();
+        state = State::Closed;
+    }
+    auto& sources = closed.AfterCloseTriggerSources;
+    bool isMeant = sources.empty() || std::find(sources.begin(), sources.end(), source) != sources.end();
+    if (isMeant && closed.AfterCloseCallback && IsAlive()) closed.AfterCloseCallback(source);
+}
+
+void Dialog::Fill() {
+    const DialogVariant variant = model.Variant;
+    container->SetClass(Classes::DialogFullscreen,
+                        variant != DialogVariant::Basic && variant != DialogVariant::Drawer);
+    container->SetClass(Classes::DialogCurriculum, variant == DialogVariant::Curriculum);
+    container->SetClass(Classes::DialogMilestone, variant == DialogVariant::Milestone);
+    container->SetClass(Classes::DialogDrawer, variant == DialogVariant::Drawer);
+    container->SetClass(Classes::DialogCurriculumUpdate, variant == DialogVariant::CurriculumUpdate);
+    container->SetClass(Classes::DialogNoCloseButton, model.HideCloseButton || model.NonDismissable);
+
+    SetText("HeaderText", model.Title);
+    SetText("SubheaderText", model.Subtitle);
+    SetText("MessageText", model.MessageText);
+    SetText("CurriculumCtaSubtitleLabel", model.CurriculumCtaSubtitle);
+    container->Q("HeaderText")
+        ->SetClass(Classes::DialogTitleError, model.TitleType == DialogTitleType::Error);
+    for (const char* name : {"ButtonOne", "ButtonOneCurriculum"})
+        FillButton(name, model.FirstButtonText, model.FirstButtonSubtitle, model.FirstButtonType,
+                   model.FirstButtonIconType);
+    for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
+        FillButton(name, model.SecondButtonText, model.SecondButtonSubtitle, model.SecondButtonType,
+                   model.SecondButtonIconType);
+    container->Q<Label>("ButtonPrimaryLabel")
+        ->SetText(model.PrimaryButtonText.empty() ? "OK, got it!" : model.PrimaryButtonText);
+
+    auto character = container->Q("Character");
+    const std::pair<DialogCharacter, const char*> characters[] = {
+        {DialogCharacter::Min, Classes::DialogCharacterMin},
+        {DialogCharacter::Mom, Classes::DialogCharacterMom},
+        {DialogCharacter::Dad, Classes::DialogCharacterDad},
+        {DialogCharacter::Duv, Classes::DialogCharacterDuv},
+        {DialogCharacter::Zez, Classes::DialogCharacterZez},
+    };
+    for (auto& [who, look] : characters) character->SetClass(look, model.Character == who);
+    container->SetClass("dialog--no-character", model.Character == DialogCharacter::None);
+
+    if (model.AvatarIndex >= 0)
+        container->Q("MilestoneBadge")->Q("Avatar")->Q("Image")->Style().backgroundImage =
+            ChildDataHelpers::GetAvatar(model.AvatarIndex);
+    container->Q("MilestoneStar")->SetClass("dialog__milestone-star--hidden", !model.IsMilestoneCompleted);
+    if (variant == DialogVariant::CurriculumUpdate) FillCurriculumUpdate();
+}
+
+void Dialog::SetText(std::string_view name, const std::string& text) {
+    auto label = container->Q<Label>(name);
+    label->SetText(text);
+    label->Style().display = text.empty() ? DisplayStyle::None : DisplayStyle::Flex;
+}
+
+void Dialog::FillButton(const std::string& name, const std::string& text, const std::string& subtitle,
+                        DialogButtonType type, DialogButtonIconType iconType) {
+    auto button = container->Q(name), around = container->Q(name + "Encase");
+    (around ? around : button)->Style().display = text.empty() ? DisplayStyle::None : DisplayStyle::Flex;
+    button->Q<Label>(name + "Label")->SetText(text);
+    if (auto label = button->Q<Label>(name + "Subtitle")) label->SetText(subtitle);
+
+    using enum DialogButtonType;
+    bool isLink = type == TextLink || type == TextLinkDark;
+    button->SetClass(Classes::ButtonOutline, type == Outline || type == OutlineError);
+    button->SetClass(Classes::ButtonOutlineError, type == OutlineError);
+    button->SetClass(Classes::TextLink, isLink);
+    button->SetClass(Classes::TextLinkUnderline, isLink);
+    button->SetClass(Classes::TextLinkCoalSeventy, type == TextLinkDark);
+    button->SetClass(Classes::ButtonDetailed, type == Detailed);
+
+    const std::pair<DialogButtonIconType, const char*> icons[] = {
+        {DialogButtonIconType::Unlock, "icon--unlock"},
+        {DialogButtonIconType::Play, "icon--play"},
+        {DialogButtonIconType::SuggestedActivities, "icon--suggested-activities"},
+        {DialogButtonIconType::Restart, "icon--restart"}};
+    auto icon = button->Q(name + "Icon");
+    for (auto& [kind, look] : icons) icon->SetClass(look, kind == iconType);
+    icon->Style().display = iconType == DialogButtonIconType::None ? DisplayStyle::None : DisplayStyle::Flex;
+}
+
+void Dialog::FillCurriculumUpdate() {
+    const int lesson = model.MigratedLessonNumber;
+    if (!model.BadgeText.empty()) container->Q<Label>("CurriculumUpdateBadgeText")->SetText(model.BadgeText);
+    container->Q<Label>("CurriculumUpdateBody")
+        ->SetText("We've added <b><color=#FCBE5A>more lessons and books</color></b> to the last half of the "
+                  "program! " +
+                  (lesson < 1 ? ""
+                              : fmt::format("As a result, <b><color=#FCBE5A>you've shifted up to Lesson "
+                                            "{}</color></b>. ",
+                                            lesson)) +
+                  "You don't need to do anything differently and can continue with lessons as normal. If you "
+                  "have any questions, please contact us at <u>support@quorvel.com</u>!");
+    container->Q<Label>("CurriculumUpdateButtonLabel")
+        ->SetText(lesson < 1 ? "Continue" : fmt::format("Continue to Lesson {}", lesson));
+}

@@ -1,0 +1,39 @@
+// Dialog: the one dialog of a page. Somebody of the family says what it says, and it tells how it was closed.
+//
+//     <Template name="Dialog" class="fullscreen" layout="Layouts/Components/Dialog"/>
+//
+//     dialog = Make<Dialog>(page->Q("Dialog"));
+//     dialog->Open({.Title = "Time for a break?",
+//                   .FirstButtonText = "Take a break",
+//                   .FirstButtonPressedHandler = [this] { GoHome(); },
+//                   .ShouldCloseAfterResponse = true}).Forget();
+#pragma once
+
+#include "app/qvui/DialogDataModel.h"
+#include "app/qvui/UIView.h"
+
+class Dialog : public UIView {
+public:
+    explicit Dialog(Held<Element> templateContainer) : UIView(std::move(templateContainer), true) {}
+
+    // An open one takes the new content.
+    Task<> Open(DialogDataModel model);
+    Task<> Close(DialogCloseSource source = DialogCloseSource::Programmatic);
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    void Fill();
+    void FillButton(const std::string& name, const std::string& text, const std::string& subtitle,
+                    DialogButtonType type, DialogButtonIconType icon);
+    void FillCurriculumUpdate();
+    void SetText(std::string_view label, const std::string& text);
+    void Answer(ButtonPressedHandler handler, DialogCloseSource source, bool closes);
+
+    enum class State { Closed, Opening, Open, Answered, Closing };
+    State state = State::Closed;
+    DialogDataModel model;
+    Ref<Element> container;
+};

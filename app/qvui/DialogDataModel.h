@@ -1,0 +1,56 @@
+// DialogDataModel: what a dialog shows, and who hears how it ends.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+#include <functional>
+
+ENUM(DialogVariant, Basic, Fullscreen, Curriculum, Milestone, Drawer = 5, CurriculumUpdate)
+ENUM(DialogTitleType, Basic, Error)
+ENUM(DialogCharacter, Min, Mom, Dad, Duv, Zez, None)
+ENUM(DialogButtonIconType, None, Unlock, Play, SuggestedActivities, Restart)
+ENUM(DialogButtonType, Default, Outline, OutlineError, TextLink, TextLinkDark, Detailed)
+ENUM(DialogCloseSource, FirstButton, SecondButton, PrimaryButton, CloseButton, Skrim = 5, Programmatic)
+
+using ButtonPressedHandler = std::function<void()>;
+
+struct DialogDataModel {
+    DialogVariant Variant = DialogVariant::Basic;
+    DialogCharacter Character = DialogCharacter::Min;
+
+    // Texts that are left out take no room, nor do their buttons.
+    std::string Title = {}, Subtitle = {}, MessageText = {};
+    DialogTitleType TitleType = DialogTitleType::Basic;
+
+    std::string FirstButtonText = {}, FirstButtonSubtitle = {};
+    DialogButtonType FirstButtonType = DialogButtonType::Default;
+    DialogButtonIconType FirstButtonIconType = DialogButtonIconType::None;
+    ButtonPressedHandler FirstButtonPressedHandler = {};
+
+    std::string SecondButtonText = {}, SecondButtonSubtitle = {};
+    DialogButtonType SecondButtonType = DialogButtonType::Outline;
+    DialogButtonIconType SecondButtonIconType = DialogButtonIconType::None;
+    ButtonPressedHandler SecondButtonPressedHandler = {};
+
+    // Without it the page has to close the dialog after a button.
+    bool ShouldCloseAfterResponse = false;
+    bool HideCloseButton = false;
+    bool NonDismissable = false; // only a button ends it
+    ButtonPressedHandler CloseButtonPressedHandler = {};
+    // Once it has left the screen; in these cases only, if any are named.
+    std::function<void(DialogCloseSource)> AfterCloseCallback = {};
+    std::vector<DialogCloseSource> AfterCloseTriggerSources = {};
+
+    // Curriculum
+    std::string CurriculumCtaSubtitle = {};
+
+    // Milestone
+    std::string PrimaryButtonText = {};
+    ButtonPressedHandler PrimaryButtonPressedHandler = {};
+    int AvatarIndex = -1;
+    bool IsMilestoneCompleted = false;
+
+    // CurriculumUpdate
+    std::string BadgeText = {};
+    int MigratedLessonNumber = -1; // where the child goes on, if that has changed
+};

@@ -1,0 +1,78 @@
+#include "app/qvui/RainbowTransitionView.h"
+
+#include "app/curriculum/TaskType.h"
+
+#include <map>
+
+static const std::map<QvColor, const char*> colors{{QvColor::Red, "red"},
+                                                   {QvColor::Yellow, "yellow"},
+                                                   {QvColor::Green, "green"},
+                                                   {QvColor::Blue, "blue"},
+                                                   {QvColor::Purple, "purple"},
+                                                   {QvColor::Coal, "coal"},
+                                                   {QvColor::GameWordPinatas, "game-word-pinatas"},
+                                                   {QvColor::GameVavoroVazur, "game-hungry-cloud"},
+                                                   {QvColor::GamePartyTime, "game-party-time"},
+                                                   {QvColor::GameDozuzAvivu, "game-space-trace"}};
+static const std::map<TaskType, const char*> taskColors{
+    {TaskType::AlphabetSong, "alphabet-song"},
+    {TaskType::NewLetter, "new-letter"},
+    {TaskType::LetterReview, "letter-review"},
+    {TaskType::BlendingLetters, "blending-letters"},
+    {TaskType::SoundStory, "sound-story"},
+    {TaskType::SayingSounds, "saying-sounds"},
+    {TaskType::Rhyming, "rhyming"},
+    {TaskType::SayingWords, "saying-words"},
+    {TaskType::SpellingAndWriting, "writing"},
+    {TaskType::Book, "book"},
+    {TaskType::BookComprehension, "book-comprehension"},
+    {TaskType::WordReading, "word-reading"},
+    {TaskType::QuickCheck, "quick-check"},
+    {TaskType::NewSound, "new-sound"},
+    {TaskType::LetterWriting, "letter-writing"},
+    {TaskType::ProgramOverview, "program-overview"},
+    {TaskType::LessonsMadeEasy, "lessons-made-easy"},
+    {TaskType::SoundSliders, "sound-sliders"},
+    {TaskType::Spelling, "spelling"},
+    {TaskType::WordParts, "word-parts"},
+    {TaskType::HowToSoundSliders, "how-to-sound-sliders"},
+    {TaskType::HowToSoundingOutWords, "how-to-sounding-out-words"},
+    {TaskType::GrownupIntroduction, "grownup"},
+    {TaskType::GrownupSoundSliders, "grownup"},
+    {TaskType::GrownupSoundingOutWords, "grownup"},
+    {TaskType::GrownupBooks, "grownup"},
+    {TaskType::GrownupSightWords, "grownup"},
+    {TaskType::GrownupLongVowels, "grownup"},
+    {TaskType::GrownupDigraphs, "grownup"}};
+
+// White needs no class.
+template <class T> static std::string ClassFor(T key, const std::map<T, const char*>& classes) {
+    auto found = classes.find(key);
+    return found == classes.end() ? "" : std::string("rainbow-takeover--") + found->second;
+}
+
+Task<> RainbowTransitionView::EngageRainbowTakeover(QvColor color) { return Engage(ClassFor(color, colors)); }
+Task<> RainbowTransitionView::EngageRainbowTakeover(TaskType taskType) {
+    return Engage(ClassFor(taskType, taskColors));
+}
+
+Task<> RainbowTransitionView::Engage(std::string colorClass) {
+    int turn = NextTurn();
+    for (const std::string& name : TopElement->Classes())
+        if (name.starts_with("rainbow-takeover--") && name != StyleClassConsts::RainbowTakeoverActive)
+            TopElement->RemoveClass(name);
+    if (!colorClass.empty()) TopElement->AddClass(colorClass);
+    Show();
+    TopElement->SetTakesHitsInTree(true);
+    if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
+    TopElement->AddClass(StyleClassConsts::RainbowTakeoverActive);
+    co_await Transition(turn);
+}
+
+Task<> RainbowTransitionView::DisengageRainbowTakeover() {
+    int turn = NextTurn();
+    Show();
+    TopElement->SetTakesHitsInTree(false);
+    TopElement->RemoveClass(StyleClassConsts::RainbowTakeoverActive);
+    co_await Transition(turn);
+}

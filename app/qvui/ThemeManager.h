@@ -1,0 +1,14 @@
+// ThemeManager: gives pages the theme of the screen that they are shown on. There is one for each class of
+// screen, UI/PhoneLandscape and so on, with its sizes and its style sheet.
+#pragma once
+
+#include "engine/ui/Document.h"
+
+struct ThemeManager {
+    // Now, and again whenever the device is turned. The document's root carries a class such as
+    // "portrait-phone" for the style sheets.
+    static void Follow(const Ref<Document>& document);
+
+    static Asset<PanelSettings> GetCalculatedPanelSettings();
+    static void SetResponsiveClasses(const Ref<Element>& root);
+};

@@ -1,0 +1,30 @@
+// Toaster: one short message at the upper edge of a page. The next one takes its place.
+//
+//     <Template name="Toaster" class="fullscreen" layout="Layouts/Components/Toaster"/>
+//
+//     toaster = Make<Toaster>(page->Q("Toaster"));
+//     toaster->Show({.Message = "Saved"});
+#pragma once
+
+#include "app/qvui/ToasterDataModel.h"
+#include "app/qvui/UIView.h"
+
+class Toaster : public UIView {
+public:
+    explicit Toaster(Held<Element> topElement) : UIView(std::move(topElement)) {}
+
+    void Show(ToasterDataModel model);
+    void Hide() override;
+    void Dismiss(); // without a word to whoever waits for its end
+
+protected:
+    void SetVisualElements() override { toast = TopElement->Q({}, "toaster"); }
+    void RegisterButtonCallbacks() override;
+
+private:
+    using UIView::Show; // there is nothing to show without a message
+    Task<> HideLater();
+
+    Ref<Element> toast;
+    std::function<void()> onClosed;
+};

@@ -1,0 +1,174 @@
+// The gallery: a page with every part that pages are made of. `play` opens it with the step 'gallery'.
+
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/Dialog.h"
+#include "app/qvui/PageView.h"
+#include "app/qvui/RainbowTransitionView.h"
+#include "app/qvui/SheetModalView.h"
+#include "app/qvui/TappableView.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/Toaster.h"
+#include "app/qvui/UIController.h"
+#include "app/user/ChildDataHelpers.h"
+#include "engine/draw/Picture.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Label.h"
+#include "tools/play/Steps.h"
+
+namespace {
+
+struct Card : TappableView {
+    using TappableView::TappableView;
+    void OnTapped(const PointerUp&) override { TopElement->Q<Label>()->SetText("Thank you!"); }
+};
+
+class GalleryPage : public UIController {
+public:
+    using UIController::UIController;
+
+private:
+    void InstantiateViews() override;
+    void On(const char* button, std::function<void()> action) {
+        RootElement->Q<Button>(button)->Clicked.Add(*this, std::move(action));
+    }
+    void Opens(const char* button, DialogDataModel model) {
+        On(button, [this, model] { dialog->Open(model).Forget(); });
+    }
+    Task<> PassThroughRainbow() {
+        co_await rainbow->EngageRainbowTakeover(QvColor::Blue);
+        co_await Delay(1000);
+        co_await rainbow->DisengageRainbowTakeover();
+    }
+
+    Held<Card> card;
+    Held<PageView> buttons, answers;
+    Held<SheetModalView> sheet;
+    Held<Dialog> dialog;
+    Held<Toaster> toaster;
+    Held<RainbowTransitionView> rainbow;
+};
+
+void GalleryPage::InstantiateViews() {
+    card = Make<Card>(RootElement->Q("Card"));
+    buttons = Make<PageView>(RootElement->Q("ButtonsPage"), true);
+    answers = Make<PageView>(RootElement->Q("AnswersPage"), true);
+    sheet = Make<SheetModalView>(RootElement->Q("MustacheSheet"), true);
+    dialog = Make<Dialog>(RootElement->Q("Dialog"));
+    toaster = Make<Toaster>(RootElement->Q("Toaster"));
+    rainbow = Make<RainbowTransitionView>(RootElement->Q("RainbowTakeover"), true);
+    for (auto& row : RootElement->QAll({}, "gallery__row")) {
+        row->Style().flexWrap = FlexWrap::Wrap;
+        row->Style().alignItems = FlexAlign::Center;
+        for (auto& part : row->Children()) part->Style().marginRight = 16, part->Style().marginTop = 12;
+    }
+    for (auto [name, avatar] : {std::pair("Fox", 0), {"Snail", 4}, {"Lion", 11}})
+        RootElement->Q(name)->Style().backgroundImage = ChildDataHelpers::GetAvatar(avatar);
+    ButtonExtensions::EnableLoopingAnimation(RootElement->Q<Button>("Sending"));
+    ButtonExtensions::EnablePulseAnimation(RootElement->Q("Start"), 2, true);
+
+    Opens("Break",
+          {.Character = DialogCharacter::Zez,
+           .Title = "Is it time for a break?",
+           .MessageText = "Mia has finished two lessons today. What she learned settles best when she "
+                          "sleeps on it.",
+           .FirstButtonText = "Take a break",
+           .SecondButtonText = "Carry on",
+           .ShouldCloseAfterResponse = true});
+    Opens("Oops", {.Character = DialogCharacter::None,
+                   .Title = "Oops!",
+                   .MessageText = "We're not sure what went wrong. Please try again later.",
+                   .TitleType = DialogTitleType::Error,
+                   .FirstButtonText = "Delete profile",
+                   .FirstButtonType = DialogButtonType::OutlineError,
+                   .SecondButtonText = "Go back",
+                   .SecondButtonType = DialogButtonType::TextLink,
+                   .ShouldCloseAfterResponse = true,
+                   .NonDismissable = true});
+    Opens("Early", {.Variant = DialogVariant::Curriculum,
+                    .Character = DialogCharacter::Dad,
+                    .Title = "Unlock Lesson 12 early?",
+                    .MessageText = "It is more effective to wait at least a day before doing another lesson.",
+                    .FirstButtonText = "More activities",
+                    .FirstButtonIconType = DialogButtonIconType::SuggestedActivities,
+                    .SecondButtonText = "Unlock",
+                    .SecondButtonIconType = DialogButtonIconType::Unlock,
+                    .ShouldCloseAfterResponse = true,
+                    .CurriculumCtaSubtitle = "Lesson 12 opens by itself tomorrow at 9."});
+    Opens("Graduation",
+          {.Variant = DialogVariant::Fullscreen,
+           .Character = DialogCharacter::Duv,
+           .Title = "Mia can read alone",
+           .Subtitle = "You can still help",
+           .MessageText = "From now on the last page of a book is hers. Stay close and laugh at "
+                          "the right places.",
+           .FirstButtonText = "Play",
+           .FirstButtonIconType = DialogButtonIconType::Play,
+           .ShouldCloseAfterResponse = true});
+    Opens("Milestone",
+          {.Variant = DialogVariant::Milestone,
+           .Title = "Reading whole words",
+           .Subtitle = "Lesson 25",
+           .MessageText = "Mia can read short words on her own. She knows thirteen letters by their "
+                          "sounds.",
+           .ShouldCloseAfterResponse = true,
+           .AvatarIndex = 7,
+           .IsMilestoneCompleted = true});
+    Opens("News", {.Variant = DialogVariant::CurriculumUpdate,
+                   .ShouldCloseAfterResponse = true,
+                   .MigratedLessonNumber = 84});
+    Opens("Drawer", {.Variant = DialogVariant::Drawer,
+                     .Character = DialogCharacter::Mom,
+                     .Title = "Who is reading?",
+                     .FirstButtonText = "Mia reads",
+                     .FirstButtonSubtitle = "You help with the long words.",
+                     .FirstButtonType = DialogButtonType::Detailed,
+                     .SecondButtonText = "You read",
+                     .SecondButtonSubtitle = "Mia looks at the pictures.",
+                     .SecondButtonType = DialogButtonType::Detailed,
+                     .ShouldCloseAfterResponse = true});
+
+    On("Saved", [this] { toaster->Show({.Message = "Saved"}); });
+    On("Offline", [this] {
+        toaster->Show({.Message = "There is no network. What Mia has read is kept on this device.",
+                       .Variant = ToasterVariant::Error,
+                       .IsDismissible = true});
+    });
+    On("Books", [this] {
+        toaster->Show({.Message = "There are new books.", .IsBanner = true, .BannerButtonText = "Look"});
+    });
+    On("Rainbow", [this] { PassThroughRainbow().Forget(); });
+    On("Sheet", [this] { sheet->Show(); });
+    On("SheetClose", [this] { sheet->HideAsync().Forget(); });
+    for (auto [open, page, close] :
+         {std::tuple("Buttons", &buttons, "ButtonsBack"), {"Answers", &answers, "AnswersBack"}}) {
+        On(open, [view = page->Get()] { view->Show(); });
+        On(close, [view = page->Get()] { view->HideAsync().Forget(); });
+    }
+}
+
+class GalleryManager : public Script {
+    void Created() override {
+        const std::string file = "tests/gallery/Gallery.xml";
+        auto document = GetObject()->Get<Document>();
+        document->SetLayout(AssetKind<LayoutTemplate>::Load({file, file}));
+        ThemeManager::Follow(document);
+        page = Make<GalleryPage>(document->Root());
+    }
+    Held<GalleryPage> page;
+};
+
+} // namespace
+
+static std::string OpenGallery(App&, PlayWords&) {
+    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
+    auto object = Object::New("Gallery");
+    object->Add<Document>();
+    object->Add<GalleryManager>();
+    RunFor(0.1);
+    return "";
+}
+
+static const PlaySteps steps{
+    {"gallery", "- shows the parts that pages are made of, in place of the scene", &OpenGallery},
+};
