@@ -16,7 +16,7 @@ int main(int count, char** arguments) {
             DrawPicture(job);
             return 0;
         }
-        if (count == 3) return BuildContent(arguments[1], arguments[2]) ? 0 : 1;
+        if (count == 3) return BuildContent(arguments[1], std::filesystem::absolute(arguments[2])) ? 0 : 1;
         fmt::print(stderr, "content_build SOURCES PRODUCTS     makes what has changed\n"
                            "content_build --picture SVG PNG    draws one picture\n");
     } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }

@@ -1,0 +1,13 @@
+#include "app/map/LetterCharacterTinter.h"
+
+COMPONENT(LetterCharacterTinter)
+
+void LetterCharacterTinter::Tint(Color color) {
+    for (auto& sprite : spritesToTint)
+        if (sprite) sprite->color = color;
+}
+
+void LetterCharacterTinter::Fields(Archive& archive) {
+    archive("spritesToTint", spritesToTint);
+    archive("tintColor", tintColor);
+}

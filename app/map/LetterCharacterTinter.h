@@ -1,0 +1,17 @@
+// LetterCharacterTinter: gives the parts of a letter character their common colour.
+#pragma once
+
+#include "engine/draw/SpriteRenderer.h"
+
+class LetterCharacterTinter : public Component {
+public:
+    void Tint(Color color);
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override { Tint(tintColor); }
+
+    std::vector<Ref<SpriteRenderer>> spritesToTint;
+    Color tintColor = Color::White();
+};

@@ -1,0 +1,28 @@
+// AudioManager: the levels of music, effects and voices, in decibels. The newest one counts, over all scenes.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+class SoundSource;
+
+class AudioManager : public Script {
+public:
+    static Ref<AudioManager> Instance() { return instance; }
+
+    void DuckMusicToMute();
+    void DuckMusic(float decibels); // added to the normal level
+    void UnDuckMusic();
+    void SetMusicVolume(float decibels);
+    void SetMasterSfxVolume(float decibels);
+    void SetSfxVolume(float decibels);
+    void SetVoiceOverVolume(float decibels);
+    void Stop(Ref<SoundSource> audioSource);
+
+private:
+    void Created() override;
+    void Started() override;
+
+    static inline Ref<AudioManager> instance;
+    Ref<AudioManager> oldInstanceToDestroy;
+    float previousMusicVol = 0; // the normal level
+};

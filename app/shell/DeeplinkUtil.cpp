@@ -1,0 +1,137 @@
+#include "app/shell/DeeplinkUtil.h"
+
+#include "app/shell/HelpersAndExtensions.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+#include <algorithm>
+#include <charconv>
+
+bool DeeplinkUtil::SetDeeplinkDestination(const std::string& url) {
+    auto parameters = ParseDeeplink(url);
+    if (!parameters) return false;
+    DeeplinkParseResult link = ParseDeeplinkDictionary(*parameters);
+    Log::Info("Deeplink parsed successfully, setting destination to {0}, index to {1}, and email to {2}",
+              EnumName(link.Destination), link.Index, link.Email);
+    TemporaryDataPersistence::Instance().PendingDeeplink = link;
+    return true;
+}
+
+std::optional<DeeplinkUtil::Parameters> DeeplinkUtil::ParseDeeplink(const std::string& url) {
+    Log::Info("Parsing deeplink: {}", url);
+    if (url.empty()) {
+        Log::Info("The deeplink URL was null");
+        return std::nullopt;
+    }
+    std::string lower = LowerAscii(url);
+    auto pieces = Split(lower, '?');
+    if (pieces.size() < 2) {
+        Log::Info("The URL '{}' does not have a valid deeplink format.", url);
+        return std::nullopt;
+    }
+    Parameters parameters;
+    for (auto part : Split(pieces[1], '&')) {
+        auto pair = Split(part, '=');
+        if (pair.size() < 2) {
+            Log::Info("The URL '{}' has invalid parameter formatting.", url);
+            return std::nullopt;
+        }
+        if (std::ranges::any_of(parameters, [&](auto& other) { return other.first == pair[0]; })) {
+            Log::Info("Failed to parse deeplink: it names '{}' twice", pair[0]);
+            return std::nullopt;
+        }
+        parameters.emplace_back(pair[0], pair[1]);
+    }
+    return parameters;
+}
+
+static std::string DecodePercents(const std::string& text) {
+    std::string decoded;
+    for (size_t i = 0; i < text.size(); ++i) {
+        unsigned char byte = 0;
+        const char* digits = text.data() + i + 1;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
+            decoded += char(byte);
+            i += 2;
+        } else {
+            decoded += text[i];
+        }
+    }
+    return decoded;
+}
+
+// By name or by number.
+template <class T> static std::optional<T> ParseMember(const std::string& text) {
+    if (auto named = FindEnum<T>(text)) return named;
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(T(number)) : std::nullopt;
+}
+
+DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deeplinkDict) {
+    DeeplinkParseResult link;
+    for (auto& [key, value] : deeplinkDict) {
+        if (key == "qvdest" || key == "deep_link_value") {
+            auto destination = ParseMember<DeeplinkDestination>(value);
+            if (!destination) Log::Warning("Invalid deeplink destination: {}", value);
+            link.Destination = destination.value_or(DeeplinkDestination::None);
+        } else if (key == "qvindex" || key == "deep_link_sub1") {
+            auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), link.Index = 0);
+            if (error == std::errc() && end == value.data() + value.size()) continue;
+            Log::Warning("Invalid deeplink index: {}", value);
+            link.Index = 0;
+        } else if (key == "qvemail" || key == "deep_link_sub2") {
+            std::string email = DecodePercents(value);
+            if (HelpersAndExtensions::IsValidEmail(email))
+                link.Email = email;
+            else
+                Log::Warning("Invalid deeplink email: {}", email);
+        } else if (key == "qvlogintype" || key == "deep_link_sub3") {
+            auto type = ParseMember<LoginAccountType>(value);
+            if (!type) Log::Warning("Invalid deeplink login type: {}", value);
+            link.LoginType = type.value_or(LoginAccountType::Teacher);
+        }
+    }
+    return link;
+}
+
+SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
+    auto& pending = TemporaryDataPersistence::Instance().PendingDeeplink;
+    if (!pending) return SceneIndex::LessonsMap;
+    auto opens = [](SceneIndex scene) {
+        ResetDeeplinkPersistentData();
+        return scene;
+    };
+    switch (pending->Destination) {
+    case DeeplinkDestination::LessonsMap:
+    case DeeplinkDestination::BooksTab:
+    case DeeplinkDestination::VideosTab:
+    case DeeplinkDestination::GamesTab:
+    case DeeplinkDestination::GrownupPanel:
+    case DeeplinkDestination::Book:
+    case DeeplinkDestination::Video:
+        return SceneIndex::LessonsMap; // which opens the place itself
+    case DeeplinkDestination::PlacementAssessment:
+        if (UserManager::Instance().IsTeacher()) return SceneIndex::LessonsMap;
+        return opens(SceneIndex::PlacementAssessment);
+    case DeeplinkDestination::VavoroVazur:
+        return opens(SceneIndex::VavoroVazur);
+    case DeeplinkDestination::PartyTime:
+        return opens(SceneIndex::PartyTime);
+    case DeeplinkDestination::DozuzAvivu:
+        return opens(SceneIndex::DozuzAvivu);
+    case DeeplinkDestination::WordPinata:
+        return opens(SceneIndex::WordPinatas);
+    case DeeplinkDestination::Lesson:
+        return SceneIndex::Lessons;
+    default:
+        return opens(SceneIndex::LessonsMap);
+    }
+}
+
+void DeeplinkUtil::ResetDeeplinkPersistentData() {
+    TemporaryDataPersistence::Instance().PendingDeeplink.reset();
+}

@@ -1,0 +1,23 @@
+// DeeplinkUtil: links whose query names a place in the app, or an address that wants to log in:
+// "https://…?qvdest=BooksTab&qvindex=3". The last one that was understood waits in TemporaryDataPersistence.
+#pragma once
+
+#include "app/shell/DeeplinkParseResult.h"
+#include "app/shell/SceneIndex.h"
+
+#include <optional>
+#include <vector>
+
+struct DeeplinkUtil {
+    using Parameters = std::vector<std::pair<std::string, std::string>>;
+
+    // Whether the link was understood; else the one before stays.
+    static bool SetDeeplinkDestination(const std::string& url);
+    static std::optional<Parameters> ParseDeeplink(const std::string& url);
+    // Both spellings of a key count, and the later one wins.
+    static DeeplinkParseResult ParseDeeplinkDictionary(const Parameters& deeplinkDict);
+
+    // The scene for the waiting link, which is taken off if nothing in that scene asks for it.
+    static SceneIndex GetTargetSceneFromDeepLink();
+    static void ResetDeeplinkPersistentData();
+};
