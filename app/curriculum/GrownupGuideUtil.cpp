@@ -1,6 +1,7 @@
 #include "app/curriculum/GrownupGuideUtil.h"
 
 #include "app/curriculum/LessonDataManager.h"
+#include "app/user/UserManager.h"
 
 #include <fmt/core.h>
 
@@ -47,4 +48,24 @@ int GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(GrownupGuideTaskType type
 
 Asset<UnlockCurriculumSo> GrownupGuideUtil::GetGrownupGuideCurriculum() {
     return LessonDataManager::I()->GrownupGuideCurriculum();
+}
+
+Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
+    UserManager& users = UserManager::Instance();
+    if (users.IsTeacher()) {
+        co_await users.SetAllGrownupGuidesUnlocked();
+        co_await users.SetAllGrownupGuidesCompleted();
+        co_return;
+    }
+    GuideSet read = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
+    GuideSet unlocked = users.Grownup().CompletedGrownupGuides;
+    unlocked.insert(read.begin(), read.end());
+    for (auto& [lesson, guides] : GetGrownupGuideCurriculum()->Curriculum())
+        if (lesson < users.CurrentChild()->CurrentLessonIndex())
+            for (auto& guide : guides)
+                unlocked.insert(static_cast<GrownupGuideDataObjectSO&>(*guide).taskType);
+    co_await users.SetUnlockedGrownupGuideTasks(unlocked);
+    if (unlocked.contains(GrownupGuideTaskType::SoundingOutWords))
+        read.insert(GrownupGuideTaskType::SoundingOutWords);
+    co_await users.SetGrownupGuideTasksComplete(read);
 }

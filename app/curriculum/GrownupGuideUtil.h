@@ -3,6 +3,7 @@
 
 #include "app/curriculum/TaskType.h"
 #include "app/curriculum/UnlockCurriculumSo.h"
+#include "engine/base/Task.h"
 
 #include <optional>
 
@@ -19,4 +20,7 @@ struct GrownupGuideUtil {
     static int GetUnlockIndexForGrownupTaskType(TaskType taskType);
     static int GetUnlockIndexForGrownupTaskType(GrownupGuideTaskType type);
     static Asset<UnlockCurriculumSo> GetGrownupGuideCurriculum();
+
+    // Opens what the current child has come to, and what was read already; everything for teachers.
+    static Task<> SetUnlockedGrownupTasksFromChildData();
 };

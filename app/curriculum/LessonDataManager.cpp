@@ -1,5 +1,6 @@
 #include "app/curriculum/LessonDataManager.h"
 
+#include "app/user/PrefsUtil.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -100,6 +101,10 @@ Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType typ
         if (game->minigameType == type) return game->GetUnlockCurriculum();
     Log::Error("Failed to get minigame content for type: {}", EnumName(type));
     return {};
+}
+
+void LessonDataManager::ClearAllNewGameContentFlags() {
+    for (auto& game : Minigames()) PrefsUtil::RecordNewGameContentViewed(game->id);
 }
 
 int LessonDataManager::CountGames(bool printable) const {

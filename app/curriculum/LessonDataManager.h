@@ -33,6 +33,8 @@ public:
     Asset<MinigameDataObjectSO> GetMinigameByAnalyticsTitle(const std::string& analyticsTitle) const;
     Asset<UnlockCurriculumSo> GetMinigameContent(MinigameType type) const;
 
+    void ClearAllNewGameContentFlags(); // nothing counts as new in any game
+
     // Of the whole curriculum, however far the child is.
     int GetInteractiveGameCount() const { return CountGames(false); }
     int GetPrintableGameCount() const { return CountGames(true); }

@@ -1,5 +1,6 @@
 #include "app/curriculum/LessonSequenceSO.h"
 
+#include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -73,6 +74,10 @@ int LessonSequenceSO::ConvertReadableLessonNumberToIndex(const std::string& less
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     bool isNumber = error == std::errc() && end == text.data() + text.size();
     return isNumber ? ConvertReadableLessonNumberToIndex(number) : -1;
+}
+
+bool LessonSequenceSO::IsCurrentLesson(int lessonIndex) const {
+    return UserManager::Instance().CurrentChild()->CurrentLessonIndex() == lessonIndex;
 }
 
 void LessonSO::Fields(Archive& archive) {

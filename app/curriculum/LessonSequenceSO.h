@@ -67,6 +67,7 @@ public:
     int ConvertReadableLessonNumberToIndex(int lessonNumber) const;
     int ConvertReadableLessonNumberToIndex(const std::string& lessonNumberString) const; // -1: no number
 
+    bool IsCurrentLesson(int lessonIndex) const; // of the child that plays
     bool IsLastLesson(int currentLessonIndex) const { return currentLessonIndex >= LessonCount() - 1; }
     bool AllLessonsComplete(int currentLessonIndex) const { return currentLessonIndex >= LessonCount(); }
 

@@ -1,0 +1,34 @@
+#include "app/shell/AppManager.h"
+
+#include "app/user/QvApiManager.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/device/Screen.h"
+
+#include <algorithm>
+
+static constexpr const char* AdminChildName = "qvadm01";
+static constexpr const char* StaffEmailDomains[] = {"@brenhal.example", "@torvane.example"};
+
+DeviceFormFactor AppManager::GetDeviceFormFactor() {
+    const Vector2 size = Screen::Size();
+    return std::max(size.x, size.y) / std::min(size.x, size.y) <= KMaximumTabletAspectRatio
+               ? DeviceFormFactor::Tablet
+               : DeviceFormFactor::Phone;
+}
+
+bool AppManager::IsUserAdmin() {
+    const std::string email = LowerAscii(UserManager::Instance().Grownup().emailAddr);
+    const auto child = UserManager::Instance().CurrentChild();
+    const bool isStaff =
+        std::ranges::any_of(StaffEmailDomains, [&](const char* domain) { return email.ends_with(domain); });
+    return isStaff && (IsDevelopmentBuild() || (child && LowerAscii(child->childsName) == AdminChildName));
+}
+
+std::string AppManager::AppResourceUrl() {
+    const auto child = UserManager::Instance().CurrentChild();
+    return fmt::format("{}{}/{}/{}{}", QvApiManager::MemberApiEndpoint(), Device::I().Id(),
+                       UserManager::Instance().Grownup().GrownupId(), child ? child->childsId : "",
+                       QvApiManager::UtmParameter);
+}

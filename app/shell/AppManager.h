@@ -1,0 +1,36 @@
+// AppManager: what the whole app asks about its build, its device and its user.
+#pragma once
+
+#include "engine/base/Singletons.h"
+#include "engine/device/Device.h"
+#include "engine/services/CrashReporter.h"
+
+ENUM(DeviceFormFactor, Tablet, Phone)
+
+class AppManager {
+public:
+    static constexpr float KMaximumTabletAspectRatio = 1.6f; // of the long side to the short one
+
+    static AppManager& I() { return Single<AppManager>(); }
+
+    static bool IsDevelopmentBuild() { return Device::I().IsDevelopmentBuild(); }
+    static bool SendCrashReports() { return !IsDevelopmentBuild(); }
+    // Reports an error that was dealt with, if this build sends reports.
+    static void ReportError(const std::string& name, const std::string& message,
+                            const CrashReporter::Sections& sections = {}) {
+        if (SendCrashReports()) CrashReporter::Notify(name, message, sections);
+    }
+
+    static DeviceFormFactor GetDeviceFormFactor();
+    static bool IsTablet() { return GetDeviceFormFactor() == DeviceFormFactor::Tablet; }
+    static const char* GetDeviceType() { return "android"; } // which the member server relies on
+
+    // Staff, playing as the child that they agreed on.
+    static bool IsUserAdmin();
+    // The member web area for the current child.
+    static std::string AppResourceUrl();
+
+    // The map shows these and clears them.
+    bool IsDiskSpaceFull = false;    // the user could not be saved
+    bool LoginWasFromRemote = false; // a grown-up was logged in from a server's reply
+};

@@ -1,0 +1,15 @@
+// DeeplinkParseResult: where a link leads in the app.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+ENUM(DeeplinkDestination, None, LessonsMap, BooksTab, VideosTab, GamesTab, PlacementAssessment, GrownupPanel,
+     VavoroVazur, PartyTime, DozuzAvivu, WordPinata, Lesson, Book, Video, Login = 15)
+ENUM(LoginAccountType, Teacher, Parent)
+
+struct DeeplinkParseResult {
+    DeeplinkDestination Destination = DeeplinkDestination::None;
+    int Index = -1;    // of a book, video or lesson
+    std::string Email; // of a login, with the kind of its account
+    LoginAccountType LoginType = LoginAccountType::Parent;
+};

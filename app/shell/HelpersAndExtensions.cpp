@@ -1,0 +1,142 @@
+#include "app/shell/HelpersAndExtensions.h"
+
+#include "engine/base/Text.h"
+#include "engine/device/Calendar.h"
+#include "engine/device/Language.h"
+
+#include <algorithm>
+
+namespace {
+
+bool IsLower(char c) { return c >= 'a' && c <= 'z'; }
+bool IsUpper(char c) { return c >= 'A' && c <= 'Z'; }
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+// Letters of addresses
+
+bool IsLetter(char32_t c) {
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= 0xA0 && c <= 0xD7FF) ||
+           (c >= 0xF900 && c <= 0xFDCF) || (c >= 0xFDF0 && c <= 0xFFEF);
+}
+bool IsLetterOrDigit(char32_t c) { return IsLetter(c) || (c >= '0' && c <= '9'); }
+bool IsOneOf(char32_t c, std::string_view symbols) {
+    return c > 0 && c < 0x80 && symbols.find(char(c)) != std::string_view::npos;
+}
+
+// "ann.lee", or nearly anything in quotes
+bool IsLocalPart(std::u32string_view text) {
+    if (text.size() >= 2 && text.front() == '"' && text.back() == '"') {
+        text = text.substr(1, text.size() - 2);
+        for (size_t i = 0; i < text.size(); ++i) {
+            if (text[i] == '"' || (text[i] == '\\' && ++i == text.size())) return false;
+            if (text[i] == 0 || text[i] == '\n' || text[i] == '\r') return false;
+        }
+        return true;
+    }
+    bool afterDot = true;
+    for (char32_t c : text) {
+        if (c == '.' && afterDot) return false;
+        if (c != '.' && !IsLetterOrDigit(c) && !IsOneOf(c, "!#$%&'*+-/=?^_{|}~`")) return false;
+        afterDot = c == '.';
+    }
+    return !afterDot;
+}
+
+// "mail.example.com", with or without a last dot
+bool IsDomain(std::u32string_view text) {
+    if (text.ends_with(U'.')) text.remove_suffix(1);
+    if (text.empty() || !IsLetterOrDigit(text.front()) || !IsLetter(text.back())) return false;
+    bool hasDot = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (!IsLetterOrDigit(text[i]) && !IsOneOf(text[i], "-._~")) return false;
+        hasDot |= text[i] == '.' && IsLetterOrDigit(text[i - 1]) && IsLetter(text[i + 1]);
+    }
+    return hasDot;
+}
+
+} // namespace
+
+bool HelpersAndExtensions::IsValidEmail(const std::string& text) {
+    if (text == "HideMyEmail") return true;
+    const std::u32string letters = Language::CodePoints(text);
+    const size_t at = letters.rfind(U'@');
+    return at != std::u32string::npos && IsLocalPart(std::u32string_view(letters).substr(0, at)) &&
+           IsDomain(std::u32string_view(letters).substr(at + 1));
+}
+
+std::string HelpersAndExtensions::RemoveWhitespace(const std::string& text) {
+    std::u32string letters = Language::CodePoints(text);
+    std::erase_if(letters, Language::IsBlank);
+    return Language::FromCodePoints(letters);
+}
+
+std::string HelpersAndExtensions::InsertSpacesInPascalCaseString(const std::string& text) {
+    std::string result;
+    for (char c : text) {
+        if (IsUpper(c) && !result.empty() && !IsUpper(result.back())) result += ' ';
+        result += c;
+    }
+    return result;
+}
+
+int HelpersAndExtensions::ConvertToConsistentInteger(const std::string& uniqueId, int min, int max) {
+    uint32_t even = 5381, odd = 5381;
+    bool isOdd = false;
+    for (char32_t letter : Language::CodePoints(uniqueId)) {
+        const bool isPair = letter > 0xFFFF; // counts as two units
+        const char32_t units[] = {isPair ? 0xD800 + ((letter - 0x10000) >> 10) : letter,
+                                  0xDC00 + (letter & 0x3FF)};
+        for (int i = 0; i <= int(isPair); ++i, isOdd = !isOdd) {
+            uint32_t& hash = isOdd ? odd : even;
+            hash = (hash * 33) ^ uint32_t(units[i]);
+        }
+    }
+    const auto hash = int32_t(even + odd * 1566083941u);
+    const uint32_t magnitude = hash < 0 ? 0u - uint32_t(hash) : uint32_t(hash);
+    return min + int(magnitude % uint32_t(max - min + 1));
+}
+
+std::string StringExtensions::ToSnakeCase(const std::string& text) {
+    std::string result;
+    for (char c : text) {
+        if (IsUpper(c) && !result.empty() && (IsLower(result.back()) || IsDigit(result.back())))
+            result += '_';
+        result += c == ' ' || c == '-' ? '_' : c;
+    }
+    return LowerAscii(result);
+}
+
+std::string StringExtensions::InsertLessonCount(const std::string& text, int lessonCount) {
+    return Replace(text, "{lessonCount}", std::to_string(lessonCount));
+}
+
+std::string StringExtensions::RemoveRichTextTags(const std::string& text) {
+    std::string result;
+    for (size_t i = 0; i < text.size();) {
+        const size_t end = text[i] == '<' ? text.find('>', i) : std::string::npos;
+        if (end != std::string::npos && end > i + 1)
+            i = end + 1;
+        else
+            result += text[i++];
+    }
+    return result;
+}
+
+std::string EnumExtensions::ToSnakeCase(const std::string& name) {
+    if (std::ranges::none_of(name, IsLower)) return LowerAscii(name);
+    std::string result;
+    for (char c : name) {
+        if (IsUpper(c) && !result.empty()) result += '_';
+        result += c;
+    }
+    return LowerAscii(result);
+}
+
+std::string TimezoneHelper::TimeZoneAbbreviation(Clock::Moment moment) {
+    const std::string name = Calendar::ZoneName(moment);
+    const auto words = Words(name);
+    if (words.size() == 1) return name; // is one already
+    std::string letters;
+    for (std::string_view word : words) letters += word.front();
+    return letters;
+}

@@ -1,0 +1,13 @@
+// ApplicationFocusListener: brings the account up to date whenever somebody comes back to the app.
+#pragma once
+
+#include "app/shell/Singleton.h"
+
+class ApplicationFocusListener : public Singleton<ApplicationFocusListener> {
+public:
+    static inline Event<> OnAppGainedFocus; // just before the sync
+
+private:
+    void Created() override;
+    static void Resync();
+};

@@ -1,0 +1,109 @@
+// ChildModel: a child and how far it has got. The same record stands in the user file and in the replies of
+// the member server.
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/base/Fields.h"
+
+class Picture;
+
+ENUM(ReadinessQuestion, LikesHavingBooksRead, PretendsToReadWriteWhilePlaying, MakesUpStoriesForPictures,
+     HoldsBookAndTurnsPagesCorrectly, SpeaksInCompleteSentences, RetellsStoriesInOwnWords,
+     AnswersQuestionsAboutStories, CanSortObjectsByShape)
+
+struct ReadinessResponse { // the question by its name
+    std::string question;
+    bool response = false;
+    FIELDS(question, response)
+};
+
+// What the member server keeps for a child or a grown-up under a name.
+struct SettingEntry {
+    std::string key;
+    JsonValue value;
+    int64_t stamp = 0;
+    FIELDS(key, value, stamp)
+};
+
+class ChildModel {
+public:
+    static constexpr const char* DefaultChildName = "your child"; // for texts, as long as it has none
+    static constexpr const char* ChildGenderMale = "male";
+    static constexpr const char* ChildGenderFemale = "female";
+    static constexpr const char* ChildGenderUnspecified = "unspecified";
+
+    ChildModel();
+
+    int userId = 0;
+    std::string childsId; // the same everywhere and for good
+    std::string childsName, childsGender, childsAge = "3";
+    int avatarNumber = 0;
+    std::string childsClassCode;
+    std::vector<ReadinessResponse> readinessResponses;
+    int placementLessonIndex = -1; // -1: none
+    std::string lastLessonSurveyResponse = "None";
+    int teacherId = 0;
+    std::string teacherName;
+    std::vector<SettingEntry> settings;
+    int vavoroVazurPlays = 0, dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
+
+    bool IsCompleted() const;
+    std::string GetSubjectivePronoun(bool capitalize) const;
+    std::string GetObjectivePronoun(bool capitalize) const;
+    std::string GetPossessivePronoun(bool capitalize) const;
+    Asset<Picture> GetAvatar() const;
+    Asset<Picture> GetPinAvatar() const;
+
+    // --- Progress ---
+
+    // The number of lessons is an index too: all of them are done.
+    int CurrentLessonIndex() const { return currentLessonIndex; }
+    void SetCurrentLessonIndex(int index);
+    int CurrentTaskIndex() const { return currentTaskIndex; }
+    void SetCurrentTaskIndex(int index) { currentTaskIndex = std::max(index, 0); }
+    int CurrentLessonID() const;
+    int LastCompletedLessonIndex() const { return std::max(currentLessonIndex, 0) - 1; }
+    void ResetProgress();
+
+    // The curriculum that the indices belong to.
+    int CurriculumVersion() const { return std::max(curriculumVersion, 3); }
+    void SetCurriculumVersion(int version) { curriculumVersion = version; }
+    bool HasCurriculumVersion() const { return curriculumVersion > 0; } // a server's copy may have none
+
+    // When the progress last changed, in Unix seconds: the newer copy has the later one. Every change of
+    // progress calls Set..., which never repeats a stamp, whatever the device's clock does.
+    int64_t LastLessonCompletedStamp() const { return lastLessonCompletedStamp; }
+    void SetLastCompletedLessonToNow();
+    void TakeProgress(const ChildModel& other);
+
+    // --- Known only to this device; times in Unix seconds ---
+
+    int LastOpenedLessonIndex() const;
+    void SetLastOpenedLessonIndex(int index) const;
+    int64_t StartLessonDT() const;
+    void SetStartLessonDT(int64_t time) const;
+    int64_t NextLessonDT() const; // when the next lesson opens
+    void SetNextLessonDT(int64_t time) const;
+
+    void RecordStartLesson(int lessonId) const;
+    void StartTimerForNextLessonUnlock() const; // it opens at midnight
+    void ClearTimerForLessonUnlock() const;     // it is open at once
+
+    void Fields(Archive& archive);
+
+private:
+    int currentLessonIndex = 0, currentTaskIndex = 0;
+    int curriculumVersion;
+    int64_t lastLessonCompletedStamp = 0;
+};
+
+// Held by whoever works with a child while the list may change.
+using ChildList = std::vector<std::shared_ptr<ChildModel>>;
+
+template <> struct Field<std::shared_ptr<ChildModel>> {
+    static void Visit(Archive& archive, std::shared_ptr<ChildModel>& child) {
+        if (archive.IsReading() && archive.Null()) archive.Report("there is no child");
+        if (!child) child = std::make_shared<ChildModel>();
+        Field<ChildModel>::Visit(archive, *child);
+    }
+};

@@ -1,0 +1,145 @@
+#include "app/user/ExtraUserData.h"
+
+#include "app/user/QvApi.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/store/Preferences.h"
+
+#include <algorithm>
+
+const ChildKey<std::map<std::string, std::vector<int>>> DataKeys::CompletedGameLevels = {
+    "CompletedGameLevels", {}, "completedGameLevels"};
+
+DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild)
+    : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsOfChild(isOfChild) {
+    all.push_back(this);
+}
+
+namespace {
+
+// The values of a child's key stand together, by child.
+using ByChild = std::map<std::string, JsonValue>;
+
+std::string StorageName(const DataKey& key) {
+    return "ExtraUserData_" + ExtraUserData::CurrentNamespace() + "_" + key.StorageKey;
+}
+std::string StampName(const DataKey& key, const std::string& childsGuid) {
+    return "ExtraUserData_" + ExtraUserData::CurrentNamespace() + "_Stamp_" + key.ServerName +
+           (key.IsOfChild ? "_" + childsGuid : "");
+}
+std::string About(const DataKey& key, const std::string& childsGuid) {
+    return "'" + key.ServerName + "'" + (key.IsOfChild ? " (child " + childsGuid + ")" : "");
+}
+
+const SettingEntry* FindEntry(const std::vector<SettingEntry>& settings, const DataKey& key) {
+    const auto found = std::ranges::find(settings, key.ServerName, &SettingEntry::key);
+    return found == settings.end() ? nullptr : &*found;
+}
+const SettingEntry* FindEntry(const GrownupLoginResponse& data, const DataKey& key,
+                              const std::string& childsGuid) {
+    if (!key.IsOfChild) return FindEntry(data.settings, key);
+    for (auto& child : data.children)
+        if (child->childsId == childsGuid) return FindEntry(child->settings, key);
+    return nullptr;
+}
+
+} // namespace
+
+std::string ExtraUserData::CurrentNamespace() {
+    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    if (grownup.teacherId > 0) return "t" + std::to_string(grownup.teacherId);
+    return grownup.GrownupId() > 0 ? "g" + std::to_string(grownup.GrownupId()) : "";
+}
+
+std::optional<ExtraUserData::Value> ExtraUserData::Find(const DataKey& key, Text childsGuid) {
+    if (CurrentNamespace().empty()) return std::nullopt;
+    const std::string name = StorageName(key);
+    Value value{.stamp = Preferences::Get<int64_t>(StampName(key, childsGuid))};
+    if (key.IsOfChild) {
+        const auto values = Preferences::Get<ByChild>(name);
+        const auto found = values.find(childsGuid);
+        if (found == values.end()) return std::nullopt;
+        value.json = found->second.text;
+    } else {
+        if (!Preferences::Has(name)) return std::nullopt;
+        value.json = Preferences::Get<JsonValue>(name).text;
+    }
+    return value;
+}
+
+void ExtraUserData::Store(const DataKey& key, Text childsGuid, const Value& value) {
+    const std::string name = StorageName(key);
+    if (key.IsOfChild) {
+        auto values = Preferences::Get<ByChild>(name);
+        values[childsGuid] = {value.json};
+        Preferences::Set(name, values);
+    } else {
+        Preferences::Set(name, JsonValue{value.json});
+    }
+    if (key.ServerName.empty()) return;
+    Preferences::Set(StampName(key, childsGuid), value.stamp);
+    Preferences::Save();
+}
+
+void ExtraUserData::Change(const DataKey& key, Text childsGuid, const std::string& json) {
+    if (CurrentNamespace().empty())
+        return Log::Warning("ExtraUserData: no logged-in user; read returns default / write skipped.");
+    const auto old = Find(key, childsGuid);
+    // Never the same stamp twice, or a second change within a second would not count as newer.
+    Store(key, childsGuid, {json, std::max(Clock::UnixSeconds(), old ? old->stamp + 1 : 0)});
+    if (!key.ServerName.empty()) Push(&key, childsGuid).Forget();
+}
+
+Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
+    const std::string account = CurrentNamespace();
+    const auto sent = Find(*key, childsGuid);
+    if (!sent) co_return;
+    const JsonValue value{sent->json};
+    const auto response =
+        co_await (key->IsOfChild ? QvApi::SetChildSetting(childsGuid, key->ServerName, value)
+                                 : QvApi::SetGrownupSetting(key->ServerName, value));
+    if (!response.Successful() || !response.data) co_return; // the next sync tries again
+    // What was set meanwhile is newer than this reply, and on its way too.
+    if (CurrentNamespace() != account || Find(*key, childsGuid) != sent) co_return;
+    if (const SettingEntry* entry = FindEntry(*response.data, *key, childsGuid))
+        Take(*key, childsGuid, *entry);
+    else
+        Log::Warning(
+            "ExtraUserData: POST succeeded but response missing entry for {}; local stamp unchanged, "
+            "next reconcile will retry.",
+            About(*key, childsGuid));
+}
+
+void ExtraUserData::Take(const DataKey& key, Text childsGuid, const SettingEntry& entry) {
+    if (entry.value.text == "null") return;
+    try {
+        key.CheckValue(entry.value.text);
+        Store(key, childsGuid, {entry.value.text, entry.stamp});
+    } catch (const std::runtime_error& error) {
+        Log::Warning("ExtraUserData: failed to deserialize server value for {}: {}", About(key, childsGuid),
+                     error.what());
+    }
+}
+
+Task<> ExtraUserData::ReconcileAsync(OpenAppSyncResponse payload) {
+    const std::string account = CurrentNamespace();
+    for (const DataKey* key : DataKey::All()) {
+        if (key->ServerName.empty()) continue;
+        if (!key->IsOfChild) co_await Reconcile(key, "", payload.settings);
+        for (auto& child : payload.children) {
+            if (CurrentNamespace() != account) co_return;
+            if (key->IsOfChild) co_await Reconcile(key, child->childsId, child->settings);
+        }
+    }
+}
+
+Task<> ExtraUserData::Reconcile(const DataKey* key, std::string childsGuid,
+                                std::vector<SettingEntry> settings) {
+    const auto local = Find(*key, childsGuid);
+    const SettingEntry* entry = FindEntry(settings, *key);
+    if (local && (!entry || local->stamp > entry->stamp))
+        co_await Push(key, childsGuid);
+    else if (entry && (!local || local->stamp < entry->stamp))
+        Take(*key, childsGuid, *entry);
+}

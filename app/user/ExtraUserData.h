@@ -1,0 +1,86 @@
+// ExtraUserData: small values of a grown-up or a child that stay on the device, each account's apart. Keys
+// with a name on the member server are shared with the account's other devices: the value that was set last
+// counts.
+//
+//     auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, child->childsId);
+#pragma once
+
+#include "app/user/MemberRecords.h"
+#include "engine/base/Json.h"
+#include "engine/base/Task.h"
+
+// Names a kind of value. Keys live as long as the app.
+class DataKey {
+public:
+    const std::string StorageKey;
+    const std::string ServerName; // "" stays on this device
+    const bool IsOfChild;
+
+    static const std::vector<const DataKey*>& All() { return all; }
+    virtual void CheckValue(const std::string& json) const = 0; // throws for another kind of value
+
+protected:
+    DataKey(std::string storageKey, std::string serverName, bool isOfChild);
+    ~DataKey() = default;
+
+private:
+    static inline std::vector<const DataKey*> all;
+};
+
+template <class T, bool OfChild> class TypedKey final : public DataKey {
+public:
+    TypedKey(std::string storageKey, T defaultValue = {}, std::string serverName = "")
+        : DataKey(std::move(storageKey), std::move(serverName), OfChild),
+          DefaultValue(std::move(defaultValue)) {}
+    const T DefaultValue;
+    void CheckValue(const std::string& json) const override { FromJson<T>(json); }
+};
+template <class T> using GrownupKey = TypedKey<T, false>;
+template <class T> using ChildKey = TypedKey<T, true>;
+
+struct DataKeys {
+    // By the number of the game.
+    static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
+};
+
+class ExtraUserData {
+    using Text = const std::string&;
+
+public:
+    template <class T> static T Get(const GrownupKey<T>& key) { return Read(key, "", key.DefaultValue); }
+    template <class T> static T Get(const ChildKey<T>& key, Text childsGuid) {
+        return Read(key, childsGuid, key.DefaultValue);
+    }
+    // Tells the server in the background. Nothing is kept for an account that the server does not know.
+    template <class T> static void Set(const GrownupKey<T>& key, const T& value) {
+        Change(key, "", ToJson(value));
+    }
+    template <class T> static void Set(const ChildKey<T>& key, Text childsGuid, const T& value) {
+        Change(key, childsGuid, ToJson(value));
+    }
+
+    // Brings both sides together after a sync.
+    static Task<> ReconcileAsync(OpenAppSyncResponse payload);
+    // Names the signed-in account; "" if the server does not know it.
+    static std::string CurrentNamespace();
+
+private:
+    struct Value {
+        std::string json = "null";
+        int64_t stamp = 0; // Unix seconds
+        bool operator==(const Value&) const = default;
+    };
+    static std::optional<Value> Find(const DataKey& key, Text childsGuid);
+    static void Store(const DataKey& key, Text childsGuid, const Value& value);
+    static void Change(const DataKey& key, Text childsGuid, const std::string& json);
+    template <class T> static T Read(const DataKey& key, Text childsGuid, const T& otherwise) {
+        const auto value = Find(key, childsGuid);
+        try {
+            return value ? FromJson<T>(value->json) : otherwise;
+        } catch (const std::runtime_error&) { return otherwise; }
+    }
+
+    static Task<> Push(const DataKey* key, std::string childsGuid);
+    static Task<> Reconcile(const DataKey* key, std::string childsGuid, std::vector<SettingEntry> settings);
+    static void Take(const DataKey& key, Text childsGuid, const SettingEntry& entry);
+};

@@ -1,0 +1,57 @@
+#include "app/user/GrownupModel.h"
+
+#include "engine/device/Device.h"
+#include "engine/store/Secrets.h"
+
+#include <algorithm>
+
+GrownupModel GrownupModel::New() {
+    GrownupModel made;
+    made.grownupId = -1;
+    made.grownupGuid = NewGuid();
+    made.cohortId = 1;
+    made.children.push_back(std::make_shared<ChildModel>());
+    made.currentChildId = made.children.front()->childsId;
+    return made;
+}
+
+bool GrownupModel::IsSignupComplete() const {
+    return GrownupId() >= 0 && (!emailAddr.empty() || IsDeviceAccount()) &&
+           std::ranges::any_of(children, &ChildModel::IsCompleted);
+}
+
+int GrownupModel::MaskOf(const GuideSet& guides) {
+    int mask = 0;
+    for (auto guide : guides) mask |= 1 << int(guide);
+    return mask;
+}
+
+GuideSet GrownupModel::GuidesOf(int mask) {
+    GuideSet guides;
+    for (auto& [name, value] : NamesOf(GrownupGuideTaskType()).All())
+        if (mask > 0 && mask & 1 << value) guides.insert(GrownupGuideTaskType(value));
+    return guides;
+}
+
+static void VisitCredential(Archive& archive, const char* name, std::string& credential) {
+    std::string stored = archive.IsReading() || credential.empty() ? "" : Secrets::Seal(credential);
+    archive(name, stored);
+    if (archive.IsReading()) credential = Secrets::Open(stored);
+}
+
+void GrownupModel::Fields(Archive& archive) {
+    static const FieldNames names(
+        "grownupGuid, emailAddr, emailStatus, cohortId, children, grownupName, grownupAge, grownupRelation, "
+        "teacherId, teacherName, loginType, districtId, currentChildId, grownupId, unlockedGrownupGuides, "
+        "completedGrownupGuides");
+    int id = GrownupId(), unlocked = UnlockedGrownupGuidesMask(), completed = CompletedGrownupGuidesMask();
+    archive.Each(names, grownupGuid, emailAddr, emailStatus, cohortId, children, grownupName, grownupAge,
+                 grownupRelation, teacherId, teacherName, loginType, districtId, currentChildId, id, unlocked,
+                 completed);
+    VisitCredential(archive, "loginHash", loginHash);
+    VisitCredential(archive, "pin", pin);
+    if (!archive.IsReading()) return;
+    grownupId = id;
+    SetUnlockedGrownupGuidesMask(unlocked);
+    SetCompletedGrownupGuidesMask(completed);
+}

@@ -1,0 +1,20 @@
+// JsonBody: the body of a request, written member by member. Empty texts go out as null.
+#pragma once
+
+#include "engine/base/Json.h"
+
+class JsonBody {
+public:
+    template <class T> JsonBody& Add(const char* name, const T& value) {
+        members.emplace_back(name, JsonValue{ToJson(value)});
+        return *this;
+    }
+    JsonBody& Add(const char* name, const std::string& text) {
+        members.emplace_back(name, JsonValue{text.empty() ? "null" : ToJson(text)});
+        return *this;
+    }
+    std::string Text() const { return ToJson(members); }
+
+private:
+    std::vector<std::pair<std::string, JsonValue>> members;
+};

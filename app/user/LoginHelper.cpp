@@ -1,0 +1,43 @@
+#include "app/user/LoginHelper.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/qvui/events/FtueEvents.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+
+void LoginHelper::LogInGrownup(const GrownupLoginResponse& data, bool isDeeplink) {
+    Login({.grownupId = data.grownupId,
+           .emailAddr = data.email,
+           .emailStatus = data.emailStatus,
+           .loginHash = data.loginHash,
+           .cohortId = data.cohortId,
+           .districtId = data.districtId,
+           .children = data.children,
+           .name = data.name,
+           .age = data.age,
+           .relation = data.relation,
+           .unlockedGrownupGuidesMask = data.unlockedGrownupGuides,
+           .completedGrownupGuidesMask = data.completedGrownupGuides,
+           .loginType = data.loginType},
+          isDeeplink);
+}
+
+void LoginHelper::LogInTeacher(const TeacherLoginResponse& data, const std::string& pin, bool isDeeplink) {
+    Login({.emailAddr = data.email,
+           .emailStatus = data.emailStatus,
+           .cohortId = data.cohortId,
+           .teacherId = data.teacherId,
+           .pin = pin,
+           .loginType = data.loginType},
+          isDeeplink);
+}
+
+void LoginHelper::Login(const SyncGuidResponse& login, bool isDeeplink) {
+    auto& notes = TemporaryDataPersistence::Instance();
+    notes.NeedsPinInTeacherAdmin = false;
+    UserManager::Instance().LoginRemoteGrownup(login);
+    AnalyticsManager::I().RecordNewLoginCompleted(login.teacherId > 0,
+                                                  isDeeplink || notes.IsDeeplinkLoginForAnalytics);
+    notes.IsDeeplinkLoginForAnalytics = false;
+    FtueEvents::LoginSuccessful();
+}

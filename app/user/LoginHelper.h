@@ -1,0 +1,12 @@
+// LoginHelper: makes the account in a login's reply the one on this device.
+#pragma once
+
+#include "app/user/MemberRecords.h"
+
+struct LoginHelper {
+    static void LogInGrownup(const GrownupLoginResponse& data, bool isDeeplink);
+    static void LogInTeacher(const TeacherLoginResponse& data, const std::string& pin, bool isDeeplink);
+
+private:
+    static void Login(const SyncGuidResponse& login, bool isDeeplink);
+};

@@ -1,0 +1,309 @@
+#include "app/user/QvApi.h"
+
+#include "app/shell/AppManager.h"
+#include "app/shell/HelpersAndExtensions.h"
+#include "app/user/JsonBody.h"
+#include "app/user/SaveDataMigrator.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/device/Calendar.h"
+#include "engine/net/WebRequest.h"
+
+namespace {
+
+enum class Identity { None, Account };
+
+// A text for logs and reports, in which no credential can be read, however broken the JSON is.
+std::string Masked(std::string text) {
+    for (const std::string name : {"\"pin", "\"loginHash"})
+        for (size_t at = 0; (at = text.find(name, at)) != std::string::npos;) {
+            at += name.size();
+            size_t value = text.find_first_not_of("\\\" \t\r\n", at);
+            if (value == std::string::npos || text[value] != ':') continue;
+            value = std::min(text.find_first_not_of("\\\" \t\r\n", value + 1), text.size());
+            const size_t end = std::min(text.find_first_of("\\\",}", value), text.size());
+            text.replace(value, end - value, "***");
+        }
+    return text;
+}
+
+std::string Headers(const WebReply& reply) {
+    std::string text = "Response Headers:";
+    for (auto& [name, value] : reply.headers) text += "\n" + name + ": " + value;
+    return text;
+}
+
+void ReportConnection(const WebRequest& request, const WebReply& reply) {
+    if (!AppManager::SendCrashReports() || Device::I().Network() == NetworkKind::None) return;
+    std::string text = reply.text.empty() ? "No response text" : Masked(reply.text);
+    if (text.size() > 500) text = text.substr(0, 500) + "... (truncated)";
+    Log::Info("API Connection Error\n\nServer Response: `{}`\n\nError: {}\nResponse Code: {}\nJSON Sent: {}\n"
+              "URL: {}\nError Type: {}\nHeaders: {}\nApp Version: {}\n",
+              text, reply.error, reply.code, Masked(request.body), request.url,
+              reply.outcome == WebOutcome::ProtocolError ? "ProtocolError" : "ConnectionError",
+              Headers(reply), Device::AppVersion());
+}
+
+void ReportUnreadable(const WebRequest& request, const WebReply& reply, const char* message, const char* kind,
+                      const std::exception& error) {
+    Log::Error("{}{}", message, error.what());
+    AppManager::ReportError(
+        fmt::format("API Json Parsing Error ({})", kind),
+        fmt::format("{}\n\nResponse Code: {}\nJSON Sent: {}\nURL: {}\nDevice ID: {}\nApp Version: {}\n",
+                    Masked(reply.text), reply.code, Masked(request.body), request.url, Device::I().Id(),
+                    Device::AppVersion()));
+}
+
+WebRequest Request(const std::string& path, std::string json, Identity identity) {
+    WebRequest request{
+        .url = QvApi::BaseAddress + "api/" + path,
+        .method = "POST",
+        .headers = {{"Content-Type", "application/json"},
+                    {"qv-device-id", Device::I().Id()},
+                    {"qv-app-version", Device::AppVersion()},
+                    {"qv-curriculum-version", std::to_string(SaveDataMigrator::GetLatestVersion())}},
+        .body = std::move(json)};
+    if (identity == Identity::None) return request;
+    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    if (UserManager::Instance().IsTeacher()) {
+        request.headers.emplace_back("qv-teacher-id", std::to_string(grownup.teacherId));
+        request.headers.emplace_back("qv-pin", grownup.pin);
+    } else {
+        request.headers.emplace_back("qv-grownup-id", std::to_string(grownup.GrownupId()));
+    }
+    return request;
+}
+
+template <class T> Task<QvApiResponse<T>> Post(std::string path, std::string json, Identity identity) {
+    const WebRequest request = Request(path, std::move(json), identity);
+    const WebReply reply = co_await Send(request);
+    QvApiResponse<T> response;
+    if (reply.outcome != WebOutcome::Success) {
+        ReportConnection(request, reply);
+        response.status = ResponseStatus::ConnectionError;
+        co_return response;
+    }
+    try {
+        FromJson(reply.text, response, Nulls::Skip);
+        co_return response;
+    } catch (const JsonSyntaxError& error) {
+        ReportUnreadable(request, reply, "Failed to read response: ", "Read", error);
+    } catch (const JsonKindError& error) {
+        ReportUnreadable(request, reply, "Failed to deserialize response: ", "Deserialize", error);
+    } catch (const std::exception& error) {
+        ReportUnreadable(request, reply, "An unexpected exception occured: ", "Unexpected", error);
+    }
+    co_return QvApiResponse<T>();
+}
+
+const GrownupModel& Account() { return UserManager::Instance().Grownup(); }
+
+// Teachers and parents have the same calls under different paths.
+std::string OwnPath(const char* call) {
+    return (UserManager::Instance().IsTeacher() ? "v4/teacher/" : "v4/grownup/") + std::string(call);
+}
+
+// "-05:30:00"
+std::string UtcOffset() {
+    const auto offset = Calendar::Offset().count();
+    const auto seconds = std::abs(offset);
+    return fmt::format("{}{:02}:{:02}:{:02}", offset < 0 ? "-" : "", seconds / 3600, seconds / 60 % 60,
+                       seconds % 60);
+}
+
+} // namespace
+
+// --- Families ---
+
+QvApi::Reply<FtueSignupResponse> QvApi::FtueSignup(FtueSignupRequest family) {
+    JsonBody body;
+    body.Add("avatarNumber", family.avatarNumber)
+        .Add("childsAge", family.childsAge)
+        .Add("childsGender", family.childsGender)
+        .Add("childsName", family.childsName)
+        .Add("cohortId", Account().cohortId)
+        .Add("deviceType", Text(AppManager::GetDeviceType()))
+        .Add("timeZone", TimezoneHelper::TimeZoneAbbreviation())
+        .Add("utcOffset", UtcOffset())
+        .Add("childsReadinessResponses", family.childsReadinessResponses)
+        .Add("deviceId", Device::I().Id())
+        .Add("childsGuid", NewGuid())
+        .Add("forceParent", family.overrideTeacherAccount)
+        .Add("grownupGuid", Account().grownupGuid)
+        .Add("grownupName", family.grownupName)
+        .Add("grownupAge", family.grownupAge)
+        .Add("grownupRelation", family.grownupRelation)
+        .Add("childsClassCode", family.childsClassCode);
+    if (family.noEmail)
+        body.Add("noEmail", true);
+    else
+        body.Add("email", family.email);
+    return Post<FtueSignupResponse>("v4/grownup/signup", body.Text(), Identity::None);
+}
+
+QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLogin(Text email) {
+    return Post<GrownupLoginResponse>("v4/grownup/login",
+                                      JsonBody()
+                                          .Add("email", email)
+                                          .Add("deviceId", Device::I().Id())
+                                          .Add("grownupGuid", Account().grownupGuid)
+                                          .Text(),
+                                      Identity::None);
+}
+
+QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLoginByHash(Text loginHash) {
+    return Post<GrownupLoginResponse>(
+        "v4/grownup/login", JsonBody().Add("loginHash", loginHash).Add("deviceId", Device::I().Id()).Text(),
+        Identity::None);
+}
+
+QvApi::Reply<GrownupLoginResponse> QvApi::GrownupValidateDevice(Text email) {
+    return Post<GrownupLoginResponse>(
+        "v4/grownup/login",
+        JsonBody().Add("email", email).Add("deviceId", Device::I().Id()).Add("polling", 1).Text(),
+        Identity::None);
+}
+
+QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupProfile(Text name, Text email, Text relation) {
+    JsonBody body;
+    body.Add("grownupId", Account().GrownupId())
+        .Add("grownupGuid", Account().grownupGuid)
+        .Add("emailAddr", email);
+    if (!name.empty()) body.Add("grownupName", name);
+    if (!relation.empty()) body.Add("grownupRelation", relation);
+    return Post<EmptyResponse>("v4/grownup/edit-grownup", body.Text(), Identity::Account);
+}
+
+QvApi::Reply<ChildModel> QvApi::AddChild(int avatarNumber, Text childsAge, Text childsGender, Text childsName,
+                                         Text childsClassCode) {
+    return Post<ChildModel>("v4/grownup/add-child",
+                            JsonBody()
+                                .Add("avatarNumber", avatarNumber)
+                                .Add("childsAge", childsAge)
+                                .Add("childsGender", childsGender)
+                                .Add("childsName", childsName)
+                                .Add("childsGuid", NewGuid())
+                                .Add("childsClassCode", childsClassCode)
+                                .Text(),
+                            Identity::Account);
+}
+
+QvApi::Reply<EmptyResponse> QvApi::ArchiveChild(Text childsGuid) {
+    return Post<EmptyResponse>("v4/grownup/archive-child", JsonBody().Add("childsGuid", childsGuid).Text(),
+                               Identity::Account);
+}
+
+QvApi::Reply<ClassCodeChild> QvApi::CheckClassCode(Text childsClassCode) {
+    return Post<ClassCodeChild>("v4/grownup/check-class-code",
+                                JsonBody().Add("childsClassCode", childsClassCode).Text(), Identity::None);
+}
+
+QvApi::Reply<UseClassCodeResponse> QvApi::UseClassCode(Text childsGuid, Text childsClassCode) {
+    return Post<UseClassCodeResponse>(
+        "v4/grownup/use-class-code",
+        JsonBody().Add("childsGuid", childsGuid).Add("childsClassCode", childsClassCode).Text(),
+        Identity::Account);
+}
+
+// --- Teachers ---
+
+QvApi::Reply<TeacherLoginResponse> QvApi::TeacherEmailExists(Text email) {
+    return Post<TeacherLoginResponse>("v4/teacher/email-exists", JsonBody().Add("email", email).Text(),
+                                      Identity::None);
+}
+
+QvApi::Reply<TeacherLoginResponse> QvApi::TeacherLogin(Text email, Text pin) {
+    return Post<TeacherLoginResponse>("v4/teacher/login",
+                                      JsonBody().Add("email", email).Add("pin", pin).Text(), Identity::None);
+}
+
+QvApi::Reply<TeacherGetChildrenResponse> QvApi::TeacherAdminGetChildren() {
+    return Post<TeacherGetChildrenResponse>("v4/teacher/children", "", Identity::Account);
+}
+
+QvApi::Reply<EmptyResponse> QvApi::TeacherSetAvatar(int avatarNumber, int userId, Text childsGuid) {
+    return Post<EmptyResponse>("v4/teacher/set-avatar",
+                               JsonBody()
+                                   .Add("avatarNumber", avatarNumber)
+                                   .Add("userId", userId)
+                                   .Add("childsGuid", childsGuid)
+                                   .Text(),
+                               Identity::Account);
+}
+
+QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(Text childsGuid, int userId) {
+    return Post<ChildModel>("v4/teacher/switch-child",
+                            JsonBody().Add("childsGuid", childsGuid).Add("userId", userId).Text(),
+                            Identity::Account);
+}
+
+// --- Both ---
+
+QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync() {
+    const auto child = UserManager::Instance().CurrentChild();
+    JsonBody body;
+    if (UserManager::Instance().IsTeacher())
+        body.Add("childsGuid", child ? child->childsId : "");
+    else
+        body.Add("childsGuid", JsonValue{"\"\""}); // all children
+    return Post<OpenAppSyncResponse>(OwnPath("open-app-sync"), body.Text(), Identity::Account);
+}
+
+QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildModel> child) {
+    const std::string json = JsonBody()
+                                 .Add("childsGuid", child->childsId)
+                                 .Add("currentLessonIndex", child->CurrentLessonIndex())
+                                 .Add("currentTaskIndex", child->CurrentTaskIndex())
+                                 .Add("placementLessonIndex", std::max(child->placementLessonIndex, 0))
+                                 .Add("curriculumVersion", SaveDataMigrator::GetLatestVersion())
+                                 .Add("unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask())
+                                 .Add("completedGrownupGuides", Account().CompletedGrownupGuidesMask())
+                                 .Add("lastLessonCompletedStamp", child->LastLessonCompletedStamp())
+                                 .Text();
+    if (Account().GrownupId() < 0 && AppManager::SendCrashReports()) {
+        AppManager::ReportError("UpdateLessonProgress: Missing/Invalid grownupId",
+                                "UpdateLessonProgress called with invalid or missing grownupId.\n" + json);
+        co_return {};
+    }
+    co_return co_await Post<EmptyResponse>(OwnPath("lesson-complete"), json, Identity::Account);
+}
+
+QvApi::Reply<EmptyResponse> QvApi::TeacherChildPlayedGame(Text game, Text childsGuid) {
+    return Post<EmptyResponse>("v4/teacher/play-game",
+                               JsonBody().Add("game", game).Add("childsGuid", childsGuid).Text(),
+                               Identity::Account);
+}
+QvApi::Reply<EmptyResponse> QvApi::GrownupChildPlayedGame(Text game, Text childsGuid) {
+    return Post<EmptyResponse>("v4/grownup/play-game",
+                               JsonBody().Add("game", game).Add("childsGuid", childsGuid).Text(),
+                               Identity::Account);
+}
+
+QvApi::Reply<GrownupLoginResponse> QvApi::SetGrownupSetting(Text name, JsonValue value) {
+    return Post<GrownupLoginResponse>("v4/grownup/set-grownup-setting",
+                                      JsonBody().Add("name", name).Add("value", value).Text(),
+                                      Identity::Account);
+}
+QvApi::Reply<GrownupLoginResponse> QvApi::SetChildSetting(Text childsGuid, Text name, JsonValue value) {
+    return Post<GrownupLoginResponse>(
+        "v4/grownup/set-child-setting",
+        JsonBody().Add("childsGuid", childsGuid).Add("name", name).Add("value", value).Text(),
+        Identity::Account);
+}
+
+QvApi::Reply<EmptyResponse> QvApi::Analytics(Text analyticsJson) {
+    return Post<EmptyResponse>("v4/analytics", std::move(analyticsJson), Identity::None);
+}
+
+QvApi::Reply<EmptyResponse> QvApi::ContactSupport(Text name, Text email, Text reason, Text message) {
+    return Post<EmptyResponse>("site/contact-support",
+                               JsonBody()
+                                   .Add("name", name)
+                                   .Add("email", email)
+                                   .Add("originalEmail", Account().emailAddr)
+                                   .Add("grownupId", Account().GrownupId())
+                                   .Add("reason", reason)
+                                   .Add("message", message)
+                                   .Text(),
+                               Identity::Account);
+}

@@ -1,0 +1,35 @@
+// QvApiManager: the older calls of the member server, which edit an account. Here the HTTP status tells how
+// it went, and the body names the caller.
+#pragma once
+
+#include "app/user/ChildModel.h"
+#include "engine/base/Task.h"
+
+ENUM(QvResponseStatus, Success, ConnectionOrServerError, DataValidationError, DuplicateSignup,
+     InvalidGrownupCredentials, InvalidChildId, UnknownClientError)
+
+// Why the server refused.
+struct ErrorsResponse {
+    std::vector<std::vector<std::string>> errors; // each a key and a message for the grown-up
+    bool logout = false;                          // the account must log in again
+
+    bool ContainsKey(const std::string& key) const;
+    std::vector<std::string> GetAllErrorMessages() const;
+    FIELDS(errors, logout)
+};
+
+struct QvWebResponse {
+    QvResponseStatus Status = QvResponseStatus::Success;
+    ErrorsResponse Errors;
+};
+
+class QvApiManager {
+public:
+    static constexpr const char* UtmParameter = "?utm_medium=app";
+    static std::string MemberApiEndpoint(); // the member web area; ends in "/"
+
+    // The child as it should be from now on.
+    static Task<QvWebResponse> UpdateChild(ChildModel child);
+    static Task<QvWebResponse> ChangeEmail(std::string newEmail);
+    static Task<QvWebResponse> ResetChild(std::string childsId);
+};

@@ -1,0 +1,47 @@
+#include "app/user/QvApiResponse.h"
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
+// Names come with a small or a capital first letter. Whatever else comes is Unknown.
+template <NamedEnum T> static void ReadName(Archive& archive, const char* field, T& value) {
+    JsonValue sent;
+    archive(field, sent);
+    std::string name = sent.text;
+    std::erase(name, '"');
+    if (!name.empty() && name[0] >= 'a' && name[0] <= 'z') name[0] += 'A' - 'a';
+    value = T::Unknown;
+    for (auto& member : NamesOf(T()).All())
+        if (name == member.name || name == std::to_string(member.value)) value = T(member.value);
+}
+
+void QvApiError::Fields(Archive& archive) {
+    ReadName(archive, "type", type);
+    archive("message", message);
+}
+
+void QvApiOutcome::Fields(Archive& archive) {
+    ReadName(archive, "status", status);
+    archive("errors", errors);
+}
+
+std::optional<ResponseError> QvApiOutcome::GetFirstErrorCode() const {
+    return errors.empty() ? std::nullopt : std::optional(errors.front().type);
+}
+
+bool QvApiOutcome::ContainsError(ResponseError errorType) const {
+    return std::ranges::count(errors, errorType, &QvApiError::type) > 0;
+}
+
+std::string QvApiOutcome::GetErrorMessage(ResponseError errorType) const {
+    const auto found = std::ranges::find(errors, errorType, &QvApiError::type);
+    return found == errors.end() ? "" : found->message;
+}
+
+std::string QvApiOutcome::ListAllErrorTypes() const {
+    if (errors.empty()) return "Errors list doesn't exist";
+    std::vector<std::string> names;
+    for (auto& error : errors) names.push_back(EnumName(error.type));
+    return fmt::format("{}", fmt::join(names, ", "));
+}

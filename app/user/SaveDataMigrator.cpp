@@ -1,0 +1,84 @@
+#include "app/user/SaveDataMigrator.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/user/ChildModel.h"
+#include "app/user/PrefsUtil.h"
+#include "engine/base/Singletons.h"
+
+#include <set>
+
+namespace {
+
+struct MigrationReports {
+    std::set<std::string> children;
+    std::vector<SaveDataMigrator::MigrationEvent> pending;
+};
+
+// Version 4 has fewer lessons. Where one was dropped behind another, both lead to the one that is left; which
+// ones they are depends on where the child was placed.
+void From3To4(ChildModel& child) {
+    const int old = child.CurrentLessonIndex(), placement = child.placementLessonIndex;
+    int index = old;
+    if (old >= 52) {
+        index = old == 52 ? 48 : old - 5;
+    } else if (old >= 33) {
+        index = old == 33 ? 30 : old - 4;
+    } else if (old >= 1 && (placement == 18 || placement == 24 || placement == 26)) {
+        index = old < placement ? old - 1 : old < placement + 2 ? placement - 1 : old - 3;
+    } else if (old >= 1) {
+        index = old <= 9 ? old - 1 : old <= 11 ? 9 : old <= 13 ? old - 2 : old <= 15 ? 12 : old - 3;
+    }
+    child.SetCurrentLessonIndex(index);
+}
+
+// How many lessons have come in before a lesson, given by its number as people read it.
+struct Shift {
+    int fromNumber, added;
+};
+template <size_t Count> int Shifted(int index, const Shift (&shifts)[Count]) {
+    int added = 0;
+    for (auto& shift : shifts)
+        if (index + 1 >= shift.fromNumber) added = shift.added;
+    return index + added;
+}
+
+void From4To5(ChildModel& child) {
+    static constexpr Shift shifts[] = {{12, 1}, {13, 2}, {14, 3}, {18, 4},  {19, 5}, {20, 6},
+                                       {24, 7}, {25, 8}, {26, 9}, {30, 10}, {31, 11}};
+    child.SetCurrentLessonIndex(Shifted(child.CurrentLessonIndex(), shifts));
+}
+
+void From5To6(ChildModel& child) {
+    static constexpr Shift shifts[] = {{67, 2}, {83, 4}, {105, 7}, {109, 10}};
+    child.SetCurrentLessonIndex(Shifted(child.CurrentLessonIndex(), shifts));
+    if (child.placementLessonIndex >= 0)
+        child.placementLessonIndex = Shifted(child.placementLessonIndex, shifts);
+}
+
+constexpr int FirstVersion = 3; // no child has an older one
+constexpr void (*migrations[])(ChildModel&) = {From3To4, From4To5, From5To6};
+
+} // namespace
+
+int SaveDataMigrator::GetLatestVersion() { return FirstVersion + int(std::size(migrations)); }
+
+std::vector<SaveDataMigrator::MigrationEvent>& SaveDataMigrator::PendingMigrationEvents() {
+    return Single<MigrationReports>().pending;
+}
+
+void SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(ChildModel& child) {
+    const int from = child.CurriculumVersion(), latest = GetLatestVersion();
+    if (from >= latest) return;
+    if (Single<MigrationReports>().children.insert(child.childsId).second) {
+        if (AnalyticsManager::I().AnalyticsManagerReady)
+            AnalyticsManager::I().RecordCurriculumVersionUpgrade(from, latest, child.childsId);
+        else
+            PendingMigrationEvents().push_back({from, latest, child.childsId});
+    }
+    const int lessonBefore = child.CurrentLessonIndex();
+    for (int version = from; version < latest; ++version) migrations[version - FirstVersion](child);
+    child.SetCurriculumVersion(latest);
+    child.SetCurrentTaskIndex(0);
+    if (child.CurrentLessonIndex() != lessonBefore)
+        PrefsUtil::ClearChildCompletedSuggestedActivities(child.childsId);
+}

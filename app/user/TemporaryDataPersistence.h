@@ -1,0 +1,71 @@
+// TemporaryDataPersistence: what one scene leaves for another. Whoever acts on a value clears it; nothing is
+// saved, and a logout clears it all.
+#pragma once
+
+#include "app/curriculum/TaskType.h"
+#include "app/shell/DeeplinkParseResult.h"
+#include "app/user/MemberRecords.h"
+#include "app/user/QvApiResponse.h"
+#include "engine/base/Singletons.h"
+
+ENUM(LessonMode, Preview, Normal)
+
+struct TemporaryDataPersistence {
+    static TemporaryDataPersistence& Instance() { return Single<TemporaryDataPersistence>(); }
+    void ResetAll();
+    void ResetCurrentLessonData();
+
+    // --- Links and logins ---
+    std::optional<DeeplinkParseResult> PendingDeeplink;
+    std::optional<QvApiResponse<GrownupLoginResponse>> DeeplinkFailedGrownupLoginApiResponse;
+    std::optional<QvApiResponse<TeacherLoginResponse>> DeeplinkFailedTeacherLoginApiResponse;
+    std::string DeeplinkLoginEmail;
+    bool DeeplinkSuccessfullyValidatedTeacherEmail = false;
+    bool IsDeeplinkLoginForAnalytics = false;
+    bool HasLoggedInWithDeeplinkThisSession = false; // outlasts a logout
+    bool NeedsPinInTeacherAdmin = false;
+    bool WentToFtueFromLogout = false;
+    bool NeedsToFinishChildName = false;
+
+    // --- What opens by itself ---
+    bool OpenGrownupPanelOnMapLoad = false;
+    bool AutoOpenGrownupProfileOnLoad = false;
+    bool AutoOpenAddEmailOnLoad = false;
+    bool ShouldOpenGamesTabOnLoad = false;
+
+    // --- What is shown once in a run of the app ---
+    bool HasShownBouncedEmailWarning = false;
+    bool HasShownAddEmailReminder = false;
+    bool HasShownAppOutOfDateDialogThisSession = false;
+    bool HasInitialStartupRevealCompleted = false;
+
+    // --- Saved data of an older or newer app ---
+    bool ShouldShowUpdateDevicesDialog = false;
+    bool ShouldShowAppOutOfDateErrorDialog = false;
+    bool ShouldShowCurriculumUpdateDialog = false;
+    int MigratedToLessonIndex = -1; // of the current child, if it has moved
+    bool ShouldSkipRewardsAfterMigration = false;
+
+    // --- Map and lessons ---
+    bool SkipFogOfWar = false;
+    int PreviewLessonId = -1; // a locked lesson that is open for a look
+    int OpenedLessonNumber = -1;
+    ::LessonMode LessonMode = ::LessonMode::Normal;
+    std::optional<int> DirectTaskIndex; // opens at once, without the list of tasks
+    std::optional<TaskType> DirectTaskType;
+    bool ShouldRewardCompletedLesson = false;
+    bool OpenedGrownupGuidesFromGrownupZone = false;
+    bool SkipRuzuPostLessonRevealOnce = false;
+
+    // --- Placement ---
+    bool WentToPlacementAssessmentFromFtue = false;
+    bool ReturnedFromPlacementAssessment = false;
+    int PlacementAssessmentOriginalLessonIndex = -1;
+    int PlacementAssessmentNewLessonIndex = -1;
+
+    // --- Games, books and suggested activities ---
+    int SelectedGameLevelIndex = -1;
+    std::optional<int> PendingSuggestedActivityIndex;
+    std::optional<int> LastOpenedBookNumber;
+    std::optional<int> LastLaunchedMinigameId;
+};

@@ -1,0 +1,18 @@
+#include "app/user/UnsyncedDataPersistence.h"
+
+#include "app/user/ExtraUserData.h"
+
+#include <algorithm>
+
+bool UnsyncedDataPersistence::IsGameLevelCompleted(Text childId, int gameId, int levelIndex) {
+    const auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, childId);
+    const auto found = levels.find(std::to_string(gameId));
+    return found != levels.end() && std::ranges::count(found->second, levelIndex) > 0;
+}
+
+void UnsyncedDataPersistence::SetGameLevelCompleted(Text childId, int gameId, int levelIndex) {
+    if (IsGameLevelCompleted(childId, gameId, levelIndex)) return;
+    auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, childId);
+    levels[std::to_string(gameId)].push_back(levelIndex);
+    ExtraUserData::Set(DataKeys::CompletedGameLevels, childId, levels);
+}

@@ -1,0 +1,53 @@
+// UnsyncedDataPersistence: what this device alone keeps, over restarts and logouts: for each child the times
+// of its lessons, for the device its switches. Levels of games are the exception: they go to the server too.
+#pragma once
+
+#include "engine/store/Preferences.h"
+
+class UnsyncedDataPersistence {
+    using Text = const std::string&;
+
+public:
+    // Times are Unix seconds; 0 and -1: none.
+    static int GetLastOpenedLessonIndex(Text childsId) { return Get(LastOpenedLessonIndexes, childsId, -1); }
+    static void SetLastOpenedLessonIndex(Text childsId, int index) {
+        Set(LastOpenedLessonIndexes, childsId, index);
+    }
+    static int64_t GetStartLessonDT(Text childsId) { return Get<int64_t>(StartLessonDTs, childsId, 0); }
+    static void SetStartLessonDT(Text childsId, int64_t dt) { Set(StartLessonDTs, childsId, dt); }
+    static int64_t GetNextLessonDT(Text childsId) { return Get<int64_t>(NextLessonDTs, childsId, 0); }
+    static void SetNextLessonDT(Text childsId, int64_t dt) { Set(NextLessonDTs, childsId, dt); }
+    // How far the member server had the child when it last answered.
+    static int GetServerLessonIndex(Text childsId) { return Get(ServerLessonIndexes, childsId, -1); }
+    static void SetServerLessonIndex(Text childsId, int index) { Set(ServerLessonIndexes, childsId, index); }
+
+    static bool BackgroundMusicEnabled() { return Preferences::Get("Unsynced_BackgroundMusicEnabled", true); }
+    static void SetBackgroundMusicEnabled(bool on) {
+        Preferences::Set("Unsynced_BackgroundMusicEnabled", on);
+    }
+    static bool HapticVibrationEnabled() { return Preferences::Get("Unsynced_HapticVibrationEnabled", true); }
+    static void SetHapticVibrationEnabled(bool on) {
+        Preferences::Set("Unsynced_HapticVibrationEnabled", on);
+    }
+
+    static bool IsGameLevelCompleted(Text childId, int gameId, int levelIndex);
+    static void SetGameLevelCompleted(Text childId, int gameId, int levelIndex);
+
+private:
+    static constexpr auto LastOpenedLessonIndexes = "Unsynced_LastOpenedLessonIndexes";
+    static constexpr auto StartLessonDTs = "Unsynced_StartLessonDTIndexes";
+    static constexpr auto NextLessonDTs = "Unsynced_NextLessonDTIndexes";
+    static constexpr auto ServerLessonIndexes = "Unsynced_ServerLessonIndexes";
+
+    template <class T> using ByChild = std::map<std::string, T>;
+    template <class T> static T Get(const char* key, Text childsId, T otherwise) {
+        const auto values = Preferences::Get<ByChild<T>>(key);
+        const auto found = values.find(childsId);
+        return found == values.end() ? otherwise : found->second;
+    }
+    template <class T> static void Set(const char* key, Text childsId, T value) {
+        auto values = Preferences::Get<ByChild<T>>(key);
+        values[childsId] = value;
+        Preferences::Set(key, values);
+    }
+};

@@ -1,0 +1,234 @@
+#include "app/user/UserManager.h"
+
+#include "app/curriculum/GrownupGuideUtil.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/HelpersAndExtensions.h"
+#include "app/shell/LogUtil.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/QvApi.h"
+#include "app/user/SaveDataMigrator.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "engine/store/Files.h"
+
+#include <algorithm>
+
+// --- The account ---
+
+void UserManager::Initialize() {
+    if (auto stored = LoadPersistedUser())
+        grownup = std::move(*stored);
+    else
+        return MakeNewAccount();
+    if (grownup.children.empty()) return;
+    if (IsAppUpdateRequired(grownup.children)) {
+        TemporaryDataPersistence::Instance().ShouldShowAppOutOfDateErrorDialog = true;
+        return;
+    }
+    for (auto& child : grownup.children)
+        if (Migrate(*child, true)) child->SetLastCompletedLessonToNow();
+    SaveUser();
+}
+
+std::filesystem::path UserManager::FilePath() { return Files::DataFolder() / "UserData.json"; }
+
+std::optional<GrownupModel> UserManager::LoadPersistedUser() const {
+    const std::filesystem::path file = FilePath();
+    std::error_code error;
+    if (!exists(file, error) && !error) return std::nullopt;
+    try {
+        return FromJson<GrownupModel>(Files::Read(file), Nulls::Skip);
+    } catch (const std::exception& failure) {
+        // It may still be mended by hand, so the new account must not replace it.
+        const auto aside =
+            file.parent_path() / fmt::format("UserData.unreadable-{}.json", Clock::UnixSeconds());
+        rename(file, aside, error);
+        LogUtil::Error(fmt::format("Failed to load user data: {}; it is kept as {}", failure.what(),
+                                   error ? file.string() : aside.string()),
+                       LogContext::UserData);
+        return std::nullopt;
+    }
+}
+
+bool UserManager::SaveUser() {
+    ++changes;
+    try {
+        Files::Write(FilePath(), ToJson(grownup));
+        return true;
+    } catch (const FileError& error) {
+        AppManager::I().IsDiskSpaceFull |= error.IsDiskFull();
+        LogUtil::Error(error.IsDiskFull() ? "Disk full, cannot save user data."
+                                          : fmt::format("Error saving user data: {}", error.what()));
+    } catch (const std::exception& error) {
+        LogUtil::Error(fmt::format("Error saving user data: {}", error.what()));
+    }
+    return false;
+}
+
+void UserManager::MakeNewAccount() {
+    grownup = GrownupModel::New();
+    grownup.cohortId = GenerateCohortId();
+}
+
+int UserManager::GenerateCohortId() {
+    return AppManager::IsDevelopmentBuild() ? Random::Range(1, GrownupModel::MaximumCohortID + 1)
+                                            : HelpersAndExtensions::ConvertToConsistentInteger(
+                                                  Device::I().Id(), 1, GrownupModel::MaximumCohortID);
+}
+
+bool UserManager::IsAppUpdateRequired(const ChildList& children) {
+    return std::ranges::any_of(children, [](auto& child) {
+        return child->CurriculumVersion() > SaveDataMigrator::GetLatestVersion();
+    });
+}
+
+// Whether there was anything to do.
+bool UserManager::Migrate(ChildModel& child, bool tellGrownup) {
+    if (child.CurriculumVersion() >= SaveDataMigrator::GetLatestVersion()) return false;
+    const int lessonBefore = child.CurrentLessonIndex();
+    SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(child);
+    if (!tellGrownup) return true;
+
+    auto& notes = TemporaryDataPersistence::Instance();
+    notes.ShouldShowUpdateDevicesDialog = true;
+    if (child.childsId == grownup.currentChildId) {
+        notes.ShouldShowCurriculumUpdateDialog = true;
+        notes.MigratedToLessonIndex =
+            child.CurrentLessonIndex() == lessonBefore ? -1 : child.CurrentLessonIndex();
+    }
+    return true;
+}
+
+// --- Children ---
+
+std::shared_ptr<ChildModel> UserManager::GetChildById(Text childId) const {
+    const auto found =
+        std::ranges::find(grownup.children, childId, [](auto& child) { return child->childsId; });
+    return found == grownup.children.end() ? nullptr : *found;
+}
+
+std::shared_ptr<ChildModel> UserManager::CurrentChild() const {
+    const auto current = GetChildById(grownup.currentChildId);
+    return current || grownup.children.empty() ? current : grownup.children.front();
+}
+
+void UserManager::EquipChild(Text childId) {
+    if (!GetChildById(childId)) return LogUtil::Error("No child with that ID");
+    LogUtil::Log("Equipped child " + childId, LogContext::UserData);
+    grownup.currentChildId = childId;
+    if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
+    AnalyticsManager::I().ChildProfileSwitched();
+    SaveUser();
+    GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
+    UserUpdated();
+    ChildChanged();
+}
+
+void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
+    child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
+    grownup.children.push_back(std::move(child));
+    ++changes;
+    UserUpdated();
+}
+
+Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::string childId) {
+    std::optional<QvApiResponse<EmptyResponse>> reply;
+    const char* reason = grownup.children.size() < 2 ? "Grownup requires one child"
+                         : !GetChildById(childId)    ? "no child with that ID"
+                                                     : nullptr;
+    if (reason) {
+        LogUtil::Error("Cannot delete child " + childId + ": " + reason);
+        co_return reply;
+    }
+    if (grownup.IsSignupComplete()) {
+        reply = co_await QvApi::ArchiveChild(childId);
+        if (!reply->Successful()) co_return reply;
+    }
+    if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply; // a sync was faster
+    const bool wasCurrent = grownup.currentChildId == childId;
+    if (wasCurrent) grownup.currentChildId = grownup.children.front()->childsId;
+    SaveUser();
+    UserUpdated();
+    if (wasCurrent) ChildChanged();
+    co_return reply;
+}
+
+bool UserManager::CanChildSkipAheadTopBar(Text childsId) const {
+    const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
+    return child && child->placementLessonIndex <= 0 && child->CurrentLessonIndex() >= 1 &&
+           child->CurrentLessonIndex() <= 3;
+}
+
+bool UserManager::IsPlacementAssessmentAvailable(Text childsId) const {
+    constexpr int PlacementAssessmentLessonBuffer = 10;
+    const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
+    const auto lessons = LessonDataManager::I();
+    return child &&
+           lessons->LessonSequence()->ConvertLessonIndexToReadableNumber(child->CurrentLessonIndex()) <
+               lessons->HighestPlacementLessonNumber() + PlacementAssessmentLessonBuffer;
+}
+
+// --- Progress ---
+
+Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
+    const auto child = CurrentChild();
+    if (currentTaskIndex < 0) LogUtil::Error(fmt::format("Task index {} is invalid", currentTaskIndex));
+    if (currentTaskIndex < 0 || !child) co_return;
+    LogUtil::Log(fmt::format("Setting task {} complete", currentTaskIndex), LogContext::UserData);
+    child->SetCurrentTaskIndex(currentTaskIndex);
+    child->SetLastCompletedLessonToNow();
+    if (!grownup.IsSignupComplete())
+        co_return LogUtil::Error("Grownup is not sign up complete, cannot save task index.");
+    SaveUser();
+    co_await Push({child});
+}
+
+Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
+    const auto sequence = LessonDataManager::I()->LessonSequence();
+    const bool isLesson = lessonIndex >= 0 && lessonIndex < sequence->LessonCount();
+    if (!isLesson && lessonIndex != -1)
+        LogUtil::Error(fmt::format("Lesson index {} doesn't exist in the map sequence", lessonIndex));
+    const auto child = childId.empty() ? CurrentChild() : GetChildById(childId);
+    if (!child) co_return;
+    child->SetCurrentLessonIndex(lessonIndex + 1);
+    child->SetCurrentTaskIndex(0);
+    child->SetLastCompletedLessonToNow();
+    if (isLesson && !sequence->GetLesson(lessonIndex).IsOnboarding())
+        child->StartTimerForNextLessonUnlock();
+    else
+        child->ClearTimerForLessonUnlock();
+    if (!grownup.IsSignupComplete()) co_return;
+    SaveUser();
+    co_await Push({child});
+}
+
+Task<> UserManager::SetUnlockedGrownupGuideTasks(GuideSet taskTypes) {
+    if (grownup.UnlockedGrownupGuides == taskTypes) co_return;
+    grownup.UnlockedGrownupGuides = taskTypes;
+    co_await ShareGuides();
+}
+
+Task<> UserManager::SetGrownupGuideTasksComplete(GuideSet taskTypes) {
+    const size_t before = grownup.CompletedGrownupGuides.size();
+    grownup.CompletedGrownupGuides.insert(taskTypes.begin(), taskTypes.end());
+    if (grownup.CompletedGrownupGuides.size() > before) co_await ShareGuides();
+}
+
+static GuideSet AllGuides() {
+    GuideSet all;
+    for (auto& guide : NamesOf(GrownupGuideTaskType()).All()) all.insert(GrownupGuideTaskType(guide.value));
+    return all;
+}
+Task<> UserManager::SetAllGrownupGuidesUnlocked() { return SetUnlockedGrownupGuideTasks(AllGuides()); }
+Task<> UserManager::SetAllGrownupGuidesCompleted() { return SetGrownupGuideTasksComplete(AllGuides()); }
+
+Task<> UserManager::ShareGuides() {
+    const auto child = CurrentChild();
+    if (!grownup.IsSignupComplete() || !child) co_return;
+    if (!IsTeacher()) child->SetLastCompletedLessonToNow();
+    SaveUser();
+    UserUpdated();
+    co_await Push({child});
+}

@@ -1,0 +1,90 @@
+// UserManager: the signed-in grown-up and the children with every step of their progress.
+//
+// What a child has done is on the disk before anybody else hears of it. Then the member server is told; what
+// it missed, it gets with the next sync.
+#pragma once
+
+#include "app/user/GrownupModel.h"
+#include "app/user/MemberRecords.h"
+#include "app/user/QvApiResponse.h"
+#include "engine/base/Singletons.h"
+#include "engine/base/Task.h"
+
+#include <filesystem>
+
+class UserManager : public Kept {
+    using Text = const std::string&;
+
+public:
+    static UserManager& Instance() { return Single<UserManager>(); }
+
+    static inline Event<> UserUpdated;  // the account or its children have changed
+    static inline Event<> UserSwitched; // another account was logged in from the server
+    static inline Event<> ChildChanged; // another child plays
+
+    // --- The account ---
+
+    GrownupModel& Grownup() { return grownup; }
+    bool IsTeacher() const { return grownup.teacherId > 0; }
+    bool HasServerAccount() const {
+        return IsTeacher() ? grownup.IsSignupCompleteTeacher() : grownup.IsSignupComplete();
+    }
+    // Whoever changes the account saves it. False if the file could not be written.
+    bool SaveUser();
+    static std::filesystem::path FilePath();
+
+    // --- Children. Ask anew each time: a sync brings new objects ---
+
+    const ChildList& Children() const { return grownup.children; }
+    std::shared_ptr<ChildModel> CurrentChild() const; // none without children
+    std::shared_ptr<ChildModel> GetChildById(Text childId) const;
+    void EquipChild(Text childId); // it plays from now on
+    // After the server has got it; equip it then.
+    void AddChild(std::shared_ptr<ChildModel> child);
+    // The server's reply, or none if it was not asked.
+    Task<std::optional<QvApiResponse<EmptyResponse>>> DeleteChild(std::string childId);
+
+    // The current child, if no id is given.
+    bool CanChildSkipAheadTopBar(Text childsId = "") const;
+    bool IsPlacementAssessmentAvailable(Text childsId = "") const;
+
+    // --- Progress. Kept in memory alone until the sign-up is complete ---
+
+    Task<> SetCurrentTaskIndex(int currentTaskIndex);
+    Task<> SetLessonComplete(int lessonIndex, std::string childId = "");
+    Task<> SetUnlockedGrownupGuideTasks(GuideSet taskTypes);
+    Task<> SetGrownupGuideTasksComplete(GuideSet taskTypes);
+    Task<> SetGrownupGuideTaskComplete(GrownupGuideTaskType taskType) {
+        return SetGrownupGuideTasksComplete({taskType});
+    }
+    Task<> SetAllGrownupGuidesUnlocked();
+    Task<> SetAllGrownupGuidesCompleted();
+
+    // --- The member server ---
+
+    // Brings the account up to date on both sides. Error: there is nobody to sync.
+    Task<ResponseStatus> SyncUserWithServer();
+    void LoginRemoteGrownup(SyncGuidResponse login);
+    void LoginNewGrownup(const FtueSignupResponse& signup);
+    void UpdateEmailAddress(Text newEmail); // after the server has taken it; does not save
+    void Logout();
+
+protected:
+    void Initialize() override;
+
+private:
+    static bool IsAppUpdateRequired(const ChildList& children);
+    static int GenerateCohortId();
+
+    std::optional<GrownupModel> LoadPersistedUser() const;
+    void MakeNewAccount();
+    bool Migrate(ChildModel& child, bool tellGrownup);
+    ChildList Merge(const ChildList& remote, ChildList& unknownToServer, bool tellGrownup = false);
+    void UpdateUser(const OpenAppSyncResponse& response, ChildList& unknownToServer);
+    void RememberLogin();
+    Task<> ShareGuides();
+    Task<> Push(ChildList children);
+
+    GrownupModel grownup;
+    int64_t changes = 0; // of what is saved
+};

@@ -1,0 +1,210 @@
+// The user manager's dealings with the member server.
+#include "app/engagement/AnalyticsManager.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/LogUtil.h"
+#include "app/user/ExtraUserData.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/QvApi.h"
+#include "app/user/SaveDataMigrator.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Text.h"
+
+#include <algorithm>
+
+using Unsynced = UnsyncedDataPersistence;
+
+Task<> UserManager::Push(ChildList children) {
+    const std::string account = ExtraUserData::CurrentNamespace();
+    for (auto& child : children) {
+        // A newer app has another order of lessons.
+        if (child->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) continue;
+        if (ExtraUserData::CurrentNamespace() != account) co_return;
+        const int lesson = child->CurrentLessonIndex();
+        const auto reply = co_await QvApi::UpdateLessonProgress(child);
+        if (reply.Successful()) Unsynced::SetServerLessonIndex(child->childsId, lesson);
+    }
+}
+
+// --- Sync ---
+
+Task<ResponseStatus> UserManager::SyncUserWithServer() {
+    if (!HasServerAccount()) {
+        LogUtil::Error(fmt::format("Invalid credentials: grownupId={}, teacherId={}", grownup.GrownupId(),
+                                   grownup.teacherId));
+        co_return ResponseStatus::Error;
+    }
+    if (Device::I().Network() == NetworkKind::None) {
+        LogUtil::Warning("No internet connection, cannot sync user with server.");
+        co_return ResponseStatus::ConnectionError;
+    }
+    const std::string account = ExtraUserData::CurrentNamespace();
+    const int64_t changesBefore = changes;
+    const auto response = co_await QvApi::OpenAppSync();
+
+    if (ExtraUserData::CurrentNamespace() != account) {
+        if (grownup.GrownupId() < 0)
+            AppManager::ReportError("SyncUserWithServer completed but the user is logged out",
+                                    EnumName(response.status));
+        co_return ResponseStatus::Unknown;
+    }
+    if (response.HasErrors()) {
+        LogUtil::Log("TrySyncGrownup error(s): " + response.ListAllErrorTypes());
+        for (auto& error : response.errors)
+            LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
+        if (response.ContainsError(ResponseError::InvalidGrownupCredentials)) {
+            LogUtil::Log("AppSync: Grownup credentials are invalid, logging out");
+            AppManager::ReportError("OpenAppSync returned invalidGrownupCredentials, forcing logout", "",
+                                    {{"auth",
+                                      {{"grownup_id", std::to_string(grownup.GrownupId())},
+                                       {"device_id", Device::I().Id()},
+                                       {"is_teacher", IsTeacher() ? "true" : "false"},
+                                       {"errors", response.ListAllErrorTypes()}}}});
+            Logout();
+        }
+        co_return response.status;
+    }
+    if (!response.Successful() || !response.data) {
+        LogUtil::Log("TrySyncGrownup error: " + EnumName(response.status));
+        co_return response.Successful() ? ResponseStatus::Unknown : response.status;
+    }
+    // The reply knows nothing of what was done meanwhile.
+    if (changes != changesBefore) co_return co_await SyncUserWithServer();
+
+    ChildList unknownToServer;
+    UpdateUser(*response.data, unknownToServer);
+    co_await Push(unknownToServer);
+    if (ExtraUserData::CurrentNamespace() == account) co_await ExtraUserData::ReconcileAsync(*response.data);
+    co_return ResponseStatus::Success;
+}
+
+void UserManager::UpdateUser(const OpenAppSyncResponse& response, ChildList& unknownToServer) {
+    if (LowerAscii(response.email) != LowerAscii(grownup.emailAddr)) grownup.emailAddr = response.email;
+    if (!response.emailStatus.empty()) grownup.emailStatus = response.emailStatus;
+    grownup.SetCompletedGrownupGuidesMask(grownup.CompletedGrownupGuidesMask() |
+                                          response.completedGrownupGuides);
+    if (response.children.empty()) {
+        LogUtil::Log("No children found on server.");
+    } else if (IsAppUpdateRequired(response.children)) {
+        LogUtil::Warning(
+            fmt::format("User data has curriculum version which is higher than the latest supported "
+                        "version {}. User must update app.",
+                        SaveDataMigrator::GetLatestVersion()));
+        TemporaryDataPersistence::Instance().ShouldShowAppOutOfDateErrorDialog = true;
+    } else {
+        grownup.children = Merge(response.children, unknownToServer);
+        if (!GetChildById(grownup.currentChildId))
+            grownup.currentChildId = grownup.children.front()->childsId;
+    }
+    SaveUser();
+    UserUpdated();
+}
+
+// Whether this device knows better than the server how far a child is. The server never falls back by itself:
+// if it is behind where it was, somebody has reset the child or placed it anew, and only later progress
+// counts.
+static bool IsAhead(const ChildModel& here, const ChildModel& there) {
+    const bool isNewer = here.LastLessonCompletedStamp() > there.LastLessonCompletedStamp();
+    const bool wasTakenBack = there.CurrentLessonIndex() < Unsynced::GetServerLessonIndex(here.childsId);
+    if (here.CurrentLessonIndex() == there.CurrentLessonIndex()) return isNewer;
+    return here.CurrentLessonIndex() > there.CurrentLessonIndex() && (isNewer || !wasTakenBack);
+}
+
+// The server's children, with the progress that only this device knows of.
+ChildList UserManager::Merge(const ChildList& remote, ChildList& unknownToServer, bool tellGrownup) {
+    ChildList merged;
+    for (auto& child : remote) {
+        const auto here = GetChildById(child->childsId);
+        if (here && here->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) {
+            merged.push_back(here); // a newer app's, which this one cannot compare
+            continue;
+        }
+        if (here && !child->HasCurriculumVersion()) child->SetCurriculumVersion(here->CurriculumVersion());
+        const bool isOld = Migrate(*child, tellGrownup && !here);
+        const bool isBehind = here && IsAhead(*here, *child);
+        Unsynced::SetServerLessonIndex(child->childsId, child->CurrentLessonIndex());
+        if (isBehind) child->TakeProgress(*here);
+        if (isBehind || isOld) {
+            child->SetLastCompletedLessonToNow();
+            unknownToServer.push_back(child);
+        }
+        merged.push_back(child);
+    }
+    return merged;
+}
+
+// --- Login and logout ---
+
+void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
+    if (login.grownupId < 0) LogUtil::Error("GrownupID is null: Cannot signin Grownup without a GrownupID");
+    const bool isSameFamily = login.teacherId < 1 && !IsTeacher() && login.grownupId == grownup.GrownupId();
+    if (!login.children.empty()) grownup.currentChildId = login.children.front()->childsId;
+    grownup.SetGrownupId(login.grownupId);
+    grownup.emailAddr = login.emailAddr;
+    grownup.emailStatus = login.emailStatus;
+    grownup.loginHash = login.loginHash;
+    grownup.cohortId = login.cohortId;
+    grownup.loginType = login.loginType;
+    grownup.districtId = login.districtId;
+    grownup.grownupName = login.name;
+    grownup.grownupAge = login.age;
+    grownup.grownupRelation = login.relation;
+    grownup.SetUnlockedGrownupGuidesMask(login.unlockedGrownupGuidesMask);
+    grownup.SetCompletedGrownupGuidesMask(login.completedGrownupGuidesMask);
+    grownup.teacherId = std::max(login.teacherId, 0);
+    grownup.pin = IsTeacher() ? login.pin : "";
+
+    // A family that logs in again may have played here without a network.
+    if (!isSameFamily) grownup.children.clear();
+    ChildList unknownToServer;
+    if (IsAppUpdateRequired(login.children)) {
+        TemporaryDataPersistence::Instance().ShouldShowAppOutOfDateErrorDialog = true;
+        grownup.children = login.children;
+    } else {
+        grownup.children = Merge(login.children, unknownToServer, true);
+    }
+    RememberLogin();
+    AppManager::I().LoginWasFromRemote = true;
+    UserSwitched();
+    Push(unknownToServer).Forget();
+}
+
+void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
+    grownup.SetGrownupId(signup.grownupId);
+    grownup.emailAddr = signup.email;
+    grownup.emailStatus = signup.emailStatus;
+    grownup.loginHash = signup.loginHash;
+    grownup.children = signup.children;
+    grownup.cohortId = signup.cohortId;
+    grownup.grownupName = signup.name;
+    grownup.grownupAge = signup.age;
+    grownup.grownupRelation = signup.relation;
+    if (!grownup.children.empty()) grownup.currentChildId = grownup.children.front()->childsId;
+    for (auto& child : grownup.children) child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
+    RememberLogin();
+    UserUpdated();
+}
+
+void UserManager::RememberLogin() {
+    if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
+    PrefsUtil::SetExplicitlyLoggedOut(false);
+    SaveUser();
+}
+
+void UserManager::UpdateEmailAddress(Text newEmail) {
+    grownup.emailStatus = GrownupModel::UnknownEmailStatus;
+    grownup.emailAddr = newEmail;
+    UserUpdated();
+}
+
+void UserManager::Logout() {
+    AnalyticsManager::I().RecordLogout();
+    TemporaryDataPersistence::Instance().ResetAll();
+    TemporaryDataPersistence::Instance().WentToFtueFromLogout = true;
+    PrefsUtil::SetExplicitlyLoggedOut(true);
+    Unsynced::SetBackgroundMusicEnabled(true);
+    MakeNewAccount();
+    SaveUser();
+    UserUpdated();
+}

@@ -1,0 +1,91 @@
+// FamilyTest: devices with the app's data and 120 lessons, and a member server that knows a family.
+//
+// After each test, no credential may stand in any file or log entry.
+#pragma once
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/user/LoginHelper.h"
+#include "app/user/QvApi.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Json.h"
+#include "engine/device/PretendedDevice.h"
+#include "engine/net/WebRequest.h"
+#include "engine/scene/Scenes.h"
+#include "engine/store/Files.h"
+#include "tests/engine/EngineTest.h"
+#include "tools/member_server/MemberServer.h"
+
+#include <fstream>
+#include <set>
+
+class FamilyTest : public EngineTest {
+protected:
+    static constexpr const char* Mila = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01"; // at lesson 12, task 2
+    static constexpr const char* Jonas = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a02";
+
+    FamilyTest() {
+        QvApi::BaseAddress = server.Url();
+        std::filesystem::create_directories(folder);
+        std::string lessons;
+        for (int id = 0; id < 120; ++id)
+            lessons += fmt::format("<LessonSO id='{}' type='{}'/>", id, id == 1 ? "Onboarding" : "Normal");
+        std::ofstream(folder / "family lessons.xml")
+            << "<LessonSequenceSO>" << lessons << "</LessonSequenceSO>";
+        std::ofstream(folder / "family manager.xml")
+            << "<Object><LessonDataManager defaultLessonSequence='family lessons'/></Object>";
+        StartOn("tablet");
+    }
+    void TearDown() override {
+        WebRequest::isOffline = false;
+        PretendedDevice::I() = {};
+        if (HasFailure()) EngineTest::TearDown();
+        ExpectNoSecrets();
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+
+    // Ends the app, and starts it on a device of that name.
+    void StartOn(const std::string& device) {
+        MainLoop::Close();
+        Files::SetDataFolder(folder / device);
+        PretendedDevice::I().id = device;
+        Resources::SetFolder(folder);
+        Resources::Load<ObjectTemplate>("family manager")->Instantiate();
+    }
+    template <class T> T Finish(Task<T> task) {
+        while (!task.IsOver()) Frames(1);
+        return task.Result();
+    }
+
+    void LogIn() {
+        auto reply = Finish(QvApi::GrownupLogin("robin@family.example"));
+        if (reply.ContainsError(ResponseError::UnvalidatedDevice)) {
+            server.Control("open-mail");
+            reply = Finish(QvApi::GrownupValidateDevice("robin@family.example"));
+        }
+        ASSERT_TRUE(reply.Successful()) << reply.ListAllErrorTypes();
+        LoginHelper::LogInGrownup(*reply.data, false);
+        secrets.insert(reply.data->loginHash);
+    }
+    static UserManager& Users() { return UserManager::Instance(); }
+    static ChildModel& Child(const char* id) { return *Users().GetChildById(id); }
+    static GrownupModel Stored() { return FromJson<GrownupModel>(Files::Read(UserManager::FilePath())); }
+    static std::pair<int, int> Place(const ChildModel& child) {
+        return {child.CurrentLessonIndex(), child.CurrentTaskIndex()};
+    }
+
+    void ExpectNoSecrets() const {
+        auto expectNone = [&](const std::string& where, const std::string& text) {
+            for (auto& secret : secrets)
+                EXPECT_FALSE(text.find(secret) != std::string::npos) << "a credential stands in " << where;
+        };
+        for (auto& entry : log) expectNone("the log", entry);
+        for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.is_regular_file()) expectNone(entry.path(), Files::Read(entry));
+    }
+
+    const std::filesystem::path folder =
+        testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name();
+    MemberServer server{{.now = Clock::UnixSeconds}};
+    std::set<std::string> secrets;
+};

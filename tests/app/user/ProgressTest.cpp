@@ -1,0 +1,129 @@
+#include "app/shell/AppManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "engine/device/Calendar.h"
+#include "tests/app/user/FamilyTest.h"
+
+#include <sys/ptrace.h>
+#include <sys/wait.h>
+
+#include <csignal>
+
+using testing::HasSubstr;
+using ProgressTest = FamilyTest;
+
+// Does the work in a process of its own, which dies at its n-th call of the system. False if it was done
+// before.
+static bool DiesAt(int call, void (*work)()) {
+    const pid_t process = fork();
+    if (process == 0) {
+        ptrace(PTRACE_TRACEME, 0, nullptr, nullptr);
+        raise(SIGSTOP);
+        work();
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(process, &status, 0);
+    for (int stops = 2 * call - 1; stops > 0; --stops) { // each call stops it before and after
+        ptrace(PTRACE_SYSCALL, process, nullptr, nullptr);
+        waitpid(process, &status, 0);
+        if (WIFEXITED(status)) return false;
+    }
+    kill(process, SIGKILL);
+    waitpid(process, &status, 0);
+    return true;
+}
+
+TEST_F(ProgressTest, OutlivesADeathAtAnyStep) {
+    LogIn();
+    WebRequest::isOffline = true;
+    const std::pair<int, int> steps[] = {{12, 2}, {12, 3}, {13, 0}};
+    size_t reached = 0;
+    int call = 1;
+    for (bool died = true; died; ++call) {
+        Users().SaveUser(); // as it was before
+        died = DiesAt(call, [] {
+            Users().SetCurrentTaskIndex(3).Forget();
+            Users().SetLessonComplete(12).Forget();
+        });
+        const auto place = Place(*Stored().children[0]);
+        while (place != steps[reached]) ASSERT_LT(++reached, std::size(steps)) << "at call " << call;
+    }
+    EXPECT_EQ(reached, 2u);
+    EXPECT_GT(call, 10);
+}
+
+TEST_F(ProgressTest, IsOnTheDiskBeforeTheServerIsAsked) {
+    LogIn();
+    server.Control("misbehave", R"({"call": "lesson-complete", "delay": 60000})");
+    const Task<> task = Users().SetCurrentTaskIndex(5);
+    EXPECT_EQ(Stored().children[0]->CurrentTaskIndex(), 5);
+    EXPECT_FALSE(task.IsOver());
+    server.Control("behave");
+}
+
+TEST_F(ProgressTest, AFinishedLessonOpensTheNextOneAtMidnight) {
+    LogIn();
+    const int64_t midnight =
+        std::chrono::floor<std::chrono::seconds>(Calendar::NextMidnight()).time_since_epoch().count();
+    const struct {
+        int finished, next;
+        bool waits;
+    } cases[] = {{5, 6, true}, {1, 2, false}, {-1, 0, false}, {119, 120, true}, {120, 120, false}};
+    for (auto& one : cases) {
+        Users().SetLessonComplete(one.finished, Jonas).Forget();
+        EXPECT_EQ(Child(Jonas).CurrentLessonIndex(), one.next);
+        EXPECT_EQ(Child(Jonas).NextLessonDT(), one.waits ? midnight : Clock::UnixSeconds()) << one.finished;
+    }
+}
+
+TEST_F(ProgressTest, BeforeTheSignUpNothingIsSavedOrSent) {
+    Users().SetCurrentTaskIndex(2).Forget();
+    EXPECT_FALSE(exists(UserManager::FilePath()));
+    EXPECT_EQ(server.Control("calls"), "[]");
+    EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Error);
+}
+
+TEST_F(ProgressTest, AnUnreadableFileIsKept) {
+    for (const std::string broken : {"", "{\"grownupId\": 10", "[]", "{\"children\": [null]}"}) {
+        StartOn("tablet " + std::to_string(broken.size()));
+        std::ofstream(UserManager::FilePath()) << broken;
+        EXPECT_EQ(Users().Grownup().GrownupId(), -1);
+        EXPECT_TRUE(Users().SaveUser());
+        EXPECT_EQ(Stored().children.size(), 1u);
+        bool isKept = false;
+        for (auto& entry : std::filesystem::directory_iterator(Files::DataFolder()))
+            isKept |= entry.path() != UserManager::FilePath() && Files::Read(entry) == broken;
+        EXPECT_TRUE(isKept) << broken;
+    }
+}
+
+TEST_F(ProgressTest, AFailedSaveIsReported) {
+    LogIn();
+    const std::string before = Files::Read(UserManager::FilePath());
+    const std::filesystem::path beside = UserManager::FilePath().string() + ".new";
+    create_directory(beside);
+    EXPECT_FALSE(Users().SaveUser());
+    EXPECT_THAT(log.back(), HasSubstr("Error saving user data: "));
+    EXPECT_FALSE(AppManager::I().IsDiskSpaceFull);
+    remove(beside);
+    create_symlink("/dev/full", beside);
+    EXPECT_FALSE(Users().SaveUser());
+    EXPECT_EQ(log.back(), "Disk full, cannot save user data.");
+    EXPECT_TRUE(AppManager::I().IsDiskSpaceFull);
+    EXPECT_EQ(Files::Read(UserManager::FilePath()), before);
+}
+
+TEST_F(ProgressTest, AChildOfANewerAppIsLeftAlone) {
+    LogIn();
+    Child(Mila).SetCurriculumVersion(7);
+    Users().SaveUser();
+    const std::string before = Files::Read(UserManager::FilePath());
+    StartOn("tablet");
+    Users();
+    EXPECT_TRUE(TemporaryDataPersistence::Instance().ShouldShowAppOutOfDateErrorDialog);
+    EXPECT_EQ(Files::Read(UserManager::FilePath()), before);
+    Finish(Users().SetLessonComplete(12));
+    EXPECT_THAT(server.Control("calls"), testing::Not(HasSubstr("lesson-complete")));
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 13);
+}
