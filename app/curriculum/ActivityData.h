@@ -28,7 +28,7 @@ struct ActivityData {
     TooltipType tooltipType = TooltipType::None;
 
     // Set by whoever shows the page.
-    std::shared_ptr<LessonUserData> UserData;
+    Ref<LessonUserData> UserData;
     TaskType taskType = TaskType::AlphabetSong;
 
     virtual ~ActivityData() = default;

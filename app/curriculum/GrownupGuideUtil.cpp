@@ -2,6 +2,7 @@
 
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Log.h"
 
 #include <fmt/core.h>
 
@@ -48,6 +49,53 @@ int GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(GrownupGuideTaskType type
 
 Asset<UnlockCurriculumSo> GrownupGuideUtil::GetGrownupGuideCurriculum() {
     return LessonDataManager::I()->GrownupGuideCurriculum();
+}
+
+bool GrownupGuideUtil::IsGrownupTaskTypeComplete(TaskType type) {
+    auto guide = GetNullableGrownupGuideTaskType(type);
+    return guide && IsGrownupTaskTypeComplete(*guide);
+}
+bool GrownupGuideUtil::IsGrownupTaskTypeComplete(GrownupGuideTaskType type) {
+    return UserManager::Instance().Grownup().CompletedGrownupGuides.contains(type);
+}
+bool GrownupGuideUtil::IsGrownupTaskTypeUnlocked(TaskType type) {
+    auto guide = GetNullableGrownupGuideTaskType(type);
+    return guide && IsGrownupTaskTypeUnlocked(*guide);
+}
+bool GrownupGuideUtil::IsGrownupTaskTypeUnlocked(GrownupGuideTaskType type) {
+    return UserManager::Instance().Grownup().UnlockedGrownupGuides.contains(type);
+}
+
+std::vector<GrownupGuideTaskType> GrownupGuideUtil::GetAllUnreadGrownupTaskTypes() {
+    std::vector<GrownupGuideTaskType> unread;
+    for (auto guide : UserManager::Instance().Grownup().UnlockedGrownupGuides)
+        if (!IsGrownupTaskTypeComplete(guide)) unread.push_back(guide);
+    return unread;
+}
+
+int GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes() {
+    int minutes = 0;
+    for (auto& [lesson, guides] : GetGrownupGuideCurriculum()->Curriculum())
+        for (auto& reward : guides) {
+            auto& guide = static_cast<GrownupGuideDataObjectSO&>(*reward);
+            if (IsGrownupTaskTypeUnlocked(guide.taskType) && !IsGrownupTaskTypeComplete(guide.taskType))
+                minutes += guide.expectedDurationInMinutes;
+        }
+    return minutes;
+}
+
+std::optional<std::string> GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskType type) {
+    if (!IsTaskTypeGrownupGuide(type)) return std::nullopt;
+    if (UserManager::Instance().IsTeacher()) return "";
+    try {
+        int index = GetUnlockIndexForGrownupTaskType(type);
+        int lesson = LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(index);
+        return fmt::format("{} at Lesson {}", IsGrownupTaskTypeUnlocked(type) ? "Earned" : "Unlocks", lesson);
+    } catch (const std::exception& error) {
+        Log::Error("Error getting unlock index for grownup guide task type {}: {}", EnumName(type),
+                   error.what());
+        return std::nullopt;
+    }
 }
 
 Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {

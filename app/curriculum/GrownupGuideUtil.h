@@ -21,6 +21,18 @@ struct GrownupGuideUtil {
     static int GetUnlockIndexForGrownupTaskType(GrownupGuideTaskType type);
     static Asset<UnlockCurriculumSo> GetGrownupGuideCurriculum();
 
+    // What the grown-up has come to and read. Tasks that are no guides are neither.
+    static bool IsGrownupTaskTypeComplete(TaskType type);
+    static bool IsGrownupTaskTypeComplete(GrownupGuideTaskType type);
+    static bool IsGrownupTaskTypeUnlocked(TaskType type);
+    static bool IsGrownupTaskTypeUnlocked(GrownupGuideTaskType type);
+    static std::vector<GrownupGuideTaskType> GetAllUnreadGrownupTaskTypes();
+    static int GetUnreadGrownupGuideCount() { return int(GetAllUnreadGrownupTaskTypes().size()); }
+    static bool HasUnreadGrownupGuides() { return GetUnreadGrownupGuideCount() > 0; }
+    static int GetUnreadGrownupGuideExpectedDurationInMinutes();
+    // When the guide was or will be earned; none for other tasks, "" for teachers.
+    static std::optional<std::string> GetGrownupGuideTaskSubtitle(TaskType type);
+
     // Opens what the current child has come to, and what was read already; everything for teachers.
     static Task<> SetUnlockedGrownupTasksFromChildData();
 };

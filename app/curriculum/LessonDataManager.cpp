@@ -1,6 +1,7 @@
 #include "app/curriculum/LessonDataManager.h"
 
 #include "app/user/PrefsUtil.h"
+#include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -101,6 +102,32 @@ Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType typ
         if (game->minigameType == type) return game->GetUnlockCurriculum();
     Log::Error("Failed to get minigame content for type: {}", EnumName(type));
     return {};
+}
+
+int LessonDataManager::GetCurrentlyAvailableMinigameCount() {
+    auto child = UserManager::Instance().CurrentChild();
+    if (!child || !minigamesCurriculum) return 1;
+    std::set<MinigameType> seen; // the first game of a type counts for all
+    int count = 0;
+    for (auto& [lesson, rewards] : minigamesCurriculum->Curriculum())
+        for (auto& reward : rewards) {
+            auto& game = static_cast<MinigameDataObjectSO&>(*reward);
+            if (game.isPrintable || !seen.insert(game.minigameType).second) continue;
+            if (GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(lesson) <
+                child->CurrentLessonIndex())
+                ++count;
+        }
+    return std::max(count, 1);
+}
+
+void LessonDataManager::RecordAllGameContentAsNewlyUnlocked(int lessonIndex) {
+    if (!minigamesCurriculum) return;
+    for (auto& [lesson, rewards] : minigamesCurriculum->Curriculum())
+        for (auto& reward : rewards) {
+            auto content = static_cast<MinigameDataObjectSO&>(*reward).GetUnlockCurriculum();
+            if (lesson == lessonIndex || content->Curriculum().contains(lessonIndex))
+                PrefsUtil::RecordNewGameContentUnlocked(reward->id);
+        }
 }
 
 void LessonDataManager::ClearAllNewGameContentFlags() {

@@ -33,7 +33,11 @@ public:
     Asset<MinigameDataObjectSO> GetMinigameByAnalyticsTitle(const std::string& analyticsTitle) const;
     Asset<UnlockCurriculumSo> GetMinigameContent(MinigameType type) const;
 
-    void ClearAllNewGameContentFlags(); // nothing counts as new in any game
+    // Interactive games that the current child has come to, and at least 1.
+    int GetCurrentlyAvailableMinigameCount();
+    void
+    RecordAllGameContentAsNewlyUnlocked(int lessonIndex); // marks the games for which it unlocks something
+    void ClearAllNewGameContentFlags();                   // nothing counts as new in any game
 
     // Of the whole curriculum, however far the child is.
     int GetInteractiveGameCount() const { return CountGames(false); }

@@ -2,6 +2,9 @@
 
 #include "app/curriculum/LessonDataManager.h"
 
+#include "engine/base/Log.h"
+#include "engine/draw/Picture.h"
+
 #include <fmt/core.h>
 
 DATA_ASSET(BookDataObjectSO)
@@ -71,6 +74,13 @@ void GrownupGuideDataObjectSO::Fields(Archive& archive) {
 
 std::string GameContentRewardSO::GetRewardAudioClipResourcePath() const {
     return fmt::format("{}/{}", RewardAudioResourcesPath, rewardAudioClipName);
+}
+Asset<Picture> GameContentRewardSO::LoadRewardSprite() const {
+    auto sheet = Resources::LoadAll<Picture>(RewardsSpriteSheetResourcesPath);
+    if (sheet.empty()) Log::Error("Couldn't load game rewards sprite sheet");
+    for (auto& [icon, picture] : sheet)
+        if (icon == rewardIconSpriteName) return picture;
+    return {};
 }
 void GameContentRewardSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);

@@ -8,6 +8,7 @@
 #include "app/shell/SceneIndex.h"
 #include "engine/assets/DataAsset.h"
 
+class Picture;
 class UnlockCurriculumSo;
 
 ENUM(LessonRewardType, NONE, Book, Game, GameContent, Letter, SoundStory, Character, GrownupGuide)
@@ -112,6 +113,7 @@ struct GameContentRewardSO : LessonRewardDataObjectSO {
     std::string rewardAudioClipName;
 
     std::string GetRewardDescriptor() const { return rewardDescriptor; }
+    Asset<Picture> LoadRewardSprite() const; // none if the sheet has no such picture
 
     LessonRewardType Type() const override { return LessonRewardType::GameContent; }
     std::string GetRewardAudioClipResourcePath() const override;

@@ -76,6 +76,9 @@ int LessonSequenceSO::ConvertReadableLessonNumberToIndex(const std::string& less
     return isNumber ? ConvertReadableLessonNumberToIndex(number) : -1;
 }
 
+bool LessonSequenceSO::IsLessonComplete(int lessonId) const {
+    return UserManager::Instance().CurrentChild()->LastCompletedLessonIndex() >= GetIndexOfLesson(lessonId);
+}
 bool LessonSequenceSO::IsCurrentLesson(int lessonIndex) const {
     return UserManager::Instance().CurrentChild()->CurrentLessonIndex() == lessonIndex;
 }

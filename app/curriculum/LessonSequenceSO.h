@@ -67,7 +67,9 @@ public:
     int ConvertReadableLessonNumberToIndex(int lessonNumber) const;
     int ConvertReadableLessonNumberToIndex(const std::string& lessonNumberString) const; // -1: no number
 
-    bool IsCurrentLesson(int lessonIndex) const; // of the child that plays
+    // Of the current child. A lesson that is missing here counts as complete.
+    bool IsLessonComplete(int lessonId) const;
+    bool IsCurrentLesson(int lessonIndex) const;
     bool IsLastLesson(int currentLessonIndex) const { return currentLessonIndex >= LessonCount() - 1; }
     bool AllLessonsComplete(int currentLessonIndex) const { return currentLessonIndex >= LessonCount(); }
 

@@ -2,8 +2,13 @@
 #include "app/curriculum/GrownupGuideUtil.h"
 #include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonDataManager.h"
+#include "app/curriculum/LessonUserData.h"
 #include "app/curriculum/TooltipTextSO.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/UserManager.h"
 #include "engine/scene/Scenes.h"
+#include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
 
 #include <algorithm>
@@ -22,8 +27,9 @@ protected:
     }
     // A manager over a small curriculum.
     Ref<LessonDataManager> MakeManager() {
-        Resources::SetFolder(folder);
         std::filesystem::create_directories(folder);
+        Resources::SetFolder(folder);
+        Files::SetDataFolder(folder);
         std::ofstream(folder / "lessons.xml") << R"(
             <LessonSequenceSO>
                 <LessonSO id="10" sound="b" game="race"/>
@@ -171,4 +177,51 @@ TEST_F(CurriculumTest, GuidesOpenWithTheLastLessonThatHoldsThem) {
     EXPECT_THROW(GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType::Book), std::invalid_argument);
     EXPECT_EQ(GrownupGuideUtil::GetTaskType(GrownupGuideTaskType::Digraphs), TaskType::GrownupDigraphs);
     EXPECT_THROW(GrownupGuideUtil::GetTaskType(GrownupGuideTaskType(7)), std::out_of_range);
+}
+
+TEST_F(CurriculumTest, WhatAChildHasComeTo) {
+    auto manager = MakeManager();
+    UserManager& users = UserManager::Instance();
+    auto at = [&](int lesson) { users.CurrentChild()->SetCurrentLessonIndex(lesson); };
+    at(0);
+    EXPECT_EQ(manager->GetCurrentlyAvailableMinigameCount(), 1) << "never none";
+    EXPECT_FALSE(manager->LessonSequence()->IsLessonComplete(10));
+    at(1);
+    EXPECT_TRUE(manager->LessonSequence()->IsLessonComplete(10));
+    EXPECT_TRUE(manager->LessonSequence()->IsLessonComplete(99)) << "a lesson that is missing here";
+
+    PrefsUtil::RecordNewGameContentViewed(3);
+    manager->RecordAllGameContentAsNewlyUnlocked(1);
+    EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(3));
+    manager->RecordAllGameContentAsNewlyUnlocked(2);
+    EXPECT_TRUE(PrefsUtil::DoesGameHaveNewContentUnlocked(3));
+
+    // Two guides from the start and one of lesson index 1, of which one has been read.
+    using enum GrownupGuideTaskType;
+    users.Grownup().CompletedGrownupGuides = {Digraphs};
+    users.Grownup().UnlockedGrownupGuides = {Digraphs, Books};
+    EXPECT_THAT(GrownupGuideUtil::GetAllUnreadGrownupTaskTypes(), ElementsAre(Books));
+    EXPECT_EQ(GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes(), 6)
+        << "two entries of 3 minutes";
+    EXPECT_EQ(GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskType::GrownupBooks), "Earned at Lesson 2");
+    EXPECT_EQ(GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskType::Book), std::nullopt);
+    EXPECT_THAT(log, IsEmpty());
+    EXPECT_EQ(GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskType::GrownupLongVowels), std::nullopt);
+    EXPECT_EQ(log.size(), 1u);
+}
+
+TEST_F(CurriculumTest, PagesOfALessonKnowWhatWasSkipped) {
+    auto data = Make<LessonUserData>("Mia", "female", false, false, false, false, false);
+    auto skipped = [&] {
+        return std::vector{data->AbcSongSkipped, data->SoundStorySkipped, data->NewLetterSkipped,
+                           data->SoundSliderSkipped, data->BlendingLettersSkipped};
+    };
+    LessonEvents::SkippedVideo(0.5f, VideoNameKey::SoundStoryM);
+    EXPECT_THAT(skipped(), ElementsAre(false, true, false, false, false));
+    LessonEvents::SkippedVideo(0.5f, VideoNameKey::SliderTutorialTwo);
+    EXPECT_THAT(skipped(), ElementsAre(false, true, false, true, false));
+    LessonEvents::SkippedVideo(0.5f, VideoNameKey::AbcSong);
+    LessonEvents::SkippedNewLetter();
+    LessonEvents::SkippedBlendingLetters();
+    EXPECT_THAT(skipped(), ElementsAre(true, true, true, true, true));
 }

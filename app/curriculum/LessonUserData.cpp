@@ -1,0 +1,15 @@
+#include "app/curriculum/LessonUserData.h"
+
+#include "app/curriculum/VideoNameKey.h"
+#include "app/qvui/events/LessonEvents.h"
+
+void LessonUserData::Initialize() {
+    LessonEvents::SkippedVideo.Add(this, [this](float, VideoNameKey key) {
+        using enum VideoNameKey;
+        bool isTutorial = key == SoundSlidersIntro || key == SliderTutorialOne || key == SliderTutorialTwo;
+        (key == AbcSong ? AbcSongSkipped : isTutorial ? SoundSliderSkipped : SoundStorySkipped) = true;
+    });
+    LessonEvents::SkippedNewLetter.Add(this, [this] { NewLetterSkipped = true; });
+    LessonEvents::SkippedSoundSlider.Add(this, [this] { SoundSliderSkipped = true; });
+    LessonEvents::SkippedBlendingLetters.Add(this, [this] { BlendingLettersSkipped = true; });
+}
