@@ -1,0 +1,55 @@
+// LoadingScreenManager: changes scenes behind an overlay, and turns the screen as the next scene wants it.
+#pragma once
+
+#include "app/qvui/QvColor.h"
+#include "app/shell/LoadingScreenTipGroupSO.h"
+#include "app/shell/SceneIndex.h"
+#include "app/shell/Singleton.h"
+#include "engine/scene/Scenes.h"
+
+enum class TaskType : int32_t;
+
+class LoadingScreenManager : public Singleton<LoadingScreenManager> {
+public:
+    Task<> LoadScene(SceneIndex sceneToLoad, Scenes::Mode loadMode, bool loadAsync,
+                     LoadingScreenVariant variant);
+    Task<> LoadSceneWithOrientationChange(SceneIndex scene);
+    Task<> LoadWithRainbowTransition(SceneIndex scene, QvColor color);
+    Task<> LoadWithRainbowTransition(SceneIndex scene, TaskType taskType);
+    // A scene that comes as a content package. Without it the lessons map is loaded.
+    Task<> LoadDownloadableScene(std::string sceneKey, QvColor color);
+
+    // The overlay with a tip, without loading anything.
+    void ShowLoadingAnimation() { SpawnLoadingScreen(LoadingScreenVariant::Default); }
+    bool IsLoading() const { return loadsUnderWay > 0; }
+
+    // A scene that needs time to get ready keeps the overlay up. The hold ends with the scene, or after a
+    // while.
+    void HoldOpen();
+    void ReleaseHold() { holder = nullptr; }
+
+    static SceneIndex GetSceneOfGameName(const std::string& gameName);
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr double OrientationChangeTimeout = 5, MinLoadingTime = 4, LongestHold = 30; // seconds
+
+    class Loading; // counts a load as under way until it ends, however it does
+
+    void SpawnLoadingScreen(LoadingScreenVariant variant);
+    void SpawnRainbow(QvColor color);
+    Task<> SetScreenOrientation(SceneIndex scene);
+    Task<> Finished(SceneLoad load);
+    Task<bool> LoadBehindRainbow(std::string scene);
+    Task<> HoldsReleased();
+
+    std::vector<Asset<LoadingScreenTipGroupSO>> loadingScreenTipGroups;
+    Asset<LoadingScreenTipGroupSO> noChildInfoLoadingScreenTipGroup;
+
+    int loadsUnderWay = 0;
+    SceneLoad lastLoad;
+    double loadingTimer = -1; // when the overlay has been up long enough, on the scaled clock
+    Ref<Object> holder;       // stands for the scene that holds the overlay open
+    double heldSince = 0;
+};

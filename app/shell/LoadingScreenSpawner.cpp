@@ -1,0 +1,53 @@
+#include "app/shell/LoadingScreenSpawner.h"
+
+#include "app/qvui/events/LoadingScreenEvents.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+
+static constexpr const char* TemplatePath = "LoadingScreen/Loading Screen Page [QVUI]";
+
+void LoadingScreenSpawner::Initialize() {
+    LoadingScreenEvents::OpenedLoadingScreen.Add(*this, [this] { isLoadingScreenOpen = true; });
+    LoadingScreenEvents::ClosedLoadingScreen.Add(*this, [this] { DestroyLoadingScreen(); });
+}
+
+bool LoadingScreenSpawner::Spawn() {
+    DestroyLoadingScreen();
+    auto page = Resources::Load<ObjectTemplate>(TemplatePath);
+    if (!page) {
+        Log::Error("The loading screen cannot be made: there is no template '{}'", TemplatePath);
+        return false;
+    }
+    isLoadingScreenOpen = false;
+    overlay = page->Instantiate()->Get<UILoadingScreenManager>();
+    return true;
+}
+
+void LoadingScreenSpawner::SpawnLoadingScreen(LoadingScreenVariant variant,
+                                              LoadingScreenLabelCategory labelCategory,
+                                              const std::string& tipText, bool dontOverwrite,
+                                              QvColor rainbowColor) {
+    if (dontOverwrite && IsLoadingScreenActive()) return;
+    if (Spawn()) overlay->Show(variant, labelCategory, tipText, rainbowColor);
+}
+
+void LoadingScreenSpawner::SpawnRainbowLoadingScreen(TaskType taskType) {
+    if (Spawn()) overlay->ShowRainbow(taskType);
+}
+
+Task<> LoadingScreenSpawner::WaitForLoadingScreenToOpen() {
+    for (int waited = 0; !isLoadingScreenOpen && waited < OpenCheckTimeout; waited += OpenCheckInterval)
+        co_await Delay(OpenCheckInterval);
+}
+
+Task<> LoadingScreenSpawner::HideLoadingScreen() {
+    if (!overlay) co_return;
+    Ref<UILoadingScreenManager> closing = overlay;
+    co_await closing->Hide();
+    if (closing && overlay == closing) DestroyLoadingScreen();
+}
+
+void LoadingScreenSpawner::DestroyLoadingScreen() {
+    if (overlay) overlay->GetObject()->Destroy();
+    overlay = nullptr;
+}

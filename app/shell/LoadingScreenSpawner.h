@@ -1,0 +1,31 @@
+// LoadingScreenSpawner: makes a new overlay for each change of scenes, and takes it away when it has closed.
+#pragma once
+
+#include "app/shell/UILoadingScreenManager.h"
+#include "engine/base/Singletons.h"
+
+class LoadingScreenSpawner : public Kept {
+public:
+    static LoadingScreenSpawner& I() { return Single<LoadingScreenSpawner>(); }
+
+    bool IsLoadingScreenActive() const { return bool(overlay); }
+    void SpawnLoadingScreen(LoadingScreenVariant variant, LoadingScreenLabelCategory labelCategory,
+                            const std::string& tipText, bool dontOverwrite,
+                            QvColor rainbowColor = QvColor::White);
+    void SpawnRainbowLoadingScreen(TaskType taskType);
+    // Gives up after a while, without an error.
+    Task<> WaitForLoadingScreenToOpen();
+    Task<> HideLoadingScreen();
+
+protected:
+    void Initialize() override;
+
+private:
+    static constexpr int OpenCheckInterval = 50, OpenCheckTimeout = 1200; // ms
+
+    bool Spawn();
+    void DestroyLoadingScreen();
+
+    Ref<UILoadingScreenManager> overlay;
+    bool isLoadingScreenOpen = false;
+};

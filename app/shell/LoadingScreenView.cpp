@@ -1,0 +1,68 @@
+#include "app/shell/LoadingScreenView.h"
+
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/events/LoadingScreenEvents.h"
+#include "app/user/ChildDataHelpers.h"
+
+// Longer than the style sheet's fade, in case its end is never reported.
+static constexpr double FadeLimitInMilliseconds = 1000;
+
+void LoadingScreenView::SetVisualElements() {
+    container = TopElement->Q("Container");
+    iconLoader = TopElement->Q("IconLoader");
+    defaultFooter = TopElement->Q<Label>("DefaultVariantFooterLabel");
+    rewardsFooter = TopElement->Q<Label>("RewardsVariantFooterLabel");
+}
+
+void LoadingScreenView::RenderLoadingScreenContent(LoadingScreenVariant wanted,
+                                                   LoadingScreenLabelCategory labelCategory,
+                                                   const std::string& tipText, const std::string& childName,
+                                                   const std::string& gender) {
+    variant = wanted;
+    switch (variant) {
+    case LoadingScreenVariant::Rewards:
+        TopElement->AddClass(StyleClassConsts::LoadingRewards);
+        rewardsFooter->SetText(ChildDataHelpers::InsertChildPossessiveName(rewardsFooter->Text(), childName));
+        break;
+    case LoadingScreenVariant::Blank:
+    case LoadingScreenVariant::Rainbow:
+        container->Style().display = DisplayStyle::None;
+        break;
+    default:
+        SetPillVisibility(labelCategory);
+        std::string tip = ChildDataHelpers::InsertChildName(tipText, childName);
+        tip = ChildDataHelpers::InsertChildPossessiveName(tip, childName);
+        for (auto insert :
+             {&ChildDataHelpers::InsertGenderObjectPronoun, &ChildDataHelpers::InsertGenderSubjectPronoun,
+              &ChildDataHelpers::InsertGenderPossessivePronoun, &ChildDataHelpers::InsertGenderIsPronoun,
+              &ChildDataHelpers::InsertGenderVerbPluralization})
+            tip = insert(tip, gender);
+        defaultFooter->SetText(tip);
+    }
+}
+
+void LoadingScreenView::SetPillVisibility(LoadingScreenLabelCategory labelCategory) {
+    for (auto& category : NamesOf(labelCategory).All())
+        TopElement->Q("Pill" + std::string(category.name))->Style().display =
+            category.value == int(labelCategory) ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+Task<> LoadingScreenView::FadeIn() {
+    int turn = NextTurn();
+    LoadingScreenEvents::OpeningLoadingScreen();
+    UIView::Show();
+    if (!co_await Pause(turn, 10)) co_return; // it is laid out before it fades
+    TopElement->RemoveClass(StyleClassConsts::FadeOut);
+    if (variant == LoadingScreenVariant::Rewards) ButtonExtensions::EnableLoopingAnimation(iconLoader);
+    co_await TopElement->TransitionsDone(FadeLimitInMilliseconds);
+    if (IsAlive()) LoadingScreenEvents::OpenedLoadingScreen();
+}
+
+Task<> LoadingScreenView::FadeOut() {
+    NextTurn();
+    TopElement->AddClass(StyleClassConsts::FadeOut);
+    co_await TopElement->TransitionsDone(FadeLimitInMilliseconds);
+    if (!IsAlive()) co_return;
+    UIView::Hide();
+    LoadingScreenEvents::ClosedLoadingScreen();
+}

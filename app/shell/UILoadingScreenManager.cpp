@@ -1,0 +1,36 @@
+#include "app/shell/UILoadingScreenManager.h"
+
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/LoadingScreenEvents.h"
+#include "app/user/UserManager.h"
+#include "engine/scene/Scenes.h"
+
+COMPONENT(UILoadingScreenManager)
+
+void UILoadingScreenManager::Enabled() {
+    ThemeManager::Follow(mainDocument);
+    LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { Hide().Forget(); });
+    // It stays above the pages of a scene that has just come.
+    Scenes::SceneLoaded.Add(*this, [this](const Scene&) {
+        int order = mainDocument->Order();
+        mainDocument->SetOrder(order - 1);
+        mainDocument->SetOrder(order);
+    });
+    loadingScreenController = Make<LoadingScreenController>(mainDocument->Root());
+}
+
+void UILoadingScreenManager::Show(LoadingScreenVariant variant, LoadingScreenLabelCategory labelCategory,
+                                  const std::string& tipText, QvColor rainbowColor) {
+    auto child = UserManager::Instance().CurrentChild();
+    loadingScreenController->ShowLoadingScreen(variant, labelCategory, tipText,
+                                               child ? child->childsName : "",
+                                               child ? child->childsGender : "", rainbowColor);
+}
+
+void UILoadingScreenManager::ShowRainbow(TaskType taskType) {
+    loadingScreenController->ShowRainbowLoadingScreen(taskType);
+}
+
+Task<> UILoadingScreenManager::Hide() {
+    if (loadingScreenController) co_await loadingScreenController->HideLoadingScreen();
+}

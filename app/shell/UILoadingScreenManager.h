@@ -1,0 +1,25 @@
+// UILoadingScreenManager: one overlay, from its making to its end, over every scene that comes and goes
+// meanwhile.
+#pragma once
+
+#include "app/shell/LoadingScreenController.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class UILoadingScreenManager : public Script {
+public:
+    void Show(LoadingScreenVariant variant, LoadingScreenLabelCategory labelCategory,
+              const std::string& tipText, QvColor rainbowColor);
+    void ShowRainbow(TaskType taskType);
+    Task<> Hide();
+
+    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+
+private:
+    void Created() override { GetObject()->SurviveLoads(); }
+    void Enabled() override;
+    void Disabled() override { loadingScreenController = nullptr; }
+
+    Ref<Document> mainDocument;
+    Held<LoadingScreenController> loadingScreenController;
+};
