@@ -1,0 +1,59 @@
+#include "app/shell/HelpersAndExtensions.h"
+#include "engine/device/PretendedDevice.h"
+#include "tests/engine/EngineTest.h"
+
+using HelpersTest = EngineTest;
+
+ENUM(TestNames, FTUE, PlacementAssessment, ABTest, Lesson2Complete)
+
+TEST_F(HelpersTest, TellsAddressesFromOtherTexts) {
+    for (const char* good : {"ann@example.com", "a.n+n@mail.example.com.", "HideMyEmail", "jürgen@müller.de",
+                             "\"ann lee\"@example.com", "a@b-c.d.ee", "a@1.com"})
+        EXPECT_TRUE(HelpersAndExtensions::IsValidEmail(good)) << good;
+    for (const char* bad :
+         {"", " ", "hidemyemail", "ann", "ann@example", "@example.com", "a..b@example.com", ".a@example.com",
+          "a.@example.com", "ann@example.c0", "ann@example.0c", "a b@example.com", "ann@-example.com",
+          "ann@@example.com", "ann@exa mple.com", "ann@example.com "})
+        EXPECT_FALSE(HelpersAndExtensions::IsValidEmail(bad)) << bad;
+}
+
+TEST_F(HelpersTest, ATextGivesTheSameNumberEverywhere) {
+    EXPECT_EQ(HelpersAndExtensions::ConvertToConsistentInteger("", 1, 12), 1 + int(0x162A16FEu % 12));
+    std::set<int> numbers;
+    for (int i = 0; i < 200; ++i)
+        numbers.insert(
+            HelpersAndExtensions::ConvertToConsistentInteger("device " + std::to_string(i), 1, 12));
+    EXPECT_EQ(numbers.size(), 12u);
+    EXPECT_EQ(*numbers.begin(), 1);
+    EXPECT_EQ(*numbers.rbegin(), 12);
+}
+
+TEST_F(HelpersTest, NamesInSnakeCase) {
+    for (auto& [text, snake] :
+         {std::pair("Lesson Map", "lesson_map"), std::pair("lessonMap", "lesson_map"),
+          std::pair("ABTest", "abtest"), std::pair("pre-reader 2Go", "pre_reader_2_go")})
+        EXPECT_EQ(StringExtensions::ToSnakeCase(text), snake);
+    for (auto& [value, snake] : {std::pair(TestNames::FTUE, "ftue"),
+                                 std::pair(TestNames::PlacementAssessment, "placement_assessment"),
+                                 std::pair(TestNames::ABTest, "a_b_test"),
+                                 std::pair(TestNames::Lesson2Complete, "lesson2_complete")})
+        EXPECT_EQ(EnumExtensions::ToSnakeCase(value), snake);
+}
+
+TEST_F(HelpersTest, AShuffleMovesEveryElement) {
+    for (int times = 0; times < 50; ++times) {
+        std::vector<int> list = {0, 1, 2, 3, 4};
+        CollectionExtensions::ShuffleGuaranteeChanges(list);
+        for (int i = 0; i < 5; ++i) EXPECT_NE(list[size_t(i)], i);
+        EXPECT_EQ(std::set(list.begin(), list.end()).size(), 5u);
+    }
+}
+
+TEST_F(HelpersTest, TimeZonesAreAbbreviated) {
+    const auto winter = Clock::Moment(std::chrono::sys_days(std::chrono::year(2026) / 1 / 15));
+    for (auto& [zone, letters] : {std::pair("Europe/Berlin", "CEST"), std::pair("America/New_York", "EST")}) {
+        PretendedDevice::I().timeZone = zone;
+        EXPECT_EQ(TimezoneHelper::TimeZoneAbbreviation(winter), letters);
+    }
+    PretendedDevice::I() = {};
+}

@@ -1,0 +1,116 @@
+#include "app/user/QvApiManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "tests/app/user/FamilyTest.h"
+
+using testing::HasSubstr;
+using testing::Not;
+using QvApiTest = FamilyTest;
+
+TEST_F(QvApiTest, ReadsEveryEnvelope) {
+    const struct {
+        const char* body;
+        ResponseStatus status;
+        const char* errors;
+    } cases[] = {
+        {R"({"status": "success"})", ResponseStatus::Success, "Errors list doesn't exist"},
+        {R"({"status": "Success", "errors": null, "data": null})", ResponseStatus::Success,
+         "Errors list doesn't exist"},
+        {R"({"status": "SUCCESS"})", ResponseStatus::Unknown, "Errors list doesn't exist"},
+        {R"({"status": "error", "errors": [{"type": "invalidPin", "message": "No."}, {"type": "odd"}]})",
+         ResponseStatus::Error, "InvalidPin, Unknown"},
+    };
+    for (auto& one : cases) {
+        server.Control("misbehave", fmt::format(R"({{"times": 1, "body": {}}})", one.body));
+        const auto reply = Finish(QvApi::TeacherEmailExists("kim@school.example"));
+        EXPECT_EQ(reply.status, one.status) << one.body;
+        EXPECT_EQ(reply.ListAllErrorTypes(), one.errors) << one.body;
+        EXPECT_FALSE(reply.data) << one.body;
+    }
+}
+
+TEST_F(QvApiTest, ATeacherIsKnownByIdAndPin) {
+    secrets.insert("246810");
+    const auto wrong = Finish(QvApi::TeacherLogin("kim@school.example", "1"));
+    EXPECT_EQ(wrong.GetErrorMessage(ResponseError::InvalidPin), "Incorrect PIN. Try again.");
+    const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
+    LoginHelper::LogInTeacher(*login.data, "246810", false);
+    EXPECT_EQ(Finish(QvApi::TeacherAdminGetChildren()).data->children.size(), 3u);
+    EXPECT_THAT(server.Control("calls"), HasSubstr("qv-teacher-id"));
+    EXPECT_THAT(server.Control("calls"), Not(HasSubstr("qv-grownup-id")));
+
+    StartOn("tablet");
+    EXPECT_EQ(Users().Grownup().pin, "246810");
+    EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
+}
+
+TEST_F(QvApiTest, ANewFamilySignsUpWithoutAnAddress) {
+    PretendedDevice::I().timeZone = "Europe/Berlin";
+    const auto signup =
+        Finish(QvApi::FtueSignup({.avatarNumber = 4,
+                                  .childsAge = "5",
+                                  .childsGender = "female",
+                                  .childsName = "<b>$1 Ada",
+                                  .childsReadinessResponses = {{"LikesHavingBooksRead", true}},
+                                  .grownupName = "Lin",
+                                  .noEmail = true}));
+    ASSERT_TRUE(signup.Successful()) << signup.ListAllErrorTypes();
+    secrets.insert(signup.data->loginHash);
+    Users().LoginNewGrownup(*signup.data);
+    EXPECT_TRUE(Users().Grownup().IsDeviceAccount());
+    EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
+    EXPECT_EQ(Users().CurrentChild()->childsName, "<b>$1 Ada");
+    EXPECT_THAT(server.Control("calls"), HasSubstr(R"("timeZone":"CEST","utcOffset":"01:00:00")"));
+    EXPECT_THAT(server.Control("calls"), HasSubstr(R"("childsClassCode":null,"noEmail":true)"));
+}
+
+// In a release build, which reports what goes wrong.
+TEST_F(QvApiTest, ReportsHoldNoCredentials) {
+    PretendedDevice::I().isDevelopmentBuild = false;
+    secrets = {"hash of a login", "135790"};
+    const char* bodies[] = {
+        R"("{\"loginHash\": \"hash of a login\", \"pin\":135790")",
+        R"("{\"data\": \"{\\\"loginHash\\\":\\\"hash of a login")",
+        R"({"data": {"loginHash": "hash of a login", "pin": "135790", "grownupId": "wrong"}})",
+    };
+    for (const char* body : bodies)
+        for (int status : {200, 500}) {
+            server.Control("misbehave",
+                           fmt::format(R"({{"times": 2, "status": {}, "body": {}}})", status, body));
+            Finish(QvApi::GrownupLoginByHash("hash of a login"));
+            Finish(QvApi::TeacherLogin("kim@school.example", "135790"));
+        }
+    EXPECT_THAT(testing::PrintToString(log), HasSubstr("***"));
+    EXPECT_THAT(testing::PrintToString(log), HasSubstr("API Connection Error"));
+    EXPECT_THAT(testing::PrintToString(log), HasSubstr("API Json Parsing Error"));
+}
+
+TEST_F(QvApiTest, OlderCallsGoByTheHttpStatus) {
+    LogIn();
+    const std::pair<const char*, QvResponseStatus> cases[] = {
+        {R"({"status": 204, "body": ""})", QvResponseStatus::Success},
+        {R"({"status": 302, "body": ""})", QvResponseStatus::ConnectionOrServerError},
+        {R"({"status": 503, "body": ""})", QvResponseStatus::ConnectionOrServerError},
+        {R"({"status": 400, "body": "Sorry"})", QvResponseStatus::UnknownClientError},
+        {R"({"status": 400, "body": "{\"errors\":[[\"emailAddr\""})", QvResponseStatus::UnknownClientError},
+        {R"({"status": 422, "body": {"errors": [["emailAddr", "It is odd"]]}})",
+         QvResponseStatus::DataValidationError},
+        {R"({"status": 409, "body": {"errors": [["emailAddr", "It already exists"]]}})",
+         QvResponseStatus::DuplicateSignup},
+        {R"({"status": 409, "body": {"errors": [["a", "already exists"], ["b", "does not match grownupId"]]}})",
+         QvResponseStatus::InvalidGrownupCredentials},
+    };
+    for (auto& [fault, status] : cases) {
+        server.Control("misbehave", fault);
+        EXPECT_EQ(Finish(QvApiManager::ChangeEmail("new@family.example")).Status, status) << fault;
+        server.Control("behave");
+    }
+    ChildModel child = Child(Mila);
+    child.childsName = "Milena";
+    EXPECT_EQ(Finish(QvApiManager::UpdateChild(child)).Status, QvResponseStatus::Success);
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Child(Mila).childsName, "Milena");
+    child.childsId = "unknown";
+    const auto refused = Finish(QvApiManager::UpdateChild(child));
+    EXPECT_EQ(refused.Status, QvResponseStatus::InvalidChildId);
+    EXPECT_THAT(refused.Errors.GetAllErrorMessages(), testing::ElementsAre("Invalid child guid"));
+}

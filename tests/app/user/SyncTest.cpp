@@ -1,0 +1,194 @@
+#include "app/user/ExtraUserData.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "tests/app/user/FamilyTest.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+class SyncTest : public FamilyTest {
+protected:
+    std::pair<int, int> PlaceOnServer(const char* id) {
+        const auto reply = Finish(QvApi::OpenAppSync());
+        for (auto& child : reply.data->children)
+            if (child->childsId == id) return Place(*child);
+        return {-1, -1};
+    }
+    // What a sync finds on the server.
+    void TellServer(const std::string& members) {
+        server.Control("misbehave",
+                       fmt::format(R"({{"call": "open-app-sync", "times": 1, "body": {{"status": "success",
+                                      "data": {{"email": "robin@family.example", "children": [{{"childsId": "{}",
+                                      "childsName": "Mila", "childsGender": "female", {}}}]}}}}}})",
+                                   Mila, members));
+    }
+};
+
+TEST_F(SyncTest, TwoDevicesThatPlayInTurnEndWithTheFurthestProgress) {
+    using namespace std::chrono_literals;
+    const auto start = Clock::Now();
+    for (const char* device : {"tablet", "phone"}) {
+        StartOn(device);
+        LogIn();
+    }
+    std::map<std::string, int> furthest = {{Mila, 12}, {Jonas, 0}};
+    for (int turn = 0; turn < 60; ++turn) {
+        const bool isPhone = Random::Range(0, 2) == 1;
+        StartOn(isPhone ? "phone" : "tablet");
+        Clock::SetNow(start + turn * 1min - (isPhone ? 24h : 0h)); // whose clock is wrong
+        WebRequest::isOffline = Random::Range(0, 3) > 0;
+        Finish(Users().SyncUserWithServer());
+        const char* id = Random::Range(0, 2) == 1 ? Mila : Jonas;
+        Users().EquipChild(id);
+        if (Random::Range(0, 2) == 1) {
+            Finish(Users().SetCurrentTaskIndex(Random::Range(1, 6)));
+        } else {
+            Finish(Users().SetLessonComplete(Child(id).CurrentLessonIndex()));
+            furthest[id] = std::max(furthest[id], Child(id).CurrentLessonIndex());
+        }
+    }
+    WebRequest::isOffline = false;
+    std::map<std::string, std::vector<std::pair<int, int>>> places;
+    for (const char* device : {"tablet", "phone", "tablet", "phone"}) {
+        StartOn(device);
+        EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
+        ASSERT_EQ(Users().Children().size(), 2u);
+        places[device].clear();
+        for (auto& child : Users().Children()) places[device].push_back(Place(*child));
+    }
+    EXPECT_EQ(places["tablet"], places["phone"]);
+    for (auto& [id, lesson] : furthest) EXPECT_EQ(Child(id.c_str()).CurrentLessonIndex(), lesson);
+}
+
+TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
+    LogIn();
+    const int latest = 6;
+    const struct {
+        int lesson, task, stamp; // on the device
+        const char* server;      // lesson 10, task 1, stamp 1000 unless it says otherwise
+        std::pair<int, int> expected;
+        bool pushed;
+    } cases[] = {
+        {12, 3, 2000, R"("curriculumVersion": 6)", {12, 3}, true},
+        {12, 3, 500, R"("curriculumVersion": 6)", {12, 3}, true},
+        {10, 3, 2000, R"("curriculumVersion": 6)", {10, 3}, true},
+        {10, 3, 500, R"("curriculumVersion": 6)", {10, 1}, false},
+        {9, 3, 2000, R"("curriculumVersion": 6)", {10, 1}, false},
+        {10, 3, 1000, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
+        {3, 3, 2000, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
+        {68, 3, 2000, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
+    };
+    for (auto& one : cases) {
+        const int index = int(&one - cases);
+        ChildModel& child = Child(Mila);
+        FromJson(fmt::format(R"({{"currentLessonIndex": {}, "currentTaskIndex": {}, "curriculumVersion": {},
+                                 "lastLessonCompletedStamp": {}}})",
+                             one.lesson, one.task, latest, one.stamp),
+                 child);
+        UnsyncedDataPersistence::SetServerLessonIndex(Mila, 0);
+        const size_t callsBefore = server.Control("calls").size();
+        TellServer(std::string(R"("currentLessonIndex": 10, "currentTaskIndex": 1,
+                                  "lastLessonCompletedStamp": 1000, )") +
+                   one.server);
+        Finish(Users().SyncUserWithServer());
+        EXPECT_EQ(Place(Child(Mila)), one.expected) << index;
+        EXPECT_EQ(Child(Mila).CurriculumVersion(), latest) << index;
+        const std::string calls = server.Control("calls").substr(callsBefore);
+        EXPECT_EQ(calls.find("lesson-complete") != std::string::npos, one.pushed) << index;
+    }
+}
+
+TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
+    LogIn();
+    Finish(Users().SyncUserWithServer());
+    TellServer(R"("currentLessonIndex": 0, "curriculumVersion": 6, "lastLessonCompletedStamp": 4000000000)");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0));
+}
+
+TEST_F(SyncTest, WhatHappensDuringASyncStays) {
+    LogIn();
+    server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "delay": 60000})");
+    const auto sync = Users().SyncUserWithServer();
+    Frames(10);
+    Users().SetLessonComplete(12).Forget();
+    server.Control("behave");
+    EXPECT_EQ(Finish(sync), ResponseStatus::Success);
+    EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 13);
+    EXPECT_EQ(PlaceOnServer(Mila), std::pair(13, 0));
+
+    server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "delay": 60000})");
+    const auto late = Users().SyncUserWithServer();
+    Frames(10);
+    Users().Logout();
+    server.Control("behave");
+    EXPECT_EQ(Finish(late), ResponseStatus::Unknown);
+    EXPECT_EQ(Users().Grownup().GrownupId(), -1);
+    EXPECT_EQ(Users().Children().size(), 1u);
+}
+
+TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
+    LogIn();
+    const std::pair<const char*, ResponseStatus> cases[] = {
+        {R"({"status": 503})", ResponseStatus::ConnectionError},
+        {R"({"cut": true})", ResponseStatus::ConnectionError},
+        {R"({"body": "<html>"})", ResponseStatus::Unknown},
+        {R"({"body": ""})", ResponseStatus::Unknown},
+        {R"({"body": {"status": "success"}})", ResponseStatus::Unknown},
+        {R"({"body": {"status": "success", "data": {"children": "none"}}})", ResponseStatus::Unknown},
+        {R"({"body": {"status": "success", "data": {"children": []}}})", ResponseStatus::Success},
+        {R"({"errors": ["maxChildren"]})", ResponseStatus::Error},
+    };
+    for (auto& [fault, status] : cases) {
+        server.Control("misbehave", fault);
+        EXPECT_EQ(Finish(Users().SyncUserWithServer()), status) << fault;
+        server.Control("behave");
+        EXPECT_EQ(Stored().children.size(), 2u) << fault;
+    }
+    PretendedDevice::I().network = NetworkKind::None;
+    EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::ConnectionError);
+    PretendedDevice::I().network = NetworkKind::LocalNetwork;
+
+    server.Control("misbehave", R"({"times": 1, "errors": ["invalidGrownupCredentials"]})");
+    EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Error);
+    EXPECT_EQ(Stored().GrownupId(), -1);
+    EXPECT_TRUE(PrefsUtil::HasExplicitlyLoggedOut());
+}
+
+TEST_F(SyncTest, OnlyAnArchivedChildLeaves) {
+    LogIn();
+    server.Control("misbehave", R"({"times": 1, "status": 500})");
+    EXPECT_FALSE(Finish(Users().DeleteChild(Mila))->Successful());
+    EXPECT_EQ(Users().Children().size(), 2u);
+    EXPECT_TRUE(Finish(Users().DeleteChild(Mila))->Successful());
+    EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
+    EXPECT_FALSE(Finish(Users().DeleteChild(Jonas)));
+    EXPECT_EQ(Stored().children.size(), 1u);
+}
+
+TEST_F(SyncTest, GameLevelsReachTheOtherDevice) {
+    for (const char* device : {"phone", "tablet"}) {
+        StartOn(device);
+        LogIn();
+    }
+    // The reply to the first change comes after the second, which the server misses.
+    server.Control("misbehave", R"({"call": "set-child-setting", "times": 1, "delay": 60000})");
+    UnsyncedDataPersistence::SetGameLevelCompleted(Mila, 7, 2);
+    Frames(10);
+    server.Control("misbehave", R"({"call": "set-child-setting", "times": 1, "status": 503})");
+    UnsyncedDataPersistence::SetGameLevelCompleted(Mila, 7, 4);
+    Frames(10);
+    server.Control("behave");
+    Frames(60);
+    EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 4));
+    EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, 7, 4));
+    Finish(Users().SyncUserWithServer());
+
+    StartOn("phone");
+    EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 2));
+    Finish(Users().SyncUserWithServer());
+    for (int level : {2, 4})
+        EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, level)) << level;
+    Users().Logout();
+    EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 2));
+}
