@@ -53,6 +53,7 @@ Task<> LoadingScreenManager::LoadScene(SceneIndex sceneToLoad, Scenes::Mode load
         co_return;
     }
     std::optional<Loading> loading;
+    int load = ++newestLoad;
     SpawnLoadingScreen(variant);
     co_await SetScreenOrientation(sceneToLoad);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
@@ -62,7 +63,12 @@ Task<> LoadingScreenManager::LoadScene(SceneIndex sceneToLoad, Scenes::Mode load
     if (loadMode == Scenes::Mode::Replace) Tweens::StopAll();
     co_await Finished(Scenes::Load(int(sceneToLoad), loadMode));
     co_await HoldsReleased();
-    LoadingScreenEvents::ClosingLoadingScreen();
+    Close(load);
+}
+
+// The overlay belongs to the newest load.
+void LoadingScreenManager::Close(int load) {
+    if (load == newestLoad) LoadingScreenEvents::ClosingLoadingScreen();
 }
 
 // Loads end in the order in which they began, and all who wait go on after the last one.
@@ -75,6 +81,7 @@ Task<> LoadingScreenManager::Finished(SceneLoad load) {
 
 Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
     Loading loading(loadsUnderWay);
+    int load = ++newestLoad;
     SpawnLoadingScreen(LoadingScreenVariant::Default);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
     loadingTimer = -1;
@@ -91,48 +98,41 @@ Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
         co_await Delay(500);
     }
     co_await HoldsReleased();
-    LoadingScreenEvents::ClosingLoadingScreen();
+    Close(load);
 }
 
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, QvColor color) {
-    {
-        Loading loading(loadsUnderWay);
-        SpawnRainbow(color);
-        co_await LoadBehindRainbow(EnumName(scene));
-        LoadingScreenEvents::ClosingLoadingScreen();
-    }
-    co_await LoadingScreenSpawner::I().HideLoadingScreen();
-    LoadingScreenEvents::ClosingLoadingScreen();
+    Loading loading(loadsUnderWay);
+    SpawnRainbow(color);
+    co_await LoadBehindRainbow(EnumName(scene));
 }
 
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, TaskType taskType) {
     LoadingScreenSpawner::I().SpawnRainbowLoadingScreen(taskType);
     co_await LoadBehindRainbow(EnumName(scene));
-    co_await LoadingScreenSpawner::I().HideLoadingScreen();
-    LoadingScreenEvents::ClosingLoadingScreen();
 }
 
 Task<> LoadingScreenManager::LoadDownloadableScene(std::string sceneKey, QvColor color) {
     {
         Loading loading(loadsUnderWay);
         SpawnRainbow(color);
-        if (co_await LoadBehindRainbow(sceneKey)) {
-            co_await HoldsReleased();
-            LoadingScreenEvents::ClosingLoadingScreen();
-            co_return co_await LoadingScreenSpawner::I().HideLoadingScreen();
-        }
+        if (co_await LoadBehindRainbow(sceneKey)) co_return;
     }
     Log::Error("The downloadable scene '{}' could not be loaded", sceneKey);
     co_await LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace, true, LoadingScreenVariant::Default);
 }
 
 Task<bool> LoadingScreenManager::LoadBehindRainbow(std::string scene) {
+    int load = ++newestLoad;
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
     loadingTimer = -1;
     Tweens::StopAll();
-    SceneLoad load = Scenes::Load(scene);
-    co_await Finished(load);
-    co_return co_await load.Done();
+    SceneLoad operation = Scenes::Load(scene);
+    co_await Finished(operation);
+    bool isThere = co_await operation.Done();
+    if (isThere) co_await HoldsReleased();
+    if (isThere) Close(load);
+    co_return isThere;
 }
 
 Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {

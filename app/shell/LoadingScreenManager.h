@@ -41,13 +41,14 @@ private:
     void SpawnRainbow(QvColor color);
     Task<> SetScreenOrientation(SceneIndex scene);
     Task<> Finished(SceneLoad load);
+    void Close(int load);
     Task<bool> LoadBehindRainbow(std::string scene);
     Task<> HoldsReleased();
 
     std::vector<Asset<LoadingScreenTipGroupSO>> loadingScreenTipGroups;
     Asset<LoadingScreenTipGroupSO> noChildInfoLoadingScreenTipGroup;
 
-    int loadsUnderWay = 0;
+    int loadsUnderWay = 0, newestLoad = 0;
     SceneLoad lastLoad;
     double loadingTimer = -1; // when the overlay has been up long enough, on the scaled clock
     Ref<Object> holder;       // stands for the scene that holds the overlay open

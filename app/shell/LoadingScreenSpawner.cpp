@@ -8,17 +8,19 @@ static constexpr const char* TemplatePath = "LoadingScreen/Loading Screen Page [
 
 void LoadingScreenSpawner::Initialize() {
     LoadingScreenEvents::OpenedLoadingScreen.Add(*this, [this] { isLoadingScreenOpen = true; });
-    LoadingScreenEvents::ClosedLoadingScreen.Add(*this, [this] { DestroyLoadingScreen(); });
+    LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { isClosing = true; });
+    LoadingScreenEvents::ClosedLoadingScreen.Add(*this, [this] { overlay = nullptr; });
 }
 
 bool LoadingScreenSpawner::Spawn() {
-    DestroyLoadingScreen();
+    if (overlay) overlay->GetObject()->Destroy();
+    overlay = nullptr;
     auto page = Resources::Load<ObjectTemplate>(TemplatePath);
     if (!page) {
         Log::Error("The loading screen cannot be made: there is no template '{}'", TemplatePath);
         return false;
     }
-    isLoadingScreenOpen = false;
+    isLoadingScreenOpen = isClosing = false;
     overlay = page->Instantiate()->Get<UILoadingScreenManager>();
     return true;
 }
@@ -27,7 +29,7 @@ void LoadingScreenSpawner::SpawnLoadingScreen(LoadingScreenVariant variant,
                                               LoadingScreenLabelCategory labelCategory,
                                               const std::string& tipText, bool dontOverwrite,
                                               QvColor rainbowColor) {
-    if (dontOverwrite && IsLoadingScreenActive()) return;
+    if (dontOverwrite && IsLoadingScreenActive() && !isClosing) return;
     if (Spawn()) overlay->Show(variant, labelCategory, tipText, rainbowColor);
 }
 
@@ -38,16 +40,4 @@ void LoadingScreenSpawner::SpawnRainbowLoadingScreen(TaskType taskType) {
 Task<> LoadingScreenSpawner::WaitForLoadingScreenToOpen() {
     for (int waited = 0; !isLoadingScreenOpen && waited < OpenCheckTimeout; waited += OpenCheckInterval)
         co_await Delay(OpenCheckInterval);
-}
-
-Task<> LoadingScreenSpawner::HideLoadingScreen() {
-    if (!overlay) co_return;
-    Ref<UILoadingScreenManager> closing = overlay;
-    co_await closing->Hide();
-    if (closing && overlay == closing) DestroyLoadingScreen();
-}
-
-void LoadingScreenSpawner::DestroyLoadingScreen() {
-    if (overlay) overlay->GetObject()->Destroy();
-    overlay = nullptr;
 }

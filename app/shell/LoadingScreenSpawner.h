@@ -15,7 +15,6 @@ public:
     void SpawnRainbowLoadingScreen(TaskType taskType);
     // Gives up after a while, without an error.
     Task<> WaitForLoadingScreenToOpen();
-    Task<> HideLoadingScreen();
 
 protected:
     void Initialize() override;
@@ -24,8 +23,7 @@ private:
     static constexpr int OpenCheckInterval = 50, OpenCheckTimeout = 1200; // ms
 
     bool Spawn();
-    void DestroyLoadingScreen();
 
     Ref<UILoadingScreenManager> overlay;
-    bool isLoadingScreenOpen = false;
+    bool isLoadingScreenOpen = false, isClosing = false;
 };

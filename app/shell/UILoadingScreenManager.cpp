@@ -32,5 +32,7 @@ void UILoadingScreenManager::ShowRainbow(TaskType taskType) {
 }
 
 Task<> UILoadingScreenManager::Hide() {
-    if (loadingScreenController) co_await loadingScreenController->HideLoadingScreen();
+    if (std::exchange(isHiding, true)) co_return;
+    co_await loadingScreenController->HideLoadingScreen();
+    if (IsAlive()) GetObject()->Destroy();
 }

@@ -11,7 +11,7 @@ public:
     void Show(LoadingScreenVariant variant, LoadingScreenLabelCategory labelCategory,
               const std::string& tipText, QvColor rainbowColor);
     void ShowRainbow(TaskType taskType);
-    Task<> Hide();
+    Task<> Hide(); // and goes
 
     void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
 
@@ -22,4 +22,5 @@ private:
 
     Ref<Document> mainDocument;
     Held<LoadingScreenController> loadingScreenController;
+    bool isHiding = false;
 };
