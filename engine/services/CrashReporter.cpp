@@ -1,10 +1,41 @@
 #include "engine/services/CrashReporter.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
 
-void CrashReporter::Notify(const std::string& name, const std::string& message, const Sections& sections) {
-    std::string text = "Crash report: " + name + "\n" + message;
-    for (auto& [section, values] : sections)
-        for (auto& [key, value] : values) text += "\n" + section + "." + key + ": " + value;
-    Log::Write(LogKind::Warning, text);
+static CrashReporter::Settings settings;
+static HandlerId listening = 0;
+
+static void Stop() {
+    Log::Unhandled.Remove(listening);
+    settings = {};
+}
+static const StepHook stop(Step::Close, &Stop);
+
+void CrashReporter::Start(Settings now) {
+    Stop();
+    settings = std::move(now);
+    listening = Log::Unhandled.Add([](const std::string& error) { Notify("UnhandledError", error); });
+    std::string off;
+    for (AutomaticReport kind : settings.switchedOff) off += " " + EnumName(kind);
+    Log::Info("Crash reporter: version {}, {}, without{}", settings.appVersion, settings.releaseStage, off);
+}
+
+void CrashReporter::SetUser(const std::string& id, const std::string& email, const std::string& name) {
+    Log::Info("Crash reporter: the user is {}, {}, {}", id, email, name);
+}
+
+void CrashReporter::LeaveBreadcrumb(const std::string& text,
+                                    const std::map<std::string, std::string>& values) {
+    std::string line = "Crash reporter: breadcrumb " + text;
+    for (auto& [name, value] : values) line += ", " + name + ": " + value;
+    Log::Write(LogKind::Info, line);
+}
+
+void CrashReporter::Notify(CrashReport report) {
+    if (settings.beforeSending && !settings.beforeSending(report)) return;
+    std::string text = "Crash report: " + report.name + "\n" + report.message;
+    for (auto& [section, values] : report.sections)
+        for (auto& [name, value] : values) text += "\n" + section + "." + name + ": " + value;
+    Log::Write(report.severity == Severity::Info ? LogKind::Info : LogKind::Warning, text);
 }
