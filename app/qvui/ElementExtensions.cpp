@@ -1,0 +1,56 @@
+#include "app/qvui/ElementExtensions.h"
+
+#include "app/qvui/QvuiGlobalSettings.h"
+#include "app/qvui/StyleClassConsts.h"
+
+using Settings = QvuiGlobalSettings;
+
+static Task<> ShakeSteps(Ref<Element> element, bool moves) {
+    const Vector3 start = element->Offset();
+    for (int i = 0; i < Settings::NumberOfShakes; ++i) {
+        bool isLeft = i % 2 == 0;
+        if (moves) {
+            element->SetOffset(start + Vector3{isLeft ? -5.f : 5.f, 0, 0});
+        } else {
+            element->SetClass(StyleClassConsts::ShakeMeLeft, isLeft);
+            element->SetClass(StyleClassConsts::ShakeMeRight, !isLeft);
+        }
+        co_await Delay(i == 0 ? Settings::ShakeDurationShortInMilliseconds
+                              : Settings::ShakeDurationLongInMilliseconds);
+    }
+    if (moves) element->SetOffset(start);
+    element->RemoveClass(StyleClassConsts::ShakeMeLeft);
+    element->RemoveClass(StyleClassConsts::ShakeMeRight);
+    co_await Delay(Settings::ShakeDurationShortInMilliseconds);
+}
+
+Task<> ElementExtensions::Shake(Ref<Element> element, bool useInlineOverrides) {
+    Task<> shake = ShakeSteps(element, useInlineOverrides);
+    shake.BindTo(*element);
+    return shake;
+}
+
+Tween UIElementTweenExtensions::TweenTranslate(const Ref<Element>& element, Vector2 end, double seconds) {
+    auto shown = [element] {
+        auto inPoints = [](Length length, float size) {
+            return length.unit == Length::Unit::Percent ? length.value * size / 100 : length.value;
+        };
+        const Translation now = element->Resolved().translate;
+        return Vector2{inPoints(now.x, element->Box().width), inPoints(now.y, element->Box().height)};
+    };
+    return Tweens::To(
+               shown, [element](Vector2 now) { element->Style().translate = now; }, end, seconds)
+        .SetOwner(*element);
+}
+
+Tween UIElementTweenExtensions::TweenScale(const Ref<Element>& element, float end, double seconds) {
+    return Tweens::To([element] { return element->Resolved().scale.x; },
+                      [element](float now) { element->Style().scale = now; }, end, seconds)
+        .SetOwner(*element);
+}
+
+Tween UIElementTweenExtensions::TweenFade(const Ref<Element>& element, float opacity, double seconds) {
+    return Tweens::To([element] { return element->Resolved().opacity; },
+                      [element](float now) { element->Style().opacity = now; }, opacity, seconds)
+        .SetOwner(*element);
+}

@@ -1,0 +1,134 @@
+#include "app/qvui/Dialog.h"
+#include "app/qvui/Toaster.h"
+#include "engine/ui/LayoutTemplate.h"
+#include "tests/engine/ui/PageTest.h"
+
+class DialogTest : public PageTest {
+protected:
+    DialogTest() {
+        Resources::SetFolder("content");
+        for (const char* name : {"Dialog", "Toaster"}) {
+            Held<Element> element =
+                Resources::Load<LayoutTemplate>(std::string("Layouts/Components/") + name)->Instantiate();
+            element->SetName(name);
+            page->Add(element);
+        }
+        dialog = Make<Dialog>(page->Q("Dialog"));
+        toaster = Make<Toaster>(page->Q("Toaster"));
+    }
+    void Press(const char* name) { page->Q<Button>(name)->Clicked(); }
+    bool Shows(const char* name) { return page->Q(name)->IsDisplayed(); }
+
+    Held<Dialog> dialog;
+    Held<Toaster> toaster;
+    std::vector<std::string> told;
+};
+
+TEST_F(DialogTest, ShowsWhatItIsGivenAndNothingOfTheLastTime) {
+    dialog
+        ->Open({.Character = DialogCharacter::None,
+                .Title = "Oops!",
+                .MessageText = "Try again",
+                .FirstButtonText = "Yes",
+                .SecondButtonText = "No"})
+        .Forget();
+    Seconds(1);
+    dialog->Open({.Character = DialogCharacter::Mom, .Title = "Hello", .FirstButtonText = "Hi"}).Forget();
+    Seconds(1);
+    EXPECT_EQ(page->Q<Label>("HeaderText")->Text(), "Hello");
+    EXPECT_EQ(page->Q<Label>("ButtonOneLabel")->Text(), "Hi");
+    EXPECT_TRUE(Shows("ButtonOne") && Shows("Character"));
+    EXPECT_FALSE(Shows("MessageText") || Shows("SubheaderText") || Shows("ButtonTwo"));
+}
+
+TEST_F(DialogTest, TellsHowItWasClosed) {
+    auto open = [&](bool nonDismissable, std::vector<DialogCloseSource> sources) {
+        told.clear();
+        dialog
+            ->Open({.Title = "Shall we?",
+                    .FirstButtonText = "Yes",
+                    .FirstButtonPressedHandler = [this] { told.push_back("yes"); },
+                    .ShouldCloseAfterResponse = true,
+                    .NonDismissable = nonDismissable,
+                    .CloseButtonPressedHandler = [this] { told.push_back("no"); },
+                    .AfterCloseCallback = [this](DialogCloseSource s) { told.push_back(EnumName(s)); },
+                    .AfterCloseTriggerSources = std::move(sources)})
+            .Forget();
+    };
+    auto touchBeside = [&] {
+        Click click;
+        page->Q("Skrim")->Send(click);
+    };
+    using testing::ElementsAre;
+
+    open(false, {});
+    Press("ButtonOne"), Press("ButtonOne"), Press("CloseButton");
+    Seconds(1);
+    EXPECT_THAT(told, ElementsAre("yes", "FirstButton"));
+    open(false, {DialogCloseSource::CloseButton});
+    Press("ButtonOne");
+    Seconds(1);
+    EXPECT_THAT(told, ElementsAre("yes"));
+
+    open(false, {});
+    touchBeside();
+    Seconds(1);
+    EXPECT_THAT(told, ElementsAre()) << "it was still opening";
+    touchBeside();
+    Seconds(1);
+    EXPECT_THAT(told, ElementsAre("no", "Skrim"));
+    open(true, {});
+    Seconds(1);
+    touchBeside();
+    Seconds(1);
+    EXPECT_THAT(told, ElementsAre());
+    EXPECT_FALSE(dialog->IsHidden());
+}
+
+TEST_F(DialogTest, OneDialogLeadsToTheNext) {
+    auto next = [this] { dialog->Open({.Title = "And now?", .ShouldCloseAfterResponse = true}).Forget(); };
+    dialog->Open({.Title = "First", .AfterCloseCallback = [next](DialogCloseSource) { next(); }}).Forget();
+    Seconds(1);
+    dialog->Close().Forget();
+    Seconds(2);
+    EXPECT_FALSE(dialog->IsHidden()) << "opened as the last one ended";
+
+    dialog
+        ->Open({.FirstButtonText = "Yes",
+                .FirstButtonPressedHandler = next,
+                .ShouldCloseAfterResponse = true,
+                .AfterCloseCallback = [this](DialogCloseSource) { told.push_back("closed"); }})
+        .Forget();
+    Press("ButtonOne");
+    Seconds(2);
+    EXPECT_FALSE(dialog->IsHidden()) << "opened by a button";
+
+    dialog->Open({.Title = "Page", .CloseButtonPressedHandler = [this] { dialog = nullptr; }}).Forget();
+    Press("CloseButton"); // its page goes away
+    Seconds(1);
+    EXPECT_THAT(log, testing::IsEmpty());
+}
+
+TEST_F(DialogTest, AMessageLeavesAfterFiveSecondsOfItsOwn) {
+    auto isOn = [&] { return page->Q({}, "toaster")->HasClass("toaster--active"); };
+    auto tell = [this](const char* text) { return [this, text] { told.push_back(text); }; };
+    toaster->Show({.Message = "One", .OnClosedCallback = tell("one")});
+    Seconds(3);
+    toaster->Show({.Message = "Two", .OnClosedCallback = tell("two")});
+    Seconds(4.5);
+    EXPECT_TRUE(isOn());
+    Press("CloseButtonDefault");
+    EXPECT_FALSE(isOn());
+    Seconds(10);
+    EXPECT_THAT(told, testing::ElementsAre("two"));
+
+    toaster->Show(
+        {.Message = "Three", .IsBanner = true, .BannerButtonText = "", .OnClosedCallback = tell("three")});
+    Seconds(5.1);
+    EXPECT_FALSE(isOn()) << "a banner without a button leaves by itself";
+    toaster->Show({.Message = "Four", .IsDismissible = true, .OnClosedCallback = tell("four")});
+    Seconds(60);
+    EXPECT_TRUE(isOn());
+    toaster->Dismiss();
+    EXPECT_THAT(told, testing::ElementsAre("two", "three"));
+}

@@ -1,0 +1,88 @@
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/KeyboardHandler.h"
+#include "engine/device/PretendedDevice.h"
+#include "tests/engine/ui/PageTest.h"
+
+class ElementsTest : public PageTest {};
+
+TEST_F(ElementsTest, ASpinnerTurnsAgainAfterAnEarlyStop) {
+    Sheet(".loop-rotate { rotate: 360deg; transition: rotate 900ms linear }");
+    auto button = Add<Button>("button");
+    auto loading = Add("", button);
+    loading->SetName("Loading");
+    ButtonExtensions::EnableLoopingAnimation(button);
+    Seconds(0.05);
+    ButtonExtensions::DisableLoopingAnimation(button);
+    Seconds(0.5);
+    EXPECT_FALSE(button->HasClass("button--loading"));
+    EXPECT_EQ(loading->Resolved().rotate, 0);
+
+    ButtonExtensions::EnableLoopingAnimation(button);
+    int turns = 0;
+    loading->On<TransitionEnd>(Owner(), [&](TransitionEnd&) { ++turns; });
+    Seconds(5);
+    EXPECT_EQ(turns, 5);
+}
+
+TEST_F(ElementsTest, AnElementPulsesSoManyTimesAndStartsAnew) {
+    auto element = Add("card");
+    auto countPulses = [&] {
+        int pulses = 0;
+        for (bool before = false; auto _ [[maybe_unused]] : std::vector<int>(60 * 6)) {
+            bool now = element->HasClass("animate-pulse");
+            pulses += now && !std::exchange(before, now);
+            before = now;
+            Frames(1);
+        }
+        return pulses;
+    };
+    ButtonExtensions::EnablePulseAnimation(element, 3);
+    Seconds(0.9);
+    ButtonExtensions::EnablePulseAnimation(element, 3);
+    EXPECT_EQ(countPulses(), 3);
+    ButtonExtensions::EnablePulseAnimation(element, 1, true, 1000);
+    EXPECT_EQ(countPulses(), 4); // every 1.6 s
+    ButtonExtensions::DisablePulseAnimation(element);
+    EXPECT_EQ(countPulses(), 0);
+}
+
+TEST_F(ElementsTest, AShakeEndsWhereItBeganOrWithItsElement) {
+    auto element = Add("card");
+    element->SetOffset({7, 0, 0});
+    auto shake = ElementExtensions::Shake(element, true);
+    EXPECT_EQ(element->Offset().x, 2);
+    Seconds(0.1);
+    EXPECT_EQ(element->Offset().x, 12);
+    Seconds(0.5);
+    EXPECT_EQ(element->Offset().x, 7);
+    EXPECT_TRUE(shake.IsDone());
+
+    ElementExtensions::Shake(element).Forget();
+    element->RemoveFromParent();
+    Seconds(0.5);
+    EXPECT_THAT(log, testing::IsEmpty());
+}
+
+TEST_F(ElementsTest, WhatIsTypedIntoStaysAboveTheKeyboard) {
+    Sheet(".form { position: absolute; left: 0; top: 0; width: 400px; height: 300px }"
+          ".field { position: absolute; top: 200px; height: 40px; width: 100px }");
+    auto form = Add("form"), field = Add("field", form);
+    field->SetFocusable(true);
+    auto keyboard = Make<KeyboardHandler>(form, field);
+    keyboard->RegisterTextField(field);
+    auto& device = PretendedDevice::I();
+    device.isKeyboardOpen = true;
+
+    field->Focus();
+    EXPECT_TRUE(keyboard->IsKeyboardVisible());
+    for (auto [height, bottom] : {std::pair(0, 240), {30, 240}, {120, 156}, {150, 126}, {40, 236}}) {
+        device.keyboardHeight = float(height); // it rises, and grows by a row of words
+        Seconds(0.1);
+        EXPECT_EQ(field->PanelBox().Bottom(), bottom) << "keyboard of " << height;
+    }
+    field->Blur();
+    Frames(1);
+    EXPECT_EQ(field->PanelBox().Bottom(), 240);
+    device.isKeyboardOpen = false;
+}
