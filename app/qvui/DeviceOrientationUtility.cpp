@@ -35,7 +35,8 @@ std::string Utility::GetCalculatedCrossoverClassName() {
 }
 
 static const HandlerId watching = Screen::Changed.Add([] {
-    static std::pair<ScreenOrientation, bool> before;
-    std::pair now(Screen::Orientation(), Utility::IsTablet());
+    using State = std::pair<ScreenOrientation, bool>;
+    static std::optional<State> before; // unknown until the first change
+    const State now(Screen::Orientation(), Utility::IsTablet());
     if (std::exchange(before, now) != now) Utility::OnOrientationChange();
 });

@@ -1,6 +1,7 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ThemeManager.h"
 #include "engine/draw/Display.h"
+#include "engine/scene/Scenes.h"
 #include "tests/engine/EngineTest.h"
 
 class ThemeTest : public EngineTest {};
@@ -28,5 +29,20 @@ TEST_F(ThemeTest, EveryScreenHasItsClass) {
         EXPECT_EQ(ThemeManager::GetCalculatedPanelSettings()->name, settings) << size.x << " x " << size.y;
         EXPECT_EQ(DeviceOrientationUtility::GetCalculatedCrossoverClassName(), crossover)
             << size.x << " x " << size.y;
+    }
+}
+
+TEST_F(ThemeTest, PagesFollowTheDeviceAsItIsTurned) {
+    Resources::SetFolder("content");
+    Display::Resize({1024, 768});
+    Object::New("Page")->Add<Document>();
+    auto document = Scenes::Find<Document>();
+    ThemeManager::Follow(document);
+    for (auto [size, look] :
+         {std::pair(Vector2{750, 1334}, "portrait-phone"), {{1334, 750}, "landscape-phone"}}) {
+        Display::Resize(size);
+        Frames(1);
+        EXPECT_THAT(document->Root()->Classes(), testing::ElementsAre(look));
+        EXPECT_EQ(document->GetPanel()->Settings(), ThemeManager::GetCalculatedPanelSettings());
     }
 }
