@@ -1,5 +1,6 @@
 #include "app/shell/App.h"
 
+#include "app/user/QvApi.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
@@ -31,6 +32,8 @@ void AppOptions::Read(std::vector<std::string>& arguments) {
     if (auto folder = take("--data")) data = *folder;
     if (auto scene = take("--scene")) firstScene = *scene;
     if (auto address = take("--link")) link = *address;
+    if (auto address = take("--members")) members = *address;
+    if (auto kind = take("--build")) release = *kind == "release";
     if (auto number = take("--seed")) seed = std::strtoull(number->c_str(), nullptr, 10);
 }
 
@@ -55,6 +58,8 @@ App::App(const AppOptions& options) {
     LoadFonts(Resources::Folder() / "Fonts");
     Files::SetDataFolder(options.data.empty() ? OwnDataFolder() : options.data);
     Device::launchLink = options.link;
+    if (options.release) Device::isDevelopmentBuild = !*options.release;
+    if (!options.members.empty()) QvApi::BaseAddress = options.members;
     Scenes::SetList(SceneNames);
     Scenes::Load(options.firstScene);
 }

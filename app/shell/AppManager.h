@@ -13,7 +13,7 @@ public:
 
     static AppManager& I() { return Single<AppManager>(); }
 
-    static bool IsDevelopmentBuild() { return Device::I().IsDevelopmentBuild(); }
+    static bool IsDevelopmentBuild() { return Device::isDevelopmentBuild; }
     static bool SendCrashReports() { return !IsDevelopmentBuild(); }
     // Reports an error that was dealt with, if this build sends reports.
     static void ReportError(const std::string& name, const std::string& message,

@@ -128,6 +128,7 @@ void UserManager::EquipChild(Text childId) {
 
 void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
     child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
+    std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have brought it already
     grownup.children.push_back(std::move(child));
     ++changes;
     UserUpdated();

@@ -81,13 +81,11 @@ Task<std::string> Device::Answer(std::string text) { co_return text; }
 
 std::string Device::AppVersion() { return APP_VERSION; }
 
-bool Device::IsDevelopmentBuild() const {
 #ifdef NDEBUG
-    return false;
+bool Device::isDevelopmentBuild = false;
 #else
-    return true;
+bool Device::isDevelopmentBuild = true;
 #endif
-}
 
 std::string NewGuid() {
     std::array<unsigned char, 16> bytes;

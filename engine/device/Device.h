@@ -27,8 +27,8 @@ public:
     // --- Facts ---
 
     static std::string AppVersion();
-    virtual bool IsDevelopmentBuild() const;
-    virtual std::string Id() = 0; // the same over restarts and updates
+    static bool isDevelopmentBuild; // as it is compiled, unless the app is started as the other kind
+    virtual std::string Id() = 0;   // the same over restarts and updates
     virtual std::string Model() const = 0;
     virtual std::string OperatingSystem() const = 0;
     virtual std::string Locale() const = 0;   // such as "en_US"

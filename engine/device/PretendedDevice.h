@@ -8,7 +8,6 @@ class PretendedDevice : public Device {
 public:
     static PretendedDevice& I();
 
-    bool isDevelopmentBuild = Device::IsDevelopmentBuild();
     std::string id = "6f1d3c52-8a0b-4c7e-9d44-2b7a90e5c1f3";
     std::string locale = "en_US", timeZone = "UTC";
     NetworkKind network = NetworkKind::LocalNetwork;
@@ -17,7 +16,6 @@ public:
     float keyboardHeight = 0; // while it is open
     bool isKeyboardOpen = false;
 
-    bool IsDevelopmentBuild() const override { return isDevelopmentBuild; }
     std::string Id() override { return id; }
     std::string Model() const override { return "Pretended tablet"; }
     std::string OperatingSystem() const override { return "Stepped time"; }

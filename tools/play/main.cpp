@@ -2,6 +2,8 @@
 // standard input.
 
 #include "app/shell/App.h"
+#include "engine/base/Clock.h"
+#include "tools/member_server/MemberServer.h"
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
@@ -63,6 +65,9 @@ int main(int count, char** words) {
             options.data = std::filesystem::temp_directory_path() / fmt::format("quorvel-{}", getpid());
         bool good;
         {
+            std::optional<MemberServer> members;
+            if (options.members.empty())
+                options.members = members.emplace(MemberServer::Options{.now = Clock::UnixSeconds}).Url();
             App app(options);
             good = FollowAll(app, arguments[0] == "-" ? std::cin : file, arguments[0]);
         }

@@ -65,7 +65,7 @@ TEST_F(QvApiTest, ANewFamilySignsUpWithoutAnAddress) {
 
 // In a release build, which reports what goes wrong.
 TEST_F(QvApiTest, ReportsHoldNoCredentials) {
-    PretendedDevice::I().isDevelopmentBuild = false;
+    Device::isDevelopmentBuild = false;
     secrets = {"hash of a login", "135790"};
     const char* bodies[] = {
         R"("{\"loginHash\": \"hash of a login\", \"pin\":135790")",
@@ -79,6 +79,7 @@ TEST_F(QvApiTest, ReportsHoldNoCredentials) {
             Finish(QvApi::GrownupLoginByHash("hash of a login"));
             Finish(QvApi::TeacherLogin("kim@school.example", "135790"));
         }
+    Device::isDevelopmentBuild = true;
     EXPECT_THAT(testing::PrintToString(log), HasSubstr("***"));
     EXPECT_THAT(testing::PrintToString(log), HasSubstr("API Connection Error"));
     EXPECT_THAT(testing::PrintToString(log), HasSubstr("API Json Parsing Error"));

@@ -155,7 +155,10 @@ TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
     EXPECT_TRUE(PrefsUtil::HasExplicitlyLoggedOut());
 }
 
-TEST_F(SyncTest, OnlyAnArchivedChildLeaves) {
+TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
+    StartOn("phone");
+    LogIn();
+    StartOn("tablet");
     LogIn();
     server.Control("misbehave", R"({"times": 1, "status": 500})");
     EXPECT_FALSE(Finish(Users().DeleteChild(Mila))->Successful());
@@ -164,6 +167,18 @@ TEST_F(SyncTest, OnlyAnArchivedChildLeaves) {
     EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
     EXPECT_FALSE(Finish(Users().DeleteChild(Jonas)));
     EXPECT_EQ(Stored().children.size(), 1u);
+
+    const auto added = Finish(QvApi::AddChild(1, "4", "male", "Ole", ""));
+    Finish(Users().SyncUserWithServer()); // is faster than the page that adds it
+    Users().AddChild(std::make_shared<ChildModel>(*added.data));
+    Users().EquipChild(added.data->childsId);
+    EXPECT_EQ(Stored().children.size(), 2u);
+    StartOn("phone");
+    EXPECT_EQ(Users().Children().size(), 2u);
+    Finish(Users().SyncUserWithServer());
+    ASSERT_EQ(Users().Children().size(), 2u);
+    EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
+    EXPECT_EQ(Users().Children()[1]->childsName, "Ole");
 }
 
 TEST_F(SyncTest, GameLevelsReachTheOtherDevice) {

@@ -1,0 +1,52 @@
+// Steps about the member server, which `play` starts with the app, and about the family that it knows.
+
+#include "app/user/LoginHelper.h"
+#include "app/user/QvApi.h"
+#include "app/user/UserManager.h"
+#include "engine/net/WebRequest.h"
+#include "tools/play/Steps.h"
+
+template <class T> static T Finish(const Task<T>& task) {
+    while (!task.IsOver()) MainLoop::RunFrame();
+    return task.Result();
+}
+
+static std::string Control(const std::string& order, const std::string& details) {
+    const WebReply reply =
+        Finish(Send({.url = QvApi::BaseAddress + "control/" + order, .method = "POST", .body = details}));
+    if (reply.outcome != WebOutcome::Success) throw PlayError(reply.text.empty() ? reply.error : reply.text);
+    return reply.text == "{}" ? "" : reply.text;
+}
+
+static std::string Order(App&, PlayWords& words) {
+    const std::string order = words.Word("an order");
+    return Control(order, words.IsEmpty() ? "{}" : words.Word("details"));
+}
+
+static std::string LogIn(App&, PlayWords& words) {
+    const std::string email = words.IsEmpty() ? "robin@family.example" : words.Word("an email address");
+    auto reply = Finish(QvApi::GrownupLogin(email));
+    if (reply.ContainsError(ResponseError::UnvalidatedDevice)) {
+        Control("open-mail", "");
+        reply = Finish(QvApi::GrownupValidateDevice(email));
+    }
+    if (!reply.Successful() || !reply.data) throw PlayError(reply.ListAllErrorTypes());
+    LoginHelper::LogInGrownup(*reply.data, false);
+    return "";
+}
+
+static std::string SetProgress(App&, PlayWords& words) {
+    const auto child = UserManager::Instance().CurrentChild();
+    child->SetCurrentLessonIndex(int(words.Number("a lesson index")));
+    child->SetCurrentTaskIndex(words.IsEmpty() ? 0 : int(words.Number("a task index")));
+    child->SetLastCompletedLessonToNow();
+    UserManager::Instance().SaveUser();
+    return "";
+}
+
+static PlaySteps steps{
+    {"login", "[EMAIL] - signs a family in that the member server knows, without any page", &LogIn},
+    {"progress", "LESSON [TASK] - takes the current child to a lesson index and a task index", &SetProgress},
+    {"members", "ORDER [JSON] - tells the member server something, as its README says: members behave",
+     &Order},
+};
