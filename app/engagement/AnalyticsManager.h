@@ -15,6 +15,7 @@ public:
     bool AnalyticsManagerReady = false;
 
     void RecordCurriculumVersionUpgrade(int versionFrom, int versionTo, const std::string& childsId);
+    void RatingsPromptShown() { Add("ratings_prompt_shown"); }
     void RecordLogout() { Add("log_out_completed"); }
     void ChildProfileSwitched() { Add("learner_profile_switched"); }
     void RecordNewLoginCompleted(bool isTeacher, bool isDeeplink);

@@ -1,5 +1,6 @@
 #include "app/shell/AppManager.h"
 
+#include "app/engagement/AnalyticsManager.h"
 #include "app/user/QvApiManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -16,6 +17,14 @@ DeviceFormFactor AppManager::GetDeviceFormFactor() {
     return std::max(size.x, size.y) / std::min(size.x, size.y) <= KMaximumTabletAspectRatio
                ? DeviceFormFactor::Tablet
                : DeviceFormFactor::Phone;
+}
+
+Task<> AppManager::RequestAppReview() {
+    AnalyticsManager::I().RatingsPromptShown();
+    if (const std::string error = co_await Device::I().PrepareReview(); !error.empty())
+        co_return Log::Info("Request Flow Operation Error: {}", error);
+    if (const std::string error = co_await Device::I().ShowReview(); !error.empty())
+        Log::Info("Launch Flow Operation Error: {}", error);
 }
 
 bool AppManager::IsUserAdmin() {

@@ -25,6 +25,9 @@ public:
     static bool IsTablet() { return GetDeviceFormFactor() == DeviceFormFactor::Tablet; }
     static const char* GetDeviceType() { return "android"; } // which the member server relies on
 
+    // The store's prompt, if the store wants to show it.
+    static Task<> RequestAppReview();
+
     // Staff, playing as the child that they agreed on.
     static bool IsUserAdmin();
     // The member web area for the current child.

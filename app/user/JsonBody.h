@@ -3,6 +3,10 @@
 
 #include "engine/base/Json.h"
 
+// What was sent or received, for logs and reports: no credential can be read in it, however broken the JSON
+// is.
+std::string Masked(std::string text);
+
 class JsonBody {
 public:
     template <class T> JsonBody& Add(const char* name, const T& value) {

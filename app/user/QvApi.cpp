@@ -13,20 +13,6 @@ namespace {
 
 enum class Identity { None, Account };
 
-// A text for logs and reports, in which no credential can be read, however broken the JSON is.
-std::string Masked(std::string text) {
-    for (const std::string name : {"\"pin", "\"loginHash"})
-        for (size_t at = 0; (at = text.find(name, at)) != std::string::npos;) {
-            at += name.size();
-            size_t value = text.find_first_not_of("\\\" \t\r\n", at);
-            if (value == std::string::npos || text[value] != ':') continue;
-            value = std::min(text.find_first_not_of("\\\" \t\r\n", value + 1), text.size());
-            const size_t end = std::min(text.find_first_of("\\\",}", value), text.size());
-            text.replace(value, end - value, "***");
-        }
-    return text;
-}
-
 std::string Headers(const WebReply& reply) {
     std::string text = "Response Headers:";
     for (auto& [name, value] : reply.headers) text += "\n" + name + ": " + value;

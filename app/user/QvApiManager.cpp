@@ -47,7 +47,7 @@ Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings) 
     if (reply.code < 400 || reply.code >= 500) {
         response.Status = QvResponseStatus::ConnectionOrServerError;
         if (reply.code >= 500 && !IsIgnored(reply.text))
-            AppManager::ReportError("Member server error", reply.error + "\n" + reply.text);
+            AppManager::ReportError("Member server error", reply.error + "\n" + Masked(reply.text));
         co_return response;
     }
     try {
@@ -61,7 +61,7 @@ Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings) 
                 break;
             }
     } catch (const std::exception& error) {
-        Log::Error("Unknown client error: {}\n{}", error.what(), reply.text);
+        Log::Error("Unknown client error: {}\n{}", error.what(), Masked(reply.text));
         response.Status = QvResponseStatus::UnknownClientError;
     }
     co_return response;

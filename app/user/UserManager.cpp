@@ -34,7 +34,7 @@ void UserManager::Initialize() {
 
 std::filesystem::path UserManager::FilePath() { return Files::DataFolder() / "UserData.json"; }
 
-std::optional<GrownupModel> UserManager::LoadPersistedUser() const {
+std::optional<GrownupModel> UserManager::LoadPersistedUser() {
     const std::filesystem::path file = FilePath();
     std::error_code error;
     if (!exists(file, error) && !error) return std::nullopt;
@@ -149,7 +149,7 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     }
     if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply; // a sync was faster
     const bool wasCurrent = grownup.currentChildId == childId;
-    if (wasCurrent) grownup.currentChildId = grownup.children.front()->childsId;
+    if (const auto next = CurrentChild()) grownup.currentChildId = next->childsId;
     SaveUser();
     UserUpdated();
     if (wasCurrent) ChildChanged();

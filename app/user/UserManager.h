@@ -75,8 +75,8 @@ protected:
 private:
     static bool IsAppUpdateRequired(const ChildList& children);
     static int GenerateCohortId();
+    static std::optional<GrownupModel> LoadPersistedUser();
 
-    std::optional<GrownupModel> LoadPersistedUser() const;
     void MakeNewAccount();
     bool Migrate(ChildModel& child, bool tellGrownup);
     ChildList Merge(const ChildList& remote, ChildList& unknownToServer, bool tellGrownup = false);

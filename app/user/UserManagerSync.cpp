@@ -137,7 +137,8 @@ ChildList UserManager::Merge(const ChildList& remote, ChildList& unknownToServer
 // --- Login and logout ---
 
 void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
-    if (login.grownupId < 0) LogUtil::Error("GrownupID is null: Cannot signin Grownup without a GrownupID");
+    if (login.grownupId <= 0 && login.teacherId < 1)
+        return LogUtil::Error("GrownupID is null: Cannot signin Grownup without a GrownupID");
     const bool isSameFamily = login.teacherId < 1 && !IsTeacher() && login.grownupId == grownup.GrownupId();
     if (!login.children.empty()) grownup.currentChildId = login.children.front()->childsId;
     grownup.SetGrownupId(login.grownupId);
@@ -151,7 +152,8 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     grownup.grownupAge = login.age;
     grownup.grownupRelation = login.relation;
     grownup.SetUnlockedGrownupGuidesMask(login.unlockedGrownupGuidesMask);
-    grownup.SetCompletedGrownupGuidesMask(login.completedGrownupGuidesMask);
+    grownup.SetCompletedGrownupGuidesMask(login.completedGrownupGuidesMask |
+                                          (isSameFamily ? grownup.CompletedGrownupGuidesMask() : 0));
     grownup.teacherId = std::max(login.teacherId, 0);
     grownup.pin = IsTeacher() ? login.pin : "";
 

@@ -14,6 +14,16 @@ protected:
             if (child->childsId == id) return Place(*child);
         return {-1, -1};
     }
+    // Until the server has got so many calls of the kind.
+    void Await(const std::string& call, int count) {
+        auto arrived = [&] {
+            int calls = 0;
+            const std::string all = server.Control("calls");
+            for (size_t at = 0; (at = all.find(call, at)) != std::string::npos; ++at) ++calls;
+            return calls;
+        };
+        while (arrived() < count) Frames(1);
+    }
     // What a sync finds on the server.
     void TellServer(const std::string& members) {
         server.Control("misbehave",
@@ -110,7 +120,7 @@ TEST_F(SyncTest, WhatHappensDuringASyncStays) {
     LogIn();
     server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "delay": 60000})");
     const auto sync = Users().SyncUserWithServer();
-    Frames(10);
+    Await("open-app-sync", 1);
     Users().SetLessonComplete(12).Forget();
     server.Control("behave");
     EXPECT_EQ(Finish(sync), ResponseStatus::Success);
@@ -119,7 +129,7 @@ TEST_F(SyncTest, WhatHappensDuringASyncStays) {
 
     server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "delay": 60000})");
     const auto late = Users().SyncUserWithServer();
-    Frames(10);
+    Await("open-app-sync", 4);
     Users().Logout();
     server.Control("behave");
     EXPECT_EQ(Finish(late), ResponseStatus::Unknown);
@@ -189,10 +199,10 @@ TEST_F(SyncTest, GameLevelsReachTheOtherDevice) {
     // The reply to the first change comes after the second, which the server misses.
     server.Control("misbehave", R"({"call": "set-child-setting", "times": 1, "delay": 60000})");
     UnsyncedDataPersistence::SetGameLevelCompleted(Mila, 7, 2);
-    Frames(10);
+    Await("set-child-setting", 1);
     server.Control("misbehave", R"({"call": "set-child-setting", "times": 1, "status": 503})");
     UnsyncedDataPersistence::SetGameLevelCompleted(Mila, 7, 4);
-    Frames(10);
+    Await("set-child-setting", 2);
     server.Control("behave");
     Frames(60);
     EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 4));
