@@ -1,9 +1,11 @@
 #include "app/user/LoginHelper.h"
 
 #include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/PushNotificationManager.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/services/CrashReporter.h"
 
 void LoginHelper::LogInGrownup(const GrownupLoginResponse& data, bool isDeeplink) {
     Login({.grownupId = data.grownupId,
@@ -35,7 +37,12 @@ void LoginHelper::LogInTeacher(const TeacherLoginResponse& data, const std::stri
 void LoginHelper::Login(const SyncGuidResponse& login, bool isDeeplink) {
     auto& notes = TemporaryDataPersistence::Instance();
     notes.NeedsPinInTeacherAdmin = false;
-    UserManager::Instance().LoginRemoteGrownup(login);
+    UserManager& users = UserManager::Instance();
+    users.LoginRemoteGrownup(login);
+    const GrownupModel& grownup = users.Grownup();
+    const std::string id = std::to_string(grownup.GrownupId());
+    CrashReporter::SetUser(id, grownup.emailAddr, grownup.grownupName);
+    if (!users.IsTeacher()) PushNotificationManager::Login(id, grownup.emailAddr, users.CurrentChild());
     AnalyticsManager::I().RecordNewLoginCompleted(login.teacherId > 0,
                                                   isDeeplink || notes.IsDeeplinkLoginForAnalytics);
     notes.IsDeeplinkLoginForAnalytics = false;

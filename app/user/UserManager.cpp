@@ -3,6 +3,7 @@
 #include "app/curriculum/GrownupGuideUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/PushNotificationManager.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/HelpersAndExtensions.h"
 #include "app/shell/LogUtil.h"
@@ -120,6 +121,7 @@ void UserManager::EquipChild(Text childId) {
     grownup.currentChildId = childId;
     if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
     AnalyticsManager::I().ChildProfileSwitched();
+    if (!IsTeacher()) PushNotificationManager::UpdateChildTags(CurrentChild());
     SaveUser();
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
     UserUpdated();

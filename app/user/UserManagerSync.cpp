@@ -10,6 +10,7 @@
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
+#include "engine/services/PushService.h"
 
 #include <algorithm>
 
@@ -206,6 +207,7 @@ void UserManager::Logout() {
     TemporaryDataPersistence::Instance().WentToFtueFromLogout = true;
     PrefsUtil::SetExplicitlyLoggedOut(true);
     Unsynced::SetBackgroundMusicEnabled(true);
+    PushService::LogOut();
     MakeNewAccount();
     SaveUser();
     UserUpdated();

@@ -1,0 +1,10 @@
+// PushNotificationManager: tells the service for push notifications who uses this device.
+#pragma once
+
+#include "app/user/ChildModel.h"
+
+struct PushNotificationManager {
+    static void Login(const std::string& externalId, const std::string& email,
+                      const std::shared_ptr<ChildModel>& currentChild);
+    static void UpdateChildTags(const std::shared_ptr<ChildModel>& child);
+};
