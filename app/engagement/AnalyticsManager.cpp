@@ -1,13 +1,225 @@
 #include "app/engagement/AnalyticsManager.h"
 
-void AnalyticsManager::RecordCurriculumVersionUpgrade(int versionFrom, int versionTo,
-                                                      const std::string& childsId) {
-    Add("curriculum_version_upgrade", {{"version_from", std::to_string(versionFrom)},
-                                       {"version_to", std::to_string(versionTo)},
-                                       {"upgraded_child_id", childsId}});
+#include "app/curriculum/LessonDataManager.h"
+#include "app/engagement/EventQueue.h"
+#include "app/shell/AppManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/device/Language.h"
+#include "engine/device/Screen.h"
+#include "engine/store/Files.h"
+
+void AnalyticsManager::Initialize() {
+    queue = Make<EventQueue>(Files::DataFolder() / "analytics_events.txt");
 }
 
-void AnalyticsManager::RecordNewLoginCompleted(bool isTeacher, bool isDeeplink) {
-    Add("log_in_completed", {{"user_role", isTeacher ? "teacher" : "parent"},
-                             {"login_method", isDeeplink ? "deeplink" : "email"}});
+void AnalyticsManager::Record(const char* name, const Entries& entries) {
+    AnalyticsEvent event(name);
+    for (auto& [key, text] : entries) event.Set(key, text);
+    QueueEvent(std::move(event));
+}
+
+void AnalyticsManager::QueueEvent(AnalyticsEvent event) {
+    if (!AnalyticsManagerReady)
+        return Log::Info("Analytics Manager was called before app was finished configuring. Ignoring {}",
+                         event.Name());
+    event.Set("event_id", NewGuid());
+    try {
+        AddAccountData(event);
+        AddChildData(event);
+        AddDeviceData(event);
+        AddAppStateData(event);
+    } catch (const std::exception& error) {
+        Log::Warning("Error getting global data: {}", error.what());
+        return AppManager::ReportError("AnalyticsData", error.what());
+    }
+    queue->Add(event.Json());
+}
+
+// What is known here is recorded over what the event says under the same name.
+
+void AnalyticsManager::AddAccountData(AnalyticsEvent& event) {
+    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    if (UserManager::Instance().IsTeacher())
+        event.Set("teacher_id", grownup.teacherId);
+    else if (grownup.GrownupId() > 0)
+        event.Set("user_id", grownup.GrownupId());
+    event.Set("guid", grownup.grownupGuid);
+    event.SetUnlessEmpty("email", grownup.emailAddr);
+    event.Set("cohort_id", grownup.cohortId);
+    event.Set("grownup_name", grownup.grownupName);
+    event.Set("grownup_age", grownup.grownupAge);
+    event.Set("grownup_relation", StringExtensions::ToSnakeCase(grownup.grownupRelation));
+    event.Set("learner_count", int64_t(grownup.children.size()));
+}
+
+void AnalyticsManager::AddChildData(AnalyticsEvent& event) {
+    const auto child = UserManager::Instance().CurrentChild();
+    event.Set("learner_id", child ? child->childsId : "none");
+    if (!child || !child->IsCompleted()) return;
+    event.Set("learner_name", child->childsName);
+    event.Set("learner_gender", child->childsGender);
+    event.SetUnlessEmpty("learner_signup_age", child->childsAge);
+    event.Set("learner_placed", child->placementLessonIndex);
+    event.Set("learner_max_lesson", Lesson(child->CurrentLessonIndex()).second);
+}
+
+void AnalyticsManager::AddDeviceData(AnalyticsEvent& event) {
+    Device& device = Device::I();
+    event.Set("platform", AppManager::GetDeviceType());
+    event.Set("device_id", device.Id());
+    event.Set("environment", AppManager::IsDevelopmentBuild() ? "development" : "release");
+    event.Set("device_orientation", Word(Screen::Orientation()));
+    event.Set("version", Device::AppVersion());
+    event.Set("event_at", Clock::UnixMilliseconds());
+    event.Set("os", device.OperatingSystem());
+    event.Set("device_type", device.Model());
+    event.Set("device_rez", fmt::format("{:.0f}x{:.0f}", Screen::Size().x, Screen::Size().y));
+    event.Set("language", StringExtensions::ToSnakeCase(Language::Name()));
+}
+
+void AnalyticsManager::AddAppStateData(AnalyticsEvent& event) {
+    const auto& state = TemporaryDataPersistence::Instance();
+    if (state.OpenedLessonNumber < 0) return;
+    event.Set("event_lesson_num", state.OpenedLessonNumber);
+    event.Set("lesson_mode", Word(state.LessonMode));
+}
+
+void AnalyticsManager::AppStarted(bool isLoggedIn) {
+    if (std::exchange(hasRaisedAppStartEvent, true)) return;
+    Record("app_started", {{"start_scene", isLoggedIn ? "map" : "ftue"}});
+}
+
+// Onboarding
+
+AnalyticsManager::Entries AnalyticsManager::Family(Text childsName, Text childsAge, Text childsGender,
+                                                   Text email, Text grownupName, Text grownupAge,
+                                                   Text grownupRelation) {
+    Entries entries;
+    auto addUnlessEmpty = [&](const char* name, Text text) {
+        if (!text.empty()) entries.emplace_back(name, text);
+    };
+    const auto child = UserManager::Instance().CurrentChild();
+    if (!child || !child->IsCompleted()) {
+        addUnlessEmpty("learner_name", childsName);
+        addUnlessEmpty("learner_signup_age", childsAge);
+        addUnlessEmpty("learner_gender", childsGender);
+        addUnlessEmpty("email", email);
+        entries.emplace_back("learner_max_lesson", "0");
+    }
+    addUnlessEmpty("grownup_name", grownupName);
+    addUnlessEmpty("grownup_age", grownupAge);
+    addUnlessEmpty("grownup_relation", StringExtensions::ToSnakeCase(grownupRelation));
+    return entries;
+}
+
+void AnalyticsManager::RecordFtueProgress(Text screenName, Text childsName, Text childsAge, Text childsGender,
+                                          Text email, Text grownupName, Text grownupAge,
+                                          Text grownupRelation) {
+    Entries entries =
+        Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation);
+    entries.insert(entries.begin(), {"onboarding_step_name", screenName});
+    Record("onboarding_step", entries);
+}
+
+void AnalyticsManager::RecordFtueEmailSkipped(Text childsName, Text childsAge, Text childsGender,
+                                              Text grownupName, Text grownupAge, Text grownupRelation) {
+    Record("onboarding_email_skipped",
+           Family(childsName, childsAge, childsGender, "", grownupName, grownupAge, grownupRelation));
+}
+
+void AnalyticsManager::RecordFtueSingleAnswerSurveyResponse(Text slideName, Text surveyPrompt,
+                                                            Text responseText, Text childsName,
+                                                            Text childsAge, Text childsGender, Text email,
+                                                            Text grownupName, Text grownupAge,
+                                                            Text grownupRelation) {
+    Entries entries =
+        Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation);
+    entries.insert(
+        entries.end(),
+        {{"response_to", slideName}, {"survey_prompt", surveyPrompt}, {"survey_response", responseText}});
+    Record("onboarding_survey_response", entries);
+}
+
+void AnalyticsManager::RecordFtueMultiAnswerSurveyResponse(Text slideName, Text surveyPrompt,
+                                                           const std::vector<std::string>& responseText,
+                                                           Text childsName, Text childsAge, Text childsGender,
+                                                           Text email, Text grownupName, Text grownupAge,
+                                                           Text grownupRelation) {
+    RecordFtueSingleAnswerSurveyResponse(slideName, surveyPrompt, ToJson(responseText), childsName, childsAge,
+                                         childsGender, email, grownupName, grownupAge, grownupRelation);
+}
+
+void AnalyticsManager::RecordFtueComplete(Text childsName, Text childsAge, Text childsGender, Text email,
+                                          Text grownupName, Text grownupAge, Text grownupRelation) {
+    Record("onboarding_complete",
+           Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation));
+}
+
+void AnalyticsManager::OnboardingSignupComplete(Text childsName, Text childsAge, Text childsGender,
+                                                Text email, Text grownupName, Text grownupAge,
+                                                Text grownupRelation) {
+    Record("onboarding_signup_complete",
+           Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation));
+}
+
+// Lessons
+
+AnalyticsManager::Entry AnalyticsManager::Lesson(int lessonIndex) {
+    return {"event_lesson_num",
+            LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(lessonIndex)};
+}
+
+void AnalyticsManager::WarningModalDisplayed(Text modalName, int overrideLessonIndex, Text lessonTaskName,
+                                             MaybeLocation lessonLocation) {
+    Entries entries = Warning(overrideLessonIndex, lessonTaskName, lessonLocation);
+    entries.insert(entries.begin(), {"modal_name", modalName});
+    Record("warning_modal_displayed", entries);
+}
+
+void AnalyticsManager::WarningModalButtonClicked(Text modalButtonName, Text modalName,
+                                                 int overrideLessonIndex, Text lessonTaskName,
+                                                 MaybeLocation lessonLocation) {
+    Entries entries = Warning(overrideLessonIndex, lessonTaskName, lessonLocation);
+    entries.insert(entries.begin(), {{"modal_button_name", modalButtonName}, {"modal_name", modalName}});
+    Record("warning_modal_button_clicked", entries);
+}
+
+AnalyticsManager::Entries AnalyticsManager::Warning(int overrideLessonIndex, Text lessonTaskName,
+                                                    MaybeLocation lessonLocation) {
+    Entries entries;
+    if (overrideLessonIndex >= 0) entries.push_back(Lesson(overrideLessonIndex));
+    if (!lessonTaskName.empty()) entries.emplace_back("lesson_task_name", lessonTaskName);
+    if (lessonLocation) entries.emplace_back("lesson_location", Word(*lessonLocation));
+    return entries;
+}
+
+AnalyticsManager::Entries AnalyticsManager::Guide(int taskNumber, TaskType type,
+                                                  std::optional<int> activityNumber) {
+    Entries entries{{"grownup_guide_task_num", std::to_string(taskNumber)},
+                    {"grownup_guide_task_name", Word(type)}};
+    if (activityNumber) entries.emplace_back("grownup_guide_activity_num", std::to_string(*activityNumber));
+    return entries;
+}
+
+// Books and videos
+
+AnalyticsManager::Entries AnalyticsManager::Book(BookAvailability availability, Text bookName,
+                                                 BookLocation location, std::optional<int> page) {
+    Entries entries{{"book_location", Word(location)},
+                    {"book_name", StringExtensions::ToSnakeCase(bookName)}};
+    if (page) entries.emplace_back("book_spread", std::to_string(*page));
+    if (location != BookLocation::Lesson) entries.emplace_back("book_availability", Word(availability));
+    return entries;
+}
+
+AnalyticsManager::Entries AnalyticsManager::Video(VideoLocation location, bool isUnlocked, Text name,
+                                                  MaybeLocation lessonLocation) {
+    Entries entries{{"video_location", Word(location)}};
+    if (location == VideoLocation::Library)
+        entries.emplace_back("video_availability", isUnlocked ? "unlocked" : "locked");
+    entries.emplace_back("video_name", name);
+    if (lessonLocation) entries.emplace_back("lesson_location", Word(*lessonLocation));
+    return entries;
 }

@@ -1,34 +1,283 @@
-// AnalyticsManager: what happens in the app, as events in the order in which they happened.
+// AnalyticsManager: records what happens in the app. Each event reaches the member server, offline or not,
+// with who was playing, on what, and in which lesson.
+//
+// The names and texts are agreed on with the server.
 #pragma once
 
+#include "app/curriculum/SuggestedActivityInfo.h"
+#include "app/curriculum/TaskType.h"
+#include "app/engagement/AnalyticsEvent.h"
+#include "app/engagement/AnalyticsLocations.h"
+#include "app/shell/HelpersAndExtensions.h"
 #include "engine/base/Singletons.h"
 
-#include <string>
-#include <utility>
-#include <vector>
+class EventQueue;
 
-class AnalyticsManager {
+class AnalyticsManager : public Kept {
+    using Text = const std::string&;
+    using MaybeLocation = std::optional<LessonLocation>; // of a lesson's task, if there is one
+
 public:
+    MEMBER_ENUM(BookAvailability, Unlocked, Locked, Preview)
+
     static AnalyticsManager& I() { return Single<AnalyticsManager>(); }
 
-    // Until the start of the app sets it, upgrades of the curriculum wait with the migrations.
+    // Events are lost until the start of the app sets it.
     bool AnalyticsManagerReady = false;
 
-    void RecordCurriculumVersionUpgrade(int versionFrom, int versionTo, const std::string& childsId);
-    void RatingsPromptShown() { Add("ratings_prompt_shown"); }
-    void RecordLogout() { Add("log_out_completed"); }
-    void ChildProfileSwitched() { Add("learner_profile_switched"); }
-    void RecordNewLoginCompleted(bool isTeacher, bool isDeeplink);
+    // For events that have no method here.
+    void QueueEvent(AnalyticsEvent event);
 
-    struct Event {
-        std::string name;
-        std::vector<std::pair<std::string, std::string>> fields;
-    };
-    const std::vector<Event>& Queue() const { return queue; }
+    // --- App and account ---
+
+    void AppStarted(bool isLoggedIn); // once in a run of the app
+    void NotificationPromptShown() { Record("notification_prompt_shown"); }
+    void NotificationPromptResponse(bool granted) {
+        Record("notification_prompt_response", {{"notification_response", granted ? "granted" : "denied"}});
+    }
+    void RatingsPromptShown() { Record("ratings_prompt_shown"); }
+    void RecordLogout() { Record("log_out_completed"); }
+    void RecordNewLoginViewed() { Record("log_in_viewed"); }
+    void RecordNewLoginRoleSelected(bool isTeacher) { Record("log_in_role_selected", {Role(isTeacher)}); }
+    void RecordNewLoginEmailSubmitted(bool isTeacher, Text email) {
+        Record("log_in_email_submitted", {Role(isTeacher), {"email", email}});
+    }
+    void RecordNewLoginPinSubmitted(bool isTeacher, Text email) {
+        Record("log_in_pin_submitted", {Role(isTeacher), {"email", email}});
+    }
+    void RecordNewLoginCompleted(bool isTeacher, bool isDeeplink) {
+        Record("log_in_completed", {Role(isTeacher), {"login_method", isDeeplink ? "deeplink" : "email"}});
+    }
+    void RecordNewLoginFailed(bool isTeacher, bool isDeeplink) {
+        Record("log_in_failed", {Role(isTeacher), {"login_method", isDeeplink ? "deeplink" : "email"}});
+    }
+    void ChildProfileAdded() { Record("learner_profile_added"); }
+    void ChildProfileSwitched() { Record("learner_profile_switched"); }
+    void RecordCurriculumVersionUpgrade(int versionFrom, int versionTo, Text childsId) {
+        Record("curriculum_version_upgrade", {{"version_from", std::to_string(versionFrom)},
+                                              {"version_to", std::to_string(versionTo)},
+                                              {"upgraded_child_id", childsId}});
+    }
+    void RecordExternalLinkClicked(Text externalLinkName) {
+        Record("external_link_clicked", {{"external_link_name", externalLinkName}});
+    }
+    void RecordAddEmailViewed(AddEmailEntryPoint entryPoint) {
+        Record("add_email_viewed", {{"entry_point", Word(entryPoint)}});
+    }
+    void RecordAddEmailCompleted(AddEmailEntryPoint entryPoint) {
+        Record("add_email_completed", {{"entry_point", Word(entryPoint)}});
+    }
+
+    void RecordGrownupGateShown(GrownupGateAnalyticsDestination destination) {
+        Record("grownup_gate_shown", {{"gated_action", Word(destination)}});
+    }
+    void RecordGrownupGateCompleted(GrownupGateAnalyticsDestination destination) {
+        Record("grownup_gate_completed", {{"gated_action", Word(destination)}});
+    }
+    void RecordGrownupGateDismissed(GrownupGateAnalyticsDestination destination) {
+        Record("grownup_gate_dismissed", {{"gated_action", Word(destination)}});
+    }
+    void RecordGrownupGateFailed(GrownupGateAnalyticsDestination destination) {
+        Record("grownup_gate_failed", {{"gated_action", Word(destination)}});
+    }
+
+    // --- Onboarding, with what is known of the family so far ---
+
+    void RecordFtueProgress(Text screenName, Text childsName, Text childsAge, Text childsGender, Text email,
+                            Text grownupName, Text grownupAge, Text grownupRelation);
+    void RecordFtueEmailSkipped(Text childsName, Text childsAge, Text childsGender, Text grownupName,
+                                Text grownupAge, Text grownupRelation);
+    void RecordFtueSingleAnswerSurveyResponse(Text slideName, Text surveyPrompt, Text responseText,
+                                              Text childsName, Text childsAge, Text childsGender, Text email,
+                                              Text grownupName, Text grownupAge, Text grownupRelation);
+    void RecordFtueMultiAnswerSurveyResponse(Text slideName, Text surveyPrompt,
+                                             const std::vector<std::string>& responseText, Text childsName,
+                                             Text childsAge, Text childsGender, Text email, Text grownupName,
+                                             Text grownupAge, Text grownupRelation);
+    void RecordFtueComplete(Text childsName, Text childsAge, Text childsGender, Text email, Text grownupName,
+                            Text grownupAge, Text grownupRelation);
+    void OnboardingSignupComplete(Text childsName, Text childsAge, Text childsGender, Text email,
+                                  Text grownupName, Text grownupAge, Text grownupRelation);
+
+    // --- Lessons. A lesson index counts from 0, and is recorded as people read it ---
+
+    void RecordLessonsMapDialogShown(Text dialogName) {
+        Record("lessons_map_dialog_shown", {{"dialog_name", dialogName}});
+    }
+    void RecordMapPreviewModeEntered() { Record("preview_mode_entered"); }
+    void RecordMapPreviewModeExited() { Record("preview_mode_exited"); }
+    void LessonOpen(int lessonIndex, Text lessonAvailability) {
+        Record("lesson_open", {Lesson(lessonIndex), {"lesson_availability", lessonAvailability}});
+    }
+    void LessonLandingViewed() { Record("lesson_landing_viewed"); }
+    void LessonInfoViewed(bool /*timeLocked*/) { Record("lesson_info_viewed"); }
+    void LessonTaskStart(int lessonTaskNumber, TaskType lessonTaskType, LessonLocation location) {
+        Record("lesson_task_start", {{"lesson_task_num", std::to_string(lessonTaskNumber)},
+                                     {"lesson_task_name", Word(lessonTaskType)},
+                                     {"lesson_location", Word(location)}});
+    }
+    void LessonTaskExit(int lessonTaskNumber, int lessonActivityNumber, TaskType lessonTaskType,
+                        LessonLocation location) {
+        Record("lesson_task_exit", {{"lesson_task_num", std::to_string(lessonTaskNumber)},
+                                    {"lesson_activity_num", std::to_string(lessonActivityNumber)},
+                                    {"lesson_task_name", Word(lessonTaskType)},
+                                    {"lesson_location", Word(location)}});
+    }
+    void LessonTaskCompleted(int lessonTaskNumber, TaskType lessonTaskType, LessonLocation location) {
+        Record("lesson_task_completed", {{"lesson_task_num", std::to_string(lessonTaskNumber)},
+                                         {"lesson_task_name", Word(lessonTaskType)},
+                                         {"lesson_location", Word(location)}});
+    }
+    void LessonComplete() { Record("lesson_completed"); }
+    void LessonExit() { Record("lesson_exit"); }
+    void LessonSurveyResponse(Text surveyResponse, int lessonIndex) {
+        Record("lesson_survey_response", {Lesson(lessonIndex), {"survey_response", surveyResponse}});
+    }
+    void LessonSurveyAction(Text lessonSurveyActionTaken, int lessonIndex) {
+        Record("lesson_survey_action",
+               {Lesson(lessonIndex), {"lesson_survey_action_taken", lessonSurveyActionTaken}});
+    }
+    void WarningModalDisplayed(Text modalName, int overrideLessonIndex = -1, Text lessonTaskName = "",
+                               MaybeLocation lessonLocation = std::nullopt);
+    void WarningModalButtonClicked(Text modalButtonName, Text modalName, int overrideLessonIndex = -1,
+                                   Text lessonTaskName = "", MaybeLocation lessonLocation = std::nullopt);
+
+    // --- Guides for grown-ups ---
+
+    void GrownupGuideOpen(GrownupGuideAnalyticsLocation grownupGuideLocation) {
+        Record("grownup_guide_open", {{"grownup_guide_location", Word(grownupGuideLocation)}});
+    }
+    void GrownupGuideLandingShown() { Record("grownup_guide_landing_shown"); }
+    void GrownupGuideTaskStart(int grownupGuideTaskNumber, TaskType grownupGuideTaskType) {
+        Record("grownup_guide_task_start", Guide(grownupGuideTaskNumber, grownupGuideTaskType));
+    }
+    void GrownupGuideActivityShown(int grownupGuideTaskNumber, TaskType grownupGuideTaskType,
+                                   int grownupGuideActivityNumber) {
+        Record("grownup_guide_activity_shown",
+               Guide(grownupGuideTaskNumber, grownupGuideTaskType, grownupGuideActivityNumber));
+    }
+    void GrownupGuideTaskCompleted(int grownupGuideTaskNumber, TaskType grownupGuideTaskType) {
+        Record("grownup_guide_task_completed", Guide(grownupGuideTaskNumber, grownupGuideTaskType));
+    }
+    void GrownupGuideTaskExit(int grownupGuideTaskNumber, TaskType grownupGuideTaskType,
+                              int grownupGuideActivityNumber) {
+        Record("grownup_guide_task_exit",
+               Guide(grownupGuideTaskNumber, grownupGuideTaskType, grownupGuideActivityNumber));
+    }
+    void GrownupGuideExit() { Record("grownup_guide_exit"); }
+
+    // --- Placement and suggested activities ---
+
+    void PlacementAssessmentOpen() { Record("placement_assessment_open"); }
+    void PlacementAssessmentActivityShown(int placementActivityNum) {
+        Record("placement_assessment_activity_shown",
+               {{"placement_activity_num", std::to_string(placementActivityNum)}});
+    }
+    void PlacementAssessmentPlaced(int placementAt) {
+        Record("placement_assessment_placed", {{"placement_at", std::to_string(placementAt)}});
+    }
+    void PlacementAssessmentExit() { Record("placement_assessment_exit"); }
+    void SuggestedActivitiesOpen() { Record("suggested_activities_open"); }
+    void SuggestedActivitiesCardTap(SuggestedActivityType activityType, int lessonIndex) {
+        Record("suggested_activities_card_tap", {{"card_type", Word(activityType)}, Lesson(lessonIndex)});
+    }
+
+    // --- Books ---
+
+    void BookOpen(BookAvailability availability, Text bookName, BookLocation location) {
+        Record("book_open", Book(availability, bookName, location));
+    }
+    void BookLandingViewed(BookAvailability availability, Text bookName, BookLocation location) {
+        Record("book_landing_viewed", Book(availability, bookName, location));
+    }
+    void BookPageShown(BookAvailability availability, Text bookName, BookLocation location, int bookPage) {
+        Record("book_page_shown", Book(availability, bookName, location, bookPage));
+    }
+    void BookPageZoomed(BookAvailability availability, Text bookName, BookLocation location, int bookPage) {
+        Record("book_page_zoomed", Book(availability, bookName, location, bookPage));
+    }
+    void BookPageIllustrationRevealed(BookAvailability availability, Text bookName, BookLocation location,
+                                      int bookPage) {
+        Record("book_page_illustration_revealed", Book(availability, bookName, location, bookPage));
+    }
+    void BookCompleted(BookAvailability availability, Text bookName, BookLocation location) {
+        Record("book_completed", Book(availability, bookName, location));
+    }
+    void BookExit(BookAvailability availability, Text bookName, BookLocation location) {
+        Record("book_exit", Book(availability, bookName, location));
+    }
+
+    // --- Games and things to print ---
+
+    void GamePlay(Text gameName, bool isLocked, GameLocation location) {
+        Record("game_play", {{"game_name", gameName},
+                             {"game_availability", isLocked ? "locked" : "unlocked"},
+                             {"game_location", Word(location)}});
+    }
+    void GameLandingViewed(Text gameName, bool isLocked) {
+        Record("game_landing_viewed",
+               {{"game_name", gameName}, {"game_availability", isLocked ? "locked" : "unlocked"}});
+    }
+    void GameExit(Text gameName, GameLocation location, int /*numberOfRounds*/, int /*timeSpent*/) {
+        Record("game_exit", {{"game_name", gameName}, {"game_location", Word(location)}});
+    }
+    void PrintableActivitiesViewed(Text activity) {
+        Record("printable_activities_viewed", {{"printable_activity_name", activity}});
+    }
+
+    // --- Videos ---
+
+    void VideoOpen(VideoLocation videoLocation, bool isVideoUnlocked, Text videoName,
+                   MaybeLocation lessonLocation = std::nullopt) {
+        Record("video_open", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
+    }
+    void VideoStart(VideoLocation videoLocation, bool isVideoUnlocked, Text videoName,
+                    MaybeLocation lessonLocation = std::nullopt) {
+        Record("video_start", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
+    }
+    void VideoSkip(VideoLocation videoLocation, float /*percentComplete*/, bool isVideoUnlocked,
+                   Text videoName, MaybeLocation lessonLocation = std::nullopt) {
+        Record("video_skip", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
+    }
+    void VideoExit(VideoLocation videoLocation, float /*percentComplete*/, bool isVideoUnlocked,
+                   Text videoName, MaybeLocation lessonLocation = std::nullopt) {
+        Record("video_exit", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
+    }
+    void VideoScrubForward(VideoLocation videoLocation, float /*percentComplete*/, float /*percentScrubbed*/,
+                           bool isVideoUnlocked, Text videoName,
+                           MaybeLocation lessonLocation = std::nullopt) {
+        Record("video_scrub_forward", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
+    }
+    void VideoCompleted(VideoLocation videoLocation, bool isVideoUnlocked, Text videoName,
+                        MaybeLocation lessonLocation = std::nullopt) {
+        Record("video_completed", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
+    }
+
+protected:
+    void Initialize() override;
 
 private:
-    void Add(std::string name, std::vector<std::pair<std::string, std::string>> fields = {}) {
-        queue.push_back({std::move(name), std::move(fields)});
-    }
-    std::vector<Event> queue;
+    using Entry = std::pair<const char*, std::string>;
+    using Entries = std::vector<Entry>;
+
+    void Record(const char* name, const Entries& entries = {});
+
+    template <NamedEnum T> static std::string Word(T value) { return EnumExtensions::ToSnakeCase(value); }
+    static Entry Role(bool isTeacher) { return {"user_role", isTeacher ? "teacher" : "parent"}; }
+    static Entry Lesson(int lessonIndex);
+    static Entries Guide(int taskNumber, TaskType type, std::optional<int> activityNumber = std::nullopt);
+    static Entries Warning(int overrideLessonIndex, Text lessonTaskName, MaybeLocation lessonLocation);
+    static Entries Book(BookAvailability availability, Text bookName, BookLocation location,
+                        std::optional<int> page = std::nullopt);
+    static Entries Video(VideoLocation location, bool isUnlocked, Text name, MaybeLocation lessonLocation);
+    static Entries Family(Text childsName, Text childsAge, Text childsGender, Text email, Text grownupName,
+                          Text grownupAge, Text grownupRelation);
+
+    static void AddAccountData(AnalyticsEvent& event);
+    static void AddChildData(AnalyticsEvent& event);
+    static void AddDeviceData(AnalyticsEvent& event);
+    static void AddAppStateData(AnalyticsEvent& event);
+
+    Held<EventQueue> queue;
+    bool hasRaisedAppStartEvent = false;
 };

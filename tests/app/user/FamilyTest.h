@@ -38,7 +38,7 @@ protected:
     void TearDown() override {
         WebRequest::isOffline = false;
         PretendedDevice::I() = {};
-        if (HasFailure()) EngineTest::TearDown();
+        EngineTest::TearDown();
         ExpectNoSecrets();
         Resources::SetFolder("content");
         std::filesystem::remove_all(folder);

@@ -45,6 +45,8 @@ TEST_F(MigrationTest, IsReportedOnceForEachChild) {
         }
     ASSERT_EQ(SaveDataMigrator::PendingMigrationEvents().size(), 1u);
     EXPECT_EQ(SaveDataMigrator::PendingMigrationEvents()[0].childId, early.childsId);
-    ASSERT_EQ(AnalyticsManager::I().Queue().size(), 1u);
-    EXPECT_EQ(AnalyticsManager::I().Queue()[0].fields.back().second, late.childsId);
+    Seconds(1);
+    const std::string events = server.Control("events");
+    EXPECT_TRUE(events.find(late.childsId) != std::string::npos);
+    EXPECT_FALSE(events.find(early.childsId) != std::string::npos);
 }

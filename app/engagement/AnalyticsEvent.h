@@ -1,0 +1,29 @@
+// AnalyticsEvent: texts by name, in the order in which they were added.
+#pragma once
+
+#include "engine/base/Json.h"
+
+class AnalyticsEvent {
+public:
+    using Entry = std::pair<std::string, std::optional<std::string>>;
+
+    explicit AnalyticsEvent(const std::string& name) { Set("event_name", name); }
+
+    // A name that is there already keeps its place. An empty text is written as null, but over no other text.
+    void Set(const std::string& name, const std::string& text) {
+        auto place =
+            std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return entry.first == name; });
+        if (place == entries.end()) place = entries.emplace(place, name, std::nullopt);
+        if (!text.empty()) place->second = text;
+    }
+    void Set(const std::string& name, int64_t number) { Set(name, std::to_string(number)); }
+    void SetUnlessEmpty(const std::string& name, const std::string& text) {
+        if (!text.empty()) Set(name, text);
+    }
+
+    const std::string& Name() const { return *entries.front().second; }
+    std::string Json() const { return ToJson(entries); }
+
+private:
+    std::vector<Entry> entries;
+};

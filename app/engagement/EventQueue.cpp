@@ -1,0 +1,131 @@
+#include "app/engagement/EventQueue.h"
+
+#include "app/shell/AppManager.h"
+#include "app/user/QvApi.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/store/Files.h"
+
+void EventQueue::Initialize() {
+    try {
+        if (std::filesystem::exists(file))
+            for (std::string& line : Files::ReadLines(file)) lines.push_back(std::move(line));
+    } catch (const FileError& error) { Log::Error("Error reading events file: {}", error.what()); }
+    ProcessQueue().Forget();
+    Task<> retry = Retry();
+    retry.BindTo(this);
+    std::move(retry).Forget();
+}
+
+void EventQueue::Ended() {
+    if (goneLines > 0) RewriteFile();
+    FinishWriting();
+}
+
+void EventQueue::Add(const std::string& line) {
+    if (lines.size() >= MostEvents) {
+        Log::Warning("Maximum event storage reached. Discarding oldest event.");
+        lines.pop_front();
+        ++goneLines;
+    }
+    lines.push_back(line);
+    if (goneLines + lines.size() > MostEvents) {
+        RewriteFile();
+    } else {
+        FinishWriting();
+        try {
+            Files::AppendLine(file, line);
+        } catch (const FileError& error) { Log::Error("Error writing event to file: {}", error.what()); }
+    }
+    ProcessQueue().Forget();
+}
+
+Task<> EventQueue::ProcessQueue() {
+    if (isSending) co_return;
+    if (Device::I().Network() == NetworkKind::None) {
+        if (!std::exchange(isOffline, true))
+            Log::Warning("No internet connection. Skipping event processing.");
+        co_return;
+    }
+    isOffline = false;
+    isSending = true;
+    while (!lines.empty()) {
+        const std::string line = lines.front();
+        if (!IsValid(line)) {
+            RemoveFirst();
+            continue;
+        }
+        auto reply = co_await QvApi::Analytics(line);
+        if (!reply.Successful()) {
+            Log::Warning("Failed to send event. Will retry after delay. {}", reply.ListAllErrorTypes());
+            break;
+        }
+        retryDelay = 1;
+        retryTime = 0;
+        // A full queue may have dropped it meanwhile.
+        if (!lines.empty() && lines.front() == line) RemoveFirst();
+    }
+    isSending = false;
+    if (lines.empty() || retryTime > 0) co_return;
+    Log::Info("Retrying event processing after {} seconds.", retryDelay);
+    retryTime = Clock::UnscaledTime() + retryDelay;
+}
+
+// One for all passes that fail, later and later until the server answers.
+Task<> EventQueue::Retry() {
+    for (;;) {
+        co_await Until([this] { return retryTime > 0 && Clock::UnscaledTime() >= retryTime; });
+        retryTime = 0;
+        retryDelay = std::min(retryDelay * 2, LongestDelay);
+        co_await ProcessQueue();
+    }
+}
+
+bool EventQueue::IsValid(const std::string& line) const {
+    if (Trim(line).empty()) {
+        const std::string message = "Encountered empty or whitespace-only event data.";
+        Log::Write(LogKind::Warning, message);
+        AppManager::ReportError("EmptyAnalyticsEvent", message);
+        return false;
+    }
+    std::string problem;
+    try {
+        auto event = FromJson<std::map<std::string, std::optional<std::string>>>(line);
+        if (event.contains("event_id")) return true;
+        problem = fmt::format("Deserialized event data is null or missing required keys.\n"
+                              "Event JSON: {}\n"
+                              "Event Name: {}\n"
+                              "Event File Path: {}\n"
+                              "Remaining Event Count: {}\n",
+                              line, event["event_name"].value_or(""), file.string(), lines.size());
+    } catch (const std::exception& error) {
+        problem = std::string("Error deserializing event data: ") + error.what();
+    }
+    Log::Write(LogKind::Error, problem);
+    AppManager::ReportError("InvalidAnalyticsEvent", problem);
+    return false;
+}
+
+// The file follows once half of it is gone, so that a long queue is not written again for every event.
+void EventQueue::RemoveFirst() {
+    lines.pop_front();
+    if (++goneLines >= lines.size()) RewriteFile();
+}
+
+void EventQueue::RewriteFile() {
+    FinishWriting();
+    goneLines = 0;
+    std::error_code ignored;
+    if (lines.empty()) return void(std::filesystem::remove(file, ignored));
+    std::string text;
+    for (const std::string& line : lines) text += line + "\n";
+    writing = std::async(std::launch::async, [this, text = std::move(text)] { Files::Write(file, text); });
+}
+
+void EventQueue::FinishWriting() {
+    try {
+        if (writing.valid()) writing.get();
+    } catch (const std::exception& error) { Log::Error("Error updating events file: {}", error.what()); }
+}

@@ -1,0 +1,42 @@
+// EventQueue: events on their way to the member server.
+//
+// They wait in a file, one a line and the oldest first, until the server has taken them, however often the
+// app ends meanwhile. It may get one twice, and knows it by its "event_id".
+#pragma once
+
+#include "engine/base/Task.h"
+
+#include <deque>
+#include <filesystem>
+#include <future>
+
+class EventQueue : public Kept {
+public:
+    explicit EventQueue(std::filesystem::path f) : file(std::move(f)) {}
+
+    void Add(const std::string& line);
+
+protected:
+    void Initialize() override; // what an earlier run has left is sent at once
+    void Ended() override;
+
+private:
+    static constexpr size_t MostEvents = 1000;
+    static constexpr int LongestDelay = 300; // seconds
+
+    Task<> ProcessQueue();
+    Task<> Retry();
+    bool IsValid(const std::string& line) const;
+    void RemoveFirst();
+    void RewriteFile();
+    void FinishWriting();
+
+    const std::filesystem::path file;
+    std::deque<std::string> lines;
+    size_t goneLines = 0;      // that still stand at the beginning of the file
+    std::future<void> writing; // the file, beside the frames
+
+    bool isSending = false, isOffline = false;
+    int retryDelay = 1;
+    double retryTime = 0; // 0: none is due
+};
