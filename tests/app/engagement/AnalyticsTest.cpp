@@ -13,6 +13,7 @@ protected:
         Display::Resize({1024, 768});
         Analytics().AnalyticsManagerReady = true;
     }
+    ~AnalyticsTest() override { Device::isDevelopmentBuild = true; }
     static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
     static std::filesystem::path File() { return Files::DataFolder() / "analytics_events.txt"; }
 
@@ -87,7 +88,7 @@ TEST_F(AnalyticsTest, BrokenLinesAreReportedAndPassedOver) {
     std::ofstream(File()) << "\xEF\xBB\xBF\n  \nnull\n{}\n{\"event_id\": 7}\nno JSON\n"
                           << R"({"event_name":"good","activity":"yes","event_id":"1"})"
                           << "\n{\"event_na";
-    PretendedDevice::I().isDevelopmentBuild = false;
+    Device::isDevelopmentBuild = false;
     Analytics();
     Seconds(1);
     EXPECT_THAT(ArrivedActivities(), ElementsAre("yes"));
