@@ -170,6 +170,8 @@ public:
 
     // What a layout can set, in this order. Begin with Base::Fields(archive).
     virtual void Fields(Archive& archive);
+    // Where the elements go that stand in its tag.
+    virtual Element& Inside() { return *this; }
 
 protected:
     // With own content, such as a text, that takes part in the layout.

@@ -58,7 +58,7 @@ void LayoutTemplate::Add(const Tag& tag, Element& parent) const {
     }
     XmlReader reader(tag.attributes, file);
     reader.Record([&] { element->Fields(reader); });
-    for (const Tag& child : tag.children) Add(child, *element);
+    for (const Tag& child : tag.children) Add(child, element->Inside());
     parent.Add(std::move(element));
 }
 

@@ -1,0 +1,62 @@
+#include "engine/ui/Slider.h"
+
+#include "engine/base/Maths.h"
+#include "engine/ui/LayoutTemplate.h"
+
+CONTROL(Slider)
+
+Slider::Slider() : track(Add<Element>()), handle(track->Add<Element>()) {
+    AddClass("slider");
+    track->AddClass("slider__track");
+    handle->AddClass("slider__handle");
+
+    On<PointerDown>({}, [this](PointerDown& event) { Hold(event); });
+    On<PointerMove>({}, [this](PointerMove& event) {
+        if (HoldsPointer(event.pointer)) Drag(event);
+    });
+    track->On<GeometryChanged>({}, [this](GeometryChanged&) { PlaceHandle(); });
+    handle->On<GeometryChanged>({}, [this](GeometryChanged&) { PlaceHandle(); });
+}
+
+void Slider::Hold(PointerDown& event) {
+    CapturePointer(event.pointer);
+    bool isOnHandle = event.target && event.target->IsInside(handle);
+    grip = isOnHandle ? handle->FromPanel(event.position).x : handle->Box().width / 2;
+    Drag(event);
+}
+
+void Slider::Drag(PointerEvent& event) {
+    if (Way() > 0) SetValue(Lerp(low, high, (track->FromPanel(event.position).x - grip) / Way()));
+}
+
+void Slider::SetValue(float now) {
+    float before = value;
+    SetValueWithoutEvent(now);
+    if (value == before) return;
+    ValueChanged<float> event;
+    event.before = before;
+    event.now = value;
+    Send(event);
+}
+
+void Slider::SetValueWithoutEvent(float now) {
+    value = std::clamp(now, std::min(low, high), std::max(low, high));
+    PlaceHandle();
+}
+
+void Slider::SetRange(float from, float to) {
+    low = from;
+    high = to;
+    SetValueWithoutEvent(value);
+}
+
+void Slider::PlaceHandle() {
+    if (handle->Parent() == track.Get()) handle->SetOffset(Vector3(Way() * InverseLerp(low, high, value), 0));
+}
+
+void Slider::Fields(Archive& archive) {
+    Element::Fields(archive);
+    Set(archive, "lowValue", this, &Slider::SetLow);
+    Set(archive, "highValue", this, &Slider::SetHigh);
+    Set(archive, "value", this, &Slider::SetValueWithoutEvent);
+}

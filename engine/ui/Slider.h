@@ -1,0 +1,35 @@
+// Slider: a handle that is drawn along a track, for a number in a range.
+//
+//     <Slider name="Speed" lowValue="0" highValue="2" value="1"/>
+//
+// Sheets reach its parts as .slider__track and .slider__handle. The handle can be found, given children,
+// hidden, and taken out.
+#pragma once
+
+#include "engine/ui/Element.h"
+
+class Slider : public Element {
+public:
+    Slider();
+
+    float Value() const { return value; }
+    void SetValue(float now); // raises ValueChanged<float>
+    void SetValueWithoutEvent(float now);
+    void SetRange(float low, float high);
+
+    Ref<Element> Handle() const { return handle; }
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Hold(PointerDown& event);
+    void Drag(PointerEvent& event);
+    void PlaceHandle();
+    float Way() const { return track->Box().width - handle->Box().width; } // that the handle can go
+    void SetLow(float now) { SetRange(now, high); }
+    void SetHigh(float now) { SetRange(low, now); }
+
+    Held<Element> track, handle;
+    float low = 0, high = 1, value = 0;
+    float grip = 0; // where on the handle the finger holds it
+};

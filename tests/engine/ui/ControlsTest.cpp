@@ -1,0 +1,89 @@
+#include "engine/input/Input.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "tests/engine/EngineTest.h"
+
+using testing::ElementsAre;
+
+namespace {
+class ControlsTest : public EngineTest {
+protected:
+    void TearDown() override {
+        panel = nullptr;
+        EngineTest::TearDown();
+    }
+    // In points from the top left, as the panel has one for each pixel.
+    static Vector2 Screen(Vector2 p) { return {p.x, 768 - p.y}; }
+    void Down(Vector2 p) { Input::Point(0, PointerPhase::Down, Screen(p)), Frames(2); }
+    void Move(Vector2 from, Vector2 to, int frames) {
+        for (int i = 1; i <= frames; ++i) {
+            Input::Point(0, PointerPhase::Move, Screen(from + (to - from) * (float(i) / float(frames))));
+            Frames(1);
+        }
+    }
+    void Up(Vector2 p) { Input::Point(0, PointerPhase::Up, Screen(p)), Frames(2); }
+
+    Held<Panel> panel = Make<Panel>();
+    Ref<Element> root = panel->Root();
+};
+} // namespace
+
+TEST_F(ControlsTest, ASliderFollowsTheFingerThatHoldsItsHandle) {
+    auto slider = root->Add<Slider>();
+    slider->SetRange(0, 10);
+    slider->Style().width = 220.f;
+    slider->Handle()->Style().width = 20.f;
+    slider->Handle()->Style().height = 20.f;
+    std::vector<std::string> heard;
+    root->On<ValueChanged<float>>(*slider, [&](auto& e) { heard.push_back(std::to_string(int(e.now))); });
+    slider->On<CaptureLost>(*slider, [&](CaptureLost&) { heard.push_back("let go"); });
+    Frames(2);
+    Down({15, 10});
+    EXPECT_EQ(slider->Value(), 0) << "a handle does not jump when it is taken";
+    Move({15, 10}, {115, 300}, 1);
+    Up({115, 300});
+    EXPECT_THAT(heard, ElementsAre("5", "let go"));
+    slider->SetValue(5);
+    slider->SetValueWithoutEvent(10);
+    EXPECT_EQ(heard.size(), 2u);
+    EXPECT_EQ(slider->Handle()->PanelBox().x, 200);
+}
+
+TEST_F(ControlsTest, AScrollViewTakesTheFingerFromWhatLiesInIt) {
+    auto view = root->Add<ScrollView>();
+    view->Style().height = 100.f;
+    int clicks = 0;
+    for (int i = 0; i < 10; ++i) {
+        auto button = view->Content()->Add<Button>();
+        button->Style().height = 50.f;
+        button->Style().flexShrink = 0.f;
+        button->Clicked.Add(*button, [&] { ++clicks; });
+    }
+    view->SetOffset({0, 9999});
+    Frames(2);
+    EXPECT_EQ(view->Offset().y, 400) << "as far as there is content";
+    view->SetOffset({0, 100});
+
+    Down({10, 70}), Move({10, 70}, {12, 67}, 2), Up({12, 67});
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(view->Offset().y, 100) << "a trembling finger taps";
+
+    Down({10, 90}), Move({10, 90}, {10, 40}, 5), Up({10, 40});
+    float dragged = view->Offset().y;
+    EXPECT_GT(dragged, 130);
+    Frames(10);
+    EXPECT_GT(view->Offset().y, dragged + 10) << "it goes on by itself";
+    Seconds(3);
+    float rest = view->Offset().y;
+    Frames(10);
+    EXPECT_EQ(view->Offset().y, rest);
+
+    view->SetOffset({});
+    Down({10, 20}), Move({10, 20}, {10, 90}, 5);
+    EXPECT_LT(view->Offset().y, -10) << "elastic";
+    Up({10, 90}), Seconds(1);
+    EXPECT_EQ(view->Offset().y, 0);
+    EXPECT_EQ(clicks, 1);
+}
