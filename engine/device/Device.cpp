@@ -64,7 +64,12 @@ public:
             isKnown = isKnown || address.starts_with(scheme);
         if (!isKnown || SDL_OpenURL(address.c_str()) != 0) Log::Error("'{}' cannot be opened", address);
     }
-    void Share(const std::string& line) override { SDL_SetClipboardText(line.c_str()); }
+    void Share(const std::string& line) override { SetClipboard(line); }
+    std::string Clipboard() const override {
+        std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
+        return text ? text.get() : "";
+    }
+    void SetClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
 
     void OpenKeyboard() override { SDL_StartTextInput(); }
     void CloseKeyboard() override { SDL_StopTextInput(); }

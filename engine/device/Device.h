@@ -44,6 +44,10 @@ public:
     virtual void OpenAddress(const std::string& address) = 0; // a web page, or mailto: for a new mail
     virtual void Share(const std::string& line) = 0;
 
+    // What was copied in any app.
+    virtual std::string Clipboard() const = 0;
+    virtual void SetClipboard(const std::string& text) = 0;
+
     // Nothing happens without a motor. A strength goes from 1 to 255; 0 is silence.
     virtual void Vibrate(int /*milliseconds*/, int /*strength*/) {}
     virtual void Vibrate(VibrationEffect) {}

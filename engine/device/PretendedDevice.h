@@ -15,6 +15,7 @@ public:
     Insets unsafeEdges;
     float keyboardHeight = 0; // while it is open
     bool isKeyboardOpen = false;
+    std::string clipboard;
 
     std::string Id() override { return id; }
     std::string Model() const override { return "Pretended tablet"; }
@@ -27,6 +28,8 @@ public:
 
     void OpenAddress(const std::string& address) override;
     void Share(const std::string& line) override;
+    std::string Clipboard() const override { return clipboard; }
+    void SetClipboard(const std::string& text) override { clipboard = text; }
     void Vibrate(int milliseconds, int strength) override;
     void Vibrate(VibrationEffect effect) override;
     Task<std::string> PrepareReview() override;

@@ -1,8 +1,11 @@
+#include "engine/device/PretendedDevice.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TextField.h"
+#include "engine/ui/Toggle.h"
 #include "tests/engine/EngineTest.h"
 
 using testing::ElementsAre;
@@ -86,4 +89,56 @@ TEST_F(ControlsTest, AScrollViewTakesTheFingerFromWhatLiesInIt) {
     Up({10, 90}), Seconds(1);
     EXPECT_EQ(view->Offset().y, 0);
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, ATextFieldIsTypedInto) {
+    auto field = root->Add<TextField>();
+    field->Style().width = 100.f;
+    field->SetMaxLength(12);
+    std::vector<std::string> heard;
+    field->On<ValueChanged<std::string>>(*field, [&](auto& e) {
+        heard.push_back(e.now);
+        if (e.now == "no") field->SetText("yes");
+    });
+    Frames(2);
+    Input::Type("lost"), Frames(1);
+    Down({5, 10}), Up({5, 10});
+    EXPECT_TRUE(PretendedDevice::I().isKeyboardOpen);
+
+    auto press = [&](const char* key, bool shift = false, bool control = false) {
+        Input::Press({.name = key, .shift = shift, .control = control}), Frames(1);
+    };
+    Input::Type("cafe\u0301s"), Frames(1); // the accent is a letter of its own
+    press("Left"), press("Backspace");
+    EXPECT_EQ(field->Text(), "cafs") << "a letter goes with its accent";
+    press("Home"), press("Right", true), press("Right", true), press("X", false, true);
+    EXPECT_EQ(field->Text(), "fs");
+    EXPECT_EQ(PretendedDevice::I().clipboard, "ca");
+    press("End"), press("V", false, true), press("V", false, true);
+    EXPECT_EQ(field->Text(), "fscaca");
+    field->Paste("<b>\nand more</b>");
+    EXPECT_EQ(field->Text(), "fscaca<b>and") << "one line, of so many letters";
+    press("A", false, true);
+    heard.clear();
+    Input::Type("no"), Frames(1);
+    EXPECT_THAT(heard, ElementsAre("no", "yes"));
+    field->SetEditable(false);
+    press("Backspace");
+    EXPECT_EQ(field->Text(), "yes");
+    field->SetEnabled(false);
+    Frames(1);
+    EXPECT_FALSE(PretendedDevice::I().isKeyboardOpen);
+}
+
+TEST_F(ControlsTest, AToggleTurnsWithATap) {
+    auto toggle = root->Add<Toggle>();
+    toggle->Style().height = 50.f;
+    int heard = 0;
+    toggle->On<ValueChanged<bool>>(*toggle, [&](auto&) { ++heard; });
+    Frames(2);
+    Down({5, 10}), Up({5, 10});
+    EXPECT_TRUE(toggle->IsOn());
+    toggle->Set(true);
+    toggle->SetWithoutEvent(false);
+    EXPECT_EQ(heard, 1);
 }

@@ -1,0 +1,33 @@
+#include "engine/ui/Toggle.h"
+
+#include "engine/ui/LayoutTemplate.h"
+
+CONTROL(Toggle)
+
+Toggle::Toggle() {
+    AddClass("toggle");
+    Add<Element>()->AddClass("toggle__mark");
+    label = Add<Label>();
+    label->AddClass("toggle__label");
+    On<Click>({}, [this](Click&) { Set(!on); });
+}
+
+void Toggle::Set(bool now) {
+    if (on == now) return;
+    SetWithoutEvent(now);
+    ValueChanged<bool> event;
+    event.before = !on;
+    event.now = on;
+    Send(event);
+}
+
+void Toggle::SetWithoutEvent(bool now) {
+    on = now;
+    SetChecked(on);
+}
+
+void Toggle::Fields(Archive& archive) {
+    Element::Fields(archive);
+    ::Set(archive, "text", this, &Toggle::SetText);
+    ::Set(archive, "value", this, &Toggle::SetWithoutEvent);
+}
