@@ -1,6 +1,7 @@
 // AppManager: what the whole app asks about its build, its device and its user.
 #pragma once
 
+#include "app/engagement/CrashReporterInitializer.h"
 #include "engine/base/Singletons.h"
 #include "engine/device/Device.h"
 #include "engine/services/CrashReporter.h"
@@ -36,4 +37,7 @@ public:
     // The map shows these and clears them.
     bool IsDiskSpaceFull = false;    // the user could not be saved
     bool LoginWasFromRemote = false; // a grown-up was logged in from a server's reply
+
+private:
+    CrashReporterInitializer crashReporter;
 };

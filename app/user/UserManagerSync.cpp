@@ -1,5 +1,6 @@
 // The user manager's dealings with the member server.
 #include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/RemoteConfigManager.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LogUtil.h"
 #include "app/user/ExtraUserData.h"
@@ -193,6 +194,7 @@ void UserManager::RememberLogin() {
     if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
     PrefsUtil::SetExplicitlyLoggedOut(false);
     SaveUser();
+    RemoteConfigManager::I().ShareUser();
 }
 
 void UserManager::UpdateEmailAddress(Text newEmail) {

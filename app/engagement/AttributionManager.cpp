@@ -1,0 +1,33 @@
+#include "app/engagement/AttributionManager.h"
+
+#include "app/shell/DeeplinkUtil.h"
+#include "engine/base/Log.h"
+#include "engine/base/Singletons.h"
+#include "engine/device/Device.h"
+#include "engine/services/AttributionService.h"
+
+namespace {
+
+class Listeners : public Kept {
+    void Initialize() override {
+        AttributionService::Listen(&AttributionManager::OnDeeplinkReceived, [](auto& data) {
+            std::string text = "Conversion Success: ";
+            for (auto& [name, value] : data) text += name + " => " + value.text + "\n";
+            Log::Write(LogKind::Info, text);
+        });
+        Device::LinkOpened.Add(this, &AttributionManager::OnDeeplinkReceived);
+    }
+};
+
+} // namespace
+
+void AttributionManager::SetupAttributionListeners() { Single<Listeners>(); }
+
+void AttributionManager::OnDeeplinkReceived(const std::string& deeplinkUrl) {
+    Log::Info("Deeplink received: {}", deeplinkUrl);
+    if (DeeplinkUtil::SetDeeplinkDestination(deeplinkUrl)) OnSuccessfulDeeplink();
+}
+
+void AttributionEvents::RecordRegistrationComplete() {
+    AttributionService::Record("ab_complete_registration", {{"registration_method", "email"}});
+}

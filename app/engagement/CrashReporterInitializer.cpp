@@ -1,0 +1,29 @@
+#include "app/engagement/CrashReporterInitializer.h"
+
+#include "app/shell/AppManager.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+
+CrashReporterInitializer::CrashReporterInitializer() {
+    using enum AutomaticReport;
+    CrashReporter::Start({.appVersion = Device::AppVersion(),
+                          .releaseStage = AppManager::IsDevelopmentBuild() ? "development" : "production",
+                          .switchedOff = {ThermalKill, NotResponding, Hang, OutOfMemory, NativeCrash},
+                          .beforeSending = &OnCrashReportSend});
+}
+
+bool CrashReporterInitializer::OnCrashReportSend(CrashReport& report) {
+    for (const std::string& part : IgnoredReports)
+        if (report.message.find(part) != std::string::npos) {
+            Log::Info("A harmless error is not reported: {}", report.message);
+            return false;
+        }
+    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const auto child = UserManager::Instance().CurrentChild();
+    auto& values = report.sections["custom"];
+    values["GrownupId"] = std::to_string(grownup.GrownupId());
+    values["GrownupGuid"] = grownup.grownupGuid;
+    values["DeviceId"] = Device::I().Id();
+    values["ActiveUserId"] = child ? child->childsId : "";
+    return true;
+}
