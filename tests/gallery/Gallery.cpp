@@ -5,6 +5,7 @@
 #include "app/qvui/PageView.h"
 #include "app/qvui/RainbowTransitionView.h"
 #include "app/qvui/SheetModalView.h"
+#include "app/qvui/SlideUnlock.h"
 #include "app/qvui/TappableView.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/Toaster.h"
@@ -29,7 +30,7 @@ public:
 
 private:
     void InstantiateViews() override;
-    void On(const char* button, std::function<void()> action) {
+    void On(const std::string& button, std::function<void()> action) {
         RootElement->Q<Button>(button)->Clicked.Add(*this, std::move(action));
     }
     void Opens(const char* button, DialogDataModel model) {
@@ -42,17 +43,26 @@ private:
     }
 
     Held<Card> card;
-    Held<PageView> buttons, answers;
+    std::vector<Held<PageView>> pages;
     Held<SheetModalView> sheet;
     Held<Dialog> dialog;
     Held<Toaster> toaster;
     Held<RainbowTransitionView> rainbow;
+    Held<SlideUnlock> slideUnlock;
 };
 
 void GalleryPage::InstantiateViews() {
     card = Make<Card>(RootElement->Q("Card"));
-    buttons = Make<PageView>(RootElement->Q("ButtonsPage"), true);
-    answers = Make<PageView>(RootElement->Q("AnswersPage"), true);
+    for (const std::string name : {"Buttons", "Answers", "Unlock"}) {
+        PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
+        On(name, [page] { page->Show(); });
+        On(name + "Back", [page] { page->HideAsync().Forget(); });
+    }
+    slideUnlock = Make<SlideUnlock>(RootElement->Q("SlideUnlock"));
+    slideUnlock->OnSlideUnlockComplete.Add(*this, [this] {
+        toaster->Show({.Message = "Unlocked"});
+        slideUnlock->ResetSlider();
+    });
     sheet = Make<SheetModalView>(RootElement->Q("MustacheSheet"), true);
     dialog = Make<Dialog>(RootElement->Q("Dialog"));
     toaster = Make<Toaster>(RootElement->Q("Toaster"));
@@ -140,11 +150,6 @@ void GalleryPage::InstantiateViews() {
     On("Rainbow", [this] { PassThroughRainbow().Forget(); });
     On("Sheet", [this] { sheet->Show(); });
     On("SheetClose", [this] { sheet->HideAsync().Forget(); });
-    for (auto [open, page, close] :
-         {std::tuple("Buttons", &buttons, "ButtonsBack"), {"Answers", &answers, "AnswersBack"}}) {
-        On(open, [view = page->Get()] { view->Show(); });
-        On(close, [view = page->Get()] { view->HideAsync().Forget(); });
-    }
 }
 
 class GalleryManager : public Script {

@@ -1,0 +1,49 @@
+#include "app/qvui/SlideUnlock.h"
+
+#include "engine/ui/Slider.h"
+
+static constexpr float AtStart = 0, NearEnd = 94, AtEnd = 100;
+
+void SlideUnlock::SetVisualElements() { slider = TopElement->Q<Slider>("Slider"); }
+
+void SlideUnlock::RegisterButtonCallbacks() {
+    slider->On<ValueChanged<float>>(*this, [this](ValueChanged<float>& event) { FollowValue(event.now); });
+    slider->On<PointerDown>(
+        *this,
+        [this](PointerDown& event) {
+            if (!event.target->IsInside(slider->Handle())) event.Stop(); // a tap at the end is no push
+        },
+        Phase::Down);
+    slider->On<CaptureLost>(*this, [this](CaptureLost&) { SlideBack(); });
+}
+
+void SlideUnlock::FollowValue(float value) {
+    if (value < NearEnd && !isComplete) return;
+    if (!std::exchange(isComplete, true)) Complete().Forget();
+    slider->SetValue(AtEnd);
+}
+
+Task<> SlideUnlock::Complete() {
+    TopElement->AddClass("slideunlock--complete");
+    slider->SetEnabled(false);
+    co_await Delay(500);
+    if (IsAlive()) OnSlideUnlockComplete();
+}
+
+void SlideUnlock::SlideBack() {
+    if (isComplete) return;
+    slider->SetEnabled(false);
+    movement = Tweens::To([this] { return slider->Value(); }, [this](float now) { slider->SetValue(now); },
+                          AtStart, 0.15)
+                   .SetEase(Ease::Linear)
+                   .SetOwner(*this)
+                   .OnEnd([this] { slider->SetEnabled(true); });
+}
+
+void SlideUnlock::ResetSlider() {
+    movement.Stop();
+    isComplete = false;
+    TopElement->RemoveClass("slideunlock--complete");
+    slider->SetEnabled(true);
+    slider->SetValue(AtStart);
+}
