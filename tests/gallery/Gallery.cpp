@@ -7,9 +7,11 @@
 #include "app/qvui/SheetModalView.h"
 #include "app/qvui/SlideUnlock.h"
 #include "app/qvui/TappableView.h"
+#include "app/qvui/TeacherPin.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/Toaster.h"
 #include "app/qvui/UIController.h"
+#include "app/qvui/events/LoginEvents.h"
 #include "app/user/ChildDataHelpers.h"
 #include "engine/draw/Picture.h"
 #include "engine/scene/Scenes.h"
@@ -49,11 +51,12 @@ private:
     Held<Toaster> toaster;
     Held<RainbowTransitionView> rainbow;
     Held<SlideUnlock> slideUnlock;
+    Held<TeacherPin> pin;
 };
 
 void GalleryPage::InstantiateViews() {
     card = Make<Card>(RootElement->Q("Card"));
-    for (const std::string name : {"Buttons", "Answers", "Unlock"}) {
+    for (const std::string name : {"Buttons", "Answers", "Unlock", "Pin"}) {
         PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
         On(name, [page] { page->Show(); });
         On(name + "Back", [page] { page->HideAsync().Forget(); });
@@ -67,6 +70,12 @@ void GalleryPage::InstantiateViews() {
     dialog = Make<Dialog>(RootElement->Q("Dialog"));
     toaster = Make<Toaster>(RootElement->Q("Toaster"));
     rainbow = Make<RainbowTransitionView>(RootElement->Q("RainbowTakeover"), true);
+    pin = Make<TeacherPin>(RootElement->Q("PinPage"));
+    On("Pin", [this] { pin->ResetAndFocus(); });
+    LoginEvents::TeacherPinEntered.Add(*this, [this](const std::string& digits) {
+        digits == "123456" ? pin->SetSuccessful() : pin->SetInvalid();
+    });
+
     for (auto& row : RootElement->QAll({}, "gallery__row")) {
         row->Style().flexWrap = FlexWrap::Wrap;
         row->Style().alignItems = FlexAlign::Center;

@@ -1,0 +1,73 @@
+#include "app/qvui/TeacherPin.h"
+
+#include "app/qvui/KeyboardHandler.h"
+#include "app/qvui/events/LoginEvents.h"
+#include "engine/ui/TextField.h"
+
+using Classes = StyleClassConsts;
+
+void TeacherPin::SetVisualElements() {
+    form = TopElement->Q("EnterCodeForm");
+    error = TopElement->Q("FormSimpleError");
+    input = TopElement->Q<TextField>("HiddenInput");
+    boxes = form->QAll("PseudoInput");
+    keyboard = Make<KeyboardHandler>(TopElement->Q("EnterCodeContainer"), form);
+    keyboard->RegisterTextField(input);
+}
+
+void TeacherPin::RegisterButtonCallbacks() {
+    input->On<ValueChanged<std::string>>(*this,
+                                         [this](ValueChanged<std::string>& event) { Follow(event.now); });
+    form->On<PointerDown>(*this, [this](PointerDown&) {
+        if (!isBlocked && pin.size() < boxes.size()) input->Focus();
+    });
+}
+
+void TeacherPin::Follow(const std::string& typed) {
+    if (isBlocked) return;
+    std::string digits;
+    std::copy_if(typed.begin(), typed.end(), std::back_inserter(digits),
+                 [](char c) { return c >= '0' && c <= '9'; });
+    if (digits.size() > boxes.size()) return input->SetText(pin); // nobody pastes a PIN that is too long
+    if (digits == pin) return;
+    pin = digits;
+    error->AddClass(Classes::FadeOut);
+    ShowDigits();
+    if (pin.size() < boxes.size()) return;
+    input->Blur();
+    LoginEvents::TeacherPinEntered(pin);
+}
+
+void TeacherPin::ShowDigits() {
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        boxes[i]->SetClass(Classes::EnterCodePseudoInputHasValue, i < pin.size());
+        boxes[i]->SetClass(Classes::PseudoInputFocused, i == pin.size());
+    }
+}
+
+void TeacherPin::ResetAndFocus() {
+    NextTurn();
+    isBlocked = false;
+    pin.clear();
+    input->SetText("");
+    form->RemoveClass(Classes::EnterCodeSuccess);
+    form->RemoveClass(Classes::EnterCodeError);
+    error->AddClass(Classes::FadeOut);
+    ShowDigits();
+    input->Focus();
+}
+
+void TeacherPin::SetSuccessful() { form->AddClass(Classes::EnterCodeSuccess); }
+
+void TeacherPin::SetInvalid() { ShowError().Forget(); }
+
+Task<> TeacherPin::ShowError() {
+    int turn = NextTurn();
+    isBlocked = true;
+    input->Blur();
+    pin.clear();
+    for (auto& box : boxes) box->RemoveClass(Classes::EnterCodePseudoInputHasValue);
+    form->AddClass(Classes::EnterCodeError);
+    error->RemoveClass(Classes::FadeOut);
+    if (co_await Pause(turn, 1000)) ResetAndFocus();
+}
