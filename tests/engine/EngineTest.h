@@ -1,11 +1,12 @@
-// EngineTest: each test begins with a stepped clock at 0 and a quiet log that it can read, and closes the
-// loop.
+// EngineTest: each test begins with a stepped clock at 0, a screen of 1024 by 768 pixels and a quiet log that
+// it can read, and closes the loop.
 #pragma once
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Display.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -15,6 +16,7 @@ protected:
     EngineTest() {
         Clock::UseSteps();
         Random::Seed(1);
+        Display::Resize({1024, 768});
         Log::echo = false;
         logging = Log::Written.Add([this](LogKind, const std::string& text) { log.push_back(text); });
     }

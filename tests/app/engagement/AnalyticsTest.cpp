@@ -1,6 +1,5 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/user/TemporaryDataPersistence.h"
-#include "engine/draw/Display.h"
 #include "tests/app/user/FamilyTest.h"
 
 using testing::ElementsAre;
@@ -9,10 +8,7 @@ class AnalyticsTest : public FamilyTest {
 protected:
     using Event = std::vector<std::pair<std::string, std::optional<std::string>>>;
 
-    AnalyticsTest() {
-        Display::Resize({1024, 768});
-        Analytics().AnalyticsManagerReady = true;
-    }
+    AnalyticsTest() { Analytics().AnalyticsManagerReady = true; }
     ~AnalyticsTest() override { Device::isDevelopmentBuild = true; }
     static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
     static std::filesystem::path File() { return Files::DataFolder() / "analytics_events.txt"; }

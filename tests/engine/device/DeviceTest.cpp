@@ -2,7 +2,6 @@
 #include "engine/device/Language.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
-#include "engine/draw/Display.h"
 #include "tests/engine/EngineTest.h"
 
 #include <set>
@@ -11,7 +10,6 @@ using namespace std::chrono;
 
 class DeviceTest : public EngineTest {
 protected:
-    DeviceTest() { Display::Resize({1024, 768}); }
     PretendedDevice& device = PretendedDevice::I();
 };
 
