@@ -151,17 +151,18 @@ void Dialog::FillButton(const std::string& name, const std::string& text, const 
 }
 
 void Dialog::FillCurriculumUpdate() {
-    const int lesson = model.MigratedLessonNumber;
-    if (!model.BadgeText.empty()) container->Q<Label>("CurriculumUpdateBadgeText")->SetText(model.BadgeText);
-    container->Q<Label>("CurriculumUpdateBody")
-        ->SetText("We've added <b><color=#FCBE5A>more lessons and books</color></b> to the last half of the "
-                  "program! " +
-                  (lesson < 1 ? ""
-                              : fmt::format("As a result, <b><color=#FCBE5A>you've shifted up to Lesson "
-                                            "{}</color></b>. ",
-                                            lesson)) +
-                  "You don't need to do anything differently and can continue with lessons as normal. If you "
-                  "have any questions, please contact us at <u>support@quorvel.com</u>!");
-    container->Q<Label>("CurriculumUpdateButtonLabel")
-        ->SetText(lesson < 1 ? "Continue" : fmt::format("Continue to Lesson {}", lesson));
+    const int lesson = model.MigratedLessonNumber; // below 1: the child goes on where it was
+    std::string shift;
+    if (lesson >= 1)
+        shift = fmt::format("As a result, <b><color=#FCBE5A>you've shifted up to Lesson {}</color></b>. ",
+                            lesson);
+    SetText(
+        "CurriculumUpdateBody",
+        "We've added <b><color=#FCBE5A>more lessons and books</color></b> to the last half of the program! " +
+            shift +
+            "You don't need to do anything differently and can continue with lessons as normal. If you have "
+            "any questions, please contact us at <u>support@quorvel.com</u>!");
+    SetText("CurriculumUpdateButtonLabel",
+            lesson < 1 ? "Continue" : fmt::format("Continue to Lesson {}", lesson));
+    if (!model.BadgeText.empty()) SetText("CurriculumUpdateBadgeText", model.BadgeText);
 }

@@ -6,7 +6,9 @@ CONTROL(Toggle)
 
 Toggle::Toggle() {
     AddClass("toggle");
-    Add<Element>()->AddClass("toggle__mark");
+    auto mark = Add<Element>();
+    mark->AddClass("toggle__mark");
+    mark->Add<Element>()->AddClass("toggle__knob");
     label = Add<Label>();
     label->AddClass("toggle__label");
     On<Click>({}, [this](Click&) { Set(!on); });

@@ -2,7 +2,8 @@
 //
 //     <Toggle name="Music" text="Music" value="true"/>
 //
-// Sheets reach its parts as .toggle__mark and .toggle__label, and its state as :checked.
+// Sheets reach its parts as .toggle__mark with a .toggle__knob in it and .toggle__label, and its state as
+// :checked.
 #pragma once
 
 #include "engine/ui/Label.h"
