@@ -66,34 +66,36 @@ void Tell(const Report& report) {
     if (phase == PointerPhase::Gone) now.ways.erase(finger);
 }
 
-// False if the finger has had its change of this frame: both its first and its last moment must be seen.
-bool Follow(const Report& report) {
+enum class Change { None, Seen, TooEarly };
+
+// Too early, if the finger has had its change of this frame: both its first and its last moment must be seen.
+Change Follow(const Report& report) {
     auto [finger, phase, position] = report;
     Touch* touch = Find(finger);
     bool isDown = touch && !IsOver(*touch);
     switch (phase) {
     case PointerPhase::Down:
-        if (touch) return isDown;
-        if (!now.multiTouch && !std::all_of(now.touches.begin(), now.touches.end(), IsOver)) return true;
+        if (touch) return isDown ? Change::None : Change::TooEarly;
+        if (!now.multiTouch && !std::all_of(now.touches.begin(), now.touches.end(), IsOver))
+            return Change::None;
         now.touches.push_back({finger, position, TouchPhase::Began});
         break;
     case PointerPhase::Move:
-        if (!isDown && finger != 0) return true; // it does not count
+        if (!isDown && finger != 0) return Change::None;
         if (isDown) touch->position = position;
         if (isDown && touch->phase == TouchPhase::Stationary) touch->phase = TouchPhase::Moved;
         break;
     case PointerPhase::Up:
     case PointerPhase::Cancel:
-        if (!isDown) return true;
-        if (touch->phase == TouchPhase::Began) return false;
+        if (!isDown) return Change::None;
+        if (touch->phase == TouchPhase::Began) return Change::TooEarly;
         *touch = {finger, position, phase == PointerPhase::Up ? TouchPhase::Ended : TouchPhase::Cancelled};
         break;
     case PointerPhase::Gone:
         break;
     }
     if (finger == 0 && phase != PointerPhase::Gone) now.mousePosition = position;
-    Guarded([&] { Tell(report); });
-    return true;
+    return Change::Seen;
 }
 
 // Before what network, players and other threads bring.
@@ -102,13 +104,16 @@ const StepHook update(
     [] {
         std::erase_if(now.touches, IsOver);
         for (Touch& touch : now.touches) touch.phase = TouchPhase::Stationary;
-        std::vector<Report> late;
+        std::vector<Report> seen, late;
         for (const Report& report : std::exchange(now.reports, {})) {
             bool waits = std::any_of(late.begin(), late.end(),
                                      [&](const Report& earlier) { return earlier.finger == report.finger; });
-            if (waits || !Follow(report)) late.push_back(report);
+            Change change = waits ? Change::TooEarly : Follow(report);
+            if (change == Change::Seen) seen.push_back(report);
+            if (change == Change::TooEarly) late.push_back(report);
         }
-        now.reports.insert(now.reports.begin(), late.begin(), late.end());
+        now.reports = std::move(late);
+        for (const Report& report : seen) Guarded([&] { Tell(report); });
 
         now.keys.clear();
         for (auto& stroke : std::exchange(now.strokes, {}))

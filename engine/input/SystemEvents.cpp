@@ -3,6 +3,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Display.h"
 #include "engine/input/Input.h"
 
@@ -87,6 +88,9 @@ void Handle(const SDL_Event& event) {
                              .control = (event.key.keysym.mod & KMOD_CTRL) != 0});
     case SDL_TEXTINPUT:
         return Input::Type(event.text.text);
+    case SDL_DROPTEXT: // a link, drawn into the window
+        Device::LinkOpened(event.drop.file);
+        return SDL_free(event.drop.file);
     }
 }
 
