@@ -25,10 +25,8 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     switch (phase) {
     case PointerPhase::Down: {
         all[pointer].pressed = hit == enabled ? hit : nullptr; // a disabled element takes no press
+        all[pointer].focusChanges = focusChanges;
         ShowStates();
-        Ref<Element> focusable = enabled;
-        while (focusable && !focusable->IsFocusable()) focusable = focusable->Parent();
-        SetFocus(focusable.Get());
         Send<PointerDown>(pointer, target());
         break;
     }
@@ -36,6 +34,7 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         Send<PointerMove>(pointer, target());
         break;
     case PointerPhase::Up: {
+        FocusOnPressed(all[pointer]);
         Send<PointerUp>(pointer, target());
         Ref<Element> clicked = std::exchange(all[pointer].pressed, nullptr);
         Ref<Element> holder = all[pointer].holder;
@@ -53,6 +52,15 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         all.erase(pointer);
         ShowStates();
     }
+}
+
+// The focus changes as the finger is lifted, since the page may then move with the keyboard. One that scrolls
+// leaves it, and what code has wanted meanwhile holds.
+void Pointers::FocusOnPressed(const State& state) {
+    if (state.focusChanges != focusChanges || (state.holder && !state.pressed)) return;
+    Ref<Element> focusable = state.pressed;
+    while (focusable && !focusable->IsFocusable()) focusable = focusable->Parent();
+    SetFocus(focusable.Get());
 }
 
 // Tells elements that the pointer has left them.
@@ -89,6 +97,7 @@ void Pointers::EndPress(int pointer) {
 }
 
 void Pointers::SetFocus(Element* element) {
+    ++focusChanges;
     if (focused == element) return;
     Ref<Element> before = std::exchange(focused, element);
     if (before) {

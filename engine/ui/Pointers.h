@@ -21,11 +21,14 @@ private:
         Ref<Element> pressed; // where it went down
         Ref<Element> holder;
         bool isOverHolder = true;
+        int focusChanges = 0; // as it went down
     };
     template <class E> static void Send(int pointer, const Ref<Element>& target);
     static void MoveTo(int pointer, const Ref<Element>& over);
+    static void FocusOnPressed(const State& state);
     static void ShowStates();
 
     static inline std::map<int, State> all;
     static inline Ref<Element> focused;
+    static inline int focusChanges = 0; // also to the same element
 };
