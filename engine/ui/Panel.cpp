@@ -1,6 +1,7 @@
 #include "engine/ui/Panel.h"
 
 #include "engine/base/Clock.h"
+#include "engine/device/Screen.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Painter.h"
 #include "engine/ui/Panels.h"
@@ -41,6 +42,16 @@ Ref<Element> Panel::Holder(int pointer) const {
 
 Vector2 Panel::PixelSize() const {
     return settings && settings->target ? settings->target->Size() : Display::Size();
+}
+
+Sides<float> Panel::UnsafeEdges() const {
+    if (settings && settings->target) return {};
+    Rect safe = Screen::SafeArea();
+    Vector2 screen = Screen::Size();
+    return {.left = safe.x / pixelsPerPoint,
+            .top = (screen.y - safe.y - safe.height) / pixelsPerPoint,
+            .right = (screen.x - safe.x - safe.width) / pixelsPerPoint,
+            .bottom = safe.y / pixelsPerPoint};
 }
 
 Vector2 Panel::ToScreen(Vector2 position) const {

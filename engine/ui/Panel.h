@@ -21,6 +21,7 @@ public:
     // bottom left.
     Vector2 Size() const { return size; }
     float PixelsPerPoint() const { return pixelsPerPoint; }
+    Sides<float> UnsafeEdges() const; // in points; none in a texture
     Vector2 ToScreen(Vector2 position) const;
     Vector2 FromScreen(Vector2 screenPosition) const;
     // The topmost element there that takes hits.

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
 #include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Panel.h"
 
 CONTROL(ScrollView)
 
@@ -29,11 +30,8 @@ ScrollView::ScrollView() : viewport(Add<Element>()), content(viewport->Add<Eleme
     On<CaptureLost>({}, [this](CaptureLost& event) {
         if (event.target == this) LetGo(event.pointer);
     });
-    auto follow = [this](GeometryChanged&) {
-        if (!isDragged && speed == 0) MoveTo(std::clamp(Along(offset), 0.f, Range()));
-    };
-    viewport->On<GeometryChanged>({}, follow);
-    content->On<GeometryChanged>({}, follow);
+    viewport->On<GeometryChanged>({}, [this](GeometryChanged&) { StayInside(); });
+    content->On<GeometryChanged>({}, [this](GeometryChanged&) { StayInside(); });
 }
 
 void ScrollView::SetHorizontal(bool on) {
@@ -47,22 +45,27 @@ float ScrollView::Range() const {
 }
 
 void ScrollView::SetOffset(Vector2 now) {
-    speed = 0;
+    motion = Motion::None;
     MoveTo(Along(now));
+    KeepMoving(); // it may be too far, which only a layout can tell
 }
 
 void ScrollView::MoveTo(float along) {
     offset = horizontal ? Vector2{along, 0} : Vector2{0, along};
     content->SetOffset(Vector3(-offset));
+    Scrolled();
+}
+
+void ScrollView::StayInside() {
+    if (motion == Motion::None) MoveTo(Edge(Along(offset)));
 }
 
 void ScrollView::Hold(PointerDown& event) {
     if (finger >= 0) return;
+    bool isFast = motion == Motion::Gliding && std::abs(speed) > Rest;
+    if (isFast) Take(event.pointer); // it is stopped, and nothing in it tapped
     finger = event.pointer;
     heldAt = event.position;
-    offsetHeld = Along(offset);
-    if (std::abs(speed) > Rest) Take(finger); // it is stopped, and nothing in it tapped
-    speed = 0;
 }
 
 // What has been pressed hears that it is over, and so does this view.
@@ -74,43 +77,63 @@ void ScrollView::Take(int pointer) {
 void ScrollView::Drag(PointerMove& event) {
     if (event.pointer != finger) return;
     Vector2 way = event.position - heldAt;
-    if (!isDragged) {
+    if (motion != Motion::Dragged) {
+        Ref<Element> holder = GetPanel()->Holder(finger);
+        if ((holder && holder != this) || Range() == 0) return;
         float along = std::abs(Along(way));
         if (along < Slack || along < std::abs(horizontal ? way.y : way.x)) return;
         Take(finger);
-        isDragged = true;
+        motion = Motion::Dragged;
+        speed = 0;
         heldAt = event.position;
         way = {};
+        lastOffset = Along(offset);
+        offsetHeld = Edge(lastOffset) + (lastOffset - Edge(lastOffset)) / Stretch;
+        KeepMoving();
     }
-    float wanted = offsetHeld - Along(way), edge = std::clamp(wanted, 0.f, Range());
-    float now = edge + (wanted - edge) * Stretch, before = Along(offset);
-    if (float frame = float(Clock::UnscaledFrameLength()); frame > 0)
-        speed = Lerp(speed, (now - before) / frame, 0.6f);
-    MoveTo(now);
+    float wanted = offsetHeld - Along(way);
+    MoveTo(Edge(wanted) + (wanted - Edge(wanted)) * Stretch);
 }
 
 void ScrollView::LetGo(int pointer) {
     if (pointer != finger) return;
     finger = -1;
-    if (!std::exchange(isDragged, false)) speed = 0;
-    gliding.Pause();
-    gliding = ScheduleEvery(
-        *this, 0, [this] { Glide(); }, [this] { return speed == 0; });
+    if (motion != Motion::Dragged) speed = 0;
+    motion = Motion::Gliding;
+    KeepMoving();
+}
+
+void ScrollView::KeepMoving() {
+    moving.Pause();
+    moving = ScheduleEvery(
+        *this, 0, [this] { Advance(); },
+        [this] { return motion == Motion::None && Along(offset) == Edge(Along(offset)); });
+}
+
+// Each frame. What is hidden has no layout to move in.
+void ScrollView::Advance() {
+    float seconds = float(Clock::UnscaledFrameLength());
+    if (!IsDisplayed() || seconds == 0) return;
+    if (motion == Motion::None) return StayInside();
+    if (motion == Motion::Gliding) {
+        if (finger < 0) Glide(seconds);
+        return;
+    }
+    speed = Lerp(speed, (Along(offset) - lastOffset) / seconds, 0.4f);
+    lastOffset = Along(offset);
 }
 
 // Runs out, or comes back from beyond an edge.
-void ScrollView::Glide() {
-    float frame = float(Clock::UnscaledFrameLength()), along = Along(offset);
-    float edge = std::clamp(along, 0.f, Range());
-    if (finger >= 0) return;
+void ScrollView::Glide(float seconds) {
+    float along = Along(offset), edge = Edge(along);
     if (along != edge) {
-        along = SmoothDamp(along, edge, speed, BackToEdge, frame);
+        along = SmoothDamp(along, edge, speed, BackToEdge, seconds);
         if (std::abs(along - edge) < 0.5f) along = edge, speed = 0;
     } else {
-        along += speed * frame;
-        speed *= std::exp(-SlowingDown * frame);
-        if (std::abs(speed) < Rest) speed = 0;
+        along += speed * seconds;
+        speed *= std::exp(-SlowingDown * seconds);
     }
+    if (std::abs(speed) < Rest && along == Edge(along)) motion = Motion::None;
     MoveTo(along);
 }
 

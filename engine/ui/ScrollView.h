@@ -26,15 +26,24 @@ public:
     void Fields(Archive& archive) override;
     Element& Inside() override { return *content; }
 
+protected:
+    float Along(Vector2 v) const { return horizontal ? v.x : v.y; }
+    virtual void Scrolled() {} // the offset has changed
+
 private:
+    enum class Motion { None, Dragged, Gliding };
+
     void Hold(PointerDown& event);
     void Drag(PointerMove& event);
     void Take(int pointer);
     void LetGo(int pointer);
-    void Glide();
+    void KeepMoving();
+    void Advance();
+    void Glide(float seconds);
+    void StayInside();
 
-    float Along(Vector2 v) const { return horizontal ? v.x : v.y; }
     float Range() const; // how far it can scroll
+    float Edge(float along) const { return std::clamp(along, 0.f, Range()); }
     void MoveTo(float along);
 
     Held<Element> viewport, content;
@@ -42,9 +51,9 @@ private:
     bool horizontal = false;
 
     int finger = -1; // that is on it
-    bool isDragged = false;
-    Vector2 heldAt;       // in the panel
-    float offsetHeld = 0; // as it was then
-    float speed = 0;      // points a second
-    ScheduledStep gliding;
+    Vector2 heldAt;  // in the panel
+    float offsetHeld = 0;
+    Motion motion = Motion::None;
+    float speed = 0, lastOffset = 0; // in points a second, and as it was a frame ago
+    ScheduledStep moving;
 };

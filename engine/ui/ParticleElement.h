@@ -1,0 +1,38 @@
+// ParticleElement: particles that fly over a page.
+//
+//     <ParticleElement name="Stars" class="fullscreen" effect="Effects/Stars" playsByItself="true"/>
+//
+// They start from the middle of the element, or of another one.
+#pragma once
+
+#include "engine/draw/Particles.h"
+#include "engine/ui/Element.h"
+
+class ParticleElement : public Element {
+public:
+    bool playsByItself = false;     // when it is first shown
+    bool restartsWhenShown = false; // each time
+
+    // Its own copy, to be changed at any time: its duration, for one. Lengths are points.
+    ParticleEffect& Effect() { return particles.effect; }
+    void SetOrigin(Ref<Element> element) { origin = std::move(element); }
+
+    void Play() { particles.Play(); }
+    void Stop() { particles.Stop(); } // no new ones come; the last ones finish
+    bool IsPlaying() const { return particles.IsPlaying(); }
+
+    void Fields(Archive& archive) override;
+
+protected:
+    void Initialize() override { SetTakesHits(false); }
+    void PanelChanged() override;
+    void Draw(Painter& painter) override;
+
+private:
+    void Advance();
+
+    Particles particles;
+    Ref<Element> origin;
+    ScheduledStep advancing;
+    bool isShown = false, hasBeenShown = false;
+};

@@ -1,0 +1,35 @@
+#include "engine/ui/SafeArea.h"
+
+#include "engine/device/Screen.h"
+#include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Panel.h"
+
+CONTROL(SafeArea)
+
+SafeArea::SafeArea() : content(Add<Element>()) {
+    AddClass("safe-area");
+    SetTakesHits(false);
+    Style().flexGrow = 1.f;
+    content->SetName("safe-area-content-container");
+    content->SetTakesHits(false);
+    content->Style().flexGrow = 1.f;
+    // Once the panel has followed the screen.
+    Screen::Changed.Add(*this, [this] { Schedule(*this, [this] { Refresh(); }); });
+    On<GeometryChanged>({}, [this](GeometryChanged&) { Refresh(); });
+}
+
+void SafeArea::Refresh() {
+    if (!GetPanel()) return;
+    auto [left, top, right, bottom] = GetPanel()->UnsafeEdges();
+    auto style = content->Style();
+    style.marginLeft = ignoresLeft ? 0 : left;
+    style.marginTop = top;
+    style.marginRight = ignoresRight ? 0 : right;
+    style.marginBottom = bottom;
+}
+
+void SafeArea::Fields(Archive& archive) {
+    Element::Fields(archive);
+    Set(archive, "ignoreLeft", this, &SafeArea::IgnoreLeft);
+    Set(archive, "ignoreRight", this, &SafeArea::IgnoreRight);
+}
