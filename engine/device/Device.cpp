@@ -71,7 +71,7 @@ public:
     }
     void SetClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
 
-    void OpenKeyboard() override { SDL_StartTextInput(); }
+    void OpenKeyboard(KeyboardKind) override { SDL_StartTextInput(); }
     void CloseKeyboard() override { SDL_StopTextInput(); }
 };
 

@@ -12,6 +12,7 @@
 
 ENUM(NetworkKind, None, MobileData, LocalNetwork)
 ENUM(VibrationEffect, Tick, Click, HeavyClick, Light, Medium, Success, Warning)
+ENUM(KeyboardKind, Text, Email, Number) // what the keyboard on the screen offers
 
 // What something keeps free at the edges of the screen, in pixels.
 struct Insets {
@@ -58,7 +59,7 @@ public:
 
     // --- The keyboard on the screen ---
 
-    virtual void OpenKeyboard() = 0;
+    virtual void OpenKeyboard(KeyboardKind kind) = 0;
     virtual void CloseKeyboard() = 0;
     virtual float KeyboardHeight() const { return 0; } // in pixels, as it rises
 

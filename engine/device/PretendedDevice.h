@@ -15,6 +15,7 @@ public:
     Insets unsafeEdges;
     float keyboardHeight = 0; // while it is open
     bool isKeyboardOpen = false;
+    KeyboardKind keyboardKind = KeyboardKind::Text;
     std::string clipboard;
 
     std::string Id() override { return id; }
@@ -35,7 +36,7 @@ public:
     Task<std::string> PrepareReview() override;
     Task<std::string> ShowReview() override;
 
-    void OpenKeyboard() override { isKeyboardOpen = true; }
+    void OpenKeyboard(KeyboardKind kind) override { isKeyboardOpen = true, keyboardKind = kind; }
     void CloseKeyboard() override { isKeyboardOpen = false; }
     float KeyboardHeight() const override { return isKeyboardOpen ? keyboardHeight : 0; }
 };

@@ -1,7 +1,8 @@
 #include "engine/ui/TextField.h"
 
-#include "engine/device/Device.h"
+#include "engine/base/Clock.h"
 #include "engine/device/Language.h"
+#include "engine/device/Screen.h"
 #include "engine/draw/Painter.h"
 #include "engine/input/Input.h"
 #include "engine/ui/LayoutTemplate.h"
@@ -9,6 +10,8 @@
 CONTROL(TextField)
 
 static constexpr float CaretWidth = 2;
+static constexpr double BlinkTime = 0.5; // on, and off
+static constexpr float Slack = 4;        // a finger that moves less only places the caret
 
 TextField::TextField() : Element(&Measure) {
     AddClass(ClassName);
@@ -19,15 +22,42 @@ TextField::TextField() : Element(&Measure) {
     Input::KeyPressed.Add(*this, [this](const Key& key) {
         if (HasFocus()) Press(key);
     });
-    On<FocusIn>({}, [](FocusIn&) { Device::I().OpenKeyboard(); });
+    Screen::Changed.Add(*this, [this] { OpenKeyboard(); }); // turning the device has closed it
+    On<FocusIn>({}, [this](FocusIn&) {
+        blinks = true;
+        PlaceCaret(caret);
+        OpenKeyboard();
+    });
     On<FocusOut>({}, [](FocusOut&) { Device::I().CloseKeyboard(); });
+    On<Click>({}, [this](Click&) { OpenKeyboard(); }); // somebody may have closed it
     On<PointerDown>({}, [this](PointerDown& event) {
-        CapturePointer(event.pointer);
+        finger = event.pointer;
+        pressedAt = event.position;
         PlaceCaret(IndexAt(event.position));
     });
     On<PointerMove>({}, [this](PointerMove& event) {
-        if (HoldsPointer(event.pointer)) Select(anchor, IndexAt(event.position));
+        if (event.pointer == finger) Drag(event);
     });
+    On<PointerUp>({}, [this](PointerUp&) { finger = -1; });
+    On<PointerCancel>({}, [this](PointerCancel&) { finger = -1; });
+    On<PointerLeave>({}, [this](PointerLeave& event) {
+        if (!HoldsPointer(event.pointer)) finger = -1;
+    });
+}
+
+void TextField::OpenKeyboard() {
+    if (HasFocus() && editable) Device::I().OpenKeyboard(keyboard);
+}
+
+// Along the text a finger selects. What lies around the field may scroll across.
+void TextField::Drag(PointerMove& event) {
+    if (!HoldsPointer(finger)) {
+        Vector2 way = event.position - pressedAt;
+        if (std::abs(way.x) < Slack || std::abs(way.x) < std::abs(way.y)) return;
+        Focus();
+        CapturePointer(finger);
+    }
+    Select(anchor, IndexAt(event.position));
 }
 
 std::string TextField::Text() const { return Language::FromCodePoints(letters); }
@@ -58,8 +88,9 @@ void TextField::Announce(const std::string& before) {
 }
 
 void TextField::Select(size_t from, size_t to) {
-    anchor = std::min(from, letters.size());
-    caret = std::min(to, letters.size());
+    anchor = Whole(std::min(from, letters.size()));
+    caret = Whole(std::min(to, letters.size()));
+    caretMoved = Clock::UnscaledTime();
     KeepCaretInView();
 }
 
@@ -76,22 +107,27 @@ void TextField::Paste(const std::string& text) {
 
 void TextField::Replace(size_t from, size_t to, std::u32string with) {
     std::string before = Text();
-    if (maxLength > 0) {
-        size_t room = size_t(maxLength) - std::min(size_t(maxLength), letters.size() - (to - from));
-        with.resize(std::min(with.size(), room));
-    }
+    auto length = [](std::u32string_view text) {
+        return text.size() - size_t(std::ranges::count_if(text, &Language::IsAccent));
+    };
+    size_t others = length(letters) - length(std::u32string_view(letters).substr(from, to - from));
+    while (maxLength > 0 && !with.empty() && others + length(with) > size_t(maxLength)) with.pop_back();
     letters.replace(from, to - from, with);
     Refresh();
     PlaceCaret(from + with.size());
     Announce(before);
 }
 
-size_t TextField::Next(size_t index, int step) const {
-    do {
-        if (step < 0 ? index == 0 : index >= letters.size()) break;
-        index += size_t(step);
-    } while (index < letters.size() && Language::IsAccent(letters[index]));
+size_t TextField::Whole(size_t index) const {
+    while (index > 0 && index < letters.size() && Language::IsAccent(letters[index])) --index;
     return index;
+}
+
+size_t TextField::Next(size_t index, int step) const {
+    if (step < 0) return index > 0 ? Whole(index - 1) : 0;
+    do ++index;
+    while (index < letters.size() && Language::IsAccent(letters[index]));
+    return std::min(index, letters.size());
 }
 
 void TextField::Press(const Key& key) {
@@ -145,13 +181,19 @@ void TextField::Refresh() {
 
 // Its text does not change its size.
 Vector2 TextField::Measure(void* owner, float) {
-    float size = static_cast<TextField*>(static_cast<Element*>(owner))->Shown().text.fontSize;
-    return {size * 10, size * TextLayout::LineHeight};
+    auto& self = *static_cast<TextField*>(static_cast<Element*>(owner));
+    return {self.LineHeight() * 8, self.LineHeight()};
 }
 
-size_t TextField::IndexAt(Vector2 inPanel) const {
-    return layout.IndexAt(FromPanel(inPanel) - ContentBox().Position() + Vector2{scrolled, 0});
+Vector2 TextField::TextPlace() const {
+    Rect box = ContentBox();
+    float free = std::max(0.f, box.width - layout.Size().x - CaretWidth);
+    TextAlign align = Shown().text.align;
+    float left = align == TextAlign::Center ? free / 2 : align == TextAlign::Right ? free : 0;
+    return {box.x + left - scrolled, box.y + (box.height - LineHeight()) / 2};
 }
+
+size_t TextField::IndexAt(Vector2 inPanel) const { return layout.IndexAt(FromPanel(inPanel) - TextPlace()); }
 
 void TextField::KeepCaretInView() {
     float at = layout.Caret(caret).x, width = ContentBox().width - CaretWidth;
@@ -159,21 +201,25 @@ void TextField::KeepCaretInView() {
     scrolled = std::clamp(scrolled, 0.f, std::max(0.f, layout.Size().x - width));
 }
 
+bool TextField::ShowsCaret() {
+    if (HasClass(TransparentCursorClass)) return blinks = false;
+    return !blinks || std::fmod(Clock::UnscaledTime() - caretMoved, 2 * BlinkTime) < BlinkTime;
+}
+
 void TextField::Draw(Painter& painter) {
     Rect box = ContentBox();
-    float height = Shown().text.fontSize * TextLayout::LineHeight;
-    Vector2 corner{box.x - scrolled, box.y + (box.height - height) / 2};
+    Vector2 place = TextPlace();
+    auto at = [&](size_t index) { return place.x + layout.Caret(index).x; };
     painter.PushClip({box.x, 0, box.width, Box().height});
     if (HasFocus() && anchor != caret) {
-        float from = layout.Caret(std::min(anchor, caret)).x, to = layout.Caret(std::max(anchor, caret)).x;
-        painter.Draw({.rect = {corner.x + from, corner.y, to - from, height},
+        auto [from, to] = std::minmax(at(anchor), at(caret));
+        painter.Draw({.rect = {from, place.y, to - from, LineHeight()},
                       .radii = {4, 4, 4, 4},
                       .color = Shown().borderColor.left.WithAlpha(0.3f)});
     }
-    if (!letters.empty()) painter.Draw(layout, corner, Shown().text.color);
-    if (HasFocus() && editable && !HasClass(TransparentCursorClass))
-        painter.Draw({.rect = {corner.x + layout.Caret(caret).x, corner.y, CaretWidth, height},
-                      .color = Shown().text.color});
+    if (!letters.empty()) painter.Draw(layout, place, Shown().text.color);
+    if (HasFocus() && editable && ShowsCaret())
+        painter.Draw({.rect = {at(caret), place.y, CaretWidth, LineHeight()}, .color = Shown().text.color});
     painter.PopClip();
 }
 

@@ -5,13 +5,11 @@
 // Sheets style it as .text-field, and its selection by the border colour of .text-field:focus.
 #pragma once
 
+#include "engine/device/Device.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Element.h"
 
 struct Key;
-
-// What the keyboard on the screen offers.
-ENUM(KeyboardKind, Text, Email, Number)
 
 class TextField : public Element {
 public:
@@ -24,7 +22,7 @@ public:
     void SetText(const std::string& now); // raises ValueChanged<std::string>
     void SetTextWithoutEvent(const std::string& now);
 
-    // Characters lie before it. A selection goes from the anchor to the caret.
+    // As many code points stand before the caret. A selection goes from the anchor to the caret.
     void PlaceCaret(size_t index) { Select(index, index); }
     void Select(size_t anchor, size_t caret);
     size_t Caret() const { return caret; }
@@ -33,9 +31,9 @@ public:
 
     void SetEditable(bool on) { editable = on; }
     bool IsEditable() const { return editable; }
-    void SetMaxLength(int characters) { maxLength = characters; } // 0: any
+    void SetMaxLength(int characters) { maxLength = characters; } // for what is typed; 0: any
     void SetPassword(bool on);                                    // shows dots
-    KeyboardKind Keyboard() const { return keyboard; }
+    void SetKeyboard(KeyboardKind kind) { keyboard = kind; }
 
     void Fields(Archive& archive) override;
 
@@ -46,11 +44,16 @@ protected:
 
 private:
     static Vector2 Measure(void* owner, float width);
+    void OpenKeyboard();
     void Press(const Key& key);
+    void Drag(PointerMove& event);
     void Replace(size_t from, size_t to, std::u32string with);
-    size_t Next(size_t index, int step) const; // accents stay with their letters
+    size_t Next(size_t index, int step) const;
+    size_t Whole(size_t index) const; // not between a letter and its accent
     size_t IndexAt(Vector2 inPanel) const;
-    void SetKeyboard(KeyboardKind kind) { keyboard = kind; }
+    float LineHeight() const { return Shown().text.fontSize * TextLayout::LineHeight; }
+    Vector2 TextPlace() const; // in the field
+    bool ShowsCaret();
     void Refresh();
     void KeepCaretInView();
     void Announce(const std::string& before);
@@ -63,5 +66,9 @@ private:
 
     TextLayout layout;
     float scrolled = 0; // what has left the field on its left side
+    int finger = -1;    // that may begin to select
+    Vector2 pressedAt;
+    double caretMoved = 0;
+    bool blinks = true; // by itself, until code does it by the class
     bool isAnnouncing = false;
 };

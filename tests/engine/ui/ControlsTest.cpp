@@ -1,8 +1,12 @@
 #include "engine/device/PretendedDevice.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Display.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ListView.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/ParticleElement.h"
+#include "engine/ui/SafeArea.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextField.h"
 #include "engine/ui/Toggle.h"
@@ -13,20 +17,21 @@ using testing::ElementsAre;
 namespace {
 class ControlsTest : public EngineTest {
 protected:
+    ControlsTest() { Display::Resize({1024, 768}); }
     void TearDown() override {
         panel = nullptr;
         EngineTest::TearDown();
     }
     // In points from the top left, as the panel has one for each pixel.
-    static Vector2 Screen(Vector2 p) { return {p.x, 768 - p.y}; }
-    void Down(Vector2 p) { Input::Point(0, PointerPhase::Down, Screen(p)), Frames(2); }
+    static Vector2 OnScreen(Vector2 p) { return {p.x, Screen::Size().y - p.y}; }
+    void Down(Vector2 p) { Input::Point(0, PointerPhase::Down, OnScreen(p)), Frames(2); }
     void Move(Vector2 from, Vector2 to, int frames) {
         for (int i = 1; i <= frames; ++i) {
-            Input::Point(0, PointerPhase::Move, Screen(from + (to - from) * (float(i) / float(frames))));
+            Input::Point(0, PointerPhase::Move, OnScreen(from + (to - from) * (float(i) / float(frames))));
             Frames(1);
         }
     }
-    void Up(Vector2 p) { Input::Point(0, PointerPhase::Up, Screen(p)), Frames(2); }
+    void Up(Vector2 p) { Input::Point(0, PointerPhase::Up, OnScreen(p)), Frames(2); }
 
     Held<Panel> panel = Make<Panel>();
     Ref<Element> root = panel->Root();
@@ -91,6 +96,83 @@ TEST_F(ControlsTest, AScrollViewTakesTheFingerFromWhatLiesInIt) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ControlsTest, AScrollViewStaysWhereItIsPut) {
+    auto view = root->Add<ScrollView>();
+    view->Style().height = 100.f;
+    auto fill = [&](float height) {
+        view->Content()->Clear();
+        view->Content()->Add<Element>()->Style().height = height;
+    };
+    fill(500), Frames(2);
+    view->SetOffset({0, 9999}), Frames(1);
+    EXPECT_EQ(view->Offset().y, 400) << "as far as there is content";
+
+    root->Style().display = DisplayStyle::None;
+    Frames(1);
+    fill(1000), view->SetOffset({0, 700}), Frames(3);
+    EXPECT_EQ(view->Offset().y, 700) << "hidden, with new content that has no layout yet";
+    root->Style().display = DisplayStyle::Flex;
+    Frames(2);
+    EXPECT_EQ(view->Offset().y, 700);
+
+    Down({10, 90}), Move({10, 90}, {10, 40}, 5);
+    float held = view->Offset().y;
+    Frames(30), Up({10, 40}), Frames(30);
+    EXPECT_NEAR(view->Offset().y, held, 1) << "the finger has stopped before it was lifted";
+
+    auto slider = view->Content()->Add<Slider>();
+    slider->Style().height = 50.f, slider->Style().position = PositionStyle::Absolute;
+    slider->Style().top = held, slider->Style().width = 200.f;
+    Frames(1), Down({10, 20}), Move({10, 20}, {12, 90}, 5), Up({12, 90});
+    EXPECT_NEAR(view->Offset().y, held, 1) << "what lies in it holds the finger";
+}
+
+TEST_F(ControlsTest, AListMakesFewRowsAndSelectsOne) {
+    auto list = root->Add<ListView>();
+    list->Style().height = 132.f;
+    std::vector<std::string> names, heard;
+    for (int i = 0; i < 100; ++i) names.push_back("Child " + std::to_string(i));
+    int made = 0;
+    auto make = [&] {
+        ++made;
+        auto row = Make<Element>();
+        row->Add<Label>()->SetTakesHits(false);
+        auto avatar = row->Add<Button>();
+        avatar->Style().width = 20.f, avatar->Style().height = 20.f;
+        avatar->On<PointerUp>({}, [&](PointerUp& event) { event.Stop(), heard.push_back("avatar"); });
+        return row;
+    };
+    auto bind = [&](Element& row, size_t index) { row.Q<Label>()->SetText(names[index]); };
+    list->SetRows(make, bind);
+    list->SetCount(names.size());
+    list->RowSelected.Add(*list, [&](size_t index) {
+        heard.push_back(names[index]);
+        if (index == 50) list->ClearSelection();
+    });
+    auto textAt = [&](float y) {
+        auto row = panel->ElementAt({500, y});
+        return row && row->HasClass("list-view__row") ? row->Q<Label>()->Text() : "";
+    };
+    Frames(2);
+    list->SetOffset({0, 50 * 66}), Frames(1);
+    EXPECT_EQ(textAt(10), "Child 50");
+    EXPECT_EQ(textAt(130), "Child 51");
+    EXPECT_LE(made, 4);
+
+    auto tap = [&](Vector2 at) { Down(at), Up(at); };
+    tap({500, 10}), tap({500, 10}), tap({500, 70}), tap({500, 70});
+    EXPECT_THAT(heard, ElementsAre("Child 50", "Child 50", "Child 51"));
+    heard.clear();
+    tap({5, 30});
+    Down({500, 100}), Move({500, 100}, {500, 60}, 4), Up({500, 60}), Seconds(2);
+    EXPECT_THAT(heard, ElementsAre("avatar")) << "a finger that scrolls selects nothing";
+
+    names = {"Mia"};
+    list->SetCount(1), Frames(2);
+    EXPECT_EQ(textAt(10), "Mia");
+    EXPECT_EQ(textAt(80), "");
+}
+
 TEST_F(ControlsTest, ATextFieldIsTypedInto) {
     auto field = root->Add<TextField>();
     field->Style().width = 100.f;
@@ -141,4 +223,73 @@ TEST_F(ControlsTest, AToggleTurnsWithATap) {
     toggle->Set(true);
     toggle->SetWithoutEvent(false);
     EXPECT_EQ(heard, 1);
+}
+
+TEST_F(ControlsTest, AFieldOnAScrollingPageIsFocusedByATapAndSelectsAlongItsText) {
+    auto view = root->Add<ScrollView>();
+    view->Style().height = 100.f;
+    auto field = view->Content()->Add<TextField>();
+    auto below = view->Content()->Add<Button>();
+    below->Style().height = 400.f;
+    field->SetKeyboard(KeyboardKind::Email);
+    field->SetText("wéeks");
+    Frames(2);
+    auto at = [&](const char* text) { return below->MeasureText(text).x; };
+
+    Down({5, 15}), Move({5, 15}, {7, 1}, 3), Up({7, 1}), Seconds(2);
+    EXPECT_FALSE(field->HasFocus()) << "the finger scrolled";
+    view->SetOffset({});
+    Down({at("wé"), 10}), Move({at("wé"), 10}, {at("wéek"), 12}, 3);
+    EXPECT_EQ(field->Selection(), "ek");
+    Up({300, 90});
+    EXPECT_TRUE(field->HasFocus());
+    EXPECT_EQ(PretendedDevice::I().keyboardKind, KeyboardKind::Email);
+    PretendedDevice::I().CloseKeyboard();
+    Screen::Turn(ScreenOrientation::Portrait), Frames(2);
+    EXPECT_TRUE(PretendedDevice::I().isKeyboardOpen) << "again after a rotation";
+
+    // The page may move as the keyboard goes. What was tapped is tapped all the same.
+    int clicks = 0;
+    below->Clicked.Add(*below, [&] { ++clicks; });
+    field->On<FocusOut>(*field, [&](FocusOut&) { below->Style().top = 300; });
+    Down({50, 60}), Frames(5), Up({50, 60});
+    EXPECT_EQ(clicks, 1);
+    EXPECT_FALSE(field->HasFocus());
+}
+
+TEST_F(ControlsTest, ASafeAreaKeepsItsContentFromTheEdges) {
+    auto area = root->Add<SafeArea>();
+    Screen::Turn(ScreenOrientation::LandscapeLeft);
+    Frames(2);
+    PretendedDevice::I().unsafeEdges = {.top = 40, .bottom = 20}; // upright
+    Frames(2);
+    Vector2 size = Screen::Size();
+    EXPECT_EQ(area->Content()->PanelBox(), (Rect{40, 0, size.x - 60, size.y}));
+    area->IgnoreLeft(true);
+    panel->Update();
+    EXPECT_EQ(area->Content()->PanelBox().x, 0);
+    PretendedDevice::I().unsafeEdges = {};
+}
+
+TEST_F(ControlsTest, ParticlesPlayWhenTheyAreShown) {
+    auto stars = root->Add<ParticleElement>();
+    stars->Effect() = {};
+    stars->Effect().rate = 50;
+    stars->Effect().duration = 0.5f;
+    stars->Effect().life = {0.2f, 0.2f};
+    stars->playsByItself = true;
+    auto show = [&](bool on) { root->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None; };
+    show(false), Frames(3);
+    EXPECT_FALSE(stars->IsPlaying());
+    show(true), Frames(3);
+    EXPECT_TRUE(stars->IsPlaying());
+    Seconds(0.8);
+    EXPECT_FALSE(stars->IsPlaying());
+    show(false), Frames(1), show(true), Frames(3);
+    EXPECT_FALSE(stars->IsPlaying()) << "it has played";
+    stars->restartsWhenShown = true;
+    show(false), Frames(1), show(true), Frames(3);
+    EXPECT_TRUE(stars->IsPlaying());
+    stars->Stop(), Seconds(0.3);
+    EXPECT_FALSE(stars->IsPlaying());
 }
