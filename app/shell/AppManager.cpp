@@ -1,16 +1,39 @@
 #include "app/shell/AppManager.h"
 
 #include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/AttributionManager.h"
+#include "app/shell/DeeplinkUtil.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/shell/LogUtil.h"
+#include "app/user/PrefsUtil.h"
 #include "app/user/QvApiManager.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
+#include "engine/services/PushService.h"
 
 #include <algorithm>
 
 static constexpr const char* AdminChildName = "qvadm01";
 static constexpr const char* StaffEmailDomains[] = {"@brenhal.example", "@torvane.example"};
+
+void AppManager::Initialize() {
+    MainLoop::SetTargetFrameRate(144);
+    AttributionManager::OnSuccessfulDeeplink.Add(*this, [this] { ExecuteSuccessfulDeeplink(); });
+}
+
+void AppManager::ExecuteSuccessfulDeeplink() {
+    if (!UserManager::Instance().Grownup().IsSignupComplete() ||
+        !TemporaryDataPersistence::Instance().PendingDeeplink)
+        return; // the next start of the app follows it
+    SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
+    if (Scenes::ActiveIndex() == int(scene)) return OnDeeplinkReceived();
+    LoadingScreenManager::I()
+        ->LoadScene(scene, Scenes::Mode::Replace, true, LoadingScreenVariant::Default)
+        .Forget();
+}
 
 DeviceFormFactor AppManager::GetDeviceFormFactor() {
     const Vector2 size = Screen::Size();
@@ -25,6 +48,16 @@ Task<> AppManager::RequestAppReview() {
         co_return Log::Info("Request Flow Operation Error: {}", error);
     if (const std::string error = co_await Device::I().ShowReview(); !error.empty())
         Log::Info("Launch Flow Operation Error: {}", error);
+}
+
+Task<bool> AppManager::RequestPushNotifications() {
+    if (PrefsUtil::HasUserBeenPromptedForNotificationsPermission()) co_return false;
+    LogUtil::Log("Requesting Notifications", LogContext::Notifications);
+    AnalyticsManager::I().NotificationPromptShown();
+    bool granted = co_await PushService::AskForPermission();
+    PrefsUtil::RecordUserPromptedForNotificationsPermission();
+    AnalyticsManager::I().NotificationPromptResponse(granted);
+    co_return granted;
 }
 
 bool AppManager::IsUserAdmin() {

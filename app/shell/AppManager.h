@@ -8,7 +8,7 @@
 
 ENUM(DeviceFormFactor, Tablet, Phone)
 
-class AppManager {
+class AppManager : public Kept {
 public:
     static constexpr float KMaximumTabletAspectRatio = 1.6f; // of the long side to the short one
 
@@ -28,6 +28,12 @@ public:
 
     // The store's prompt, if the store wants to show it.
     static Task<> RequestAppReview();
+    // Asks for the permission once on this device. Gives whether it was granted just now.
+    static Task<bool> RequestPushNotifications();
+
+    // Follows the link that waits, if somebody is signed up.
+    void ExecuteSuccessfulDeeplink();
+    Event<> OnDeeplinkReceived; // a link leads into the scene that is open
 
     // Staff, playing as the child that they agreed on.
     static bool IsUserAdmin();
@@ -37,6 +43,9 @@ public:
     // The map shows these and clears them.
     bool IsDiskSpaceFull = false;    // the user could not be saved
     bool LoginWasFromRemote = false; // a grown-up was logged in from a server's reply
+
+protected:
+    void Initialize() override;
 
 private:
     CrashReporterInitializer crashReporter;

@@ -2,6 +2,7 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
 #include "app/shell/LogUtil.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/PrefsUtil.h"
@@ -213,4 +214,6 @@ void UserManager::Logout() {
     MakeNewAccount();
     SaveUser();
     UserUpdated();
+    if (auto scenes = LoadingScreenManager::I())
+        scenes->LoadScene(SceneIndex::AppStart, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank).Forget();
 }

@@ -1,0 +1,206 @@
+#include "app/shell/AppStart.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/AttributionManager.h"
+#include "app/engagement/PushNotificationManager.h"
+#include "app/engagement/RemoteConfigManager.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/AsyncOperationUtil.h"
+#include "app/shell/DeeplinkUtil.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/shell/LogUtil.h"
+#include "app/user/LoginHelper.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/QvApi.h"
+#include "app/user/SaveDataMigrator.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/store/Secrets.h"
+
+COMPONENT(AppStart)
+
+static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+Task<> AppStart::Begin() {
+    Device::I().KeepScreenOn();
+    UserManager::Instance();
+    AppManager::I();
+    co_await NextFrame();
+    AttributionManager::SetupAttributionListeners();
+
+    bool isKnown = false;
+    try {
+        isKnown = co_await FindUser();
+    } catch (const Cancelled&) { throw; } catch (const std::exception& error) {
+        Log::Error("[AppStart] {}; going on with what is stored", error.what());
+        isKnown = Grownup().IsSignupComplete();
+    }
+    if (isKnown)
+        UserSuccessfullyAuthenticated();
+    else
+        LoadOnboarding();
+}
+
+Task<bool> AppStart::FindUser() {
+    bool isReturning =
+        Grownup().IsSignupComplete() && (Grownup().teacherId < 1 || Grownup().emailAddr.empty());
+    return isReturning ? ReturnToUser() : MeetForTheFirstTime();
+}
+
+Task<bool> AppStart::ReturnToUser() {
+    LoadingScreenManager::I()->ShowLoadingAnimation();
+    AnalyticsManager::I().AnalyticsManagerReady = true;
+    RemoteConfigManager::I().Initialize();
+    ReportPendingMigrations();
+
+    ResponseStatus status = co_await UserManager::Instance().SyncUserWithServer();
+    if (status == ResponseStatus::Unknown || status == ResponseStatus::ConnectionError)
+        Log::Info("Failed to sync grownup with server: {0}, logging in with cached data", EnumName(status));
+    if (!Grownup().IsSignupComplete()) throw Cancelled(); // a forced logout begins all over again
+    co_return status != ResponseStatus::Error;
+}
+
+Task<bool> AppStart::MeetForTheFirstTime() {
+    RemoteConfigManager::I().Initialize();
+    co_await WaitForRemoteConfigToInitialize();
+    AnalyticsManager::I().AnalyticsManagerReady = true;
+    // The stored login could open a family's account in the place of a teacher's.
+    if (!PrefsUtil::HasExplicitlyLoggedOut() && !Grownup().IsSignupCompleteTeacher() &&
+        co_await TryRestoreFromLoginHashAsync())
+        co_return true;
+    co_await LoginWithDeeplinkIfNecessary();
+    co_return loggedInWithDeeplink;
+}
+
+void AppStart::ReportPendingMigrations() {
+    for (auto& [from, to, childId] : std::exchange(SaveDataMigrator::PendingMigrationEvents(), {}))
+        AnalyticsManager::I().RecordCurriculumVersionUpgrade(from, to, childId);
+}
+
+void AppStart::UserSuccessfullyAuthenticated() {
+    GrownupModel& grownup = Grownup();
+    LogUtil::Log("Grownup logged in: " + std::to_string(grownup.GrownupId()), LogContext::UserData);
+    std::string id = std::to_string(grownup.GrownupId());
+    CrashReporter::SetUser(id, grownup.emailAddr, grownup.grownupName);
+    if (!UserManager::Instance().IsTeacher())
+        PushNotificationManager::Login(id, grownup.emailAddr,
+                                                  UserManager::Instance().CurrentChild());
+
+    SceneIndex target = SceneIndex::LessonsMap;
+    if (NeedsToFinishChildName()) {
+        HandOver().NeedsToFinishChildName = true;
+        target = SceneIndex::FTUE;
+    } else if (HandOver().PendingDeeplink) {
+        target = DeeplinkUtil::GetTargetSceneFromDeepLink();
+    }
+    AnalyticsManager::I().AppStarted(true);
+    Load(target, true, LoadingScreenVariant::DefaultNoMinimumTime);
+}
+
+void AppStart::LoadOnboarding() {
+    AnalyticsManager::I().AppStarted(false);
+    Load(SceneIndex::FTUE, false, LoadingScreenVariant::Blank);
+}
+
+void AppStart::Load(SceneIndex scene, bool loadAsync, LoadingScreenVariant variant) {
+    LoadingScreenManager::I()->LoadScene(scene, Scenes::Mode::Replace, loadAsync, variant).Forget();
+}
+
+bool AppStart::NeedsToFinishChildName() {
+    auto& children = Grownup().children;
+    if (children.size() != 1) return false;
+    const std::string& name = children.front()->childsName;
+    return name.empty() || name == ChildModel::DefaultChildName;
+}
+
+Task<> AppStart::WaitForRemoteConfigToInitialize() {
+    if (Device::I().Network() == NetworkKind::None) co_return;
+    auto isThere = [] { return RemoteConfigManager::I().HasFetchedRemoteConfigData(); };
+    co_await Wait{.milliseconds = ServiceInitializationTimeout * 1000, .until = isThere};
+    if (!isThere()) Log::Error("[AppStart] The remote configuration did not initialise in time");
+}
+
+Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
+    static constexpr int Attempts = 5, PauseInMilliseconds = 2000, ReadLimitInMilliseconds = 5000;
+    std::string hash;
+    try {
+        hash = co_await AsyncOperationUtil::RunWithTimeout(Secrets::ReadCredential(), ReadLimitInMilliseconds);
+    } catch (const std::exception& error) {
+        Log::Warning("[AppStart] Failed reading loginHash from secure storage: {}", error.what());
+    }
+    if (hash.empty()) co_return false;
+
+    for (int attempt = 0; attempt < Attempts; ++attempt) {
+        if (attempt > 0) co_await Delay(PauseInMilliseconds);
+        auto response = co_await QvApi::GrownupLoginByHash(hash);
+        if (response.Successful() && response.data) {
+            LoginHelper::LogInGrownup(*response.data, false);
+            if (!response.data->loginHash.empty() && response.data->loginHash != hash)
+                co_await Secrets::WriteCredential(response.data->loginHash);
+            co_return true;
+        }
+        if (response.HasErrors()) {
+            Log::Warning("[AppStart] loginHash rejected by server ({}); clearing stored credential.",
+                         response.ListAllErrorTypes());
+            co_await Secrets::ClearCredential();
+            co_return false;
+        }
+    }
+    Log::Warning(
+        "[AppStart] Could not restore session from loginHash (offline?). Proceeding without restore; "
+        "credential left intact.");
+    co_return false;
+}
+
+// The launch link is read once in a run of the app.
+Task<> AppStart::LoginWithDeeplinkIfNecessary() {
+    if (!HandOver().PendingDeeplink && !Device::launchLink.empty() &&
+        !HandOver().HasLoggedInWithDeeplinkThisSession) {
+        DeeplinkUtil::SetDeeplinkDestination(Device::launchLink);
+        HandOver().HasLoggedInWithDeeplinkThisSession = true;
+    }
+    auto link = HandOver().PendingDeeplink;
+    if (link && !Grownup().IsSignupComplete() && link->Destination == DeeplinkDestination::Login &&
+        !link->Email.empty())
+        co_await TryLoginWithDeeplink(link->Email, link->LoginType);
+}
+
+Task<> AppStart::TryLoginWithDeeplink(std::string email, LoginAccountType loginType) {
+    Log::Info("Trying to deeplink login as {} with email: {}", EnumName(loginType), email);
+    return loginType == LoginAccountType::Teacher ? TryTeacherLoginWithDeeplink(email)
+                                                  : TryGrownupLoginWithDeeplink(email);
+}
+
+static void LogFailure(const char* who, const QvApiOutcome& response) {
+    if (!response.HasErrors())
+        return Log::Info("Deeplink {} connection error: {}", who, EnumName(response.status));
+    Log::Info("Deeplink {} login error(s): {}", who, response.ListAllErrorTypes());
+    for (auto& error : response.errors) Log::Info("Error: {} - {}", EnumName(error.type), error.message);
+}
+
+Task<> AppStart::TryGrownupLoginWithDeeplink(std::string email) {
+    auto response = co_await QvApi::GrownupLogin(email);
+    if (response.Successful() && response.data) {
+        HandOver().IsDeeplinkLoginForAnalytics = true;
+        LoginHelper::LogInGrownup(*response.data, true);
+        loggedInWithDeeplink = true;
+        co_return;
+    }
+    LogFailure("grownup", response);
+    HandOver().DeeplinkFailedGrownupLoginApiResponse = response;
+    HandOver().DeeplinkLoginEmail = email;
+}
+
+// The login page asks the teacher for the PIN.
+Task<> AppStart::TryTeacherLoginWithDeeplink(std::string email) {
+    auto response = co_await QvApi::TeacherEmailExists(email);
+    HandOver().DeeplinkLoginEmail = email;
+    if (response.Successful()) {
+        HandOver().IsDeeplinkLoginForAnalytics = true;
+        HandOver().DeeplinkSuccessfullyValidatedTeacherEmail = true;
+        co_return;
+    }
+    LogFailure("teacher", response);
+    HandOver().DeeplinkFailedTeacherLoginApiResponse = response;
+}

@@ -1,0 +1,37 @@
+// AppStart: finds out who uses the app, and which scene comes next: onboarding, the lessons map, or where a
+// link leads. Runs again after each logout.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+enum class LoginAccountType : int32_t;
+enum class LoadingScreenVariant : int32_t;
+enum class SceneIndex : int32_t;
+struct QvApiOutcome;
+
+class AppStart : public Script {
+private:
+    static constexpr double ServiceInitializationTimeout = 2.0; // seconds
+
+    void Started() override { Begin().Forget(); }
+
+    Task<> Begin();
+    Task<bool> FindUser(); // whether somebody is logged in
+    Task<bool> ReturnToUser();
+    Task<bool> MeetForTheFirstTime();
+    void UserSuccessfullyAuthenticated();
+    void LoadOnboarding();
+    void Load(SceneIndex scene, bool loadAsync, LoadingScreenVariant variant);
+
+    Task<> WaitForRemoteConfigToInitialize();
+    Task<bool> TryRestoreFromLoginHashAsync();
+    Task<> LoginWithDeeplinkIfNecessary();
+    Task<> TryLoginWithDeeplink(std::string email, LoginAccountType loginType);
+    Task<> TryGrownupLoginWithDeeplink(std::string email);
+    Task<> TryTeacherLoginWithDeeplink(std::string email);
+
+    static void ReportPendingMigrations();
+    static bool NeedsToFinishChildName();
+
+    bool loggedInWithDeeplink = false;
+};
