@@ -3,6 +3,7 @@
 #include "tools/content_build/Run.h"
 #include <algorithm>
 #include <cmath>
+#include <fmt/format.h>
 #include <sndfile.hh>
 
 constexpr float Loudest = 0.7f;
@@ -33,16 +34,31 @@ static Sound Load(const std::filesystem::path& file) {
     return sound;
 }
 
-void Speak(Job& job) {
-    auto spoken = std::filesystem::path(job.product).replace_extension(".spoken");
-    Run({"espeak-ng", "-v", "en-us+f3", "-s", "140", "-w", spoken, "--", job.text});
-    Sound sound = Load(spoken);
-    std::filesystem::remove(spoken);
-
+static Sound LoadHeard(const std::filesystem::path& file) {
+    Sound sound = Load(file);
+    std::filesystem::remove(file);
     sound.Finish();
-    auto& samples = sound.samples;
-    samples.erase(samples.begin(), std::ranges::find_if(samples, IsHeard));
-    if (samples.empty()) throw Broken(job.source, "nothing is heard of \"" + job.text + '"');
+    sound.samples.erase(sound.samples.begin(), std::ranges::find_if(sound.samples, IsHeard));
+    return sound;
+}
+
+void Speak(Job& job) {
+    const auto spoken = std::filesystem::path(job.product).replace_extension(".spoken");
+    const size_t end = job.text.find('~');
+    Run({"espeak-ng", "-v", "en-us+f3", "-s", "140", "-w", spoken, "--", job.text.substr(0, end)});
+    Sound sound = LoadHeard(spoken);
+    if (sound.samples.empty()) throw Broken(job.source, "nothing is heard of \"" + job.text + '"');
+    if (end != std::string::npos) {
+        double seconds = double(sound.samples.size()) / sound.rate;
+        double pace = std::sqrt(seconds / std::stod(job.text.substr(end + 1)));
+        sound.Save(spoken);
+        const auto paced = std::filesystem::path(job.product).replace_extension(".paced");
+        // Twice, since the filter slows down to a half at most.
+        auto filter = fmt::format("atempo={0:f},atempo={0:f}", pace);
+        Run({"ffmpeg", "-v", "error", "-y", "-i", spoken, "-af", filter, "-f", "wav", paced});
+        std::filesystem::remove(spoken);
+        sound = LoadHeard(paced);
+    }
     sound.Save(job.product);
 }
 

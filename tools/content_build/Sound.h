@@ -14,8 +14,8 @@ struct Sound {
     void Save(const std::filesystem::path& file) const;
 };
 
-// Has a text spoken. Text in [[ ]] is phonemes, as espeak-ng writes them: "[[sss]]" for the sound of a
-// letter.
+// Has a text spoken. Text in [[ ]] is phonemes, as espeak-ng writes them: "[[S]]" for the sound of sh. "~1.2"
+// at the end draws it out, or hurries it, to 1.2 seconds.
 void Speak(Job& job);
 
 void EncodeRecording(Job& job);
