@@ -67,8 +67,11 @@ std::string ReadText(Archive& archive, const char* name) {
     archive(name, text);
     return Replace(text, " / ", "\n");
 }
-// What a slide says, as the path of its clip.
+// The clip of what is said: the sound of a letter, or words.
 std::string ReadVoice(Archive& archive) {
+    auto sound = SoundFileType::None;
+    archive("sound", sound);
+    if (sound != SoundFileType::None) return SoundButtonData::GetPath(sound);
     std::string text;
     archive("voice", text);
     return text.empty() ? text : "Lessons/Data/" + VoiceClipName(text);
@@ -205,7 +208,8 @@ void ActivityDataTapSoundMultiple::Fields(Archive& archive) {
 
 void ActivityDataTracingAndWriting::Fields(Archive& archive) {
     ActivityData::Fields(archive);
-    instructionsText = grownupInstructionsData.grownupPrompt;
+    // It has a text box of its own.
+    instructionsText = std::exchange(grownupInstructionsData.grownupPrompt, "");
     tracingGrownupPrompt = ReadText(archive, "trace");
     tracingHintPrompt = ReadText(archive, "traceHint");
     writingGrownupPrompt = ReadText(archive, "write");

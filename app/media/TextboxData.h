@@ -27,6 +27,8 @@ struct TextboxData {
     // A copy that speaks about the child: {child}, {child-subjPronoun} and {child-objPronoun} are filled in.
     TextboxData InsertChildData(const std::string& childName, const std::string& childGender) const;
 
+    // Whether there is anything to show.
+    static bool IsValidTextboxData(const TextboxData& data) { return !data.Lines.empty(); }
     // The sounds of its buttons, in order and with repeats.
     std::vector<SoundFileType> GetSoundButtons() const;
 };

@@ -80,6 +80,15 @@ TEST_F(ContentBuild, DrawsFilms) {
     cairo_surface_destroy(picture);
 }
 
+TEST_F(ContentBuild, DrawsSoundsOut) {
+    Write("Sounds.voices", "b: [[b@]] ~0.2\naaa: [[a]] ~1.2");
+    ASSERT_TRUE(Build().second);
+    for (auto [name, seconds] : {std::pair("b", 0.2), {"aaa", 1.2}}) {
+        SndfileHandle sound((folder / "out" / name).string() + ".ogg");
+        EXPECT_NEAR(double(sound.frames()) / sound.samplerate(), seconds, 0.1) << name;
+    }
+}
+
 TEST_F(ContentBuild, PlaysTunes) {
     Write("A.tune", "# two notes with a rest between them\ntempo: 60\nflute: A4 - A5:0.5\n");
     ASSERT_TRUE(Build().second);
@@ -176,9 +185,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
                                 "</LessonSequenceSO>"},
         {"Books/Mat.xml", "<BookDataObjectSO>\n<Page>[The] mat, &lt;child>!</Page></BookDataObjectSO>"},
         {"Lessons/Data/Lesson 1.xml",
-         "<LessonData>\n<SoundSlider sliders='am' say='[mmm]' voice='Say [mmm]!'/></LessonData>"},
+         "<LessonData>\n<SoundSlider sliders='am' say='[mmm]' hint='Hum' voice='Say it!'/></LessonData>"},
     };
-    Write("Letters/LetterSounds/Letters.voices", "LetterSound_mmm: [[mmm]]");
     const struct {
         std::string file, from, to, message;
     } cases[] = {
@@ -191,11 +199,13 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Lessons/Data/Lesson 1.xml", "sliders='am'", "sliders='am [the]'",
          "Lesson 1.xml:2: '[the]' in lesson 1"},
         {"Lessons/Data/Lesson 1.xml", "[mmm]", "[mom]", "Lesson 1.xml:2: '[mom]' has a mistake in its marks"},
+        {"Lessons/Data/Lesson 1.xml", "Hum", "{child}",
+         "Lesson 1.xml:2: '{child}' cannot name the child here"},
     };
     for (auto& [file, from, to, message] : cases) {
         for (auto& [name, text] : whole) Write(name, text);
         EXPECT_TRUE(Build().second) << message;
-        EXPECT_TRUE(IsThere("Data/WhatsNext.json") && IsThere("Lessons/Data/say-mmm.ogg"));
+        EXPECT_TRUE(IsThere("Data/WhatsNext.json") && IsThere("Lessons/Data/say-it.ogg"));
 
         std::string text = whole.at(file);
         Write(file, text.replace(text.find(from), from.size(), to));

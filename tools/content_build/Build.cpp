@@ -63,7 +63,7 @@ constexpr Kind kinds[] = {
     {"*.json",   ".json", CopyJson},
     {"*.txt",    ".txt",  Copy},
     {"*.md",     "",      nullptr},
-    {"Lessons/Data/*.xml",  ".ogg",                SpeakInLesson, EachVoice},
+    {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},
     {"Books/*.xml",         ".ogg",                Speak, EachTitle},
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
     // clang-format on

@@ -7,7 +7,6 @@
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
-#include "tools/content_build/Sound.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>
@@ -43,7 +42,11 @@ std::vector<std::string> Units(std::string_view text) {
 // Attributes that hold what a child reads, and those that hold texts with sound buttons for the grown-up.
 constexpr std::string_view childTexts[] = {"words", "sliders", "letters", "word",
                                            "extra", "root",    "prefixes"};
-constexpr std::string_view grownupTexts[] = {"say", "hint", "text", "question", "trace", "write"};
+constexpr std::string_view grownupTexts[] = {"say",   "hint",      "text",  "question",
+                                             "trace", "traceHint", "write", "writeHint"};
+// Tasks whose skills are shown as sound buttons; others show them as they are written.
+constexpr std::string_view soundTasks[] = {"NewLetter", "NewSound", "LetterReview", "SoundStory",
+                                           "QuickCheck"};
 
 class Curriculum {
 public:
@@ -125,14 +128,19 @@ private:
     }
 
     void ReadTexts(const fs::path& file, const XmlElement& element) {
-        for (auto skill : Split(Value(element, "skills"), ','))
-            if (!Trim(skill).empty() && !FindEnum<SoundFileType>(Replace(Trim(skill), "_", "")))
-                Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
+        if (std::ranges::find(soundTasks, element.name) != std::end(soundTasks))
+            for (auto skill : Split(Value(element, "skills"), ','))
+                if (!Trim(skill).empty() && !FindEnum<SoundFileType>(Replace(Trim(skill), "_", "")))
+                    Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
         for (auto name : childTexts) ReadText(file, element.line, Value(element, name));
-        for (auto name : grownupTexts)
-            if (!TextboxData::ParseSoundButtonsAndGreyText(Value(element, name)).ParsedCorrectly)
-                Fault(file, element.line,
-                      fmt::format("'{}' has a mistake in its marks", Value(element, name)));
+        for (auto name : grownupTexts) {
+            const std::string& text = Value(element, name);
+            if (!TextboxData::ParseSoundButtonsAndGreyText(text).ParsedCorrectly)
+                Fault(file, element.line, fmt::format("'{}' has a mistake in its marks", text));
+            bool isPersonal = name == "say" && element.name != "TracingAndWriting";
+            if (!isPersonal && text.find("{child") != text.npos)
+                Fault(file, element.line, fmt::format("'{}' cannot name the child here", text));
+        }
     }
 
     // Returns its title.
@@ -176,15 +184,4 @@ void EachTitle(const fs::path& file, std::string_view content,
     auto id = book->Attribute("id"), title = book->Attribute("title");
     voice(fmt::format("Title Voice Overs/VO_BookTitle_{}", id ? *id : "0"),
           title ? *title : file.stem().string());
-}
-
-void SpeakInLesson(Job& job) {
-    const fs::path content = job.source.parent_path().parent_path().parent_path();
-    const fs::path table = content / "Letters/LetterSounds/Letters.voices";
-    const std::string text = job.text;
-    EachLine(table, job.Read(table), [&](auto name, auto phonemes) {
-        job.text = Replace(job.text, fmt::format("[{}]", name.substr(name.find('_') + 1)), phonemes);
-    });
-    Speak(job);
-    job.text = text; // the build knows the clip by it
 }

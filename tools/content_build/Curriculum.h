@@ -12,6 +12,3 @@ void EachVoice(const std::filesystem::path& file, std::string_view content,
 // Calls for the title of a book.
 void EachTitle(const std::filesystem::path& file, std::string_view content,
                const std::function<void(std::string_view name, std::string_view text)>& voice);
-
-// Has a text of a lesson spoken. "[mmm]" in it is the sound of a letter.
-void SpeakInLesson(Job& job);

@@ -64,7 +64,15 @@ TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
     for (auto& so : sequence->ModelSos())
         if (auto lesson = LessonData::Load(so->lesson.GetNewTemplateResourcesPath())) {
             ++written;
-            for (auto& task : lesson->tasks) EXPECT_FALSE(task->activities.empty()) << lesson->lessonName;
+            for (auto& task : lesson->tasks) {
+                EXPECT_FALSE(task->activities.empty()) << lesson->lessonName;
+                for (auto& page : task->activities)
+                    if (auto show = dynamic_cast<ActivityDataFakeVideo*>(page.get()))
+                        for (auto& slide : show->slides)
+                            for (auto& segment : slide.segments)
+                                for (auto& clip : {slide.audioClip, segment.independentAudioClip})
+                                    EXPECT_TRUE(clip.empty() || Resources::Find(clip, ".ogg")) << clip;
+            }
         }
     EXPECT_GE(written, 5);
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(500)) << "with sanitizers";

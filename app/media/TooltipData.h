@@ -1,0 +1,21 @@
+// TooltipData: one small bubble that points at something in a lesson or a book.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Kept.h"
+
+class Element;
+
+ENUM(TooltipCorner, TopLeft, TopRight, BottomLeft, BottomRight, Top, Bottom, Left, Right, BottomDouble,
+     PunctuationBottomLeft, PunctuationBottomRight, PunctuationBottomDouble)
+
+struct TooltipData {
+    std::string TooltipText;
+    Ref<Element> Target;
+    TooltipCorner Corner = TooltipCorner::TopLeft; // where its pointer sits
+    float ExactWidth = -1;                         // -1: as wide as its text
+    char PunctuationCharacter = 0;                 // the mark that it explains
+    int PunctuationFontSize = -1;                  // -1: as the bubble's text
+
+    bool IsPunctuationTooltip() const { return Corner >= TooltipCorner::PunctuationBottomLeft; }
+};
