@@ -10,9 +10,12 @@
 
 #include <fmt/core.h>
 
-static std::vector<std::string> entries;
-static const HandlerId listening =
-    Log::Written.Add([](LogKind, const std::string& text) { entries.push_back(text); });
+// Since the last look.
+static std::vector<std::string> entries, errors;
+static const HandlerId listening = Log::Written.Add([](LogKind kind, const std::string& text) {
+    entries.push_back(text);
+    if (kind == LogKind::Error || kind == LogKind::Exception) errors.push_back(text);
+});
 
 static std::string Help(App&, PlayWords&) {
     std::string text;
@@ -33,6 +36,8 @@ static std::string Wait(App&, PlayWords& words) {
     return "";
 }
 
+static std::string found; // what a fact has seen, for who did not expect it
+
 static std::optional<std::string> Differs(App& app, PlayWords& words) {
     bool absent = words.Skip("no");
     std::string name = words.Word("what to look at");
@@ -40,7 +45,7 @@ static std::optional<std::string> Differs(App& app, PlayWords& words) {
         if (fact.name == name) {
             auto difference = fact.differs(app, words);
             if (!absent) return difference;
-            return difference ? std::nullopt : std::optional<std::string>("it is there");
+            return difference ? std::nullopt : std::optional("it is there" + std::exchange(found, ""));
         }
     throw PlayError("there is no '" + name + "' to look at; 'help' lists them all");
 }
@@ -124,7 +129,6 @@ static std::optional<std::string> ObjectDiffers(App&, PlayWords& words) {
            (others.empty() ? "none" : others);
 }
 
-// What was logged since the last look.
 static std::optional<std::string> LogDiffers(App&, PlayWords& words) {
     std::string part = words.Word("a part of an entry"), last = "nothing";
     for (const std::string& entry : std::exchange(entries, {})) {
@@ -132,6 +136,12 @@ static std::optional<std::string> LogDiffers(App&, PlayWords& words) {
         last = entry;
     }
     return "no entry holds '" + part + "'; the last one says: " + last;
+}
+
+static std::optional<std::string> ErrorDiffers(App&, PlayWords&) {
+    if (!errors.empty()) found = ": " + errors.front();
+    return std::exchange(errors, {}).empty() ? std::optional<std::string>("no error was logged")
+                                             : std::nullopt;
 }
 
 static const PlaySteps steps{
@@ -149,4 +159,5 @@ static const PlayFacts facts{
     {"scene", "NAME - the active scene", &SceneDiffers},
     {"object", "NAME - an active object of that name", &ObjectDiffers},
     {"log", "TEXT - an entry since the last look that holds the text", &LogDiffers},
+    {"error", "- an error since the last look", &ErrorDiffers},
 };

@@ -53,6 +53,7 @@ int main(int count, char** words) {
         std::vector<std::string> arguments(words + 1, words + count);
         AppOptions options;
         options.headless = true;
+        options.firstScene = "AppStart";
         options.Read(arguments);
         if (arguments.size() != 1)
             throw std::runtime_error("play FILE, or play - to type steps; with --data DIR, --seed N, --scene "
