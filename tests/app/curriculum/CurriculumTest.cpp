@@ -55,6 +55,7 @@ protected:
 };
 
 TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
+    Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
     auto begin = std::chrono::steady_clock::now();
     auto sequence = Resources::Load<LessonSequenceSO>("Data/Curriculum");
     auto start = Resources::Load<UnlockCurriculumSo>("Data/StartingRewards");
