@@ -51,9 +51,13 @@ TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
         <use href='../Shapes/Dot.svg#pair'/>
         <g style='--dot: #00ff00'><use href='../Shapes/Dot.svg#pair' transform='translate(0 10)'/></g>
     </svg>)");
+    Write("Sky.xml", "<Camera background='var(--house)'/>");
     auto [said, isWhole] = Build();
     ASSERT_TRUE(isWhole) << said;
     EXPECT_FALSE(IsThere("Shapes"));
+    std::string document;
+    std::getline(std::ifstream(folder / "out/Sky.xml"), document);
+    EXPECT_EQ(document, "<Camera background='#0080ff'/>");
 
     cairo_surface_t* picture = cairo_image_surface_create_from_png((folder / "out/A b/[c].png").c_str());
     EXPECT_EQ(cairo_image_surface_get_width(picture), 40);
@@ -158,6 +162,7 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
          "A.svg: the picture needs a width and a height"},
         {"A.film", "<svg>\n<g x='at(0 1, 2)'/></svg>", "A.film:2: at(0 1, 2): each key is a time and "},
         {"A.xml", "<Object>\n<Child>\n</Object>", "A.xml:3: "},
+        {"A.xml", "<A\n b='var(--nose)'/>", "A.xml:2: there is no variable --nose"},
         {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},
         {"A.voices", "cat: cat\ndog\n", "A.voices:2: a line is \"name: text\""},
         {"A.voices", "cat: cat\ncat: dog\n", "A.voices: gives cat.ogg, as does "},

@@ -5,6 +5,7 @@
 #include "tools/content_build/Picture.h"
 #include "tools/content_build/Sound.h"
 #include "tools/content_build/Tune.h"
+#include "tools/content_build/Variables.h"
 #include <atomic>
 #include <fmt/format.h>
 #include <fnmatch.h>
@@ -25,7 +26,15 @@ void CopyXml(Job& job) {
     std::string text = job.Read(job.source);
     auto result = pugi::xml_document().load_buffer(text.data(), text.size());
     if (!result) throw Broken(job.source, text, size_t(result.offset), result.description());
-    job.Write(text);
+    if (!FindCall(text, "var")) return job.Write(text);
+    auto colours = ReadPalette(job);
+    auto find = [&](std::string_view name) {
+        auto colour = colours.find(name);
+        return colour == colours.end() ? nullptr : &colour->second;
+    };
+    job.Write(Fill(text, find, [&](size_t offset, const std::string& error) {
+        throw Broken(job.source, text, offset, error);
+    }));
 }
 
 void CopyJson(Job& job) {

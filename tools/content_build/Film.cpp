@@ -31,7 +31,9 @@ void MakeFilm(Job& job) {
         PlayTune(tune);
         add({"-i", tune.product});
     }
-    add({"-t", std::to_string(seconds), "-pix_fmt", "yuv420p", "-movflags", "+faststart", job.product});
+    // One step brighter, as players round down: so the film's ground is that of the page around it.
+    add({"-vf", "format=yuv420p,lutyuv=y=val+1"});
+    add({"-t", std::to_string(seconds), "-movflags", "+faststart", job.product});
 
     Run(command, [&](FILE* frames) {
         for (int i = 0; i < seconds * framesPerSecond; ++i) {

@@ -1,12 +1,11 @@
 #include "tools/content_build/Picture.h"
-#include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
+#include "tools/content_build/Variables.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
 #include <iterator>
 #include <librsvg/rsvg.h>
-#include <optional>
 #include <pugixml.hpp>
 #include <sstream>
 #include <vector>
@@ -16,7 +15,7 @@ namespace {
 // The variables that hold within an element.
 struct Palette {
     const Palette* around = nullptr;
-    std::map<std::string, std::string, std::less<>> colours = {};
+    Variables colours = {};
 
     const std::string* Find(std::string_view name) const {
         if (auto colour = colours.find(name); colour != colours.end()) return &colour->second;
@@ -30,21 +29,11 @@ struct Sheet {
     pugi::xml_document document;
 };
 
-// Calls for each `--name: value` among declarations that semicolons part.
-void EachVariable(std::string_view declarations, auto found) {
-    for (auto declaration : Split(declarations, ';')) {
-        declaration = Trim(declaration);
-        auto colon = declaration.find(':');
-        if (declaration.starts_with("--") && colon != declaration.npos)
-            found(Trim(declaration.substr(0, colon)), Trim(declaration.substr(colon + 1)));
-    }
-}
-
 // Copies a picture into a single document that needs no other file, no `use` and no variable.
 class Drawing {
 public:
     Drawing(Job& startedJob, double atSeconds) : job(startedJob), seconds(atSeconds) {
-        ReadPalette();
+        palette.colours = ReadPalette(job);
         const Sheet& sheet = Open(job.source);
         Copy(sheet.document.document_element(), picture, sheet, palette);
     }
@@ -68,21 +57,6 @@ private:
 
     [[noreturn]] static void Fail(pugi::xml_node at, const Sheet& sheet, const std::string& text) {
         throw Broken(sheet.file, sheet.text, size_t(at.offset_debug()), text);
-    }
-
-    void ReadPalette() {
-        for (auto folder = std::filesystem::absolute(job.source).parent_path(); folder.has_relative_path();
-             folder = folder.parent_path()) {
-            auto file = folder / "Styles/Palette.css";
-            if (!std::filesystem::exists(file)) continue;
-            std::string text = job.Read(file);
-            for (size_t begin; (begin = text.find("/*")) != text.npos;)
-                text.erase(begin, text.find("*/", begin) - begin + 2);
-            std::ranges::replace_if(
-                text, [](char c) { return c == '{' || c == '}'; }, ';');
-            EachVariable(text, [&](auto name, auto value) { palette.colours.emplace(name, value); });
-            return;
-        }
     }
 
     const Sheet& Open(const std::filesystem::path& file) {
@@ -192,16 +166,9 @@ private:
     // Puts values in the place of `var(--name)`, `var(--name, value)` and `at(0 10, 1.5 40)`, and new ids
     // into `url(#id)`.
     std::string Filled(std::string text, pugi::xml_node at, const Sheet& sheet, const Palette& inner) {
-        for (int filled = 0; auto call = FindCall(text, "var");) {
-            auto comma = std::min(call->inside.find(','), call->inside.size());
-            auto name = Trim(call->inside.substr(0, comma));
-            auto colour = inner.Find(name);
-            if (!colour && comma == call->inside.size())
-                Fail(at, sheet, fmt::format("there is no variable {}", name));
-            if (++filled > 50) Fail(at, sheet, fmt::format("the variable {} means itself", name));
-            text.replace(call->begin, call->length,
-                         colour ? *colour : std::string(call->inside.substr(comma + 1)));
-        }
+        text = Fill(
+            std::move(text), [&](auto name) { return inner.Find(name); },
+            [&](size_t, const std::string& error) { Fail(at, sheet, error); });
         while (auto call = FindCall(text, "at"))
             text.replace(call->begin, call->length, NumbersNow(call->inside, at, sheet));
         for (size_t begin = 0; (begin = text.find("url(#", begin)) != text.npos;) {
@@ -210,24 +177,6 @@ private:
             text.replace(begin, length, Define(text.substr(begin, length), at, sheet, inner));
         }
         return text;
-    }
-
-    struct Call {
-        size_t begin, length;
-        std::string_view inside; // between the brackets
-    };
-
-    static std::optional<Call> FindCall(std::string_view text, std::string_view name) {
-        for (size_t begin = 0; (begin = text.find(name, begin)) != text.npos; ++begin) {
-            bool isCall = text.substr(begin + name.size()).starts_with('(') &&
-                          (begin == 0 || !isalpha(text[begin - 1]));
-            if (!isCall) continue;
-            size_t inside = begin + name.size() + 1, end = inside;
-            for (int open = 1; end < text.size(); ++end)
-                if ((open += (text[end] == '(') - (text[end] == ')')) == 0) break;
-            return Call{begin, std::min(end + 1, text.size()) - begin, text.substr(inside, end - inside)};
-        }
-        return {};
     }
 
     // Each key is a time in seconds and the numbers that hold then. The numbers swing gently from key to key,
