@@ -23,7 +23,7 @@ void SafeArea::Refresh() {
     auto [left, top, right, bottom] = GetPanel()->UnsafeEdges();
     auto style = content->Style();
     style.marginLeft = ignoresLeft ? 0 : left;
-    style.marginTop = top;
+    style.marginTop = ignoresTop ? 0 : top;
     style.marginRight = ignoresRight ? 0 : right;
     style.marginBottom = bottom;
 }
@@ -32,4 +32,5 @@ void SafeArea::Fields(Archive& archive) {
     Element::Fields(archive);
     Set(archive, "ignoreLeft", this, &SafeArea::IgnoreLeft);
     Set(archive, "ignoreRight", this, &SafeArea::IgnoreRight);
+    Set(archive, "ignoreTop", this, &SafeArea::IgnoreTop);
 }

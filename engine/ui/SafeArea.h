@@ -14,6 +14,7 @@ public:
     Ref<Element> Content() const { return content; }
     void IgnoreLeft(bool on) { ignoresLeft = on, Refresh(); }
     void IgnoreRight(bool on) { ignoresRight = on, Refresh(); }
+    void IgnoreTop(bool on) { ignoresTop = on, Refresh(); } // for what lies at the lower edge
     void Refresh(); // at once; it follows the screen by itself
 
     void Fields(Archive& archive) override;
@@ -21,5 +22,5 @@ public:
 
 private:
     Held<Element> content;
-    bool ignoresLeft = false, ignoresRight = false;
+    bool ignoresLeft = false, ignoresRight = false, ignoresTop = false;
 };

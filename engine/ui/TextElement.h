@@ -11,6 +11,7 @@ public:
 
     const std::string& Text() const { return text; } // as it was set
     void SetText(std::string text);
+    Vector2 TextSize() const { return layout.Size(); } // of its lines, which may be longer than its box
 
     // The size that a text takes with this element's font, at a size of its own if one is given, without
     // limits.

@@ -17,7 +17,10 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ListView.h"
 #include "tools/play/Steps.h"
+
+#include <fmt/core.h>
 
 namespace {
 
@@ -56,7 +59,7 @@ private:
 
 void GalleryPage::InstantiateViews() {
     card = Make<Card>(RootElement->Q("Card"));
-    for (const std::string name : {"Buttons", "Answers", "Unlock", "Pin"}) {
+    for (const std::string name : {"Buttons", "Answers", "Fields", "Lists", "Unlock", "Pin"}) {
         PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
         On(name, [page] { page->Show(); });
         On(name + "Back", [page] { page->HideAsync().Forget(); });
@@ -83,6 +86,20 @@ void GalleryPage::InstantiateViews() {
     }
     for (auto [name, avatar] : {std::pair("Fox", 0), {"Snail", 4}, {"Lion", 11}})
         RootElement->Q(name)->Style().backgroundImage = ChildDataHelpers::GetAvatar(avatar);
+    for (auto& field : RootElement->QAll({}, "gallery__field")) field->Style().width = 280;
+    for (int i = 0; i < 12; ++i) {
+        auto friendly = RootElement->Q<ScrollView>("Friends")->Content()->Add<Element>();
+        friendly->AddClass("avatar");
+        friendly->AddClass("shrink-0");
+        friendly->Style().marginRight = 16;
+        friendly->Style().backgroundImage = ChildDataHelpers::GetAvatar(i);
+    }
+    auto lessons = RootElement->Q<ListView>("Lessons");
+    lessons->SetRows([] { return Make<Label>(); },
+                     [](Element& row, size_t index) {
+                         static_cast<Label&>(row).SetText(fmt::format("Lesson {}", index + 1));
+                     });
+    lessons->SetCount(120);
     ButtonExtensions::EnableLoopingAnimation(RootElement->Q<Button>("Sending"));
     ButtonExtensions::EnablePulseAnimation(RootElement->Q("Start"), 2, true);
 

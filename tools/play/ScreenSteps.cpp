@@ -2,6 +2,7 @@
 
 #include "engine/draw/Display.h"
 #include "engine/ui/Panels.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextElement.h"
 #include "tools/play/Steps.h"
 
@@ -9,16 +10,22 @@
 
 static std::string picturesFolder;
 
-// A text that lies outside the screen, or is longer than its box.
+// A text that is longer than its box, or lies partly outside the screen or under a notch. What can be
+// scrolled may do so.
 static std::optional<std::string> FindCutText(const Ref<Element>& element) {
     if (!element->IsDisplayed() || element->Resolved().opacity < 0.01f) return std::nullopt;
+    if (dynamic_cast<ScrollView*>(element.Get())) return std::nullopt;
     auto* label = dynamic_cast<TextElement*>(element.Get());
     if (label && !label->Text().empty()) {
         const Vector2 panel = element->GetPanel()->Size();
         const Rect box = element->PanelBox();
         bool isNear = box.Overlaps({0, 0, panel.x, panel.y});
-        bool isInside = box.x > -1 && box.y > -1 && box.Right() < panel.x + 1 && box.Bottom() < panel.y + 1;
+        auto [left, top, right, bottom] = element->GetPanel()->UnsafeEdges();
+        bool isInside = box.x > left - 1 && box.y > top - 1 && box.Right() < panel.x - right + 1 &&
+                        box.Bottom() < panel.y - bottom + 1;
         if (isNear && !isInside) return "'" + label->Text() + "' lies partly outside the screen";
+        if (isNear && label->TextSize().y > label->ContentBox().height + 1)
+            return "'" + label->Text() + "' is longer than its box";
     }
     for (auto& child : element->Children())
         if (auto cut = FindCutText(child)) return cut;
@@ -28,6 +35,7 @@ static std::optional<std::string> FindCutText(const Ref<Element>& element) {
 static std::string LookOnAllScreens(App&, PlayWords& words) {
     const std::string name = words.Word("a name");
     const Vector2 before = Display::Size();
+    std::string cuts;
     for (auto [kind, size] : {std::pair("phone-portrait", Vector2{750, 1334}),
                               {"phone-landscape", {1334, 750}},
                               {"tablet-portrait", {768, 1024}},
@@ -37,10 +45,11 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
         if (!picturesFolder.empty())
             Display::SavePicture(fmt::format("{}/{}-{}.png", picturesFolder, name, kind));
         for (auto& panel : Panels::InOrder())
-            if (auto cut = FindCutText(panel->Root())) throw PlayError(fmt::format("{}: {}", kind, *cut));
+            if (auto cut = FindCutText(panel->Root())) cuts += fmt::format("{}: {}. ", kind, *cut);
     }
     Display::Resize(before);
     RunFor(0.8);
+    if (!cuts.empty()) throw PlayError(cuts);
     return "";
 }
 
