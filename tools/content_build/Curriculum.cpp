@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <fmt/ranges.h>
+#include <regex>
 
 namespace fs = std::filesystem;
 
@@ -21,7 +22,7 @@ std::vector<std::string> Units(std::string_view text) {
     auto graphemes = GraphemeData::ParseGraphemesFromString(text);
     for (auto& grapheme : graphemes) {
         using enum GraphemeTopStyle;
-        if (std::string_view(" !\"',.?/").find(grapheme.letter) != std::string_view::npos) continue;
+        if (std::string_view(" !\"',.?/…").find(grapheme.letter) != std::string_view::npos) continue;
         std::string letter = LowerAscii(grapheme.letter);
         if (grapheme.topStyle == Digraph) letter = '(' + letter + ')';
         if (grapheme.topStyle == Long) letter += '*';
@@ -37,6 +38,24 @@ std::vector<std::string> Units(std::string_view text) {
         previous = &grapheme;
     }
     return units;
+}
+
+// What is wrong with the marks of a word, or "". Without them a child would sound out "read" as re-ad.
+std::string FindFaultyMarks(const std::string& word) {
+    static const std::regex whole(R"(([^()[\]{}]|\([^()[\]{}]+\)|\[[^()[\]{}]+\]|\{[^()[\]{}]+\})*)");
+    if (!std::regex_match(word, whole)) return "has a mistake in its marks";
+
+    auto units = Units(word);
+    for (size_t i = 0; i + 1 < units.size(); ++i) {
+        std::string pair = units[i] + units[i + 1];
+        bool isApart = pair == "al" || // pal, but b(al)l
+                       ((pair[1] == 'r' || pair[1] == 'w') && i + 2 < units.size() &&
+                        units[i + 2].find_first_of("aeiou") <= 1); // a-round, a-way
+        if (pair.size() == 2 && !isApart && FindEnum<SoundFileType>(pair))
+            return fmt::format("needs marks around '{}'", pair);
+    }
+    if (units.size() > 1 && units.back() == "e") return "needs a mark for its last e";
+    return "";
 }
 
 // Attributes that hold what a child reads, and those that hold texts with sound buttons for the grown-up.
@@ -62,16 +81,13 @@ public:
             reader = int(next.entries.size()) + 1;
             ReadTexts(job.source, lesson);
             const std::string book = ReadBook(job.source, lesson);
-            if (auto file = content / "Lessons/Data" / fmt::format("Lesson {}.xml", Value(lesson, "id"));
-                exists(file))
-                ReadPages(file, Load(file));
-
+            ReadLesson("Lesson " + Value(lesson, "id"));
             next.entries.push_back({{
-                {fmt::format("Lesson {}: {}", reader, book.empty() ? "a new sound" : book),
-                 Value(lesson, "about")},
+                {book.empty() ? "A new sound" : "A new book: " + book, Value(lesson, "about")},
                 {"Afterwards", Value(lesson, "home")},
             }});
         }
+        ReadLesson("Grownup Guides"); // who can read all that is taught
         if (!faults.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(faults, "\n")));
         return next;
     }
@@ -100,6 +116,7 @@ private:
 
     void Teach(const XmlElement& lesson) {
         int number = ++reader;
+        if (Value(lesson, "id").empty()) Fault(job.source, lesson.line, "a lesson needs an id");
         if (auto [other, isNew] = ids.try_emplace(Value(lesson, "id"), number); !isNew)
             Fault(job.source, lesson.line,
                   fmt::format("lesson {} has the id {} as well", other->second, other->first));
@@ -115,7 +132,11 @@ private:
     }
 
     void ReadText(const fs::path& file, int line, std::string_view text) {
-        for (auto word : Words(text))
+        for (auto word : Words(text)) {
+            if (std::string fault = FindFaultyMarks(std::string(word)); !fault.empty()) {
+                Fault(file, line, fmt::format("'{}' {}", word, fault));
+                continue;
+            }
             for (auto& unit : Units(word)) {
                 auto lesson = taught.find(unit);
                 if (lesson == taught.end())
@@ -125,6 +146,7 @@ private:
                           fmt::format("'{}' in lesson {} needs {}, which is taught in lesson {}", word,
                                       reader, unit, lesson->second));
             }
+        }
     }
 
     void ReadTexts(const fs::path& file, const XmlElement& element) {
@@ -155,9 +177,13 @@ private:
         const XmlElement book = Load(path);
         for (auto& page : book.children) ReadText(path, page.line, Replace(page.text, "<child>", ""));
         const std::string& title = Value(book, "title");
-        return title.empty() ? name : title;
+        return title.empty() ? path.stem().string() : title;
     }
 
+    void ReadLesson(const std::string& name) {
+        fs::path file = content / "Lessons/Data" / (name + ".xml");
+        if (exists(file)) ReadPages(file, Load(file)); // most are written later than the plan
+    }
     void ReadPages(const fs::path& file, const XmlElement& element) {
         ReadTexts(file, element);
         ReadBook(file, element);
