@@ -35,9 +35,9 @@ public:
 
     // Interactive games that the current child has come to, and at least 1.
     int GetCurrentlyAvailableMinigameCount();
-    void
-    RecordAllGameContentAsNewlyUnlocked(int lessonIndex); // marks the games for which it unlocks something
-    void ClearAllNewGameContentFlags();                   // nothing counts as new in any game
+    // Marks the games for which the lesson unlocks something.
+    void RecordAllGameContentAsNewlyUnlocked(int lessonIndex);
+    void ClearAllNewGameContentFlags();
 
     // Of the whole curriculum, however far the child is.
     int GetInteractiveGameCount() const { return CountGames(false); }

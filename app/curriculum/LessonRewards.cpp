@@ -108,7 +108,8 @@ void MinigameDataObjectSO::Fields(Archive& archive) {
 Asset<UnlockCurriculumSo> MinigameDataObjectSO::GetUnlockCurriculum() {
     if (unlockCurriculum) return unlockCurriculum;
     auto table = std::make_shared<UnlockCurriculumSo>();
-    for (auto& content : startingUnlockedGameContentRewards) table->AddToNewCurriculum(-1, content);
+    for (auto& content : startingUnlockedGameContentRewards)
+        if (content) table->AddToNewCurriculum(-1, content);
     auto& lessons = LessonDataManager::I()->LessonSequence()->ModelSos();
     for (size_t i = 0; i < lessons.size(); ++i)
         for (auto& reward : lessons[i]->rewardDataObjects)

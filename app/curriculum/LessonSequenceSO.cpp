@@ -17,11 +17,6 @@ std::string Lesson::GetContentsTemplateResourcesPath() const {
     return std::string(ContentsTemplatesResourcesPath) + "/" + contentsTemplateName;
 }
 
-const PostLessonSuggestionInfo* LessonSO::GetPostLessonSuggestionInfo(int index) const {
-    if (postLessonTasks.empty()) return nullptr;
-    return &postLessonTasks[size_t(index) < postLessonTasks.size() ? size_t(index) : 0];
-}
-
 int LessonSequenceSO::ClampLessonIndex(int lessonIndex) const {
     return lessonIndex < 0 ? 0 : std::min(lessonIndex, LessonCount() - 1);
 }
@@ -87,7 +82,7 @@ void LessonSO::Fields(Archive& archive) {
     archive("id", lesson.id);
     archive("type", lesson.type);
     archive("about", lesson.description);
-    name = lesson.newTemplateName = fmt::format("Lesson {}", lesson.id);
+    name = lesson.contentsTemplateName = lesson.newTemplateName = fmt::format("Lesson {}", lesson.id);
     archive("template", lesson.newTemplateName);
     archive("videos", lesson.downloadedVideos);
 
@@ -101,7 +96,12 @@ void LessonSO::Fields(Archive& archive) {
     if (story != VideoNameKey::None) {
         auto video = std::make_shared<VideoDataObjectSO>(story);
         video->videoActorType = VideoActorType(int(VideoActorType::PresenterOne) + lesson.id % 3);
-        if (sound.find_first_of("({") == 0) video->digraph = Replace(sound, " ", "/");
+        if (sound.find_first_of("({") == 0) { // its card shows each letter group as one
+            video->digraph = sound;
+            std::erase(video->digraph, '*');
+            for (auto [from, to] : {std::pair(' ', '/'), {'{', '('}, {'}', ')'}})
+                std::ranges::replace(video->digraph, from, to);
+        }
         rewardDataObjects.push_back(video);
         lesson.downloadedVideos.push_back(story);
     }
@@ -114,13 +114,21 @@ void LessonSO::Fields(Archive& archive) {
     archive("game", game);
     if (game) rewardDataObjects.push_back(game);
 
-    std::vector<Asset<LessonRewardDataObjectSO>> others;
-    archive(Content, others);
-    for (auto& reward : others)
-        if (reward) rewardDataObjects.push_back(reward);
+    archive.Enter(Content);
+    archive.List(0, [&](size_t) {
+        if (FindEnum<SuggestedActivityType>(archive.Type()))
+            Field<SuggestedActivityInfo>::Visit(archive, suggestedActivitiesInfoList.emplace_back());
+        else
+            Field<Asset<LessonRewardDataObjectSO>>::Visit(archive, rewardDataObjects.emplace_back());
+    });
+    archive.Leave();
+    std::erase(rewardDataObjects, nullptr);
 
     // What the content build checks the lesson by.
     for (std::string unread; auto field : {"words", "sight", "home"}) archive(field, unread);
 }
 
-void LessonSequenceSO::Fields(Archive& archive) { archive(Content, lessonSequence); }
+void LessonSequenceSO::Fields(Archive& archive) {
+    archive(Content, lessonSequence);
+    std::erase(lessonSequence, nullptr);
+}

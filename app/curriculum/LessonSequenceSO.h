@@ -23,21 +23,10 @@ struct Lesson {
     std::string GetContentsTemplateResourcesPath() const;
 };
 
-struct PostLessonSuggestionInfo {
-    std::string suggestionText;
-    std::string suggestionTemplate;
-    int taskParameter = 0;
-    FIELDS(suggestionText, suggestionTemplate, taskParameter)
-};
-
 struct LessonSO : DataAsset {
     Lesson lesson;
-    std::vector<PostLessonSuggestionInfo> postLessonTasks;
     std::vector<SuggestedActivityInfo> suggestedActivitiesInfoList;
     std::vector<Asset<LessonRewardDataObjectSO>> rewardDataObjects; // what completing it unlocks
-
-    // The first one for a place outside the list; none if there are none.
-    const PostLessonSuggestionInfo* GetPostLessonSuggestionInfo(int index) const;
 
     void Fields(Archive& archive) override;
 };

@@ -15,6 +15,6 @@ struct SuggestedActivityInfo {
     int taskIndex = 0;
     TaskType taskType = TaskType::AlphabetSong;
     SoundFileType soundFileType = SoundFileType::None; // what to find at home
-    FIELDS(suggestedActivityType, activityDescription, bookDataObjectSO, minigameDataObjectSO, lessonIndex,
-           taskIndex, taskType, soundFileType)
+
+    void Fields(Archive& archive);
 };

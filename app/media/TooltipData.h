@@ -14,7 +14,7 @@ struct TooltipData {
     Ref<Element> Target;
     TooltipCorner Corner = TooltipCorner::TopLeft; // where its pointer sits
     float ExactWidth = -1;                         // -1: as wide as its text
-    char PunctuationCharacter = 0;                 // the mark that it explains
+    std::string PunctuationCharacter;              // the mark that it explains
     int PunctuationFontSize = -1;                  // -1: as the bubble's text
 
     bool IsPunctuationTooltip() const { return Corner >= TooltipCorner::PunctuationBottomLeft; }

@@ -35,7 +35,7 @@ protected:
                 <LessonSO id="10" sound="b" game="race"/>
                 <LessonSO id="11" sound="a"><GrownupGuideDataObjectSO taskType="Books"/></LessonSO>
                 <LessonSO id="12"><GameContentRewardSO id="7" minigameType="PartyTime" hiddenReward="true"/></LessonSO>
-                <LessonSO id="13"><GameContentRewardSO id="8" minigameType="PartyTime"/></LessonSO>
+                <LessonSO id="13"><GameContentRewardSO id="8" minigameType="PartyTime"/><Find sound="M"/></LessonSO>
             </LessonSequenceSO>)";
         std::ofstream(folder / "race.xml") << R"(
             <MinigameDataObjectSO id="3" title="Race" minigameType="PartyTime">
@@ -148,6 +148,8 @@ TEST_F(CurriculumTest, ManagerKnowsWhatIsUnlockedWhere) {
     EXPECT_THAT(keys(content), ElementsAre(-1, 2, 3));
     EXPECT_EQ(content->NextUnlockLessonIndex(1), 3) << "a hidden reward is not announced";
     EXPECT_EQ(manager->GetAllUnlocksForLesson(0).size(), 2u) << "the letter and the game";
+    EXPECT_EQ(manager->LessonSequence()->GetLessonSO(3)->suggestedActivitiesInfoList.at(0).soundFileType,
+              SoundFileType::M);
     EXPECT_THAT(log, IsEmpty());
     EXPECT_FALSE(manager->GetMinigameContent(MinigameType::SoundBingo));
     EXPECT_THAT(log, ElementsAre("Failed to get minigame content for type: SoundBingo"));

@@ -1,0 +1,14 @@
+#include "app/curriculum/SuggestedActivityInfo.h"
+
+#include "app/curriculum/ReadType.h"
+
+void SuggestedActivityInfo::Fields(Archive& archive) {
+    ReadType(archive, suggestedActivityType);
+    archive("text", activityDescription);
+    archive("book", bookDataObjectSO);
+    archive("game", minigameDataObjectSO);
+    archive("lessonIndex", lessonIndex);
+    archive("taskIndex", taskIndex);
+    archive("taskType", taskType);
+    archive("sound", soundFileType);
+}
