@@ -49,15 +49,13 @@ struct Track {
         Check(avcodec_open2(codec.get(), decoder, nullptr), "the decoder");
         stream = file.streams[index];
     }
-    double Seconds(int64_t time) const { return double(time) * av_q2d(stream->time_base); }
-    double Begin() const { return stream->start_time == AV_NOPTS_VALUE ? 0 : Seconds(stream->start_time); }
-    double TimeOf(const AVFrame& frame) const { return Seconds(frame.best_effort_timestamp) - Begin(); }
 };
 } // namespace
 
 struct VideoFile::Decoding {
     Format file;
     Track pictures, sound;
+    double begin = 0; // of both, in the file's own time
     Packet packet{av_packet_alloc()};
     std::deque<Packet> waiting; // of the pictures, as the sound is read ahead
     double readUntil = 0;       // the end of the last picture in the file so far
@@ -76,21 +74,28 @@ struct VideoFile::Decoding {
 
     ~Decoding() { sws_freeContext(scaler); }
 
+    double Seconds(const Track& track, int64_t time) const {
+        return double(time) * av_q2d(track.stream->time_base) - begin;
+    }
+    double TimeOf(const Track& track, const Frame& frame) const {
+        return Seconds(track, frame->best_effort_timestamp);
+    }
+
     void Read() {
         int result = av_read_frame(file.get(), packet.get());
         if (result == AVERROR_EOF) {
             fileOver = true;
             if (sound) Hear(nullptr);
-            double all = pictures.Seconds(pictures.stream->duration);
-            if (pictures.stream->duration != AV_NOPTS_VALUE && readUntil < all - 0.5)
+            const AVStream& stream = *pictures.stream;
+            double all = Seconds(pictures, stream.start_time + stream.duration);
+            if (stream.duration != AV_NOPTS_VALUE && readUntil < all - 0.5)
                 throw VideoError(AVERROR_INVALIDDATA,
                                  fmt::format("the file ends after {:.1f} of {:.1f} s", readUntil, all));
             return;
         }
         Check(result, "the file");
         if (packet->stream_index == pictures.stream->index) {
-            readUntil =
-                std::max(readUntil, pictures.Seconds(packet->pts + packet->duration) - pictures.Begin());
+            readUntil = std::max(readUntil, Seconds(pictures, packet->pts + packet->duration));
             waiting.push_back(std::exchange(packet, Packet(av_packet_alloc())));
         } else if (sound && packet->stream_index == sound.stream->index) {
             Hear(packet.get());
@@ -137,7 +142,7 @@ struct VideoFile::Decoding {
             size_t skipped = 0;
             if (!soundBegun) {
                 // Only the first place counts: later ones may jitter, and the sound has no gaps.
-                auto late = std::lround((sound.TimeOf(*heard) - soundUntil) * rate);
+                auto late = std::lround((TimeOf(sound, heard) - soundUntil) * rate);
                 if (late + heard->nb_samples <= 0) continue;
                 soundBegun = true;
                 if (late > 0) samples.resize(size_t(late) * 2);
@@ -165,6 +170,8 @@ VideoFile::VideoFile(const std::string& path) : decoding(std::make_unique<Decodi
     d.sound.Open(*opened, AVMEDIA_TYPE_AUDIO);
     if (!d.pictures) throw VideoError(AVERROR_STREAM_NOT_FOUND, path + " has no pictures");
 
+    if (opened->start_time != AV_NOPTS_VALUE) d.begin = double(opened->start_time) / AV_TIME_BASE;
+
     width = d.pictures.codec->width;
     height = d.pictures.codec->height;
     length = double(std::max<int64_t>(opened->duration, 0)) / AV_TIME_BASE;
@@ -176,7 +183,7 @@ VideoFile::~VideoFile() = default;
 
 void VideoFile::Seek(double time) {
     Decoding& d = *decoding;
-    double inFile = time + d.pictures.Begin();
+    double inFile = time + d.begin;
     Check(av_seek_frame(d.file.get(), d.pictures.stream->index,
                         int64_t(inFile / av_q2d(d.pictures.stream->time_base)), AVSEEK_FLAG_BACKWARD),
           "the place in the file");
@@ -194,7 +201,7 @@ bool VideoFile::Reach(double time, double seconds) {
     Decoding& d = *decoding;
     while (!d.picturesOver) {
         if (d.hasNext) {
-            if (d.hasCurrent && d.pictures.TimeOf(*d.next) > time + 1e-6) return true;
+            if (d.hasCurrent && d.TimeOf(d.pictures, d.next) > time + 1e-6) return true;
             std::swap(d.current, d.next);
             d.hasCurrent = true;
             ++d.number;
@@ -216,6 +223,10 @@ std::vector<uint8_t> VideoFile::Picture(int pictureWidth, int pictureHeight) {
         sws_getCachedContext(d.scaler, frame.width, frame.height, AVPixelFormat(frame.format), pictureWidth,
                              pictureHeight, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
     if (!d.scaler) throw VideoError(AVERROR_INVALIDDATA, "a picture has an unknown form");
+    const int* usual = sws_getCoefficients(SWS_CS_DEFAULT);
+    constexpr int unchanged = 1 << 16;
+    sws_setColorspaceDetails(d.scaler, sws_getCoefficients(frame.colorspace),
+                             frame.color_range == AVCOL_RANGE_JPEG, usual, 1, 0, unchanged, unchanged);
     std::vector<uint8_t> pixels(size_t(pictureWidth) * size_t(pictureHeight) * 4);
     uint8_t* rows[] = {pixels.data()};
     const int strides[] = {pictureWidth * 4};

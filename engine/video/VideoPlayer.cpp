@@ -97,6 +97,7 @@ void VideoPlayer::Advance(double seconds) {
         Log::Error("A video cannot be played: {}", error.what());
         Pause();
         video = nullptr;
+        voice = nullptr;
         Failed(error.code, error.what());
     }
 }

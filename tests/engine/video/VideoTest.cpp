@@ -17,13 +17,12 @@ class VideoTest : public EngineTest {
 protected:
     static void SetUpTestSuite() {
         std::filesystem::create_directories(folder);
-        std::string command =
-            "ffmpeg -v error -y"
-            " -f lavfi -i color=red:s=64x48:r=30:d=1 -f lavfi -i color=blue:s=64x48:r=30:d=1"
-            " -f lavfi -i 'aevalsrc=if(gte(t\\,1)\\,0.5*sin(2*PI*440*t)\\,0):s=44100:d=2'"
-            " -filter_complex '[0][1]concat' -pix_fmt yuv420p " +
-            (folder / "whole.mp4").string();
-        ASSERT_EQ(std::system(command.c_str()), 0);
+        Make("whole.mp4", " -f lavfi -i color=red:s=64x48:r=30:d=1 -f lavfi -i color=blue:s=64x48:r=30:d=1"
+                          " -f lavfi -i 'aevalsrc=if(gte(t\\,1)\\,0.5*sin(2*PI*440*t)\\,0):s=44100:d=2'"
+                          " -filter_complex '[0][1]concat' -pix_fmt yuv420p ");
+    }
+    static void Make(const std::string& name, const std::string& how) {
+        ASSERT_EQ(std::system(("ffmpeg -v error -y " + how + (folder / name).string()).c_str()), 0);
     }
     static void TearDownTestSuite() { std::filesystem::remove_all(folder); }
 
@@ -49,12 +48,33 @@ protected:
         Frames(1);
         texture = player->texture = std::make_shared<RenderTexture>(64, 48);
     }
-    std::string Shown() {
+    std::array<uint8_t, 4> Pixel() {
         Display::Draw();
         std::array<uint8_t, 4> is;
         glBindFramebuffer(GL_FRAMEBUFFER, texture->AsTarget().framebuffer);
         glReadPixels(32, 24, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());
+        return is;
+    }
+    std::string Shown() {
+        auto is = Pixel();
         return is[0] > 200 ? "red" : is[2] > 200 ? "blue" : "nothing";
+    }
+    // The seconds at which a tone begins and ends while the action runs, and how loud it is.
+    struct Tone {
+        double begin, end, level;
+    };
+    static Tone Heard(const std::function<void()>& action) {
+        {
+            SoundRecording recording(folder / "heard.wav");
+            action();
+        }
+        SndfileHandle file((folder / "heard.wav").string());
+        std::vector<float> heard(size_t(file.frames() * 2));
+        file.read(heard.data(), sf_count_t(heard.size()));
+        auto isLoud = [](float sample) { return std::abs(sample) > 0.1f; };
+        auto begin = std::ranges::find_if(heard, isLoud) - heard.begin();
+        auto end = std::find_if(heard.rbegin(), heard.rend(), isLoud).base() - heard.begin();
+        return {double(begin) / 96000, double(end) / 96000, *std::ranges::max_element(heard)};
     }
     std::vector<std::string> Events() { return std::exchange(events, {}); }
 
@@ -85,8 +105,7 @@ TEST_F(VideoTest, PictureAndSoundStayTogetherToTheEnd) {
     Prepare("whole.mp4");
     Events();
     player->Play();
-    {
-        SoundRecording recording(folder / "heard.wav");
+    Tone tone = Heard([&] {
         Seconds(0.98);
         EXPECT_EQ(Shown(), "red");
         player->Pause();
@@ -95,7 +114,9 @@ TEST_F(VideoTest, PictureAndSoundStayTogetherToTheEnd) {
         Seconds(0.06);
         EXPECT_EQ(Shown(), "blue");
         Seconds(1.2);
-    }
+    });
+    EXPECT_NEAR(tone.begin, 1.5, 0.04);
+    EXPECT_NEAR(tone.level, 0.5, 0.03);
     EXPECT_THAT(Events(), ElementsAre("finished"));
     EXPECT_FALSE(player->IsPlaying());
     EXPECT_EQ(player->Time(), player->Length());
@@ -104,13 +125,23 @@ TEST_F(VideoTest, PictureAndSoundStayTogetherToTheEnd) {
     Seconds(0.5);
     EXPECT_NEAR(player->Time(), 0.5, 0.02);
     EXPECT_EQ(Shown(), "red");
+}
 
-    SndfileHandle file((folder / "heard.wav").string());
-    std::vector<float> heard(size_t(file.frames() * 2));
-    file.read(heard.data(), sf_count_t(heard.size()));
-    auto first = std::ranges::find_if(heard, [](float sample) { return std::abs(sample) > 0.1f; });
-    EXPECT_NEAR(double(first - heard.begin()) / 2 / 48000, 1.5, 0.04);
-    EXPECT_NEAR(*std::ranges::max_element(heard), 0.5, 0.03);
+TEST_F(VideoTest, SoundAndColoursAreAsTheFileMeansThem) {
+    Make(
+        "other.mp4",
+        " -f lavfi -i color=0x20a060:s=64x48:r=30:d=2 -itsoffset 0.5 -f lavfi -i sine=440:d=0.5 -map 0 -map 1"
+        " -vf scale=out_color_matrix=bt709,format=yuv420p -af volume=4 -colorspace bt709 ");
+    Prepare("other.mp4");
+    player->Play();
+    Tone tone = Heard([&] { Seconds(2.2); });
+    EXPECT_NEAR(tone.begin, 0.5, 0.05);
+    EXPECT_NEAR(tone.end, 1, 0.05); // long before the pictures
+    EXPECT_THAT(Events(), ElementsAre("prepared", "finished"));
+    auto is = Pixel();
+    EXPECT_NEAR(is[0], 0x20, 6);
+    EXPECT_NEAR(is[1], 0xa0, 6);
+    EXPECT_NEAR(is[2], 0x60, 6);
 }
 
 TEST_F(VideoTest, GoesToAnyMomentAndPlaysAtAnySpeed) {
@@ -137,9 +168,7 @@ TEST_F(VideoTest, GoesToAnyMomentAndPlaysAtAnySpeed) {
 TEST_F(VideoTest, BrokenAndCutOffFilesEndInAnError) {
     std::ifstream stream(folder / "whole.mp4", std::ios::binary);
     std::string whole(std::istreambuf_iterator<char>(stream), {});
-    std::string command = "ffmpeg -v error -y -i " + (folder / "whole.mp4").string() +
-                          " -c copy -movflags +faststart " + (folder / "fast.mp4").string();
-    ASSERT_EQ(std::system(command.c_str()), 0);
+    Make("fast.mp4", "-i " + (folder / "whole.mp4").string() + " -c copy -movflags +faststart ");
     std::ifstream fastStream(folder / "fast.mp4", std::ios::binary);
     std::string fast(std::istreambuf_iterator<char>(fastStream), {});
     std::string scrambled = fast;
