@@ -17,23 +17,26 @@ public:
     static inline Device* open = nullptr; // none before the first sound and after the last
 
     Device() : mixedUntil(Clock::RealTime()) {
-        if (!Clock::IsStepped() && (device = alcOpenDevice(nullptr))) {
-            context = alcCreateContext(device, nullptr);
-        } else {
-            if (!Clock::IsStepped()) Log::Warning("There is no sound device, so nothing will be heard.");
+        const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
+                               ALC_STEREO_SOFT,
+                               ALC_FORMAT_TYPE_SOFT,
+                               ALC_SHORT_SOFT,
+                               ALC_FREQUENCY,
+                               SoundOutput::Rate,
+                               ALC_HRTF_SOFT,
+                               ALC_FALSE,
+                               ALC_OUTPUT_LIMITER_SOFT,
+                               ALC_TRUE,
+                               0};
+        if (!Clock::IsStepped()) {
+            device = alcOpenDevice(nullptr);
+            if (device) context = alcCreateContext(device, form + 4); // it has its own channels
+            if (!context) Log::Warning("There is no sound device, so nothing will be heard.");
+        }
+        if (!context) {
             // It mixes when it is asked to, so that everything else goes on as if it were heard.
+            if (device) alcCloseDevice(device);
             device = alcLoopbackOpenDeviceSOFT(nullptr);
-            const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                   ALC_STEREO_SOFT,
-                                   ALC_FORMAT_TYPE_SOFT,
-                                   ALC_SHORT_SOFT,
-                                   ALC_FREQUENCY,
-                                   SoundOutput::Rate,
-                                   ALC_HRTF_SOFT,
-                                   ALC_FALSE,
-                                   ALC_OUTPUT_LIMITER_SOFT,
-                                   ALC_TRUE,
-                                   0};
             context = alcCreateContext(device, form);
             mixesByClock = true;
         }
@@ -47,9 +50,20 @@ public:
         alcCloseDevice(device);
     }
 
+    void Advance() {
+        if (mixesByClock) Mix();
+        for (auto fade = fades.begin(); fade != fades.end();) {
+            auto next = std::next(fade);
+            if (Clock::RealTime() >= fade->second.end) {
+                alSourcePause(fade->first);
+                fades.extract(fade);
+            }
+            fade = next;
+        }
+    }
+
     // Up to the moment that the clock shows.
     void Mix() {
-        if (!mixesByClock) return;
         auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
         mixedUntil += double(frames) / SoundOutput::Rate;
         if (!voices && !listener) return;
@@ -77,6 +91,13 @@ public:
         if (alGetError() == AL_NO_ERROR) buffers.erase(found); // otherwise it is being played
     }
 
+    // A sound that is cut off clicks. So it goes on for a moment, in which it falls silent.
+    struct Fade {
+        double end;
+        std::optional<Voice> voice = {}; // if nobody else holds it any more
+    };
+    std::map<ALuint, Fade> fades;
+
     int voices = 0;
     SoundOutput::Listener listener;
 
@@ -92,7 +113,7 @@ private:
 const StepHook mixing(
     Step::Input,
     [] {
-        if (Device::open) Device::open->Mix();
+        if (Device::open) Device::open->Advance();
     },
     -1);
 
@@ -131,6 +152,8 @@ Voice::Voice(Asset<SoundClip> c, double position, bool loop) : Voice() {
 Voice& Voice::operator=(Voice&& other) noexcept {
     std::swap(source, other.source);
     std::swap(clip, other.clip);
+    std::swap(volume, other.volume);
+    std::swap(pausedAt, other.pausedAt);
     std::swap(played, other.played);
     std::swap(streamRate, other.streamRate);
     return *this;
@@ -138,6 +161,11 @@ Voice& Voice::operator=(Voice&& other) noexcept {
 
 Voice::~Voice() {
     if (!source || !Device::open) return;
+    Pause();
+    if (auto fade = Device::open->fades.find(source); fade != Device::open->fades.end()) {
+        fade->second.voice = std::move(*this);
+        return;
+    }
     alSourceStop(source);
     if (!clip) DropPlayed();
     alDeleteSources(1, &source);
@@ -145,22 +173,38 @@ Voice::~Voice() {
 }
 
 void Voice::Play() {
-    if (source && !IsPlaying()) alSourcePlay(source);
+    if (!source || IsPlaying()) return;
+    if (pausedAt) {
+        Device::I().fades.erase(source);
+        alSourcei(source, AL_SAMPLE_OFFSET, *std::exchange(pausedAt, std::nullopt));
+        SetVolume(volume);
+    }
+    if (!clip) DropPlayed(); // it would be heard again
+    if (!IsPlaying()) alSourcePlay(source);
 }
 void Voice::Pause() {
-    if (source) alSourcePause(source);
+    if (!IsPlaying()) return;
+    pausedAt = Get(source, AL_SAMPLE_OFFSET);
+    alSourcef(source, AL_GAIN, 0);
+    Device::I().fades[source] = {Clock::RealTime() + 0.1};
 }
-bool Voice::IsPlaying() const { return Get(source, AL_SOURCE_STATE) == AL_PLAYING; }
-bool Voice::IsPaused() const { return Get(source, AL_SOURCE_STATE) == AL_PAUSED; }
+bool Voice::IsPlaying() const { return !pausedAt && Get(source, AL_SOURCE_STATE) == AL_PLAYING; }
 
 double Voice::Position() const {
-    return double(played + Get(source, AL_SAMPLE_OFFSET)) / (clip ? clip->Rate() : streamRate);
+    auto samples = played + (pausedAt ? *pausedAt : Get(source, AL_SAMPLE_OFFSET));
+    return double(samples) / (clip ? clip->Rate() : streamRate);
 }
 void Voice::SetPosition(double seconds) {
-    if (source) alSourcei(source, AL_SAMPLE_OFFSET, ALint(std::lround(seconds * clip->Rate())));
+    const double last = std::max(clip->Length() * clip->Rate() - 1, 0.0);
+    const auto sample = int(std::clamp(std::round(seconds * clip->Rate()), 0.0, last));
+    if (pausedAt)
+        pausedAt = sample;
+    else if (source)
+        alSourcei(source, AL_SAMPLE_OFFSET, sample);
 }
-void Voice::SetVolume(float volume) {
-    if (source) alSourcef(source, AL_GAIN, std::max(volume, 0.f));
+void Voice::SetVolume(float v) {
+    volume = std::max(v, 0.f);
+    if (source && !pausedAt) alSourcef(source, AL_GAIN, volume);
 }
 void Voice::SetPitch(float pitch) {
     if (source) alSourcef(source, AL_PITCH, std::max(pitch, 0.01f));
@@ -171,7 +215,7 @@ void Voice::SetLoop(bool loop) {
 
 void Voice::Fill(std::span<const int16_t> stereo, int rate) {
     if (!source) return;
-    DropPlayed();
+    if (!pausedAt) DropPlayed(); // otherwise it may have gone on a little in silence
     streamRate = rate;
     ALuint buffer = Device::NewBuffer(stereo, rate);
     alSourceQueueBuffers(source, 1, &buffer);

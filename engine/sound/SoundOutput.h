@@ -4,6 +4,7 @@
 #include "engine/sound/SoundClip.h"
 
 #include <functional>
+#include <optional>
 #include <span>
 
 // One sound that is played: a clip, or a stream that somebody fills while it plays.
@@ -18,7 +19,7 @@ public:
     void Play(); // goes on after a pause with the very next sample
     void Pause();
     bool IsPlaying() const;
-    bool IsPaused() const;
+    bool IsPaused() const { return pausedAt.has_value(); }
     const Asset<SoundClip>& Clip() const { return clip; }
     double Position() const; // in seconds, of a stream since its beginning
     void SetPosition(double seconds);
@@ -34,7 +35,9 @@ private:
 
     unsigned source = 0; // 0: there are too many voices already, or the output has closed
     Asset<SoundClip> clip;
-    int64_t played = 0; // samples of a stream that are over
+    float volume = 1;
+    std::optional<int> pausedAt; // the sample with which it will go on
+    int64_t played = 0;          // samples of a stream that are over
     int streamRate = 1;
 };
 

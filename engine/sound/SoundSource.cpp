@@ -33,12 +33,20 @@ void SoundSource::Disabled() {
 
 void SoundSource::Play() {
     playsAt.reset();
-    if (!clip || !IsActive()) return;
-    if (!own || !own->IsPaused() || own->Clip() != clip) own.emplace(clip, std::exchange(start, 0), loop);
+    if (!IsActive()) return;
+    bool goesOn = false;
+    for (Once& once : others)
+        if (once.voice.IsPaused()) {
+            once.voice.Play();
+            goesOn = true;
+        }
+    if (!clip) return;
+    const bool isHeld = own && own->Clip() == clip;
+    if (isHeld && own->IsPaused()) return own->Play();
+    if (isHeld && goesOn) return; // the clip itself was over before the pause
+    own.emplace(clip, std::exchange(start, 0), loop);
     Adjust(*own, 1);
     own->Play();
-    for (Once& once : others)
-        if (once.voice.IsPaused()) once.voice.Play();
 }
 
 void SoundSource::PlayAfter(double seconds) { playsAt = Clock::UnscaledTime() + seconds; }
@@ -51,6 +59,7 @@ void SoundSource::PlayOnce(const Asset<SoundClip>& once, float volumeOfClip) {
 }
 
 void SoundSource::Pause() {
+    playsAt.reset();
     if (own) own->Pause();
     for (Once& once : others) once.voice.Pause();
 }
@@ -70,10 +79,8 @@ bool SoundSource::IsPlaying() const {
 double SoundSource::Position() const { return IsHalfway() ? own->Position() : start; }
 
 void SoundSource::SetPosition(double seconds) {
-    if (IsHalfway())
-        own->SetPosition(seconds);
-    else
-        start = seconds;
+    if (IsHalfway()) own->SetPosition(seconds);
+    start = seconds;
 }
 
 void SoundSource::Advance() {
@@ -81,6 +88,7 @@ void SoundSource::Advance() {
     std::erase_if(others, [](const Once& once) { return !once.voice.IsPlaying() && !once.voice.IsPaused(); });
     for (Once& once : others) Adjust(once.voice, once.volume);
     if (!own) return;
+    if (own->IsPlaying()) start = 0;
     Adjust(*own, 1);
     own->SetLoop(loop);
 }

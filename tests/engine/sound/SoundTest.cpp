@@ -133,11 +133,14 @@ TEST_F(SoundTest, StartsAnywhereAndFollowsVolumePitchAndMixer) {
     EXPECT_NEAR(heard[9000], line(9000) / 2, 0.002);
     EXPECT_NEAR(heard[14000], line(14000) / 4, 0.002);
     EXPECT_NEAR(heard.back(), 0, Silent);
-    source->Stop();
+    source->SetPosition(0.25); // while it plays
     source->pitch = 2;
     source->Play();
     Seconds(0.25);
-    EXPECT_NEAR(source->Position(), 0.5, 1e-3);
+    EXPECT_NEAR(source->Position(), 0.75, 1e-3);
+    source->SetPosition(5); // after its end
+    Frames(2);
+    EXPECT_FALSE(source->IsPlaying());
 }
 
 TEST_F(SoundTest, ManyVoicesSoundOverEachOtherWithoutACrackle) {
@@ -156,7 +159,24 @@ TEST_F(SoundTest, ManyVoicesSoundOverEachOtherWithoutACrackle) {
     EXPECT_LT(Jump(heard), 0.1);
     object->SetActive(false);
     auto after = Heard([&] { Seconds(0.2); });
-    EXPECT_LT(Loudest(std::span(after).subspan(480)), Silent);
+    EXPECT_LT(Loudest(std::span(after).subspan(960)), Silent);
+}
+
+TEST_F(SoundTest, NothingClicksThatIsCutOff) {
+    source->clip = Clip("hum", 3, Tone(200, 0.5));
+    auto heard = Heard([&] {
+        source->Play();
+        Frames(31); // at the crest of a wave, as all that follow
+        source->Pause();
+        Frames(10);
+        source->Play();
+        Frames(3);
+        source->Play(); // from its beginning
+        Frames(31);
+        source->Stop();
+        Frames(10);
+    });
+    EXPECT_LT(Jump(heard), 0.05);
 }
 
 TEST_F(SoundTest, OneShotsKeepASourcePlayingUntilItIsStopped) {
@@ -168,6 +188,20 @@ TEST_F(SoundTest, OneShotsKeepASourcePlayingUntilItIsStopped) {
     EXPECT_TRUE(source->IsPlaying());
     Seconds(0.2);
     EXPECT_FALSE(source->IsPlaying());
+
+    source->clip = Clip("short", 0.1, Tone(440, 0.2));
+    source->Play();
+    source->PlayOnce(once);
+    Seconds(0.2);
+    source->Pause();
+    Seconds(1);
+    source->Play(); // goes on with the other one alone
+    EXPECT_EQ(source->Position(), 0);
+    Seconds(0.2);
+    EXPECT_TRUE(source->IsPlaying());
+    Seconds(0.2);
+    EXPECT_FALSE(source->IsPlaying());
+
     source->clip = once;
     source->PlayAfter(0.2);
     Seconds(0.1);
