@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Singletons.h"
+#include "engine/device/Device.h"
 
 #include <curl/curl.h>
 
@@ -9,6 +10,7 @@
 #include <chrono>
 #include <cstring>
 #include <fstream>
+#include <set>
 
 namespace {
 
@@ -22,6 +24,8 @@ struct Transfers {
     CURLM* multi;
 };
 int underWay = 0;
+bool isOffline = false; // in this frame
+std::set<std::filesystem::path> beingWritten;
 
 class Transfer {
 public:
@@ -60,7 +64,7 @@ bool IsThisMachine(const std::string& url) {
 }
 
 Transfer::Transfer(const WebRequest& request) : target(request.file), part(request.file) {
-    if (!part.empty()) part += ".part";
+    while (!target.empty() && !beingWritten.insert(part += ".part").second) {}
 
     curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, details);
@@ -71,6 +75,7 @@ Transfer::Transfer(const WebRequest& request) : target(request.file), part(reque
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // an abort must not wait for the lookup of a name
 
+    if (target.empty()) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, ""); // all that are known
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "https");
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
@@ -83,6 +88,7 @@ Transfer::Transfer(const WebRequest& request) : target(request.file), part(reque
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers);
     if (request.method == "GET") {
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+        curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     } else {
         curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
         curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.c_str());
@@ -97,8 +103,10 @@ Transfer::~Transfer() {
     curl_multi_remove_handle(Single<Transfers>().multi, curl);
     curl_easy_cleanup(curl);
     curl_slist_free_all(headers);
+    if (target.empty()) return;
     std::error_code ignored;
-    if (!part.empty()) remove(part, ignored); // is gone already if all went well
+    remove(part, ignored); // is gone already if all went well
+    beingWritten.erase(part);
 }
 
 size_t Transfer::TakeHeader(const char* data, size_t, size_t size, Transfer* transfer) {
@@ -175,7 +183,9 @@ void Transfer::End(CURLcode result) {
 
 // A stepped frame waits for the replies, as long as it would last on a screen. Any other takes what is there.
 void CarryOn() {
-    if (underWay == 0 || WebRequest::isOffline) return;
+    if (underWay == 0) return;
+    isOffline = Device::I().Network() == NetworkKind::None;
+    if (isOffline) return;
     using namespace std::chrono;
     CURLM* multi = Single<Transfers>().multi;
     const bool waits = Clock::IsStepped();
@@ -205,7 +215,7 @@ Task<WebReply> Send(WebRequest request) {
         co_await NextFrame(request.token);
         if (request.progress) request.progress(transfer.Progress());
         if (transfer.reply.outcome != WebOutcome::InProgress) break;
-        if (WebRequest::isOffline)
+        if (isOffline)
             transfer.End(WebOutcome::ConnectionError, "No internet connection");
         else if (Clock::RealTime() >= end)
             transfer.End(CURLE_OPERATION_TIMEDOUT);

@@ -1,4 +1,5 @@
-// WebRequest: one HTTP request, carried out beside the frames. A failure of network or server never throws.
+// WebRequest: one HTTP request, carried out beside the frames. A failure of network or server never throws,
+// and where the device has no network, it fails at once.
 //
 //     WebReply reply = co_await Send({.url = address, .method = "POST", .body = json});
 //     if (reply.outcome == WebOutcome::Success) ...
@@ -31,9 +32,6 @@ struct WebRequest {
     std::filesystem::path file = {};
     std::function<void(double)> progress = {}; // from 0 to 1, in every frame
     CancellationToken token = {};
-
-    // Cuts off all requests, to try the app without a network.
-    static inline bool isOffline = false;
 };
 
 struct WebReply {

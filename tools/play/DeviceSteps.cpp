@@ -2,7 +2,6 @@
 
 #include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
-#include "engine/net/WebRequest.h"
 #include "tools/play/Steps.h"
 
 template <class T> static T Choice(PlayWords& words, const char* meaning) {
@@ -32,9 +31,7 @@ static std::string SetDensity(App&, PlayWords& words) {
 }
 
 static std::string SetNetwork(App&, PlayWords& words) {
-    auto kind = Choice<NetworkKind>(words, "a kind of network");
-    PretendedDevice::I().network = kind;
-    WebRequest::isOffline = kind == NetworkKind::None;
+    PretendedDevice::I().network = Choice<NetworkKind>(words, "a kind of network");
     return "";
 }
 

@@ -9,7 +9,6 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Json.h"
 #include "engine/device/PretendedDevice.h"
-#include "engine/net/WebRequest.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
@@ -36,7 +35,6 @@ protected:
         StartOn("tablet");
     }
     void TearDown() override {
-        WebRequest::isOffline = false;
         PretendedDevice::I() = {};
         EngineTest::TearDown();
         ExpectNoSecrets();

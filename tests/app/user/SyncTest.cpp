@@ -46,7 +46,7 @@ TEST_F(SyncTest, TwoDevicesThatPlayInTurnEndWithTheFurthestProgress) {
         const bool isPhone = Random::Range(0, 2) == 1;
         StartOn(isPhone ? "phone" : "tablet");
         Clock::SetNow(start + turn * 1min - (isPhone ? 24h : 0h)); // whose clock is wrong
-        WebRequest::isOffline = Random::Range(0, 3) > 0;
+        if (Random::Range(0, 3) > 0) PretendedDevice::I().network = NetworkKind::None;
         Finish(Users().SyncUserWithServer());
         const char* id = Random::Range(0, 2) == 1 ? Mila : Jonas;
         Users().EquipChild(id);
@@ -57,7 +57,6 @@ TEST_F(SyncTest, TwoDevicesThatPlayInTurnEndWithTheFurthestProgress) {
             furthest[id] = std::max(furthest[id], Child(id).CurrentLessonIndex());
         }
     }
-    WebRequest::isOffline = false;
     std::map<std::string, std::vector<std::pair<int, int>>> places;
     for (const char* device : {"tablet", "phone", "tablet", "phone"}) {
         StartOn(device);

@@ -1,4 +1,5 @@
 #include "engine/net/WebRequest.h"
+#include "engine/device/PretendedDevice.h"
 #include "tests/engine/EngineTest.h"
 
 #include <arpa/inet.h>
@@ -16,6 +17,10 @@ constexpr size_t Large = 3000000;
 struct WebRequestTest : EngineTest {
     WebRequestTest() {
         http.Get("/good", [](auto&, auto& reply) { reply.set_content("good", "text/plain"); });
+        http.Get("/unreadable", [](auto&, auto& reply) {
+            reply.set_header("Content-Encoding", "gzip");
+            reply.set_content("not packed at all", "text/plain");
+        });
         http.Get("/late", [this](auto&, auto& reply) {
             WaitForRelease();
             reply.set_content("late", "text/plain");
@@ -42,7 +47,6 @@ struct WebRequestTest : EngineTest {
         fs::create_directories(folder);
     }
     void TearDown() override {
-        WebRequest::isOffline = false;
         released = true;
         EngineTest::TearDown();
         http.stop();
@@ -117,6 +121,7 @@ TEST_F(WebRequestTest, TellsHowItEnded) {
         {url + "/good", WebOutcome::Success, 200, ""},
         {url + "/nowhere", WebOutcome::ProtocolError, 404, "404 Not Found"},
         {url + "/broken", WebOutcome::ConnectionError, 200, ""},
+        {url + "/unreadable", WebOutcome::DataError, 200, "Unable to decode the reply"},
         {silent.url, WebOutcome::ConnectionError, 0, "Request timeout", 0.1},
         {odd.url, WebOutcome::ConnectionError, 0, ""},
         {closed, WebOutcome::ConnectionError, 0, "Cannot connect to destination host"},
@@ -130,8 +135,25 @@ TEST_F(WebRequestTest, TellsHowItEnded) {
         EXPECT_THAT(reply.error, testing::HasSubstr(one.error)) << one.url;
         EXPECT_EQ(reply.error.empty(), one.outcome == WebOutcome::Success) << one.url;
     }
-    WebRequest::isOffline = true;
-    EXPECT_EQ(Finish(Send({.url = url + "/good"})).error, "No internet connection");
+}
+
+TEST_F(WebRequestTest, FailsWhileTheDeviceHasNoNetwork) {
+    const fs::path file = folder / "video.mp4";
+    double progress = 0;
+    const Task<WebReply> begun =
+        Send({.url = url + "/halting", .file = file, .progress = [&](double share) { progress = share; }});
+    while (progress < 0.5) Frames(1);
+    PretendedDevice::I().network = NetworkKind::None;
+    const Task<WebReply> other = Send({.url = url + "/good"});
+    Frames(2);
+    for (const auto& task : {begun, other}) {
+        ASSERT_TRUE(task.IsOver());
+        EXPECT_EQ(task.Result().outcome, WebOutcome::ConnectionError);
+        EXPECT_EQ(task.Result().error, "No internet connection");
+    }
+    EXPECT_TRUE(fs::is_empty(folder));
+    PretendedDevice::I().network = NetworkKind::MobileData;
+    EXPECT_EQ(Finish(Send({.url = url + "/good"})).text, "good");
 }
 
 TEST_F(WebRequestTest, SeveralRunBesideTheFrames) {
@@ -180,13 +202,14 @@ TEST_F(WebRequestTest, DownloadReplacesItsFileOnlyWhenWhole) {
     while (progress < 0.5) Frames(1);
     EXPECT_EQ(progress, 0.5);
     source.Cancel();
+    progress = 0;
+    const Task<WebReply> again = Send({.url = url + "/halting", .file = file, .progress = note});
     Frames(1);
     EXPECT_TRUE(cancelled.IsCancelled());
-    EXPECT_TRUE(isUntouched());
-
+    while (progress < 0.5) Frames(1);
+    EXPECT_EQ(Contents(file), "old");
     released = true;
-    progress = 0;
-    const WebReply reply = Finish(Send({.url = url + "/halting", .file = file, .progress = note}));
+    const WebReply reply = Finish(again);
     EXPECT_EQ(reply.outcome, WebOutcome::Success);
     EXPECT_EQ(reply.text, "");
     EXPECT_EQ(progress, 1);
