@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
+#include <algorithm>
 #include <fmt/format.h>
 #include <stdexcept>
 
@@ -34,10 +35,8 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
         Close();
         throw std::runtime_error(reason);
     }
-    if (headless)
-        Resize(size);
-    else
-        SDL_GL_SetSwapInterval(1);
+    Resize(size);
+    if (!headless) SDL_GL_SetSwapInterval(1);
 }
 
 Window::~Window() { Close(); }
@@ -63,8 +62,25 @@ void Window::Resize(Vector2 size) {
             std::make_unique<RenderTexture>(int(size.x), int(size.y), RenderTexture::Format::ColorAndDepth);
         Screen().Fill({0, 0, 0, 1});
     } else {
-        SDL_SetWindowSize(window, int(size.x / Density()), int(size.y / Density()));
+        FitOnDesktop(size / Density());
     }
+}
+
+// With its title, and without what the desktop has at its edges.
+void Window::FitOnDesktop(Vector2 size) {
+    SDL_Rect room;
+    int title = 0;
+    SDL_GetWindowBordersSize(window, &title, nullptr, nullptr, nullptr);
+    if (SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room) == 0) {
+        room.y += title;
+        room.h -= title;
+        size = size * std::min({1.f, float(room.w) / size.x, float(room.h) / size.y});
+        int x, y;
+        SDL_GetWindowPosition(window, &x, &y);
+        SDL_SetWindowPosition(window, std::clamp(x, room.x, room.x + room.w - int(size.x)),
+                              std::clamp(y, room.y, room.y + room.h - int(size.y)));
+    }
+    SDL_SetWindowSize(window, int(size.x), int(size.y));
 }
 
 float Window::Density() const {

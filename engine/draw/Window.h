@@ -27,6 +27,7 @@ public:
 
 private:
     void Close();
+    void FitOnDesktop(Vector2 size);
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
