@@ -3,36 +3,34 @@
 #include "app/qvui/StyleClassConsts.h"
 #include "engine/base/Task.h"
 
-// Owns the handlers and steps of what runs: they end when the element forgets it.
-namespace {
-struct Runner : Kept {};
-} // namespace
-
-static Held<Runner> Begin(const Ref<Element>& element) {
-    auto runner = Make<Runner>();
-    element->value = runner;
-    return runner;
+// The element's value is what runs, which ends with the element.
+static void Run(const Ref<Element>& element, Task<> task) {
+    task.BindTo(*element);
+    element->value = TaskHandle(task);
+}
+static void Stop(const Ref<Element>& element) {
+    if (auto* running = std::any_cast<TaskHandle>(&element->value)) running->Stop();
+    element->value.reset();
 }
 
-// A turn is a transition. At its end the class goes and comes back, which begins the next one.
-static void Spin(const Ref<Element>& element) {
-    auto runner = Begin(element);
-    Ref<Runner> owner = runner;
-    auto turn = [element] { element->AddClass(StyleClassConsts::LoopRotate); };
-    element->On<TransitionEnd>(*runner, [element, owner, turn](TransitionEnd&) {
+// A turn is a transition. Then the class goes for a frame and comes back, which begins the next one.
+static Task<> Spin(Ref<Element> element) {
+    for (;;) {
+        co_await Until([element] { return element->IsDisplayed(); }); // what is hidden has no transitions
+        element->AddClass(StyleClassConsts::LoopRotate);
+        co_await element->TransitionsDone();
         element->RemoveClass(StyleClassConsts::LoopRotate);
-        element->Schedule(owner.Get(), turn, 10);
-    });
-    element->Schedule(*runner, turn, 100);
+        co_await NextFrame();
+    }
 }
 
 void ButtonExtensions::EnableLoopingAnimation(const Ref<Element>& element) {
-    element->AddClass(StyleClassConsts::LoopRotate);
-    Spin(element);
+    Stop(element);
+    Run(element, Spin(element));
 }
 
 void ButtonExtensions::DisableLoopingAnimation(const Ref<Element>& element) {
-    element->value.reset();
+    Stop(element);
     element->RemoveClass(StyleClassConsts::LoopRotate);
 }
 
@@ -40,7 +38,7 @@ void ButtonExtensions::EnableLoopingAnimation(const Ref<Button>& button) {
     auto loading = button->Q("Loading");
     if (!loading) return;
     button->AddClass(StyleClassConsts::ButtonLoading);
-    Spin(loading);
+    EnableLoopingAnimation(loading);
 }
 
 void ButtonExtensions::DisableLoopingAnimation(const Ref<Button>& button) {
@@ -69,12 +67,11 @@ void ButtonExtensions::EnablePulseAnimation(const Ref<Element>& element, int pul
     if (pulseCount <= 0 || !element) return;
     DisablePulseAnimation(element);
     element->AddClass("pulse-target");
-    auto pulse = Pulse(element, pulseCount, shouldRepeatIndefinitely, delayBetweenGroupsMilliseconds);
-    pulse.BindTo(*Begin(element));
+    Run(element, Pulse(element, pulseCount, shouldRepeatIndefinitely, delayBetweenGroupsMilliseconds));
 }
 
 void ButtonExtensions::DisablePulseAnimation(const Ref<Element>& element) {
     if (!element) return;
-    element->value.reset();
+    Stop(element);
     element->RemoveClass("animate-pulse");
 }

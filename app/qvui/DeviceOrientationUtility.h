@@ -6,7 +6,6 @@
 #include "engine/base/Event.h"
 
 ENUM(QVUIOrientation, Portrait, Landscape)
-ENUM(QVUIDeviceType, Phone, Tablet)
 
 struct DeviceOrientationUtility {
     static bool IsLandscape(); // a square too

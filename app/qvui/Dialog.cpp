@@ -37,7 +37,7 @@ void Dialog::Answer(ButtonPressedHandler handler, DialogCloseSource source, bool
     if (state != State::Opening && state != State::Open) return;
     state = State::Answered;
     Use inUse(this);
-    if (handler) handler();
+    if (handler) Guarded(handler); // nobody could close it after an error
     if (closes && IsAlive() && state == State::Answered) Close(source).Forget();
 }
 
@@ -97,8 +97,7 @@ void Dialog::Fill() {
     for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
         FillButton(name, model.SecondButtonText, model.SecondButtonSubtitle, model.SecondButtonType,
                    model.SecondButtonIconType);
-    container->Q<Label>("ButtonPrimaryLabel")
-        ->SetText(model.PrimaryButtonText.empty() ? "OK, got it!" : model.PrimaryButtonText);
+    SetText("ButtonPrimaryLabel", model.PrimaryButtonText);
 
     auto character = container->Q("Character");
     const std::pair<DialogCharacter, const char*> characters[] = {
@@ -164,5 +163,5 @@ void Dialog::FillCurriculumUpdate() {
             "any questions, please contact us at <u>support@quorvel.com</u>!");
     SetText("CurriculumUpdateButtonLabel",
             lesson < 1 ? "Continue" : fmt::format("Continue to Lesson {}", lesson));
-    if (!model.BadgeText.empty()) SetText("CurriculumUpdateBadgeText", model.BadgeText);
+    SetText("CurriculumUpdateBadgeText", model.BadgeText);
 }

@@ -45,12 +45,12 @@ struct DialogDataModel {
     std::string CurriculumCtaSubtitle = {};
 
     // Milestone
-    std::string PrimaryButtonText = {};
+    std::string PrimaryButtonText = "OK, got it!";
     ButtonPressedHandler PrimaryButtonPressedHandler = {};
     int AvatarIndex = -1;
     bool IsMilestoneCompleted = false;
 
     // CurriculumUpdate
-    std::string BadgeText = {};
+    std::string BadgeText = "New";
     int MigratedLessonNumber = -1; // where the child goes on, if that has changed
 };

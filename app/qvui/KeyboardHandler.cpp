@@ -25,8 +25,9 @@ void KeyboardHandler::SetVisible(bool now) {
 void KeyboardHandler::StayAbove() {
     const Vector2 panel = container->GetPanel()->Size();
     const float keyboard = Device::I().KeyboardHeight() / Screen::Size().y * panel.y;
-    const float moved = container->Style().translate.Get().y.value;
-    const float bottom = target->PanelBox().Bottom() - moved;
+    // Where the target would be if the container hadn't moved.
+    const Vector2 inContainer = target->To(container, {0, target->Box().height});
+    const float bottom = container->Parent()->ToPanel(container->Box().Position() + inContainer).y;
     const float overlap = keyboard > 0 ? bottom + KeyboardMarginTop - (panel.y - keyboard) : 0;
     container->Style().translate = Vector2{0, -std::max(0.f, overlap)};
 }

@@ -1,6 +1,7 @@
 #include "app/qvui/RainbowTransitionView.h"
 
 #include "app/curriculum/TaskType.h"
+#include "engine/base/Log.h"
 
 #include <map>
 
@@ -53,6 +54,9 @@ template <class T> static std::string ClassFor(T key, const std::map<T, const ch
 
 Task<> RainbowTransitionView::EngageRainbowTakeover(QvColor color) { return Engage(ClassFor(color, colors)); }
 Task<> RainbowTransitionView::EngageRainbowTakeover(TaskType taskType) {
+    if (!taskColors.contains(taskType))
+        Log::Info("RainbowTransitionView: GetStyleClassStringForTaskType: Unknown task type {}",
+                  EnumName(taskType));
     return Engage(ClassFor(taskType, taskColors));
 }
 

@@ -69,5 +69,5 @@ Task<> TeacherPin::ShowError() {
     for (auto& box : boxes) box->RemoveClass(Classes::EnterCodePseudoInputHasValue);
     form->AddClass(Classes::EnterCodeError);
     error->RemoveClass(Classes::FadeOut);
-    if (co_await Pause(turn, 1000)) ResetAndFocus();
+    if (co_await Pause(turn, 1000) && input->IsDisplayed()) ResetAndFocus(); // its page may have gone
 }

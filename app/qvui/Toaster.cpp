@@ -31,11 +31,13 @@ Task<> Toaster::HideLater() {
 }
 
 void Toaster::Hide() {
+    auto closed = std::move(onClosed);
     Dismiss();
-    if (auto closed = std::exchange(onClosed, {})) closed();
+    if (closed) closed(); // may show the next one
 }
 
 void Toaster::Dismiss() {
     NextTurn();
+    onClosed = nullptr;
     toast->RemoveClass(StyleClassConsts::ToasterActive);
 }

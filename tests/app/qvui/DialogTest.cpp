@@ -70,6 +70,11 @@ TEST_F(DialogTest, TellsHowItWasClosed) {
     Seconds(1);
     EXPECT_THAT(told, ElementsAre("yes"));
 
+    dialog->Open({.FirstButtonText = "Yes", .FirstButtonPressedHandler = [this] { told.push_back("yes"); }})
+        .Forget();
+    Press("ButtonOne"), Press("ButtonOne");
+    EXPECT_THAT(told, ElementsAre("yes", "yes")) << "the page takes its time to close it";
+
     open(false, {});
     touchBeside();
     Seconds(1);
@@ -109,6 +114,18 @@ TEST_F(DialogTest, OneDialogLeadsToTheNext) {
     EXPECT_THAT(log, testing::IsEmpty());
 }
 
+TEST_F(DialogTest, AnErrorInAHandlerLeavesNoDialogBehind) {
+    dialog
+        ->Open({.FirstButtonText = "Yes",
+                .FirstButtonPressedHandler = [] { throw std::runtime_error("no such child"); },
+                .ShouldCloseAfterResponse = true})
+        .Forget();
+    Press("ButtonOne");
+    Seconds(1);
+    EXPECT_TRUE(dialog->IsHidden());
+    EXPECT_THAT(log, testing::ElementsAre(testing::HasSubstr("no such child")));
+}
+
 TEST_F(DialogTest, AMessageLeavesAfterFiveSecondsOfItsOwn) {
     auto isOn = [&] { return page->Q({}, "toaster")->HasClass("toaster--active"); };
     auto tell = [this](const char* text) { return [this, text] { told.push_back(text); }; };
@@ -126,9 +143,12 @@ TEST_F(DialogTest, AMessageLeavesAfterFiveSecondsOfItsOwn) {
         {.Message = "Three", .IsBanner = true, .BannerButtonText = "", .OnClosedCallback = tell("three")});
     Seconds(5.1);
     EXPECT_FALSE(isOn()) << "a banner without a button leaves by itself";
+    toaster->Show({.Message = "Soon gone"});
+    Seconds(1);
     toaster->Show({.Message = "Four", .IsDismissible = true, .OnClosedCallback = tell("four")});
     Seconds(60);
     EXPECT_TRUE(isOn());
     toaster->Dismiss();
+    Press("CloseButtonDefault"); // a finger is quicker than the toast
     EXPECT_THAT(told, testing::ElementsAre("two", "three"));
 }

@@ -23,6 +23,12 @@ TEST_F(ElementsTest, ASpinnerTurnsAgainAfterAnEarlyStop) {
     loading->On<TransitionEnd>(Owner(), [&](TransitionEnd&) { ++turns; });
     Seconds(5);
     EXPECT_EQ(turns, 5);
+
+    button->Style().display = DisplayStyle::None; // as its page does
+    Seconds(1);
+    button->Style().display = DisplayStyle::Flex;
+    Seconds(5);
+    EXPECT_EQ(turns, 10);
 }
 
 TEST_F(ElementsTest, AnElementPulsesSoManyTimesAndStartsAnew) {
@@ -66,6 +72,7 @@ TEST_F(ElementsTest, AShakeEndsWhereItBeganOrWithItsElement) {
 
 TEST_F(ElementsTest, WhatIsTypedIntoStaysAboveTheKeyboard) {
     Sheet(".form { position: absolute; left: 0; top: 0; width: 400px; height: 300px }"
+          ".glides { transition: translate 300ms }"
           ".field { position: absolute; top: 200px; height: 40px; width: 100px }");
     auto form = Add("form"), field = Add("field", form);
     field->SetFocusable(true);
@@ -81,8 +88,13 @@ TEST_F(ElementsTest, WhatIsTypedIntoStaysAboveTheKeyboard) {
         Seconds(0.1);
         EXPECT_EQ(field->PanelBox().Bottom(), bottom) << "keyboard of " << height;
     }
+    form->AddClass("glides");
+    device.keyboardHeight = 150;
+    Seconds(0.5);
+    EXPECT_NEAR(field->PanelBox().Bottom(), 126, 1) << "it glides there";
+
     field->Blur();
-    Frames(1);
+    Seconds(0.5);
     EXPECT_EQ(field->PanelBox().Bottom(), 240);
     device.isKeyboardOpen = false;
 }

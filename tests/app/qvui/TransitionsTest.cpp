@@ -16,6 +16,7 @@ protected:
         Build();
     }
     ~TransitionsTest() override { Resources::SetFolder("content"); }
+
     Ref<Element> AddTemplate(const std::string& name) {
         Held<Element> element = Resources::Load<LayoutTemplate>("Layouts/Components/" + name)->Instantiate();
         element->AddClass("fullscreen");
@@ -30,10 +31,70 @@ protected:
         toaster = Make<Toaster>(AddTemplate("Toaster"));
         dialog = Make<Dialog>(AddTemplate("Dialog"));
         rainbow = Make<RainbowTransitionView>(AddTemplate("RainbowTakeover")->Q("RainbowTakeover"), true);
+        isOn = {};
+        for (Ending& ending : endings) ending.isDue &= ending.times > 0; // who listened has gone
+    }
+
+    // Whoever opens a dialog or a message hears of its end once, unless another one takes its place.
+    struct Ending {
+        int times = 0;
+        bool isDue = true;
+    };
+    std::function<void()> Expect(size_t& last, bool& on) {
+        if (on) endings[last].isDue = false;
+        on = true;
+        last = endings.size();
+        endings.emplace_back();
+        return [this, index = last] { ++endings[index].times; };
+    }
+    void OpenDialog() {
+        auto closed = Expect(lastDialog, isOn.dialog);
+        auto answer = [this] {
+            EXPECT_TRUE(std::exchange(isOn.dialog, false)) << "answered twice";
+            ++answers;
+        };
+        DialogDataModel model{.Variant = Random::Range(0, 2) ? DialogVariant::Basic : DialogVariant::Drawer,
+                              .Title = "Shall we?",
+                              .FirstButtonText = "Yes",
+                              .FirstButtonPressedHandler = answer,
+                              .ShouldCloseAfterResponse = true,
+                              .CloseButtonPressedHandler = answer,
+                              .AfterCloseCallback = [closed](DialogCloseSource) { closed(); }};
+        dialog->Open(model).Forget();
+    }
+    void ShowMessage() {
+        auto closed = Expect(lastMessage, isOn.toaster);
+        toaster->Show({.Message = "Saved", .OnClosedCallback = [this, closed] {
+                           isOn.toaster = false;
+                           closed();
+                       }});
+    }
+    void CloseAll() {
+        sheet->HideAsync().Forget();
+        fullPage->HideAsync().Forget();
+        rainbow->DisengageRainbowTakeover().Forget();
+        toaster->Hide();
+        dialog->Close().Forget();
+        isOn = {};
+    }
+    void Finger(PointerPhase phase, Vector2 position, int finger = 0) {
+        Panels::Pointer(finger, phase, panel->ToScreen(position));
     }
     void Tap(Vector2 position) {
-        for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
-            Panels::Pointer(0, phase, {position.x, 375 - position.y});
+        for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone}) Finger(phase, position);
+    }
+    Vector2 Answer() { return dialog->Top()->Q("ButtonOne")->PanelBox().Center(); }
+
+    void ExpectAsWanted() {
+        for (auto& [view, active, on] :
+             {std::tuple<UIView*, const char*, bool>{sheet.Get(), "sheet--active", isOn.sheet},
+              {fullPage.Get(), "qvui-page--active", isOn.fullPage},
+              {dialog.Get(), "dialog--active", isOn.dialog}}) {
+            EXPECT_EQ(view->IsHidden(), !on) << active;
+            EXPECT_EQ(bool(page->Q({}, active)), on) << active;
+        }
+        EXPECT_EQ(bool(page->Q({}, "toaster--active")), isOn.toaster);
+        EXPECT_EQ(bool(page->Q({}, "rainbow-takeover--active")), isOn.rainbow);
     }
 
     Held<SheetModalView> sheet;
@@ -41,63 +102,58 @@ protected:
     Held<Dialog> dialog;
     Held<Toaster> toaster;
     Held<RainbowTransitionView> rainbow;
-    int tapsBelow = 0;
+    struct {
+        bool sheet, fullPage, dialog, toaster, rainbow;
+    } isOn = {}; // as was last asked for
+    std::vector<Ending> endings;
+    size_t lastDialog = 0, lastMessage = 0;
+    int tapsBelow = 0, answers = 0;
 };
 
-TEST_F(TransitionsTest, NothingStaysHalfOpenWheneverItIsInterrupted) {
-    std::vector<int> answers, closings; // of each dialog and message
-    auto count = [](std::vector<int>& calls) {
-        calls.push_back(0);
-        return [&calls, index = calls.size() - 1] { ++calls[index]; };
-    };
+TEST_F(TransitionsTest, WhateverComesBetweenTheLastWordHolds) {
     const std::function<void()> actions[] = {
-        [&] { sheet->Show(); },
-        [&] { sheet->HideAsync().Forget(); },
-        [&] { fullPage->Show(); },
-        [&] { fullPage->HideAsync().Forget(); },
-        [&] { rainbow->EngageRainbowTakeover(QvColor::Red).Forget(); },
-        [&] { rainbow->DisengageRainbowTakeover().Forget(); },
-        [&] {
-            DialogDataModel model{.Variant =
-                                      Random::Range(0, 2) ? DialogVariant::Basic : DialogVariant::Drawer,
-                                  .Title = "Shall we?",
-                                  .FirstButtonText = "Yes",
-                                  .FirstButtonPressedHandler = count(answers),
-                                  .ShouldCloseAfterResponse = true};
-            model.AfterCloseCallback = [closed = count(closings)](DialogCloseSource) { closed(); };
-            dialog->Open(model).Forget();
-        },
-        [&] { dialog->Close().Forget(); },
-        [&] { toaster->Show({.Message = "Saved", .OnClosedCallback = count(closings)}); },
+        [&] { sheet->Show(), isOn.sheet = true; },
+        [&] { sheet->HideAsync().Forget(), isOn.sheet = false; },
+        [&] { sheet->Hide(), isOn.sheet = false; },
+        [&] { fullPage->Show(), isOn.fullPage = true; },
+        [&] { fullPage->HideAsync().Forget(), isOn.fullPage = false; },
+        [&] { fullPage->Hide(), isOn.fullPage = false; },
+        [&] { rainbow->EngageRainbowTakeover(QvColor::Red).Forget(), isOn.rainbow = true; },
+        [&] { rainbow->DisengageRainbowTakeover().Forget(), isOn.rainbow = false; },
+        [&] { OpenDialog(); },
+        [&] { OpenDialog(); },
+        [&] { dialog->Close().Forget(), isOn.dialog = false; },
+        [&] { ShowMessage(); },
         [&] { toaster->Hide(); },
-        [&] { Tap(dialog->Top()->Q("ButtonOne")->PanelBox().Center()); },
+        [&] { Tap(Answer()), Tap(Answer()); },
         [&] {
             Tap({5, 370});
         },
+        [&] { Finger(PointerPhase::Down, Answer(), 1); },
+        [&] { Finger(PointerPhase::Up, Answer(), 1); },
+        [&] {
+            Display::Resize({Display::Size().y, Display::Size().x});
+        },
         [&] { Build(); },
     };
-    for (int round = 0; round < 200; ++round) {
+    for (int round = 0; round < 300 && !HasFailure(); ++round) {
+        SCOPED_TRACE(round);
         for (int i = 0; i < 12; ++i) {
             actions[Random::Range(0, int(std::size(actions)))]();
-            Frames(Random::Range(0, 30));
+            Frames(Random::Range(0, 4) * Random::Range(0, 12));
         }
-        sheet->HideAsync().Forget();
-        fullPage->HideAsync().Forget();
-        rainbow->DisengageRainbowTakeover().Forget();
-        toaster->Hide();
-        dialog->Close().Forget();
         Seconds(1.2);
-        ASSERT_TRUE(sheet->IsHidden() && fullPage->IsHidden() && dialog->IsHidden()) << "round " << round;
-        for (const char* active : {"sheet--active", "qvui-page--active", "dialog--active", "toaster--active",
-                                   "rainbow-takeover--active"})
-            ASSERT_FALSE(page->Q({}, active)) << active << " in round " << round;
+        ExpectAsWanted();
+        CloseAll();
+        Finger(PointerPhase::Gone, {}, 1);
+        Seconds(1.2);
+        ExpectAsWanted();
         const int before = tapsBelow;
-        Tap({333, 60});
-        ASSERT_EQ(tapsBelow, before + 1) << "something covers the page in round " << round;
+        Tap(panel->Size() * 0.3f);
+        EXPECT_EQ(tapsBelow, before + 1) << "something covers the page";
+        for (const Ending& ending : endings) EXPECT_EQ(ending.times, ending.isDue);
+        endings.clear();
     }
-    EXPECT_THAT(answers, testing::Each(testing::Le(1)));
-    EXPECT_THAT(closings, testing::Each(testing::Le(1)));
-    EXPECT_THAT(answers, testing::Contains(1));
-    EXPECT_THAT(closings, testing::Contains(1));
+    EXPECT_GT(answers, 0);
     EXPECT_THAT(log, testing::IsEmpty());
 }
