@@ -136,7 +136,7 @@ TEST_F(TransitionsTest, WhateverComesBetweenTheLastWordHolds) {
         },
         [&] { Build(); },
     };
-    for (int round = 0; round < 300 && !HasFailure(); ++round) {
+    for (int round = 0; round < 800 && !HasFailure(); ++round) {
         SCOPED_TRACE(round);
         for (int i = 0; i < 12; ++i) {
             actions[Random::Range(0, int(std::size(actions)))]();
