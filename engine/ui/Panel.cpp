@@ -67,8 +67,9 @@ Ref<Element> Panel::ElementAt(Vector2 position) const { return Hit(*root, positi
 
 Element* Panel::Hit(const Element& element, Vector2 outside) const {
     const ElementStyle& style = element.Shown();
-    if (style.flex.IsHidden()) return nullptr;
-    Vector2 point = element.Transform().Inverse()(outside);
+    const Affine transform = element.Transform();
+    if (style.flex.IsHidden() || transform.Determinant() == 0) return nullptr; // hidden, or shrunk to nothing
+    Vector2 point = transform.Inverse()(outside);
     bool isInside = element.Contains(point);
     if (!isInside && style.flex.Clips()) return nullptr;
     for (size_t i = element.children.size(); i-- > 0;)

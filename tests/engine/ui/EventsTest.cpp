@@ -101,6 +101,11 @@ TEST_F(EventsTest, HitsGoThroughWhatTakesNone) {
     auto cover = Add("card"), badge = Add("button", cover);
     Frames(1);
     EXPECT_EQ(panel->ElementAt({5, 100}), cover);
+    cover->Style().scale = 0;
+    panel->Update();
+    EXPECT_EQ(panel->ElementAt({5, 100}), card) << "what has shrunk to nothing covers nothing";
+    cover->Style().scale = 1;
+    panel->Update();
     cover->SetTakesHits(false);
     EXPECT_EQ(panel->ElementAt({5, 100}), card);
     EXPECT_EQ(panel->ElementAt({5, 5}), badge);
