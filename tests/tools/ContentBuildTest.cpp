@@ -49,7 +49,7 @@ TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
     Write("A b/[c].svg", R"(<svg xmlns='http://www.w3.org/2000/svg' width='20' height='30' data-scale='2'>
         <rect width='20' height='30' style='fill: var(--house)'/>
         <use href='../Shapes/Dot.svg#pair'/>
-        <g style='--dot: #00ff00'><use href='../Shapes/Dot.svg#pair' transform='translate(0 10)'/></g>
+        <g style='--dot: #00ff00'><use href='../Shapes/Dot.svg#pair' transform='translate(var(--x, 0) 10)'/></g>
     </svg>)");
     Write("Sky.xml", "<Camera background='var(--house)'/>");
     auto [said, isWhole] = Build();

@@ -110,7 +110,8 @@ private:
                     Filled(attribute.value(), use, sheet, inner).c_str();
         }
         group.append_attribute("transform") =
-            fmt::format("{} translate({},{})", use.attribute("transform").value(),
+            fmt::format("{} translate({},{})",
+                        Filled(use.attribute("transform").value(), use, sheet, inner),
                         use.attribute("x").as_double(), use.attribute("y").as_double())
                 .c_str();
 
