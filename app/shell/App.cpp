@@ -1,5 +1,6 @@
 #include "app/shell/App.h"
 
+#include "app/shell/SceneIndex.h"
 #include "app/user/QvApi.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
@@ -13,11 +14,6 @@
 #include <cstdlib>
 
 namespace fs = std::filesystem;
-
-// In the order of SceneIndex.
-static const std::vector<std::string> SceneNames = {
-    "AppStart", "LessonsMap",          "Lessons",     "VavoroVazur",  "DozuzAvivu",  "PartyTime",
-    "FTUE",     "PlacementAssessment", "WordPinatas", "TeacherAdmin", "GrownupZone", "WordBuilding"};
 
 void AppOptions::Read(std::vector<std::string>& arguments) {
     auto take = [&](const std::string& name) -> std::optional<std::string> {
@@ -60,7 +56,9 @@ App::App(const AppOptions& options) {
     Device::launchLink = options.link;
     if (options.release) Device::isDevelopmentBuild = !*options.release;
     if (!options.members.empty()) QvApi::BaseAddress = options.members;
-    Scenes::SetList(SceneNames);
+    std::vector<std::string> scenes;
+    for (auto& scene : NamesOf(SceneIndex()).All()) scenes.emplace_back(scene.name);
+    Scenes::SetList(scenes);
     Scenes::Load(options.firstScene);
 }
 

@@ -11,14 +11,14 @@
 #include <vector>
 
 struct AppOptions {
-    std::filesystem::path content; // what the content build has made; beside the program unless given
-    std::filesystem::path data;    // lasting data; the user's own folder unless given
+    std::filesystem::path content;     // what the content build has made; beside the program unless given
+    std::filesystem::path data;        // lasting data; the user's own folder unless given
     std::string firstScene = "Splash"; // AppStart skips the opening film
-    std::string link;               // that leads into the app
-    std::string members;            // address of the member server; the one that ./run starts unless given
-    std::optional<bool> release{};  // whether it runs as a release; as it is compiled unless given
-    bool headless = false;          // stepped time and no window
-    std::optional<uint64_t> seed{}; // of the random numbers; headless runs are alike without one
+    std::string link;                  // that leads into the app
+    std::string members;               // address of the member server; the one that ./run starts unless given
+    std::optional<bool> release{};     // whether it runs as a release; as it is compiled unless given
+    bool headless = false;             // stepped time and no window
+    std::optional<uint64_t> seed{};    // of the random numbers; headless runs are alike without one
     Vector2 windowSize{1024, 768};
 
     // Reads --content, --data, --scene, --link, --members, --build (release or development) and --seed; what

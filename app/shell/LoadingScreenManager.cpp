@@ -52,87 +52,90 @@ Task<> LoadingScreenManager::LoadScene(SceneIndex sceneToLoad, Scenes::Mode load
                    int(sceneToLoad));
         co_return;
     }
-    std::optional<Loading> loading;
-    int load = ++newestLoad;
+    const int load = ++newestLoad;
     SpawnLoadingScreen(variant);
     co_await SetScreenOrientation(sceneToLoad);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
 
+    std::optional<Loading> loading;
     if (loadAsync) loading.emplace(loadsUnderWay);
-    loadingTimer = variant == LoadingScreenVariant::Default ? Clock::Time() + MinLoadingTime : -1;
-    if (loadMode == Scenes::Mode::Replace) Tweens::StopAll();
-    co_await Finished(Scenes::Load(int(sceneToLoad), loadMode));
-    co_await HoldsReleased();
-    Close(load);
-}
-
-// The overlay belongs to the newest load.
-void LoadingScreenManager::Close(int load) {
-    if (load == newestLoad) LoadingScreenEvents::ClosingLoadingScreen();
-}
-
-// Loads end in the order in which they began, and all who wait go on after the last one.
-Task<> LoadingScreenManager::Finished(SceneLoad load) {
-    lastLoad = load;
-    co_await Until([this] { return lastLoad.IsDone() && Clock::Time() >= loadingTimer; });
-    LogUtil::Log("Finished load operation", LogContext::SceneManagement);
-    co_await NextFrame(); // the new scene's scripts start, and may hold the overlay open
+    loadingTimer = variant == LoadingScreenVariant::Default ? Clock::UnscaledTime() + MinLoadingTime : -1;
+    co_await Load(load, EnumName(sceneToLoad), loadMode);
+    co_await Close(load);
 }
 
 Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
     Loading loading(loadsUnderWay);
-    int load = ++newestLoad;
+    const int load = ++newestLoad;
     SpawnLoadingScreen(LoadingScreenVariant::Default);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
-    loadingTimer = -1;
 
-    bool turnsAfterwards = scene == SceneIndex::GrownupZone;
-    if (!turnsAfterwards) {
-        co_await SetScreenOrientation(scene);
-        co_await Delay(500);
-    }
-    Tweens::StopAll();
-    co_await Finished(Scenes::Load(int(scene)));
-    if (turnsAfterwards) {
-        co_await SetScreenOrientation(scene);
-        co_await Delay(500);
-    }
-    co_await HoldsReleased();
-    Close(load);
+    const bool turnsAfterwards = scene == SceneIndex::GrownupZone;
+    if (!turnsAfterwards) co_await Turn(scene);
+    loadingTimer = -1;
+    co_await Load(load, EnumName(scene));
+    if (turnsAfterwards) co_await Turn(scene);
+    co_await Close(load);
+}
+
+Task<> LoadingScreenManager::Turn(SceneIndex scene) {
+    co_await SetScreenOrientation(scene);
+    co_await Delay(500);
 }
 
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, QvColor color) {
     Loading loading(loadsUnderWay);
+    const int load = ++newestLoad;
     SpawnRainbow(color);
-    co_await LoadBehindRainbow(EnumName(scene));
+    co_await LoadBehindRainbow(load, EnumName(scene));
+    co_await Close(load);
 }
 
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, TaskType taskType) {
+    const int load = ++newestLoad;
     LoadingScreenSpawner::I().SpawnRainbowLoadingScreen(taskType);
-    co_await LoadBehindRainbow(EnumName(scene));
+    co_await LoadBehindRainbow(load, EnumName(scene));
+    co_await Close(load);
 }
 
 Task<> LoadingScreenManager::LoadDownloadableScene(std::string sceneKey, QvColor color) {
     {
         Loading loading(loadsUnderWay);
+        const int load = ++newestLoad;
         SpawnRainbow(color);
-        if (co_await LoadBehindRainbow(sceneKey)) co_return;
+        if (co_await LoadBehindRainbow(load, sceneKey)) co_return co_await Close(load);
     }
     Log::Error("The downloadable scene '{}' could not be loaded", sceneKey);
     co_await LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace, true, LoadingScreenVariant::Default);
 }
 
-Task<bool> LoadingScreenManager::LoadBehindRainbow(std::string scene) {
-    int load = ++newestLoad;
+Task<bool> LoadingScreenManager::LoadBehindRainbow(int load, std::string scene) {
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
     loadingTimer = -1;
-    Tweens::StopAll();
-    SceneLoad operation = Scenes::Load(scene);
-    co_await Finished(operation);
-    bool isThere = co_await operation.Done();
-    if (isThere) co_await HoldsReleased();
-    if (isThere) Close(load);
+    co_return co_await Load(load, scene);
+}
+
+// Scenes come in the order in which they were asked for: one that was overtaken while its screen turned is
+// passed over. All who wait go on after the last one.
+Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode mode) {
+    if (mode == Scenes::Mode::Replace) Tweens::StopAll();
+    if (load > lastBegun) {
+        lastBegun = load;
+        lastLoad = Scenes::Load(scene, mode);
+    }
+    co_await Until([this] { return lastLoad.IsDone() && Clock::UnscaledTime() >= loadingTimer; });
+    LogUtil::Log("Finished load operation", LogContext::SceneManagement);
+    const bool isThere = co_await lastLoad.Done();
+    co_await NextFrame(); // the new scene's scripts start, and may hold the overlay open
     co_return isThere;
+}
+
+// The overlay belongs to the newest load.
+Task<> LoadingScreenManager::Close(int load) {
+    co_await Until([this] { return !hold || Clock::UnscaledTime() - heldSince > LongestHold; });
+    if (hold) Log::Error("Scene '{}' has held the loading screen open for too long", Scenes::Active()->name);
+    ReleaseHold();
+    if (load == newestLoad) LoadingScreenEvents::ClosingLoadingScreen();
 }
 
 Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {
@@ -160,17 +163,13 @@ Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {
 }
 
 void LoadingScreenManager::HoldOpen() {
-    auto roots = Scenes::Active()->Roots();
-    if (holder || roots.empty()) return;
-    holder = roots.front();
+    if (hold) return;
+    hold = Object::New("Loading Screen Hold");
     heldSince = Clock::UnscaledTime();
 }
 
-Task<> LoadingScreenManager::HoldsReleased() {
-    co_await Until([this] { return !holder || Clock::UnscaledTime() - heldSince > LongestHold; });
-    if (holder)
-        Log::Error("Scene '{}' has held the loading screen open for too long", Scenes::Active()->name);
-    holder = nullptr;
+void LoadingScreenManager::ReleaseHold() {
+    if (hold) hold->Destroy();
 }
 
 SceneIndex LoadingScreenManager::GetSceneOfGameName(const std::string& gameName) {

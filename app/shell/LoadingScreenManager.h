@@ -26,7 +26,7 @@ public:
     // A scene that needs time to get ready keeps the overlay up. The hold ends with the scene, or after a
     // while.
     void HoldOpen();
-    void ReleaseHold() { holder = nullptr; }
+    void ReleaseHold();
 
     static SceneIndex GetSceneOfGameName(const std::string& gameName);
 
@@ -40,17 +40,18 @@ private:
     void SpawnLoadingScreen(LoadingScreenVariant variant);
     void SpawnRainbow(QvColor color);
     Task<> SetScreenOrientation(SceneIndex scene);
-    Task<> Finished(SceneLoad load);
-    void Close(int load);
-    Task<bool> LoadBehindRainbow(std::string scene);
-    Task<> HoldsReleased();
+    Task<> Turn(SceneIndex scene);
+    Task<bool> LoadBehindRainbow(int load, std::string scene);
+    Task<bool> Load(int load, std::string scene, Scenes::Mode mode = Scenes::Mode::Replace);
+    Task<> Close(int load);
 
     std::vector<Asset<LoadingScreenTipGroupSO>> loadingScreenTipGroups;
     Asset<LoadingScreenTipGroupSO> noChildInfoLoadingScreenTipGroup;
 
-    int loadsUnderWay = 0, newestLoad = 0;
+    int loadsUnderWay = 0;
+    int newestLoad = 0, lastBegun = 0; // numbers of loads: asked for, and with a scene on its way
     SceneLoad lastLoad;
-    double loadingTimer = -1; // when the overlay has been up long enough, on the scaled clock
-    Ref<Object> holder;       // stands for the scene that holds the overlay open
+    double loadingTimer = -1; // when the overlay has been up long enough
+    Ref<Object> hold;         // goes with the scene that holds the overlay open
     double heldSince = 0;
 };

@@ -4,9 +4,6 @@
 #include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/user/ChildDataHelpers.h"
 
-// Longer than the style sheet's fade, in case its end is never reported.
-static constexpr double FadeLimitInMilliseconds = 1000;
-
 void LoadingScreenView::SetVisualElements() {
     container = TopElement->Q("Container");
     iconLoader = TopElement->Q("IconLoader");
@@ -54,15 +51,13 @@ Task<> LoadingScreenView::FadeIn() {
     if (!co_await Pause(turn, 10)) co_return; // it is laid out before it fades
     TopElement->RemoveClass(StyleClassConsts::FadeOut);
     if (variant == LoadingScreenVariant::Rewards) ButtonExtensions::EnableLoopingAnimation(iconLoader);
-    co_await TopElement->TransitionsDone(FadeLimitInMilliseconds);
-    if (IsAlive()) LoadingScreenEvents::OpenedLoadingScreen();
+    if (co_await Transition(turn)) LoadingScreenEvents::OpenedLoadingScreen();
 }
 
 Task<> LoadingScreenView::FadeOut() {
-    NextTurn();
+    int turn = NextTurn();
     TopElement->AddClass(StyleClassConsts::FadeOut);
-    co_await TopElement->TransitionsDone(FadeLimitInMilliseconds);
-    if (!IsAlive()) co_return;
+    if (!co_await Transition(turn)) co_return;
     UIView::Hide();
     LoadingScreenEvents::ClosedLoadingScreen();
 }

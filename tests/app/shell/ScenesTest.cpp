@@ -1,11 +1,12 @@
 #include "app/engagement/AttributionManager.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"
-#include "app/shell/LoadingScreenManager.h"
-#include "app/shell/LoadingScreenSpawner.h"
-#include "tests/app/user/FamilyTest.h"
+#include "app/shell/AudioManager.h"
+#include "engine/sound/Mixer.h"
+#include "tests/app/shell/ShellTest.h"
 
 namespace {
+
 // In any scene: throws, keeps the overlay open for good, or does its work.
 class Troublemaker : public Script {
     void Created() override {
@@ -17,41 +18,32 @@ class Troublemaker : public Script {
 };
 COMPONENT(Troublemaker)
 
-class ScenesTest : public FamilyTest {
-protected:
-    void Write(const std::string& file, const std::string& text) { std::ofstream(folder / file) << text; }
+// Needs two seconds to get ready.
+class Slowcoach : public Script {
+    void Created() override {
+        LoadingScreenManager::I()->HoldOpen();
+        LoadingScreenManager::I()->HoldOpen();
+        After(2, [] { LoadingScreenManager::I()->ReleaseHold(); });
+    }
 };
+COMPONENT(Slowcoach)
+
+class Holder : public Script {
+    void Created() override { LoadingScreenManager::I()->HoldOpen(); }
+};
+COMPONENT(Holder)
+
+class ScenesTest : public ShellTest {};
+
 } // namespace
 
 TEST_F(ScenesTest, TheAppNeverStaysBehindItsOverlay) {
-    std::filesystem::create_directories(folder / "Scenes");
-    std::filesystem::create_directories(folder / "LoadingScreen");
-    Write("tips.xml", "<LoadingScreenTipGroupSO><tips><Tip>Read!</Tip></tips></LoadingScreenTipGroupSO>");
-    Write("layout.xml", "<Element><Element name='Loading' class='fade-out'><Element name='Container'/>"
-                        "<Element name='IconLoader'/><Label name='DefaultVariantFooterLabel'/>"
-                        "<Label name='RewardsVariantFooterLabel'/><Element name='PillTryDoing'/>"
-                        "<Element name='PillKeepInMind'/><Element name='PillDontForget'/>"
-                        "<Element name='PillDidYouKnow'/><Element name='PillItsOkay'/></Element>"
-                        "<Element name='RainbowTakeover'/></Element>");
-    Write("LoadingScreen/Loading Screen Page [QVUI].xml",
-          "<Object name='page'><UILoadingScreenManager mainDocument='#page'/><Document "
-          "layout='layout'/></Object>");
-    Write("app.xml",
-          "<Object><LoadingScreenManager keepAcrossScenes='true' noChildInfoLoadingScreenTipGroup='tips'>"
-          "<loadingScreenTipGroups><Group>tips</Group></loadingScreenTipGroups></LoadingScreenManager></"
-          "Object>");
-    std::vector<std::string> names;
-    for (int i = 0; i < 12; ++i) names.push_back("scene " + std::to_string(i));
-    for (auto& name : names)
-        Write("Scenes/" + name + ".xml", "<Scene><Object name='x'><Troublemaker/></Object></Scene>");
-    Scenes::SetList(names);
-    Resources::Load<ObjectTemplate>("app")->Instantiate();
+    for (auto& scene : NamesOf(SceneIndex()).All()) WriteScene(std::string(scene.name), "<Troublemaker/>");
     LogIn();
     AppManager::I();
 
     for (int round = 0; round < 60; ++round) {
         auto scene = SceneIndex(Random::Range(0, 12));
-        auto variant = LoadingScreenVariant(Random::Range(0, 6));
         switch (Random::Range(0, 4)) {
         case 0:
             LoadingScreenManager::I()->LoadWithRainbowTransition(scene, QvColor::Red).Forget();
@@ -63,15 +55,59 @@ TEST_F(ScenesTest, TheAppNeverStaysBehindItsOverlay) {
             AttributionManager::OnDeeplinkReceived("q?qvdest=lesson");
             break;
         default:
-            LoadingScreenManager::I()->LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
+            Load(scene, LoadingScreenVariant(Random::Range(0, 6)));
         }
         if (Random::Range(0, 3) == 0) MainLoop::FocusChanged(Random::Range(0, 2) == 0);
         Frames(Random::Range(1, 400));
     }
     Seconds(40); // the longest hold
-    EXPECT_FALSE(LoadingScreenSpawner::I().IsLoadingScreenActive());
+    EXPECT_FALSE(IsCovered());
     EXPECT_FALSE(LoadingScreenManager::I()->IsLoading());
     EXPECT_FALSE(Scenes::FindObject("page"));
+}
+
+TEST_F(ScenesTest, ASceneHoldsTheOverlayUntilItIsReady) {
+    WriteScene("FTUE", "<Slowcoach/>");
+    WriteScene("Lessons", "<Holder/>");
+    int closings = 0;
+    LoadingScreenEvents::ClosingLoadingScreen.Add(*LoadingScreenManager::I(), [&] { ++closings; });
+
+    Load(SceneIndex::FTUE);
+    Seconds(1.5);
+    EXPECT_EQ(Active(), SceneIndex::FTUE);
+    EXPECT_EQ(closings, 0);
+    EXPECT_TRUE(LoadingScreenManager::I()->IsLoading());
+    Seconds(2);
+    EXPECT_EQ(closings, 1);
+
+    Load(SceneIndex::Lessons);
+    Seconds(5);
+    EXPECT_EQ(closings, 1);
+    Load(SceneIndex::LessonsMap);
+    Seconds(2);
+    EXPECT_EQ(closings, 2) << "a hold ends with its scene";
+
+    Load(SceneIndex::Lessons);
+    Seconds(29);
+    EXPECT_EQ(closings, 2);
+    Seconds(5);
+    EXPECT_EQ(closings, 3) << "and after a while by itself";
+    EXPECT_TRUE(HasLogged("Scene 'Lessons' has held the loading screen open for too long"));
+    EXPECT_FALSE(LoadingScreenManager::I()->IsLoading());
+}
+
+TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
+    LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::Lessons).Forget(); // takes longer
+    Frames(3);
+    Load(SceneIndex::FTUE);
+    Seconds(8);
+    EXPECT_EQ(Active(), SceneIndex::FTUE);
+    EXPECT_FALSE(IsCovered());
+
+    LoadingScreenManager::I()->LoadDownloadableScene("Nowhere", QvColor::Blue).Forget();
+    Seconds(8);
+    EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "without the package";
+    EXPECT_FALSE(IsCovered());
 }
 
 TEST_F(ScenesTest, GamesLieInScenesOfTheirOwn) {
@@ -84,4 +120,17 @@ TEST_F(ScenesTest, GamesLieInScenesOfTheirOwn) {
     };
     for (auto& [name, scene] : games)
         EXPECT_EQ(LoadingScreenManager::GetSceneOfGameName(name), scene) << name;
+}
+
+TEST_F(ScenesTest, TheNormalLevelOfMusicOutlivesAManagerThatMutedIt) {
+    Mixer::SetLevel("musicVolume", -5);
+    Object::New("Audio")->Add<AudioManager>();
+    AudioManager::Instance()->DuckMusicToMute();
+    Object::New("Audio")->Add<AudioManager>();
+    Frames(2);
+    EXPECT_EQ(Scenes::FindAll<AudioManager>().size(), 1u);
+    AudioManager::Instance()->DuckMusic(-10);
+    EXPECT_EQ(Mixer::Level("musicVolume"), -15);
+    AudioManager::Instance()->UnDuckMusic();
+    EXPECT_EQ(Mixer::Level("musicVolume"), -5);
 }
