@@ -1,0 +1,10 @@
+#include "app/shell/CameraManager.h"
+
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(CameraManager)
+
+void CameraManager::Fields(Archive& archive) {
+    Singleton::Fields(archive);
+    archive("globalAudioSource", globalAudioSource);
+}
