@@ -25,9 +25,9 @@ void AppManager::Initialize() {
 }
 
 void AppManager::ExecuteSuccessfulDeeplink() {
-    if (!UserManager::Instance().Grownup().IsSignupComplete() ||
+    if (IsStartingUp || !UserManager::Instance().Grownup().IsSignupComplete() ||
         !TemporaryDataPersistence::Instance().PendingDeeplink)
-        return; // the next start of the app follows it
+        return; // the start-up follows it, this one or the next
     SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
     if (Scenes::ActiveIndex() == int(scene)) return OnDeeplinkReceived();
     LoadingScreenManager::I()
@@ -53,11 +53,16 @@ Task<> AppManager::RequestAppReview() {
 Task<bool> AppManager::RequestPushNotifications() {
     if (PrefsUtil::HasUserBeenPromptedForNotificationsPermission()) co_return false;
     LogUtil::Log("Requesting Notifications", LogContext::Notifications);
-    AnalyticsManager::I().NotificationPromptShown();
-    bool granted = co_await PushService::AskForPermission();
-    PrefsUtil::RecordUserPromptedForNotificationsPermission();
-    AnalyticsManager::I().NotificationPromptResponse(granted);
-    co_return granted;
+    try {
+        AnalyticsManager::I().NotificationPromptShown();
+        const bool granted = co_await PushService::AskForPermission();
+        PrefsUtil::RecordUserPromptedForNotificationsPermission();
+        AnalyticsManager::I().NotificationPromptResponse(granted);
+        co_return granted;
+    } catch (const Cancelled&) { throw; } catch (const std::exception& error) {
+        Log::Error("Failed to request notification permission: {0}", error.what());
+        co_return false;
+    }
 }
 
 bool AppManager::IsUserAdmin() {

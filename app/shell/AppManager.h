@@ -28,10 +28,10 @@ public:
 
     // The store's prompt, if the store wants to show it.
     static Task<> RequestAppReview();
-    // Asks for the permission once on this device. Gives whether it was granted just now.
+    // Asks for the permission once on this device. Gives whether it was granted just now, and never fails.
     static Task<bool> RequestPushNotifications();
 
-    // Follows the link that waits, if somebody is signed up.
+    // Follows the link that waits. While the app starts or nobody is signed up, the start-up will do so.
     void ExecuteSuccessfulDeeplink();
     Event<> OnDeeplinkReceived; // a link leads into the scene that is open
 
@@ -39,6 +39,8 @@ public:
     static bool IsUserAdmin();
     // The member web area for the current child.
     static std::string AppResourceUrl();
+
+    bool IsStartingUp = false; // it is not known yet who uses the app
 
     // The map shows these and clears them.
     bool IsDiskSpaceFull = false;    // the user could not be saved

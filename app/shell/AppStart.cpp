@@ -15,19 +15,24 @@
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/services/PushService.h"
 #include "engine/store/Secrets.h"
 
 COMPONENT(AppStart)
 
+static constexpr const char* PushAppId = "7b1c6f0e-52d4-4a8b-9f3e-c0a64d18e2b5";
+
 static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
 static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+void AppStart::Created() { AppManager::I().IsStartingUp = true; }
 
 Task<> AppStart::Begin() {
     Device::I().KeepScreenOn();
     UserManager::Instance();
-    AppManager::I();
     co_await NextFrame();
     AttributionManager::SetupAttributionListeners();
+    PushService::Start(PushAppId);
 
     bool isKnown = false;
     try {
@@ -36,6 +41,7 @@ Task<> AppStart::Begin() {
         Log::Error("[AppStart] {}; going on with what is stored", error.what());
         isKnown = Grownup().IsSignupComplete();
     }
+    AppManager::I().IsStartingUp = false;
     if (isKnown)
         UserSuccessfullyAuthenticated();
     else
@@ -57,7 +63,7 @@ Task<bool> AppStart::ReturnToUser() {
     ResponseStatus status = co_await UserManager::Instance().SyncUserWithServer();
     if (status == ResponseStatus::Unknown || status == ResponseStatus::ConnectionError)
         Log::Info("Failed to sync grownup with server: {0}, logging in with cached data", EnumName(status));
-    if (!Grownup().IsSignupComplete()) throw Cancelled(); // a forced logout begins all over again
+    if (PrefsUtil::HasExplicitlyLoggedOut()) throw Cancelled(); // the logout begins all over again
     co_return status != ResponseStatus::Error;
 }
 
@@ -84,9 +90,9 @@ void AppStart::UserSuccessfullyAuthenticated() {
     std::string id = std::to_string(grownup.GrownupId());
     CrashReporter::SetUser(id, grownup.emailAddr, grownup.grownupName);
     if (!UserManager::Instance().IsTeacher())
-        PushNotificationManager::Login(id, grownup.emailAddr,
-                                                  UserManager::Instance().CurrentChild());
+        PushNotificationManager::Login(id, grownup.emailAddr, UserManager::Instance().CurrentChild());
 
+    ReadLaunchLink();
     SceneIndex target = SceneIndex::LessonsMap;
     if (NeedsToFinishChildName()) {
         HandOver().NeedsToFinishChildName = true;
@@ -125,7 +131,8 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     static constexpr int Attempts = 5, PauseInMilliseconds = 2000, ReadLimitInMilliseconds = 5000;
     std::string hash;
     try {
-        hash = co_await AsyncOperationUtil::RunWithTimeout(Secrets::ReadCredential(), ReadLimitInMilliseconds);
+        hash =
+            co_await AsyncOperationUtil::RunWithTimeout(Secrets::ReadCredential(), ReadLimitInMilliseconds);
     } catch (const std::exception& error) {
         Log::Warning("[AppStart] Failed reading loginHash from secure storage: {}", error.what());
     }
@@ -153,13 +160,17 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     co_return false;
 }
 
-// The launch link is read once in a run of the app.
+// Once in a run of the app.
+void AppStart::ReadLaunchLink() {
+    if (HandOver().PendingDeeplink || Device::launchLink.empty() ||
+        HandOver().HasLoggedInWithDeeplinkThisSession)
+        return;
+    HandOver().HasLoggedInWithDeeplinkThisSession = true;
+    DeeplinkUtil::SetDeeplinkDestination(Device::launchLink);
+}
+
 Task<> AppStart::LoginWithDeeplinkIfNecessary() {
-    if (!HandOver().PendingDeeplink && !Device::launchLink.empty() &&
-        !HandOver().HasLoggedInWithDeeplinkThisSession) {
-        DeeplinkUtil::SetDeeplinkDestination(Device::launchLink);
-        HandOver().HasLoggedInWithDeeplinkThisSession = true;
-    }
+    ReadLaunchLink();
     auto link = HandOver().PendingDeeplink;
     if (link && !Grownup().IsSignupComplete() && link->Destination == DeeplinkDestination::Login &&
         !link->Email.empty())

@@ -13,6 +13,7 @@ class AppStart : public Script {
 private:
     static constexpr double ServiceInitializationTimeout = 2.0; // seconds
 
+    void Created() override;
     void Started() override { Begin().Forget(); }
 
     Task<> Begin();
@@ -31,6 +32,7 @@ private:
     Task<> TryTeacherLoginWithDeeplink(std::string email);
 
     static void ReportPendingMigrations();
+    static void ReadLaunchLink();
     static bool NeedsToFinishChildName();
 
     bool loggedInWithDeeplink = false;

@@ -11,7 +11,10 @@
 
 bool DeeplinkUtil::SetDeeplinkDestination(const std::string& url) {
     auto parameters = ParseDeeplink(url);
-    if (!parameters) return false;
+    if (!parameters) {
+        Log::Warning("The deeplink failed to parse; it leads nowhere");
+        return false;
+    }
     DeeplinkParseResult link = ParseDeeplinkDictionary(*parameters);
     Log::Info("Deeplink parsed successfully, setting destination to {0}, index to {1}, and email to {2}",
               EnumName(link.Destination), link.Index, link.Email);

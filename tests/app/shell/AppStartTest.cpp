@@ -1,0 +1,80 @@
+#include "app/engagement/AttributionManager.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "tests/app/shell/ShellTest.h"
+
+namespace {
+
+class AppStartTest : public ShellTest {
+protected:
+    AppStartTest() {
+        WriteScene("AppStart", "<AppStart/>");
+        Scenes::SceneLoaded.Add(*LoadingScreenManager::I(),
+                                [this](auto& scene) { scenes.push_back(scene.name); });
+    }
+    void TearDown() override {
+        Device::launchLink.clear();
+        ShellTest::TearDown();
+    }
+    // The scenes that follow.
+    std::vector<std::string> Start(const std::function<void()>& meanwhile = {}) {
+        scenes.clear();
+        Scenes::Load("AppStart");
+        Frames(5);
+        if (meanwhile) meanwhile();
+        Seconds(20);
+        EXPECT_FALSE(IsCovered());
+        return scenes;
+    }
+
+private:
+    std::vector<std::string> scenes;
+};
+
+using Names = std::vector<std::string>;
+
+} // namespace
+
+TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
+    LogIn();
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("times": 1)", "LessonsMap"},
+        {R"("status": 503)", "LessonsMap"},
+        {R"("cut": true)", "LessonsMap"},
+        {R"("errors": ["unknown"])", "FTUE"},
+        // A child without a name
+        {R"("body": {"status": "success", "data": {"email": "robin@family.example", "children": [{}]}})",
+         "FTUE"},
+    };
+    for (auto& [trouble, scene] : cases) {
+        server.Control("misbehave", fmt::format(R"({{"call": "open-app-sync", {}}})", trouble));
+        EXPECT_EQ(Start(), Names({"AppStart", scene})) << trouble;
+        server.Control("behave");
+    }
+}
+
+TEST_F(AppStartTest, AnErrorDoesNotStopIt) {
+    LogIn();
+    Write("layout.xml", "<Element><Element name='Loading' class='fade-out'/>" // without a place for the tip
+                        "<Element name='RainbowTakeover'/></Element>");
+    EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
+    EXPECT_TRUE(HasLogged("going on with what is stored"));
+}
+
+TEST_F(AppStartTest, AForcedLogoutBeginsAllOverOnce) {
+    LogIn();
+    server.Control("misbehave", R"({"call": "open-app-sync", "errors": ["invalidGrownupCredentials"]})");
+    EXPECT_EQ(Start(), Names({"AppStart", "AppStart", "FTUE"}));
+}
+
+TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
+    LogIn();
+    server.Control("misbehave", R"({"call": "open-app-sync", "delay": 300, "times": 1})");
+    EXPECT_EQ(Start([] { AttributionManager::OnDeeplinkReceived("q?qvdest=wordpinata"); }),
+              Names({"AppStart", "WordPinatas"}))
+        << "one that arrives while the app starts";
+    Device::launchLink = "q?qvdest=lesson";
+    EXPECT_EQ(Start(), Names({"AppStart", "Lessons"}));
+    TemporaryDataPersistence::Instance().PendingDeeplink.reset(); // the scene has followed it
+    EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"})) << "the launch link counts once";
+}
