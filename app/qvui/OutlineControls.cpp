@@ -85,7 +85,7 @@ void ProfileButton::Initialize() {
     mark.right = -5, mark.top = -6;
     mark.backgroundImage = Resources::Load<Picture>("UI/Textures/checkmark");
 
-    childLabel = Add<Label>();
+    childLabel = Add<Label>("{childName}");
     childLabel->SetName("ChildName");
     auto text = childLabel->Style();
     text.fontSize = 12;

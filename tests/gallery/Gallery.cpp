@@ -29,17 +29,84 @@ struct Card : TappableView {
     void OnTapped(const PointerUp&) override { TopElement->Q<Label>()->SetText("Thank you!"); }
 };
 
+// What opens them, and what they show.
+const std::pair<const char*, DialogDataModel> dialogs[] = {
+    {"Break",
+     {.Character = DialogCharacter::Zez,
+      .Title = "Is it time for a break?",
+      .MessageText = "Mia has finished two lessons today. What she learned settles best when she "
+                     "sleeps on it.",
+      .FirstButtonText = "Take a break",
+      .SecondButtonText = "Carry on",
+      .ShouldCloseAfterResponse = true}},
+    {"Oops",
+     {.Character = DialogCharacter::None,
+      .Title = "Oops!",
+      .MessageText = "We're not sure what went wrong. Please try again later.",
+      .TitleType = DialogTitleType::Error,
+      .FirstButtonText = "Delete profile",
+      .FirstButtonType = DialogButtonType::OutlineError,
+      .SecondButtonText = "Go back",
+      .SecondButtonType = DialogButtonType::TextLink,
+      .ShouldCloseAfterResponse = true,
+      .NonDismissable = true}},
+    {"Early",
+     {.Variant = DialogVariant::Curriculum,
+      .Character = DialogCharacter::Dad,
+      .Title = "Unlock Lesson 12 early?",
+      .MessageText = "It is more effective to wait at least a day before doing another lesson.",
+      .FirstButtonText = "More activities",
+      .FirstButtonIconType = DialogButtonIconType::SuggestedActivities,
+      .SecondButtonText = "Unlock",
+      .SecondButtonIconType = DialogButtonIconType::Unlock,
+      .ShouldCloseAfterResponse = true,
+      .CurriculumCtaSubtitle = "Lesson 12 opens by itself tomorrow at 9."}},
+    {"Graduation",
+     {.Variant = DialogVariant::Fullscreen,
+      .Character = DialogCharacter::Duv,
+      .Title = "Mia can read alone",
+      .Subtitle = "You can still help",
+      .MessageText = "From now on the last page of a book is hers. Stay close and laugh at "
+                     "the right places.",
+      .FirstButtonText = "Play",
+      .FirstButtonIconType = DialogButtonIconType::Play,
+      .ShouldCloseAfterResponse = true}},
+    {"Milestone",
+     {.Variant = DialogVariant::Milestone,
+      .Title = "Reading whole words",
+      .Subtitle = "Lesson 25",
+      .MessageText = "Mia can read short words on her own. She knows thirteen letters by their "
+                     "sounds.",
+      .ShouldCloseAfterResponse = true,
+      .AvatarIndex = 7,
+      .IsMilestoneCompleted = true}},
+    {"News",
+     {.Variant = DialogVariant::CurriculumUpdate,
+      .ShouldCloseAfterResponse = true,
+      .MigratedLessonNumber = 84}},
+    {"Drawer",
+     {.Variant = DialogVariant::Drawer,
+      .Character = DialogCharacter::Mom,
+      .Title = "Who is reading?",
+      .FirstButtonText = "Mia reads",
+      .FirstButtonSubtitle = "You help with the long words.",
+      .FirstButtonType = DialogButtonType::Detailed,
+      .SecondButtonText = "You read",
+      .SecondButtonSubtitle = "Mia looks at the pictures.",
+      .SecondButtonType = DialogButtonType::Detailed,
+      .ShouldCloseAfterResponse = true}},
+};
+
 class GalleryPage : public UIController {
 public:
     using UIController::UIController;
 
 private:
     void InstantiateViews() override;
+    void ArrangeParts();
+    void FillLists();
     void On(const std::string& button, std::function<void()> action) {
         RootElement->Q<Button>(button)->Clicked.Add(*this, std::move(action));
-    }
-    void Opens(const char* button, DialogDataModel model) {
-        On(button, [this, model] { dialog->Open(model).Forget(); });
     }
     Task<> PassThroughRainbow() {
         co_await rainbow->EngageRainbowTakeover(QvColor::Blue);
@@ -79,91 +146,7 @@ void GalleryPage::InstantiateViews() {
         digits == "123456" ? pin->SetSuccessful() : pin->SetInvalid();
     });
 
-    for (auto& row : RootElement->QAll({}, "gallery__row")) {
-        row->Style().flexWrap = FlexWrap::Wrap;
-        row->Style().alignItems = FlexAlign::Center;
-        for (auto& part : row->Children()) part->Style().marginRight = 16, part->Style().marginTop = 12;
-    }
-    for (auto [name, avatar] : {std::pair("Fox", 0), {"Snail", 4}, {"Lion", 11}})
-        RootElement->Q(name)->Style().backgroundImage = ChildDataHelpers::GetAvatar(avatar);
-    for (auto& field : RootElement->QAll({}, "gallery__field")) field->Style().width = 280;
-    for (int i = 0; i < 12; ++i) {
-        auto friendly = RootElement->Q<ScrollView>("Friends")->Content()->Add<Element>();
-        friendly->AddClass("avatar");
-        friendly->AddClass("shrink-0");
-        friendly->Style().marginRight = 16;
-        friendly->Style().backgroundImage = ChildDataHelpers::GetAvatar(i);
-    }
-    auto lessons = RootElement->Q<ListView>("Lessons");
-    lessons->SetRows([] { return Make<Label>(); },
-                     [](Element& row, size_t index) {
-                         static_cast<Label&>(row).SetText(fmt::format("Lesson {}", index + 1));
-                     });
-    lessons->SetCount(120);
-    ButtonExtensions::EnableLoopingAnimation(RootElement->Q<Button>("Sending"));
-    ButtonExtensions::EnablePulseAnimation(RootElement->Q("Start"), 2, true);
-
-    Opens("Break",
-          {.Character = DialogCharacter::Zez,
-           .Title = "Is it time for a break?",
-           .MessageText = "Mia has finished two lessons today. What she learned settles best when she "
-                          "sleeps on it.",
-           .FirstButtonText = "Take a break",
-           .SecondButtonText = "Carry on",
-           .ShouldCloseAfterResponse = true});
-    Opens("Oops", {.Character = DialogCharacter::None,
-                   .Title = "Oops!",
-                   .MessageText = "We're not sure what went wrong. Please try again later.",
-                   .TitleType = DialogTitleType::Error,
-                   .FirstButtonText = "Delete profile",
-                   .FirstButtonType = DialogButtonType::OutlineError,
-                   .SecondButtonText = "Go back",
-                   .SecondButtonType = DialogButtonType::TextLink,
-                   .ShouldCloseAfterResponse = true,
-                   .NonDismissable = true});
-    Opens("Early", {.Variant = DialogVariant::Curriculum,
-                    .Character = DialogCharacter::Dad,
-                    .Title = "Unlock Lesson 12 early?",
-                    .MessageText = "It is more effective to wait at least a day before doing another lesson.",
-                    .FirstButtonText = "More activities",
-                    .FirstButtonIconType = DialogButtonIconType::SuggestedActivities,
-                    .SecondButtonText = "Unlock",
-                    .SecondButtonIconType = DialogButtonIconType::Unlock,
-                    .ShouldCloseAfterResponse = true,
-                    .CurriculumCtaSubtitle = "Lesson 12 opens by itself tomorrow at 9."});
-    Opens("Graduation",
-          {.Variant = DialogVariant::Fullscreen,
-           .Character = DialogCharacter::Duv,
-           .Title = "Mia can read alone",
-           .Subtitle = "You can still help",
-           .MessageText = "From now on the last page of a book is hers. Stay close and laugh at "
-                          "the right places.",
-           .FirstButtonText = "Play",
-           .FirstButtonIconType = DialogButtonIconType::Play,
-           .ShouldCloseAfterResponse = true});
-    Opens("Milestone",
-          {.Variant = DialogVariant::Milestone,
-           .Title = "Reading whole words",
-           .Subtitle = "Lesson 25",
-           .MessageText = "Mia can read short words on her own. She knows thirteen letters by their "
-                          "sounds.",
-           .ShouldCloseAfterResponse = true,
-           .AvatarIndex = 7,
-           .IsMilestoneCompleted = true});
-    Opens("News", {.Variant = DialogVariant::CurriculumUpdate,
-                   .ShouldCloseAfterResponse = true,
-                   .MigratedLessonNumber = 84});
-    Opens("Drawer", {.Variant = DialogVariant::Drawer,
-                     .Character = DialogCharacter::Mom,
-                     .Title = "Who is reading?",
-                     .FirstButtonText = "Mia reads",
-                     .FirstButtonSubtitle = "You help with the long words.",
-                     .FirstButtonType = DialogButtonType::Detailed,
-                     .SecondButtonText = "You read",
-                     .SecondButtonSubtitle = "Mia looks at the pictures.",
-                     .SecondButtonType = DialogButtonType::Detailed,
-                     .ShouldCloseAfterResponse = true});
-
+    for (auto& [button, model] : dialogs) On(button, [this, &model] { dialog->Open(model).Forget(); });
     On("Saved", [this] { toaster->Show({.Message = "Saved"}); });
     On("Offline", [this] {
         toaster->Show({.Message = "There is no network. What Mia has read is kept on this device.",
@@ -176,6 +159,37 @@ void GalleryPage::InstantiateViews() {
     On("Rainbow", [this] { PassThroughRainbow().Forget(); });
     On("Sheet", [this] { sheet->Show(); });
     On("SheetClose", [this] { sheet->HideAsync().Forget(); });
+    ArrangeParts();
+    FillLists();
+}
+
+void GalleryPage::ArrangeParts() {
+    for (auto& row : RootElement->QAll({}, "gallery__row")) {
+        row->Style().flexWrap = FlexWrap::Wrap;
+        row->Style().alignItems = FlexAlign::Center;
+        for (auto& part : row->Children()) part->Style().marginRight = 16, part->Style().marginTop = 12;
+    }
+    for (auto [name, avatar] : {std::pair("Fox", 0), {"Snail", 4}, {"Lion", 11}})
+        RootElement->Q(name)->Style().backgroundImage = ChildDataHelpers::GetAvatar(avatar);
+    for (auto& field : RootElement->QAll({}, "gallery__field")) field->Style().width = 280;
+    ButtonExtensions::EnableLoopingAnimation(RootElement->Q<Button>("Sending"));
+    ButtonExtensions::EnablePulseAnimation(RootElement->Q("Start"), 2, true);
+}
+
+void GalleryPage::FillLists() {
+    for (int i = 0; i < 12; ++i) {
+        auto face = RootElement->Q<ScrollView>("Friends")->Content()->Add<Element>();
+        face->AddClass("avatar");
+        face->AddClass("shrink-0");
+        face->Style().marginRight = 16;
+        face->Style().backgroundImage = ChildDataHelpers::GetAvatar(i);
+    }
+    auto lessons = RootElement->Q<ListView>("Lessons");
+    lessons->SetRows([] { return Make<Label>(); },
+                     [](Element& row, size_t index) {
+                         static_cast<Label&>(row).SetText(fmt::format("Lesson {}", index + 1));
+                     });
+    lessons->SetCount(120);
 }
 
 class GalleryManager : public Script {
