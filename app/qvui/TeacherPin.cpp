@@ -54,7 +54,9 @@ void TeacherPin::ResetAndFocus() {
     form->RemoveClass(Classes::EnterCodeError);
     error->AddClass(Classes::FadeOut);
     ShowDigits();
-    input->Focus();
+    input->Schedule(*this, [this] {
+        if (input->IsDisplayed()) input->Focus(); // its page may have gone
+    });
 }
 
 void TeacherPin::SetSuccessful() { form->AddClass(Classes::EnterCodeSuccess); }
@@ -69,5 +71,5 @@ Task<> TeacherPin::ShowError() {
     for (auto& box : boxes) box->RemoveClass(Classes::EnterCodePseudoInputHasValue);
     form->AddClass(Classes::EnterCodeError);
     error->RemoveClass(Classes::FadeOut);
-    if (co_await Pause(turn, 1000) && input->IsDisplayed()) ResetAndFocus(); // its page may have gone
+    if (co_await Pause(turn, 1000)) ResetAndFocus();
 }

@@ -14,6 +14,7 @@ protected:
         LoginEvents::TeacherPinEntered.Add(*pin,
                                            [this](const std::string& digits) { entered.push_back(digits); });
         pin->ResetAndFocus();
+        Frames(1);
     }
     // o: filled, ^: the next one, .: empty
     std::string Boxes() {
@@ -43,6 +44,13 @@ TEST_F(TeacherPinTest, BoxesShowWhatIsTyped) {
         EXPECT_EQ(Boxes(), boxes) << text;
     }
     EXPECT_THAT(entered, testing::ElementsAre("987654"));
+    EXPECT_FALSE(input->HasFocus());
+}
+
+TEST_F(TeacherPinTest, APageThatHasGoneWantsNoKeyboard) {
+    pin->SetInvalid();
+    pin->Hide();
+    Seconds(2);
     EXPECT_FALSE(input->HasFocus());
 }
 

@@ -30,7 +30,7 @@ protected:
         fullPage = Make<PageView>(Add("page qvui-page"), true);
         toaster = Make<Toaster>(AddTemplate("Toaster"));
         dialog = Make<Dialog>(AddTemplate("Dialog"));
-        rainbow = Make<RainbowTransitionView>(AddTemplate("RainbowTakeover")->Q("RainbowTakeover"), true);
+        rainbow = Make<RainbowTransitionView>(AddTemplate("RainbowTakeover")->Q("RainbowTakeover"));
         isOn = {};
         for (Ending& ending : endings) ending.isDue &= ending.times > 0; // who listened has gone
     }
@@ -136,6 +136,9 @@ TEST_F(TransitionsTest, WhateverComesBetweenTheLastWordHolds) {
         },
         [&] { Build(); },
     };
+    Frames(1);
+    Tap(panel->Size() * 0.3f);
+    EXPECT_EQ(tapsBelow, 1) << "something covers a new page";
     for (int round = 0; round < 800 && !HasFailure(); ++round) {
         SCOPED_TRACE(round);
         for (int i = 0; i < 12; ++i) {
