@@ -61,6 +61,13 @@ std::vector<GraphemeData> ReadLetters(Archive& archive, const char* name) {
     archive(name, letters);
     return SoundButtonData::ParseWithMarkers(letters);
 }
+// What the child reads as a plain text is marked up in lessons all the same, so that the build can tell
+// whether it can be read.
+std::string WithoutMarks(std::string_view word) {
+    std::string plain;
+    for (auto& grapheme : GraphemeData::ParseGraphemesFromString(word)) plain += grapheme.letter;
+    return plain;
+}
 // Texts for grown-ups write a new line as " / ".
 std::string ReadText(Archive& archive, const char* name) {
     std::string text;
@@ -189,7 +196,7 @@ std::vector<SoundFileType> ActivityDataComprehensionDragAndDrop::GetRequiredSoun
 void ActivityDataComprehensionMatchWord::Fields(Archive& archive) {
     ActivityData::Fields(archive);
     archive("picture", sprite);
-    archive("words", words);
+    for (auto& word : ReadWords(archive, "words")) words.push_back(WithoutMarks(word));
 }
 std::vector<SoundFileType> ActivityDataComprehensionMatchWord::GetRequiredSoundFiles() const {
     return ActivityData::GetRequiredSoundFiles() +
@@ -215,6 +222,7 @@ void ActivityDataTracingAndWriting::Fields(Archive& archive) {
     writingGrownupPrompt = ReadText(archive, "write");
     writingHintPrompt = ReadText(archive, "writeHint");
     archive("letters", letters);
+    letters = WithoutMarks(letters);
     archive("isWord", isWord);
 }
 std::vector<SoundFileType> ActivityDataTracingAndWriting::GetRequiredSoundFiles() const {
@@ -224,6 +232,7 @@ std::vector<SoundFileType> ActivityDataTracingAndWriting::GetRequiredSoundFiles(
 void ActivityDataWriting::Fields(Archive& archive) {
     ActivityData::Fields(archive);
     archive("letters", letters);
+    letters = WithoutMarks(letters);
     archive("isWord", isWord);
 }
 std::vector<SoundFileType> ActivityDataWriting::GetRequiredSoundFiles() const {
@@ -273,10 +282,8 @@ void ActivityDataSpelling::Fields(Archive& archive) {
     targetWordGraphemes = GraphemeData::ParseGraphemesFromString(word);
     distractorGraphemes = GraphemeData::ParseGraphemesFromString(Replace(extra, " ", ""));
 
-    std::string plain;
-    for (auto& grapheme : targetWordGraphemes) plain += grapheme.letter;
-    wordSoundFile = SoundButtonData::FindWord(plain);
-    if (wordSoundFile == SoundFileType::None) archive.Report(fmt::format("'{}' is not spoken", plain));
+    wordSoundFile = SoundButtonData::FindWord(WithoutMarks(word));
+    if (wordSoundFile == SoundFileType::None) archive.Report(fmt::format("'{}' is not spoken", word));
 }
 std::vector<SoundFileType> ActivityDataSpelling::GetRequiredSoundFiles() const {
     return ActivityData::GetRequiredSoundFiles() + Sounds{wordSoundFile, SoundFileType::SfxCorrect,

@@ -190,7 +190,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
                                 "</LessonSequenceSO>"},
         {"Books/Mat.xml", "<BookDataObjectSO>\n<Page>[The] mat, &lt;child>!</Page></BookDataObjectSO>"},
         {"Lessons/Data/Lesson 1.xml",
-         "<LessonData>\n<SoundSlider sliders='am' say='[mmm]' hint='Hum' voice='Say it!'/></LessonData>"},
+         "<LessonData>\n<SoundSlider sliders='am' letters='Aa' say='[mmm]' hint='Hum' voice='Say it!'/>"
+         "</LessonData>"},
     };
     const struct {
         std::string file, from, to, message;

@@ -46,13 +46,13 @@ std::string FindFaultyMarks(const std::string& word) {
     if (!std::regex_match(word, whole)) return "has a mistake in its marks";
 
     auto units = Units(word);
+    if (units.size() == 2 && units[0] == units[1]) return ""; // a big letter and its small one
     for (size_t i = 0; i + 1 < units.size(); ++i) {
         std::string pair = units[i] + units[i + 1];
-        bool isApart = pair == "al" || // pal, but b(al)l
-                       ((pair[1] == 'r' || pair[1] == 'w') && i + 2 < units.size() &&
-                        units[i + 2].find_first_of("aeiou") <= 1); // a-round, a-way
-        if (pair.size() == 2 && !isApart && FindEnum<SoundFileType>(pair))
-            return fmt::format("needs marks around '{}'", pair);
+        if (pair.size() != 2 || pair == "al" || !FindEnum<SoundFileType>(pair)) continue; // pal, b(al)l
+        bool beginsBeat = (pair[1] == 'r' || pair[1] == 'w') && i + 2 < units.size() &&
+                          units[i + 2].find_first_of("aeiou") <= 1;
+        if (!beginsBeat) return fmt::format("needs marks around '{}'", pair); // a-round, a-way
     }
     if (units.size() > 1 && units.back() == "e") return "needs a mark for its last e";
     return "";

@@ -115,6 +115,15 @@ TEST_F(CurriculumTest, EachVisitReadsALessonAfresh) {
     EXPECT_THAT(task.requiredSoundFiles, ElementsAre(Aaa, Mmm, Word_am_1, SfxCorrect, SfxIncorrect, SfxDing));
 }
 
+TEST_F(CurriculumTest, CardsShowTheirWordsWithoutMarks) {
+    MakeManager();
+    std::ofstream(folder / "ship.xml")
+        << R"(<LessonData><Book><ComprehensionMatchWord words="(sh)ip ta*pe^"/></Book></LessonData>)";
+    auto lesson = LessonData::Load("ship");
+    auto& page = dynamic_cast<ActivityDataComprehensionMatchWord&>(*lesson->tasks[0]->activities[0]);
+    EXPECT_THAT(page.words, ElementsAre("ship", "tape"));
+}
+
 TEST_F(CurriculumTest, LessonsAreFoundByPlaceNumberAndId) {
     MakeManager();
     auto sequence = Resources::Load<LessonSequenceSO>("lessons");
