@@ -19,7 +19,9 @@ Slider::Slider() : track(Add<Element>()), handle(track->Add<Element>()) {
 }
 
 void Slider::Hold(PointerDown& event) {
-    CapturePointer(event.pointer);
+    if (HoldsPointer(finger)) return; // one finger leads
+    finger = event.pointer;
+    CapturePointer(finger);
     bool isOnHandle = event.target && event.target->IsInside(handle);
     grip = isOnHandle ? handle->FromPanel(event.position).x : handle->Box().width / 2;
     Drag(event);

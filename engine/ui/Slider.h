@@ -31,5 +31,6 @@ private:
 
     Held<Element> track, handle;
     float low = 0, high = 1, value = 0;
-    float grip = 0; // where on the handle the finger holds it
+    int finger = -1; // that holds the handle, or has last held it
+    float grip = 0;  // and where on it
 };

@@ -51,6 +51,8 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerThatHoldsItsHandle) {
     Down({15, 10});
     EXPECT_EQ(slider->Value(), 0) << "a handle does not jump when it is taken";
     Move({15, 10}, {115, 300}, 1);
+    Input::Point(1, PointerPhase::Down, OnScreen({200, 10})), Frames(2); // a second finger changes nothing
+    Input::Point(1, PointerPhase::Gone, OnScreen({200, 10})), Frames(2);
     Up({115, 300});
     EXPECT_THAT(heard, ElementsAre("5", "let go"));
     slider->SetValue(5);
