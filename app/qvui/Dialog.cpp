@@ -4,6 +4,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 
 #include <fmt/core.h>
 
@@ -88,6 +89,7 @@ void Dialog::Fill() {
     SetText("HeaderText", model.Title);
     SetText("SubheaderText", model.Subtitle);
     SetText("MessageText", model.MessageText);
+    container->Q<ScrollView>()->SetOffset({});
     SetText("CurriculumCtaSubtitleLabel", model.CurriculumCtaSubtitle);
     container->Q("HeaderText")
         ->SetClass(Classes::DialogTitleError, model.TitleType == DialogTitleType::Error);
