@@ -210,6 +210,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Lessons/Data/Lesson 1.xml", "[mmm]", "[mom]", "Lesson 1.xml:2: '[mom]' has a mistake in its marks"},
         {"Lessons/Data/Lesson 1.xml", "Hum", "{child}",
          "Lesson 1.xml:2: '{child}' cannot name the child here"},
+        {"Lessons/Data/Lesson 1.xml", "SoundSlider", "TracingAndWriting",
+         "Lesson 1.xml:2: '[mmm]' cannot play a sound here"},
     };
     for (auto& [file, from, to, message] : cases) {
         for (auto& [name, text] : whole) Write(name, text);

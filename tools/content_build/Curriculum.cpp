@@ -155,11 +155,17 @@ private:
                 if (!Trim(skill).empty() && !FindEnum<SoundFileType>(Replace(Trim(skill), "_", "")))
                     Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
         for (auto name : childTexts) ReadText(file, element.line, Value(element, name));
+        const bool isTracing = element.name == "TracingAndWriting";
         for (auto name : grownupTexts) {
             const std::string& text = Value(element, name);
-            if (!TextboxData::ParseSoundButtonsAndGreyText(text).ParsedCorrectly)
+            auto parsed = TextboxData::ParseSoundButtonsAndGreyText(text);
+            if (!parsed.ParsedCorrectly)
                 Fault(file, element.line, fmt::format("'{}' has a mistake in its marks", text));
-            bool isPersonal = name == "say" && element.name != "TracingAndWriting";
+            // The sounds of other texts are not loaded with the lesson.
+            bool canSound = !isTracing && (name == "say" || name == "hint" || name == "text");
+            if (!canSound && !parsed.GetSoundButtons().empty())
+                Fault(file, element.line, fmt::format("'{}' cannot play a sound here", text));
+            bool isPersonal = !isTracing && name == "say";
             if (!isPersonal && text.find("{child") != text.npos)
                 Fault(file, element.line, fmt::format("'{}' cannot name the child here", text));
         }

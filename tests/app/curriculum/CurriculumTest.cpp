@@ -7,6 +7,7 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "app/user/PrefsUtil.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Text.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
@@ -88,7 +89,12 @@ TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
     std::map<LessonRewardType, std::multiset<int>> ids;
     for (auto& reward : start->Curriculum().at(-1)) ids[reward->Type()].insert(reward->id);
     for (auto& so : sequence->ModelSos())
-        for (auto& reward : so->rewardDataObjects) ids[reward->Type()].insert(reward->id);
+        for (auto& reward : so->rewardDataObjects) {
+            ids[reward->Type()].insert(reward->id);
+            if (auto video = std::dynamic_pointer_cast<VideoDataObjectSO>(reward.Shared()))
+                for (auto group : Split(video->digraph, '/'))
+                    EXPECT_LE(GraphemeData::ParseGraphemesFromString(group).size(), 1u) << video->digraph;
+        }
     auto upTo = [](int count) {
         std::multiset<int> all;
         for (int i = 0; i < count; ++i) all.insert(i);
