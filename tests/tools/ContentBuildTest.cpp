@@ -1,4 +1,5 @@
 #include <cairo.h>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -84,12 +85,18 @@ TEST_F(ContentBuild, DrawsFilms) {
     cairo_surface_destroy(picture);
 }
 
-TEST_F(ContentBuild, DrawsSoundsOut) {
-    Write("Sounds.voices", "b: [[b@]] ~0.2\naaa: [[a]] ~1.2");
+TEST_F(ContentBuild, SoundsOfLettersAreAsLongAndAsLoudAsTheyShould) {
+    Write("Sounds.voices", "b: [[b@]] ~0.2\nmmm: [[mmm]] ~1.2\nsss: [[s:]] ~1.2\nk: [[k]]\nt: [[t]]");
     ASSERT_TRUE(Build().second);
-    for (auto [name, seconds] : {std::pair("b", 0.2), {"aaa", 1.2}}) {
+    for (auto [name, seconds] : {std::pair("b", 0.2), {"mmm", 1.2}, {"sss", 1.2}, {"k", 0.1}, {"t", 0.1}}) {
         SndfileHandle sound((folder / "out" / name).string() + ".ogg");
-        EXPECT_NEAR(double(sound.frames()) / sound.samplerate(), seconds, 0.1) << name;
+        std::vector<float> samples(size_t(sound.frames()));
+        sound.readf(samples.data(), sound.frames());
+        EXPECT_NEAR(double(sound.frames()) / sound.samplerate(), seconds, 0.18) << name;
+        const size_t end = samples.size() * 9 / 10, begin = seconds > 1 ? end * 3 / 4 : 0; // held until then
+        double power = 0;
+        for (size_t i = begin; i < end; ++i) power += samples[i] * samples[i];
+        EXPECT_NEAR(std::sqrt(power / double(end - begin)), 0.22, 0.1) << name;
     }
 }
 

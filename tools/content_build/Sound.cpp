@@ -6,14 +6,35 @@
 #include <fmt/format.h>
 #include <sndfile.hh>
 
-constexpr float Loudest = 0.7f;
-static bool IsHeard(float sample) { return std::abs(sample) > Loudest / 300; }
-
-void Sound::Finish() {
+static float Peak(const std::vector<float>& samples) {
     float peak = 0;
     for (float sample : samples) peak = std::max(peak, std::abs(sample));
-    for (float& sample : samples) sample *= Loudest / peak;
-    samples.erase(std::find_if(samples.rbegin(), samples.rend(), IsHeard).base(), samples.end());
+    return peak;
+}
+
+void Sound::Level() {
+    // Its loud moments count, and high sounds are heard better than low ones.
+    const auto moment = size_t(rate / 20);
+    double powers = 0, squares = 0, power = 0;
+    for (size_t i = 1; i < samples.size(); ++i) {
+        power += std::pow(samples[i] - 0.4 * samples[i - 1], 2);
+        if (i % moment > 0 && i + 1 < samples.size()) continue;
+        powers += power;
+        squares += power * power;
+        power = 0;
+    }
+    const double loudness = std::sqrt(squares / powers / double(moment));
+    const auto factor = float(0.13 / loudness);
+    for (float& sample : samples) sample = std::clamp(sample * factor, -0.9f, 0.9f); // the bursts of k and p
+}
+
+void Sound::CutEnd(float share) {
+    const float softest = Peak(samples) * share;
+    auto isHeard = [&](float sample) { return std::abs(sample) > softest; };
+    const auto end = size_t(samples.rend() - std::find_if(samples.rbegin(), samples.rend(), isHeard));
+    const auto fade = size_t(rate / 50);
+    samples.resize(std::min(samples.size(), end + fade));
+    for (size_t i = end; i < samples.size(); ++i) samples[i] *= 1 - float(i - end) / float(fade);
 }
 
 void Sound::Save(const std::filesystem::path& file) const {
@@ -34,30 +55,40 @@ static Sound Load(const std::filesystem::path& file) {
     return sound;
 }
 
-static Sound LoadHeard(const std::filesystem::path& file) {
+// What is heard of it, as loud as all others. The voice has an echo, which counts as silence.
+static Sound LoadHeard(const std::filesystem::path& file, float echo) {
     Sound sound = Load(file);
     std::filesystem::remove(file);
-    sound.Finish();
-    sound.samples.erase(sound.samples.begin(), std::ranges::find_if(sound.samples, IsHeard));
+    const float softest = Peak(sound.samples) / 300;
+    auto isHeard = [&](float sample) { return std::abs(sample) > softest; };
+    sound.samples.erase(sound.samples.begin(), std::ranges::find_if(sound.samples, isHeard));
+    sound.CutEnd(echo);
+    sound.Level();
     return sound;
 }
 
 void Speak(Job& job) {
     const auto spoken = std::filesystem::path(job.product).replace_extension(".spoken");
-    const size_t end = job.text.find('~');
-    Run({"espeak-ng", "-v", "en-us+f3", "-s", "140", "-w", spoken, "--", job.text.substr(0, end)});
-    Sound sound = LoadHeard(spoken);
+    const size_t end = std::min(job.text.find('~'), job.text.size());
+    const double wanted = end < job.text.size() ? std::stod(job.text.substr(end + 1)) : 0;
+    const char* wordsPerMinute = wanted > 0.5 ? "80" : "140";
+    const float echo = job.text.starts_with("[[") ? 0.05f : 0.02f; // words may end as softly, with an f
+    Run({"espeak-ng", "-v", "en-us+f3", "-s", wordsPerMinute, "-w", spoken, "--", job.text.substr(0, end)});
+    Sound sound = LoadHeard(spoken, echo);
     if (sound.samples.empty()) throw Broken(job.source, "nothing is heard of \"" + job.text + '"');
-    if (end != std::string::npos) {
-        double seconds = double(sound.samples.size()) / sound.rate;
-        double pace = std::sqrt(seconds / std::stod(job.text.substr(end + 1)));
+    if (wanted > 0) {
+        const double seconds = double(sound.samples.size()) / sound.rate;
         sound.Save(spoken);
         const auto paced = std::filesystem::path(job.product).replace_extension(".paced");
-        // Twice, since the filter slows down to a half at most.
-        auto filter = fmt::format("atempo={0:f},atempo={0:f}", pace);
+        // In three steps, since the filter slows down to a half at most.
+        const auto filter =
+            fmt::format("atempo={0:f},atempo={0:f},atempo={0:f}", std::cbrt(seconds / wanted));
         Run({"ffmpeg", "-v", "error", "-y", "-i", spoken, "-af", filter, "-f", "wav", paced});
         std::filesystem::remove(spoken);
-        sound = LoadHeard(paced);
+        sound = LoadHeard(paced, echo);
+        // An "sh" that begins at once would be heard as a "ch".
+        const size_t rise = std::min(sound.samples.size() / 10, size_t(sound.rate / 20));
+        for (size_t i = 0; i < rise; ++i) sound.samples[i] *= float(i) / float(rise);
     }
     sound.Save(job.product);
 }

@@ -9,8 +9,10 @@ struct Sound {
     int channels;
     std::vector<float> samples;
 
-    // Cuts the silence off the end, and gives the loudest sample the same level in every clip.
-    void Finish();
+    // As loud as all others, for the ear.
+    void Level();
+    // Cuts off what is softer at the end than a share of the loudest sample, and lets it fade there.
+    void CutEnd(float share);
     void Save(const std::filesystem::path& file) const;
 };
 
