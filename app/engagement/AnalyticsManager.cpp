@@ -214,6 +214,12 @@ AnalyticsManager::Entries AnalyticsManager::Book(BookAvailability availability, 
     return entries;
 }
 
+void AnalyticsManager::BookPage(const char* name, BookAvailability availability, Text bookName,
+                                BookLocation location, int page) {
+    Log::Info("{} {}", name, page);
+    Record(name, Book(availability, bookName, location, page));
+}
+
 AnalyticsManager::Entries AnalyticsManager::Video(VideoLocation location, bool isUnlocked, Text name,
                                                   MaybeLocation lessonLocation) {
     Entries entries{{"video_location", Word(location)}};

@@ -191,14 +191,14 @@ public:
         Record("book_landing_viewed", Book(availability, bookName, location));
     }
     void BookPageShown(BookAvailability availability, Text bookName, BookLocation location, int bookPage) {
-        Record("book_page_shown", Book(availability, bookName, location, bookPage));
+        BookPage("book_page_shown", availability, bookName, location, bookPage);
     }
     void BookPageZoomed(BookAvailability availability, Text bookName, BookLocation location, int bookPage) {
-        Record("book_page_zoomed", Book(availability, bookName, location, bookPage));
+        BookPage("book_page_zoomed", availability, bookName, location, bookPage);
     }
     void BookPageIllustrationRevealed(BookAvailability availability, Text bookName, BookLocation location,
                                       int bookPage) {
-        Record("book_page_illustration_revealed", Book(availability, bookName, location, bookPage));
+        BookPage("book_page_illustration_revealed", availability, bookName, location, bookPage);
     }
     void BookCompleted(BookAvailability availability, Text bookName, BookLocation location) {
         Record("book_completed", Book(availability, bookName, location));
@@ -269,6 +269,8 @@ private:
     static Entries Warning(int overrideLessonIndex, Text lessonTaskName, MaybeLocation lessonLocation);
     static Entries Book(BookAvailability availability, Text bookName, BookLocation location,
                         std::optional<int> page = std::nullopt);
+    void BookPage(const char* name, BookAvailability availability, Text bookName, BookLocation location,
+                  int page);
     static Entries Video(VideoLocation location, bool isUnlocked, Text name, MaybeLocation lessonLocation);
     static Entries Family(Text childsName, Text childsAge, Text childsGender, Text email, Text grownupName,
                           Text grownupAge, Text grownupRelation);

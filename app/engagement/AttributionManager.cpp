@@ -29,5 +29,6 @@ void AttributionManager::OnDeeplinkReceived(const std::string& deeplinkUrl) {
 }
 
 void AttributionEvents::RecordRegistrationComplete() {
+    Log::Info("Event: ab_complete_registration\nParameters:\nregistration_method : email");
     AttributionService::Record("ab_complete_registration", {{"registration_method", "email"}});
 }

@@ -13,6 +13,7 @@ void EventQueue::Initialize() {
         if (std::filesystem::exists(file))
             for (std::string& line : Files::ReadLines(file)) lines.push_back(std::move(line));
     } catch (const FileError& error) { Log::Error("Error reading events file: {}", error.what()); }
+    for (; lines.size() > MostEvents; ++goneLines) lines.pop_front();
     ProcessQueue().Forget();
     Task<> retry = Retry();
     retry.BindTo(this);
@@ -25,19 +26,14 @@ void EventQueue::Ended() {
 }
 
 void EventQueue::Add(const std::string& line) {
-    if (lines.size() >= MostEvents) {
-        Log::Warning("Maximum event storage reached. Discarding oldest event.");
-        lines.pop_front();
-        ++goneLines;
-    }
+    FinishWriting();
+    try {
+        Files::AppendLine(file, line);
+    } catch (const FileError& error) { Log::Error("Error writing event to file: {}", error.what()); }
     lines.push_back(line);
-    if (goneLines + lines.size() > MostEvents) {
-        RewriteFile();
-    } else {
-        FinishWriting();
-        try {
-            Files::AppendLine(file, line);
-        } catch (const FileError& error) { Log::Error("Error writing event to file: {}", error.what()); }
+    if (lines.size() > MostEvents) {
+        Log::Warning("Maximum event storage reached. Discarding oldest event.");
+        RemoveFirst();
     }
     ProcessQueue().Forget();
 }
@@ -92,14 +88,17 @@ bool EventQueue::IsValid(const std::string& line) const {
     }
     std::string problem;
     try {
-        auto event = FromJson<std::map<std::string, std::optional<std::string>>>(line);
-        if (event.contains("event_id")) return true;
-        problem = fmt::format("Deserialized event data is null or missing required keys.\n"
-                              "Event JSON: {}\n"
-                              "Event Name: {}\n"
-                              "Event File Path: {}\n"
-                              "Remaining Event Count: {}\n",
-                              line, event["event_name"].value_or(""), file.string(), lines.size());
+        auto event = FromJson<std::optional<std::map<std::string, std::optional<std::string>>>>(line);
+        if (event && event->contains("event_id")) return true;
+        problem =
+            fmt::format("Deserialized event data is null or missing required keys.\n"
+                        "Event JSON: {0}\n"
+                        "Event ID: \n"
+                        "Event Name: {1}\n"
+                        "Event Data: {0}\n"
+                        "Event File Path: {2}\n"
+                        "Remaining Event Count: {3}\n",
+                        line, event ? (*event)["event_name"].value_or("") : "", file.string(), lines.size());
     } catch (const std::exception& error) {
         problem = std::string("Error deserializing event data: ") + error.what();
     }
