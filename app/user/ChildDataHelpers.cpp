@@ -83,7 +83,7 @@ std::string ChildDataHelpers::InsertGenderVerbConjugation(const std::string& tex
         // "{one/many}", with something before and behind a single slash
         size_t end = text[i] == '{' ? text.find_first_of("{}", i + 1) : std::string::npos;
         size_t slash = text.find('/', i);
-        bool isChoice = end != std::string::npos && text[end] == '}' && slash > i + 1 && slash + 1 < end &&
+        bool isChoice = end != std::string::npos && text[end] == '}' && slash > i + 1 && slash < end - 1 &&
                         text.find('/', slash + 1) > end;
         if (isChoice) {
             result +=

@@ -34,11 +34,12 @@ std::optional<WhatsNextResult> WhatsNextContentProvider::GetContent(int lessonNu
 
 std::string WhatsNextContentProvider::ResolveTemplates(const std::string& text, const std::string& childName,
                                                        const std::string& childGender) {
-    std::string result = Replace(text, "{Child}", Literal(childName));
-    result = ChildDataHelpers::InsertChildPossessiveNameLegacy(result, childName);
-    result = ChildDataHelpers::InsertChildSubjectPronounLegacy(result, childGender);
+    std::string result = ChildDataHelpers::InsertChildSubjectPronounLegacy(text, childGender);
     result = ChildDataHelpers::InsertChildObjectPronounLegacy(result, childGender);
     result = ChildDataHelpers::InsertGenderPossessivePronounLegacy(result, childGender);
-    result = ChildDataHelpers::InsertChildNameLegacy(result, childName);
-    return ChildDataHelpers::InsertGenderVerbConjugation(result, childGender);
+    result = ChildDataHelpers::InsertGenderVerbConjugation(result, childGender);
+    // The name comes last, for it may hold anything.
+    result = Replace(result, "{Child}", Literal(childName));
+    result = ChildDataHelpers::InsertChildPossessiveNameLegacy(result, childName);
+    return ChildDataHelpers::InsertChildNameLegacy(result, childName);
 }

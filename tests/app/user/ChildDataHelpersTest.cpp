@@ -24,6 +24,7 @@ TEST_F(ChildDataHelpersTest, TextsSpeakAboutTheChild) {
         {ChildDataHelpers::InsertGenderVerbConjugation, "{a} {likes/like} {/s} {a/b/c} {get/", "female",
          "{a} likes {/s} {a/b/c} {get/"},
         {ChildDataHelpers::InsertGenderVerbConjugation, "{likes/like}", "", "like"},
+        {ChildDataHelpers::InsertGenderVerbConjugation, "{child} reads", "male", "{child} reads"},
         {ChildDataHelpers::InsertChildPossessiveNameLegacy, "{child's} {child}", "$1", "$1's {child}"},
         {ChildDataHelpers::InsertChildNameBook, "I am <child>!", "Mi(a)", "I am [Mia]!"},
     };
@@ -51,6 +52,7 @@ TEST_F(ChildDataHelpersTest, WhatComesNextIsToldForEachLesson) {
     auto next = WhatsNextContentProvider::GetContent(0, "Mia", "female");
     EXPECT_EQ(next->Title, "Mia's day");
     EXPECT_EQ(next->Body, "Mia reads.\n\n<b>Afterwards</b>");
+    EXPECT_EQ(WhatsNextContentProvider::GetContent(0, "{a/b}", "")->Title, "{a/b}'s day");
     for (int lesson : {-1, 1, 2}) EXPECT_FALSE(WhatsNextContentProvider::GetContent(lesson, "Mia", "female"));
     Resources::SetFolder("content");
     std::filesystem::remove_all(folder);
