@@ -65,6 +65,7 @@ int ChildModel::CurrentLessonID() const {
 void ChildModel::ResetProgress() {
     ClearTimerForLessonUnlock();
     SetCurrentLessonIndex(0);
+    SetCurrentTaskIndex(0);
     SetLastOpenedLessonIndex(-1);
     SetLastCompletedLessonToNow();
 }

@@ -24,10 +24,10 @@ void ReportConnection(const WebRequest& request, const WebReply& reply) {
     std::string text = reply.text.empty() ? "No response text" : Masked(reply.text);
     if (text.size() > 500) text = text.substr(0, 500) + "... (truncated)";
     Log::Info("API Connection Error\n\nServer Response: `{}`\n\nError: {}\nResponse Code: {}\nJSON Sent: {}\n"
-              "URL: {}\nError Type: {}\nHeaders: {}\nApp Version: {}\n",
+              "URL: {}\nError Type: {}\nIs Done: {}\nHeaders: {}\nApp Version: {}\n",
               text, reply.error, reply.code, Masked(request.body), request.url,
               reply.outcome == WebOutcome::ProtocolError ? "ProtocolError" : "ConnectionError",
-              Headers(reply), Device::AppVersion());
+              reply.outcome != WebOutcome::InProgress, Headers(reply), Device::AppVersion());
 }
 
 void ReportUnreadable(const WebRequest& request, const WebReply& reply, const char* message, const char* kind,
@@ -82,6 +82,19 @@ template <class T> Task<QvApiResponse<T>> Post(std::string path, std::string jso
     co_return QvApiResponse<T>();
 }
 
+int AccountId(const TeacherLoginResponse& login) { return login.teacherId; }
+int AccountId(const auto& login) { return login.grownupId; }
+
+// A reply that names no account is no login, whatever else it says.
+template <class T> Task<QvApiResponse<T>> LogIn(std::string path, std::string json) {
+    auto response = co_await Post<T>(path, std::move(json), Identity::None);
+    if (response.Successful() && (!response.data || AccountId(*response.data) < 1)) {
+        Log::Error("The reply to {} names no account", path);
+        response.status = ResponseStatus::Unknown;
+    }
+    co_return response;
+}
+
 const GrownupModel& Account() { return UserManager::Instance().Grownup(); }
 
 // Teachers and parents have the same calls under different paths.
@@ -124,30 +137,26 @@ QvApi::Reply<FtueSignupResponse> QvApi::FtueSignup(FtueSignupRequest family) {
         body.Add("noEmail", true);
     else
         body.Add("email", family.email);
-    return Post<FtueSignupResponse>("v4/grownup/signup", body.Text(), Identity::None);
+    return LogIn<FtueSignupResponse>("v4/grownup/signup", body.Text());
 }
 
 QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLogin(Text email) {
-    return Post<GrownupLoginResponse>("v4/grownup/login",
-                                      JsonBody()
-                                          .Add("email", email)
-                                          .Add("deviceId", Device::I().Id())
-                                          .Add("grownupGuid", Account().grownupGuid)
-                                          .Text(),
-                                      Identity::None);
+    return LogIn<GrownupLoginResponse>("v4/grownup/login", JsonBody()
+                                                               .Add("email", email)
+                                                               .Add("deviceId", Device::I().Id())
+                                                               .Add("grownupGuid", Account().grownupGuid)
+                                                               .Text());
 }
 
 QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLoginByHash(Text loginHash) {
-    return Post<GrownupLoginResponse>(
-        "v4/grownup/login", JsonBody().Add("loginHash", loginHash).Add("deviceId", Device::I().Id()).Text(),
-        Identity::None);
+    return LogIn<GrownupLoginResponse>(
+        "v4/grownup/login", JsonBody().Add("loginHash", loginHash).Add("deviceId", Device::I().Id()).Text());
 }
 
 QvApi::Reply<GrownupLoginResponse> QvApi::GrownupValidateDevice(Text email) {
-    return Post<GrownupLoginResponse>(
+    return LogIn<GrownupLoginResponse>(
         "v4/grownup/login",
-        JsonBody().Add("email", email).Add("deviceId", Device::I().Id()).Add("polling", 1).Text(),
-        Identity::None);
+        JsonBody().Add("email", email).Add("deviceId", Device::I().Id()).Add("polling", 1).Text());
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupProfile(Text name, Text email, Text relation) {
@@ -199,8 +208,8 @@ QvApi::Reply<TeacherLoginResponse> QvApi::TeacherEmailExists(Text email) {
 }
 
 QvApi::Reply<TeacherLoginResponse> QvApi::TeacherLogin(Text email, Text pin) {
-    return Post<TeacherLoginResponse>("v4/teacher/login",
-                                      JsonBody().Add("email", email).Add("pin", pin).Text(), Identity::None);
+    return LogIn<TeacherLoginResponse>("v4/teacher/login",
+                                       JsonBody().Add("email", email).Add("pin", pin).Text());
 }
 
 QvApi::Reply<TeacherGetChildrenResponse> QvApi::TeacherAdminGetChildren() {

@@ -46,6 +46,7 @@ Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings) 
     if (reply.outcome == WebOutcome::Success && reply.code < 300) co_return response;
     if (reply.code < 400 || reply.code >= 500) {
         response.Status = QvResponseStatus::ConnectionOrServerError;
+        if (reply.code >= 300 && reply.code < 400) Log::Error("Redirection not implemented: {}", reply.code);
         if (reply.code >= 500 && !IsIgnored(reply.text))
             AppManager::ReportError("Member server error", reply.error + "\n" + Masked(reply.text));
         co_return response;

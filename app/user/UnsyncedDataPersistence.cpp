@@ -4,6 +4,14 @@
 
 #include <algorithm>
 
+void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
+    const auto progress = std::make_shared<ChildModel>();
+    progress->childsId = child.childsId;
+    progress->TakeProgress(child);
+    Set(ProgressOfAbsent, child.childsId, progress);
+    Preferences::Save();
+}
+
 bool UnsyncedDataPersistence::IsGameLevelCompleted(Text childId, int gameId, int levelIndex) {
     const auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, childId);
     const auto found = levels.find(std::to_string(gameId));

@@ -2,6 +2,7 @@
 // of its lessons, for the device its switches. Levels of games are the exception: they go to the server too.
 #pragma once
 
+#include "app/user/ChildModel.h"
 #include "engine/store/Preferences.h"
 
 class UnsyncedDataPersistence {
@@ -21,6 +22,12 @@ public:
     static int GetServerLessonIndex(Text childsId) { return Get(ServerLessonIndexes, childsId, -1); }
     static void SetServerLessonIndex(Text childsId, int index) { Set(ServerLessonIndexes, childsId, index); }
 
+    // How far a child was when it left this device, in a record with nothing else; none if it never did.
+    static std::shared_ptr<ChildModel> GetProgressOfAbsent(Text childsId) {
+        return Get(ProgressOfAbsent, childsId, std::shared_ptr<ChildModel>());
+    }
+    static void SetProgressOfAbsent(const ChildModel& child);
+
     static bool BackgroundMusicEnabled() { return Preferences::Get("Unsynced_BackgroundMusicEnabled", true); }
     static void SetBackgroundMusicEnabled(bool on) {
         Preferences::Set("Unsynced_BackgroundMusicEnabled", on);
@@ -38,6 +45,7 @@ private:
     static constexpr auto StartLessonDTs = "Unsynced_StartLessonDTIndexes";
     static constexpr auto NextLessonDTs = "Unsynced_NextLessonDTIndexes";
     static constexpr auto ServerLessonIndexes = "Unsynced_ServerLessonIndexes";
+    static constexpr auto ProgressOfAbsent = "Unsynced_ProgressOfAbsent";
 
     template <class T> using ByChild = std::map<std::string, T>;
     template <class T> static T Get(const char* key, Text childsId, T otherwise) {

@@ -24,10 +24,7 @@ void UserManager::Initialize() {
     else
         return MakeNewAccount();
     if (grownup.children.empty()) return;
-    if (IsAppUpdateRequired(grownup.children)) {
-        TemporaryDataPersistence::Instance().ShouldShowAppOutOfDateErrorDialog = true;
-        return;
-    }
+    if (AskForAppUpdate(grownup.children)) return;
     for (auto& child : grownup.children)
         if (Migrate(*child, true)) child->SetLastCompletedLessonToNow();
     SaveUser();
@@ -69,6 +66,7 @@ bool UserManager::SaveUser() {
 }
 
 void UserManager::MakeNewAccount() {
+    ReplaceChildren({});
     grownup = GrownupModel::New();
     grownup.cohortId = GenerateCohortId();
 }
@@ -79,10 +77,15 @@ int UserManager::GenerateCohortId() {
                                                   Device::I().Id(), 1, GrownupModel::MaximumCohortID);
 }
 
-bool UserManager::IsAppUpdateRequired(const ChildList& children) {
-    return std::ranges::any_of(children, [](auto& child) {
-        return child->CurriculumVersion() > SaveDataMigrator::GetLatestVersion();
-    });
+bool UserManager::AskForAppUpdate(const ChildList& children) {
+    const int latest = SaveDataMigrator::GetLatestVersion();
+    if (std::ranges::none_of(children, [&](auto& child) { return child->CurriculumVersion() > latest; }))
+        return false;
+    LogUtil::Warning(fmt::format("User data has curriculum version which is higher than the latest supported "
+                                 "version {}. User must update app.",
+                                 latest));
+    TemporaryDataPersistence::Instance().ShouldShowAppOutOfDateErrorDialog = true;
+    return true;
 }
 
 // Whether there was anything to do.
@@ -103,6 +106,13 @@ bool UserManager::Migrate(ChildModel& child, bool tellGrownup) {
 }
 
 // --- Children ---
+
+// What the server has missed of a child must not go with it: it may come back with another login.
+void UserManager::ReplaceChildren(ChildList children) {
+    for (auto& child : std::exchange(grownup.children, std::move(children)))
+        if (!GetChildById(child->childsId) && child->LastLessonCompletedStamp() > 0)
+            UnsyncedDataPersistence::SetProgressOfAbsent(*child);
+}
 
 std::shared_ptr<ChildModel> UserManager::GetChildById(Text childId) const {
     const auto found =
@@ -182,7 +192,7 @@ Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
     LogUtil::Log(fmt::format("Setting task {} complete", currentTaskIndex), LogContext::UserData);
     child->SetCurrentTaskIndex(currentTaskIndex);
     child->SetLastCompletedLessonToNow();
-    if (!grownup.IsSignupComplete())
+    if (!HasServerAccount())
         co_return LogUtil::Error("Grownup is not sign up complete, cannot save task index.");
     SaveUser();
     co_await Push({child});
@@ -202,7 +212,7 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
         child->StartTimerForNextLessonUnlock();
     else
         child->ClearTimerForLessonUnlock();
-    if (!grownup.IsSignupComplete()) co_return;
+    if (!HasServerAccount()) co_return;
     SaveUser();
     co_await Push({child});
 }
@@ -229,7 +239,7 @@ Task<> UserManager::SetAllGrownupGuidesCompleted() { return SetGrownupGuideTasks
 
 Task<> UserManager::ShareGuides() {
     const auto child = CurrentChild();
-    if (!grownup.IsSignupComplete() || !child) co_return;
+    if (!HasServerAccount() || !child) co_return;
     if (!IsTeacher()) child->SetLastCompletedLessonToNow();
     SaveUser();
     UserUpdated();

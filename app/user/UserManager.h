@@ -73,12 +73,14 @@ protected:
     void Initialize() override;
 
 private:
-    static bool IsAppUpdateRequired(const ChildList& children);
+    // If a newer app has saved some of them; answers whether it has.
+    static bool AskForAppUpdate(const ChildList& children);
     static int GenerateCohortId();
     static std::optional<GrownupModel> LoadPersistedUser();
 
     void MakeNewAccount();
     bool Migrate(ChildModel& child, bool tellGrownup);
+    void ReplaceChildren(ChildList children);
     ChildList Merge(const ChildList& remote, ChildList& unknownToServer, bool tellGrownup = false);
     void UpdateUser(const OpenAppSyncResponse& response, ChildList& unknownToServer);
     void RememberLogin();

@@ -83,20 +83,21 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
 }
 
 void UserManager::UpdateUser(const OpenAppSyncResponse& response, ChildList& unknownToServer) {
-    if (LowerAscii(response.email) != LowerAscii(grownup.emailAddr)) grownup.emailAddr = response.email;
+    // Without a hash, only the address makes it an account.
+    const bool hasEmail = !response.email.empty() || !grownup.loginHash.empty();
+    if (hasEmail && LowerAscii(response.email) != LowerAscii(grownup.emailAddr))
+        grownup.emailAddr = response.email;
     if (!response.emailStatus.empty()) grownup.emailStatus = response.emailStatus;
     grownup.SetCompletedGrownupGuidesMask(grownup.CompletedGrownupGuidesMask() |
                                           response.completedGrownupGuides);
-    if (response.children.empty()) {
+    // Nameless ones that nobody knows must not take the places of the family's.
+    const bool hasChildren = std::ranges::any_of(response.children, [&](auto& child) {
+        return child->IsCompleted() || GetChildById(child->childsId);
+    });
+    if (!hasChildren) {
         LogUtil::Log("No children found on server.");
-    } else if (IsAppUpdateRequired(response.children)) {
-        LogUtil::Warning(
-            fmt::format("User data has curriculum version which is higher than the latest supported "
-                        "version {}. User must update app.",
-                        SaveDataMigrator::GetLatestVersion()));
-        TemporaryDataPersistence::Instance().ShouldShowAppOutOfDateErrorDialog = true;
-    } else {
-        grownup.children = Merge(response.children, unknownToServer);
+    } else if (!AskForAppUpdate(response.children)) {
+        ReplaceChildren(Merge(response.children, unknownToServer));
         if (!GetChildById(grownup.currentChildId))
             grownup.currentChildId = grownup.children.front()->childsId;
     }
@@ -108,6 +109,7 @@ void UserManager::UpdateUser(const OpenAppSyncResponse& response, ChildList& unk
 // if it is behind where it was, somebody has reset the child or placed it anew, and only later progress
 // counts.
 static bool IsAhead(const ChildModel& here, const ChildModel& there) {
+    if (here.CurriculumVersion() != there.CurriculumVersion()) return false;
     const bool isNewer = here.LastLessonCompletedStamp() > there.LastLessonCompletedStamp();
     const bool wasTakenBack = there.CurrentLessonIndex() < Unsynced::GetServerLessonIndex(here.childsId);
     if (here.CurrentLessonIndex() == there.CurrentLessonIndex()) return isNewer;
@@ -118,13 +120,15 @@ static bool IsAhead(const ChildModel& here, const ChildModel& there) {
 ChildList UserManager::Merge(const ChildList& remote, ChildList& unknownToServer, bool tellGrownup) {
     ChildList merged;
     for (auto& child : remote) {
-        const auto here = GetChildById(child->childsId);
-        if (here && here->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) {
-            merged.push_back(here); // a newer app's, which this one cannot compare
+        const auto known = GetChildById(child->childsId);
+        if (known && known->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) {
+            merged.push_back(known); // a newer app's, which this one cannot compare
             continue;
         }
+        const auto here = known ? known : Unsynced::GetProgressOfAbsent(child->childsId);
         if (here && !child->HasCurriculumVersion()) child->SetCurriculumVersion(here->CurriculumVersion());
-        const bool isOld = Migrate(*child, tellGrownup && !here);
+        const bool isOld = Migrate(*child, tellGrownup && !known);
+        if (here) Migrate(*here, false); // it may have been away for long
         const bool isBehind = here && IsAhead(*here, *child);
         Unsynced::SetServerLessonIndex(child->childsId, child->CurrentLessonIndex());
         if (isBehind) child->TakeProgress(*here);
@@ -160,15 +164,9 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     grownup.teacherId = std::max(login.teacherId, 0);
     grownup.pin = IsTeacher() ? login.pin : "";
 
-    // A family that logs in again may have played here without a network.
-    if (!isSameFamily) grownup.children.clear();
+    AskForAppUpdate(login.children);
     ChildList unknownToServer;
-    if (IsAppUpdateRequired(login.children)) {
-        TemporaryDataPersistence::Instance().ShouldShowAppOutOfDateErrorDialog = true;
-        grownup.children = login.children;
-    } else {
-        grownup.children = Merge(login.children, unknownToServer, true);
-    }
+    ReplaceChildren(Merge(login.children, unknownToServer, true));
     RememberLogin();
     AppManager::I().LoginWasFromRemote = true;
     UserSwitched();
@@ -180,7 +178,7 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
     grownup.emailAddr = signup.email;
     grownup.emailStatus = signup.emailStatus;
     grownup.loginHash = signup.loginHash;
-    grownup.children = signup.children;
+    ReplaceChildren(signup.children);
     grownup.cohortId = signup.cohortId;
     grownup.grownupName = signup.name;
     grownup.grownupAge = signup.age;
@@ -215,5 +213,6 @@ void UserManager::Logout() {
     SaveUser();
     UserUpdated();
     if (auto scenes = LoadingScreenManager::I())
-        scenes->LoadScene(SceneIndex::AppStart, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank).Forget();
+        scenes->LoadScene(SceneIndex::AppStart, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
+            .Forget();
 }

@@ -13,9 +13,6 @@ protected:
     static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
     static std::filesystem::path File() { return Files::DataFolder() / "analytics_events.txt"; }
 
-    void GoOffline(bool offline) {
-        PretendedDevice::I().network = offline ? NetworkKind::None : NetworkKind::LocalNetwork;
-    }
     // The app is killed: what it has written lies on another device that starts now.
     void StartAfterKill(const std::string& device) {
         auto left = Files::ReadLines(File());

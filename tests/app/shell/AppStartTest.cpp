@@ -1,6 +1,7 @@
 #include "app/engagement/AttributionManager.h"
 #include "app/user/PrefsUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "engine/store/Secrets.h"
 #include "tests/app/shell/ShellTest.h"
 
 namespace {
@@ -43,7 +44,8 @@ TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
         {R"("cut": true)", "LessonsMap"},
         {R"("errors": ["unknown"])", "FTUE"},
         // A child without a name
-        {R"("body": {"status": "success", "data": {"email": "robin@family.example", "children": [{}]}})",
+        {R"("body": {"status": "success", "data": {"email": "robin@family.example", "children": [
+            {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01"}]}})",
          "FTUE"},
     };
     for (auto& [trouble, scene] : cases) {
@@ -51,6 +53,19 @@ TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
         EXPECT_EQ(Start(), Names({"AppStart", scene})) << trouble;
         server.Control("behave");
     }
+}
+
+TEST_F(AppStartTest, TheStoredLoginOpensAFamilyButNeverInPlaceOfATeacher) {
+    LogIn();
+    Finish(Secrets::WriteCredential(Users().Grownup().loginHash));
+    secrets.insert("246810");
+    const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
+    LoginHelper::LogInTeacher(*login.data, "246810", false);
+    EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
+    EXPECT_EQ(Users().Grownup().GrownupId(), 1003);
+    Users().Grownup() = GrownupModel::New(); // as after a reinstall
+    EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
+    EXPECT_EQ(Users().Grownup().GrownupId(), 1001);
 }
 
 TEST_F(AppStartTest, AnErrorDoesNotStopIt) {

@@ -50,6 +50,9 @@ protected:
         Resources::SetFolder(folder);
         Resources::Load<ObjectTemplate>("family manager")->Instantiate();
     }
+    static void GoOffline(bool offline) {
+        PretendedDevice::I().network = offline ? NetworkKind::None : NetworkKind::LocalNetwork;
+    }
     template <class T> T Finish(Task<T> task) {
         while (!task.IsOver()) Frames(1);
         return task.Result();

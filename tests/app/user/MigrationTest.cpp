@@ -1,6 +1,7 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/user/PrefsUtil.h"
 #include "app/user/SaveDataMigrator.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
 
 using MigrationTest = FamilyTest;
@@ -33,6 +34,19 @@ TEST_F(MigrationTest, KeepsAChildAtItsPlaceInTheCurriculum) {
                   one.lesson == one.newLesson)
             << which;
     }
+}
+
+// The account is read before any scene has brought the lessons.
+TEST_F(MigrationTest, AStoredChildNeedsNoLessonsForIt) {
+    LogIn();
+    Child(Mila).SetCurriculumVersion(4);
+    Users().SaveUser();
+    MainLoop::Close();
+    ASSERT_FALSE(LessonDataManager::I());
+    EXPECT_EQ(Place(Child(Mila)), std::pair(14, 0));
+    const auto& notes = TemporaryDataPersistence::Instance();
+    EXPECT_TRUE(notes.ShouldShowCurriculumUpdateDialog && notes.ShouldShowUpdateDevicesDialog);
+    EXPECT_EQ(notes.MigratedToLessonIndex, 14);
 }
 
 TEST_F(MigrationTest, IsReportedOnceForEachChild) {

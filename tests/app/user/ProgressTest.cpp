@@ -35,7 +35,7 @@ static bool DiesAt(int call, void (*work)()) {
 
 TEST_F(ProgressTest, OutlivesADeathAtAnyStep) {
     LogIn();
-    PretendedDevice::I().network = NetworkKind::None;
+    GoOffline(true);
     const std::pair<int, int> steps[] = {{12, 2}, {12, 3}, {13, 0}};
     size_t reached = 0;
     int call = 1;

@@ -28,6 +28,16 @@ TEST_F(QvApiTest, ReadsEveryEnvelope) {
     }
 }
 
+TEST_F(QvApiTest, ALoginWithoutAnAccountHasFailed) {
+    for (const char* data : {"null", "{}", R"({"email": "robin@family.example", "children": [{}]})"}) {
+        server.Control("misbehave",
+                       fmt::format(R"({{"times": 3, "body": {{"status": "success", "data": {}}}}})", data));
+        EXPECT_EQ(Finish(QvApi::GrownupLogin("robin@family.example")).status, ResponseStatus::Unknown);
+        EXPECT_EQ(Finish(QvApi::FtueSignup({})).status, ResponseStatus::Unknown);
+        EXPECT_EQ(Finish(QvApi::TeacherLogin("kim@school.example", "1")).status, ResponseStatus::Unknown);
+    }
+}
+
 TEST_F(QvApiTest, ATeacherIsKnownByIdAndPin) {
     secrets.insert("246810");
     const auto wrong = Finish(QvApi::TeacherLogin("kim@school.example", "1"));
@@ -39,7 +49,7 @@ TEST_F(QvApiTest, ATeacherIsKnownByIdAndPin) {
     EXPECT_THAT(server.Control("calls"), Not(HasSubstr("qv-grownup-id")));
 
     StartOn("tablet");
-    EXPECT_EQ(Users().Grownup().pin, "246810");
+    EXPECT_TRUE(Users().Grownup().pin == "246810"); // a comparison would print it
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
 }
 
