@@ -1,5 +1,6 @@
 #include "app/user/ExtraUserData.h"
 
+#include "app/user/PrefsUtil.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -8,11 +9,19 @@
 
 #include <algorithm>
 
-const ChildKey<std::map<std::string, std::vector<int>>> DataKeys::CompletedGameLevels = {
-    "CompletedGameLevels", {}, "completedGameLevels"};
+using GameLevels = std::map<std::string, std::vector<int>>;
 
-DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild)
-    : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsOfChild(isOfChild) {
+static void JoinLevels(GameLevels& levels, const GameLevels& others) {
+    for (auto& [game, completed] : others)
+        for (int level : completed)
+            if (std::ranges::count(levels[game], level) == 0) levels[game].push_back(level);
+}
+const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
+    "CompletedGameLevels", {}, "completedGameLevels", &JoinLevels};
+
+DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined)
+    : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsOfChild(isOfChild),
+      IsJoined(isJoined) {
     all.push_back(this);
 }
 
@@ -114,8 +123,10 @@ Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
 void ExtraUserData::Take(const DataKey& key, Text childsGuid, const SettingEntry& entry) {
     if (entry.value.text == "null") return;
     try {
-        key.CheckValue(entry.value.text);
-        Store(key, childsGuid, {entry.value.text, entry.stamp});
+        const std::string& theirs = entry.value.text;
+        const auto ours = Find(key, childsGuid);
+        const Value value{key.Join(theirs, ours ? ours->json : theirs), entry.stamp};
+        if (ours != value) Store(key, childsGuid, value);
     } catch (const std::runtime_error& error) {
         Log::Warning("ExtraUserData: failed to deserialize server value for {}: {}", About(key, childsGuid),
                      error.what());
@@ -124,6 +135,7 @@ void ExtraUserData::Take(const DataKey& key, Text childsGuid, const SettingEntry
 
 Task<> ExtraUserData::ReconcileAsync(OpenAppSyncResponse payload) {
     const std::string account = CurrentNamespace();
+    AdoptOldValues();
     for (const DataKey* key : DataKey::All()) {
         if (key->ServerName.empty()) continue;
         if (!key->IsOfChild) co_await Reconcile(key, "", payload.settings);
@@ -138,8 +150,21 @@ Task<> ExtraUserData::Reconcile(const DataKey* key, std::string childsGuid,
                                 std::vector<SettingEntry> settings) {
     const auto local = Find(*key, childsGuid);
     const SettingEntry* entry = FindEntry(settings, *key);
-    if (local && (!entry || local->stamp > entry->stamp))
-        co_await Push(key, childsGuid);
-    else if (entry && (!local || local->stamp < entry->stamp))
-        Take(*key, childsGuid, *entry);
+    if (entry && (!local || key->IsJoined || local->stamp < entry->stamp)) Take(*key, childsGuid, *entry);
+    const auto value = Find(*key, childsGuid);
+    const bool isMore = key->IsJoined && entry && value && value->json != entry->value.text;
+    if (value && (!entry || isMore || value->stamp > entry->stamp)) co_await Push(key, childsGuid);
+}
+
+// Before accounts were told apart, a value stood under its own name alone. It belongs to whoever was here
+// last.
+void ExtraUserData::AdoptOldValues() {
+    const bool areOurs = CurrentNamespace() == "g" + std::to_string(PrefsUtil::GetLastSeenGrownupId());
+    for (const DataKey* key : DataKey::All()) {
+        if (!Preferences::Has(key->StorageKey)) continue;
+        if (areOurs && !Preferences::Has(StorageName(*key)))
+            Preferences::Set(StorageName(*key), Preferences::Get<JsonValue>(key->StorageKey));
+        Preferences::Delete(key->StorageKey);
+        Preferences::Save();
+    }
 }

@@ -1,6 +1,6 @@
 // ExtraUserData: small values of a grown-up or a child that stay on the device, each account's apart. Keys
 // with a name on the member server are shared with the account's other devices: the value that was set last
-// counts.
+// counts, or both together, where neither may get lost.
 //
 //     auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, child->childsId);
 #pragma once
@@ -15,12 +15,14 @@ public:
     const std::string StorageKey;
     const std::string ServerName; // "" stays on this device
     const bool IsOfChild;
+    const bool IsJoined; // with what other devices have set
 
     static const std::vector<const DataKey*>& All() { return all; }
-    virtual void CheckValue(const std::string& json) const = 0; // throws for another kind of value
+    // The server's value, with ours if they are joined. Throws for another kind of value.
+    virtual std::string Join(const std::string& theirs, const std::string& ours) const = 0;
 
 protected:
-    DataKey(std::string storageKey, std::string serverName, bool isOfChild);
+    DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined);
     ~DataKey() = default;
 
 private:
@@ -28,18 +30,29 @@ private:
 };
 
 template <class T, bool OfChild> class TypedKey final : public DataKey {
+    using Joining = void (*)(T& theirs, const T& ours);
+
 public:
-    TypedKey(std::string storageKey, T defaultValue = {}, std::string serverName = "")
-        : DataKey(std::move(storageKey), std::move(serverName), OfChild),
-          DefaultValue(std::move(defaultValue)) {}
+    TypedKey(std::string storageKey, T defaultValue = {}, std::string serverName = "",
+             Joining joining = nullptr)
+        : DataKey(std::move(storageKey), std::move(serverName), OfChild, joining),
+          DefaultValue(std::move(defaultValue)), join(joining) {}
     const T DefaultValue;
-    void CheckValue(const std::string& json) const override { FromJson<T>(json); }
+
+    std::string Join(const std::string& theirs, const std::string& ours) const override {
+        T value = FromJson<T>(theirs);
+        if (join) join(value, FromJson<T>(ours));
+        return ToJson(value);
+    }
+
+private:
+    const Joining join;
 };
 template <class T> using GrownupKey = TypedKey<T, false>;
 template <class T> using ChildKey = TypedKey<T, true>;
 
 struct DataKeys {
-    // By the number of the game.
+    // By the number of the game. What was completed on any device stays so.
     static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
 };
 
@@ -83,4 +96,5 @@ private:
     static Task<> Push(const DataKey* key, std::string childsGuid);
     static Task<> Reconcile(const DataKey* key, std::string childsGuid, std::vector<SettingEntry> settings);
     static void Take(const DataKey& key, Text childsGuid, const SettingEntry& entry);
+    static void AdoptOldValues();
 };

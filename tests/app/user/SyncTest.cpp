@@ -46,7 +46,7 @@ TEST_F(SyncTest, TwoDevicesThatPlayInTurnEndWithTheFurthestProgress) {
         const bool isPhone = Random::Range(0, 2) == 1;
         StartOn(isPhone ? "phone" : "tablet");
         Clock::SetNow(start + turn * 1min - (isPhone ? 24h : 0h)); // whose clock is wrong
-        if (Random::Range(0, 3) > 0) PretendedDevice::I().network = NetworkKind::None;
+        GoOffline(Random::Range(0, 3) > 0);
         Finish(Users().SyncUserWithServer());
         const char* id = Random::Range(0, 2) == 1 ? Mila : Jonas;
         Users().EquipChild(id);
@@ -146,6 +146,7 @@ TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
         {R"({"body": {"status": "success"}})", ResponseStatus::Unknown},
         {R"({"body": {"status": "success", "data": {"children": "none"}}})", ResponseStatus::Unknown},
         {R"({"body": {"status": "success", "data": {"children": []}}})", ResponseStatus::Success},
+        {R"({"body": {"status": "success", "data": {"children": [{}]}}})", ResponseStatus::Success},
         {R"({"errors": ["maxChildren"]})", ResponseStatus::Error},
     };
     for (auto& [fault, status] : cases) {
@@ -153,15 +154,57 @@ TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
         EXPECT_EQ(Finish(Users().SyncUserWithServer()), status) << fault;
         server.Control("behave");
         EXPECT_EQ(Stored().children.size(), 2u) << fault;
+        EXPECT_TRUE(Stored().IsSignupComplete()) << fault;
     }
-    PretendedDevice::I().network = NetworkKind::None;
+    GoOffline(true);
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::ConnectionError);
-    PretendedDevice::I().network = NetworkKind::LocalNetwork;
+    GoOffline(false);
 
     server.Control("misbehave", R"({"times": 1, "errors": ["invalidGrownupCredentials"]})");
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Error);
     EXPECT_EQ(Stored().GrownupId(), -1);
     EXPECT_TRUE(PrefsUtil::HasExplicitlyLoggedOut());
+}
+
+TEST_F(SyncTest, ProgressThatTheServerMissedOutlivesALogout) {
+    LogIn();
+    GoOffline(true);
+    Finish(Users().SetLessonComplete(14));
+    Users().Logout();
+    StartOn("tablet");
+    GoOffline(false);
+    LogIn();
+    EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 15);
+    Frames(60);
+    EXPECT_EQ(PlaceOnServer(Mila), std::pair(15, 0));
+}
+
+TEST_F(SyncTest, PupilsTakeTurnsOnATeachersDevice) {
+    secrets.insert("246810");
+    const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
+    LoginHelper::LogInTeacher(*login.data, "246810", false);
+    const auto pupils = Finish(QvApi::TeacherAdminGetChildren()).data->children;
+    const auto play = [&](const TeacherChild& pupil) {
+        const auto child = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId)).data.value();
+        Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
+                                    .children = {std::make_shared<ChildModel>(child)},
+                                    .teacherId = 1003,
+                                    .pin = "246810"});
+    };
+    const TeacherChild& noor = pupils.back(); // of whom the school has told no gender
+    play(noor);
+    GoOffline(true);
+    Finish(Users().SetLessonComplete(0));
+    EXPECT_EQ(Stored().children.at(0)->CurrentLessonIndex(), 1);
+    GoOffline(false);
+    play(pupils.front());
+    StartOn("tablet");
+    play(noor);
+    EXPECT_EQ(Users().CurrentChild()->CurrentLessonIndex(), 1);
+
+    server.Control("misbehave", R"({"times": 1, "body": {"status": "success", "data": {}}})");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_TRUE(Users().HasServerAccount());
 }
 
 TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
@@ -210,9 +253,30 @@ TEST_F(SyncTest, GameLevelsReachTheOtherDevice) {
 
     StartOn("phone");
     EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 2));
-    Finish(Users().SyncUserWithServer());
-    for (int level : {2, 4})
-        EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, level)) << level;
+    GoOffline(true);
+    UnsyncedDataPersistence::SetGameLevelCompleted(Mila, 7, 5);
+    Frames(1);
+    GoOffline(false);
+    for (const char* device : {"phone", "tablet"}) {
+        StartOn(device);
+        Finish(Users().SyncUserWithServer());
+        for (int level : {2, 4, 5})
+            EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, level)) << device << level;
+    }
     Users().Logout();
     EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 2));
+}
+
+TEST_F(SyncTest, GameLevelsFromBeforeAccountsWereToldApartBelongToTheLastOne) {
+    LogIn();
+    for (int lastId : {1001, 1}) {
+        PrefsUtil::SetLastSeenGrownupId(lastId);
+        Preferences::Set("CompletedGameLevels",
+                         std::map<std::string, std::map<std::string, std::vector<int>>>{
+                             {lastId == 1001 ? Mila : Jonas, {{"7", {3}}}}});
+        Finish(Users().SyncUserWithServer());
+        EXPECT_FALSE(Preferences::Has("CompletedGameLevels"));
+    }
+    EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 3));
+    EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, 7, 3));
 }
