@@ -18,6 +18,7 @@
 #include "engine/scene/Script.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
+#include "engine/ui/StyleSheet.h"
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
@@ -117,6 +118,8 @@ public:
 
 private:
     void InstantiateViews() override;
+    void PaintColours();
+    void GatherFamily();
     void ArrangeParts();
     void FillLists();
     void On(const std::string& button, std::function<void()> action) {
@@ -140,7 +143,8 @@ private:
 
 void GalleryPage::InstantiateViews() {
     card = Make<Card>(RootElement->Q("Card"));
-    for (const std::string name : {"Buttons", "Answers", "Fields", "Lists", "Unlock", "Pin"}) {
+    for (const std::string name :
+         {"Colours", "Family", "Buttons", "Answers", "Fields", "Lists", "Unlock", "Pin"}) {
         PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
         On(name, [page] { page->Show(); });
         On(name + "Back", [page] { page->HideAsync().Forget(); });
@@ -173,15 +177,53 @@ void GalleryPage::InstantiateViews() {
     On("Rainbow", [this] { PassThroughRainbow().Forget(); });
     On("Sheet", [this] { sheet->Show(); });
     On("SheetClose", [this] { sheet->HideAsync().Forget(); });
+    PaintColours();
+    GatherFamily();
     ArrangeParts();
     FillLists();
 }
 
+// Each swatch has the colour that it is named after.
+void GalleryPage::PaintColours() {
+    for (auto& hue : RootElement->QAll({}, "gallery__hue")) hue->Style().width = Length::Percent(19);
+    for (auto& swatch : RootElement->QAll({}, "gallery__colour")) {
+        StyleSheet named(
+            fmt::format("@import \"Palette.css\"; Label {{ background-color: var(--{}); }}", swatch->Name()),
+            "Styles/Gallery.css");
+        Color colour = named.Match(*swatch).Style({})->backgroundColor;
+        auto style = swatch->Style();
+        style.backgroundColor = colour;
+        style.color = colour.r + 2 * colour.g + colour.b < 2 ? Color::White() : Color{0.13f, 0.09f, 0.31f, 1};
+        style.paddingLeft = 10, style.paddingRight = 0;
+        style.paddingTop = 12, style.paddingBottom = 12;
+        style.marginBottom = 6;
+    }
+}
+
+void GalleryPage::GatherFamily() {
+    auto add = [this](const char* row, const Asset<Picture>& picture, float percent, float ratio) {
+        auto someone = RootElement->Q(row)->Add<Element>();
+        auto style = someone->Style();
+        style.backgroundImage = picture;
+        style.width = Length::Percent(percent);
+        style.aspectRatio = ratio;
+        style.flexShrink = 0;
+        style.marginBottom = 12;
+    };
+    for (const char* name : {"Mom", "Dad", "Min", "Duv", "Zez"})
+        add("People", Resources::Load<Picture>(std::string("Characters/") + name), 18, 0.769f);
+    for (int i = 0; i < 12; ++i) add("Animals", ChildDataHelpers::GetAvatar(i), 15, 1);
+}
+
 void GalleryPage::ArrangeParts() {
+    for (auto& row : RootElement->QAll({}, "gallery__spread")) {
+        row->Style().flexWrap = FlexWrap::Wrap;
+        row->Style().justifyContent = FlexAlign::SpaceBetween;
+    }
     for (auto& row : RootElement->QAll({}, "gallery__row")) {
         row->Style().flexWrap = FlexWrap::Wrap;
         row->Style().alignItems = FlexAlign::Center;
-        for (auto& part : row->Children()) part->Style().marginRight = 16, part->Style().marginTop = 12;
+        for (auto& part : row->Children()) part->Style().marginRight = 16, part->Style().marginTop = 16;
     }
     for (auto [name, avatar] : {std::pair("Fox", 0), {"Snail", 4}, {"Lion", 11}})
         RootElement->Q(name)->Style().backgroundImage = ChildDataHelpers::GetAvatar(avatar);
