@@ -19,8 +19,13 @@ void ReportCaughtError() {
     } catch (const Cancelled&) { return; } catch (const std::exception& error) {
         text = error.what();
     } catch (...) { text = "an error of an unknown kind"; }
+    // What hears of errors may fail too, and hears of that once at most.
+    static int depth = 0;
+    if (depth > 1) return;
+    ++depth;
     Log::Write(LogKind::Exception, text);
-    Log::Unhandled(text);
+    if (depth == 1) Log::Unhandled(text);
+    --depth;
 }
 
 void Guarded(const std::function<void()>& callback) {

@@ -4,7 +4,7 @@
 
 void AttributionService::Listen(std::function<void(const std::string&)>,
                                 std::function<void(const Data&)> onAttribution) {
-    onAttribution({{"source", {"\"none\""}}});
+    Guarded([&] { onAttribution({{"source", {"\"none\""}}}); });
 }
 
 void AttributionService::Record(const std::string& event, const std::map<std::string, std::string>& meaning,

@@ -33,7 +33,9 @@ void CrashReporter::LeaveBreadcrumb(const std::string& text,
 }
 
 void CrashReporter::Notify(CrashReport report) {
-    if (settings.beforeSending && !settings.beforeSending(report)) return;
+    bool isSent = true;
+    if (settings.beforeSending) Guarded([&] { isSent = settings.beforeSending(report); });
+    if (!isSent) return;
     std::string text = "Crash report: " + report.name + "\n" + report.message;
     for (auto& [section, values] : report.sections)
         for (auto& [name, value] : values) text += "\n" + section + "." + name + ": " + value;

@@ -20,6 +20,15 @@ TEST_F(ServicesTest, CrashReportsCarryWhatTheAppAddsOrAreDropped) {
                                  "Crash report: UnhandledError\nnobody caught this\ncustom.GrownupId: 7"));
 }
 
+TEST_F(ServicesTest, ReportsAreSentEvenIfTheAppFailsToAddToThem) {
+    CrashReporter::Start(
+        {.beforeSending = [](CrashReport&) -> bool { throw std::runtime_error("nobody is logged in"); }});
+    log.clear();
+    CrashReporter::Notify("A", "harm");
+    EXPECT_THAT(log, testing::Contains("Crash report: A\nharm"));
+    EXPECT_THAT(log, testing::Contains("nobody is logged in"));
+}
+
 TEST_F(ServicesTest, SettingsFromTheFileHoldOnceTheyAreActivated) {
     Files::SetDataFolder(testing::TempDir());
     auto file = Files::DataFolder() / "RemoteSettings.json";
