@@ -98,7 +98,7 @@ void PlayTune(Job& job) {
             throw std::invalid_argument(fmt::format("there is no instrument \"{}\"", name));
         tune.Play(*instrument, text);
     });
-    tune.sound.CutEnd(0.003f);
+    tune.sound.CutEnd(0.01f);
     tune.sound.Level();
     tune.sound.Save(job.product);
 }
