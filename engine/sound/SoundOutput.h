@@ -20,7 +20,7 @@ public:
     void Pause();
     bool IsPlaying() const;
     bool IsPaused() const { return pausedAt.has_value(); }
-    const Asset<SoundClip>& Clip() const { return clip; }
+    bool IsOver() const { return !IsPlaying() && !IsPaused(); }
     double Position() const; // in seconds, of a stream since its beginning
     void SetPosition(double seconds);
     void SetVolume(float volume);

@@ -41,9 +41,9 @@ void SoundSource::Play() {
             goesOn = true;
         }
     if (!clip) return;
-    const bool isHeld = own && own->Clip() == clip;
-    if (isHeld && own->IsPaused()) return own->Play();
-    if (isHeld && goesOn) return; // the clip itself was over before the pause
+    if (clip == begun && own && own->IsPaused()) return own->Play();
+    if (clip == begun && goesOn) return; // it was over before the pause
+    begun = clip;
     own.emplace(clip, std::exchange(start, 0), loop);
     Adjust(*own, 1);
     own->Play();
@@ -76,17 +76,18 @@ bool SoundSource::IsPlaying() const {
            std::ranges::any_of(others, [](const Once& once) { return once.voice.IsPlaying(); });
 }
 
-double SoundSource::Position() const { return IsHalfway() ? own->Position() : start; }
+double SoundSource::Position() const { return own && !own->IsOver() ? own->Position() : start; }
 
 void SoundSource::SetPosition(double seconds) {
-    if (IsHalfway()) own->SetPosition(seconds);
+    if (own && !own->IsOver()) own->SetPosition(seconds);
     start = seconds;
 }
 
 void SoundSource::Advance() {
     if (playsAt && Clock::UnscaledTime() + 1e-9 >= *playsAt) Play();
-    std::erase_if(others, [](const Once& once) { return !once.voice.IsPlaying() && !once.voice.IsPaused(); });
+    std::erase_if(others, [](const Once& once) { return once.voice.IsOver(); });
     for (Once& once : others) Adjust(once.voice, once.volume);
+    if (own && own->IsOver()) own.reset();
     if (!own) return;
     if (own->IsPlaying()) start = 0;
     Adjust(*own, 1);

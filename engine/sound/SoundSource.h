@@ -41,9 +41,9 @@ private:
     static const class StepHook advance;
     void Advance();
     void Adjust(Voice& voice, float volumeOfClip) const;
-    bool IsHalfway() const { return own && (own->IsPlaying() || own->IsPaused()); }
 
     std::optional<Voice> own;
+    Asset<SoundClip> begun; // by the last Play
     std::vector<Once> others;
     double start = 0; // where the clip will begin
     std::optional<double> playsAt;
