@@ -45,6 +45,8 @@ bool IsReversed(const FlexStyle& style) {
            style.flexDirection == FlexDirection::RowReverse;
 }
 
+bool WrapsColumns(const FlexStyle& style) { return !IsRow(style) && style.flexWrap != FlexWrap::NoWrap; }
+
 FlexAlign AlignOf(const FlexStyle& child, const FlexStyle& parent) {
     return child.alignSelf == FlexAlign::Auto ? parent.alignItems : child.alignSelf;
 }
@@ -212,8 +214,7 @@ float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) 
         return known = std::ceil(size.x / Grain) * Grain;
     }
 
-    if (!narrowest && !IsRow(node.style) && node.style.flexWrap != FlexWrap::NoWrap)
-        return known = ColumnsWidth(node, height);
+    if (!narrowest && WrapsColumns(node.style)) return known = ColumnsWidth(node, height);
 
     float sum = 0, widest = 0;
     for (FlexNode& child : Items{first}) {
@@ -360,12 +361,13 @@ void FlexContainer::FindBaseSizes() {
         float ratio = child.style.aspectRatio;
         if (vertical) item.definite = whole.y != OpenSize || item.base != OpenSize || ratio > 0;
         if (item.base == OpenSize) {
+            float most = WrapsColumns(child.style) ? item.max.y : OpenSize; // decides where they break
             if (!vertical)
                 item.base = OwnWidth(child, false);
             else if (ratio > 0)
                 item.base = item.size.x / ratio;
             else
-                item.base = Height(child, {item.size.x, 0, OpenSize, item.edges});
+                item.base = Height(child, {item.size.x, 0, most, item.edges});
         }
         item.base = std::max(item.base, Along(item.edges, vertical));
         Along(item.size, vertical) = Limited(item, item.base, vertical);
@@ -537,7 +539,7 @@ void FlexContainer::PlaceLine(Items line, float start, float size, Changed& chan
         Along(at, !vertical) = start + offset + Start(item.margin, !vertical);
 
         at += Vector2{node.padding.left + style.border.left, node.padding.top + style.border.top};
-        at += Shift(child.style.inset, inner);
+        at += Shift(child.style.inset, whole);
         Space inside{item.size.x, item.size.y, item.size.y, item.edges, item.definite};
         if (!vertical && !item.definite) {
             inside.minHeight = item.min.y;
@@ -612,8 +614,9 @@ void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
         float size = Along(item.size, y), free = Along(room, y) - size;
         Along(at, y) +=
             Along(anchor, y) - Along(side, y) * (size + Sum(item.margin, y)) + Start(item.margin, y);
-        if (between[y] && Start(wish.margin, y).IsAuto() && (free > 0 || y))
-            Along(at, y) += free / float(Autos(wish.margin, y));
+        int autos = Autos(wish.margin, y);
+        if (between[y] && Start(wish.margin, y).IsAuto() && (free > 0 || y || autos == 1))
+            Along(at, y) += free / float(autos);
     }
     Place(child, {item.size.x, item.size.y, item.size.y, item.edges, item.definite}, at, changed);
     ReachFor(child);
