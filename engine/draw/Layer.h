@@ -14,7 +14,8 @@ struct Clip {
     Rect clear = {};       // where a shape takes nothing away
     Affine toLocal = {};   // from pixels to points from the shape's centre
     Vector2 halfSize = {}, pixelsPerPoint = {};
-    Corners radii = {};
+    Corners radii = {};       // of the box around it
+    Sides<float> border = {}; // between the two
 };
 
 // How quads are drawn. Those that are drawn alike can share a draw call.

@@ -10,6 +10,11 @@ namespace {
 
 Rect Inset(const Rect& r, float by) { return {r.x + by, r.y + by, r.width - 2 * by, r.height - 2 * by}; }
 
+Rect WithoutBorder(const Rect& r, const Sides<float>& border) {
+    return {r.x + border.left, r.y + border.top, r.width - border.left - border.right,
+            r.height - border.top - border.bottom};
+}
+
 bool Holds(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.Right() <= outer.Right() &&
            inner.Bottom() <= outer.Bottom();
@@ -55,7 +60,8 @@ struct Painter::Work {
 
     void Add(Way way, const Rect& bounds, size_t firstQuad, size_t count);
     bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(clips[size_t(clipStack.back())].bounds); }
-    void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {});
+    void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {},
+                Rect behind = {});
     void AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds);
     void CloseLayer();
     RenderTexture& UnusedTexture(Vector2 size);
@@ -90,8 +96,10 @@ std::optional<Rect> Inside(const Box& box, const BoxVertex& vertex, const Affine
     return Rect{first.x, first.y, size.x / scale.x, size.y / scale.y};
 }
 
-// The area is what is painted, in pixels of the texture, or of a picture of one pixel if there is none.
-void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area) {
+// The area is what is painted, in pixels of the texture, or of a picture of one pixel if there is none. All of
+// the box lies over a rectangle that may reach beyond the area.
+void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area,
+                           Rect behind) {
     Vector2 pixelsPerPoint{transform.right.Length(), transform.down.Length()};
     if (box.rect.width <= 0 || box.rect.height <= 0 || pixelsPerPoint.x <= 0 || pixelsPerPoint.y <= 0) return;
     if (!IsSeen(transform.Bounds(box.rect))) return;
@@ -124,7 +132,7 @@ void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* tex
         for (Vector2 local : {from, {to.x, from.y}, to, {from.x, to.y}}) {
             vertex.local = local;
             vertex.position = transform(center + local);
-            vertex.uv = (area.Center() + local / box.rect.Size() * area.Size()) / textureSize;
+            vertex.uv = (behind.Center() + local / box.rect.Size() * behind.Size()) / textureSize;
             quads.boxes.push_back(vertex);
         }
         Add({way.traits | traits, way.texture, way.material}, transform.Bounds(covered),
@@ -175,8 +183,9 @@ void Painter::Work::CloseLayer() {
     if (layer.area.width <= 0 || layer.area.height <= 0) return;
     layer.texture = &UnusedTexture(layer.area.Size());
     clipStack.push_back(layer.isClipped ? clipStack.back() : 0);
-    AddBox({.rect = layer.area, .tint = Color::White().WithAlpha(layer.opacity)}, {}, layer.texture,
-           {0, 0, layer.area.width, layer.area.height});
+    Rect drawn{0, 0, layer.area.width, layer.area.height};
+    AddBox({.rect = layer.area, .tint = Color::White().WithAlpha(layer.opacity)}, {}, layer.texture, drawn,
+           drawn);
     clipStack.pop_back();
     finished.push_back(std::move(layer));
 }
@@ -211,28 +220,26 @@ void Painter::Begin(const Target& target, float pixelsPerPoint) {
 
 void Painter::Draw(const Box& box) {
     const Affine& transform = work->transforms.back();
+    const Rect room = WithoutBorder(box.rect, box.border); // for the picture
     Texture* texture = box.picture ? box.picture->texture.get() : nullptr;
-    bool isPainted = texture || box.material, hasGround = box.color.a > 0 || box.border != Sides<float>{};
-    Rect area = texture ? box.picture->area : Rect{0, 0, 1, 1};
-
-    if (texture && box.fit == PictureFit::Contain) {
+    bool isPainted = (texture || box.material) && room.width > 0 && room.height > 0;
+    bool hasGround = box.color.a > 0 || box.border != Sides<float>{};
+    if (!isPainted) {
         if (hasGround) work->AddBox(box, transform);
-        const auto& border = box.border;
-        Vector2 room = box.rect.Size() - Vector2{border.left + border.right, border.top + border.bottom};
-        Vector2 size = area.Size() * std::min(room.x / area.width, room.y / area.height);
-        Vector2 corner = box.rect.Position() + Vector2{border.left, border.top} + (room - size) / 2;
+        return;
+    }
+    Rect area = texture ? box.picture->area : Rect{0, 0, 1, 1};
+    Vector2 scale = room.Size() / area.Size();
+    if (box.fit == PictureFit::Cover) scale.x = scale.y = std::max(scale.x, scale.y);
+    if (box.fit == PictureFit::Contain) {
+        if (hasGround) work->AddBox(box, transform);
+        Vector2 size = area.Size() * std::min(scale.x, scale.y), corner = room.Center() - size / 2;
         Box inner{.rect = {corner.x, corner.y, size.x, size.y}, .tint = box.tint, .material = box.material};
-        return work->AddBox(inner, transform, texture, area);
+        return work->AddBox(inner, transform, texture, area, area);
     }
-    if (texture && box.fit == PictureFit::Cover) {
-        Vector2 seen = box.rect.Size() * std::min(area.width / box.rect.width, area.height / box.rect.height);
-        Vector2 corner = area.Center() - seen / 2;
-        area = {corner.x, corner.y, seen.x, seen.y};
-    }
-    if (isPainted)
-        work->AddBox(box, transform, texture, area);
-    else if (hasGround)
-        work->AddBox(box, transform);
+    Vector2 corner = area.Center() - (room.Center() - box.rect.Position()) / scale;
+    Vector2 size = box.rect.Size() / scale;
+    work->AddBox(box, transform, texture, area, {corner.x, corner.y, size.x, size.y});
 }
 
 void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
@@ -313,11 +320,12 @@ void Painter::PushTransform(const Affine& transform) {
 
 void Painter::PopTransform() { work->transforms.pop_back(); }
 
-void Painter::PushClip(const Rect& rect, const Corners& radii) {
+void Painter::PushClip(const Rect& box, const Corners& radii, const Sides<float>& border) {
     const Affine& transform = work->transforms.back();
     const Clip& outer = work->clips[size_t(work->clipStack.back())];
     Clip clip = outer;
     clip.hasLayer = false;
+    const Rect rect = WithoutBorder(box, border);
     Rect bounds = transform.Bounds(rect);
     clip.bounds = Rounded(bounds).Intersect(outer.bounds);
     bool upright = transform.right.y == 0 && transform.down.x == 0;
@@ -326,7 +334,8 @@ void Painter::PushClip(const Rect& rect, const Corners& radii) {
         clip.toLocal = Affine::Move(-rect.Center()) * transform.Inverse();
         clip.halfSize = rect.Size() / 2;
         clip.pixelsPerPoint = {transform.right.Length(), transform.down.Length()};
-        clip.radii = Fitted(radii, rect.Size());
+        clip.radii = Fitted(radii, box.Size());
+        clip.border = border;
         float taken = Largest(clip.radii) * std::max(clip.pixelsPerPoint.x, clip.pixelsPerPoint.y) * 0.3f;
         clip.clear = upright ? Inset(bounds, taken) : Rect{};
         // One shape is cut at a time. Where two meet, what lies in the inner one is cut by the outer as a

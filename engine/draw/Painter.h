@@ -21,7 +21,7 @@ struct Box {
     Rect rect;
     Corners radii = {}; // made smaller where they don't fit
     Color color = Color::Clear();
-    const Sprite* picture = nullptr; // over the colour
+    const Sprite* picture = nullptr; // over the colour, fitted into the border
     PictureFit fit = PictureFit::Stretch;
     Color tint = Color::White();
     const Material* material = nullptr; // paints the picture, or paints without one
@@ -48,7 +48,8 @@ public:
     // Each lasts until its Pop.
     void PushTransform(const Affine& transform); // within the one before
     void PopTransform();
-    void PushClip(const Rect& rect, const Corners& radii = {}); // within the one before
+    // To the inside of a box, without its border, within the clip before.
+    void PushClip(const Rect& box, const Corners& radii = {}, const Sides<float>& border = {});
     void PopClip();
     void PushOpacity(float opacity); // what follows fades as one picture
     void PopOpacity();

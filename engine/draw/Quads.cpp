@@ -187,6 +187,8 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
             glUniform2f(program.Uniform("clipPixelsPerPoint"), clip.pixelsPerPoint.x, clip.pixelsPerPoint.y);
             glUniform4f(program.Uniform("clipRadii"), clip.radii.topLeft, clip.radii.topRight,
                         clip.radii.bottomRight, clip.radii.bottomLeft);
+            glUniform4f(program.Uniform("clipBorder"), clip.border.left, clip.border.top, clip.border.right,
+                        clip.border.bottom);
         }
 
         glDrawElements(GL_TRIANGLES, GLsizei(batch.indices), GL_UNSIGNED_INT,

@@ -24,15 +24,20 @@ float CornerOf(vec2 local, vec4 corners) {
     return local.y < 0.0 ? pair.x : pair.y;
 }
 
+vec2 WidthsAt(vec2 local, vec4 border) { // of the nearest sides
+    return vec2(local.x < 0.0 ? border.x : border.z, local.y < 0.0 ? border.y : border.w);
+}
+
 #ifdef CLIPPED
 uniform mat3 clipFrame; // from pixels to local
 uniform vec2 clipHalfSize, clipPixelsPerPoint;
-uniform vec4 clipRadii;
+uniform vec4 clipRadii, clipBorder;
 in vec2 pixel;
 
 float Clip() {
     vec2 local = (clipFrame * vec3(pixel, 1.0)).xy;
-    return Cover(local, clipHalfSize, vec2(CornerOf(local, clipRadii)), clipPixelsPerPoint);
+    vec2 radius = max(CornerOf(local, clipRadii) - WidthsAt(local, clipBorder), 0.0);
+    return Cover(local, clipHalfSize, radius, clipPixelsPerPoint);
 }
 #else
 float Clip() { return 1.0; }
@@ -119,17 +124,18 @@ flat in vec4 uvArea, tint;
 flat in vec4 border, left, top, right, bottom; // widths of these sides, then their colours
 
 vec4 Border(float inside) {
-    vec2 widths = vec2(local.x < 0.0 ? border.x : border.z, local.y < 0.0 ? border.y : border.w);
-    vec2 depth = (sizes.xy - abs(local)) / max(widths, 1e-3);
-    vec4 side = depth.x < depth.y ? (local.x < 0.0 ? left : right) : (local.y < 0.0 ? top : bottom);
+    vec2 widths = max(WidthsAt(local, border), 1e-3);
+    vec2 depth = (sizes.xy - abs(local)) / widths;
+    float slope = length(1.0 / (widths * sizes.zw)); // of the depths' difference, for each pixel
+    float share = clamp((depth.x - depth.y) / slope + 0.5, 0.0, 1.0);
+    vec4 side = mix(local.x < 0.0 ? left : right, local.y < 0.0 ? top : bottom, share);
     return side * (1.0 - inside);
 }
 
 float Inside(float radius) {
     vec2 innerLocal = local - (border.xy - border.zw) / 2.0;
     vec2 innerHalf = sizes.xy - (border.xy + border.zw) / 2.0;
-    vec2 widths = vec2(local.x < 0.0 ? border.x : border.z, local.y < 0.0 ? border.y : border.w);
-    return Cover(innerLocal, max(innerHalf, 0.0), max(radius - widths, 0.0), sizes.zw);
+    return Cover(innerLocal, max(innerHalf, 0.0), max(radius - WidthsAt(local, border), 0.0), sizes.zw);
 }
 #endif
 

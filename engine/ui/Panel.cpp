@@ -215,15 +215,7 @@ void Panel::Draw(Painter& painter, Element& element, bool moves) {
     if (box.color.a > 0 || box.picture || box.material || box.border != Sides<float>()) painter.Draw(box);
     element.Draw(painter);
 
-    if (style.flex.Clips()) {
-        auto& [left, top, right, bottom] = box.border;
-        Rect inside{box.rect.x + left, box.rect.y + top, box.rect.width - left - right,
-                    box.rect.height - top - bottom};
-        Corners radii = box.radii;
-        for (float* radius : {&radii.topLeft, &radii.topRight, &radii.bottomRight, &radii.bottomLeft})
-            *radius = std::max(0.f, *radius - left);
-        painter.PushClip(inside, radii);
-    }
+    if (style.flex.Clips()) painter.PushClip(box.rect, box.radii, box.border);
     for (auto& child : element.children) Draw(painter, *child, moves);
     if (style.flex.Clips()) painter.PopClip();
     if (style.opacity < 1) painter.PopOpacity();
