@@ -5,6 +5,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
+#include <fmt/core.h>
+
 CONTROL(Element)
 CONTROL(Label)
 CONTROL(Button)
@@ -35,13 +37,28 @@ public:
         if (layout) layout->AddTo(*this);
     }
 };
+// Tells what is wrong with a tag, or passes over it.
+class TagReader : public XmlReader {
+public:
+    TagReader(const XmlElement& attributes, const std::string& file, bool tells_)
+        : XmlReader(attributes, file), tells(tells_) {}
+    void Report(const std::string& message) override {
+        if (tells) XmlReader::Report(message);
+    }
+
+private:
+    const bool tells;
+};
+
 const ElementKinds templateTag("Template", []() -> Held<Element> { return Make<TemplateTag>(); });
 } // namespace
 
 LayoutTemplate::LayoutTemplate(const XmlElement& root, std::string f)
     : file(std::move(f)), root(Prepare(root)) {}
 
-LayoutTemplate::Tag LayoutTemplate::Prepare(const XmlElement& element) {
+LayoutTemplate::Tag LayoutTemplate::Prepare(const XmlElement& element) const {
+    if (auto text = Trim(element.text); !text.empty())
+        ReportAuthored(file, element.line, fmt::format("'{}' stands in no attribute", text));
     Tag tag{.attributes = element};
     tag.attributes.children.clear();
     for (auto& child : element.children) tag.children.push_back(Prepare(child));
@@ -52,11 +69,13 @@ void LayoutTemplate::AddTo(Element& parent) const { Add(root, parent); }
 
 void LayoutTemplate::Add(const Tag& tag, Element& parent) const {
     Held<Element> element = ElementKinds::New(tag.attributes.name);
-    if (!element) {
-        ReportAuthored(file, tag.attributes.line, "there is no element '" + tag.attributes.name + "'");
+    const bool isKnown = bool(element), isNew = !std::exchange(tag.isChecked, true);
+    if (!isKnown) {
+        if (isNew)
+            ReportAuthored(file, tag.attributes.line, "there is no element '" + tag.attributes.name + "'");
         element = Make<Element>(); // for the sake of what lies in it
     }
-    XmlReader reader(tag.attributes, file);
+    TagReader reader(tag.attributes, file, isKnown && isNew);
     reader.Record([&] { element->Fields(reader); });
     for (const Tag& child : tag.children) Add(child, element->Inside());
     parent.Add(std::move(element));

@@ -29,8 +29,9 @@ private:
     struct Tag {
         XmlElement attributes; // without children, which are no fields
         std::vector<Tag> children;
+        mutable bool isChecked = false; // what is wrong with it is told once, however many copies are made
     };
-    static Tag Prepare(const XmlElement& element);
+    Tag Prepare(const XmlElement& element) const;
     void Add(const Tag& tag, Element& parent) const;
 
     std::string file;

@@ -303,7 +303,16 @@ const Four fours[] = {
      {borderTopLeftRadius, borderTopRightRadius, borderBottomRightRadius, borderBottomLeftRadius}},
 };
 
+const PropertySet NeverNegative = [] {
+    PropertySet set;
+    for (auto name : {"width", "height", "min-width", "min-height", "max-width", "max-height", "aspect-ratio",
+                      "padding", "border-width", "border-radius", "flex", "font-size", "transition-duration"})
+        set |= PropertiesNamed(name);
+    return set;
+}();
+
 bool ReadProperty(Property property, std::string_view text, PartialStyle& into) {
+    if (text.starts_with('-') && NeverNegative[size_t(property)]) return false;
     if (!KindOf(property).read(into.values, text)) return false;
     into.set.set(size_t(property));
     return true;
@@ -326,7 +335,7 @@ bool ReadFlex(std::string_view text, PartialStyle& into) {
     if (parts.empty() || parts.size() > 3) return false;
     if (parts.size() == 1) parts.push_back("1");
     if (!Number(parts[1], "")) parts.insert(parts.begin() + 1, "1");
-    if (parts.size() == 2) parts.push_back("0");
+    if (parts.size() == 2) parts.push_back("0%"); // the content where there is no room to share
     return parts.size() == 3 && ReadProperty(flexGrow, parts[0], into) &&
            ReadProperty(flexShrink, parts[1], into) && ReadProperty(flexBasis, parts[2], into);
 }
@@ -378,7 +387,7 @@ PropertySet PropertiesNamed(std::string_view name) {
     return found;
 }
 
-bool ReadDeclaration(std::string_view name, std::string_view text, PartialStyle& into) {
+static bool ReadParts(std::string_view name, std::string_view text, PartialStyle& into) {
     for (const Four& four : fours)
         if (four.name == name) return ReadFour(four, text, into);
     if (name == "flex") return ReadFlex(text, into);
@@ -386,6 +395,13 @@ bool ReadDeclaration(std::string_view name, std::string_view text, PartialStyle&
     bool read = false;
     Each(PropertiesNamed(name), [&](Property property) { read = ReadProperty(property, text, into); });
     return read;
+}
+
+bool ReadDeclaration(std::string_view name, std::string_view text, PartialStyle& into) {
+    PartialStyle changed = into; // a shorthand that breaks off changes nothing
+    if (!ReadParts(name, text, changed)) return false;
+    into = std::move(changed);
+    return true;
 }
 
 void PartialStyle::ApplyTo(ElementStyle& style) const {

@@ -79,7 +79,7 @@ static std::string WithResourcePaths(std::string value, const std::string& file)
 // --- Selectors ---
 
 static bool IsNameLetter(char c) {
-    return std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '.' || c < 0;
+    return std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c < 0;
 }
 
 // "Button.round:active"; none if it is broken.
@@ -87,9 +87,9 @@ static std::optional<SelectorPart> ReadPart(std::string_view text, uint32_t& spe
     SelectorPart part;
     while (!text.empty()) {
         char sort = text[0];
-        bool isKind = IsNameLetter(sort) && sort != '.';
+        bool isKind = IsNameLetter(sort);
         size_t end = isKind ? 0 : 1;
-        while (end < text.size() && IsNameLetter(text[end]) && text[end] != '.') ++end;
+        while (end < text.size() && IsNameLetter(text[end])) ++end;
         std::string_view word = text.substr(isKind ? 0 : 1, isKind ? end : end - 1);
         text.remove_prefix(end);
         if (word.empty() && sort != '*') return std::nullopt;
@@ -179,7 +179,7 @@ void SheetReader::ReadBlock(Source& source) {
     int line = source.Line();
     std::string_view selectors = source.UpTo("{}");
     if (!source.Skip('{')) {
-        source.Skip('}');
+        if (source.Skip('}') && selectors.empty()) return source.Report(line, "this '}' closes nothing");
         return source.Report(
             line, fmt::format("expected '{{' after '{}'", selectors.substr(0, selectors.find('\n'))));
     }
@@ -242,8 +242,9 @@ std::optional<std::string> SheetReader::Resolve(std::string_view value, int dept
         filled = Resolve(variable->second, depth + 1);
     else if (comma != std::string_view::npos)
         filled = Resolve(Trim(inside.substr(comma + 1)), depth + 1);
+    if (!filled) return std::nullopt; // at once, or variables that name each other take for ever
     auto rest = Resolve(value.substr(end + 1), depth);
-    if (!filled || !rest) return std::nullopt;
+    if (!rest) return std::nullopt;
     return std::string(value.substr(0, begin)) + *filled + *rest;
 }
 

@@ -45,7 +45,7 @@ TEST_F(DocumentTest, TagsAreElementsAndAttributesGoThroughTheirSetters) {
     auto layout = Layout("Page", R"(<Element takesHits="false">
   <Template name="First" layout="Part"/>
   <Gauge full="true" level="3" text="G"/>
-  <Wheel size="3"><Label text="inside" colour="red"/></Wheel>
+  <Wheel size="3"><Label text="inside" colour="red">outside</Label></Wheel>
 </Element>)");
     auto copy = layout->Instantiate();
     EXPECT_EQ(copy->Q<Label>("Title", "big")->Text(), "Hello");
@@ -54,8 +54,11 @@ TEST_F(DocumentTest, TagsAreElementsAndAttributesGoThroughTheirSetters) {
     EXPECT_EQ(copy->QAll<Label>().back()->Text(), "inside");
     EXPECT_EQ(copy->QAll<TemplateContainer>().size(), 2u);
     EXPECT_FALSE(copy->Child(0)->TakesHits());
-    EXPECT_THAT(log, ElementsAre("Page.xml:4: there is no element 'Wheel'",
-                                 "Page.xml:4: 'Wheel' has no 'size'", "Page.xml:4: 'Label' has no 'colour'"));
+    layout->Instantiate();
+    EXPECT_THAT(log, ElementsAre("Page.xml:4: 'outside' stands in no attribute",
+                                 "Page.xml:4: there is no element 'Wheel'",
+                                 "Page.xml:4: 'Label' has no 'colour'"))
+        << "each is told once";
     EXPECT_THROW(copy->Q("Missing")->Clear(), MissingError);
 }
 

@@ -47,17 +47,22 @@ comment */ .a { colour: red; width: 5px; height: wide }
 .a ! .b, .b { height: 7px }
 @media print { .a { width: 9px } }
 .b { flex-grow 1; min-width: var(--lost); max-width: 20px; }
-.a { --x: 1px }
+.a { --x: 1px } }
+.a { margin: 4px; margin: 1px wide; padding: -1px }
+:root { --y: var(--z) var(--z); --z: var(--y) var(--y) } .a { width: var(--y) }
 .a { opacity: 0.5;)");
     EXPECT_THAT(
         log, ElementsAre("test.css:3: '.a ! .b' is no selector", "test.css:4: '@media print' is not known",
                          "test.css:5: expected 'property: value', found 'flex-grow 1'",
-                         "test.css:6: variables stand in a :root rule", "test.css:7: expected '}'",
+                         "test.css:6: variables stand in a :root rule", "test.css:6: this '}' closes nothing",
+                         "test.css:9: expected '}'",
                          "test.css:2: there is no property 'colour'", "test.css:2: 'height' can't be 'wide'",
-                         "test.css:5: 'var(--lost)' names a variable that is not there"));
+                         "test.css:5: 'var(--lost)' names a variable that is not there",
+                         "test.css:7: 'margin' can't be '1px wide'", "test.css:7: 'padding' can't be '-1px'",
+                         "test.css:8: 'var(--y)' names a variable that is not there"));
     auto both = Add("a b");
     Frames(1);
-    EXPECT_EQ(both->Box(), (Rect{0, 0, 5, 7}));
+    EXPECT_EQ(both->Box(), (Rect{4, 4, 5, 7}));
     EXPECT_EQ(both->Resolved().opacity, 0.5f);
 }
 
