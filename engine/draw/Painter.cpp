@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 namespace {
 
@@ -55,6 +56,7 @@ struct Painter::Work {
     struct Pooled {
         std::unique_ptr<RenderTexture> texture;
         bool used = false;
+        int unusedPages = 0; // one after another
     };
     std::vector<Pooled> textures; // for layers
 
@@ -374,6 +376,9 @@ void Painter::End() {
                          {target.framebuffer, int(layer.area.width), int(layer.area.height)}, layer.area);
     }
     work->quads.Draw(work->layers.front(), work->clips, work->target, work->clips[0].bounds);
-    std::erase_if(work->textures, [](const auto& pooled) { return !pooled.used; });
-    for (auto& pooled : work->textures) pooled.used = false;
+    // A frame draws several pages, and most of them will need the same textures in the next one.
+    std::erase_if(work->textures, [](Work::Pooled& pooled) {
+        pooled.unusedPages = std::exchange(pooled.used, false) ? 0 : pooled.unusedPages + 1;
+        return pooled.unusedPages > 30;
+    });
 }

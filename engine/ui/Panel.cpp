@@ -6,6 +6,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/Properties.h"
 #include "engine/ui/Transitions.h"
 
 DATA_ASSET(PanelSettings)
@@ -104,6 +105,14 @@ void Panel::Update() {
     for (int round = 0; round < 8 && LayOut(); ++round) {}
 }
 
+// What changes while an element stays where it is.
+static const PropertySet Paint = [] {
+    PropertySet set;
+    for (auto name : {"opacity", "color", "background-color", "border-color", "tint"})
+        set |= PropertiesNamed(name);
+    return set;
+}();
+
 void Panel::AdvanceTransitions() {
     struct Arrival {
         Ref<Element> element;
@@ -116,11 +125,12 @@ void Panel::AdvanceTransitions() {
         const TextLook before = element.Shown().text;
         auto& transitions = *element.transitions;
         if (!element.IsDisplayed()) transitions.runs.clear(); // what is hidden is there at once
+        if (std::ranges::any_of(transitions.runs, [](auto& run) { return !Paint[size_t(run.property)]; }))
+            element.Moved();
         for (Property property : transitions.Show(*element.style, Clock::UnscaledTime()))
             arrivals.push_back({ref, property});
         bool isDone = transitions.runs.empty();
         if (isDone) element.transitions.reset();
-        element.Moved();
         element.node.SetStyle(element.Shown().flex);
         if (element.Shown().text != before)
             for (auto& child : element.children) child->Require(Element::Values);

@@ -11,13 +11,17 @@ protected:
         settings->target = nullptr;
     }
 
-    void Expect(int x, int y, Color color) {
+    Color At(int x, int y) {
         glBindFramebuffer(GL_FRAMEBUFFER, settings->target->AsTarget().framebuffer);
         uint8_t is[4];
         glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is);
+        return {float(is[0]) / 255, float(is[1]) / 255, float(is[2]) / 255, float(is[3]) / 255};
+    }
+    void Expect(int x, int y, Color color) {
+        Color is = At(x, y);
         for (auto [found, wanted] :
-             {std::pair(is[0], color.r), {is[1], color.g}, {is[2], color.b}, {is[3], color.a}})
-            EXPECT_NEAR(found / 255.f, wanted, 0.01f) << "at " << x << ", " << y;
+             {std::pair(is.r, color.r), {is.g, color.g}, {is.b, color.b}, {is.a, color.a}})
+            EXPECT_NEAR(found, wanted, 0.01f) << "at " << x << ", " << y;
     }
     bool IsInked(int y, int fromX, int toX) {
         glBindFramebuffer(GL_FRAMEBUFFER, settings->target->AsTarget().framebuffer);
@@ -54,4 +58,21 @@ TEST_F(DrawingTest, BoxesMoveClipFadeAndLieOverOneAnother) {
     Panels::Draw(painter, true);
     Expect(275, 25, Color::Clear());
     Expect(25, 150, {1, 0, 0, 1});
+}
+
+// Edges lie on whole pixels, but for what is on its way.
+TEST_F(DrawingTest, ColoursChangeWhereTheyAre) {
+    Sheet(".box { position: absolute; left: 10.4px; width: 20px; height: 20px; background-color: #f00; "
+          "transition-duration: 1000ms } .cold { background-color: #00f } .gone { translate: 40px }");
+    auto box = Add("box");
+    auto edgeAfter = [&](const char* name) {
+        Frames(5);
+        box->AddClass(name);
+        Frames(5);
+        settings->target->AsTarget().Fill(Color::Clear());
+        Panels::Draw(painter, true);
+        return At(10, 10).a;
+    };
+    EXPECT_EQ(edgeAfter("cold"), 1);
+    EXPECT_LT(edgeAfter("gone"), 1);
 }
