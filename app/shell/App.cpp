@@ -12,6 +12,7 @@
 #include "engine/store/Files.h"
 
 #include <cstdlib>
+#include <malloc.h>
 
 namespace fs = std::filesystem;
 
@@ -41,6 +42,8 @@ static fs::path OwnDataFolder() {
 }
 
 App::App(const AppOptions& options) {
+    // Without a graphics card textures lie in the heap, which their holes would stretch with each scene.
+    mallopt(M_MMAP_THRESHOLD, 128 * 1024);
     Display::Open("Quorvel", options.headless ? Window::Kind::Headless : Window::Kind::Visible,
                   options.windowSize);
     if (options.headless)

@@ -5,6 +5,8 @@
 #include "engine/sound/Mixer.h"
 #include "tests/app/shell/ShellTest.h"
 
+#include <sanitizer/allocator_interface.h>
+
 namespace {
 
 // In any scene: throws, keeps the overlay open for good, or does its work.
@@ -108,6 +110,19 @@ TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
     Seconds(8);
     EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "without the package";
     EXPECT_FALSE(IsCovered());
+}
+
+TEST_F(ScenesTest, LeaveNothingBehind) {
+    auto memoryAfter = [&](int changes) {
+        for (int i = 0; i < changes; ++i) {
+            Load(SceneIndex(i % 12), LoadingScreenVariant(i % 6));
+            Seconds(i % 6 == 0 ? 6 : 2);
+        }
+        std::vector<std::string>().swap(log);
+        return __sanitizer_get_current_allocated_bytes();
+    };
+    const size_t early = memoryAfter(24);
+    EXPECT_LT(memoryAfter(48), early + 5000);
 }
 
 TEST_F(ScenesTest, GamesLieInScenesOfTheirOwn) {
