@@ -29,7 +29,7 @@ void AppStart::Created() { AppManager::I().IsStartingUp = true; }
 
 Task<> AppStart::Begin() {
     Device::I().KeepScreenOn();
-    UserManager::Instance();
+    UserManager::Instance(); // reads the stored user
     co_await NextFrame();
     AttributionManager::SetupAttributionListeners();
     PushService::Start(PushAppId);

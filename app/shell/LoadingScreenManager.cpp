@@ -71,14 +71,16 @@ Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
 
     const bool turnsAfterwards = scene == SceneIndex::GrownupZone;
-    if (!turnsAfterwards) co_await Turn(scene);
+    if (!turnsAfterwards) co_await Turn(load, scene);
     loadingTimer = -1;
     co_await Load(load, EnumName(scene));
-    if (turnsAfterwards) co_await Turn(scene);
+    if (turnsAfterwards) co_await Turn(load, scene);
     co_await Close(load);
 }
 
-Task<> LoadingScreenManager::Turn(SceneIndex scene) {
+// Unless a newer load has turned the screen for its own scene.
+Task<> LoadingScreenManager::Turn(int load, SceneIndex scene) {
+    if (load != newestLoad) co_return;
     co_await SetScreenOrientation(scene);
     co_await Delay(500);
 }

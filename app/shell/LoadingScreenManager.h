@@ -40,7 +40,7 @@ private:
     void SpawnLoadingScreen(LoadingScreenVariant variant);
     void SpawnRainbow(QvColor color);
     Task<> SetScreenOrientation(SceneIndex scene);
-    Task<> Turn(SceneIndex scene);
+    Task<> Turn(int load, SceneIndex scene);
     Task<bool> LoadBehindRainbow(int load, std::string scene);
     Task<bool> Load(int load, std::string scene, Scenes::Mode mode = Scenes::Mode::Replace);
     Task<> Close(int load);

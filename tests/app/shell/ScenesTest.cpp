@@ -2,6 +2,7 @@
 #include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/AudioManager.h"
+#include "engine/device/Screen.h"
 #include "engine/sound/Mixer.h"
 #include "tests/app/shell/ShellTest.h"
 
@@ -101,9 +102,10 @@ TEST_F(ScenesTest, ASceneHoldsTheOverlayUntilItIsReady) {
 TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
     LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::Lessons).Forget(); // takes longer
     Frames(3);
-    Load(SceneIndex::FTUE);
+    Load(SceneIndex::GrownupZone);
     Seconds(8);
-    EXPECT_EQ(Active(), SceneIndex::FTUE);
+    EXPECT_EQ(Active(), SceneIndex::GrownupZone);
+    EXPECT_FALSE(Screen::IsLandscape());
     EXPECT_FALSE(IsCovered());
 
     LoadingScreenManager::I()->LoadDownloadableScene("Nowhere", QvColor::Blue).Forget();

@@ -1,0 +1,29 @@
+#include "app/shell/HapticService.h"
+#include "tests/app/user/FamilyTest.h"
+
+namespace {
+class HapticServiceTest : public FamilyTest {
+protected:
+    // What the device does meanwhile.
+    std::string Feel(void (*touch)()) {
+        log.clear();
+        touch();
+        return log.empty() ? "" : log.back();
+    }
+};
+} // namespace
+
+TEST_F(HapticServiceTest, VibratesForFamiliesThatWantIt) {
+    EXPECT_EQ(Feel(&HapticService::LightTap), "The device vibrates: Tick");
+    EXPECT_EQ(Feel(&HapticService::HeavyTap), "The device vibrates: HeavyClick");
+    EXPECT_EQ(Feel(&HapticService::Warning), "The device vibrates for 40 ms at 180");
+
+    HapticService::SetEnabled(false);
+    EXPECT_EQ(Feel(&HapticService::Success), "");
+    HapticService::SetEnabled(true);
+    EXPECT_NE(Feel(&HapticService::Success), "");
+
+    const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
+    LoginHelper::LogInTeacher(*login.data, "246810", false);
+    EXPECT_EQ(Feel(&HapticService::Selection), "") << "teachers";
+}
