@@ -30,7 +30,7 @@ void Clock::BeginFrame() {
 
 Clock::Moment Clock::Now() {
     double seconds = (now.stepped ? now.realTime : System()) + now.wallOffset;
-    return Moment(std::chrono::milliseconds(int64_t(std::floor(seconds * 1000 + 1e-6))));
+    return Moment(std::chrono::milliseconds(int64_t(std::floor(seconds * 1000 + 1e-3))));
 }
 
 int64_t Clock::UnixMilliseconds() { return Now().time_since_epoch().count(); }

@@ -74,8 +74,13 @@ private:
         bool removed = false;
     };
     struct List {
+        // What the handlers hold goes last: it may change this list in turn.
         void Tidy() {
-            std::erase_if(entries, [](const auto& entry) { return !entry->IsOn(); });
+            std::vector<std::shared_ptr<Entry>> gone;
+            std::erase_if(entries, [&](const auto& entry) {
+                if (!entry->IsOn()) gone.push_back(entry);
+                return !entry->IsOn();
+            });
         }
         std::vector<std::shared_ptr<Entry>> entries;
         int raises = 0;

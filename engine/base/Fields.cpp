@@ -1,7 +1,5 @@
 #include "engine/base/Fields.h"
 
-#include "engine/base/Text.h"
-
 #include <charconv>
 
 FieldNames::FieldNames(const char* commaSeparated) {

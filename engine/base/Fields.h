@@ -13,6 +13,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "engine/base/Text.h"
 #include "engine/base/Vector.h"
 
 #include <functional>
@@ -198,7 +199,14 @@ template <class K, class T> struct Field<std::map<K, T>> {
         archive.Record([&] {
             if (archive.IsReading()) {
                 map.clear();
-                for (const std::string& name : archive.Names()) archive(name.c_str(), map[KeyOf(name)]);
+                for (const std::string& name : archive.Names()) {
+                    if (!archive.Enter(name.c_str())) continue;
+                    if (auto key = KeyOf(name))
+                        Field<T>::Visit(archive, map[*key]);
+                    else
+                        archive.Report("'" + name + "' is no key here");
+                    archive.Leave();
+                }
             } else {
                 for (auto& [key, value] : map) archive(NameOf(key).c_str(), value);
             }
@@ -206,13 +214,15 @@ template <class K, class T> struct Field<std::map<K, T>> {
     }
 
 private:
-    static K KeyOf(const std::string& name) {
-        if constexpr (std::is_same_v<K, std::string>)
+    static std::optional<K> KeyOf(const std::string& name) {
+        if constexpr (std::is_same_v<K, std::string>) {
             return name;
-        else if constexpr (std::is_enum_v<K>)
-            return EnumValue<K>(name, K());
-        else
-            return K(std::stoll(name));
+        } else if constexpr (std::is_enum_v<K>) {
+            return FindEnum<K>(name);
+        } else {
+            int64_t number = 0;
+            return ParseNumber(name, number) ? std::optional(K(number)) : std::nullopt;
+        }
     }
     static std::string NameOf(const K& key) {
         if constexpr (std::is_same_v<K, std::string>)

@@ -87,6 +87,8 @@ public:
     }
     void Value(int64_t& value) override {
         Expect(place->is_number_integer(), "a whole number");
+        if (place->is_number_unsigned() && place->get<uint64_t>() > INT64_MAX)
+            Report("the number is too large");
         value = place->get<int64_t>();
     }
     void Value(double& value) override {

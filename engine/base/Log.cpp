@@ -8,7 +8,10 @@
 
 void Log::Write(LogKind kind, const std::string& text) {
     static constexpr const char* names[] = {"", "Warning: ", "Error: ", "Exception: "};
-    if (echo) fmt::print(stderr, "{:9.3f} {}{}\n", Clock::UnscaledTime(), names[int(kind)], text);
+    // A full disk behind standard error must not stop the app.
+    if (echo)
+        std::fputs(fmt::format("{:9.3f} {}{}\n", Clock::UnscaledTime(), names[int(kind)], text).c_str(),
+                   stderr);
     Written(kind, text);
 }
 

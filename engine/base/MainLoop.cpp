@@ -46,13 +46,12 @@ void MainLoop::Run() {
 }
 
 void MainLoop::Close() {
-    closing = true;
+    closing = true; // from here on no wait begins
     Quitting();
+    Waits::CancelAll();
     Do(Step::Close);
     step = Step::Outside;
-    Waits::CancelAll();
     Singletons::Empty();
-    Waits::CancelAll();
     closing = quitting = false;
     fixedTimeLeft = 0;
 }

@@ -89,14 +89,8 @@ void Waits::Resume(Step step) {
 }
 
 void Waits::CancelAll() {
-    for (bool any = true; any;) {
-        any = false;
-        for (auto& list : lists)
-            for (Entry& entry : std::exchange(list, {})) {
-                any = true;
-                entry.handle.resume();
-            }
-    }
+    for (auto& list : lists)
+        for (Entry& entry : std::exchange(list, {})) entry.handle.resume();
 }
 
 Task<> WhenAll(std::vector<TaskHandle> tasks) {

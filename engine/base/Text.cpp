@@ -49,8 +49,13 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
     }
 }
 
-bool ParseNumber(std::string_view text, double& number) {
+template <class T> static bool Parse(std::string_view text, T& number) {
     if (text.starts_with('+')) text.remove_prefix(1);
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
+    T read;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
+    if (error != std::errc() || end != text.data() + text.size()) return false;
+    number = read;
+    return true;
 }
+bool ParseNumber(std::string_view text, double& number) { return Parse(text, number); }
+bool ParseNumber(std::string_view text, int64_t& number) { return Parse(text, number); }

@@ -1,6 +1,7 @@
 // Small helpers for texts.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,5 +12,6 @@ std::vector<std::string_view> Split(std::string_view text, char at);
 std::vector<std::string_view> Words(std::string_view text);
 std::string LowerAscii(std::string_view text);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
-// A decimal with nothing behind it, whatever the system's language writes for a point.
+// A number with nothing behind it, whatever the system's language writes for a decimal point.
 bool ParseNumber(std::string_view text, double& number);
+bool ParseNumber(std::string_view text, int64_t& number);

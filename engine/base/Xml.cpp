@@ -6,7 +6,7 @@
 #include <pugixml.hpp>
 
 #include <algorithm>
-#include <cmath>
+#include <cctype>
 
 const std::string* XmlElement::Attribute(std::string_view attribute) const {
     for (auto& [key, value] : attributes)
@@ -135,11 +135,7 @@ void XmlReader::Value(bool& value) {
 }
 
 void XmlReader::Value(int64_t& value) {
-    double number;
-    if (ParseNumber(Text(), number) && number == std::floor(number))
-        value = int64_t(number);
-    else
-        Report("expected a whole number, found '" + Text() + "'");
+    if (!ParseNumber(Text(), value)) Report("expected a whole number, found '" + Text() + "'");
 }
 
 void XmlReader::Value(double& value) {
@@ -155,7 +151,7 @@ void XmlReader::Value(std::string& value) { value = Text(); }
 void XmlReader::Value(int32_t& value, const EnumNames& names) {
     if (auto found = names.Find(Text()))
         value = *found;
-    else if (double number; ParseNumber(Text(), number))
+    else if (int64_t number; ParseNumber(Text(), number))
         value = int32_t(number);
     else
         Report("there is no '" + Text() + "' here");

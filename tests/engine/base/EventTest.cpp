@@ -3,7 +3,15 @@
 using testing::ElementsAre;
 
 namespace {
-class Listener : public Kept {};
+class Listener : public Kept {
+public:
+    std::function<void()> atEnd;
+
+private:
+    void Ended() override {
+        if (atEnd) atEnd();
+    }
+};
 class EventTest : public EngineTest {};
 } // namespace
 
@@ -35,4 +43,24 @@ TEST_F(EventTest, ReferencesReadAsNoneOnceTheirObjectHasEnded) {
     held = nullptr;
     EXPECT_FALSE(ref);
     EXPECT_THROW(ref->IsAlive(), MissingError);
+}
+
+TEST_F(EventTest, HandlersThatGoMayTakeOthersWithThem) {
+    Event<> event;
+    auto first = Make<Listener>();
+    const HandlerId others[] = {event.Add([] {}), event.Add([] {})};
+    first->atEnd = [&] {
+        for (HandlerId other : others) event.Remove(other);
+    };
+    const HandlerId last = event.Add([first] {});
+    first = nullptr;
+    event.Remove(last); // it alone held the listener
+    EXPECT_FALSE(event.HasHandlers());
+}
+
+TEST_F(EventTest, AListenerThatFailsAtEveryErrorIsNotAskedForEver) {
+    HandlerId failing = Log::Unhandled.Add([](const std::string&) { throw std::runtime_error("no pen"); });
+    Guarded([] { throw std::runtime_error("oops"); });
+    Log::Unhandled.Remove(failing);
+    EXPECT_THAT(log, ElementsAre("oops", "no pen"));
 }

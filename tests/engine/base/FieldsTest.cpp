@@ -67,18 +67,20 @@ TEST_F(FieldsTest, OneDescriptionWritesAndReadsJsonAndXml) {
 }
 
 TEST_F(FieldsTest, FaultsInAuthoredFilesAreNamedWithTheirPlaceAndTheRestIsRead) {
-    auto element =
-        ParseXml("<Market opened='soon' price='2'\n  colour='red'>\n<baskets>\n<Basket fruit='fish'/>"
-                 "</baskets>\n<stalls/></Market>",
-                 "market.xml");
+    auto element = ParseXml(
+        "<Market opened='7 May' price='2'\n  colour='red'>\n<baskets>\n<Basket fruit='fish'/>"
+        "</baskets>\n<stalls/>\n<shelves><on key='5'>low</on>\n<on key='top'>high</on></shelves></Market>",
+        "market.xml");
     Market market;
     FromXml(*element, "market.xml", market);
     EXPECT_EQ(market.price, 2);
     EXPECT_EQ(market.baskets.size(), 1u);
-    EXPECT_THAT(log,
-                ElementsAre("market.xml:1: expected a whole number, found 'soon'",
-                            "market.xml:4: there is no 'fish' here", "market.xml:1: 'Market' has no 'colour'",
-                            "market.xml:5: 'Market' has no 'stalls'"));
+    EXPECT_EQ(market.shelves, (std::map<int, std::string>{{5, "low"}}));
+    EXPECT_THAT(
+        log, ElementsAre("market.xml:1: expected a whole number, found '7 May'",
+                         "market.xml:4: there is no 'fish' here", "market.xml:7: 'top' is no key here",
+                         "market.xml:1: 'Market' has no 'colour'", "market.xml:5: 'Market' has no 'stalls'"));
+    EXPECT_EQ(market.opened, 0);
     log.clear();
     EXPECT_FALSE(ParseXml("<a>\n<b></a>", "broken.xml"));
     EXPECT_THAT(log, ElementsAre(StartsWith("broken.xml:2: ")));
@@ -92,6 +94,7 @@ TEST_F(FieldsTest, BrokenJsonAndWrongKindsAreDifferentErrors) {
     } catch (const JsonKindError& error) {
         EXPECT_STREQ(error.what(), "baskets.0.name: expected a text, found number");
     }
+    EXPECT_THROW(FromJson<Market>(R"({"opened":9223372036854775808})"), JsonKindError);
     Market market = FromJson<Market>(R"({"price":null,"unknown":[],"opened":3})", Nulls::Skip);
     EXPECT_EQ(market.price, 0.1f);
     EXPECT_EQ(market.opened, 3);

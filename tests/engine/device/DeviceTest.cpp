@@ -39,6 +39,11 @@ TEST_F(DeviceTest, TheScreenTurnsAsTheAppAndThePersonWant) {
 
 TEST_F(DeviceTest, TheCalendarKeepsTheDevicesTime) {
     device.timeZone = "Europe/Berlin";
+    for (Clock::Moment moment = sys_days(2026y / 1 / 1); moment < sys_days(2026y / 1 / 2);
+         moment += 97'003ms) {
+        Clock::SetNow(moment);
+        ASSERT_EQ(Clock::Now(), moment);
+    }
     Clock::SetNow(sys_days(2026y / 3 / 28) + 23h + 30min); // summer time begins in this night
     EXPECT_EQ(Calendar::Today(), 2026y / 3 / 29);
     EXPECT_EQ(Calendar::Offset(), 1h);
