@@ -19,8 +19,8 @@ void Animator::Fields(Archive& archive) {
     archive("speed", speed);
 }
 
-void Animator::Created() {
-    if (!animation) return;
+void Animator::Prepared() {
+    if (!animation || !running.empty()) return;
     running.resize(animation->layers.size());
     for (auto& clip : animation->clips)
         for (auto& track : clip.tracks) {
@@ -152,7 +152,8 @@ void Animator::Advance(size_t layer, double seconds) {
     if (!IsAlive() || running[layer].state != now.state || !ends || now.state->next.empty()) return;
     if (const AnimationState* next = FindState(layer, now.state->next)) {
         Enter(layer, *next, 0);
-        Advance(layer, std::max(0.0, to - length)); // the rest of the frame belongs to it
+        // The rest of the frame belongs to it, but two empty clips must not follow one another for ever.
+        if (length > 0) Advance(layer, std::max(0.0, to - length));
     }
 }
 

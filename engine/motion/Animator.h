@@ -29,7 +29,7 @@ public:
     static constexpr int AnyLayer = -1;
 
 protected:
-    void Created() override;
+    void Prepared() override; // so that scripts can play from their Created on
     void Enabled() override;
     void Disabled() override;
 

@@ -108,15 +108,8 @@ Ref<Object> Object::Find(std::string_view nameBelow) const {
 }
 
 void Object::SetActive(bool on) {
-    if (active == on) return;
-    bool counts = !parent || parent->IsActive();
-    if (!on && counts) { // callbacks still see it as it was
-        active = false;
-        Sleep();
-    } else {
-        active = on;
-        if (counts) Wake();
-    }
+    if (std::exchange(active, on) == on || (parent && !parent->IsActive())) return;
+    on ? Wake() : Sleep();
 }
 
 bool Object::IsActive() const { return active && IsAlive() && (!parent || parent->IsActive()); }

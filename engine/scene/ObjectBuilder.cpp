@@ -26,10 +26,13 @@ Held<Object> ObjectBuilder::Create(const XmlElement& element) {
     Held<Object> object;
     XmlElement own{.name = element.name, .attributes = element.attributes, .line = element.line};
     if (const std::string* path = element.Attribute("template")) {
-        if (auto stored = Resources::Load<ObjectTemplate>(*path))
-            object = stored->Copy();
-        else
+        auto stored = Resources::Load<ObjectTemplate>(*path);
+        if (!stored)
             ReportAuthored(file, element.line, "there is no template '" + *path + "'");
+        else if (stored->isBeingCopied)
+            ReportAuthored(file, element.line, "the template '" + *path + "' holds itself");
+        else
+            object = stored->Copy();
     }
     if (!object) object = Make<Object>();
 
@@ -37,9 +40,9 @@ Held<Object> ObjectBuilder::Create(const XmlElement& element) {
     reader.Record([&] {
         std::string path;
         reader("template", path);
-        reader.Each(FieldNames("name, tag, layer, active, position, rotation, scale"), object->name,
-                    object->tag, object->layer, object->active, object->localPosition, object->rotation,
-                    object->localScale);
+        static const FieldNames names("name, tag, layer, active, position, rotation, scale");
+        reader.Each(names, object->name, object->tag, object->layer, object->active, object->localPosition,
+                    object->rotation, object->localScale);
     });
     made.push_back(object);
     AddContent(*object, element);

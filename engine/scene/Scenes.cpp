@@ -85,11 +85,17 @@ std::vector<Ref<Object>> Scenes::WithTag(std::string_view tag) {
     return found;
 }
 
-void Scenes::UnloadAll() {
-    for (auto& scene : loaded)
-        for (auto& root : scene->Roots())
+static void DestroyAll(const Scene& scene) {
+    // Scripts may make further objects as they go, but not for ever.
+    for (int round = 0; round < 10 && !scene.Roots().empty(); ++round) {
+        for (auto& root : scene.Roots())
             if (root) root->Destroy();
-    Graveyard::Empty();
+        Graveyard::Empty();
+    }
+}
+
+void Scenes::UnloadAll() {
+    for (auto& scene : loaded) DestroyAll(*scene);
     loaded.clear();
 }
 
@@ -98,7 +104,8 @@ void Scenes::FinishLoads() {
     while (!loads.empty()) {
         auto load = loads.front();
         loads.erase(loads.begin());
-        bool there = Replace(*load);
+        bool there = false;
+        Guarded([&] { there = Replace(*load); });
         load->progress = 1;
         load->done.Complete(there);
         if (there) break; // its scripts may have asked for the next one
@@ -107,11 +114,9 @@ void Scenes::FinishLoads() {
 
 bool Scenes::Replace(SceneLoad::State& load) {
     auto file = Resources::Find("Scenes/" + load.name, ".xml");
+    if (!file) Log::Error("There is no scene '{}' to load", load.name);
     auto root = file ? ParseXml(file->Text(), file->path) : std::nullopt;
-    if (!root) {
-        Log::Error("There is no scene '{}' to load", load.name);
-        return false;
-    }
+    if (!root) return false;
     if (!load.add) UnloadAll();
     loaded.push_back(std::make_unique<Scene>());
     Scene& scene = *loaded.back();
@@ -131,16 +136,20 @@ bool Scenes::Replace(SceneLoad::State& load) {
 
 void Scenes::Close() {
     UnloadAll();
-    for (auto& root : surviving.Roots())
-        if (root) root->Destroy();
-    Graveyard::Empty();
+    DestroyAll(surviving);
     loads.clear();
 }
 
 static const StepHook finishLoads(Step::Cleanup, &Scenes::FinishLoads);
 static const StepHook closeScenes(Step::Close, &Scenes::Close);
 
-Held<Object> ObjectTemplate::Copy() const { return ObjectBuilder::Build(root, file); }
+Held<Object> ObjectTemplate::Copy() const {
+    struct Mark {
+        bool& isSet;
+        ~Mark() { isSet = false; }
+    } mark{isBeingCopied = true};
+    return ObjectBuilder::Build(root, file);
+}
 
 Ref<Object> ObjectTemplate::Instantiate(Ref<Object> parent) const { return Place(Copy(), parent); }
 

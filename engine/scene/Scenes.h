@@ -98,6 +98,7 @@ private:
     XmlElement root;
     std::string file;
     mutable Held<Object> stored;
+    mutable bool isBeingCopied = false; // a template cannot hold itself
 };
 template <> struct AssetKind<ObjectTemplate> {
     static constexpr const char* Endings = ".xml";

@@ -19,9 +19,8 @@ public:
     std::map<std::string, JsonValue> values;
 
     PreferencesFile() {
-        if (!std::filesystem::exists(file)) return;
         try {
-            FromJson(Files::Read(file), values);
+            if (std::filesystem::exists(file)) FromJson(Files::Read(file), values);
         } catch (const std::exception& error) {
             Log::Error("The preferences cannot be read, and begin anew: {}", error.what());
             std::error_code ignored;

@@ -18,6 +18,7 @@ class Dancer : public Script {
         static const Messages all{{"StepMsg", &Dancer::StepMsg}};
         return all;
     }
+    void Created() override { GetObject()->Get<Animator>()->Play("walk"); }
     void StepMsg(std::string foot) { calls.push_back(foot); }
 };
 COMPONENT(Dancer)

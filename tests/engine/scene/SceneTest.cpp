@@ -130,6 +130,22 @@ TEST_F(SceneTest, CallbacksMayCreateSwitchOffAndDestroyAnythingThemselvesInclude
     EXPECT_THAT(log, IsEmpty());
 }
 
+TEST_F(SceneTest, ScriptsMayMakeObjectsWhileTheirSceneGoes) {
+    Write("Scenes/First.xml", "<Scene><Object name='a'><Witness/></Object></Scene>");
+    Write("Scenes/Second.xml", "<Scene>\n<Object>\n</Scene>");
+    Witness::then["a destroyed"] = [](Witness&) { Object::New("late")->Add<Witness>(); };
+    Scenes::Load(0);
+    Scenes::Load(0);
+    Frames(2);
+    EXPECT_THAT(Calls(), ElementsAre("a created", "a enabled", "a started", "a disabled", "a destroyed",
+                                     "late created", "late enabled", "late disabled", "late destroyed",
+                                     "a created", "a enabled"));
+    Scenes::Load(1);
+    Frames(1);
+    EXPECT_THAT(log, ElementsAre(StartsWith("Scenes/Second.xml:3: "))) << "the old scene stays";
+    EXPECT_EQ(Scenes::ActiveIndex(), 0);
+}
+
 TEST_F(SceneTest, RoutinesAndDelayedCallsEndWhenTheirObjectIsSwitchedOff) {
     auto witness = Object::New("w")->Add<Witness>();
     witness->Start(witness->Breathe());
@@ -163,6 +179,11 @@ TEST_F(SceneTest, TemplatesAreCopiedWithReferencesIntoTheCopy) {
     EXPECT_THAT(Calls(),
                 ElementsAre("pair sings 3", "twin sings 3", "pair sings 3", "twin sings 3", "pair reset"));
     EXPECT_EQ(log.size(), 1u);
+
+    log.clear();
+    Write("Egg.xml", "<Object name='hen'>\n<Object template='Egg' name='egg'/></Object>");
+    EXPECT_TRUE(Resources::Load<ObjectTemplate>("Egg")->Instantiate()->Find("egg"));
+    EXPECT_THAT(log, ElementsAre("Egg.xml:2: the template 'Egg' holds itself"));
 }
 
 TEST_F(SceneTest, PlacesInTheWorld) {
