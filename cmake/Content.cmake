@@ -1,15 +1,17 @@
 # What the app loads lies in the build folder's content/, made from the checkout's content/.
 
 set(reading GraphemeData.cpp SoundButtonData.cpp TextboxData.cpp VoiceClip.cpp) # how a child reads
-file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp)
+file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp tools/content_build/*.h)
 list(TRANSFORM reading PREPEND app/media/)
 add_executable(content_build ${sources} ${reading})
 target_link_libraries(content_build PRIVATE engine_base)
 uses(content_build librsvg-2.0 sndfile)
 
+# Another program may make other things, but a change of the engine below it does not.
 add_custom_target(content ALL
-    COMMAND content_build content ${CMAKE_BINARY_DIR}/content
-    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    COMMAND content_build content ${CMAKE_BINARY_DIR}/content ${sources} ${reading}
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+    COMMENT "Making the content")
 
 find_path(ANDIKA Andika-Regular.ttf PATHS /usr/share/fonts/truetype/andika REQUIRED)
 file(COPY ${ANDIKA}/Andika-Regular.ttf ${ANDIKA}/Andika-Bold.ttf DESTINATION ${CMAKE_BINARY_DIR}/content/Fonts)

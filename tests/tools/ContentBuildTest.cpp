@@ -14,7 +14,13 @@ class ContentBuild : public testing::Test {
 protected:
     fs::path folder = fs::path(testing::TempDir()) / ("content" + std::to_string(getpid()));
 
+    ContentBuild() {
+        fs::create_directories(folder);
+        ChangeProgram();
+    }
     ~ContentBuild() override { fs::remove_all(folder); }
+
+    void ChangeProgram() const { std::ofstream(folder / "program") << "changed"; }
 
     void Write(const fs::path& file, std::string_view text) const {
         fs::create_directories((folder / "in" / file).parent_path());
@@ -23,8 +29,9 @@ protected:
 
     // What the program says, and whether it succeeds.
     std::pair<std::string, bool> Build() const {
-        std::string command =
-            CONTENT_BUILD " " + (folder / "in").string() + " " + (folder / "out").string() + " 2>&1";
+        std::string command = CONTENT_BUILD;
+        for (const char* path : {"in", "out", "program"}) command += " " + (folder / path).string();
+        command += " 2>&1";
         FILE* output = popen(command.c_str(), "r");
         std::string text;
         for (int c; (c = fgetc(output)) != EOF;) text += char(c);
@@ -147,6 +154,7 @@ TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
         {[&] { remove("sss.ogg"); }, "Content: 1 made, 0 removed, 0 broken\n"},
         {[&] { remove("Old/Note.txt"); }, "Content: 0 made, 1 removed, 0 broken\n"},
         {[&] { remove("Words.voices"); }, "Content: 0 made, 2 removed, 0 broken\n"},
+        {[&] { ChangeProgram(); }, "Content: 2 made, 0 removed, 0 broken\n"},
     };
     for (int step = 0; auto& [change, said] : steps) {
         SCOPED_TRACE(++step);

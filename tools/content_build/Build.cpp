@@ -135,12 +135,15 @@ private:
 
 } // namespace
 
-bool BuildContent(const fs::path& sources, const fs::path& products) {
+bool BuildContent(const fs::path& sources, const fs::path& products, const Inputs& program) {
     // What each product was made from the last time: the source with the text of its table, and all files.
     const fs::path recordFile = products.string() + ".made";
     std::map<std::string, std::pair<std::string, Inputs>> record;
+    bool isSameProgram = false; // another may make other things
     try {
-        record = nlohmann::json::parse(std::ifstream(recordFile));
+        auto last = nlohmann::json::parse(std::ifstream(recordFile));
+        last.at("products").get_to(record);
+        isSameProgram = last.at("program") == nlohmann::json(program);
     } catch (const nlohmann::json::exception&) {
     } // missing, cut short or an older program's: all is made anew
 
@@ -156,7 +159,7 @@ bool BuildContent(const fs::path& sources, const fs::path& products) {
     std::vector<Job*> changed;
     for (auto& [product, job] : jobs) {
         auto made = record.find(product);
-        if (made != record.end() && made->second.first == job.source.string() + job.text &&
+        if (isSameProgram && made != record.end() && made->second.first == job.source.string() + job.text &&
             AreUnchanged(made->second.second) && fs::exists(product))
             continue;
         record.erase(product);
@@ -172,7 +175,6 @@ bool BuildContent(const fs::path& sources, const fs::path& products) {
             Job& job = *changed[i];
             std::string error;
             try {
-                job.DependOn("/proc/self/exe"); // another program may make other things
                 job.make(job);
             } catch (const std::exception& thrown) {
                 error = thrown.what();
@@ -191,7 +193,7 @@ bool BuildContent(const fs::path& sources, const fs::path& products) {
     for (auto& worker : workers) worker = std::jthread(work);
     workers.clear();
 
-    std::ofstream(recordFile) << nlohmann::json(record);
+    std::ofstream(recordFile) << nlohmann::json{{"program", program}, {"products", record}};
     if (!changed.empty() || removed > 0)
         fmt::print("Content: {} made, {} removed, {} broken\n", changed.size() - broken, removed, broken);
     return broken == 0;

@@ -3,6 +3,7 @@
 #include "tools/content_build/Picture.h"
 #include <csignal>
 #include <fmt/format.h>
+#include <span>
 
 // The font library keeps what it has read until the program ends.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
@@ -16,9 +17,16 @@ int main(int count, char** arguments) {
             DrawPicture(job);
             return 0;
         }
-        if (count == 3) return BuildContent(arguments[1], std::filesystem::absolute(arguments[2])) ? 0 : 1;
-        fmt::print(stderr, "content_build SOURCES PRODUCTS     makes what has changed\n"
-                           "content_build --picture SVG PNG    draws one picture\n");
+        if (count >= 3) {
+            Job program;
+            for (char* file : std::span(arguments + 3, arguments + count)) program.DependOn(file);
+            return BuildContent(arguments[1], std::filesystem::absolute(arguments[2]), program.inputs) ? 0
+                                                                                                       : 1;
+        }
+        fmt::print(stderr,
+                   "content_build SOURCES PRODUCTS [FILE...]  makes what has changed, and everything\n"
+                   "                                          if one of the files has\n"
+                   "content_build --picture SVG PNG           draws one picture\n");
     } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }
     return 1;
 }
