@@ -1,7 +1,7 @@
 #include "app/shell/App.h"
 #include "engine/base/MainLoop.h"
 
-#include <fmt/core.h>
+#include <iostream>
 
 int main(int count, char** words) {
     try {
@@ -12,7 +12,7 @@ int main(int count, char** words) {
         App app(options);
         MainLoop::Run();
     } catch (const std::exception& error) {
-        fmt::print(stderr, "{}\n", error.what());
+        std::cerr << error.what() << '\n';
         return 1;
     }
 }

@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/TextLayout.h"
@@ -31,7 +32,11 @@ void AppOptions::Read(std::vector<std::string>& arguments) {
     if (auto address = take("--link")) link = *address;
     if (auto address = take("--members")) members = *address;
     if (auto kind = take("--build")) release = *kind == "release";
-    if (auto number = take("--seed")) seed = std::strtoull(number->c_str(), nullptr, 10);
+    if (auto number = take("--seed")) {
+        int64_t value = 0;
+        if (!ParseNumber(*number, value)) throw std::runtime_error("--seed needs a whole number");
+        seed = uint64_t(value);
+    }
 }
 
 static fs::path OwnDataFolder() {
@@ -55,7 +60,13 @@ App::App(const AppOptions& options) {
                              ? fs::read_symlink("/proc/self/exe").parent_path() / "content"
                              : options.content);
     LoadFonts(Resources::Folder() / "Fonts");
-    Files::SetDataFolder(options.data.empty() ? OwnDataFolder() : options.data);
+    if (!Resources::Find("Scenes/" + options.firstScene, ".xml"))
+        throw std::runtime_error("There is no scene " + options.firstScene + " to begin with.");
+    try {
+        Files::SetDataFolder(options.data.empty() ? OwnDataFolder() : options.data);
+    } catch (const FileError& error) {
+        throw std::runtime_error(std::string("There is no folder for what Quorvel keeps: ") + error.what());
+    }
     Device::launchLink = options.link;
     if (options.release) Device::isDevelopmentBuild = !*options.release;
     if (!options.members.empty()) QvApi::BaseAddress = options.members;

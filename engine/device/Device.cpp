@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/device/Language.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/store/Preferences.h"
@@ -12,6 +13,7 @@
 #include <sys/random.h>
 #include <sys/utsname.h>
 
+#include <algorithm>
 #include <array>
 #include <fstream>
 
@@ -94,7 +96,10 @@ bool Device::isDevelopmentBuild = true;
 
 std::string NewGuid() {
     std::array<unsigned char, 16> bytes;
-    if (getrandom(bytes.data(), bytes.size(), 0) != ssize_t(bytes.size()))
+    if (Clock::IsStepped()) // runs with the same seed are alike
+        std::generate(bytes.begin(), bytes.end(),
+                      [] { return static_cast<unsigned char>(Random::Range(0, 256)); });
+    else if (getrandom(bytes.data(), bytes.size(), 0) != ssize_t(bytes.size()))
         throw std::runtime_error("the system gives no random numbers");
     bytes[6] = (bytes[6] & 0x0f) | 0x40; // the marks of a random one
     bytes[8] = (bytes[8] & 0x3f) | 0x80;

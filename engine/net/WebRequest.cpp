@@ -181,7 +181,8 @@ void Transfer::End(CURLcode result) {
     End(WebOutcome::ConnectionError, Details(result));
 }
 
-// A stepped frame waits for the replies, as long as it would last on a screen. Any other takes what is there.
+// A stepped frame waits for the replies, as long as it would last on a screen, or for an own server as long
+// as that may ever take. Any other takes what is there.
 void CarryOn() {
     if (underWay == 0) return;
     isOffline = Device::I().Network() == NetworkKind::None;
@@ -189,7 +190,9 @@ void CarryOn() {
     using namespace std::chrono;
     CURLM* multi = Single<Transfers>().multi;
     const bool waits = Clock::IsStepped();
-    const auto end = steady_clock::now() + duration<double>(waits ? Clock::SteppedFrame : 0.004);
+    const auto& heldBack = WebRequest::heldBack;
+    const double longest = !waits ? 0.004 : heldBack ? 5 : Clock::SteppedFrame;
+    const auto end = steady_clock::now() + duration<double>(longest);
     int running = 0, ready = 0;
     do {
         curl_multi_perform(multi, &running);
@@ -200,8 +203,8 @@ void CarryOn() {
             transfer->End(message->data.result);
         }
         const auto time = ceil<milliseconds>(end - steady_clock::now()).count();
-        if (running == 0 || time <= 0) break;
-        curl_multi_poll(multi, nullptr, 0, waits ? int(time) : 0, &ready);
+        if (running == 0 || time <= 0 || (heldBack && running <= heldBack())) break;
+        curl_multi_poll(multi, nullptr, 0, !waits ? 0 : heldBack ? 1 : int(time), &ready);
     } while (waits || ready > 0);
 }
 const StepHook carryingOn(Step::Input, CarryOn, 1);

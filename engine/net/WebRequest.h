@@ -32,6 +32,10 @@ struct WebRequest {
     std::filesystem::path file = {};
     std::function<void(double)> progress = {}; // from 0 to 1, in every frame
     CancellationToken token = {};
+
+    // A stepped run beside a server of its own is always alike: each frame waits for all replies but those
+    // that the server holds back. It tells how many these are.
+    static inline std::function<int()> heldBack = {};
 };
 
 struct WebReply {

@@ -9,6 +9,7 @@
 #include <list>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <thread>
 
 namespace {
@@ -48,6 +49,7 @@ struct MemberServer::Door {
     std::mutex mutex; // guards what follows
     std::optional<Members> members;
     std::list<Json> faults;
+    std::multiset<std::int64_t> delays; // when each of them ends
     int faultsEnded = 0;
     std::condition_variable faultsEnd;
     Json calls = Json::array();
@@ -129,7 +131,7 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
             reply = members->Answer({path, std::move(body), request.get_header_value("qv-device-id"),
                                      Number(request, "qv-grownup-id"), Number(request, "qv-teacher-id"),
                                      request.get_header_value("qv-pin"),
-                                     Number(request, "qv-curriculum-version"), now()});
+                                     Number(request, "qv-curriculum-version"), now() / 1000});
         } catch (const Json::exception& error) { reply = {400, error.what()}; }
     }
     const std::string text = reply.body.is_string() ? reply.body.get<std::string>() : reply.body.dump();
@@ -137,9 +139,12 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
         (reply.body.is_object() && !reply.body.value("errors", Json()).empty() ? reply.body["errors"].dump()
                                                                                : ""));
 
-    const int ended = faultsEnded;
-    faultsEnd.wait_for(guard, std::chrono::milliseconds(fault.value("delay", 0)),
-                       [&] { return faultsEnded != ended; });
+    if (const int delay = fault.value("delay", 0); delay > 0) {
+        const int ended = faultsEnded;
+        const auto end = delays.insert(now() + delay);
+        while (faultsEnded == ended && now() < *end) faultsEnd.wait_for(guard, std::chrono::milliseconds(1));
+        if (faultsEnded == ended) delays.erase(end);
+    }
     response.status = reply.httpStatus;
     if (!fault.value("cut", false)) return response.set_content(text, "application/json");
     response.set_content_provider(text.size(), "application/json",
@@ -169,6 +174,7 @@ Json MemberServer::Door::Control(const std::string& order, const Json& details) 
         faults.push_back(details);
     } else if (order == "behave") {
         faults.clear();
+        delays.clear();
         faultsEnded++;
         faultsEnd.notify_all();
     } else if (order == "open-mail") {
@@ -198,6 +204,11 @@ MemberServer::~MemberServer() = default;
 
 int MemberServer::Port() const { return door->port; }
 std::string MemberServer::Url() const { return door->url; }
+
+int MemberServer::HeldBack() const {
+    const std::lock_guard guard(door->mutex);
+    return int(std::distance(door->delays.upper_bound(door->now()), door->delays.end()));
+}
 
 std::string MemberServer::Control(const std::string& order, const std::string& details) {
     return door->Control(order, Json::parse(details)).dump();

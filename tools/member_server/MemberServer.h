@@ -2,8 +2,8 @@
 // misbehaves when told to.
 #pragma once
 
+#include <chrono>
 #include <cstdint>
-#include <ctime>
 #include <filesystem>
 #include <functional>
 #include <iosfwd>
@@ -16,8 +16,11 @@ public:
         int port = 0;               // 0 takes a free one
         std::filesystem::path data; // accounts are kept here; without it they end with the server
         std::ostream* log = nullptr;
-        // Unix seconds. A peer whose clock is stepped shares it, as changes are compared by their time.
-        std::function<std::int64_t()> now = [] { return std::int64_t(std::time(nullptr)); };
+        // Unix milliseconds. A peer whose clock is stepped shares it, as changes are compared by their time.
+        std::function<std::int64_t()> now = [] {
+            using namespace std::chrono;
+            return std::int64_t(floor<milliseconds>(system_clock::now()).time_since_epoch().count());
+        };
     };
 
     explicit MemberServer(const Options& options);
@@ -30,6 +33,8 @@ public:
 
     // What POST control/ORDER with a body does over HTTP; README.md lists the orders.
     std::string Control(const std::string& order, const std::string& details = "{}");
+    // How many answers wait because it was told to delay them.
+    int HeldBack() const;
 
 private:
     struct Door;

@@ -87,14 +87,15 @@ static std::string SetSize(App&, PlayWords& words) {
 }
 
 static std::string SetTime(App&, PlayWords& words) {
-    int year, month, day, hour = 0, minute = 0;
+    int year, month, dayOfMonth, hour = 0, minute = 0;
     std::string date = words.Word("a date"), time = words.IsEmpty() ? "0:00" : words.Word("a time");
-    if (std::sscanf(date.c_str(), "%d-%d-%d", &year, &month, &day) != 3 ||
+    if (std::sscanf(date.c_str(), "%d-%d-%d", &year, &month, &dayOfMonth) != 3 ||
         std::sscanf(time.c_str(), "%d:%d", &hour, &minute) != 2)
         throw PlayError("expected a time like 2026-12-24 18:30");
     using namespace std::chrono;
-    sys_days when = std::chrono::year(year) / month / day;
-    Clock::SetNow(when + hours(hour) + minutes(minute));
+    auto day = std::chrono::year(year) / month / dayOfMonth;
+    if (!day.ok()) throw PlayError("there is no day " + date);
+    Clock::SetNow(sys_days(day) + hours(hour) + minutes(minute));
     return "";
 }
 

@@ -5,9 +5,10 @@
 #include "engine/base/Text.h"
 
 PlayWords::PlayWords(const std::string& line) {
-    for (size_t at = 0; (at = line.find_first_not_of(" \t", at)) != std::string::npos;) {
+    for (size_t at = 0; (at = line.find_first_not_of(" \t\r", at)) != std::string::npos;) {
+        if (line[at] == '#') break;
         bool quoted = line[at] == '"';
-        size_t end = quoted ? line.find('"', ++at) : line.find_first_of(" \t", at);
+        size_t end = quoted ? line.find('"', ++at) : line.find_first_of(" \t\r", at);
         if (quoted && end == std::string::npos) throw PlayError("a quote is not closed");
         words.push_back(line.substr(at, end - at));
         if (end == std::string::npos) break;

@@ -14,7 +14,7 @@ class PlayError : public std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// The words of a line behind the step's name. A word with blanks stands in double quotes.
+// The words of a line. A word with blanks stands in double quotes; what follows a # is a remark.
 class PlayWords {
 public:
     explicit PlayWords(const std::string& line);

@@ -3,10 +3,10 @@
 
 #include "app/shell/App.h"
 #include "engine/base/Clock.h"
+#include "engine/net/WebRequest.h"
 #include "tools/member_server/MemberServer.h"
 #include "tools/play/Steps.h"
 
-#include <fmt/core.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -17,7 +17,7 @@
 extern "C" __attribute__((visibility("default"))) int dlclose(void*) { return 0; }
 
 static std::string Follow(App& app, const std::string& line) {
-    PlayWords words(line.substr(0, line.find('#')));
+    PlayWords words(line);
     if (words.IsEmpty()) return "";
     std::string name = words.Word("a step");
     for (const PlayStep& step : PlayStep::All())
@@ -37,16 +37,31 @@ static bool FollowAll(App& app, std::istream& steps, const std::string& file) {
         ++number;
         try {
             std::string answer = Follow(app, line);
-            if (!answer.empty() || typed) fmt::print("{}\n", answer.empty() ? "ok" : answer);
+            if (!answer.empty() || typed) std::cout << (answer.empty() ? "ok" : answer) << std::endl;
         } catch (const std::exception& error) {
-            fmt::print("{}:{}: {}\n    {}\n", typed ? "input" : file, number, line, error.what());
+            std::cout << (typed ? "input" : file) << ':' << number << ": " << line << "\n    " << error.what()
+                      << std::endl;
             good = false;
         }
-        std::cout.flush();
         if (!good && !typed) return false;
     }
+    if (steps.bad()) throw std::runtime_error(file + " cannot be read");
     return good;
 }
+
+// Lasting data of this run alone.
+class OwnData {
+public:
+    OwnData() {
+        if (!mkdtemp(folder.data())) throw std::system_error(errno, std::generic_category(), folder);
+    }
+    ~OwnData() {
+        std::error_code ignored;
+        std::filesystem::remove_all(folder, ignored);
+    }
+
+    std::string folder = std::filesystem::temp_directory_path() / "quorvel-XXXXXX";
+};
 
 int main(int count, char** words) {
     try {
@@ -61,21 +76,17 @@ int main(int count, char** words) {
         std::ifstream file(arguments[0]);
         if (arguments[0] != "-" && !file) throw std::runtime_error("There is no file " + arguments[0]);
 
-        bool ownData = options.data.empty();
-        if (ownData)
-            options.data = std::filesystem::temp_directory_path() / fmt::format("quorvel-{}", getpid());
-        bool good;
-        {
-            std::optional<MemberServer> members;
-            if (options.members.empty())
-                options.members = members.emplace(MemberServer::Options{.now = Clock::UnixSeconds}).Url();
-            App app(options);
-            good = FollowAll(app, arguments[0] == "-" ? std::cin : file, arguments[0]);
+        std::optional<OwnData> data;
+        if (options.data.empty()) options.data = data.emplace().folder;
+        std::optional<MemberServer> members;
+        if (options.members.empty()) {
+            options.members = members.emplace(MemberServer::Options{.now = Clock::UnixMilliseconds}).Url();
+            WebRequest::heldBack = [&] { return members->HeldBack(); };
         }
-        if (ownData) std::filesystem::remove_all(options.data);
-        return good ? 0 : 1;
+        App app(options);
+        return FollowAll(app, arguments[0] == "-" ? std::cin : file, arguments[0]) ? 0 : 1;
     } catch (const std::exception& error) {
-        fmt::print(stderr, "{}\n", error.what());
+        std::cerr << error.what() << '\n';
         return 2;
     }
 }

@@ -87,6 +87,6 @@ protected:
 
     const std::filesystem::path folder =
         testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name();
-    MemberServer server{{.now = Clock::UnixSeconds}};
+    MemberServer server{{.now = Clock::UnixMilliseconds}};
     std::set<std::string> secrets;
 };
