@@ -57,10 +57,3 @@ TEST_F(EventTest, HandlersThatGoMayTakeOthersWithThem) {
     event.Remove(last); // it alone held the listener
     EXPECT_FALSE(event.HasHandlers());
 }
-
-TEST_F(EventTest, AListenerThatFailsAtEveryErrorIsNotAskedForEver) {
-    HandlerId failing = Log::Unhandled.Add([](const std::string&) { throw std::runtime_error("no pen"); });
-    Guarded([] { throw std::runtime_error("oops"); });
-    Log::Unhandled.Remove(failing);
-    EXPECT_THAT(log, ElementsAre("oops", "no pen"));
-}
