@@ -55,7 +55,7 @@ TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
     }
 }
 
-TEST_F(AppStartTest, TheStoredLoginOpensAFamilyButNeverInPlaceOfATeacher) {
+TEST_F(AppStartTest, AStoredLoginNeverTakesATeachersPlace) {
     LogIn();
     Finish(Secrets::WriteCredential(Users().Grownup().loginHash));
     secrets.insert("246810");
@@ -63,9 +63,6 @@ TEST_F(AppStartTest, TheStoredLoginOpensAFamilyButNeverInPlaceOfATeacher) {
     LoginHelper::LogInTeacher(*login.data, "246810", false);
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
     EXPECT_EQ(Users().Grownup().GrownupId(), 1003);
-    Users().Grownup() = GrownupModel::New(); // as after a reinstall
-    EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
-    EXPECT_EQ(Users().Grownup().GrownupId(), 1001);
 }
 
 TEST_F(AppStartTest, AnErrorDoesNotStopIt) {
@@ -80,6 +77,51 @@ TEST_F(AppStartTest, AForcedLogoutBeginsAllOverOnce) {
     LogIn();
     server.Control("misbehave", R"({"call": "open-app-sync", "errors": ["invalidGrownupCredentials"]})");
     EXPECT_EQ(Start(), Names({"AppStart", "AppStart", "FTUE"}));
+}
+
+TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
+    LogIn();
+    const std::string hash = Users().Grownup().loginHash;
+    const struct {
+        const char* trouble;
+        const char* scene;
+        bool isKept;
+    } cases[] = {{R"("times": 1)", "LessonsMap", true},
+                 {R"("cut": true, "times": 4)", "LessonsMap", true}, // the fifth time it works
+                 {R"("cut": true)", "FTUE", true},
+                 {R"("errors": ["invalidGrownupCredentials"])", "FTUE", false}};
+    for (auto& one : cases) {
+        Users().Grownup() = GrownupModel::New(); // as after a reinstall
+        Secrets::WriteCredential(hash).Forget();
+        server.Control("misbehave", fmt::format(R"({{"call": "grownup/login", {}}})", one.trouble));
+        EXPECT_EQ(Start(), Names({"AppStart", one.scene})) << one.trouble;
+        EXPECT_EQ(Secrets::ReadCredential().Result(), one.isKept ? hash : "") << one.trouble;
+        EXPECT_EQ(Users().Grownup().GrownupId(), one.scene == std::string("FTUE") ? -1 : 1001);
+        server.Control("behave");
+    }
+
+    Users().Grownup() = GrownupModel::New();
+    Secrets::WriteCredential(hash).Forget();
+    PrefsUtil::SetExplicitlyLoggedOut(true);
+    EXPECT_EQ(Start(), Names({"AppStart", "FTUE"})) << "who has logged out stays so";
+}
+
+TEST_F(AppStartTest, ALoginLinkLogsInOrTellsTheLoginPageWhyNot) {
+    auto& handOver = TemporaryDataPersistence::Instance();
+    Device::launchLink = "q?qvdest=login&qvlogintype=parent&qvemail=robin%40family.example";
+    EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
+    EXPECT_EQ(handOver.DeeplinkLoginEmail, "robin@family.example");
+    EXPECT_TRUE(
+        handOver.DeeplinkFailedGrownupLoginApiResponse->ContainsError(ResponseError::UnvalidatedDevice));
+
+    server.Control("open-mail");
+    EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
+    secrets.insert(Users().Grownup().loginHash);
+
+    Users().Grownup() = GrownupModel::New();
+    AttributionManager::OnDeeplinkReceived("q?qvdest=login&qvlogintype=teacher&qvemail=kim%40school.example");
+    EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
+    EXPECT_TRUE(handOver.DeeplinkSuccessfullyValidatedTeacherEmail);
 }
 
 TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
