@@ -138,6 +138,7 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     }
     if (hash.empty()) co_return false;
 
+    LoadingScreenManager::I()->ShowLoadingAnimation(); // a slow server can take minutes
     for (int attempt = 0; attempt < Attempts; ++attempt) {
         if (attempt > 0) co_await Delay(PauseInMilliseconds);
         auto response = co_await QvApi::GrownupLoginByHash(hash);
