@@ -178,6 +178,19 @@ protected:
     explicit Element(FlexNode::Measure measure);
     void ContentChanged();                              // it measures differently now
     void SetChecked(bool on) { SetState(Checked, on); } // for the :checked of style sheets
+    // Raises ValueChanged. What a handler makes of the value in turn is told when that handler has returned.
+    template <class T> void TellChange(T before, const std::function<T()>& current) {
+        if (isTelling) return;
+        Held<Element> self(this); // a handler may close the page
+        isTelling = true;
+        for (T now = current(); now != before; now = current()) {
+            ValueChanged<T> event;
+            event.before = std::exchange(before, now);
+            event.now = now;
+            Send(event);
+        }
+        isTelling = false;
+    }
 
     const ElementStyle& Shown() const; // as last drawn
     TextLook WantedText() const;       // as it is going to be
@@ -248,6 +261,7 @@ private:
     uint8_t needs = Rules | Values;
     bool enabled = true, takesHits = true, focusable = false;
     bool styled = false; // in this panel, so that changes can animate
+    bool isTelling = false; // of a new value
 
     const RuleList* rules = nullptr;
     std::unique_ptr<PartialStyle> inlined;

@@ -100,9 +100,10 @@ void Panel::FollowSettings() {
 }
 
 void Panel::Update() {
+    Use use(this); // a handler may close the page
     FollowSettings();
     AdvanceTransitions();
-    for (int round = 0; round < 8 && LayOut(); ++round) {}
+    for (int round = 0; round < 8 && IsAlive() && LayOut(); ++round) {}
 }
 
 // What changes while an element stays where it is.
@@ -156,11 +157,12 @@ bool Panel::LayOut() {
     // Handlers may take apart what has changed.
     std::vector<Ref<Element>> moved, refreshed = std::exchange(contentChanged, {});
     for (FlexNode* node : changed) moved.emplace_back(static_cast<Element*>(node->owner));
+    auto isHere = [this](const Ref<Element>& element) { return element && element->panel == this; };
     for (auto& element : refreshed)
-        if (element) element->LaidOut();
+        if (isHere(element)) element->LaidOut();
     for (auto& element : moved) {
-        if (element) element->LaidOut();
-        if (!element || element->handlers.empty()) continue;
+        if (isHere(element)) element->LaidOut();
+        if (!isHere(element) || element->handlers.empty()) continue;
         GeometryChanged event;
         event.target = element;
         event.box = element->Box();

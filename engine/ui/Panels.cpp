@@ -34,7 +34,7 @@ void Panels::Draw(Painter& painter, bool intoTextures) {
     for (Panel* panel : all) {
         auto target = panel->settings ? panel->settings->target : nullptr;
         if (bool(target) != intoTextures) continue;
-        if (target && !panel->root->IsDisplayed()) continue;
+        if (!panel->root->IsDisplayed()) continue;
         if (target) target->AsTarget().Fill(Color::Clear());
         panel->Draw(painter);
     }

@@ -13,6 +13,7 @@ static constexpr float SlowingDown = 2;   // the speed falls by e in half a seco
 static constexpr float Stretch = 0.45f;   // how much beyond the edge the content follows the finger
 static constexpr float BackToEdge = 0.1f; // how long it takes about
 static constexpr float Rest = 8;          // slower is standing still
+static constexpr float Fast = 60;         // slower looks as if it did
 
 ScrollView::ScrollView() : viewport(Add<Element>()), content(viewport->Add<Element>()) {
     AddClass("scroll-view");
@@ -27,6 +28,9 @@ ScrollView::ScrollView() : viewport(Add<Element>()), content(viewport->Add<Eleme
     On<PointerMove>({}, [this](PointerMove& event) { Drag(event); });
     On<PointerUp>({}, [this](PointerUp& event) { LetGo(event.pointer); });
     On<PointerCancel>({}, [this](PointerCancel& event) { LetGo(event.pointer); });
+    On<PointerLeave>({}, [this](PointerLeave& event) {
+        if (!HoldsPointer(event.pointer)) LetGo(event.pointer);
+    });
     On<CaptureLost>({}, [this](CaptureLost& event) {
         if (event.target == this) LetGo(event.pointer);
     });
@@ -62,7 +66,7 @@ void ScrollView::StayInside() {
 
 void ScrollView::Hold(PointerDown& event) {
     if (finger >= 0) return;
-    bool isFast = motion == Motion::Gliding && std::abs(speed) > Rest;
+    bool isFast = motion == Motion::Gliding && std::abs(speed) > Fast;
     if (isFast) Take(event.pointer); // it is stopped, and nothing in it tapped
     finger = event.pointer;
     heldAt = event.position;

@@ -34,11 +34,7 @@ void Slider::Drag(PointerEvent& event) {
 void Slider::SetValue(float now) {
     float before = value;
     SetValueWithoutEvent(now);
-    if (value == before) return;
-    ValueChanged<float> event;
-    event.before = before;
-    event.now = value;
-    Send(event);
+    TellChange<float>(before, [this] { return value; });
 }
 
 void Slider::SetValueWithoutEvent(float now) {

@@ -38,6 +38,11 @@ void TextElement::Restyled() {
     Refresh();
 }
 
+// A text that was set outside of a page is laid out even if its box comes back as it was.
+void TextElement::PanelChanged() {
+    if (GetPanel() && isStyled && arrangedWidth < 0) ContentChanged();
+}
+
 // Like the only item of a flexbox, the text stands where that aligns its items.
 void TextElement::LaidOut() {
     const FlexStyle& flex = Shown().flex;

@@ -21,6 +21,7 @@ public:
 
 protected:
     void Restyled() override;
+    void PanelChanged() override;
     void LaidOut() override;
     void Draw(Painter& painter) override;
 

@@ -28,7 +28,10 @@ TextField::TextField() : Element(&Measure) {
         PlaceCaret(caret);
         OpenKeyboard();
     });
-    On<FocusOut>({}, [](FocusOut&) { Device::I().CloseKeyboard(); });
+    On<FocusOut>({}, [this](FocusOut&) {
+        KeepCaretInView();
+        Device::I().CloseKeyboard();
+    });
     On<Click>({}, [this](Click&) { OpenKeyboard(); }); // somebody may have closed it
     On<PointerDown>({}, [this](PointerDown& event) {
         finger = event.pointer;
@@ -65,26 +68,13 @@ std::string TextField::Text() const { return Language::FromCodePoints(letters); 
 void TextField::SetText(const std::string& now) {
     std::string before = Text();
     SetTextWithoutEvent(now);
-    Announce(before);
+    TellChange<std::string>(before, [this] { return Text(); });
 }
 
 void TextField::SetTextWithoutEvent(const std::string& now) {
     letters = Language::CodePoints(now);
     Select(letters.size(), letters.size());
     Refresh();
-}
-
-// A change that a handler makes in turn is reported when that handler has returned.
-void TextField::Announce(const std::string& before) {
-    if (isAnnouncing) return;
-    isAnnouncing = true;
-    for (std::string from = before, to = Text(); from != to; from = to, to = Text()) {
-        ValueChanged<std::string> event;
-        event.before = from;
-        event.now = to;
-        Send(event);
-    }
-    isAnnouncing = false;
 }
 
 void TextField::Select(size_t from, size_t to) {
@@ -115,7 +105,7 @@ void TextField::Replace(size_t from, size_t to, std::u32string with) {
     letters.replace(from, to - from, with);
     Refresh();
     PlaceCaret(from + with.size());
-    Announce(before);
+    TellChange<std::string>(before, [this] { return Text(); });
 }
 
 size_t TextField::Whole(size_t index) const {
@@ -196,6 +186,10 @@ Vector2 TextField::TextPlace() const {
 size_t TextField::IndexAt(Vector2 inPanel) const { return layout.IndexAt(FromPanel(inPanel) - TextPlace()); }
 
 void TextField::KeepCaretInView() {
+    if (!HasFocus()) { // a long text shows its beginning
+        scrolled = 0;
+        return;
+    }
     float at = layout.Caret(caret).x, width = ContentBox().width - CaretWidth;
     scrolled = std::clamp(scrolled, at - std::max(width, 0.f), at);
     scrolled = std::clamp(scrolled, 0.f, std::max(0.f, layout.Size().x - width));

@@ -56,7 +56,6 @@ private:
     bool ShowsCaret();
     void Refresh();
     void KeepCaretInView();
-    void Announce(const std::string& before);
 
     std::u32string letters;
     size_t anchor = 0, caret = 0;
@@ -70,5 +69,4 @@ private:
     Vector2 pressedAt;
     double caretMoved = 0;
     bool blinks = true; // by itself, until code does it by the class
-    bool isAnnouncing = false;
 };

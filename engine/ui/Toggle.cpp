@@ -15,12 +15,9 @@ Toggle::Toggle() {
 }
 
 void Toggle::Set(bool now) {
-    if (on == now) return;
+    bool before = on;
     SetWithoutEvent(now);
-    ValueChanged<bool> event;
-    event.before = !on;
-    event.now = on;
-    Send(event);
+    TellChange<bool>(before, [this] { return on; });
 }
 
 void Toggle::SetWithoutEvent(bool now) {

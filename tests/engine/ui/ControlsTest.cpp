@@ -129,6 +129,34 @@ TEST_F(ControlsTest, AScrollViewStaysWhereItIsPut) {
     EXPECT_NEAR(view->Offset().y, held, 1) << "what lies in it holds the finger";
 }
 
+TEST_F(ControlsTest, ScrollViewsWithinEachOtherShareTheFinger) {
+    auto fixed = [](const Ref<Element>& element, float width, float height) {
+        element->Style().width = width, element->Style().height = height, element->Style().flexShrink = 0.f;
+    };
+    auto page = root->Add<ScrollView>(), shelf = page->Content()->Add<ScrollView>();
+    shelf->SetHorizontal(true);
+    fixed(page, 300, 200), fixed(shelf, 300, 100), fixed(shelf->Content()->Add<Element>(), 2000, 100);
+    auto button = page->Content()->Add<Button>();
+    int clicks = 0;
+    button->Clicked.Add(*button, [&] { ++clicks; });
+    fixed(button, 300, 1000);
+    Frames(2);
+
+    Down({100, 50}), Move({100, 50}, {40, 52}, 5), Up({40, 52});
+    Seconds(1.5); // it still glides, but nobody can see that
+    float along = shelf->Offset().x;
+    EXPECT_GT(along, 50);
+    Down({100, 90}), Move({100, 90}, {102, 30}, 5);
+    EXPECT_GT(page->Offset().y, 30);
+    EXPECT_NEAR(shelf->Offset().x, along, 1);
+    Up({102, 30}), Seconds(3), page->SetOffset({}), Frames(1);
+
+    Down({290, 150}), Move({290, 150}, {500, 150}, 3), Up({500, 150}); // out of the page
+    Down({10, 190}), Up({10, 190});
+    EXPECT_EQ(clicks, 1) << "the next tap has nothing to do with it";
+    EXPECT_EQ(page->Offset().y, 0);
+}
+
 TEST_F(ControlsTest, AListMakesFewRowsAndSelectsOne) {
     auto list = root->Add<ListView>();
     list->Style().height = 132.f;
@@ -225,6 +253,31 @@ TEST_F(ControlsTest, AToggleTurnsWithATap) {
     toggle->Set(true);
     toggle->SetWithoutEvent(false);
     EXPECT_EQ(heard, 1);
+}
+
+TEST_F(ControlsTest, WhatAHandlerMakesOfAValueIsToldAfterIt) {
+    std::string heard;
+    auto toggle = root->Add<Toggle>();
+    toggle->On<ValueChanged<bool>>({}, [&](auto& event) {
+        heard += "toggle(";
+        if (event.now) toggle->Set(false);
+        heard += ") ";
+    });
+    auto slider = root->Add<Slider>();
+    slider->On<ValueChanged<float>>({}, [&](auto& event) {
+        heard += "slider(";
+        if (event.now == 1) slider->SetValue(0.5f);
+        heard += ") ";
+    });
+    toggle->Set(true);
+    slider->SetValue(1);
+    EXPECT_EQ(heard, "toggle() toggle() slider() slider() ");
+
+    auto field = root->Add<TextField>();
+    field->On<ValueChanged<std::string>>({}, [&](auto&) { root->Clear(); });
+    field->Focus();
+    Input::Type("1234"), Frames(1);
+    EXPECT_FALSE(field) << "it has gone with its page";
 }
 
 TEST_F(ControlsTest, AFieldOnAScrollingPageIsFocusedByATapAndSelectsAlongItsText) {

@@ -89,6 +89,38 @@ TEST_F(DocumentTest, EachActivationBuildsAFreshTreeBeforeAnyScriptRuns) {
     EXPECT_EQ(Panels::InOrder().size(), 1u);
 }
 
+TEST_F(DocumentTest, HandlersMayCloseTheirPage) {
+    for (bool isLaidOut : {false, true}) {
+        Ref<Object> object = Object::New("Page");
+        Ref<Element> root = object->Add<Document>()->Root(), box = root->Add<Element>();
+        int heard = 0;
+        auto close = [&](auto&) { object->SetActive(false), ++heard; };
+        if (isLaidOut) Frames(1);
+        box->On<GeometryChanged>({}, close);
+        box->On<TransitionEnd>({}, close);
+        root->Add<Element>()->On<GeometryChanged>({}, close);
+        box->Style().transitionDuration = std::vector<float>{50};
+        box->Style().opacity = 0.f;
+        Frames(10);
+        EXPECT_EQ(heard, 1);
+        object->Destroy();
+    }
+}
+
+TEST_F(DocumentTest, ATextThatWasSetOutsideOfThePageIsLaidOutAsItComesBack) {
+    Sheet("Label { width: 60px; height: 80px }");
+    Held<Label> label = Add<Label>("");
+    label->SetText("short");
+    int laidOut = 0;
+    label->On<TextLaidOut>({}, [&](TextLaidOut&) { ++laidOut; });
+    Frames(1);
+    label->RemoveFromParent();
+    label->SetText("a long text in several lines");
+    page->Add(label);
+    Frames(1);
+    EXPECT_EQ(laidOut, 2);
+}
+
 TEST_F(DocumentTest, PointsFollowTheReferenceSize) {
     settings->referenceSize = {800, 414};
     settings->match = 1;
