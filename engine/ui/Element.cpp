@@ -58,6 +58,7 @@ void Element::RemoveFromParent() {
 }
 
 void Element::Clear() {
+    Use use(this); // a child that loses the focus may close the page
     while (!children.empty()) children.back()->RemoveFromParent();
 }
 

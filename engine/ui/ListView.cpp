@@ -6,7 +6,7 @@ CONTROL(ListView)
 
 ListView::ListView() {
     AddClass("list-view");
-    Viewport()->On<GeometryChanged>({}, [this](GeometryChanged&) { Follow(); });
+    Viewport()->On<GeometryChanged>(*this, [this](GeometryChanged&) { Follow(); });
     On<PointerDown>({}, [this](PointerDown& event) { pressed = RowAt(event.target); });
     On<PointerUp>({}, [this](PointerUp& event) {
         auto index = RowAt(event.target); // none if the list has taken the finger to scroll

@@ -83,7 +83,7 @@ Ref<Element> Pointers::HolderOf(int pointer) {
     return found == all.end() ? nullptr : found->second.holder;
 }
 
-void Pointers::Capture(int pointer, Element* holder) {
+void Pointers::Capture(int pointer, const Ref<Element>& holder) {
     if (HolderOf(pointer) == holder) return;
     Ref<Element> before = std::exchange(all[pointer].holder, holder);
     all[pointer].isOverHolder = true;
@@ -148,6 +148,7 @@ void Element::CapturePointer(int pointer) {
     if (panel && IsEnabledInTree()) Pointers::Capture(pointer, this);
 }
 void Element::TakePointer(int pointer) {
+    Use use(this); // whoever hears of the press's end may close the page
     Pointers::EndPress(pointer);
     CapturePointer(pointer);
 }

@@ -7,7 +7,7 @@ class Pointers {
 public:
     static void Handle(int pointer, PointerPhase phase, Vector2 screenPosition);
     static Ref<Element> HolderOf(int pointer);
-    static void Capture(int pointer, Element* holder); // none releases it
+    static void Capture(int pointer, const Ref<Element>& holder); // none releases it
     static void EndPress(int pointer);                 // no click follows
     static void SetFocus(Element* element);
     static Ref<Element> Focused();

@@ -34,8 +34,8 @@ ScrollView::ScrollView() : viewport(Add<Element>()), content(viewport->Add<Eleme
     On<CaptureLost>({}, [this](CaptureLost& event) {
         if (event.target == this) LetGo(event.pointer);
     });
-    viewport->On<GeometryChanged>({}, [this](GeometryChanged&) { StayInside(); });
-    content->On<GeometryChanged>({}, [this](GeometryChanged&) { StayInside(); });
+    viewport->On<GeometryChanged>(*this, [this](GeometryChanged&) { StayInside(); });
+    content->On<GeometryChanged>(*this, [this](GeometryChanged&) { StayInside(); });
 }
 
 void ScrollView::SetHorizontal(bool on) {

@@ -14,8 +14,8 @@ Slider::Slider() : track(Add<Element>()), handle(track->Add<Element>()) {
     On<PointerMove>({}, [this](PointerMove& event) {
         if (HoldsPointer(event.pointer)) Drag(event);
     });
-    track->On<GeometryChanged>({}, [this](GeometryChanged&) { PlaceHandle(); });
-    handle->On<GeometryChanged>({}, [this](GeometryChanged&) { PlaceHandle(); });
+    track->On<GeometryChanged>(*this, [this](GeometryChanged&) { PlaceHandle(); });
+    handle->On<GeometryChanged>(*this, [this](GeometryChanged&) { PlaceHandle(); });
 }
 
 void Slider::Hold(PointerDown& event) {
