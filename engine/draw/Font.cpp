@@ -5,7 +5,9 @@
 #include <ft2build.h>
 #include FT_BBOX_H
 #include FT_FREETYPE_H
+#include FT_GLYPH_H
 #include FT_OUTLINE_H
+#include FT_STROKER_H
 #include <hb.h>
 #include <stdexcept>
 
@@ -106,19 +108,30 @@ const Rect& Font::Ink(uint16_t glyph) const {
                                     float(box.xMax - box.xMin) * unit, float(box.yMax - box.yMin) * unit});
 }
 
-Font::Pixels Font::Rasterize(uint16_t glyph, float pixelSize, float shift) const {
+Font::Pixels Font::Rasterize(uint16_t id, float pixelSize, float shift, float outline) const {
     FT_Face face = libraries->face;
     FT_Set_Char_Size(face, 0, FT_F26Dot6(pixelSize * 64), 72, 72);
-    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING)) return {};
-    FT_Outline_Translate(&face->glyph->outline, FT_Pos(shift * 64), 0);
-    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return {};
-
-    const FT_Bitmap& bitmap = face->glyph->bitmap;
-    Pixels pixels{
-        face->glyph->bitmap_left, -face->glyph->bitmap_top, int(bitmap.width), int(bitmap.rows), {}};
-    for (int row = 0; row < pixels.height; row++) {
-        const uint8_t* begin = bitmap.buffer + row * bitmap.pitch;
-        pixels.coverage.insert(pixels.coverage.end(), begin, begin + pixels.width);
+    FT_Glyph glyph;
+    if (FT_Load_Glyph(face, id, FT_LOAD_NO_HINTING) || FT_Get_Glyph(face->glyph, &glyph)) return {};
+    if (outline > 0) {
+        FT_Stroker stroker;
+        FT_Stroker_New(libraries->freeType, &stroker);
+        FT_Stroker_Set(stroker, FT_Fixed(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
+                       0);
+        FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+        FT_Stroker_Done(stroker);
     }
+    FT_Vector move{FT_Pos(shift * 64), 0};
+    Pixels pixels{};
+    if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &move, true)) {
+        auto drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
+        const FT_Bitmap& bitmap = drawn->bitmap;
+        pixels = {drawn->left, -drawn->top, int(bitmap.width), int(bitmap.rows), {}};
+        for (int row = 0; row < pixels.height; row++) {
+            const uint8_t* begin = bitmap.buffer + row * bitmap.pitch;
+            pixels.coverage.insert(pixels.coverage.end(), begin, begin + pixels.width);
+        }
+    }
+    FT_Done_Glyph(glyph);
     return pixels;
 }

@@ -10,16 +10,19 @@ GlyphAtlas::~GlyphAtlas() {
     if (SDL_GL_GetCurrentContext()) glDeleteTextures(1, &handle);
 }
 
-const GlyphAtlas::Cell& GlyphAtlas::Get(bool bold, uint16_t glyph, float pixelSize, int quarter) {
-    auto size = uint64_t(pixelSize * 64);
-    uint64_t key = size << 32 | uint64_t(glyph) << 8 | uint64_t(bold) << 4 | uint64_t(quarter);
+const GlyphAtlas::Cell& GlyphAtlas::Get(const Glyph& glyph) {
+    auto size = uint64_t(glyph.pixelSize * 64), outline = uint64_t(glyph.outline * 1024);
+    uint64_t key = outline << 48 | size << 32 | uint64_t(glyph.id) << 8 | uint64_t(glyph.bold) << 4 |
+                   uint64_t(glyph.quarter);
     auto [cell, isNew] = cells.try_emplace(key);
-    if (isNew) cell->second = Add(bold, glyph, pixelSize, quarter);
+    if (isNew) cell->second = Add(glyph);
     return cell->second;
 }
 
-GlyphAtlas::Cell GlyphAtlas::Add(bool bold, uint16_t glyph, float pixelSize, int quarter) {
-    auto drawn = Font::Get(bold).Rasterize(glyph, pixelSize, float(quarter) / 4);
+GlyphAtlas::Cell GlyphAtlas::Add(const Glyph& glyph) {
+    auto drawn =
+        Font::Get(glyph.bold)
+            .Rasterize(glyph.id, glyph.pixelSize, float(glyph.quarter) / 4, glyph.outline * glyph.pixelSize);
     // An empty pixel all around lets glyphs be drawn between pixels.
     int width = std::min(drawn.width + 2, Side), height = std::min(drawn.height + 2, Side);
     if (x + width > Side) {

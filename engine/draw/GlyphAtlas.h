@@ -10,6 +10,14 @@ public:
     static constexpr int Side = 1024;         // of a layer, in pixels
     static constexpr float LargestSize = 480; // of a font whose every glyph has room in a layer
 
+    struct Glyph {
+        bool bold;
+        uint16_t id;
+        float pixelSize;
+        float outline =
+            0;           // for a font size of 1: shows what lies behind the letter, which is that much larger
+        int quarter = 0; // moves it right by so many quarters of a pixel
+    };
     // Where a glyph lies in its layer, and how far it reaches from its place on the baseline, in pixels.
     struct Cell {
         uint16_t x = 0, y = 0, width = 0, height = 0, layer = 0;
@@ -21,13 +29,12 @@ public:
     GlyphAtlas(const GlyphAtlas&) = delete;
     GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
-    // `quarter` moves the glyph right by so many quarters of a pixel.
-    const Cell& Get(bool bold, uint16_t glyph, float pixelSize, int quarter = 0);
+    const Cell& Get(const Glyph& glyph);
     unsigned Handle(); // with all glyphs that were asked for
     void Trim();       // forgets all glyphs when they have become too many
 
 private:
-    Cell Add(bool bold, uint16_t glyph, float pixelSize, int quarter);
+    Cell Add(const Glyph& glyph);
 
     std::unordered_map<uint64_t, Cell> cells;
     std::vector<uint8_t> pixels; // of all layers

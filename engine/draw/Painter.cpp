@@ -64,6 +64,8 @@ struct Painter::Work {
     bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(clips[size_t(clipStack.back())].bounds); }
     void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {},
                 Rect behind = {});
+    void AddLetters(const TextLayout& text, const Affine& transform, const std::vector<Color>& colors,
+                    float outline = 0);
     void AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds);
     void CloseLayer();
     RenderTexture& UnusedTexture(Vector2 size);
@@ -98,8 +100,8 @@ std::optional<Rect> Inside(const Box& box, const BoxVertex& vertex, const Affine
     return Rect{first.x, first.y, size.x / scale.x, size.y / scale.y};
 }
 
-// The area is what is painted, in pixels of the texture, or of a picture of one pixel if there is none. All of
-// the box lies over a rectangle that may reach beyond the area.
+// The area is what is painted, in pixels of the texture, or of a picture of one pixel if there is none. All
+// of the box lies over a rectangle that may reach beyond the area.
 void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area,
                            Rect behind) {
     Vector2 pixelsPerPoint{transform.right.Length(), transform.down.Length()};
@@ -244,7 +246,7 @@ void Painter::Draw(const Box& box) {
     work->AddBox(box, transform, texture, area, {corner.x, corner.y, size.x, size.y});
 }
 
-void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
+void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline) {
     const Affine transform = work->transforms.back() * Affine::Move(position);
     float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
     Rect around = Inset({0, 0, text.lines.empty() ? 0 : text.lines.back().box.Right(), text.Size().y}, -size);
@@ -264,37 +266,47 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color) {
         Draw(box);
     }
 
-    // Text at rest is drawn pixel by pixel. What grows, shrinks or turns is made of a few sizes of larger
-    // glyphs, which are drawn between the pixels.
-    bool atRest = transform.right == Vector2{work->density, 0} &&
-                  transform.down == Vector2{0, work->density} && size * scale <= GlyphAtlas::LargestSize;
+    if (outline.width > 0) {
+        std::vector<Color> behind(colors.size(), outline.color.WithAlpha(outline.color.a * color.a));
+        work->AddLetters(text, transform, behind, outline.width / size);
+    }
+    work->AddLetters(text, transform, colors);
+}
+
+// Text at rest is drawn pixel by pixel. What grows, shrinks or turns is made of a few sizes of larger glyphs,
+// which are drawn between the pixels.
+void Painter::Work::AddLetters(const TextLayout& text, const Affine& transform,
+                               const std::vector<Color>& colors, float outline) {
+    const float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
+    bool atRest = transform.right == Vector2{density, 0} && transform.down == Vector2{0, density} &&
+                  size * scale <= GlyphAtlas::LargestSize;
     float pixelSize = size * scale;
     if (!atRest)
         pixelSize = std::min(std::exp2(std::ceil(std::log2(pixelSize) * 4) / 4), GlyphAtlas::LargestSize);
 
-    size_t firstQuad = work->quads.glyphs.size() / 4;
+    size_t firstQuad = quads.glyphs.size() / 4;
     Rect bounds;
     for (size_t i = 0; i < text.letters.size(); i++) {
         const auto& letter = text.letters[i];
         if (letter.glyph == letter.Blank) continue;
         const TextLayout::Quad& quad = text.quads[i];
-        bool bold = text.looks[letter.look].bold;
-        const Rect& ink = Font::Get(bold).Ink(letter.glyph);
+        GlyphAtlas::Glyph glyph{text.looks[letter.look].bold, letter.glyph, pixelSize, outline};
+        const Rect& ink = Font::Get(glyph.bold).Ink(glyph.id);
         if (atRest) {
             Vector2 pen = transform(quad[0] - ink.Position() * size);
             float left = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(left);
-            const auto& cell = work->quads.atlas.Get(bold, letter.glyph, pixelSize, int((left - whole) * 4));
-            work->AddGlyph(cell, Affine::Move({whole, std::round(pen.y)}), colors[letter.look], bounds);
+            glyph.quarter = int((left - whole) * 4);
+            AddGlyph(quads.atlas.Get(glyph), Affine::Move({whole, std::round(pen.y)}), colors[letter.look],
+                     bounds);
         } else {
-            const auto& cell = work->quads.atlas.Get(bold, letter.glyph, pixelSize);
             Affine place{(quad[1] - quad[0]) / (ink.width * pixelSize),
                          (quad[3] - quad[0]) / (ink.height * pixelSize), quad[0]};
             place = place * Affine::Move(-ink.Position() * pixelSize);
-            work->AddGlyph(cell, transform * place, colors[letter.look], bounds);
+            AddGlyph(quads.atlas.Get(glyph), transform * place, colors[letter.look], bounds);
         }
     }
-    size_t count = work->quads.glyphs.size() / 4 - firstQuad;
-    if (count > 0) work->Add({Way::Glyphs}, bounds, firstQuad, count);
+    size_t count = quads.glyphs.size() / 4 - firstQuad;
+    if (count > 0) Add({Way::Glyphs}, bounds, firstQuad, count);
 }
 
 void Painter::Snap(Box& box) const {

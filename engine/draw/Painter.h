@@ -29,6 +29,12 @@ struct Box {
     Sides<Color> borderColor = {};
 };
 
+// Behind a text's letters.
+struct TextOutline {
+    float width = 0; // in the lengths of the font size
+    Color color{0, 0, 0, 1};
+};
+
 class Painter {
 public:
     Painter();
@@ -39,7 +45,7 @@ public:
     void End();
 
     void Draw(const Box& box);
-    void Draw(TextLayout& text, Vector2 position, Color color);
+    void Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline = {});
 
     // Moves the edges of an upright box and its borders to whole pixels. What stands still looks crisp this
     // way, and neighbours leave no gap; what moves slowly would jerk.

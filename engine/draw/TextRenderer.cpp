@@ -1,5 +1,4 @@
 #include "engine/draw/TextRenderer.h"
-#include "engine/draw/Painter.h"
 
 #include <limits>
 
@@ -11,6 +10,8 @@ void TextRenderer::Fields(Archive& archive) {
     archive("fontSize", style.size);
     archive("bold", style.bold);
     archive("align", style.align);
+    archive("outlineWidth", outline.width);
+    archive("outlineColor", outline.color);
     archive("width", width);
 }
 
@@ -26,4 +27,4 @@ Rect TextRenderer::OwnBounds() const {
     return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 
-void TextRenderer::Draw(Painter& painter) { painter.Draw(layout, OwnBounds().Position(), color); }
+void TextRenderer::Draw(Painter& painter) { painter.Draw(layout, OwnBounds().Position(), color, outline); }

@@ -1,6 +1,7 @@
 // Shows a text in the world, with its middle at its object's position.
 #pragma once
 
+#include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/TextLayout.h"
 
@@ -8,6 +9,7 @@ class TextRenderer : public Renderer {
 public:
     std::string text;
     TextStyle style{.size = 1, .align = TextAlign::Center}; // the font size is in world units
+    TextOutline outline;
     float width = 0; // in which lines are broken; 0: only where the text says so
 
     void Fields(Archive& archive) override;

@@ -84,7 +84,10 @@ void DrawSheet(Painter& painter, const Sprite& fox) {
             Write(painter, "Aa", {-14, -14}, {.size = 22, .bold = true}, White);
         });
     painter.PushTransform(Affine::Move({600, 110}) * Affine::Scale({2.4f, 0.8f}));
-    painter.Draw(Box{.rect = {0, 0, 60, 60}, .radii = {30, 30, 30, 30}, .color = Violet, .border = {4, 4, 4, 4},
+    painter.Draw(Box{.rect = {0, 0, 60, 60},
+                     .radii = {30, 30, 30, 30},
+                     .color = Violet,
+                     .border = {4, 4, 4, 4},
                      .borderColor = {Ink, Ink, Ink, Ink}});
     painter.PopTransform();
 
@@ -102,8 +105,9 @@ void DrawSheet(Painter& painter, const Sprite& fox) {
         Write(painter, fmt::format("The quick fox jumps {}", size), {20, y}, {.size = size});
         y += size * 1.2f;
     }
-    Write(painter, "Élodie’s “œuvre” – naïve — <b>bold <u>and underlined</u></b>, <color=#bf4140>red</color>, "
-                   "<color=#196>teal</color><br>a <i>tag</i> that is none, e\u0301 o\u0308 n\u0303 <b>left open",
+    Write(painter,
+          "Élodie’s “œuvre” – naïve — <b>bold <u>and underlined</u></b>, <color=#bf4140>red</color>, "
+          "<color=#196>teal</color><br>a <i>tag</i> that is none, e\u0301 o\u0308 n\u0303 <b>left open",
           {620, 250}, {.size = 17}, Ink, 330);
     x = 620;
     for (auto align : {TextAlign::Left, TextAlign::Center, TextAlign::Right}) {
@@ -128,9 +132,12 @@ void DrawSheet(Painter& painter, const Sprite& fox) {
                          .borderColor = {Ink, Ink, Ink, Ink}});
         x += 70;
     }
-    painter.Draw(Box{.rect = {x, 500, 100, 100}, .radii = {50, 50, 50, 50}, .color = Sun, .picture = &corner});
+    painter.Draw(
+        Box{.rect = {x, 500, 100, 100}, .radii = {50, 50, 50, 50}, .color = Sun, .picture = &corner});
     painter.Draw(Box{.rect = {x + 110, 500, 100, 100}, .picture = &fox, .tint = Coral});
-    Turned(painter, {x + 270, 550}, 20, [&] { painter.Draw(Box{.rect = {-50, -50, 100, 100}, .picture = &fox}); });
+    Turned(painter, {x + 270, 550}, 20, [&] {
+        painter.Draw(Box{.rect = {-50, -50, 100, 100}, .picture = &fox});
+    });
 
     // A scroll view with round corners, and a round picture that reaches over its edge.
     painter.Draw(Box{.rect = {20, 620, 300, 130}, .radii = {30, 30, 30, 30}, .color = White});
@@ -159,6 +166,9 @@ void DrawSheet(Painter& painter, const Sprite& fox) {
         painter.PopTransform();
         x += 70 * scale + 10;
     }
+    TextLayout word;
+    word.Set("Outline", {.size = 40, .bold = true});
+    painter.Draw(word, {840, 520}, White, {.width = 3, .color = Ink});
     // A circle that is far larger than the screen.
     painter.Draw(Box{.rect = {940, 620, 4000, 4000}, .radii = {2000, 2000, 2000, 2000}, .color = Sun});
 }

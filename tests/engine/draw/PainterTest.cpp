@@ -90,6 +90,17 @@ TEST_F(PainterTest, ClipsCutWithinEachOther) {
     Expect(88, 98, White); // by the outer one
 }
 
+TEST_F(PainterTest, ClipsFollowTheInnerEdgeOfABorder) {
+    painter.PushClip({0, 0, 100, 100}, Round, {20, 0, 0, 0});
+    painter.Draw(Box{.rect = {0, 0, 100, 100}, .color = Red});
+    painter.PopClip();
+    Finish();
+    Expect(18, 50, White);
+    Expect(21, 1, White); // outside of an arc that is 10 wide and 30 high
+    Expect(21, 20, Red);
+    Expect(97, 2, White);
+}
+
 TEST_F(PainterTest, SpritesShowTheirPartOfAPicture) {
     auto sheet = std::make_shared<RenderTexture>(64, 32);
     Painter other;
@@ -99,17 +110,24 @@ TEST_F(PainterTest, SpritesShowTheirPartOfAPicture) {
     other.End();
     auto file = std::filesystem::path(testing::TempDir()) / "sheet.png";
     sheet->AsTarget().Save(file);
-    Sprite right(std::make_shared<Picture>(file), {32, 0, 32, 32});
+    Sprite whole(std::make_shared<Picture>(file)), right(whole.texture, {32, 0, 32, 32});
 
     painter.Draw(
         Box{.rect = {0, 0, 50, 50}, .radii = Round, .picture = &right, .tint = Green.WithAlpha(0.5f)});
     painter.Draw(Box{.rect = {50, 50, 20, 50}, .color = Blue, .picture = &right, .fit = PictureFit::Contain});
+    painter.Draw(Box{.rect = {70, 0, 30, 20},
+                     .picture = &whole,
+                     .border = {20, 0, 0, 0},
+                     .borderColor = {Green, Green, Green, Green}});
     Finish();
     Expect(1, 1, White);
     Expect(25, 1, {0.5f, 1, 0.5f, 1});
     Expect(49, 25, {0.5f, 1, 0.5f, 1}); // no red from beside it
     Expect(60, 55, Blue);
     Expect(60, 75, White);
+    Expect(88, 10, Green);
+    Expect(93, 10, Red); // the picture begins behind the border
+    Expect(97, 10, White);
 }
 
 TEST_F(PainterTest, MaterialsPaintWithTheirParameters) {
@@ -147,6 +165,25 @@ TEST_F(PainterTest, TextsFillWhatTheyMeasure) {
     EXPECT_NEAR(right, 5 + size.x, 3);
     EXPECT_NEAR((top + bottom) / 2.f, 10 + size.y / 2, 1);
     EXPECT_EQ(size.y, 48);
+}
+
+TEST_F(PainterTest, OutlinesLieBehindAllLetters) {
+    TextLayout text;
+    text.Set("IIII", {.size = 40, .bold = true});
+    auto count = [&](Color color) {
+        int found = 0;
+        for (int i = 0; i < 10000; i++) found += At(i % 100, i / 100) == color;
+        return found;
+    };
+    painter.Draw(text, {10, 10}, Red);
+    Finish();
+    int letters = count(Red);
+    page.AsTarget().Fill(White);
+    painter.Begin(page.AsTarget());
+    painter.Draw(text, {10, 10}, Red, {.width = 8, .color = Blue});
+    Finish();
+    EXPECT_EQ(count(Red), letters);
+    EXPECT_GT(count(Blue), letters);
 }
 
 TEST(WindowTest, SaysThatThereIsNoScreen) {
