@@ -68,8 +68,8 @@ const Word& Font::Shape(std::string_view text) const {
     std::vector<uint16_t> characters; // by byte
     uint16_t count = 0;
     for (char c : text) {
-        if ((c & 0xC0) != 0x80) count++;
-        characters.push_back(uint16_t(std::max(1, int(count)) - 1));
+        if ((c & 0xC0) != 0x80 || count == 0) count++; // a text may have been cut within a letter
+        characters.push_back(uint16_t(count - 1));
     }
     word.ends.resize(count);
 

@@ -31,7 +31,7 @@ void ListView::SetCount(size_t now) {
 }
 
 void ListView::SetRowHeight(float points) {
-    rowHeight = points;
+    rowHeight = std::max(points, 1.f);
     Rebuild();
 }
 

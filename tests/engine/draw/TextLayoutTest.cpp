@@ -81,6 +81,8 @@ TEST_F(TextLayoutTest, EachCharacterHasItsQuad) {
         if (k != 3) EXPECT_GE(center(k).x, center(k - 1).x) << k;
         EXPECT_EQ(center(k).y > 24, k >= 3) << k;
     }
+    text.Set(std::string("é").substr(1), {.size = 20}); // cut by a mistake
+    EXPECT_EQ(text.Quads().size(), 1u);
 }
 
 TEST_F(TextLayoutTest, CaretsAndPointsAgree) {
