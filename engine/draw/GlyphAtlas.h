@@ -14,9 +14,8 @@ public:
         bool bold;
         uint16_t id;
         float pixelSize;
-        float outline =
-            0;           // for a font size of 1: shows what lies behind the letter, which is that much larger
-        int quarter = 0; // moves it right by so many quarters of a pixel
+        float outline = 0; // by which it is larger all around, for a font size of 1
+        int quarter = 0;   // moves it right by so many quarters of a pixel
     };
     // Where a glyph lies in its layer, and how far it reaches from its place on the baseline, in pixels.
     struct Cell {

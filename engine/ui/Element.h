@@ -260,7 +260,7 @@ private:
     uint8_t states = 0;
     uint8_t needs = Rules | Values;
     bool enabled = true, takesHits = true, focusable = false;
-    bool styled = false; // in this panel, so that changes can animate
+    bool styled = false;    // in this panel, so that changes can animate
     bool isTelling = false; // of a new value
 
     const RuleList* rules = nullptr;

@@ -15,7 +15,7 @@ public:
     void IgnoreLeft(bool on) { ignoresLeft = on, Refresh(); }
     void IgnoreRight(bool on) { ignoresRight = on, Refresh(); }
     void IgnoreTop(bool on) { ignoresTop = on, Refresh(); } // for what lies at the lower edge
-    void Refresh(); // at once; it follows the screen by itself
+    void Refresh();                                         // at once; it follows the screen by itself
 
     void Fields(Archive& archive) override;
     Element& Inside() override { return *content; }

@@ -38,6 +38,7 @@ void Slider::SetValue(float now) {
 }
 
 void Slider::SetValueWithoutEvent(float now) {
+    if (std::isnan(now)) return;
     value = std::clamp(now, std::min(low, high), std::max(low, high));
     PlaceHandle();
 }

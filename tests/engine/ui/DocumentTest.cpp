@@ -55,9 +55,9 @@ TEST_F(DocumentTest, TagsAreElementsAndAttributesGoThroughTheirSetters) {
     EXPECT_EQ(copy->QAll<TemplateContainer>().size(), 2u);
     EXPECT_FALSE(copy->Child(0)->TakesHits());
     layout->Instantiate();
-    EXPECT_THAT(log, ElementsAre("Page.xml:4: 'outside' stands in no attribute",
-                                 "Page.xml:4: there is no element 'Wheel'",
-                                 "Page.xml:4: 'Label' has no 'colour'"))
+    EXPECT_THAT(log,
+                ElementsAre("Page.xml:4: 'outside' stands in no attribute",
+                            "Page.xml:4: there is no element 'Wheel'", "Page.xml:4: 'Label' has no 'colour'"))
         << "each is told once";
     EXPECT_THROW(copy->Q("Missing")->Clear(), MissingError);
 }

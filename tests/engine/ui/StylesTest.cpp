@@ -55,8 +55,8 @@ comment */ .a { colour: red; width: 5px; height: wide }
         log, ElementsAre("test.css:3: '.a ! .b' is no selector", "test.css:4: '@media print' is not known",
                          "test.css:5: expected 'property: value', found 'flex-grow 1'",
                          "test.css:6: variables stand in a :root rule", "test.css:6: this '}' closes nothing",
-                         "test.css:9: expected '}'",
-                         "test.css:2: there is no property 'colour'", "test.css:2: 'height' can't be 'wide'",
+                         "test.css:9: expected '}'", "test.css:2: there is no property 'colour'",
+                         "test.css:2: 'height' can't be 'wide'",
                          "test.css:5: 'var(--lost)' names a variable that is not there",
                          "test.css:7: 'margin' can't be '1px wide'", "test.css:7: 'padding' can't be '-1px'",
                          "test.css:8: 'var(--y)' names a variable that is not there"));
