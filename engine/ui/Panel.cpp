@@ -66,7 +66,7 @@ Vector2 Panel::FromScreen(Vector2 screenPosition) const {
 
 Ref<Element> Panel::ElementAt(Vector2 position) const { return Hit(*root, position); }
 
-Element* Panel::Hit(const Element& element, Vector2 outside) const {
+Element* Panel::Hit(Element& element, Vector2 outside) const {
     const ElementStyle& style = element.Shown();
     const Affine transform = element.Transform();
     if (style.flex.IsHidden() || transform.Determinant() == 0) return nullptr; // hidden, or shrunk to nothing
@@ -75,7 +75,7 @@ Element* Panel::Hit(const Element& element, Vector2 outside) const {
     if (!isInside && style.flex.Clips()) return nullptr;
     for (size_t i = element.children.size(); i-- > 0;)
         if (Element* hit = Hit(*element.children[i], point)) return hit;
-    return isInside && element.takesHits ? const_cast<Element*>(&element) : nullptr;
+    return isInside && element.takesHits ? &element : nullptr;
 }
 
 // --- Styles and layout ---

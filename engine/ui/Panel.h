@@ -45,7 +45,7 @@ private:
     void AdvanceTransitions();
     bool LayOut();
     void Restyle(Element& element, const TextLook& inherited, bool displayed, bool inheritsAnew = false);
-    Element* Hit(const Element& element, Vector2 outside) const;
+    Element* Hit(Element& element, Vector2 outside) const;
     void Draw(Painter& painter, Element& element, bool moves);
 
     Asset<PanelSettings> settings;

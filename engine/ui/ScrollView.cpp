@@ -29,6 +29,7 @@ ScrollView::ScrollView() : viewport(Add<Element>()), content(viewport->Add<Eleme
     On<PointerUp>({}, [this](PointerUp& event) { LetGo(event.pointer); });
     On<PointerCancel>({}, [this](PointerCancel& event) { LetGo(event.pointer); });
     On<PointerLeave>({}, [this](PointerLeave& event) {
+        Drag(event); // a quick finger is out at once
         if (!HoldsPointer(event.pointer)) LetGo(event.pointer);
     });
     On<CaptureLost>({}, [this](CaptureLost& event) {
@@ -78,7 +79,7 @@ void ScrollView::Take(int pointer) {
     finger = pointer;
 }
 
-void ScrollView::Drag(PointerMove& event) {
+void ScrollView::Drag(const PointerEvent& event) {
     if (event.pointer != finger) return;
     Vector2 way = event.position - heldAt;
     if (motion != Motion::Dragged) {

@@ -34,7 +34,7 @@ private:
     enum class Motion { None, Dragged, Gliding };
 
     void Hold(PointerDown& event);
-    void Drag(PointerMove& event);
+    void Drag(const PointerEvent& event);
     void Take(int pointer);
     void LetGo(int pointer);
     void KeepMoving();

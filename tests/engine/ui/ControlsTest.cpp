@@ -155,6 +155,11 @@ TEST_F(ControlsTest, ScrollViewsWithinEachOtherShareTheFinger) {
     Down({10, 190}), Up({10, 190});
     EXPECT_EQ(clicks, 1) << "the next tap has nothing to do with it";
     EXPECT_EQ(page->Offset().y, 0);
+
+    page->SetOffset({0, 300}), Frames(1);
+    Down({10, 190}), Move({10, 190}, {10, 300}, 1);
+    Move({10, 300}, {10, 350}, 2), Up({10, 350});
+    EXPECT_LT(page->Offset().y, 260) << "a quick finger is out in its first frame";
 }
 
 TEST_F(ControlsTest, AListMakesFewRowsAndSelectsOne) {
