@@ -14,15 +14,14 @@ protected:
             if (child->childsId == id) return Place(*child);
         return {-1, -1};
     }
-    // Until the server has got so many calls of the kind.
-    void Await(const std::string& call, int count) {
-        auto arrived = [&] {
-            int calls = 0;
-            const std::string all = server.Control("calls");
-            for (size_t at = 0; (at = all.find(call, at)) != std::string::npos; ++at) ++calls;
-            return calls;
-        };
-        while (arrived() < count) Frames(1);
+    // The next call of a kind goes wrong.
+    void Trouble(const std::string& call, const std::string& how) {
+        troubled = call;
+        callsBefore = server.Control("calls").size();
+        server.Control("misbehave", fmt::format(R"({{"call": "{}", "times": 1, {}}})", call, how));
+    }
+    void AwaitTrouble() {
+        while (server.Control("calls").find(troubled, callsBefore) == std::string::npos) Frames(1);
     }
     // What a sync finds on the server.
     void TellServer(const std::string& members) {
@@ -32,6 +31,10 @@ protected:
                                       "childsName": "Mila", "childsGender": "female", {}}}]}}}}}})",
                                    Mila, members));
     }
+
+private:
+    std::string troubled;
+    size_t callsBefore = 0;
 };
 
 TEST_F(SyncTest, TwoDevicesThatPlayInTurnEndWithTheFurthestProgress) {
@@ -117,18 +120,22 @@ TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
 
 TEST_F(SyncTest, WhatHappensDuringASyncStays) {
     LogIn();
-    server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "delay": 60000})");
+    Trouble("open-app-sync", R"("delay": 60000)");
     const auto sync = Users().SyncUserWithServer();
-    Await("open-app-sync", 1);
+    AwaitTrouble();
     Users().SetLessonComplete(12).Forget();
+    const auto added = Finish(QvApi::AddChild(1, "4", "male", "Ole", "")).data.value();
+    Users().AddChild(std::make_shared<ChildModel>(added));
+    Users().EquipChild(added.childsId);
     server.Control("behave");
     EXPECT_EQ(Finish(sync), ResponseStatus::Success);
+    EXPECT_EQ(Users().CurrentChild()->childsName, "Ole");
     EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 13);
     EXPECT_EQ(PlaceOnServer(Mila), std::pair(13, 0));
 
-    server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "delay": 60000})");
+    Trouble("open-app-sync", R"("delay": 60000)");
     const auto late = Users().SyncUserWithServer();
-    Await("open-app-sync", 4);
+    AwaitTrouble();
     Users().Logout();
     server.Control("behave");
     EXPECT_EQ(Finish(late), ResponseStatus::Unknown);
@@ -233,38 +240,52 @@ TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
     EXPECT_EQ(Users().Children()[1]->childsName, "Ole");
 }
 
-TEST_F(SyncTest, GameLevelsReachTheOtherDevice) {
+static const GrownupKey<int> Favourite("Favourite", 0, "favourite");
+
+TEST_F(SyncTest, AValueThatWasSetLastReachesTheOtherDevice) {
     for (const char* device : {"phone", "tablet"}) {
         StartOn(device);
         LogIn();
     }
     // The reply to the first change comes after the second, which the server misses.
-    server.Control("misbehave", R"({"call": "set-child-setting", "times": 1, "delay": 60000})");
-    UnsyncedDataPersistence::SetGameLevelCompleted(Mila, 7, 2);
-    Await("set-child-setting", 1);
-    server.Control("misbehave", R"({"call": "set-child-setting", "times": 1, "status": 503})");
-    UnsyncedDataPersistence::SetGameLevelCompleted(Mila, 7, 4);
-    Await("set-child-setting", 2);
+    Trouble("set-grownup-setting", R"("delay": 60000)");
+    ExtraUserData::Set(Favourite, 2);
+    AwaitTrouble();
+    Trouble("set-grownup-setting", R"("status": 503)");
+    ExtraUserData::Set(Favourite, 4);
+    AwaitTrouble();
     server.Control("behave");
     Frames(60);
-    EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 4));
-    EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, 7, 4));
+    EXPECT_EQ(ExtraUserData::Get(Favourite), 4);
     Finish(Users().SyncUserWithServer());
 
     StartOn("phone");
-    EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 2));
-    GoOffline(true);
-    UnsyncedDataPersistence::SetGameLevelCompleted(Mila, 7, 5);
-    Frames(1);
-    GoOffline(false);
+    EXPECT_EQ(ExtraUserData::Get(Favourite), 0);
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(ExtraUserData::Get(Favourite), 4);
+    Users().Logout();
+    EXPECT_EQ(ExtraUserData::Get(Favourite), 0);
+}
+
+TEST_F(SyncTest, GameLevelsOfBothDevicesComeTogether) {
+    int level = 0;
     for (const char* device : {"phone", "tablet"}) {
         StartOn(device);
-        Finish(Users().SyncUserWithServer());
-        for (int level : {2, 4, 5})
-            EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, level)) << device << level;
+        LogIn();
+        GoOffline(true);
+        UnsyncedDataPersistence::SetGameLevelCompleted(Mila, 7, ++level);
+        Frames(1);
     }
-    Users().Logout();
-    EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 2));
+    for (const char* device : {"phone", "tablet", "phone"}) {
+        StartOn(device);
+        Finish(Users().SyncUserWithServer());
+    }
+    for (const char* device : {"phone", "tablet"}) {
+        StartOn(device);
+        for (int done : {1, 2})
+            EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, done)) << device << done;
+        EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, 7, 1));
+    }
 }
 
 TEST_F(SyncTest, GameLevelsFromBeforeAccountsWereToldApartBelongToTheLastOne) {
