@@ -51,8 +51,13 @@ function(tests storey)
     add_test(NAME ${storey} COMMAND ${storey}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()
 
-# journeys(): every file in tests/journeys/, played through the running app
+# journeys(): `play` itself, and with it every file in tests/journeys/ through the running app
 function(journeys)
+    add_executable(play_tests tests/tools/PlayTest.cpp)
+    target_compile_definitions(play_tests PRIVATE PLAY="$<TARGET_FILE:play>")
+    uses(play_tests gtest_main)
+    add_dependencies(play_tests play)
+    add_test(NAME play COMMAND play_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     file(GLOB files CONFIGURE_DEPENDS tests/journeys/*)
     foreach(file ${files})
         cmake_path(GET file STEM name)

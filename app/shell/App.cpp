@@ -12,6 +12,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 
+#include <csignal>
 #include <cstdlib>
 #include <malloc.h>
 
@@ -47,6 +48,8 @@ static fs::path OwnDataFolder() {
 }
 
 App::App(const AppOptions& options) {
+    for (int signal : {SIGPIPE, SIGXFSZ})
+        std::signal(signal, SIG_IGN); // whoever writes is told of the failure
     // Without a graphics card textures lie in the heap, which their holes would stretch with each scene.
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
     Display::Open("Quorvel", options.headless ? Window::Kind::Headless : Window::Kind::Visible,

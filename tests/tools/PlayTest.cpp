@@ -1,0 +1,42 @@
+#include <cstdio>
+#include <gtest/gtest.h>
+
+// What `play` answers, the app's log included, and how it ends.
+static std::pair<std::string, int> Play(const std::string& arguments) {
+    FILE* output = popen((PLAY " 2>&1 " + arguments).c_str(), "r");
+    std::string text;
+    for (int c; (c = fgetc(output)) != EOF;) text += char(c);
+    return {text, WEXITSTATUS(pclose(output))};
+}
+
+TEST(Play, RunsWithTheSameSeedAreAlikeFrameForFrame) {
+    const auto [log, result] = Play("tests/journeys/start.play --seed 5");
+    EXPECT_EQ(result, 0) << log;
+    EXPECT_EQ(Play("tests/journeys/start.play --seed 5").first, log);
+}
+
+TEST(Play, SaysWhatWasThereInstead) {
+    constexpr struct {
+        const char *step, *answer;
+    } cases[] = {
+        {"expect scene Moon", "the scene is 'FTUE'"},
+        {"expect no scene FTUE", "it is there"},
+        {"expect object Moon", "there is no active object 'Moon'; at the top there are "},
+        {"expect element Moon", "no element on the screen has the name or the class 'Moon'"},
+        {"tap Moon", "there is no 'Moon'; "},
+        {"wait soon", "expected seconds, found 'soon'"},
+        {"wait", "this step needs seconds"},
+        {"time 2026-02-30", "there is no day 2026-02-30"},
+        {"jump", "there is no step 'jump'; 'help' lists them all"},
+        {R"(expect log "a # b" # and a remark)", "no entry holds 'a # b'; the last one says: "},
+        {"help", "expect FACT "},
+    };
+    std::string steps = "until scene FTUE";
+    for (auto& [step, answer] : cases) steps += std::string("\n") + step;
+    const auto [log, result] = Play("- <<'END'\n" + steps + "\nEND\n");
+    EXPECT_EQ(result, 1);
+    for (auto& [step, answer] : cases) EXPECT_NE(log.find(answer), log.npos) << step << "\n" << log;
+
+    EXPECT_EQ(Play("nowhere.play"), std::pair(std::string("There is no file nowhere.play\n"), 2));
+    EXPECT_EQ(Play("- --scene Moon </dev/null").second, 2);
+}
