@@ -15,6 +15,9 @@
 
 // Drivers unload modules before the leak report is written, which then cannot name them.
 extern "C" __attribute__((visibility("default"))) int dlclose(void*) { return 0; }
+// On a desktop SDL looks for the message bus, which keeps a little for itself.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus"; }
+extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 
 static std::string Follow(App& app, const std::string& line) {
     PlayWords words(line);
