@@ -107,7 +107,7 @@ void RemoteConfigManager::LogAllRemoteConfigValues() const {
     Log::Info("LastFetchStatus: {} | LastFetchTime: {:02}:{:02}:{:02}", EnumName(RemoteSettings::LastFetch()),
               time.hours().count(), time.minutes().count(), time.seconds().count());
     Log::Info("Build mode: {}", AppManager::IsDevelopmentBuild() ? "Development (Dev_ keys)" : "Production");
-    Log::Info("PercentageAbUsersDirectedToB = {}", GetPercentageOfAbUsersToSendToB());
+    Log::Info("PercentageOfAbUsersToSendToB = {}", GetPercentageOfAbUsersToSendToB());
     Log::Info("FtueVersionA = {}", GetAbVersionA());
     Log::Info("FtueVersionB = {}", GetAbVersionB());
     Log::Info("PhysicalBooksUiEnabled = {}", IsPhysicalBooksUiEnabled());
