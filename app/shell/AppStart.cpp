@@ -60,10 +60,11 @@ Task<bool> AppStart::ReturnToUser() {
     RemoteConfigManager::I().Initialize();
     ReportPendingMigrations();
 
+    const int grownupId = Grownup().GrownupId();
     ResponseStatus status = co_await UserManager::Instance().SyncUserWithServer();
     if (status == ResponseStatus::Unknown || status == ResponseStatus::ConnectionError)
         Log::Info("Failed to sync grownup with server: {0}, logging in with cached data", EnumName(status));
-    if (PrefsUtil::HasExplicitlyLoggedOut()) throw Cancelled(); // the logout begins all over again
+    if (Grownup().GrownupId() != grownupId) throw Cancelled(); // the logout begins all over again
     co_return status != ResponseStatus::Error;
 }
 

@@ -79,6 +79,13 @@ TEST_F(AppStartTest, AForcedLogoutBeginsAllOverOnce) {
     EXPECT_EQ(Start(), Names({"AppStart", "AppStart", "FTUE"}));
 }
 
+// The app died, or the disk was full, before the account was gone.
+TEST_F(AppStartTest, AHalfLogoutDoesNotCloseTheAppForGood) {
+    LogIn();
+    PrefsUtil::SetExplicitlyLoggedOut(true);
+    EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"}));
+}
+
 TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
     LogIn();
     const std::string hash = Users().Grownup().loginHash;
