@@ -97,7 +97,7 @@ private:
     int64_t lastLessonCompletedStamp = 0;
 };
 
-// Held by whoever works with a child while the list may change.
+// Held by whoever works with a child, which may leave meanwhile.
 using ChildList = std::vector<std::shared_ptr<ChildModel>>;
 
 template <> struct Field<std::shared_ptr<ChildModel>> {

@@ -33,7 +33,7 @@ public:
     bool SaveUser();
     static std::filesystem::path FilePath();
 
-    // --- Children. Ask anew each time: a sync brings new objects ---
+    // --- Children. Each keeps its object until it leaves the device, whatever a sync brings ---
 
     const ChildList& Children() const { return grownup.children; }
     std::shared_ptr<ChildModel> CurrentChild() const; // none without children

@@ -132,11 +132,10 @@ ChildList UserManager::Merge(const ChildList& remote, ChildList& unknownToServer
         const bool isBehind = here && IsAhead(*here, *child);
         Unsynced::SetServerLessonIndex(child->childsId, child->CurrentLessonIndex());
         if (isBehind) child->TakeProgress(*here);
-        if (isBehind || isOld) {
-            child->SetLastCompletedLessonToNow();
-            unknownToServer.push_back(child);
-        }
-        merged.push_back(child);
+        if (isBehind || isOld) child->SetLastCompletedLessonToNow();
+        if (known) *known = *child; // somebody may be working with it
+        merged.push_back(known ? known : child);
+        if (isBehind || isOld) unknownToServer.push_back(merged.back());
     }
     return merged;
 }

@@ -123,6 +123,7 @@ TEST_F(SyncTest, WhatHappensDuringASyncStays) {
     Trouble("open-app-sync", R"("delay": 60000)");
     const auto sync = Users().SyncUserWithServer();
     AwaitTrouble();
+    const auto mila = Users().GetChildById(Mila);
     Users().SetLessonComplete(12).Forget();
     const auto added = Finish(QvApi::AddChild(1, "4", "male", "Ole", "")).data.value();
     Users().AddChild(std::make_shared<ChildModel>(added));
@@ -132,6 +133,7 @@ TEST_F(SyncTest, WhatHappensDuringASyncStays) {
     EXPECT_EQ(Users().CurrentChild()->childsName, "Ole");
     EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 13);
     EXPECT_EQ(PlaceOnServer(Mila), std::pair(13, 0));
+    EXPECT_EQ(Users().GetChildById(Mila), mila) << "whoever holds it goes on with it";
 
     Trouble("open-app-sync", R"("delay": 60000)");
     const auto late = Users().SyncUserWithServer();
