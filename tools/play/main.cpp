@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <fstream>
 #include <iostream>
+#include <random>
 
 // Drivers unload modules before the leak report is written, which then cannot name them.
 extern "C" __attribute__((visibility("default"))) int dlclose(void*) { return 0; }
@@ -80,7 +81,10 @@ int main(int count, char** words) {
         if (arguments[0] != "-" && !file) throw std::runtime_error("There is no file " + arguments[0]);
 
         std::optional<OwnData> data;
-        if (options.data.empty()) options.data = data.emplace().folder;
+        if (options.data.empty())
+            options.data = data.emplace().folder;
+        else if (!options.seed)
+            options.seed = std::random_device()(); // ids must not come again on a device that lasts
         std::optional<MemberServer> members;
         if (options.members.empty()) {
             options.members = members.emplace(MemberServer::Options{.now = Clock::UnixMilliseconds}).Url();
