@@ -21,14 +21,6 @@ namespace {
 
 class Desktop : public Device {
 public:
-    std::string Id() override {
-        if (!Preferences::Has("DeviceId")) {
-            Preferences::Set("DeviceId", NewGuid());
-            Preferences::Save();
-        }
-        return Preferences::Get<std::string>("DeviceId");
-    }
-
     std::string Model() const override {
         std::string name;
         std::getline(std::ifstream("/sys/devices/virtual/dmi/id/product_name"), name);
@@ -93,6 +85,14 @@ bool Device::isDevelopmentBuild = false;
 #else
 bool Device::isDevelopmentBuild = true;
 #endif
+
+std::string Device::Id() {
+    if (!Preferences::Has("DeviceId")) {
+        Preferences::Set("DeviceId", NewGuid());
+        Preferences::Save();
+    }
+    return Preferences::Get<std::string>("DeviceId");
+}
 
 std::string NewGuid() {
     std::array<unsigned char, 16> bytes;

@@ -29,7 +29,7 @@ public:
 
     static std::string AppVersion();
     static bool isDevelopmentBuild; // as it is compiled, unless the app is started as the other kind
-    virtual std::string Id() = 0;   // the same over restarts and updates
+    virtual std::string Id();       // the same over restarts and updates; lies with the lasting data
     virtual std::string Model() const = 0;
     virtual std::string OperatingSystem() const = 0;
     virtual std::string Locale() const = 0;   // such as "en_US"

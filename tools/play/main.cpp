@@ -3,6 +3,7 @@
 
 #include "app/shell/App.h"
 #include "engine/base/Clock.h"
+#include "engine/device/PretendedDevice.h"
 #include "engine/net/WebRequest.h"
 #include "tools/member_server/MemberServer.h"
 #include "tools/play/Steps.h"
@@ -91,6 +92,7 @@ int main(int count, char** words) {
             WebRequest::heldBack = [&] { return members->HeldBack(); };
         }
         App app(options);
+        if (!data) PretendedDevice::I().id = PretendedDevice::I().Device::Id(); // each folder is a device
         return FollowAll(app, arguments[0] == "-" ? std::cin : file, arguments[0]) ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
