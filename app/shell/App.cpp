@@ -76,8 +76,6 @@ App::App(const AppOptions& options) {
     std::vector<std::string> scenes;
     for (auto& scene : NamesOf(SceneIndex()).All()) scenes.emplace_back(scene.name);
     Scenes::SetList(scenes);
-    if (!Resources::Find("Scenes/" + options.firstScene, ".xml"))
-        throw std::runtime_error("There is no scene " + options.firstScene);
     Scenes::Load(options.firstScene);
 }
 
