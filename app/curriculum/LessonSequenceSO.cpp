@@ -5,7 +5,6 @@
 #include "engine/base/Text.h"
 
 #include <algorithm>
-#include <charconv>
 
 DATA_ASSET(LessonSO)
 DATA_ASSET(LessonSequenceSO)
@@ -63,12 +62,8 @@ int LessonSequenceSO::ConvertReadableLessonNumberToIndex(int lessonNumber) const
     return ClampLessonIndex(lessonNumber - 1);
 }
 int LessonSequenceSO::ConvertReadableLessonNumberToIndex(const std::string& lessonNumberString) const {
-    std::string_view text = Trim(lessonNumberString);
-    if (text.starts_with('+')) text.remove_prefix(1);
     int number;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    bool isNumber = error == std::errc() && end == text.data() + text.size();
-    return isNumber ? ConvertReadableLessonNumberToIndex(number) : -1;
+    return ParseNumber(Trim(lessonNumberString), number) ? ConvertReadableLessonNumberToIndex(number) : -1;
 }
 
 bool LessonSequenceSO::IsLessonComplete(int lessonId) const {

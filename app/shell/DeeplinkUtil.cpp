@@ -69,9 +69,8 @@ static std::string DecodePercents(const std::string& text) {
 // By name or by number.
 template <class T> static std::optional<T> ParseMember(const std::string& text) {
     if (auto named = FindEnum<T>(text)) return named;
-    int number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(T(number)) : std::nullopt;
+    int number;
+    return ParseNumber(text, number) ? std::optional(T(number)) : std::nullopt;
 }
 
 DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deeplinkDict) {
@@ -82,10 +81,8 @@ DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deep
             if (!destination) Log::Warning("Invalid deeplink destination: {}", value);
             link.Destination = destination.value_or(DeeplinkDestination::None);
         } else if (key == "qvindex" || key == "deep_link_sub1") {
-            auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), link.Index = 0);
-            if (error == std::errc() && end == value.data() + value.size()) continue;
-            Log::Warning("Invalid deeplink index: {}", value);
             link.Index = 0;
+            if (!ParseNumber(value, link.Index)) Log::Warning("Invalid deeplink index: {}", value);
         } else if (key == "qvemail" || key == "deep_link_sub2") {
             std::string email = DecodePercents(value);
             if (HelpersAndExtensions::IsValidEmail(email))

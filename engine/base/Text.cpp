@@ -59,3 +59,4 @@ template <class T> static bool Parse(std::string_view text, T& number) {
 }
 bool ParseNumber(std::string_view text, double& number) { return Parse(text, number); }
 bool ParseNumber(std::string_view text, int64_t& number) { return Parse(text, number); }
+bool ParseNumber(std::string_view text, int32_t& number) { return Parse(text, number); }

@@ -15,3 +15,4 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
 // A number with nothing behind it, whatever the system's language writes for a decimal point.
 bool ParseNumber(std::string_view text, double& number);
 bool ParseNumber(std::string_view text, int64_t& number);
+bool ParseNumber(std::string_view text, int32_t& number);

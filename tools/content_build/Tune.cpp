@@ -1,8 +1,8 @@
 #include "tools/content_build/Tune.h"
+#include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Sound.h"
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <fmt/format.h>
 #include <numbers>
@@ -30,8 +30,7 @@ constexpr Instrument instruments[] = {
 
 double Number(std::string_view text) {
     double number = 0;
-    auto [end, error] = std::from_chars(text.begin(), text.end(), number);
-    if (error != std::errc() || end != text.end() || number <= 0)
+    if (!ParseNumber(text, number) || number <= 0)
         throw std::invalid_argument(fmt::format("\"{}\" is no length and no tempo", text));
     return number;
 }
