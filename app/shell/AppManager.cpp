@@ -2,6 +2,7 @@
 
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/AttributionManager.h"
+#include "app/qvui/DeviceOrientationUtility.h"
 #include "app/shell/DeeplinkUtil.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/shell/LogUtil.h"
@@ -11,7 +12,6 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/device/Screen.h"
 #include "engine/services/PushService.h"
 
 #include <algorithm>
@@ -36,10 +36,8 @@ void AppManager::ExecuteSuccessfulDeeplink() {
 }
 
 DeviceFormFactor AppManager::GetDeviceFormFactor() {
-    const Vector2 size = Screen::Size();
-    return std::max(size.x, size.y) / std::min(size.x, size.y) <= KMaximumTabletAspectRatio
-               ? DeviceFormFactor::Tablet
-               : DeviceFormFactor::Phone;
+    return DeviceOrientationUtility::GetAspectRatio() <= KMaximumTabletAspectRatio ? DeviceFormFactor::Tablet
+                                                                                   : DeviceFormFactor::Phone;
 }
 
 Task<> AppManager::RequestAppReview() {
