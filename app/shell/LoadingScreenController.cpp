@@ -24,20 +24,14 @@ void LoadingScreenController::ShowRainbowLoadingScreen(TaskType taskType) {
     TakeOver(taskType).Forget();
 }
 
-Task<> LoadingScreenController::TakeOver(QvColor color) {
+template <class T> Task<> LoadingScreenController::TakeOver(T colorOrTaskType) {
     co_await NextFrame();
-    co_await rainbowTransitionView->EngageRainbowTakeover(color);
+    co_await rainbowTransitionView->EngageRainbowTakeover(colorOrTaskType);
     if (!IsAlive()) co_return;
     if (variant == LoadingScreenVariant::Rainbow)
         LoadingScreenEvents::OpenedLoadingScreen();
     else
         loadingScreenView->Show();
-}
-
-Task<> LoadingScreenController::TakeOver(TaskType taskType) {
-    co_await NextFrame();
-    co_await rainbowTransitionView->EngageRainbowTakeover(taskType);
-    if (IsAlive()) LoadingScreenEvents::OpenedLoadingScreen();
 }
 
 Task<> LoadingScreenController::HideLoadingScreen() {

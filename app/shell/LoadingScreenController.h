@@ -17,8 +17,7 @@ public:
 
 private:
     void InstantiateViews() override;
-    Task<> TakeOver(QvColor color);
-    Task<> TakeOver(TaskType taskType);
+    template <class T> Task<> TakeOver(T colorOrTaskType);
 
     Held<LoadingScreenView> loadingScreenView;
     Held<RainbowTransitionView> rainbowTransitionView;
