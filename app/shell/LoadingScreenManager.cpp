@@ -59,8 +59,8 @@ Task<> LoadingScreenManager::LoadScene(SceneIndex sceneToLoad, Scenes::Mode load
 
     std::optional<Loading> loading;
     if (loadAsync) loading.emplace(loadsUnderWay);
-    loadingTimer = variant == LoadingScreenVariant::Default ? Clock::UnscaledTime() + MinLoadingTime : -1;
-    co_await Load(load, EnumName(sceneToLoad), loadMode);
+    co_await Load(load, EnumName(sceneToLoad), loadMode,
+                  variant == LoadingScreenVariant::Default ? MinLoadingTime : 0);
     co_await Close(load);
 }
 
@@ -72,7 +72,6 @@ Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
 
     const bool turnsAfterwards = scene == SceneIndex::GrownupZone;
     if (!turnsAfterwards) co_await Turn(load, scene);
-    loadingTimer = -1;
     co_await Load(load, EnumName(scene));
     if (turnsAfterwards) co_await Turn(load, scene);
     co_await Close(load);
@@ -113,17 +112,17 @@ Task<> LoadingScreenManager::LoadDownloadableScene(std::string sceneKey, QvColor
 
 Task<bool> LoadingScreenManager::LoadBehindRainbow(int load, std::string scene) {
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
-    loadingTimer = -1;
     co_return co_await Load(load, scene);
 }
 
 // Scenes come in the order in which they were asked for: one that was overtaken while its screen turned is
 // passed over. All who wait go on after the last one.
-Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode mode) {
+Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode mode, double minimumTime) {
     if (mode == Scenes::Mode::Replace) Tweens::StopAll();
     if (load > lastBegun) {
         lastBegun = load;
         lastLoad = Scenes::Load(scene, mode);
+        loadingTimer = Clock::UnscaledTime() + minimumTime;
     }
     co_await Until([this] { return lastLoad.IsDone() && Clock::UnscaledTime() >= loadingTimer; });
     LogUtil::Log("Finished load operation", LogContext::SceneManagement);

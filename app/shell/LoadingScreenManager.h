@@ -42,7 +42,8 @@ private:
     Task<> SetScreenOrientation(SceneIndex scene);
     Task<> Turn(int load, SceneIndex scene);
     Task<bool> LoadBehindRainbow(int load, std::string scene);
-    Task<bool> Load(int load, std::string scene, Scenes::Mode mode = Scenes::Mode::Replace);
+    Task<bool> Load(int load, std::string scene, Scenes::Mode mode = Scenes::Mode::Replace,
+                    double minimumTime = 0);
     Task<> Close(int load);
 
     std::vector<Asset<LoadingScreenTipGroupSO>> loadingScreenTipGroups;
@@ -51,7 +52,7 @@ private:
     int loadsUnderWay = 0;
     int newestLoad = 0, lastBegun = 0; // numbers of loads: asked for, and with a scene on its way
     SceneLoad lastLoad;
-    double loadingTimer = -1; // when the overlay has been up long enough
-    Ref<Object> hold;         // goes with the scene that holds the overlay open
+    double loadingTimer = 0; // when the overlay has been up long enough
+    Ref<Object> hold;        // goes with the scene that holds the overlay open
     double heldSince = 0;
 };
