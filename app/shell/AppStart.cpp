@@ -134,7 +134,7 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     try {
         hash =
             co_await AsyncOperationUtil::RunWithTimeout(Secrets::ReadCredential(), ReadLimitInMilliseconds);
-    } catch (const std::exception& error) {
+    } catch (const Cancelled&) { throw; } catch (const std::exception& error) {
         Log::Warning("[AppStart] Failed reading loginHash from secure storage: {}", error.what());
     }
     if (hash.empty()) co_return false;
