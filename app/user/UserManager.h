@@ -81,8 +81,10 @@ private:
     void MakeNewAccount();
     bool Migrate(ChildModel& child, bool tellGrownup);
     void ReplaceChildren(ChildList children);
-    ChildList Merge(const ChildList& remote, ChildList& unknownToServer, bool tellGrownup = false);
-    void UpdateUser(const OpenAppSyncResponse& response, ChildList& unknownToServer);
+    // These two give the children of whom the server has missed something.
+    ChildList TakeChildren(const ChildList& remote, bool tellGrownup = false);
+    ChildList UpdateUser(const OpenAppSyncResponse& response);
+    void SyncWasRefused(const QvApiOutcome& response);
     void RememberLogin();
     Task<> ShareGuides();
     Task<> Push(ChildList children);

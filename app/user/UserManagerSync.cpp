@@ -53,19 +53,7 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         co_return ResponseStatus::Unknown;
     }
     if (response.HasErrors()) {
-        LogUtil::Log("TrySyncGrownup error(s): " + response.ListAllErrorTypes());
-        for (auto& error : response.errors)
-            LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
-        if (response.ContainsError(ResponseError::InvalidGrownupCredentials)) {
-            LogUtil::Log("AppSync: Grownup credentials are invalid, logging out");
-            AppManager::ReportError("OpenAppSync returned invalidGrownupCredentials, forcing logout", "",
-                                    {{"auth",
-                                      {{"grownup_id", std::to_string(grownup.GrownupId())},
-                                       {"device_id", Device::I().Id()},
-                                       {"is_teacher", IsTeacher() ? "true" : "false"},
-                                       {"errors", response.ListAllErrorTypes()}}}});
-            Logout();
-        }
+        SyncWasRefused(response);
         co_return response.status;
     }
     if (!response.Successful() || !response.data) {
@@ -75,14 +63,27 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
     // The reply knows nothing of what was done meanwhile.
     if (changes != changesBefore) co_return co_await SyncUserWithServer();
 
-    ChildList unknownToServer;
-    UpdateUser(*response.data, unknownToServer);
-    co_await Push(unknownToServer);
+    co_await Push(UpdateUser(*response.data));
     if (ExtraUserData::CurrentNamespace() == account) co_await ExtraUserData::ReconcileAsync(*response.data);
     co_return ResponseStatus::Success;
 }
 
-void UserManager::UpdateUser(const OpenAppSyncResponse& response, ChildList& unknownToServer) {
+void UserManager::SyncWasRefused(const QvApiOutcome& response) {
+    LogUtil::Log("TrySyncGrownup error(s): " + response.ListAllErrorTypes());
+    for (auto& error : response.errors)
+        LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
+    if (!response.ContainsError(ResponseError::InvalidGrownupCredentials)) return;
+    LogUtil::Log("AppSync: Grownup credentials are invalid, logging out");
+    AppManager::ReportError("OpenAppSync returned invalidGrownupCredentials, forcing logout", "",
+                            {{"auth",
+                              {{"grownup_id", std::to_string(grownup.GrownupId())},
+                               {"device_id", Device::I().Id()},
+                               {"is_teacher", IsTeacher() ? "true" : "false"},
+                               {"errors", response.ListAllErrorTypes()}}}});
+    Logout();
+}
+
+ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
     // Without a hash, only the address makes it an account.
     const bool hasEmail = !response.email.empty() || !grownup.loginHash.empty();
     if (hasEmail && LowerAscii(response.email) != LowerAscii(grownup.emailAddr))
@@ -94,15 +95,17 @@ void UserManager::UpdateUser(const OpenAppSyncResponse& response, ChildList& unk
     const bool hasChildren = std::ranges::any_of(response.children, [&](auto& child) {
         return child->IsCompleted() || GetChildById(child->childsId);
     });
+    ChildList unknownToServer;
     if (!hasChildren) {
         LogUtil::Log("No children found on server.");
     } else if (!AskForAppUpdate(response.children)) {
-        ReplaceChildren(Merge(response.children, unknownToServer));
+        unknownToServer = TakeChildren(response.children);
         if (!GetChildById(grownup.currentChildId))
             grownup.currentChildId = grownup.children.front()->childsId;
     }
     SaveUser();
     UserUpdated();
+    return unknownToServer;
 }
 
 // Whether this device knows better than the server how far a child is. The server never falls back by itself:
@@ -117,8 +120,8 @@ static bool IsAhead(const ChildModel& here, const ChildModel& there) {
 }
 
 // The server's children, with the progress that only this device knows of.
-ChildList UserManager::Merge(const ChildList& remote, ChildList& unknownToServer, bool tellGrownup) {
-    ChildList merged;
+ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
+    ChildList merged, unknownToServer;
     for (auto& child : remote) {
         const auto known = GetChildById(child->childsId);
         if (known && known->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) {
@@ -137,7 +140,8 @@ ChildList UserManager::Merge(const ChildList& remote, ChildList& unknownToServer
         merged.push_back(known ? known : child);
         if (isBehind || isOld) unknownToServer.push_back(merged.back());
     }
-    return merged;
+    ReplaceChildren(merged);
+    return unknownToServer;
 }
 
 // --- Login and logout ---
@@ -164,8 +168,7 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     grownup.pin = IsTeacher() ? login.pin : "";
 
     AskForAppUpdate(login.children);
-    ChildList unknownToServer;
-    ReplaceChildren(Merge(login.children, unknownToServer, true));
+    const ChildList unknownToServer = TakeChildren(login.children, true);
     RememberLogin();
     AppManager::I().LoginWasFromRemote = true;
     UserSwitched();
