@@ -171,6 +171,14 @@ AnalyticsManager::Entry AnalyticsManager::Lesson(int lessonIndex) {
             LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(lessonIndex)};
 }
 
+AnalyticsManager::Entries AnalyticsManager::LessonTask(int taskNumber, TaskType type, LessonLocation location,
+                                                       std::optional<int> activityNumber) {
+    Entries entries{{"lesson_task_num", std::to_string(taskNumber)}};
+    if (activityNumber) entries.emplace_back("lesson_activity_num", std::to_string(*activityNumber));
+    entries.insert(entries.end(), {{"lesson_task_name", Word(type)}, {"lesson_location", Word(location)}});
+    return entries;
+}
+
 void AnalyticsManager::WarningModalDisplayed(Text modalName, int overrideLessonIndex, Text lessonTaskName,
                                              MaybeLocation lessonLocation) {
     Entries entries = Warning(overrideLessonIndex, lessonTaskName, lessonLocation);

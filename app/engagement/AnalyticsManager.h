@@ -112,21 +112,15 @@ public:
     void LessonLandingViewed() { Record("lesson_landing_viewed"); }
     void LessonInfoViewed(bool /*timeLocked*/) { Record("lesson_info_viewed"); }
     void LessonTaskStart(int lessonTaskNumber, TaskType lessonTaskType, LessonLocation location) {
-        Record("lesson_task_start", {{"lesson_task_num", std::to_string(lessonTaskNumber)},
-                                     {"lesson_task_name", Word(lessonTaskType)},
-                                     {"lesson_location", Word(location)}});
+        Record("lesson_task_start", LessonTask(lessonTaskNumber, lessonTaskType, location));
     }
     void LessonTaskExit(int lessonTaskNumber, int lessonActivityNumber, TaskType lessonTaskType,
                         LessonLocation location) {
-        Record("lesson_task_exit", {{"lesson_task_num", std::to_string(lessonTaskNumber)},
-                                    {"lesson_activity_num", std::to_string(lessonActivityNumber)},
-                                    {"lesson_task_name", Word(lessonTaskType)},
-                                    {"lesson_location", Word(location)}});
+        Record("lesson_task_exit",
+               LessonTask(lessonTaskNumber, lessonTaskType, location, lessonActivityNumber));
     }
     void LessonTaskCompleted(int lessonTaskNumber, TaskType lessonTaskType, LessonLocation location) {
-        Record("lesson_task_completed", {{"lesson_task_num", std::to_string(lessonTaskNumber)},
-                                         {"lesson_task_name", Word(lessonTaskType)},
-                                         {"lesson_location", Word(location)}});
+        Record("lesson_task_completed", LessonTask(lessonTaskNumber, lessonTaskType, location));
     }
     void LessonComplete() { Record("lesson_completed"); }
     void LessonExit() { Record("lesson_exit"); }
@@ -265,6 +259,8 @@ private:
     template <NamedEnum T> static std::string Word(T value) { return EnumExtensions::ToSnakeCase(value); }
     static Entry Role(bool isTeacher) { return {"user_role", isTeacher ? "teacher" : "parent"}; }
     static Entry Lesson(int lessonIndex);
+    static Entries LessonTask(int taskNumber, TaskType type, LessonLocation location,
+                              std::optional<int> activityNumber = std::nullopt);
     static Entries Guide(int taskNumber, TaskType type, std::optional<int> activityNumber = std::nullopt);
     static Entries Warning(int overrideLessonIndex, Text lessonTaskName, MaybeLocation lessonLocation);
     static Entries Book(BookAvailability availability, Text bookName, BookLocation location,
