@@ -8,6 +8,10 @@
 
 #include <stdexcept>
 
+static auto AllGuides() {
+    return GrownupGuideUtil::GetGrownupGuideCurriculum()->All<GrownupGuideDataObjectSO>();
+}
+
 std::optional<GrownupGuideTaskType> GrownupGuideUtil::GetNullableGrownupGuideTaskType(TaskType type) {
     if (type == TaskType::HowToSoundSliders) return GrownupGuideTaskType::SoundSliders;
     if (type == TaskType::HowToSoundingOutWords) return GrownupGuideTaskType::SoundingOutWords;
@@ -39,10 +43,8 @@ int GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType taskType) {
 
 int GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(GrownupGuideTaskType type) {
     std::optional<int> index;
-    for (auto& [lesson, guides] : GetGrownupGuideCurriculum()->Curriculum())
-        for (auto& guide : guides)
-            if (static_cast<GrownupGuideDataObjectSO&>(*guide).taskType == type)
-                index = lesson; // the last counts
+    for (auto& [lesson, guide] : AllGuides())
+        if (guide->taskType == type) index = lesson; // the last counts
     if (index) return *index;
     throw std::out_of_range(fmt::format("No GrownupGuideDataObjectSO found for {}", EnumName(type)));
 }
@@ -75,12 +77,9 @@ std::vector<GrownupGuideTaskType> GrownupGuideUtil::GetAllUnreadGrownupTaskTypes
 
 int GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes() {
     int minutes = 0;
-    for (auto& [lesson, guides] : GetGrownupGuideCurriculum()->Curriculum())
-        for (auto& reward : guides) {
-            auto& guide = static_cast<GrownupGuideDataObjectSO&>(*reward);
-            if (IsGrownupTaskTypeUnlocked(guide.taskType) && !IsGrownupTaskTypeComplete(guide.taskType))
-                minutes += guide.expectedDurationInMinutes;
-        }
+    for (auto& [lesson, guide] : AllGuides())
+        if (IsGrownupTaskTypeUnlocked(guide->taskType) && !IsGrownupTaskTypeComplete(guide->taskType))
+            minutes += guide->expectedDurationInMinutes;
     return minutes;
 }
 
@@ -108,10 +107,8 @@ Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
     GuideSet read = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
     GuideSet unlocked = users.Grownup().CompletedGrownupGuides;
     unlocked.insert(read.begin(), read.end());
-    for (auto& [lesson, guides] : GetGrownupGuideCurriculum()->Curriculum())
-        if (lesson < users.CurrentChild()->CurrentLessonIndex())
-            for (auto& guide : guides)
-                unlocked.insert(static_cast<GrownupGuideDataObjectSO&>(*guide).taskType);
+    for (auto& [lesson, guide] : AllGuides())
+        if (lesson < users.CurrentChild()->CurrentLessonIndex()) unlocked.insert(guide->taskType);
     co_await users.SetUnlockedGrownupGuideTasks(unlocked);
     if (unlocked.contains(GrownupGuideTaskType::SoundingOutWords))
         read.insert(GrownupGuideTaskType::SoundingOutWords);

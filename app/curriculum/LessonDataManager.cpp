@@ -60,7 +60,7 @@ std::vector<Asset<UnlockCurriculumSo>> LessonDataManager::GetAllNonGameContentUn
 
 std::vector<Asset<UnlockCurriculumSo>> LessonDataManager::GetAllUnlockCurricula() const {
     auto all = GetAllNonGameContentUnlockCurricula();
-    for (auto& game : Minigames()) all.push_back(game->GetUnlockCurriculum());
+    for (auto& [lesson, game] : Minigames()) all.push_back(game->GetUnlockCurriculum());
     return all;
 }
 
@@ -73,19 +73,13 @@ LessonDataManager::GetAllUnlocksForLesson(int lessonIndex) const {
     return all;
 }
 
-std::vector<Asset<MinigameDataObjectSO>> LessonDataManager::Minigames() const {
-    std::vector<Asset<MinigameDataObjectSO>> games;
-    if (minigamesCurriculum)
-        for (auto& [lesson, rewards] : minigamesCurriculum->Curriculum())
-            for (auto& reward : rewards)
-                games.push_back(std::static_pointer_cast<MinigameDataObjectSO>(reward.Shared()));
-    return games;
+LessonDataManager::Games LessonDataManager::Minigames() const {
+    return minigamesCurriculum ? minigamesCurriculum->All<MinigameDataObjectSO>() : Games();
 }
 
-static Asset<MinigameDataObjectSO> FindGame(const std::vector<Asset<MinigameDataObjectSO>>& games,
-                                            std::string MinigameDataObjectSO::*field,
+static Asset<MinigameDataObjectSO> FindGame(const auto& games, std::string MinigameDataObjectSO::*field,
                                             const std::string& text) {
-    for (auto& game : games)
+    for (auto& [lesson, game] : games)
         if (LowerAscii((*game).*field) == LowerAscii(text)) return game;
     return {};
 }
@@ -98,7 +92,7 @@ LessonDataManager::GetMinigameByAnalyticsTitle(const std::string& analyticsTitle
 }
 
 Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType type) const {
-    for (auto& game : Minigames())
+    for (auto& [lesson, game] : Minigames())
         if (game->minigameType == type) return game->GetUnlockCurriculum();
     Log::Error("Failed to get minigame content for type: {}", EnumName(type));
     return {};
@@ -106,37 +100,30 @@ Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType typ
 
 int LessonDataManager::GetCurrentlyAvailableMinigameCount() {
     auto child = UserManager::Instance().CurrentChild();
-    if (!child || !minigamesCurriculum) return 1;
+    if (!child) return 1;
     std::set<MinigameType> seen; // the first game of a type counts for all
     int count = 0;
-    for (auto& [lesson, rewards] : minigamesCurriculum->Curriculum())
-        for (auto& reward : rewards) {
-            auto& game = static_cast<MinigameDataObjectSO&>(*reward);
-            if (game.isPrintable || !seen.insert(game.minigameType).second) continue;
-            if (GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(lesson) <
-                child->CurrentLessonIndex())
-                ++count;
-        }
+    for (auto& [lesson, game] : Minigames()) {
+        if (game->isPrintable || !seen.insert(game->minigameType).second) continue;
+        if (GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(lesson) < child->CurrentLessonIndex())
+            ++count;
+    }
     return std::max(count, 1);
 }
 
 void LessonDataManager::RecordAllGameContentAsNewlyUnlocked(int lessonIndex) {
-    if (!minigamesCurriculum) return;
-    for (auto& [lesson, rewards] : minigamesCurriculum->Curriculum())
-        for (auto& reward : rewards) {
-            auto content = static_cast<MinigameDataObjectSO&>(*reward).GetUnlockCurriculum();
-            if (lesson == lessonIndex || content->Curriculum().contains(lessonIndex))
-                PrefsUtil::RecordNewGameContentUnlocked(reward->id);
-        }
+    for (auto& [lesson, game] : Minigames())
+        if (lesson == lessonIndex || game->GetUnlockCurriculum()->Curriculum().contains(lessonIndex))
+            PrefsUtil::RecordNewGameContentUnlocked(game->id);
 }
 
 void LessonDataManager::ClearAllNewGameContentFlags() {
-    for (auto& game : Minigames()) PrefsUtil::RecordNewGameContentViewed(game->id);
+    for (auto& [lesson, game] : Minigames()) PrefsUtil::RecordNewGameContentViewed(game->id);
 }
 
 int LessonDataManager::CountGames(bool printable) const {
     std::set<MinigameType> types;
-    for (auto& game : Minigames())
+    for (auto& [lesson, game] : Minigames())
         if (game->isPrintable == printable) types.insert(game->minigameType);
     return int(types.size());
 }
@@ -144,7 +131,6 @@ int LessonDataManager::CountGames(bool printable) const {
 int LessonDataManager::GetBookCount() const {
     std::set<int> ids;
     if (booksCurriculum)
-        for (auto& [lesson, books] : booksCurriculum->Curriculum())
-            for (auto& book : books) ids.insert(book->id);
+        for (auto& [lesson, book] : booksCurriculum->All<BookDataObjectSO>()) ids.insert(book->id);
     return int(ids.size());
 }

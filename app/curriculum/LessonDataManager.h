@@ -49,7 +49,8 @@ public:
 private:
     void Created() override;
     Asset<UnlockCurriculumSo> BuildTable(LessonRewardType type);
-    std::vector<Asset<MinigameDataObjectSO>> Minigames() const; // by the lessons that unlock them
+    using Games = std::vector<std::pair<int, Asset<MinigameDataObjectSO>>>;
+    Games Minigames() const; // with the lessons that unlock them
     int CountGames(bool printable) const;
 
     Asset<LessonSequenceSO> lessonSequence, defaultLessonSequence;

@@ -12,6 +12,14 @@ public:
 
     const std::map<int, Rewards>& Curriculum() const { return curriculum; }
     void AddToNewCurriculum(int lessonIndex, Asset<LessonRewardDataObjectSO> reward);
+    // All rewards with their keys, in a table that holds one kind.
+    template <class T> std::vector<std::pair<int, Asset<T>>> All() const {
+        std::vector<std::pair<int, Asset<T>>> all;
+        for (auto& [lesson, rewards] : curriculum)
+            for (auto& reward : rewards)
+                all.emplace_back(lesson, std::static_pointer_cast<T>(reward.Shared()));
+        return all;
+    }
 
     Asset<LessonRewardDataObjectSO> GetRewardById(int id) const;
     int UnlockedRewardCount(int currentLessonIndex) const;
