@@ -9,7 +9,6 @@ protected:
     using Event = std::vector<std::pair<std::string, std::optional<std::string>>>;
 
     AnalyticsTest() { Analytics().AnalyticsManagerReady = true; }
-    ~AnalyticsTest() override { Device::isDevelopmentBuild = true; }
     static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
     static std::filesystem::path File() { return Files::DataFolder() / "analytics_events.txt"; }
 

@@ -11,7 +11,6 @@ using testing::HasSubstr;
 
 class EngagementTest : public FamilyTest {
 protected:
-    ~EngagementTest() override { Device::isDevelopmentBuild = true; }
     // The app starts and finds these settings.
     static RemoteConfigManager& With(const std::string& settings) {
         MainLoop::Close();

@@ -1,14 +1,7 @@
 #include "app/shell/AppManager.h"
 #include "tests/app/user/FamilyTest.h"
 
-namespace {
-class AppManagerTest : public FamilyTest {
-    void TearDown() override {
-        Device::isDevelopmentBuild = true;
-        FamilyTest::TearDown();
-    }
-};
-} // namespace
+using AppManagerTest = FamilyTest;
 
 TEST_F(AppManagerTest, TellsTabletsFromPhones) {
     for (auto& [size, isTablet] :

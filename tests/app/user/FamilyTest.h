@@ -36,6 +36,7 @@ protected:
     }
     void TearDown() override {
         PretendedDevice::I() = {};
+        Device::isDevelopmentBuild = true;
         EngineTest::TearDown();
         ExpectNoSecrets();
         Resources::SetFolder("content");
