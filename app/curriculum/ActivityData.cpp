@@ -134,6 +134,16 @@ std::vector<SoundFileType> ActivityDataTextbox::GetRequiredSoundFiles() const {
     return ActivityData::GetRequiredSoundFiles() + parsedText.GetSoundButtons();
 }
 
+void ActivityDataLetters::Fields(Archive& archive) {
+    ActivityData::Fields(archive);
+    archive("letters", letters);
+    letters = WithoutMarks(letters);
+    archive("isWord", isWord);
+}
+std::vector<SoundFileType> ActivityDataLetters::GetRequiredSoundFiles() const {
+    return {SoundFileType::SfxCorrect, SoundFileType::SfxDing};
+}
+
 void VideoSlideSegment::Fields(Archive& archive) {
     ReadType(archive, type);
     graphemes = ReadLetters(archive, "letters");
@@ -214,29 +224,13 @@ void ActivityDataTapSoundMultiple::Fields(Archive& archive) {
 }
 
 void ActivityDataTracingAndWriting::Fields(Archive& archive) {
-    ActivityData::Fields(archive);
+    ActivityDataLetters::Fields(archive);
     // It has a text box of its own.
     instructionsText = std::exchange(grownupInstructionsData.grownupPrompt, "");
     tracingGrownupPrompt = ReadText(archive, "trace");
     tracingHintPrompt = ReadText(archive, "traceHint");
     writingGrownupPrompt = ReadText(archive, "write");
     writingHintPrompt = ReadText(archive, "writeHint");
-    archive("letters", letters);
-    letters = WithoutMarks(letters);
-    archive("isWord", isWord);
-}
-std::vector<SoundFileType> ActivityDataTracingAndWriting::GetRequiredSoundFiles() const {
-    return {SoundFileType::SfxCorrect, SoundFileType::SfxDing};
-}
-
-void ActivityDataWriting::Fields(Archive& archive) {
-    ActivityData::Fields(archive);
-    archive("letters", letters);
-    letters = WithoutMarks(letters);
-    archive("isWord", isWord);
-}
-std::vector<SoundFileType> ActivityDataWriting::GetRequiredSoundFiles() const {
-    return {SoundFileType::SfxCorrect, SoundFileType::SfxDing};
 }
 
 void ActivityDataVideo::Fields(Archive& archive) {

@@ -120,6 +120,15 @@ struct ActivityDataFakeVideo : ActivityData {
     void Fields(Archive& archive) override;
 };
 
+struct ActivityDataLetters : ActivityData {
+    std::string letters; // to write
+    bool isWord = false;
+
+    explicit ActivityDataLetters(ActivityType kind) : ActivityData(kind, true) {}
+    std::vector<SoundFileType> GetRequiredSoundFiles() const override;
+    void Fields(Archive& archive) override;
+};
+
 // The kinds of pages
 
 template <ActivityType kind, class Base> struct ActivityDataOfKind : Base {
@@ -137,6 +146,7 @@ using ActivityDataSoundSlider = ActivityDataOfKind<ActivityType::SoundSlider, Ac
 using ActivityDataSoundSliderOnboarding =
     ActivityDataOfKind<ActivityType::SoundSliderOnboarding, ActivityDataSlider>;
 using ActivityDataTapSound = ActivityDataOfKind<ActivityType::TapSound, ActivityDataTextbox>;
+using ActivityDataWriting = ActivityDataOfKind<ActivityType::Writing, ActivityDataLetters>;
 
 struct ActivityDataBook : ActivityData {
     Asset<BookDataObjectSO> bookData;
@@ -191,23 +201,11 @@ struct ActivityDataTapSoundMultiple : ActivityData {
     void Fields(Archive& archive) override;
 };
 
-struct ActivityDataTracingAndWriting : ActivityData {
+struct ActivityDataTracingAndWriting : ActivityDataLetters {
     std::string instructionsText, tracingGrownupPrompt, tracingHintPrompt, writingGrownupPrompt,
         writingHintPrompt;
-    std::string letters;
-    bool isWord = false;
 
-    ActivityDataTracingAndWriting() : ActivityData(ActivityType::TracingAndWriting, true) {}
-    std::vector<SoundFileType> GetRequiredSoundFiles() const override;
-    void Fields(Archive& archive) override;
-};
-
-struct ActivityDataWriting : ActivityData {
-    std::string letters;
-    bool isWord = false;
-
-    ActivityDataWriting() : ActivityData(ActivityType::Writing, true) {}
-    std::vector<SoundFileType> GetRequiredSoundFiles() const override;
+    ActivityDataTracingAndWriting() : ActivityDataLetters(ActivityType::TracingAndWriting) {}
     void Fields(Archive& archive) override;
 };
 
