@@ -13,7 +13,7 @@ void Toaster::Show(ToasterDataModel model) {
     NextTurn();
     onClosed = std::move(model.OnClosedCallback);
     bool isBanner = !model.IsDismissible && model.IsBanner && !model.BannerButtonText.empty();
-    toast->SetClass("toaster--dismiss", model.IsDismissible);
+    toast->SetClass(StyleClassConsts::ToasterDismiss, model.IsDismissible);
     toast->SetClass(StyleClassConsts::ToasterBanner, isBanner);
     for (auto variant : {ToasterVariant::Default, ToasterVariant::Error}) {
         const std::string kind = EnumName(variant);

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
+class ChildModel;
 enum class ExternalURL : int32_t;
 enum class GrownupPortalPage : int32_t;
-struct ChildModel;
 struct Sprite;
 
 struct GrownupPortalEvents {
