@@ -9,7 +9,7 @@ uses(content_build librsvg-2.0 sndfile)
 
 # Another program may make other things, but a change of the engine below it does not.
 add_custom_target(content ALL
-    COMMAND content_build content ${CMAKE_BINARY_DIR}/content ${sources} ${reading}
+    COMMAND content_build content ${CMAKE_BINARY_DIR}/content tools/content_build ${reading}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     COMMENT "Making the content")
 

@@ -19,13 +19,18 @@ int main(int count, char** arguments) {
         }
         if (count >= 3) {
             Job program;
-            for (char* file : std::span(arguments + 3, arguments + count)) program.DependOn(file);
+            for (std::filesystem::path path : std::span(arguments + 3, arguments + count)) {
+                if (!is_directory(path))
+                    program.DependOn(path);
+                else
+                    for (auto& file : std::filesystem::directory_iterator(path)) program.DependOn(file);
+            }
             return BuildContent(arguments[1], std::filesystem::absolute(arguments[2]), program.inputs) ? 0
                                                                                                        : 1;
         }
         fmt::print(stderr,
-                   "content_build SOURCES PRODUCTS [FILE...]  makes what has changed, and everything\n"
-                   "                                          if one of the files has\n"
+                   "content_build SOURCES PRODUCTS [PATH...]  makes what has changed, and everything\n"
+                   "                                          if a file there has\n"
                    "content_build --picture SVG PNG           draws one picture\n");
     } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }
     return 1;
