@@ -32,7 +32,11 @@ void AppOptions::Read(std::vector<std::string>& arguments) {
     if (auto scene = take("--scene")) firstScene = *scene;
     if (auto address = take("--link")) link = *address;
     if (auto address = take("--members")) members = *address;
-    if (auto kind = take("--build")) release = *kind == "release";
+    if (auto kind = take("--build")) {
+        if (*kind != "release" && *kind != "development")
+            throw std::runtime_error("--build is release or development");
+        release = *kind == "release";
+    }
     if (auto number = take("--seed")) {
         int64_t value = 0;
         if (!ParseNumber(*number, value)) throw std::runtime_error("--seed needs a whole number");
