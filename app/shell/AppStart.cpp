@@ -2,7 +2,6 @@
 
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/AttributionManager.h"
-#include "app/engagement/PushNotificationManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/AsyncOperationUtil.h"
@@ -86,12 +85,8 @@ void AppStart::ReportPendingMigrations() {
 }
 
 void AppStart::UserSuccessfullyAuthenticated() {
-    GrownupModel& grownup = Grownup();
-    LogUtil::Log("Grownup logged in: " + std::to_string(grownup.GrownupId()), LogContext::UserData);
-    std::string id = std::to_string(grownup.GrownupId());
-    CrashReporter::SetUser(id, grownup.emailAddr, grownup.grownupName);
-    if (!UserManager::Instance().IsTeacher())
-        PushNotificationManager::Login(id, grownup.emailAddr, UserManager::Instance().CurrentChild());
+    LogUtil::Log("Grownup logged in: " + std::to_string(Grownup().GrownupId()), LogContext::UserData);
+    LoginHelper::IntroduceUser();
 
     ReadLaunchLink();
     SceneIndex target = SceneIndex::LessonsMap;

@@ -37,14 +37,18 @@ void LoginHelper::LogInTeacher(const TeacherLoginResponse& data, const std::stri
 void LoginHelper::Login(const SyncGuidResponse& login, bool isDeeplink) {
     auto& notes = TemporaryDataPersistence::Instance();
     notes.NeedsPinInTeacherAdmin = false;
-    UserManager& users = UserManager::Instance();
-    users.LoginRemoteGrownup(login);
-    const GrownupModel& grownup = users.Grownup();
-    const std::string id = std::to_string(grownup.GrownupId());
-    CrashReporter::SetUser(id, grownup.emailAddr, grownup.grownupName);
-    if (!users.IsTeacher()) PushNotificationManager::Login(id, grownup.emailAddr, users.CurrentChild());
+    UserManager::Instance().LoginRemoteGrownup(login);
+    IntroduceUser();
     AnalyticsManager::I().RecordNewLoginCompleted(login.teacherId > 0,
                                                   isDeeplink || notes.IsDeeplinkLoginForAnalytics);
     notes.IsDeeplinkLoginForAnalytics = false;
     FtueEvents::LoginSuccessful();
+}
+
+void LoginHelper::IntroduceUser() {
+    UserManager& users = UserManager::Instance();
+    const GrownupModel& grownup = users.Grownup();
+    const std::string id = std::to_string(grownup.GrownupId());
+    CrashReporter::SetUser(id, grownup.emailAddr, grownup.grownupName);
+    if (!users.IsTeacher()) PushNotificationManager::Login(id, grownup.emailAddr, users.CurrentChild());
 }

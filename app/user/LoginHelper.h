@@ -6,6 +6,8 @@
 struct LoginHelper {
     static void LogInGrownup(const GrownupLoginResponse& data, bool isDeeplink);
     static void LogInTeacher(const TeacherLoginResponse& data, const std::string& pin, bool isDeeplink);
+    // Tells crash reports and push messages who is logged in.
+    static void IntroduceUser();
 
 private:
     static void Login(const SyncGuidResponse& login, bool isDeeplink);
