@@ -1,4 +1,4 @@
-// TaskType: the kinds of tasks that a lesson is made of, with their names for people.
+// TaskType: the kinds of tasks that a lesson is made of.
 #pragma once
 
 #include "engine/base/Enum.h"

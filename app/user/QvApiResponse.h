@@ -3,8 +3,8 @@
 
 #include "engine/base/Fields.h"
 
-ENUM(ResponseStatus, Unknown, Success, Error,
-     ConnectionError) // Unknown: not readable; ConnectionError: no reply, or an HTTP error status
+// Unknown: not readable; ConnectionError: no reply, or an HTTP error status
+ENUM(ResponseStatus, Unknown, Success, Error, ConnectionError)
 ENUM(ResponseError, Unknown, ConnectionError, DoesNotExist, HasGrownup, HasTeacher, IncorrectRole, NoAccount,
      Pin, InvalidPin, InvalidGrownupCredentials, InvalidTeacherCredentials, UnvalidatedDevice, NoChildren,
      Email, GrownupExists, ChildsName, MaxChildren)
