@@ -47,7 +47,7 @@ int LessonSequenceSO::GetIndexOfLesson(int lessonId) const {
 const Lesson* LessonSequenceSO::GetLessonWhereRewarded(int lessonRewardId, LessonRewardType type) const {
     for (auto& so : lessonSequence)
         for (auto& reward : so->rewardDataObjects)
-            if (reward && reward->Type() == type && reward->id == lessonRewardId) return &so->lesson;
+            if (reward->Type() == type && reward->id == lessonRewardId) return &so->lesson;
     return nullptr;
 }
 
@@ -73,6 +73,18 @@ bool LessonSequenceSO::IsCurrentLesson(int lessonIndex) const {
     return UserManager::Instance().CurrentChild()->CurrentLessonIndex() == lessonIndex;
 }
 
+static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const std::string& sound) {
+    auto video = std::make_shared<VideoDataObjectSO>(key);
+    video->videoActorType = VideoActorType(int(VideoActorType::PresenterOne) + lessonId % 3);
+    if (sound.find_first_of("({") == 0) { // its card shows each letter group as one
+        video->digraph = sound;
+        std::erase(video->digraph, '*');
+        for (auto [from, to] : {std::pair(' ', '/'), {'{', '('}, {'}', ')'}})
+            std::ranges::replace(video->digraph, from, to);
+    }
+    return video;
+}
+
 void LessonSO::Fields(Archive& archive) {
     archive("id", lesson.id);
     archive("type", lesson.type);
@@ -89,15 +101,7 @@ void LessonSO::Fields(Archive& archive) {
     auto story = VideoNameKey::None;
     archive("story", story);
     if (story != VideoNameKey::None) {
-        auto video = std::make_shared<VideoDataObjectSO>(story);
-        video->videoActorType = VideoActorType(int(VideoActorType::PresenterOne) + lesson.id % 3);
-        if (sound.find_first_of("({") == 0) { // its card shows each letter group as one
-            video->digraph = sound;
-            std::erase(video->digraph, '*');
-            for (auto [from, to] : {std::pair(' ', '/'), {'{', '('}, {'}', ')'}})
-                std::ranges::replace(video->digraph, from, to);
-        }
-        rewardDataObjects.push_back(video);
+        rewardDataObjects.push_back(SoundStory(story, lesson.id, sound));
         lesson.downloadedVideos.push_back(story);
     }
 
