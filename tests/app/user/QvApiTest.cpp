@@ -1,5 +1,4 @@
 #include "app/user/QvApiManager.h"
-#include "app/user/TemporaryDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
 
 using testing::HasSubstr;
