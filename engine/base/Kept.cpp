@@ -1,4 +1,4 @@
-#include "engine/base/Kept.h"
+#include "engine/base/Event.h"
 
 Kept::~Kept() {
     End();
@@ -8,7 +8,7 @@ Kept::~Kept() {
 void Kept::End() {
     if (!std::exchange(alive, false)) return;
     if (life) life->alive = false;
-    Ended();
+    Guarded([this] { Ended(); }); // whoever lets go may be a destructor
 }
 
 void Kept::LetGo() {

@@ -142,7 +142,7 @@ void Object::Wake() { Wake(NoteBelow(Among::Active)); }
 
 void Object::Wake(const std::vector<Held<Component>>& all) {
     for (auto& component : all)
-        if (component->IsActive()) component->Prepared();
+        if (component->IsActive()) Guarded([&] { component->Prepared(); });
     for (auto& component : all) component->Wake();
 }
 
@@ -162,23 +162,26 @@ void Object::Leave() {
 void Object::Attach(Held<Component> component) {
     component->object = this;
     components.push_back(component);
-    if (!IsActive()) return;
-    if (component->enabled) component->Prepared();
-    component->Wake();
+    if (IsActive()) Wake({component});
 }
 
-void Object::EndAll() {
-    for (auto& component : components) component->End();
-    for (auto& child : children) child->EndAll();
+void Object::EndWithChildren() {
     End();
+    for (auto& child : children) child->EndWithChildren();
 }
 
 void Object::Destroy() {
     if (!IsAlive()) return;
     Held<Object> self(this);
+    active = false;
     Sleep();
     if (!IsAlive()) return; // one of its scripts was quicker
-    EndAll();
+    auto all = NoteBelow(Among::All);
+    EndWithChildren(); // from here on nobody can change the tree
+    for (auto& component : all) {
+        component->Sleep(); // if it was woken meanwhile
+        component->End();
+    }
     Graveyard::Bury(self);
 }
 

@@ -130,7 +130,7 @@ private:
     void Wake(); // it and all below it have just become active
     static void Wake(const std::vector<Held<Component>>& all);
     void Sleep();
-    void EndAll();
+    void EndWithChildren();
     void Finish(); // Destroyed, in it and all below it
     void Leave();
     std::vector<Held<Component>> NoteBelow(Among among) const;

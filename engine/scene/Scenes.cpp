@@ -9,7 +9,7 @@
 namespace {
 std::vector<std::string> names;
 std::vector<std::unique_ptr<Scene>> loaded;
-Scene surviving; // its objects outlive every load
+Scene& surviving = *new Scene; // its objects outlive every load, and may not be left to the end of the program
 std::vector<std::shared_ptr<SceneLoad::State>> loads;
 } // namespace
 
@@ -85,8 +85,8 @@ std::vector<Ref<Object>> Scenes::WithTag(std::string_view tag) {
     return found;
 }
 
+// Scripts may make further objects as they go. Those that would do so for ever are left.
 static void DestroyAll(const Scene& scene) {
-    // Scripts may make further objects as they go, but not for ever.
     for (int round = 0; round < 10 && !scene.Roots().empty(); ++round) {
         for (auto& root : scene.Roots())
             if (root) root->Destroy();
@@ -95,7 +95,10 @@ static void DestroyAll(const Scene& scene) {
 }
 
 void Scenes::UnloadAll() {
-    for (auto& scene : loaded) DestroyAll(*scene);
+    for (auto& scene : loaded) {
+        DestroyAll(*scene);
+        for (auto& root : scene->Roots()) root->SurviveLoads();
+    }
     loaded.clear();
 }
 

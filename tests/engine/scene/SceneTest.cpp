@@ -52,6 +52,18 @@ private:
 };
 COMPONENT(Witness)
 
+// Wants to leave children to its parent in its last moments.
+class Testator : public Component {
+public:
+    ::Ref<Object> parent;
+
+private:
+    void Disabled() override { Object::New("late", parent)->Add<Witness>(); }
+    void Ended() override {
+        for (int i = 0; i < 50; ++i) parent->Add<Witness>();
+    }
+};
+
 class SceneTest : public EngineTest {
 protected:
     SceneTest() {
@@ -144,6 +156,17 @@ TEST_F(SceneTest, ScriptsMayMakeObjectsWhileTheirSceneGoes) {
     Frames(1);
     EXPECT_THAT(log, ElementsAre(StartsWith("Scenes/Second.xml:3: "))) << "the old scene stays";
     EXPECT_EQ(Scenes::ActiveIndex(), 0);
+}
+
+TEST_F(SceneTest, WhatIsBeingDestroyedTakesNothingMoreIn) {
+    auto parent = Object::New("parent");
+    for (int i = 0; i < 3; ++i) Object::New("child", parent)->Add<Testator>()->parent = parent;
+    parent->Destroy();
+    EXPECT_FALSE(parent);
+    Frames(2);
+    EXPECT_THAT(Calls(), IsEmpty()) << "nobody wakes in there any more";
+    EXPECT_THAT(log,
+                ElementsAre("There is no Object here", "There is no Object here", "There is no Object here"));
 }
 
 TEST_F(SceneTest, RoutinesAndDelayedCallsEndWhenTheirObjectIsSwitchedOff) {
