@@ -15,14 +15,15 @@ void CancellationToken::Remove(HandlerId callback) const {
 
 CancellationSource::CancellationSource() { token.state = std::make_shared<CancellationToken::State>(); }
 
-CancellationSource::CancellationSource(std::initializer_list<CancellationToken> followed)
+CancellationSource::CancellationSource(std::initializer_list<CancellationToken> others)
     : CancellationSource() {
-    for (auto& other : followed) Follow(other);
+    for (auto& other : others) Follow(other);
 }
 
 CancellationSource& CancellationSource::operator=(CancellationSource&& other) noexcept {
     Release();
     token = std::move(other.token);
+    followed = std::move(other.followed);
     return *this;
 }
 
@@ -41,7 +42,14 @@ void CancellationSource::CancelAfter(int milliseconds) {
     CallLater(Canceller(), milliseconds, token).Forget();
 }
 
-void CancellationSource::Follow(const CancellationToken& other) { other.OnCancel(Canceller()); }
+void CancellationSource::Follow(const CancellationToken& other) {
+    followed.emplace_back(other, other.OnCancel(Canceller()));
+}
+
+void CancellationSource::Release() {
+    if (token.state) token.state->released = true;
+    for (auto& [other, callback] : std::exchange(followed, {})) other.Remove(callback);
+}
 
 std::function<void()> CancellationSource::Canceller() const {
     return [weak = std::weak_ptr(token.state)] {

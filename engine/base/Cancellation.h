@@ -50,12 +50,11 @@ public:
     }
     void CancelAfter(int milliseconds);
     void Follow(const CancellationToken& other);
-    void Release() {
-        if (token.state) token.state->released = true;
-    }
+    void Release();
     bool IsCancelled() const { return token.IsCancelled(); }
 
 private:
     std::function<void()> Canceller() const;
     CancellationToken token;
+    std::vector<std::pair<CancellationToken, HandlerId>> followed;
 };

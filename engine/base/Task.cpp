@@ -49,9 +49,9 @@ std::vector<Waits::Entry> lists[Steps];
 bool Waits::Entry::IsOver() const {
     if (wait->token.IsCancelled() || task->IsAbandoned()) return true;
     if (Clock::FrameNumber() < firstFrame) return false;
-    bool due1 = Clock::UnscaledTime() + Hair >= due;
-    if (wait->until) return wait->until() || (wait->milliseconds > 0 && due1);
-    return due1 && Clock::Time() + Hair >= dueScaled;
+    bool isDue = Clock::UnscaledTime() + Hair >= due;
+    if (wait->until) return wait->until() || (wait->milliseconds > 0 && isDue);
+    return isDue && Clock::Time() + Hair >= dueScaled;
 }
 
 void Waits::Add(const Wait& wait, TaskState& task, std::coroutine_handle<> handle) {

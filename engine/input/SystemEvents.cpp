@@ -99,7 +99,8 @@ const StepHook listen(
     Step::Input,
     [] {
         if (Clock::IsStepped() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse as well
+        [[maybe_unused]] static const bool isSet =
+            SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse as well
         for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
     },
     -2);
