@@ -76,7 +76,8 @@ App::App(const AppOptions& options) {
     }
     Device::launchLink = options.link;
     if (options.release) Device::isDevelopmentBuild = !*options.release;
-    if (!options.members.empty()) QvApi::BaseAddress = options.members;
+    if (!options.members.empty())
+        QvApi::BaseAddress = options.members + (options.members.ends_with('/') ? "" : "/");
     std::vector<std::string> scenes;
     for (auto& scene : NamesOf(SceneIndex()).All()) scenes.emplace_back(scene.name);
     Scenes::SetList(scenes);
