@@ -1,5 +1,6 @@
 #include "tools/content_build/Curriculum.h"
 
+#include "app/curriculum/VideoNameKey.h"
 #include "app/curriculum/WhatsNextData.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/TextboxData.h"
@@ -149,7 +150,19 @@ private:
         }
     }
 
+    template <class T>
+    void CheckNames(const fs::path& file, const XmlElement& element, std::string_view attribute) {
+        for (auto name : Words(Value(element, attribute)))
+            if (!FindEnum<T>(name))
+                Fault(file, element.line, fmt::format("there is no {} '{}'", attribute, name));
+    }
+
     void ReadTexts(const fs::path& file, const XmlElement& element) {
+        if (element.name != "LessonSO") CheckNames<SoundFileType>(file, element, "sound"); // letters there
+        for (auto name : {"story", "video", "videos"}) CheckNames<VideoNameKey>(file, element, name);
+        const std::string& game = Value(element, "game");
+        if (!game.empty() && (!game.starts_with("Minigames/") || !exists(content / (game + ".xml"))))
+            Fault(file, element.line, fmt::format("there is no game '{}'", game));
         if (std::ranges::find(soundTasks, element.name) != std::end(soundTasks))
             for (auto skill : Split(Value(element, "skills"), ','))
                 if (!Trim(skill).empty() && !FindEnum<SoundFileType>(Replace(Trim(skill), "_", "")))
