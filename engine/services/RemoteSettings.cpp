@@ -66,6 +66,7 @@ int64_t RemoteSettings::LastFetchTime() { return now.lastFetchTime; }
 
 Task<> RemoteSettings::Activate() {
     now.active = now.fetched;
+    if (!now.active.empty()) Log::Info("Remote settings: {}", ToJson(now.active));
     co_return;
 }
 
