@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <filesystem>
 #include <gtest/gtest.h>
 
 // What `play` answers, the app's log included, and how it ends.
@@ -39,4 +40,14 @@ TEST(Play, SaysWhatWasThereInstead) {
 
     EXPECT_EQ(Play("nowhere.play"), std::pair(std::string("There is no file nowhere.play\n"), 2));
     EXPECT_EQ(Play("- --scene Moon </dev/null").second, 2);
+}
+
+TEST(Play, AFamilyThatHasLoggedInIsKnownTheNextTime) {
+    const std::string data = testing::TempDir() + "played";
+    std::filesystem::remove_all(data);
+    const auto [log, result] = Play("- --data " + data + " <<'END'\nlogin\nEND\n");
+    EXPECT_EQ(result, 0) << log;
+    const auto [later, laterResult] = Play("- --data " + data + " <<'END'\nuntil scene LessonsMap\nEND\n");
+    EXPECT_EQ(laterResult, 0) << later;
+    std::filesystem::remove_all(data);
 }

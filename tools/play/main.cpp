@@ -88,7 +88,9 @@ int main(int count, char** words) {
             options.seed = std::random_device()(); // ids must not come again on a device that lasts
         std::optional<MemberServer> members;
         if (options.members.empty()) {
-            options.members = members.emplace(MemberServer::Options{.now = Clock::UnixMilliseconds}).Url();
+            MemberServer::Options server{.now = Clock::UnixMilliseconds};
+            if (!data) server.data = options.data / "Members.json"; // it knows the device again the next time
+            options.members = members.emplace(server).Url();
             WebRequest::heldBack = [&] { return members->HeldBack(); };
         }
         App app(options);
