@@ -69,7 +69,7 @@ MemberServer::Door::Door(const Options& options) : log(options.log), now(options
         port = http.bind_to_any_port(host);
     else if (!http.bind_to_port(host, port))
         port = -1;
-    if (port < 0) throw std::runtime_error("Cannot listen on port " + std::to_string(options.port));
+    if (port < 0) throw PortTaken("Cannot listen on port " + std::to_string(options.port));
     url = "http://" + std::string(host) + ":" + std::to_string(port) + "/";
 
     members.emplace(options.data, url, [this](const std::string& to, const std::string& text) {

@@ -8,10 +8,14 @@
 #include <functional>
 #include <iosfwd>
 #include <memory>
+#include <stdexcept>
 #include <string>
 
 class MemberServer {
 public:
+    struct PortTaken : std::runtime_error {
+        using runtime_error::runtime_error;
+    };
     struct Options {
         int port = 0;               // 0 takes a free one
         std::filesystem::path data; // accounts are kept here; without it they end with the server

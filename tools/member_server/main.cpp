@@ -3,6 +3,7 @@
 #include <csignal>
 #include <fstream>
 #include <iostream>
+#include <utility>
 
 int main(int count, char** arguments) {
     std::ofstream logFile;
@@ -31,14 +32,21 @@ int main(int count, char** arguments) {
     sigaddset(&ends, SIGINT);
     sigaddset(&ends, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
-    try {
-        const MemberServer server(options);
-        std::cout << "The member server answers at " << server.Url() << std::endl;
-        int signal = 0;
-        sigwait(&ends, &signal);
-        return 0;
-    } catch (const std::exception& error) {
-        std::cerr << error.what() << '\n';
-        return 1;
+    for (bool isWaiting = false;;) {
+        try {
+            const MemberServer server(options);
+            std::cout << "The member server answers at " << server.Url() << std::endl;
+            int signal = 0;
+            sigwait(&ends, &signal);
+            return 0;
+        } catch (
+            const MemberServer::PortTaken& taken) { // by the server of an app that may end before this one's
+            if (!std::exchange(isWaiting, true)) std::cerr << taken.what() << " yet\n";
+            constexpr timespec second{.tv_sec = 1};
+            if (sigtimedwait(&ends, nullptr, &second) > 0) return 0;
+        } catch (const std::exception& error) {
+            std::cerr << error.what() << '\n';
+            return 1;
+        }
     }
 }
