@@ -107,12 +107,8 @@ void Panel::Update() {
 }
 
 // What changes while an element stays where it is.
-static const PropertySet Paint = [] {
-    PropertySet set;
-    for (auto name : {"opacity", "color", "background-color", "border-color", "tint"})
-        set |= PropertiesNamed(name);
-    return set;
-}();
+static const PropertySet Paint =
+    PropertiesNamed({"opacity", "color", "background-color", "border-color", "tint"});
 
 void Panel::AdvanceTransitions() {
     struct Arrival {

@@ -303,13 +303,9 @@ const Four fours[] = {
      {borderTopLeftRadius, borderTopRightRadius, borderBottomRightRadius, borderBottomLeftRadius}},
 };
 
-const PropertySet NeverNegative = [] {
-    PropertySet set;
-    for (auto name : {"width", "height", "min-width", "min-height", "max-width", "max-height", "aspect-ratio",
-                      "padding", "border-width", "border-radius", "flex", "font-size", "transition-duration"})
-        set |= PropertiesNamed(name);
-    return set;
-}();
+const PropertySet NeverNegative =
+    PropertiesNamed({"width", "height", "min-width", "min-height", "max-width", "max-height", "aspect-ratio",
+                     "padding", "border-width", "border-radius", "flex", "font-size", "transition-duration"});
 
 bool ReadProperty(Property property, std::string_view text, PartialStyle& into) {
     if (text.starts_with('-') && NeverNegative[size_t(property)]) return false;
@@ -384,6 +380,12 @@ PropertySet PropertiesNamed(std::string_view name) {
             for (Property part : four.parts) found.set(size_t(part));
     if (name == "flex") found.set(size_t(flexGrow)).set(size_t(flexShrink)).set(size_t(flexBasis));
     if (name == "transition") found.set(size_t(transitionProperty));
+    return found;
+}
+
+PropertySet PropertiesNamed(std::initializer_list<std::string_view> names) {
+    PropertySet found;
+    for (auto name : names) found |= PropertiesNamed(name);
     return found;
 }
 

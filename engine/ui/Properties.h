@@ -26,6 +26,7 @@ void Each(const PropertySet& set, auto visit) {
 // The properties that a name in a sheet stands for: one, or the several of "margin"; none for an unknown
 // name.
 PropertySet PropertiesNamed(std::string_view name);
+PropertySet PropertiesNamed(std::initializer_list<std::string_view> names); // all of theirs
 
 // Reads a declaration of a sheet, a shorthand too. False if the value says nothing to the property.
 bool ReadDeclaration(std::string_view name, std::string_view text, PartialStyle& into);

@@ -141,12 +141,8 @@ void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {
     });
 }
 
-static const PropertySet PropertiesOfText = [] { // which children inherit
-    PropertySet set;
-    for (auto name : {"font-size", "font-weight", "text-align", "white-space", "color"})
-        set |= PropertiesNamed(name);
-    return set;
-}();
+static const PropertySet PropertiesOfText = // which children inherit
+    PropertiesNamed({"font-size", "font-weight", "text-align", "white-space", "color"});
 
 RuleList::RuleList(const std::vector<const StyleRule*>& rules) {
     for (const StyleRule* rule : rules) {
