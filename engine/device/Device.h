@@ -14,12 +14,6 @@ ENUM(NetworkKind, None, MobileData, LocalNetwork)
 ENUM(VibrationEffect, Tick, Click, HeavyClick, Light, Medium, Success, Warning)
 ENUM(KeyboardKind, Text, Email, Number) // what the keyboard on the screen offers
 
-// What something keeps free at the edges of the screen, in pixels.
-struct Insets {
-    float top = 0, right = 0, bottom = 0, left = 0;
-    bool operator==(const Insets&) const = default;
-};
-
 class Device {
 public:
     static Device& I();
@@ -37,7 +31,7 @@ public:
     virtual NetworkKind Network() const = 0;  // as it is now
     // Of the screen, as it is held upright.
     virtual float DotsPerInch() const = 0;
-    virtual Insets UnsafeEdges() const { return {}; }
+    virtual Sides<float> UnsafeEdges() const { return {}; } // in pixels, behind notches and round corners
 
     // --- What the system does for the app ---
 

@@ -12,7 +12,7 @@ public:
     std::string locale = "en_US", timeZone = "UTC";
     NetworkKind network = NetworkKind::LocalNetwork;
     float dotsPerInch = 264;
-    Insets unsafeEdges;
+    Sides<float> unsafeEdges;
     float keyboardHeight = 0; // while it is open
     bool isKeyboardOpen = false;
     KeyboardKind keyboardKind = KeyboardKind::Text;
@@ -25,7 +25,7 @@ public:
     std::string TimeZone() const override { return timeZone; }
     NetworkKind Network() const override { return network; }
     float DotsPerInch() const override { return dotsPerInch; }
-    Insets UnsafeEdges() const override { return unsafeEdges; }
+    Sides<float> UnsafeEdges() const override { return unsafeEdges; }
 
     void OpenAddress(const std::string& address) override;
     void Share(const std::string& line) override;

@@ -45,7 +45,7 @@ ScreenOrientation Screen::Orientation() {
 }
 
 Rect Screen::SafeArea() {
-    Insets upright = Device::I().UnsafeEdges();
+    Sides<float> upright = Device::I().UnsafeEdges();
     std::array edges{upright.top, upright.right, upright.bottom, upright.left};
     // Held in landscape left, what was the right edge is at the top.
     int quarterTurns = Orientation() == LandscapeLeft        ? 1

@@ -20,8 +20,9 @@ static std::string Turn(App&, PlayWords& words) {
 }
 
 static std::string SetEdges(App&, PlayWords& words) {
-    auto next = [&] { return float(words.Number("four lengths")); };
-    PretendedDevice::I().unsafeEdges = {next(), next(), next(), next()};
+    auto& edges = PretendedDevice::I().unsafeEdges;
+    for (float* edge : {&edges.top, &edges.right, &edges.bottom, &edges.left})
+        *edge = float(words.Number("four lengths"));
     return "";
 }
 

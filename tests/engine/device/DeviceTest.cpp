@@ -14,7 +14,7 @@ protected:
 };
 
 TEST_F(DeviceTest, TheScreenTurnsAsTheAppAndThePersonWant) {
-    device.unsafeEdges = {.top = 40, .right = 1, .bottom = 20, .left = 2};
+    device.unsafeEdges = {.left = 2, .top = 40, .right = 1, .bottom = 20};
     Frames(1);
     int changes = 0;
     HandlerId listening = Screen::Changed.Add([&] { ++changes; });
