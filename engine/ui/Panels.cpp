@@ -2,10 +2,8 @@
 
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Display.h"
-#include "engine/ui/Pointers.h"
 
 static const StepHook layOut(Step::Layout, &Panels::Update);
-static const PointerLayer pointers(PointerLayer::Pages, &Panels::Pointer, &Panels::IsOverUi);
 static const DrawHook drawTextures(DrawHook::Textures, [](Painter& painter) { Panels::Draw(painter, true); });
 static const DrawHook drawPages(DrawHook::Pages, [](Painter& painter) { Panels::Draw(painter, false); });
 
@@ -38,10 +36,6 @@ void Panels::Draw(Painter& painter, bool intoTextures) {
         if (target) target->AsTarget().Fill(Color::Clear());
         panel->Draw(painter);
     }
-}
-
-void Panels::Pointer(int pointer, PointerPhase phase, Vector2 screenPosition) {
-    Pointers::Handle(pointer, phase, screenPosition);
 }
 
 Ref<Element> Panels::ElementAt(Vector2 screenPosition) {

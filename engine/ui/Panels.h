@@ -1,14 +1,11 @@
 // Panels: all panels, one over another, as input and the frame see them.
 #pragma once
 
-#include "engine/input/PointerLayer.h"
 #include "engine/ui/Panel.h"
 
 class Panels {
 public:
-    // A finger, or the mouse, which is 0. Positions are device pixels from the bottom left.
-    static void Pointer(int pointer, PointerPhase phase, Vector2 screenPosition);
-    // Whether there is an element that takes hits.
+    // Whether there is an element that takes hits. Positions are device pixels from the bottom left.
     static bool IsOverUi(Vector2 screenPosition);
     static Ref<Element> ElementAt(Vector2 screenPosition);
 

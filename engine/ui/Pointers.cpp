@@ -1,5 +1,9 @@
 #include "engine/ui/Pointers.h"
 
+#include "engine/ui/Panels.h"
+
+static const PointerLayer layer(PointerLayer::Pages, &Pointers::Handle, &Panels::IsOverUi);
+
 // Pointers that go to a disabled element go to what lies around it.
 static Ref<Element> Enabled(Ref<Element> element) {
     while (element && !element->IsEnabledInTree()) element = element->Parent();

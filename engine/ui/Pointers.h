@@ -1,7 +1,10 @@
 // Pointers: fingers and the mouse on the panels, the presses that they make, and who holds them.
 #pragma once
 
-#include "engine/ui/Panels.h"
+#include "engine/input/PointerLayer.h"
+#include "engine/ui/Element.h"
+
+#include <map>
 
 class Pointers {
 public:

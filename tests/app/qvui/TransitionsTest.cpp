@@ -78,7 +78,7 @@ protected:
         isOn = {};
     }
     void Finger(PointerPhase phase, Vector2 position, int finger = 0) {
-        Panels::Pointer(finger, phase, panel->ToScreen(position));
+        Pointers::Handle(finger, phase, panel->ToScreen(position));
     }
     void Tap(Vector2 position) {
         for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone}) Finger(phase, position);

@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
+#include "engine/ui/Pointers.h"
 #include "tests/engine/EngineTest.h"
 
 class PageTest : public EngineTest {
@@ -28,7 +29,7 @@ protected:
     }
     // Positions are points from the top left corner.
     void Touch(PointerPhase phase, Vector2 position, int finger = 0) {
-        Panels::Pointer(finger, phase, {position.x, 300 - position.y});
+        Pointers::Handle(finger, phase, {position.x, 300 - position.y});
     }
     void Tap(Vector2 position) { Touch(PointerPhase::Down, position), Touch(PointerPhase::Up, position); }
 
