@@ -299,8 +299,7 @@ void Element::Raise(const void* eventKind, Phase phase, UiEvent& event) {
     for (size_t i = 0; i < handlers.size(); ++i) {
         if (handlers[i].kind != eventKind || handlers[i].phase != phase) continue;
         event.current = this;
-        Event<UiEvent&> raised = handlers[i].event; // the list may grow meanwhile
-        return raised(event);
+        return handlers[i].event(event); // the list may grow meanwhile
     }
 }
 

@@ -179,7 +179,7 @@ protected:
     void ContentChanged();                              // it measures differently now
     void SetChecked(bool on) { SetState(Checked, on); } // for the :checked of style sheets
     // Raises ValueChanged. What a handler makes of the value in turn is told when that handler has returned.
-    template <class T> void TellChange(T before, const std::function<T()>& current) {
+    template <class T> void TellChange(T before, const auto& current) {
         if (isTelling) return;
         Held<Element> self(this); // a handler may close the page
         isTelling = true;

@@ -34,7 +34,7 @@ void Slider::Drag(PointerEvent& event) {
 void Slider::SetValue(float now) {
     float before = value;
     SetValueWithoutEvent(now);
-    TellChange<float>(before, [this] { return value; });
+    TellChange(before, [this] { return value; });
 }
 
 void Slider::SetValueWithoutEvent(float now) {

@@ -68,7 +68,7 @@ std::string TextField::Text() const { return Language::FromCodePoints(letters); 
 void TextField::SetText(const std::string& now) {
     std::string before = Text();
     SetTextWithoutEvent(now);
-    TellChange<std::string>(before, [this] { return Text(); });
+    TellChange(before, [this] { return Text(); });
 }
 
 void TextField::SetTextWithoutEvent(const std::string& now) {
@@ -105,7 +105,7 @@ void TextField::Replace(size_t from, size_t to, std::u32string with) {
     letters.replace(from, to - from, with);
     Refresh();
     PlaceCaret(from + with.size());
-    TellChange<std::string>(before, [this] { return Text(); });
+    TellChange(before, [this] { return Text(); });
 }
 
 size_t TextField::Whole(size_t index) const {

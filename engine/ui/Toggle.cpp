@@ -17,7 +17,7 @@ Toggle::Toggle() {
 void Toggle::Set(bool now) {
     bool before = on;
     SetWithoutEvent(now);
-    TellChange<bool>(before, [this] { return on; });
+    TellChange(before, [this] { return on; });
 }
 
 void Toggle::SetWithoutEvent(bool now) {
