@@ -77,22 +77,6 @@ Distribution Distribute(FlexAlign align, float free, int count, bool reversed) {
     }
 }
 
-// Where a parent's only item lies along an axis: at the start (0), in the middle or at the end (1).
-float OnlyItemsPlace(const FlexStyle& child, const FlexStyle& parent, bool vertical) {
-    bool main = vertical != IsRow(parent);
-    bool reversed = main ? IsReversed(parent) : parent.flexWrap == FlexWrap::WrapReverse;
-    switch (main ? parent.justifyContent : AlignOf(child, parent)) {
-    case FlexAlign::Center:
-    case FlexAlign::SpaceAround:
-    case FlexAlign::SpaceEvenly:
-        return 0.5f;
-    case FlexAlign::FlexEnd:
-        return reversed ? 0 : 1;
-    default:
-        return reversed ? 1 : 0;
-    }
-}
-
 // How far its insets move an item of the flow away from its place.
 Vector2 Shift(const Sides<Length>& inset, Vector2 whole) {
     Vector2 shift{Resolve(inset.left, whole.x), Resolve(inset.top, whole.y)};
@@ -620,6 +604,21 @@ void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
     }
     Place(child, {item.size.x, item.size.y, item.size.y, item.edges, item.definite}, at, changed);
     ReachFor(child);
+}
+
+float OnlyItemsPlace(const FlexStyle& child, const FlexStyle& parent, bool vertical) {
+    bool main = vertical != IsRow(parent);
+    bool reversed = main ? IsReversed(parent) : parent.flexWrap == FlexWrap::WrapReverse;
+    switch (main ? parent.justifyContent : AlignOf(child, parent)) {
+    case FlexAlign::Center:
+    case FlexAlign::SpaceAround:
+    case FlexAlign::SpaceEvenly:
+        return 0.5f;
+    case FlexAlign::FlexEnd:
+        return reversed ? 0 : 1;
+    default:
+        return reversed ? 1 : 0;
+    }
 }
 
 FlexNode::~FlexNode() {

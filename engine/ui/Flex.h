@@ -93,9 +93,6 @@ public:
     void Remove();                                            // from its parent
     FlexNode* Parent() const { return parent; }
     FlexNode* FirstChild() const { return firstChild; }
-    FlexNode* LastChild() const { return lastChild; }
-    FlexNode* Next() const { return next; }
-    FlexNode* Previous() const { return previous; }
 
     const FlexStyle& Style() const { return style; }
     void SetStyle(const FlexStyle& style); // costs a layout only if it differs
@@ -161,3 +158,6 @@ private:
 // to `changed`. The root fills the given size unless its style says otherwise; with OpenSize it is as large
 // as its content.
 void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changed);
+
+// Where a parent's only item lies along an axis: at the start (0), in the middle or at the end (1).
+float OnlyItemsPlace(const FlexStyle& child, const FlexStyle& parent, bool vertical);

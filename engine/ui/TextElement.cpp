@@ -46,13 +46,7 @@ void TextElement::PanelChanged() {
 // Like the only item of a flexbox, the text stands where that aligns its items.
 void TextElement::LaidOut() {
     const FlexStyle& flex = Shown().flex;
-    bool isRow = flex.flexDirection == FlexDirection::Row || flex.flexDirection == FlexDirection::RowReverse;
-    auto shareBefore = [](FlexAlign align) {
-        if (align == FlexAlign::FlexEnd) return 1.f;
-        return align == FlexAlign::Center || align >= FlexAlign::SpaceAround ? 0.5f : 0.f;
-    };
-    float across = shareBefore(isRow ? flex.justifyContent : flex.alignItems);
-    float down = shareBefore(isRow ? flex.alignItems : flex.justifyContent);
+    float across = OnlyItemsPlace({}, flex, false), down = OnlyItemsPlace({}, flex, true);
 
     Rect content = ContentBox();
     float width = across > 0 ? std::min(content.width, layout.Measure(content.width).x) : content.width;
