@@ -14,6 +14,7 @@
 #include "engine/ui/Events.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Schedule.h"
+#include "engine/ui/Symbol.h"
 
 #include <any>
 #include <string>
@@ -23,10 +24,6 @@ class Material;
 class Panel;
 class RuleList;
 template <class T> class Task;
-
-// A name, a class or a kind, of which there is one text however often it is used.
-using Symbol = const std::string*;
-Symbol Intern(std::string_view text);
 
 class Element : public Kept {
 public:

@@ -7,6 +7,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/ui/Style.h"
+#include "engine/ui/Symbol.h"
 
 #include <unordered_map>
 
@@ -14,7 +15,6 @@ class Element;
 class RuleList;
 struct SelectorPart;
 struct StyleRule;
-using Symbol = const std::string*;
 
 class StyleSheet {
 public:
