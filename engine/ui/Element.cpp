@@ -325,16 +325,10 @@ ScheduledStep Element::ScheduleEvery(Owner owner, double milliseconds, std::func
 
 // --- Where it is ---
 
-static float InPoints(Length length, float size) {
-    return length.unit == Length::Unit::Percent ? length.value * size / 100 : length.value;
-}
-
 Affine Element::Transform() const {
     const ElementStyle& shown = Shown();
     const Vector2 size = Box().Size();
-    auto resolve = [size](const Translation& t) {
-        return Vector2{InPoints(t.x, size.x), InPoints(t.y, size.y)};
-    };
+    auto resolve = [size](const Translation& t) { return Vector2{t.x.Of(size.x), t.y.Of(size.y)}; };
     Vector2 place = Box().Position() + resolve(shown.translate) + offset.Flat();
     float turn = shown.rotate + rotation;
     if (turn == 0 && shown.scale == Magnification()) return Affine::Move(place);

@@ -26,6 +26,7 @@ struct Length {
         return length;
     }
     bool IsAuto() const { return unit == Unit::Auto; }
+    float Of(float whole) const { return unit == Unit::Percent ? value * whole / 100 : value; } // in points
     bool operator==(const Length&) const = default;
 };
 

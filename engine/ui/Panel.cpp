@@ -196,11 +196,8 @@ void Panel::Draw(Painter& painter) {
 
 static Corners InPoints(const CornerStyle& radii, Vector2 size) {
     float side = std::min(size.x, size.y);
-    auto resolve = [side](Length r) {
-        return r.unit == Length::Unit::Percent ? r.value * side / 100 : r.value;
-    };
-    return {resolve(radii.topLeft), resolve(radii.topRight), resolve(radii.bottomRight),
-            resolve(radii.bottomLeft)};
+    return {radii.topLeft.Of(side), radii.topRight.Of(side), radii.bottomRight.Of(side),
+            radii.bottomLeft.Of(side)};
 }
 
 void Panel::Draw(Painter& painter, Element& element, bool moves) {

@@ -8,7 +8,7 @@ static void MatchUnits(ElementStyle& from, const ElementStyle& to, Vector2 own, 
     auto match = [](Length& start, Length end, float whole) {
         if (start.unit == end.unit || start.IsAuto() || end.IsAuto() || whole <= 0) return;
         start = end.unit == Length::Unit::Percent ? Length::Percent(start.value / whole * 100)
-                                                  : Length(start.value / 100 * whole);
+                                                  : Length(start.Of(whole));
     };
     match(from.translate.x, to.translate.x, own.x);
     match(from.translate.y, to.translate.y, own.y);
