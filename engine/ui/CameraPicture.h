@@ -19,4 +19,5 @@ private:
     Ref<Document> document;
     std::string elementName;
     Ref<Element> element;
+    HandlerId fitting = 0;
 };
