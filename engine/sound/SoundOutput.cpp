@@ -11,12 +11,12 @@
 #include <AL/alext.h>
 
 namespace {
-class Device {
+class SoundDevice {
 public:
-    static Device& I() { return Single<Device>(); }
-    static inline Device* open = nullptr; // none before the first sound and after the last
+    static SoundDevice& I() { return Single<SoundDevice>(); }
+    static inline SoundDevice* open = nullptr; // none before the first sound and after the last
 
-    Device() : mixedUntil(Clock::RealTime()) {
+    SoundDevice() : mixedUntil(Clock::RealTime()) {
         const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
                                ALC_STEREO_SOFT,
                                ALC_FORMAT_TYPE_SOFT,
@@ -43,7 +43,7 @@ public:
         alcMakeContextCurrent(context);
         open = this;
     }
-    ~Device() {
+    ~SoundDevice() {
         open = nullptr;
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(context);
@@ -113,27 +113,27 @@ private:
 const StepHook mixing(
     Step::Input,
     [] {
-        if (Device::open) Device::open->Advance();
+        if (SoundDevice::open) SoundDevice::open->Advance();
     },
     -1);
 
 ALint Get(ALuint source, ALenum what) {
     ALint value = 0;
-    if (source && Device::open) alGetSourcei(source, what, &value);
+    if (source && SoundDevice::open) alGetSourcei(source, what, &value);
     return value;
 }
 } // namespace
 
 void SoundOutput::Listen(Listener listener) {
-    if (listener || Device::open) Device::I().listener = std::move(listener);
+    if (listener || SoundDevice::open) SoundDevice::I().listener = std::move(listener);
 }
 
 void SoundOutput::Forget(const SoundClip& clip) {
-    if (Device::open) Device::open->Forget(clip);
+    if (SoundDevice::open) SoundDevice::open->Forget(clip);
 }
 
 Voice::Voice() {
-    Device& device = Device::I();
+    SoundDevice& device = SoundDevice::I();
     alGetError();
     alGenSources(1, &source);
     if (alGetError() != AL_NO_ERROR) source = 0;
@@ -144,7 +144,7 @@ Voice::Voice() {
 
 Voice::Voice(Asset<SoundClip> c, double position, bool loop) : Voice() {
     clip = std::move(c);
-    if (source) alSourcei(source, AL_BUFFER, ALint(Device::I().BufferOf(*clip)));
+    if (source) alSourcei(source, AL_BUFFER, ALint(SoundDevice::I().BufferOf(*clip)));
     SetLoop(loop);
     SetPosition(position);
 }
@@ -160,22 +160,22 @@ Voice& Voice::operator=(Voice&& other) noexcept {
 }
 
 Voice::~Voice() {
-    if (!source || !Device::open) return;
+    if (!source || !SoundDevice::open) return;
     Pause();
-    if (auto fade = Device::open->fades.find(source); fade != Device::open->fades.end()) {
+    if (auto fade = SoundDevice::open->fades.find(source); fade != SoundDevice::open->fades.end()) {
         fade->second.voice = std::move(*this);
         return;
     }
     alSourceStop(source);
     if (!clip) DropPlayed();
     alDeleteSources(1, &source);
-    --Device::open->voices;
+    --SoundDevice::open->voices;
 }
 
 void Voice::Play() {
     if (!source || IsPlaying()) return;
     if (pausedAt) {
-        Device::I().fades.erase(source);
+        SoundDevice::I().fades.erase(source);
         alSourcei(source, AL_SAMPLE_OFFSET, *std::exchange(pausedAt, std::nullopt));
         SetVolume(volume);
     }
@@ -186,7 +186,7 @@ void Voice::Pause() {
     if (!IsPlaying()) return;
     pausedAt = Get(source, AL_SAMPLE_OFFSET);
     alSourcef(source, AL_GAIN, 0);
-    Device::I().fades[source] = {Clock::RealTime() + 0.1};
+    SoundDevice::I().fades[source] = {Clock::RealTime() + 0.1};
 }
 bool Voice::IsPlaying() const { return !pausedAt && Get(source, AL_SOURCE_STATE) == AL_PLAYING; }
 
@@ -217,7 +217,7 @@ void Voice::Fill(std::span<const int16_t> stereo, int rate) {
     if (!source) return;
     if (!pausedAt) DropPlayed(); // otherwise it may have gone on a little in silence
     streamRate = rate;
-    ALuint buffer = Device::NewBuffer(stereo, rate);
+    ALuint buffer = SoundDevice::NewBuffer(stereo, rate);
     alSourceQueueBuffers(source, 1, &buffer);
 }
 
