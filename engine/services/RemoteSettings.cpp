@@ -18,14 +18,15 @@ const StepHook forget(Step::Close, [] {
     RemoteSettings::pretendedStatus = RemoteSettings::Status::Available;
 });
 
+std::filesystem::path File() { return Files::DataFolder() / "RemoteSettings.json"; }
+
 Values ReadFile() {
-    auto file = Files::DataFolder() / "RemoteSettings.json";
-    return std::filesystem::exists(file) ? FromJson<Values>(Files::Read(file)) : Values();
+    return std::filesystem::exists(File()) ? FromJson<Values>(Files::Read(File())) : Values();
 }
 
 std::filesystem::file_time_type LastWrite() {
     std::error_code missing;
-    return std::filesystem::last_write_time(Files::DataFolder() / "RemoteSettings.json", missing);
+    return std::filesystem::last_write_time(File(), missing);
 }
 
 Task<> Watch() {
