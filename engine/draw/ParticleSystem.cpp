@@ -4,9 +4,7 @@ COMPONENT(ParticleSystem)
 
 void ParticleSystem::Fields(Archive& archive) {
     Renderer::Fields(archive);
-    Asset<ParticleEffect> shared;
-    archive("effect", shared);
-    if (shared) particles.effect = *shared;
+    particles.Fields(archive);
     archive("playsWhenShown", playsWhenShown);
 }
 

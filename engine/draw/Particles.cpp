@@ -14,6 +14,12 @@ template <class T> size_t PickIndex(const std::vector<T>& list) {
 
 DATA_ASSET(ParticleEffect)
 
+void Particles::Fields(Archive& archive) {
+    Asset<ParticleEffect> shared;
+    archive("effect", shared);
+    if (shared) effect = *shared;
+}
+
 void Particles::Play() {
     isEmitting = true;
     time = due = 0;

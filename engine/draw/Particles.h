@@ -44,6 +44,8 @@ public:
     void Draw(Painter& painter) const; // around the origin
     Rect Bounds() const;
 
+    void Fields(Archive& archive); // takes a copy of an authored effect
+
 private:
     struct Particle {
         Vector2 position, velocity;

@@ -29,9 +29,7 @@ void ParticleElement::Draw(Painter& painter) {
 
 void ParticleElement::Fields(Archive& archive) {
     Element::Fields(archive);
-    Asset<ParticleEffect> shared;
-    archive("effect", shared);
-    if (shared) particles.effect = *shared;
+    particles.Fields(archive);
     archive("playsByItself", playsByItself);
     archive("restartsWhenShown", restartsWhenShown);
 }
