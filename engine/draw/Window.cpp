@@ -84,7 +84,6 @@ void Window::FitOnDesktop(Vector2 size) {
 }
 
 float Window::Density() const {
-    if (picture) return 1;
     int width, height;
     SDL_GetWindowSize(window, &width, &height);
     return width > 0 ? Size().x / float(width) : 1;

@@ -20,7 +20,6 @@ public:
 
     Vector2 Size() const;      // in device pixels
     void Resize(Vector2 size); // in device pixels
-    float Density() const;     // device pixels for each pixel that the desktop speaks of
 
     Target Screen() const; // to draw into, and to take pictures of
     void Present();        // shows what was drawn
@@ -28,6 +27,7 @@ public:
 private:
     void Close();
     void FitOnDesktop(Vector2 size);
+    float Density() const; // device pixels for each pixel that the desktop speaks of
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
