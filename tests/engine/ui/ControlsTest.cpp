@@ -1,6 +1,5 @@
 #include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
-#include "engine/draw/Display.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ListView.h"
@@ -17,7 +16,6 @@ using testing::ElementsAre;
 namespace {
 class ControlsTest : public EngineTest {
 protected:
-    ControlsTest() { Display::Resize({1024, 768}); }
     void TearDown() override {
         panel = nullptr;
         EngineTest::TearDown();
@@ -328,7 +326,6 @@ TEST_F(ControlsTest, ASafeAreaKeepsItsContentFromTheEdges) {
     area->IgnoreLeft(true);
     panel->Update();
     EXPECT_EQ(area->Content()->PanelBox().x, 0);
-    PretendedDevice::I().unsafeEdges = {};
 }
 
 TEST_F(ControlsTest, ParticlesPlayWhenTheyAreShown) {
