@@ -15,8 +15,7 @@ public:
     static Vector2 Size(); // in device pixels; a tablet's while there is no window
     static void Resize(Vector2 size);
 
-    // Draws everything as it is now. Played by a person this happens in each frame, in a stepped run only
-    // here.
+    // Draws everything as it is now. Each frame does so too, unless the clock is stepped.
     static void Draw();
     static void SavePicture(const std::filesystem::path& pngFile);
     static Target Screen(); // to draw into from a DrawHook

@@ -42,8 +42,7 @@ public:
     const Rect& Ink(uint16_t glyph) const;          // from its place on the baseline, for a font size of 1
     float BlankWidth() const { return blankWidth; }
 
-    // `shift` moves the glyph right by a part of a pixel, `outline` makes it so many pixels larger all
-    // around.
+    // `shift` moves the glyph right by a part of a pixel, `outline` makes it larger on all sides, in pixels.
     Pixels Rasterize(uint16_t glyph, float pixelSize, float shift, float outline = 0) const;
 
 private:

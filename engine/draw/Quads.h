@@ -56,7 +56,7 @@ public:
 private:
     const Program& Use(const Way& way);
 
-    std::map<std::pair<int, std::string>, std::unique_ptr<Program>>
-        programs; // by traits and material's shader
+    // By traits and the material's shader.
+    std::map<std::pair<int, std::string>, std::unique_ptr<Program>> programs;
     unsigned boxArrays = 0, glyphArrays = 0, boxBuffer = 0, glyphBuffer = 0, indexBuffer = 0;
 };

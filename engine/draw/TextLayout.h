@@ -44,8 +44,7 @@ public:
 
     void Set(std::string_view text, const TextStyle& style); // costs nothing if neither has changed
 
-    // The size within a width: infinity asks for the natural size, 0 for the narrowest. Leaves the lines as
-    // they are.
+    // The size within a width: infinity asks for the natural size, 0 for the narrowest. The lines stay.
     Vector2 Measure(float width) const;
 
     void Arrange(float width); // breaks the text into lines that fit, and aligns them within the width

@@ -97,8 +97,7 @@ public:
     // --- How it looks ---
 
     InlineStyle Style() { return InlineStyle(this); }
-    // What is shown, in the middle of a transition too; display and background colour as they are going to
-    // be.
+    // What is shown, also amid a transition; display and background colour as they are going to be.
     ElementStyle Resolved() const;
     bool IsDisplayed() const; // with all its parents
 
@@ -110,8 +109,7 @@ public:
 
     std::shared_ptr<Material> material; // paints the background in its own way
 
-    // Begins with the next style pass and ends when none of its own transitions runs any more, or at the
-    // limit.
+    // Ends when none of its own transitions runs after the next style pass, or at the limit if there is one.
     Task<void> TransitionsDone(double limitInMilliseconds = 0) const;
 
     // --- What happens to it ---

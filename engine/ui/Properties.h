@@ -10,8 +10,7 @@ struct PropertyKind {
     std::string name; // in sheets
     void (*copy)(ElementStyle& to, const ElementStyle& from);
     bool (*equal)(const ElementStyle& a, const ElementStyle& b);
-    // Writes what lies between the two, if there is something. Without a style to write to it only tells
-    // that.
+    // Writes what lies between the two; false if nothing does. Without a style to write to it only tells.
     bool (*mix)(ElementStyle* shown, const ElementStyle& from, const ElementStyle& to, float share);
     bool (*read)(ElementStyle& style, std::string_view text); // false if it says nothing
 };
@@ -23,8 +22,7 @@ void Each(const PropertySet& set, auto visit) {
     for (uint64_t left = set.to_ullong(); left; left &= left - 1) visit(Property(std::countr_zero(left)));
 }
 
-// The properties that a name in a sheet stands for: one, or the several of "margin"; none for an unknown
-// name.
+// The properties that a name in a sheet stands for: one, the several of "margin", or none if it is unknown.
 PropertySet PropertiesNamed(std::string_view name);
 PropertySet PropertiesNamed(std::initializer_list<std::string_view> names); // all of theirs
 

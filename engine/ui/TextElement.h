@@ -13,8 +13,7 @@ public:
     void SetText(std::string text);
     Vector2 TextSize() const { return layout.Size(); } // of its lines, which may be longer than its box
 
-    // The size that a text takes with this element's font, at a size of its own if one is given, without
-    // limits.
+    // The size that a text takes without limits, in this element's font and its size or another one.
     Vector2 MeasureText(const std::string& text, float fontSize = 0) const;
 
     void Fields(Archive& archive) override;
