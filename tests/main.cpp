@@ -1,4 +1,4 @@
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/Font.h"
 
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -11,7 +11,7 @@ extern "C" const char* __lsan_default_options() { return "print_suppressions=0";
 
 int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
-    LoadFonts(std::filesystem::path(arguments[0]).parent_path() / "content/Fonts");
+    Font::Load(std::filesystem::path(arguments[0]).parent_path() / "content/Fonts");
     // What tests write lies in a folder of this run alone, whoever else has tested on this machine.
     auto folder = std::filesystem::temp_directory_path() / ("quorvel-tests-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);

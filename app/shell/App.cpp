@@ -8,7 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Display.h"
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/Font.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 
@@ -66,7 +66,7 @@ App::App(const AppOptions& options) {
     Resources::SetFolder(options.content.empty()
                              ? fs::read_symlink("/proc/self/exe").parent_path() / "content"
                              : options.content);
-    LoadFonts(Resources::Folder() / "Fonts");
+    Font::Load(Resources::Folder() / "Fonts");
     if (!Resources::Find("Scenes/" + options.firstScene, ".xml"))
         throw std::runtime_error("There is no scene " + options.firstScene + " to begin with.");
     try {

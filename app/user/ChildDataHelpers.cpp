@@ -3,8 +3,8 @@
 #include "engine/assets/Resources.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
-#include "engine/draw/TextLayout.h"
 
 namespace {
 constexpr const char* AvatarSpritesPath = "UI/Lessons/Sprites/qv-avatars-ordered";

@@ -5,7 +5,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
-#include "engine/draw/TextLayout.h"
+#include "engine/draw/Markup.h"
 
 // Parsed once; as long as it is missing, each call looks again.
 static const WhatsNextData* LoadData() {

@@ -1,5 +1,4 @@
 #include "engine/draw/Font.h"
-#include "engine/draw/TextLayout.h"
 
 #include <fmt/format.h>
 #include <ft2build.h>
@@ -17,14 +16,14 @@ std::unique_ptr<Font> regularFont, boldFont;
 
 } // namespace
 
-void LoadFonts(const std::filesystem::path& folder) {
+void Font::Load(const std::filesystem::path& folder) {
     regularFont = std::make_unique<Font>(folder / "Andika-Regular.ttf");
     boldFont = std::make_unique<Font>(folder / "Andika-Bold.ttf");
 }
 
 const Font& Font::Get(bool bold) {
     const auto& font = bold ? boldFont : regularFont;
-    if (!font) throw std::logic_error("No text can be measured before LoadFonts.");
+    if (!font) throw std::logic_error("No text can be measured before Font::Load.");
     return *font;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/base/Vector.h"
 
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <optional>
 #include <string>
@@ -31,6 +32,7 @@ public:
         std::vector<uint8_t> coverage;
     };
 
+    static void Load(const std::filesystem::path& folder); // both weights, before any text is measured
     static const Font& Get(bool bold);
 
     explicit Font(const std::string& file);

@@ -4,6 +4,7 @@
 #include "engine/base/Vector.h"
 
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -19,3 +20,6 @@ struct TextRun {
 };
 
 std::vector<TextRun> ParseMarkup(std::string_view text);
+
+// Makes any text show as it stands, as names that users typed should.
+std::string Literal(std::string_view text);

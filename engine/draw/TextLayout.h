@@ -9,7 +9,6 @@
 
 #include <array>
 #include <cstdint>
-#include <filesystem>
 #include <span>
 #include <string>
 
@@ -25,12 +24,6 @@ struct TextStyle {
 
     bool operator==(const TextStyle&) const = default;
 };
-
-// Loads the typeface. To be called before the first text is measured.
-void LoadFonts(const std::filesystem::path& folder);
-
-// Makes any text show as it stands, as names that users typed should.
-std::string Literal(std::string_view text);
 
 class TextLayout {
 public:

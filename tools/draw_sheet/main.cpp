@@ -1,4 +1,5 @@
 // Draws a sheet of everything that pages are made of, to be judged by eye: draw_sheet CONTENT PICTURE.png
+#include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/TextLayout.h"
@@ -182,7 +183,7 @@ int main(int count, char** arguments) {
     }
     std::filesystem::path content = arguments[1];
     Window window("Sheet", Window::Kind::Headless, {1024, 768});
-    LoadFonts(content / "Fonts");
+    Font::Load(content / "Fonts");
     Sprite fox(std::make_shared<Picture>(content / "Characters/Dad.png"));
     Painter painter;
     for (int i = 0; i < 20; i++) {

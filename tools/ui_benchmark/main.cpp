@@ -1,6 +1,7 @@
 // Measures pages: a wall of cards, nine elements each, from its text to its boxes, and changes on it.
 #include "engine/base/Clock.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/Font.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panels.h"
@@ -85,7 +86,7 @@ CHANGE(Rest, static_cast<void>(card), static_cast<void>(odd))
 
 int main(int count, char** arguments) {
     Clock::UseSteps();
-    LoadFonts(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/Fonts");
+    Font::Load(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/Fonts");
     benchmark::Initialize(&count, arguments);
     benchmark::RunSpecifiedBenchmarks();
 }
