@@ -230,12 +230,13 @@ void Element::Become(std::shared_ptr<const ElementStyle> wanted, bool displayed)
     if (wanted == style && styled) return;
     bool hasTimes = !wanted->transitionDuration.empty() || !wanted->transitionDelay.empty();
     if (styled && displayed && (transitions || hasTimes)) {
-        if (!transitions) transitions.reset(new Transitions{{}, *style});
+        const bool wasMoving = bool(transitions);
+        if (!wasMoving) transitions.reset(new Transitions{{}, *style});
         transitions->Follow(*this, *wanted);
         transitions->Show(*wanted, Clock::UnscaledTime());
         if (transitions->runs.empty())
             transitions.reset();
-        else
+        else if (!wasMoving)
             panel->moving.emplace_back(this);
     } else {
         transitions.reset();

@@ -144,6 +144,17 @@ TEST_F(TransitionsTest, ParentsHearOfItsEndOnRequest) {
     EXPECT_EQ(below, 1);
 }
 
+// As the bar of a timer does.
+TEST_F(TransitionsTest, WhatChangesItsAimInEachFrameTakesNoLongerWithTime) {
+    struct Bar : Element {
+        void Restyled() override { ++restyled; }
+        int restyled = 0;
+    };
+    auto bar = Add<Bar>("box");
+    for (int i = 0; i < 100; ++i) bar->Style().translate = Vector2{float(i), 0}, Frames(1);
+    EXPECT_LE(bar->restyled, 300);
+}
+
 // An endless spinner takes its class away at each end and puts it back a moment later.
 TEST_F(TransitionsTest, ASpinnerSpinsForEver) {
     Sheet(".spin { rotate: 360deg; transition-property: rotate; transition-duration: 100ms }");
