@@ -45,6 +45,7 @@ void VideoPlayer::Prepare() {
     Pause();
     preparing = true;
     seeking = isSeen = false;
+    shown = 0;
     video = nullptr;
     voice = nullptr;
     time = 0;

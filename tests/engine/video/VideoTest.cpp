@@ -99,6 +99,14 @@ TEST_F(VideoTest, TellsAllAboutItselfOncePreparedAndShowsNothingYet) {
     Frames(1);
     EXPECT_EQ(Shown(), "red");
     EXPECT_EQ(player->Frame(), 0);
+
+    Make("blue.mp4", " -f lavfi -i color=blue:s=64x48:r=30:d=1 -pix_fmt yuv420p ");
+    player->file = folder / "blue.mp4";
+    player->Prepare();
+    player->Play();
+    Frames(2);
+    player->Pause();
+    EXPECT_EQ(Shown(), "blue") << "the next video's first picture, in the same texture";
 }
 
 TEST_F(VideoTest, PictureAndSoundStayTogetherToTheEnd) {
