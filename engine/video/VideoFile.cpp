@@ -191,7 +191,7 @@ void VideoFile::Seek(double time) {
     if (d.sound) avcodec_flush_buffers(d.sound.codec.get());
     d.waiting.clear();
     d.samples.clear();
-    d.fileOver = d.hasNext = d.picturesOver = d.soundBegun = false;
+    d.fileOver = d.hasCurrent = d.hasNext = d.picturesOver = d.soundBegun = false;
     d.soundUntil = time;
 }
 

@@ -173,6 +173,18 @@ TEST_F(VideoTest, GoesToAnyMomentAndPlaysAtAnySpeed) {
     EXPECT_THAT(log, IsEmpty());
 }
 
+TEST_F(VideoTest, BackAtTheStartTheFirstPictureShowsThoughTheSoundBeganEarlier) {
+    const std::string whole = (folder / "whole.mp4").string();
+    Make("late.mp4", "-i " + whole + " -itsoffset 0.2 -i " + whole + " -map 0:a -map 1:v -c copy ");
+    Prepare("late.mp4");
+    player->SetTime(1.8);
+    Frames(1);
+    EXPECT_EQ(Shown(), "blue");
+    player->Stop();
+    Frames(1);
+    EXPECT_EQ(Shown(), "red");
+}
+
 TEST_F(VideoTest, BrokenAndCutOffFilesEndInAnError) {
     std::ifstream stream(folder / "whole.mp4", std::ios::binary);
     std::string whole(std::istreambuf_iterator<char>(stream), {});
