@@ -139,7 +139,6 @@ private:
     void PlaceItems(Changed& changed);
     void PlaceLine(Items line, float start, float size, Changed& changed);
     void PlaceAbsolute(FlexNode& child, Changed& changed);
-    void ReachFor(const FlexNode& child);
 
     FlexNode& node;
     const Space& space;
@@ -298,10 +297,7 @@ void FlexContainer::PlaceRoot(FlexNode& root, Vector2 available, Changed& change
 }
 
 float FlexContainer::Arrange(Changed* changed) {
-    if (changed) {
-        node.padding = node.item.padding;
-        node.reach = {};
-    }
+    if (changed) node.padding = node.item.padding;
     if (!node.measure || first) {
         ArrangeItems(changed);
     } else if (inner.y == OpenSize) {
@@ -530,21 +526,7 @@ void FlexContainer::PlaceLine(Items line, float start, float size, Changed& chan
             inside.maxHeight = item.max.y;
         }
         Place(child, inside, at, changed);
-        ReachFor(child);
     }
-}
-
-void FlexContainer::ReachFor(const FlexNode& child) {
-    Vector2 size = child.box.Size();
-    if (!child.style.Clips()) size = {std::max(size.x, child.reach.x), std::max(size.y, child.reach.y)};
-    Vector2 end = size.x > 0 && size.y > 0 ? child.box.Position() + size : Vector2{};
-    if (style.Clips() && !child.style.IsAbsolute()) {
-        // What scrolls keeps its distance from the end of the container.
-        const Sides<float>& margin = child.item.margin;
-        end.x = std::max(end.x, child.box.Right() + margin.right + node.padding.right);
-        end.y = std::max(end.y, child.box.Bottom() + margin.bottom + node.padding.bottom);
-    }
-    node.reach = {std::max(node.reach.x, end.x), std::max(node.reach.y, end.y)};
 }
 
 // Places a child in the padding box, by its insets. Along an axis without any it lies where the flow would
@@ -603,7 +585,6 @@ void FlexContainer::PlaceAbsolute(FlexNode& child, Changed& changed) {
             Along(at, y) += free / float(autos);
     }
     Place(child, {item.size.x, item.size.y, item.size.y, item.edges, item.definite}, at, changed);
-    ReachFor(child);
 }
 
 float OnlyItemsPlace(const FlexStyle& child, const FlexStyle& parent, bool vertical) {
@@ -655,11 +636,6 @@ void FlexNode::MarkDirty() {
     dirty = true;
     // A hidden element stays dirty below clean parents: that it is dirty does not tell that they know.
     for (FlexNode* node = parent; node && !node->dirty; node = node->parent) node->dirty = true;
-}
-
-Vector2 FlexNode::ScrollRange() const {
-    return {std::max(0.f, reach.x - box.width + style.border.right),
-            std::max(0.f, reach.y - box.height + style.border.bottom)};
 }
 
 void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changed) {

@@ -61,7 +61,7 @@ struct FlexStyle {
     DisplayStyle display = DisplayStyle::Flex;
     // Absolute: outside the flow, placed by its insets in the parent's padding box.
     PositionStyle position = PositionStyle::Relative;
-    // Hidden: what reaches out of it can neither be seen nor scrolled to.
+    // Hidden: what reaches out of it cannot be seen.
     OverflowStyle overflow = OverflowStyle::Visible;
     FlexDirection flexDirection = FlexDirection::Column;
     FlexWrap flexWrap = FlexWrap::NoWrap;
@@ -102,7 +102,6 @@ public:
     // As the last layout left them; a hidden element keeps what it had.
     const Rect& Box() const { return box; }                 // in the parent's, both with their borders
     const Sides<float>& Padding() const { return padding; } // in points
-    Vector2 ScrollRange() const; // how far what lies in it reaches beyond its right and bottom edges
 
     void* const owner; // the element that this is a part of
 
@@ -143,7 +142,6 @@ private:
     FlexStyle style;
     Rect box;
     Sides<float> padding;
-    Vector2 reach; // the far corner of all that lies in it
 
     Item item;
     bool dirty = true;                              // what follows no longer holds, nor do the parents'

@@ -139,27 +139,3 @@ TEST(Flex, MeasuresATextOnceUntilItChanges) {
     for (auto& element : page.elements)
         if (element->words) EXPECT_EQ(element->measured, element.get() == &text ? 2 : 1);
 }
-
-TEST(Flex, TellsHowFarContentCanBeScrolled) {
-    Page page;
-    FlexStyle view, content, outside;
-    view.overflow = OverflowStyle::Hidden;
-    view.padding = {10, 10, 10, 10};
-    content.flexShrink = 0;
-    content.height = 500;
-    content.margin.bottom = 20;
-    outside.position = PositionStyle::Absolute;
-    outside.inset.left = 450;
-    outside.width = outside.height = 30;
-    FlexNode& root = page.Add(view).node;
-    FlexNode& inner = page.Add(content, &root).node;
-    FlexNode& far = page.Add(outside, &inner).node;
-    page.Layout(400, 300);
-    EXPECT_EQ(root.ScrollRange(), (Vector2{90, 240})); // 10 + 450 + 30 - 400, 10 + 500 + 20 + 10 - 300
-
-    content.overflow = OverflowStyle::Hidden;
-    inner.SetStyle(content);
-    page.Layout(400, 300);
-    EXPECT_EQ(root.ScrollRange(), (Vector2{0, 240}));
-    EXPECT_EQ(far.Box(), (Rect{450, 0, 30, 30}));
-}
