@@ -2,18 +2,6 @@
 
 #include "engine/base/Xml.h"
 
-static std::unordered_map<std::string, DataAssetKinds::Maker>& Makers() {
-    static std::unordered_map<std::string, DataAssetKinds::Maker> makers;
-    return makers;
-}
-
-DataAssetKinds::DataAssetKinds(const char* name, Maker maker) { Makers().emplace(name, maker); }
-
-std::shared_ptr<DataAsset> DataAssetKinds::New(const std::string& name) {
-    auto found = Makers().find(name);
-    return found == Makers().end() ? nullptr : found->second();
-}
-
 std::shared_ptr<DataAsset> AssetKind<DataAsset>::Load(const ResourceFile& file) {
     static std::unordered_map<std::string, std::weak_ptr<DataAsset>> known;
     auto& place = known[file.place.string()];

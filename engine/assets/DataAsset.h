@@ -11,6 +11,7 @@
 #pragma once
 
 #include "engine/assets/Resources.h"
+#include "engine/base/Kinds.h"
 
 class DataAsset {
 public:
@@ -20,13 +21,7 @@ public:
     std::string name; // its file's name without the ending
 };
 
-class DataAssetKinds {
-public:
-    using Maker = std::shared_ptr<DataAsset> (*)();
-    DataAssetKinds(const char* name, Maker maker);
-    static std::shared_ptr<DataAsset> New(const std::string& name);
-};
-
+using DataAssetKinds = Kinds<std::shared_ptr<DataAsset>>;
 #define DATA_ASSET(Type)                                                                                     \
     static const DataAssetKinds dataAsset##Type(                                                             \
         #Type, []() -> std::shared_ptr<DataAsset> { return std::make_shared<Type>(); });

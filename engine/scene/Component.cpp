@@ -5,19 +5,6 @@
 #include <cstdlib>
 #include <memory>
 #include <typeinfo>
-#include <unordered_map>
-
-static std::unordered_map<std::string, ComponentKinds::Maker>& Makers() {
-    static std::unordered_map<std::string, ComponentKinds::Maker> makers;
-    return makers;
-}
-
-ComponentKinds::ComponentKinds(const char* name, Maker maker) { Makers().emplace(name, maker); }
-
-Held<Component> ComponentKinds::New(const std::string& name) {
-    auto found = Makers().find(name);
-    return found == Makers().end() ? nullptr : found->second();
-}
 
 std::string Component::KindName() const {
     int status = 0;

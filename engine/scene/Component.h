@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Kept.h"
+#include "engine/base/Kinds.h"
 #include "engine/base/Maths.h"
 
 #include <cstdint>
@@ -53,12 +54,6 @@ private:
 };
 
 // Makes a class known to scenes and templates under its name: COMPONENT(MapCamera) in its source.
-class ComponentKinds {
-public:
-    using Maker = Held<Component> (*)();
-    ComponentKinds(const char* name, Maker maker);
-    static Held<Component> New(const std::string& name); // none for an unknown name
-};
-
+using ComponentKinds = Kinds<Held<Component>>;
 #define COMPONENT(Type)                                                                                      \
     static const ComponentKinds component##Type(#Type, []() -> Held<Component> { return Make<Type>(); });

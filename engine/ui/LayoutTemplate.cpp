@@ -12,20 +12,6 @@ CONTROL(Label)
 CONTROL(Button)
 CONTROL(Image)
 
-static std::unordered_map<std::string, ElementKinds::Maker>& Makers() {
-    static std::unordered_map<std::string, ElementKinds::Maker> makers;
-    return makers;
-}
-
-ElementKinds::ElementKinds(const char* name, Maker maker) {
-    Makers().emplace(Replace(name, "::", "."), maker);
-}
-
-Held<Element> ElementKinds::New(const std::string& name) {
-    auto found = Makers().find(name);
-    return found == Makers().end() ? nullptr : found->second();
-}
-
 namespace {
 // <Template layout="Layouts/Components/Dialog"/>
 class TemplateTag : public TemplateContainer {

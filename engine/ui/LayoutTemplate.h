@@ -9,6 +9,7 @@
 #pragma once
 
 #include "engine/assets/Resources.h"
+#include "engine/base/Kinds.h"
 #include "engine/base/Xml.h"
 #include "engine/ui/Element.h"
 
@@ -43,14 +44,8 @@ template <> struct AssetKind<LayoutTemplate> {
     static std::shared_ptr<LayoutTemplate> Load(const ResourceFile& file);
 };
 
-// Makes a kind of element known to layouts under its name: CONTROL(Slider) in its source. A kind in a
-// namespace is named with it: <QVUI.Controls.IconButton/> for CONTROL(QVUI::Controls::IconButton).
-class ElementKinds {
-public:
-    using Maker = Held<Element> (*)();
-    ElementKinds(const char* name, Maker maker);
-    static Held<Element> New(const std::string& name); // none for an unknown name
-};
+// Makes a kind of element known to layouts under its name: CONTROL(Slider) in its source.
+using ElementKinds = Kinds<Held<Element>>;
 #define CONTROL(Type)                                                                                        \
     static const ElementKinds JOIN_NAMES(control, __COUNTER__)(                                              \
         #Type, []() -> Held<Element> { return Make<Type>(); });
