@@ -10,9 +10,7 @@
 Ref<Object> Object::New(std::string name, Ref<Object> parent) {
     Held<Object> made = Make<Object>();
     made->name = std::move(name);
-    made->parent = parent;
-    if (!parent) made->scene = Scenes::Active();
-    made->Siblings().push_back(made);
+    made->Join(parent);
     return made;
 }
 
@@ -45,6 +43,12 @@ std::vector<Held<Object>>& Object::Siblings() const {
     ThrowMissing("Scene");
 }
 
+void Object::Join(const Ref<Object>& newParent) {
+    parent = newParent;
+    scene = parent ? nullptr : Scenes::Active();
+    Siblings().emplace_back(this);
+}
+
 void Object::SetParent(Ref<Object> newParent, Keep keep) {
     if (newParent == parent) return;
     if (newParent && newParent->IsBelow(*this)) {
@@ -57,10 +61,7 @@ void Object::SetParent(Ref<Object> newParent, Keep keep) {
     bool wasActive = IsActive();
 
     std::erase(Siblings(), self);
-    parent = newParent;
-    scene = parent ? nullptr : Scenes::Active();
-    Siblings().push_back(self);
-
+    Join(newParent);
     if (keep == Keep::World) {
         SetPosition(position);
         SetRotation(turned);

@@ -132,6 +132,7 @@ private:
     void Sleep();
     void EndWithChildren();
     void Finish(); // Destroyed, in it and all below it
+    void Join(const Ref<Object>& newParent); // or the active scene
     void Leave();
     std::vector<Held<Component>> NoteBelow(Among among) const;
 

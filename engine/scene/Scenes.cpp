@@ -164,9 +164,7 @@ Ref<Object> ObjectTemplate::Instantiate(Vector3 position, float rotation) const 
 }
 
 Ref<Object> ObjectTemplate::Place(const Held<Object>& copy, Ref<Object> parent) {
-    copy->parent = parent;
-    if (!parent) copy->scene = Scenes::Active();
-    copy->Siblings().push_back(copy);
+    copy->Join(parent);
     if (copy->IsActive()) copy->Wake();
     return copy;
 }
