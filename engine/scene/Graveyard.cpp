@@ -12,13 +12,15 @@ void Graveyard::Bury(Held<Object> object) { objects.push_back(std::move(object))
 void Graveyard::Bury(Held<Component> component) { components.push_back(std::move(component)); }
 
 void Graveyard::Empty() {
-    while (!objects.empty() || !components.empty()) { // the last callbacks may destroy more
+    // The last callbacks may destroy more. What would go on for ever ends without them.
+    for (int round = 0; !objects.empty() || !components.empty(); ++round) {
+        const bool isTold = round < 100;
         for (auto& component : std::exchange(components, {})) {
-            component->Finish();
+            if (isTold) component->Finish();
             if (Object* object = component->object.Get()) std::erase(object->components, component);
         }
         for (auto& object : std::exchange(objects, {})) {
-            object->Finish();
+            if (isTold) object->Finish();
             object->Leave();
         }
     }

@@ -158,6 +158,19 @@ TEST_F(SceneTest, ScriptsMayMakeObjectsWhileTheirSceneGoes) {
     EXPECT_EQ(Scenes::ActiveIndex(), 0);
 }
 
+TEST_F(SceneTest, ObjectsThatComeAgainAsTheyGoDoNotHoldUpTheFrame) {
+    Write("Scenes/First.xml", "<Scene><Object name='echo'><Witness/></Object></Scene>");
+    Witness::then["echo destroyed"] = [](Witness&) {
+        auto echo = Object::New("echo");
+        echo->Add<Witness>();
+        echo->Destroy();
+    };
+    Scenes::Load(0);
+    Scenes::Load(0);
+    Frames(2);
+    EXPECT_EQ(Scenes::Loaded().size(), 1u);
+}
+
 TEST_F(SceneTest, WhatIsBeingDestroyedTakesNothingMoreIn) {
     auto parent = Object::New("parent");
     for (int i = 0; i < 3; ++i) Object::New("child", parent)->Add<Testator>()->parent = parent;
