@@ -1,3 +1,4 @@
+#include "engine/base/Event.h"
 #include "engine/scene/Object.h"
 
 #include <cxxabi.h>
@@ -26,3 +27,28 @@ void Component::SetEnabled(bool on) {
 }
 
 bool Component::IsActive() const { return enabled && IsAlive() && object && object->IsActive(); }
+
+void Component::Wake() {
+    if (stage == Stage::New && IsAlive() && object && object->IsActive()) {
+        stage = Stage::Created;
+        Guarded([&] { Created(); });
+    }
+    if (stage != Stage::New && stage != Stage::Enabled && IsActive()) {
+        stage = Stage::Enabled;
+        BeginTurns();
+        Guarded([&] { Enabled(); });
+    }
+}
+
+void Component::Sleep() {
+    if (stage != Stage::Enabled) return;
+    stage = Stage::Disabled;
+    EndTurns();
+    Guarded([&] { Disabled(); });
+}
+
+void Component::Finish() {
+    if (stage == Stage::New || stage == Stage::Destroyed) return;
+    stage = Stage::Destroyed;
+    Guarded([&] { Destroyed(); });
+}

@@ -46,6 +46,9 @@ private:
     void Wake(); // Created and Enabled, as far as they are due
     void Sleep();
     void Finish(); // Destroyed, once
+    // While they are enabled, scripts have their turns in each frame.
+    virtual void BeginTurns() {}
+    virtual void EndTurns() {}
 
     Ref<Object> object;
     uint64_t serial; // the order in which scripts have their turns

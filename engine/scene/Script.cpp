@@ -80,30 +80,9 @@ TaskHandle Script::After(double seconds, std::function<void()> operation) {
     return Start(CallAfter(seconds, std::move(operation)));
 }
 
-void Component::Wake() {
-    if (stage == Stage::New && IsAlive() && object && object->IsActive()) {
-        stage = Stage::Created;
-        Guarded([&] { Created(); });
-    }
-    if (stage != Stage::New && stage != Stage::Enabled && IsActive()) {
-        stage = Stage::Enabled;
-        if (auto* script = dynamic_cast<Script*>(this)) ScriptTurns::Join(*script);
-        Guarded([&] { Enabled(); });
-    }
-}
+void Script::BeginTurns() { ScriptTurns::Join(*this); }
 
-void Component::Sleep() {
-    if (stage != Stage::Enabled) return;
-    stage = Stage::Disabled;
-    if (auto* script = dynamic_cast<Script*>(this)) {
-        ScriptTurns::Leave(*script);
-        script->StopRoutines();
-    }
-    Guarded([&] { Disabled(); });
-}
-
-void Component::Finish() {
-    if (stage == Stage::New || stage == Stage::Destroyed) return;
-    stage = Stage::Destroyed;
-    Guarded([&] { Destroyed(); });
+void Script::EndTurns() {
+    ScriptTurns::Leave(*this);
+    StopRoutines();
 }

@@ -29,8 +29,10 @@ protected:
     TaskHandle After(double seconds, std::function<void()> operation);
 
 private:
-    friend class Component;
     friend struct ScriptTurns;
+    void BeginTurns() override;
+    void EndTurns() override;
+
     std::vector<TaskHandle> routines;
     bool started = false;
 };
