@@ -102,7 +102,7 @@ void Scenes::UnloadAll() {
     loaded.clear();
 }
 
-// The scenes whose loads were asked for before this frame's end, in the order of asking.
+// In the order of asking, until a scene is there: its scripts may have asked for the next one.
 void Scenes::FinishLoads() {
     while (!loads.empty()) {
         auto load = loads.front();
@@ -111,7 +111,7 @@ void Scenes::FinishLoads() {
         Guarded([&] { there = Replace(*load); });
         load->progress = 1;
         load->done.Complete(there);
-        if (there) break; // its scripts may have asked for the next one
+        if (there) break;
     }
 }
 

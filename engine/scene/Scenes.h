@@ -48,7 +48,7 @@ public:
     static SceneLoad Load(const std::string& name, Mode mode = Mode::Replace);
     static SceneLoad Load(int index, Mode mode = Mode::Replace);
 
-    // The scene that new objects without a parent join. There is none for a moment between two.
+    // The scene that new objects without a parent join. Between two it is one without a name.
     static Scene* Active();
     static int ActiveIndex();
     static std::vector<Scene*> Loaded();

@@ -70,7 +70,7 @@ static std::string LoadScene(App&, PlayWords& words) {
     std::string name = words.Word("a scene");
     auto load = Scenes::Load(name);
     while (!load.IsDone()) MainLoop::RunFrame();
-    if (!Scenes::Active() || Scenes::Active()->name != name) throw PlayError("it did not load");
+    if (Scenes::Active()->name != name) throw PlayError("it did not load");
     return "";
 }
 
