@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -36,6 +37,8 @@ public:
     }
     void Truncate(size_t length) const { Check(ftruncate(handle, off_t(length))); }
     void Sync() const { Check(fsync(handle)); }
+    // Whoever else locks it waits until this one is closed. Some network folders go without.
+    void Lock() const { flock(handle, LOCK_EX); }
 
 private:
     const fs::path file;
@@ -85,6 +88,8 @@ std::vector<std::string> Files::ReadLines(const fs::path& file) {
 }
 
 void Files::Write(const fs::path& file, std::string_view text) {
+    const OpenFile folder(fs::absolute(file).parent_path(), O_RDONLY | O_DIRECTORY);
+    folder.Lock(); // another app on the same data writes beside the file as well
     fs::path beside = file;
     beside += ".new";
     try {
@@ -96,7 +101,7 @@ void Files::Write(const fs::path& file, std::string_view text) {
         unlink(beside.c_str());
         throw;
     }
-    OpenFile(fs::absolute(file).parent_path(), O_RDONLY | O_DIRECTORY).Sync();
+    folder.Sync();
 }
 
 void Files::AppendLine(const fs::path& file, std::string_view line) {

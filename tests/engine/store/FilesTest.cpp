@@ -1,6 +1,7 @@
 #include "engine/store/Files.h"
 
 #include <fstream>
+#include <future>
 #include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/ptrace.h>
@@ -55,6 +56,20 @@ TEST_F(FilesTest, KilledAtAnyStepLeavesTheOldOrTheNewText) {
     }
     EXPECT_GE(oldTexts, 8); // before, and on the ways in and out of open, write and sync, and into rename
     EXPECT_GT(steps - oldTexts, 2);
+}
+
+TEST_F(FilesTest, TwoAppsOnTheSameDataEachWriteAllOfTheirText) {
+    auto write = [this](char letter) {
+        for (size_t length = 1; length <= 100; ++length) {
+            Files::Write(file, std::string(length * 1000, letter));
+            const std::string text = Files::Read(file);
+            if (text.empty() || text.size() % 1000 || text.find_first_not_of(text[0]) != text.npos) return false;
+        }
+        return true;
+    };
+    auto other = std::async(std::launch::async, write, 'a');
+    EXPECT_TRUE(write('b'));
+    EXPECT_TRUE(other.get());
 }
 
 TEST_F(FilesTest, AFailedWriteLeavesTheOldTextAndSaysWhy) {
