@@ -1,7 +1,5 @@
 #include "engine/assets/DataAsset.h"
-#include "tests/engine/EngineTest.h"
-
-#include <fstream>
+#include "tests/engine/ContentTest.h"
 
 using namespace testing;
 
@@ -16,20 +14,7 @@ class Bakery : public Shop {};
 DATA_ASSET(Shop)
 DATA_ASSET(Bakery)
 
-class ResourcesTest : public EngineTest {
-protected:
-    ResourcesTest() {
-        std::filesystem::create_directories(folder / "Data/Old Town");
-        Resources::SetFolder(folder);
-    }
-    ~ResourcesTest() override {
-        Resources::SetFolder("content");
-        std::filesystem::remove_all(folder);
-    }
-    void Write(const std::string& path, const std::string& text) { std::ofstream(folder / path) << text; }
-
-    std::filesystem::path folder = testing::TempDir() + "resources";
-};
+class ResourcesTest : public ContentTest {};
 } // namespace
 
 TEST_F(ResourcesTest, OnePathGivesOneObjectInAnySpelling) {

@@ -3,9 +3,7 @@
 #include "engine/scene/ObjectBuilder.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
-#include "tests/engine/EngineTest.h"
-
-#include <fstream>
+#include "tests/engine/ContentTest.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -23,12 +21,10 @@ class Dancer : public Script {
 };
 COMPONENT(Dancer)
 
-class AnimatorTest : public EngineTest {
+class AnimatorTest : public ContentTest {
 protected:
     AnimatorTest() {
-        std::filesystem::create_directories(folder);
-        Resources::SetFolder(folder);
-        std::ofstream(folder / "Dance.xml") << R"(<Animation>
+        Write("Dance.xml", R"(<Animation>
             <clips>
                 <Clip name="walk" loop="true" length="1">
                     <tracks><Track object="Leg" value="Rotation">
@@ -45,18 +41,11 @@ protected:
             <layers><Layer>
                 <State clip="walk" speedBy="pace"><ways><Way trigger="applause" to="bow"/></ways></State>
                 <State clip="bow" next="walk"/>
-            </Layer></layers></Animation>)";
-        std::ofstream(folder / "Dancer.xml")
-            << R"(<Object name="dancer"><Dancer/><Animator animation="Dance"/>
-            <Object name="Leg" rotation="10"/></Object>)";
+            </Layer></layers></Animation>)");
+        Write("Dancer.xml", R"(<Object name="dancer"><Dancer/><Animator animation="Dance"/>
+            <Object name="Leg" rotation="10"/></Object>)");
         calls.clear();
     }
-    void TearDown() override {
-        EngineTest::TearDown();
-        Resources::SetFolder("content");
-        std::filesystem::remove_all(folder);
-    }
-    std::filesystem::path folder = testing::TempDir() + "animator";
 };
 } // namespace
 

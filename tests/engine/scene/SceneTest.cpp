@@ -1,8 +1,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
-#include "tests/engine/EngineTest.h"
-
-#include <fstream>
+#include "tests/engine/ContentTest.h"
 
 using namespace testing;
 
@@ -64,24 +62,14 @@ private:
     }
 };
 
-class SceneTest : public EngineTest {
+class SceneTest : public ContentTest {
 protected:
     SceneTest() {
-        std::filesystem::create_directories(folder / "Scenes");
-        Resources::SetFolder(folder);
         calls.clear();
         Witness::then.clear();
         Scenes::SetList({"First", "Second"});
     }
-    void TearDown() override {
-        EngineTest::TearDown();
-        Resources::SetFolder("content");
-        std::filesystem::remove_all(folder);
-    }
-    void Write(const std::string& path, const std::string& text) { std::ofstream(folder / path) << text; }
     std::vector<std::string> Calls() { return std::exchange(calls, {}); }
-
-    std::filesystem::path folder = TempDir() + "scenes";
 };
 } // namespace
 

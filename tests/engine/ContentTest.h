@@ -1,0 +1,23 @@
+// ContentTest: an engine whose content is what the test writes.
+#pragma once
+
+#include "engine/assets/Resources.h"
+#include "tests/engine/EngineTest.h"
+
+#include <fstream>
+
+class ContentTest : public EngineTest {
+protected:
+    ContentTest() { Resources::SetFolder(folder); }
+    void TearDown() override {
+        EngineTest::TearDown();
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+    void Write(const std::string& path, const std::string& text) {
+        std::filesystem::create_directories((folder / path).parent_path());
+        std::ofstream(folder / path) << text;
+    }
+
+    const std::filesystem::path folder = testing::TempDir() + "content";
+};
