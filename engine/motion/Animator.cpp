@@ -153,7 +153,7 @@ void Animator::Advance(size_t layer, double seconds) {
     if (const AnimationState* next = FindState(layer, now.state->next)) {
         Enter(layer, *next, 0);
         // The rest of the frame belongs to it, but two empty clips must not follow one another for ever.
-        if (length > 0) Advance(layer, std::max(0.0, to - length));
+        if (length > 0) Advance(layer, step > 0 ? seconds * (to - length) / step : 0);
     }
 }
 

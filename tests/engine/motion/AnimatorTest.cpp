@@ -80,3 +80,18 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
     animator->Play("fly");
     EXPECT_THAT(log, ElementsAre("'dancer' has no state 'fly' to play"));
 }
+
+TEST_F(AnimatorTest, ShortClipsFollowOneAnotherWithinAFrame) {
+    Write("Dance.xml", R"(<Animation>
+        <clips>
+            <Clip name="tick" length="0.01"><calls><Call method="StepMsg" argument="tick"/></calls></Clip>
+            <Clip name="tock" length="0.01"><calls><Call method="StepMsg" argument="tock"/></calls></Clip>
+        </clips>
+        <layers><Layer>
+            <State name="walk" clip="tick" speed="2" next="tock"/>
+            <State clip="tock" speed="2" next="walk"/>
+        </Layer></layers></Animation>)");
+    Resources::Load<ObjectTemplate>("Dancer")->Instantiate();
+    Frames(1);
+    EXPECT_THAT(calls, ElementsAre("tick", "tock", "tick", "tock"));
+}
