@@ -63,7 +63,8 @@ TEST_F(FilesTest, TwoAppsOnTheSameDataEachWriteAllOfTheirText) {
         for (size_t length = 1; length <= 100; ++length) {
             Files::Write(file, std::string(length * 1000, letter));
             const std::string text = Files::Read(file);
-            if (text.empty() || text.size() % 1000 || text.find_first_not_of(text[0]) != text.npos) return false;
+            if (text.empty() || text.size() % 1000 || text.find_first_not_of(text[0]) != text.npos)
+                return false;
         }
         return true;
     };
