@@ -17,6 +17,7 @@ bool areChanged = false;
 class PreferencesFile {
 public:
     std::map<std::string, JsonValue> values;
+    double lastTry = 0; // to save them
 
     PreferencesFile() {
         try {
@@ -29,8 +30,9 @@ public:
     }
     ~PreferencesFile() { Save(); }
 
-    void Save() const {
+    void Save() {
         if (!areChanged) return;
+        lastTry = Clock::UnscaledTime();
         try {
             Files::Write(file, ToJson(values));
             areChanged = false;
@@ -44,10 +46,7 @@ private:
 PreferencesFile& Current() { return Single<PreferencesFile>(); }
 
 StepHook saveRegularly(Step::Cleanup, [] {
-    static double lastTime = 0;
-    if (!areChanged || Clock::UnscaledTime() - lastTime < SecondsBetweenSaves) return;
-    lastTime = Clock::UnscaledTime();
-    Preferences::Save();
+    if (areChanged && Clock::UnscaledTime() - Current().lastTry >= SecondsBetweenSaves) Preferences::Save();
 });
 
 } // namespace

@@ -1,28 +1,19 @@
 #include "engine/store/Preferences.h"
 
-#include "engine/base/Clock.h"
-#include "engine/base/MainLoop.h"
 #include "engine/store/Files.h"
 #include "engine/store/Secrets.h"
+#include "tests/engine/EngineTest.h"
 
 #include <fstream>
-#include <gtest/gtest.h>
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 
-class StoreTest : public testing::Test {
+class StoreTest : public EngineTest {
 protected:
-    const fs::path folder = fs::path(testing::TempDir()) / ("store" + std::to_string(getpid()));
+    const fs::path folder = fs::path(testing::TempDir()) / "store";
 
-    StoreTest() {
-        Files::SetDataFolder(folder);
-        Clock::UseSteps();
-    }
-    ~StoreTest() override {
-        MainLoop::Close();
-        fs::remove_all(folder);
-    }
+    StoreTest() { Files::SetDataFolder(folder); }
+    ~StoreTest() override { fs::remove_all(folder); }
 };
 
 TEST_F(StoreTest, PreferencesOutlastTheApp) {
@@ -51,11 +42,8 @@ TEST_F(StoreTest, PreferencesOutlastTheApp) {
 
 TEST_F(StoreTest, PreferencesAreSavedRegularlyAlsoOnceADiskHasRoomAgain) {
     const fs::path beside = folder / "Preferences.json.new";
-    auto runSeconds = [](double seconds) {
-        for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end;) MainLoop::RunFrame();
-    };
     Preferences::Set("lesson", 1);
-    runSeconds(11);
+    Seconds(11);
     ASSERT_TRUE(fs::exists(folder / "Preferences.json"));
 
     fs::create_symlink("/dev/full", beside);
@@ -63,7 +51,7 @@ TEST_F(StoreTest, PreferencesAreSavedRegularlyAlsoOnceADiskHasRoomAgain) {
     Preferences::Save();
     EXPECT_EQ(Preferences::Get("lesson", 0), 2);
     EXPECT_EQ(Files::Read(folder / "Preferences.json"), "{\"lesson\":1}");
-    runSeconds(11);
+    Seconds(11);
     EXPECT_EQ(Files::Read(folder / "Preferences.json"), "{\"lesson\":2}");
 }
 
