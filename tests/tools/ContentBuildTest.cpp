@@ -181,6 +181,7 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
         {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},
         {"A.voices", "cat: cat\ndog\n", "A.voices:2: a line is \"name: text\""},
         {"A.voices", "cat: cat\ncat: dog\n", "A.voices: gives cat.ogg, as does "},
+        {"A.voices", "cat: cat ~soon\n", "A.voices: \"cat ~soon\" needs seconds after its ~"},
         {"A.tune", "tempo: 60\nbell: C5 H5\n", "A.tune:2: \"H5\" is no note"},
         {"A.tune", "harp: C5\n", "A.tune:1: there is no instrument \"harp\""},
         {"A.wav", "RIFF", "A.wav: "},

@@ -1,4 +1,5 @@
 #include "tools/content_build/Sound.h"
+#include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Run.h"
 #include <algorithm>
@@ -70,7 +71,9 @@ static Sound LoadHeard(const std::filesystem::path& file, float echo) {
 void Speak(Job& job) {
     const auto spoken = std::filesystem::path(job.product).replace_extension(".spoken");
     const size_t end = std::min(job.text.find('~'), job.text.size());
-    const double wanted = end < job.text.size() ? std::stod(job.text.substr(end + 1)) : 0;
+    double wanted = 0;
+    if (end < job.text.size() && !ParseNumber(Trim(job.text.substr(end + 1)), wanted))
+        throw Broken(job.source, "\"" + job.text + "\" needs seconds after its ~");
     const char* wordsPerMinute = wanted > 0.5 ? "80" : "140";
     const float echo = job.text.starts_with("[[") ? 0.05f : 0.02f; // words may end as softly, with an f
     Run({"espeak-ng", "-v", "en-us+f3", "-s", wordsPerMinute, "-w", spoken, "--", job.text.substr(0, end)});

@@ -22,7 +22,7 @@ Variables ReadPalette(Job& job) {
         if (!std::filesystem::exists(file)) continue;
         std::string text = job.Read(file);
         for (size_t begin; (begin = text.find("/*")) != text.npos;)
-            text.erase(begin, text.find("*/", begin) - begin + 2);
+            text.erase(begin, std::min(text.find("*/", begin), text.size()) + 2 - begin);
         std::ranges::replace_if(
             text, [](char c) { return c == '{' || c == '}'; }, ';');
         EachVariable(text, [&](auto name, auto value) { colours.emplace(name, value); });

@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "tools/content_build/Build.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
@@ -11,6 +12,7 @@ extern "C" const char* __lsan_default_options() { return "print_suppressions=0";
 
 int main(int count, char** arguments) {
     signal(SIGPIPE, SIG_IGN); // a program that ends early is told by its exit code
+    Log::echo = false;        // what is wrong with a source is told once, with its place
     try {
         if (count == 4 && arguments[1] == std::string_view("--picture")) {
             Job job{arguments[2], arguments[3], DrawPicture};
