@@ -41,11 +41,12 @@ static std::string found; // what a fact has seen, for who did not expect it
 static std::optional<std::string> Differs(App& app, PlayWords& words) {
     bool absent = words.Skip("no");
     std::string name = words.Word("what to look at");
+    found.clear();
     for (const PlayFact& fact : PlayFact::All())
         if (fact.name == name) {
             auto difference = fact.differs(app, words);
             if (!absent) return difference;
-            return difference ? std::nullopt : std::optional("it is there" + std::exchange(found, ""));
+            return difference ? std::nullopt : std::optional("it is there" + found);
         }
     throw PlayError("there is no '" + name + "' to look at; 'help' lists them all");
 }

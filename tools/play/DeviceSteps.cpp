@@ -4,16 +4,8 @@
 #include "engine/device/Screen.h"
 #include "tools/play/Steps.h"
 
-template <class T> static T Choice(PlayWords& words, const char* meaning) {
-    std::string word = words.Word(meaning);
-    if (auto value = FindEnum<T>(word)) return *value;
-    std::string known;
-    for (auto& member : NamesOf(T()).All()) known += (known.empty() ? "" : ", ") + std::string(member.name);
-    throw PlayError("expected one of " + known + ", found '" + word + "'");
-}
-
 static std::string Turn(App&, PlayWords& words) {
-    if (!Screen::Turn(Choice<ScreenOrientation>(words, "a direction")))
+    if (!Screen::Turn(words.Choice<ScreenOrientation>("a direction")))
         throw PlayError("the app does not follow there");
     RunFor(0.05);
     return "";
@@ -32,7 +24,7 @@ static std::string SetDensity(App&, PlayWords& words) {
 }
 
 static std::string SetNetwork(App&, PlayWords& words) {
-    PretendedDevice::I().network = Choice<NetworkKind>(words, "a kind of network");
+    PretendedDevice::I().network = words.Choice<NetworkKind>("a kind of network");
     return "";
 }
 

@@ -44,7 +44,7 @@ static std::string SetProgress(App&, PlayWords& words) {
     return "";
 }
 
-static PlaySteps steps{
+static const PlaySteps steps{
     {"login", "[EMAIL] - signs a family in that the member server knows, without any page", &LogIn},
     {"progress", "LESSON [TASK] - takes the current child to a lesson index and a task index", &SetProgress},
     {"members", "ORDER [JSON] - tells the member server something, as its README says: members behave",

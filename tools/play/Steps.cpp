@@ -29,6 +29,14 @@ double PlayWords::Number(const char* meaning) {
     return number;
 }
 
+int PlayWords::Choice(const char* meaning, const EnumNames& names) {
+    std::string word = Word(meaning);
+    if (auto value = names.Find(word)) return *value;
+    std::string known;
+    for (auto& member : names.All()) known += (known.empty() ? "" : ", ") + std::string(member.name);
+    throw PlayError("expected one of " + known + ", found '" + word + "'");
+}
+
 bool PlayWords::Skip(const std::string& word) {
     if (IsEmpty() || words[next] != word) return false;
     ++next;

@@ -1,6 +1,8 @@
 // Steps: what `play` understands, a table to which each source of this folder adds its part.
 #pragma once
 
+#include "engine/base/Enum.h"
+
 #include <functional>
 #include <optional>
 #include <stdexcept>
@@ -22,10 +24,13 @@ public:
     bool IsEmpty() const { return next == words.size(); }
     std::string Word(const char* meaning); // fails if there is none
     double Number(const char* meaning);
+    template <NamedEnum T> T Choice(const char* meaning) { return T(Choice(meaning, NamesOf(T()))); }
     bool Skip(const std::string& word); // whether it came next
     void ExpectEnd() const;
 
 private:
+    int Choice(const char* meaning, const EnumNames& names);
+
     std::vector<std::string> words;
     size_t next = 0;
 };
