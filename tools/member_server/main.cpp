@@ -39,8 +39,8 @@ int main(int count, char** arguments) {
             int signal = 0;
             sigwait(&ends, &signal);
             return 0;
-        } catch (
-            const MemberServer::PortTaken& taken) { // by the server of an app that may end before this one's
+        } catch (const MemberServer::PortTaken& taken) {
+            // By the server of another app, which may end before this one's.
             if (!std::exchange(isWaiting, true)) std::cerr << taken.what() << " yet\n";
             constexpr timespec second{.tv_sec = 1};
             if (sigtimedwait(&ends, nullptr, &second) > 0) return 0;
