@@ -19,6 +19,7 @@ file(COPY ${ANDIKA}/Andika-Regular.ttf ${ANDIKA}/Andika-Bold.ttf DESTINATION ${C
 if(BUILD_TESTING)
     add_executable(content_build_tests tests/tools/ContentBuildTest.cpp)
     target_compile_definitions(content_build_tests PRIVATE CONTENT_BUILD="$<TARGET_FILE:content_build>")
+    target_link_libraries(content_build_tests PRIVATE house)
     uses(content_build_tests gtest_main librsvg-2.0 sndfile)
     add_dependencies(content_build_tests content_build)
     add_test(NAME content_build COMMAND content_build_tests)

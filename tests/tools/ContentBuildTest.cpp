@@ -1,3 +1,5 @@
+#include "tests/tools/Program.h"
+
 #include <cairo.h>
 #include <cmath>
 #include <filesystem>
@@ -29,13 +31,10 @@ protected:
 
     // What the program says, and whether it succeeds.
     std::pair<std::string, bool> Build() const {
-        std::string command = CONTENT_BUILD;
-        for (const char* path : {"in", "out", "program"}) command += " " + (folder / path).string();
-        command += " 2>&1";
-        FILE* output = popen(command.c_str(), "r");
-        std::string text;
-        for (int c; (c = fgetc(output)) != EOF;) text += char(c);
-        return {text, pclose(output) == 0};
+        std::string paths;
+        for (const char* path : {"in", "out", "program"}) paths += " " + (folder / path).string();
+        auto [text, result] = RunProgram(CONTENT_BUILD, paths);
+        return {text, result == 0};
     }
 
     static uint32_t ColourOf(cairo_surface_t* picture, int x, int y) {

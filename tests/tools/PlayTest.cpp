@@ -1,14 +1,10 @@
-#include <cstdio>
+#include "tests/tools/Program.h"
+
 #include <filesystem>
 #include <gtest/gtest.h>
 
-// What `play` answers, the app's log included, and how it ends.
-static std::pair<std::string, int> Play(const std::string& arguments) {
-    FILE* output = popen((PLAY " 2>&1 " + arguments).c_str(), "r");
-    std::string text;
-    for (int c; (c = fgetc(output)) != EOF;) text += char(c);
-    return {text, WEXITSTATUS(pclose(output))};
-}
+// What `play` answers, the app's log included.
+static std::pair<std::string, int> Play(const std::string& arguments) { return RunProgram(PLAY, arguments); }
 
 TEST(Play, RunsWithTheSameSeedAreAlikeFrameForFrame) {
     const auto [log, result] = Play("tests/journeys/start.play --seed 5");
