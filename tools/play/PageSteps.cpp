@@ -9,7 +9,9 @@
 
 #include <fmt/core.h>
 
-// Positions are pixels from the top left, as pictures of the screen show them.
+// Positions are pixels from the top left, as pictures of the screen show them; the app's are from the bottom.
+static Vector2 Flipped(Vector2 position) { return {position.x, Display::Size().y - position.y}; }
+
 struct Shown {
     Ref<Element> element;
     int depth;
@@ -28,8 +30,9 @@ static void AddShown(const Ref<Element>& element, int depth, std::vector<Shown>&
     if (!element->IsDisplayed() || element->Resolved().opacity < 0.01f) return;
     Ref<Panel> panel = element->GetPanel();
     Rect inPanel = element->PanelBox();
-    Vector2 corner = panel->ToScreen(inPanel.Position()), size = inPanel.Size() * panel->PixelsPerPoint();
-    Shown shown{element, depth, {corner.x, Display::Size().y - corner.y, size.x, size.y}};
+    Vector2 corner = Flipped(panel->ToScreen(inPanel.Position()));
+    Vector2 size = inPanel.Size() * panel->PixelsPerPoint();
+    Shown shown{element, depth, {corner.x, corner.y, size.x, size.y}};
     if (auto* label = dynamic_cast<TextElement*>(element.Get())) shown.text = label->Text();
     if (shown.box.Overlaps({0, 0, Display::Size().x, Display::Size().y})) all.push_back(shown);
     for (auto& child : element->Children()) AddShown(child, depth + 1, all);
@@ -67,21 +70,20 @@ static std::optional<Shown> Find(const std::string& nameOrText) {
 }
 
 // A finger takes a frame for each thing that it does.
-static void Do(PointerPhase phase, Vector2 position, int finger = 0) {
-    Input::Point(finger, phase, {position.x, Display::Size().y - position.y});
+static void Do(PointerPhase phase, Vector2 position) {
+    Input::Point(0, phase, Flipped(position));
     RunFor(1.0 / 60);
 }
 
 // X Y, or the middle of an element that can be reached there.
 static Vector2 Place(PlayWords& words) {
     std::string word = words.Word("a name, a text or a point");
-    Vector2 point;
     double x;
     if (!words.IsEmpty() && ParseNumber(word, x)) return {float(x), float(words.Number("a second number"))};
     auto found = Find(word);
     if (!found) throw PlayError("there is no '" + word + "'; " + TextsOnScreen());
-    point = found->box.Center();
-    auto hit = Panels::ElementAt({point.x, Display::Size().y - point.y});
+    Vector2 point = found->box.Center();
+    auto hit = Panels::ElementAt(Flipped(point));
     if (!hit) throw PlayError("'" + word + "' takes no fingers, or lies outside the screen");
     if (!hit->IsInside(found->element) && !found->element->IsInside(hit))
         throw PlayError("'" + word + "' lies under " + Shown{hit, 0, {}}.Describe());
@@ -101,23 +103,17 @@ static std::string Press(App&, PlayWords& words) {
     return "";
 }
 
-static void MoveTo(Vector2 to, double seconds) {
-    Vector2 from = Input::MousePosition();
-    from.y = Display::Size().y - from.y;
+static std::string Move(App&, PlayWords& words) {
+    Vector2 from = Flipped(Input::MousePosition()), to = Place(words);
+    double seconds = words.IsEmpty() ? 0.3 : words.Number("seconds");
     int frames = std::max(1, int(seconds * 60));
     for (int frame = 1; frame <= frames; ++frame)
         Do(PointerPhase::Move, from + (to - from) * (float(frame) / float(frames)));
-}
-
-static std::string Move(App&, PlayWords& words) {
-    Vector2 to = Place(words);
-    MoveTo(to, words.IsEmpty() ? 0.3 : words.Number("seconds"));
     return "";
 }
 
 static std::string Lift(App&, PlayWords&) {
-    Vector2 point = Input::MousePosition();
-    point.y = Display::Size().y - point.y;
+    Vector2 point = Flipped(Input::MousePosition());
     Do(PointerPhase::Up, point);
     Do(PointerPhase::Gone, point);
     return "";
