@@ -6,7 +6,6 @@
 #include <cmath>
 #include <fmt/format.h>
 #include <numbers>
-#include <sstream>
 
 namespace {
 
@@ -41,12 +40,10 @@ public:
 
     void Play(const Instrument& instrument, std::string_view notes) {
         double time = 0;
-        std::istringstream words{std::string(notes)};
-        for (std::string word; words >> word;) {
+        for (auto word : Words(notes)) {
             auto colon = std::min(word.find(':'), word.size());
             double seconds = secondsPerBeat * (colon < word.size() ? Number(word.substr(colon + 1)) : 1);
-            std::istringstream chord(word.substr(0, colon));
-            for (std::string note; std::getline(chord, note, '+');)
+            for (auto note : Split(word.substr(0, colon), '+'))
                 if (note != "-") Add(instrument, PitchOf(note), time, seconds);
             time += seconds;
         }
@@ -58,10 +55,10 @@ private:
     double secondsPerBeat = 0.5;
 
     // "A4" is 440 Hz, "A#4" and "Bb4" are half a tone above.
-    static double PitchOf(const std::string& note) {
+    static double PitchOf(std::string_view note) {
         constexpr std::string_view names = "C D EF G A B";
-        size_t tone = names.find(note[0]);
-        if (tone == names.npos || !isdigit(note.back()))
+        size_t tone = names.find(note.substr(0, 1));
+        if (note.size() < 2 || tone == names.npos || !isdigit(note.back()))
             throw std::invalid_argument(fmt::format("\"{}\" is no note", note));
         double halfTones = double(tone) - 9 + (note[1] == '#') - (note[1] == 'b') + 12 * (note.back() - '4');
         return 440 * std::exp2(halfTones / 12);
