@@ -86,7 +86,6 @@ public:
     }
 
     bool IsGone() const { return life && !life->IsAlive(); }
-    bool IsNamed() const { return life; }
     bool operator==(const Owner& o) const { return life == o.life; }
 
 private:

@@ -29,7 +29,6 @@ public:
     // Runs frames until somebody asks to quit.
     static void Run();
     static void Quit() { quitting = true; }
-    static bool IsQuitting() { return quitting; }
     // Ends all tasks that wait and empties the singletons. A new run may follow.
     static void Close();
     static bool IsClosing() { return closing; }

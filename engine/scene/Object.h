@@ -96,7 +96,6 @@ public:
               bool required = false);
 
 private:
-    friend class Component;
     friend class Scenes;
     friend class ObjectBuilder;
     friend class ObjectTemplate;
