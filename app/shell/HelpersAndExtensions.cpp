@@ -4,6 +4,8 @@
 #include "engine/device/Calendar.h"
 #include "engine/device/Language.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 
 namespace {
@@ -139,4 +141,11 @@ std::string TimezoneHelper::TimeZoneAbbreviation(Clock::Moment moment) {
     std::string letters;
     for (std::string_view word : words) letters += word.front();
     return letters;
+}
+
+std::string TimezoneHelper::UtcOffset() {
+    const auto offset = Calendar::Offset().count();
+    const auto seconds = std::abs(offset);
+    return fmt::format("{}{:02}:{:02}:{:02}", offset < 0 ? "-" : "", seconds / 3600, seconds / 60 % 60,
+                       seconds % 60);
 }

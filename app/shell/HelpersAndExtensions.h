@@ -44,4 +44,5 @@ struct CollectionExtensions {
 struct TimezoneHelper {
     // The first letters of the local time's name, such as "CEST".
     static std::string TimeZoneAbbreviation(Clock::Moment moment = Clock::Now());
+    static std::string UtcOffset(); // of the local time, such as "-05:30:00"
 };

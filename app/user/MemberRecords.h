@@ -90,12 +90,20 @@ struct UseClassCodeResponse {
 
 // A login of any kind, as the user manager takes it over.
 struct SyncGuidResponse {
+    std::string sync, localDebuggingLink;
     int grownupId = 0;
     std::string emailAddr, emailStatus, loginHash;
-    int cohortId = 0, districtId = 0;
+    int cohortId = 0;
+    std::string login;
+    int districtId = 0;
+    bool hasTeacher = false;
     ChildList children;
     std::string name, age, relation;
     int unlockedGrownupGuidesMask = 0, completedGrownupGuidesMask = 0;
     int teacherId = 0;
     std::string pin, loginType;
+
+    // Where a lesson stands among today's that had this number before some were put in between.
+    static int UpgradeLegacyLessonNumberToNewIndex(int lessonNumber);
+    void Fields(Archive& archive);
 };

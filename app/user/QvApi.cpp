@@ -6,7 +6,6 @@
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
-#include "engine/device/Calendar.h"
 #include "engine/net/WebRequest.h"
 
 namespace {
@@ -102,12 +101,15 @@ std::string OwnPath(const char* call) {
     return (UserManager::Instance().IsTeacher() ? "v4/teacher/" : "v4/grownup/") + std::string(call);
 }
 
-// "-05:30:00"
-std::string UtcOffset() {
-    const auto offset = Calendar::Offset().count();
-    const auto seconds = std::abs(offset);
-    return fmt::format("{}{:02}:{:02}:{:02}", offset < 0 ? "-" : "", seconds / 3600, seconds / 60 % 60,
-                       seconds % 60);
+// An account that the server has never registered has no progress there.
+Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string json) {
+    if (Account().GrownupId() < 0 && AppManager::SendCrashReports()) {
+        AppManager::ReportError(
+            fmt::format("{}: Missing/Invalid grownupId", caller),
+            fmt::format("{} called with invalid or missing grownupId.\n{}", caller, json));
+        co_return {};
+    }
+    co_return co_await Post<EmptyResponse>(OwnPath("lesson-complete"), json, Identity::Account);
 }
 
 } // namespace
@@ -123,7 +125,7 @@ QvApi::Reply<FtueSignupResponse> QvApi::FtueSignup(FtueSignupRequest family) {
         .Add("cohortId", Account().cohortId)
         .Add("deviceType", Text(AppManager::GetDeviceType()))
         .Add("timeZone", TimezoneHelper::TimeZoneAbbreviation())
-        .Add("utcOffset", UtcOffset())
+        .Add("utcOffset", TimezoneHelper::UtcOffset())
         .Add("childsReadinessResponses", family.childsReadinessResponses)
         .Add("deviceId", Device::I().Id())
         .Add("childsGuid", NewGuid())
@@ -245,22 +247,27 @@ QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync() {
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildModel> child) {
-    const std::string json = JsonBody()
-                                 .Add("childsGuid", child->childsId)
-                                 .Add("currentLessonIndex", child->CurrentLessonIndex())
-                                 .Add("currentTaskIndex", child->CurrentTaskIndex())
-                                 .Add("placementLessonIndex", std::max(child->placementLessonIndex, 0))
-                                 .Add("curriculumVersion", SaveDataMigrator::GetLatestVersion())
-                                 .Add("unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask())
-                                 .Add("completedGrownupGuides", Account().CompletedGrownupGuidesMask())
-                                 .Add("lastLessonCompletedStamp", child->LastLessonCompletedStamp())
-                                 .Text();
-    if (Account().GrownupId() < 0 && AppManager::SendCrashReports()) {
-        AppManager::ReportError("UpdateLessonProgress: Missing/Invalid grownupId",
-                                "UpdateLessonProgress called with invalid or missing grownupId.\n" + json);
-        co_return {};
-    }
-    co_return co_await Post<EmptyResponse>(OwnPath("lesson-complete"), json, Identity::Account);
+    return PostProgress("UpdateLessonProgress",
+                        JsonBody()
+                            .Add("childsGuid", child->childsId)
+                            .Add("currentLessonIndex", child->CurrentLessonIndex())
+                            .Add("currentTaskIndex", child->CurrentTaskIndex())
+                            .Add("placementLessonIndex", std::max(child->placementLessonIndex, 0))
+                            .Add("curriculumVersion", SaveDataMigrator::GetLatestVersion())
+                            .Add("unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask())
+                            .Add("completedGrownupGuides", Account().CompletedGrownupGuidesMask())
+                            .Add("lastLessonCompletedStamp", child->LastLessonCompletedStamp())
+                            .Text());
+}
+
+QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupGuideProgress(Text childsId, int unlockedGrownupGuidesMask,
+                                                              int completedGrownupGuidesMask) {
+    return PostProgress("UpdateGrownupGuideProgress",
+                        JsonBody()
+                            .Add("childsGuid", childsId)
+                            .Add("unlockedGrownupGuides", unlockedGrownupGuidesMask)
+                            .Add("completedGrownupGuides", completedGrownupGuidesMask)
+                            .Text());
 }
 
 QvApi::Reply<EmptyResponse> QvApi::TeacherChildPlayedGame(Text game, Text childsGuid) {

@@ -51,6 +51,8 @@ public:
     static Reply<OpenAppSyncResponse> OpenAppSync();
     // How far the child is, with the account's guides.
     static Reply<EmptyResponse> UpdateLessonProgress(std::shared_ptr<ChildModel> child);
+    static Reply<EmptyResponse> UpdateGrownupGuideProgress(Text childsId, int unlockedGrownupGuidesMask,
+                                                           int completedGrownupGuidesMask);
     static Reply<EmptyResponse> TeacherChildPlayedGame(Text game, Text childsGuid);
     static Reply<EmptyResponse> GrownupChildPlayedGame(Text game, Text childsGuid);
     static Reply<GrownupLoginResponse> SetGrownupSetting(Text name, JsonValue value);

@@ -4,9 +4,8 @@
 #include "app/user/JsonBody.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
+#include "app/user/WebUtils.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
-#include "engine/net/WebRequest.h"
 
 #include <algorithm>
 
@@ -27,43 +26,39 @@ JsonBody Caller() {
         .Add("deviceId", Device::I().Id());
 }
 
-// Server errors that are known and harmless.
-bool IsIgnored(const std::string& text) {
-    const std::string lower = LowerAscii(text);
-    return std::ranges::any_of(std::initializer_list<const char*>{"no-account", "newguidexistingemail",
-                                                                  "email looks misspelled",
-                                                                  "sync\":\"incomplete"},
-                               [&](const char* known) { return lower.find(known) != std::string::npos; });
-}
-
-Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings) {
-    const WebReply reply = co_await Send({.url = QvApi::BaseAddress + "api/v3/" + path,
-                                          .method = "POST",
-                                          .headers = {{"Content-Type", "application/json"}},
-                                          .body = std::move(json),
-                                          .timeLimit = 25});
-    QvWebResponse response;
-    if (reply.outcome == WebOutcome::Success && reply.code < 300) co_return response;
-    if (reply.code < 400 || reply.code >= 500) {
-        response.Status = QvResponseStatus::ConnectionOrServerError;
-        if (reply.code >= 300 && reply.code < 400) Log::Error("Redirection not implemented: {}", reply.code);
-        if (reply.code >= 500 && !IsIgnored(reply.text))
-            AppManager::ReportError("Member server error", reply.error + "\n" + Masked(reply.text));
-        co_return response;
-    }
+// Why the server refused, as far as its reply can be read.
+void ReadRefusal(const std::string& text, const Meanings& meanings, QvWebResponse& response) {
     try {
-        if (reply.text.find("\"errors\":") == std::string::npos)
-            throw JsonKindError("there is no list of errors");
-        FromJson(reply.text, response.Errors, Nulls::Skip);
+        if (!QvApiManager::IsErrorsResponse(text)) throw JsonKindError("there is no list of errors");
+        FromJson(text, response.Errors, Nulls::Skip);
         response.Status = QvResponseStatus::DataValidationError;
         for (auto& meaning : meanings)
-            if (reply.text.find(meaning.text) != std::string::npos) {
+            if (text.find(meaning.text) != std::string::npos) {
                 response.Status = meaning.status;
                 break;
             }
     } catch (const std::exception& error) {
-        Log::Error("Unknown client error: {}\n{}", error.what(), Masked(reply.text));
+        Log::Error("Unknown client error: {}\n{}", error.what(), Masked(text));
         response.Status = QvResponseStatus::UnknownClientError;
+    }
+}
+
+Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings) {
+    const WebReply reply = co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, json);
+    const bool isWhole = reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
+    QvWebResponse response;
+    switch (isWhole ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure) {
+    case ResponseCodeType::Success:
+        break;
+    case ResponseCodeType::ClientError:
+        ReadRefusal(reply.text, meanings, response);
+        break;
+    case ResponseCodeType::Redirection:
+        Log::Error("Redirection not implemented: {}", reply.code);
+        [[fallthrough]];
+    default:
+        response.Status = QvResponseStatus::ConnectionOrServerError;
+        response.ConnectionError = reply.error;
     }
     co_return response;
 }
@@ -79,6 +74,31 @@ std::vector<std::string> ErrorsResponse::GetAllErrorMessages() const {
     for (auto& error : errors)
         if (error.size() >= 2) messages.push_back(error[1]);
     return messages;
+}
+
+std::string ErrorsResponse::GetErrorText(const std::string& key) const {
+    const auto found =
+        std::ranges::find_if(errors, [&](auto& error) { return error.size() >= 2 && error[0] == key; });
+    return found == errors.end() ? "" : (*found)[1];
+}
+
+std::string ErrorsResponse::ToString() const {
+    std::string lines;
+    for (auto& error : errors)
+        for (auto& text : error) lines += text + "\n";
+    return lines;
+}
+
+std::string QvWebResponse::ToString() const {
+    const std::string payload = ConnectionError + Errors.ToString();
+    return EnumName(Status) + (payload.empty() ? "" : "\n" + payload);
+}
+
+ResponseCodeType QvApiManager::GetResponseCodeType(int64_t responseCode) {
+    if (responseCode < 0) return ResponseCodeType::ConnectionFailure;
+    if (responseCode < 200 || responseCode >= 500) return ResponseCodeType::ServerError;
+    if (responseCode < 300) return ResponseCodeType::Success;
+    return responseCode < 400 ? ResponseCodeType::Redirection : ResponseCodeType::ClientError;
 }
 
 std::string QvApiManager::MemberApiEndpoint() { return QvApi::BaseAddress + "v4/member/"; }

@@ -6,7 +6,9 @@
 #include "engine/base/Task.h"
 
 ENUM(QvResponseStatus, Success, ConnectionOrServerError, DataValidationError, DuplicateSignup,
-     InvalidGrownupCredentials, InvalidChildId, UnknownClientError)
+     InvalidGrownupCredentials, InvalidChildId, GuidSyncBegin, GuidSyncComplete, GuidSyncIncomplete,
+     DuplicateChild, UnknownClientError, TeacherNeedPin, InvalidPin, HasTeacher, HasGrownup)
+ENUM(ResponseCodeType, Success, Redirection, ClientError, ServerError, ConnectionFailure)
 
 // Why the server refused.
 struct ErrorsResponse {
@@ -14,13 +16,18 @@ struct ErrorsResponse {
     bool logout = false;                          // the account must log in again
 
     bool ContainsKey(const std::string& key) const;
+    std::string GetErrorText(const std::string& key) const; // of the first such error, or ""
     std::vector<std::string> GetAllErrorMessages() const;
+    std::string ToString() const;
     FIELDS(errors, logout)
 };
 
 struct QvWebResponse {
     QvResponseStatus Status = QvResponseStatus::Success;
-    ErrorsResponse Errors;
+    ErrorsResponse Errors;       // of a refusal
+    std::string ConnectionError; // why there is no answer
+
+    std::string ToString() const;
 };
 
 class QvApiManager {
@@ -32,4 +39,7 @@ public:
     static Task<QvWebResponse> UpdateChild(ChildModel child);
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);
     static Task<QvWebResponse> ResetChild(std::string childsId);
+
+    static ResponseCodeType GetResponseCodeType(int64_t responseCode); // of an HTTP status
+    static bool IsErrorsResponse(const std::string& json) { return json.find("\"errors\":") != json.npos; }
 };

@@ -72,6 +72,15 @@ TEST_F(QvApiTest, ANewFamilySignsUpWithoutAnAddress) {
     EXPECT_THAT(server.Control("calls"), HasSubstr(R"("childsClassCode":null,"noEmail":true)"));
 }
 
+TEST_F(QvApiTest, GuidesAreKeptWithoutTheChildsProgress) {
+    LogIn();
+    EXPECT_TRUE(Finish(QvApi::UpdateGrownupGuideProgress(Mila, 7, 3)).Successful());
+    LogIn();
+    EXPECT_EQ(Users().Grownup().UnlockedGrownupGuidesMask(), 7);
+    EXPECT_EQ(Users().Grownup().CompletedGrownupGuidesMask(), 3);
+    EXPECT_EQ(Place(Child(Mila)), std::pair(12, 2));
+}
+
 // In a release build, which reports what goes wrong.
 TEST_F(QvApiTest, ReportsHoldNoCredentials) {
     Device::isDevelopmentBuild = false;
@@ -97,6 +106,7 @@ TEST_F(QvApiTest, ReportsHoldNoCredentials) {
 TEST_F(QvApiTest, OlderCallsGoByTheHttpStatus) {
     LogIn();
     const std::pair<const char*, QvResponseStatus> cases[] = {
+        {R"({"cut": true})", QvResponseStatus::ConnectionOrServerError},
         {R"({"status": 204, "body": ""})", QvResponseStatus::Success},
         {R"({"status": 302, "body": ""})", QvResponseStatus::ConnectionOrServerError},
         {R"({"status": 503, "body": ""})", QvResponseStatus::ConnectionOrServerError},
@@ -123,4 +133,6 @@ TEST_F(QvApiTest, OlderCallsGoByTheHttpStatus) {
     const auto refused = Finish(QvApiManager::UpdateChild(child));
     EXPECT_EQ(refused.Status, QvResponseStatus::InvalidChildId);
     EXPECT_THAT(refused.Errors.GetAllErrorMessages(), testing::ElementsAre("Invalid child guid"));
+    EXPECT_EQ(refused.Errors.GetErrorText("doesNotExist"), "Invalid child guid");
+    EXPECT_EQ(refused.ToString(), "InvalidChildId\ndoesNotExist\nInvalid child guid\n");
 }

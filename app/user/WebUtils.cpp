@@ -1,0 +1,64 @@
+#include "app/user/WebUtils.h"
+
+#include "app/shell/AppManager.h"
+#include "app/user/JsonBody.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+#include <algorithm>
+
+Task<WebReply> WebUtils::PostJson(std::string url, std::string bodyJsonString, double timeout) {
+    WebReply reply = co_await Send({.url = url,
+                                    .method = "POST",
+                                    .headers = {{"Content-Type", "application/json"}},
+                                    .body = bodyJsonString,
+                                    .timeLimit = timeout});
+    if (reply.code != 200) BuildErrorString(reply);
+    co_return reply;
+}
+
+Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::filesystem::path filePath,
+                                                     CancellationToken cancelToken,
+                                                     std::function<void(int)> progress) {
+    WebRequest request{
+        .url = fileUrl, .timeLimit = kDefaultFileTimeout, .file = filePath, .token = cancelToken};
+    if (progress) request.progress = [progress](double part) { progress(int(part * 100)); };
+    try {
+        WebReply reply = co_await Send(request);
+        if (reply.outcome != WebOutcome::Success) BuildErrorString(reply);
+        co_return reply;
+    } catch (const Cancelled&) {
+        if (!cancelToken.IsCancelled()) throw; // the whole task ends
+    }
+    std::error_code ignored;
+    remove(filePath, ignored); // it may just have become whole
+    co_return std::nullopt;
+}
+
+Task<> WebUtils::GetRequest(std::string uri, double timeout) {
+    const WebReply reply = co_await Send({.url = uri, .timeLimit = timeout});
+    const std::string page = uri.substr(uri.rfind('/') + 1);
+    if (reply.outcome == WebOutcome::Success)
+        Log::Info("{}:\nReceived: {}", page, Masked(reply.text));
+    else
+        Log::Error("{}: {}: {}", page, reply.outcome == WebOutcome::ProtocolError ? "HTTP Error" : "Error",
+                   reply.error);
+}
+
+std::string WebUtils::BuildErrorString(const WebReply& reply) {
+    const bool isIgnored = IsIgnoredError(reply.text), isRefusal = reply.code >= 400;
+    if (!isRefusal && reply.code != 0 && reply.code != 200) return "";
+    std::string text;
+    if (!reply.error.empty() && (isRefusal || !isIgnored)) text += reply.error + "\n";
+    if (!reply.text.empty()) text += Masked(reply.text) + "\n";
+    if (reply.code >= 500 && !isIgnored) AppManager::ReportError("Server error", text);
+    return text;
+}
+
+bool WebUtils::IsIgnoredError(const std::string& errorBodyText) {
+    const std::string text = LowerAscii(errorBodyText);
+    return std::ranges::any_of(std::initializer_list<const char*>{"no-account", "newguidexistingemail",
+                                                                  "email looks misspelled",
+                                                                  "sync\":\"incomplete"},
+                               [&](const char* known) { return text.find(known) != std::string::npos; });
+}

@@ -1,0 +1,25 @@
+// WebUtils: requests whose failures are worth a report. None of them throws: the reply tells how it went.
+#pragma once
+
+#include "engine/net/WebRequest.h"
+
+#include <optional>
+
+struct WebUtils {
+    static constexpr double kDefaultJsonTimeout = 25, kDefaultFileTimeout = 300; // seconds
+
+    static Task<WebReply> PostJson(std::string url, std::string bodyJsonString,
+                                   double timeout = kDefaultJsonTimeout);
+    // Into a file, which only a whole download replaces. Progress is told in percent. None if it was
+    // cancelled.
+    static Task<std::optional<WebReply>> DownloadFile(std::string fileUrl, std::filesystem::path filePath,
+                                                      CancellationToken cancelToken = {},
+                                                      std::function<void(int)> progress = {});
+    // Only logs what comes.
+    static Task<> GetRequest(std::string uri, double timeout = kDefaultJsonTimeout);
+
+    // What went wrong, for people to read. A fault of the server is reported as well.
+    static std::string BuildErrorString(const WebReply& reply);
+    // Whether a server's error is known and harmless.
+    static bool IsIgnoredError(const std::string& errorBodyText);
+};

@@ -1,0 +1,51 @@
+#include "app/user/WebUtils.h"
+#include "tests/app/user/FamilyTest.h"
+
+using testing::HasSubstr;
+using WebUtilsTest = FamilyTest;
+
+// In a release build, which reports what goes wrong.
+TEST_F(WebUtilsTest, ReportsFaultsOfTheServerButNoKnownAnswers) {
+    Device::isDevelopmentBuild = false;
+    const struct {
+        int64_t code;
+        const char* body;
+        const char* text;
+        bool isReported;
+    } cases[] = {
+        {500, "no disk", "the error\nno disk\n", true},
+        {500, "newGuidExistingEmail", "the error\nnewGuidExistingEmail\n", false},
+        {404, "NO-ACCOUNT", "the error\nNO-ACCOUNT\n", false},
+        {0, "", "the error\n", false},
+        {200, R"({"sync":"incomplete"})", "{\"sync\":\"incomplete\"}\n", false},
+        {302, "", "", false},
+    };
+    for (auto& one : cases) {
+        log.clear();
+        EXPECT_EQ(WebUtils::BuildErrorString({.code = one.code, .error = "the error", .text = one.body}),
+                  one.text);
+        EXPECT_EQ(!log.empty(), one.isReported) << one.code << one.body;
+    }
+}
+
+TEST_F(WebUtilsTest, DownloadsAFileUnlessItIsCancelled) {
+    const auto file = folder / "page";
+    int percent = 0;
+    CancellationSource source;
+    auto download = [&] {
+        return WebUtils::DownloadFile(server.Url() + "link/old", file, source.Token(),
+                                      [&](int now) { percent = now; });
+    };
+    EXPECT_EQ(Finish(download())->code, 200);
+    EXPECT_EQ(percent, 100);
+    EXPECT_THAT(Files::Read(file), HasSubstr("This link has been used already."));
+
+    std::filesystem::remove(file);
+    const auto cancelled = download();
+    source.Cancel();
+    EXPECT_FALSE(Finish(cancelled));
+    EXPECT_FALSE(exists(file));
+
+    Finish(WebUtils::GetRequest(server.Url() + "link/old"));
+    EXPECT_THAT(log.back(), HasSubstr("old:\nReceived: This link"));
+}
