@@ -8,6 +8,8 @@
 #include "engine/device/Calendar.h"
 #include "engine/device/Device.h"
 
+#include <fmt/core.h>
+
 ChildModel::ChildModel() : childsId(NewGuid()), curriculumVersion(SaveDataMigrator::GetLatestVersion()) {}
 
 void ChildModel::Fields(Archive& archive) {
@@ -47,6 +49,13 @@ std::string ChildModel::GetPossessivePronoun(bool capitalize) const {
 
 Asset<Picture> ChildModel::GetAvatar() const { return ChildDataHelpers::GetAvatar(avatarNumber); }
 Asset<Picture> ChildModel::GetPinAvatar() const { return ChildDataHelpers::GetPinAvatar(avatarNumber); }
+
+std::string ChildModel::ToString() const {
+    const auto known = [](const std::string& text) { return text.empty() ? "null" : text; };
+    return fmt::format("Name: {}\nID: {}\nGender: {}\nAge: {}\nAvatar: {}\nLesson Index: {}\nTask Index: {}",
+                       known(childsName), known(childsId), known(childsGender), childsAge, avatarNumber,
+                       currentLessonIndex, currentTaskIndex);
+}
 
 // --- Progress ---
 

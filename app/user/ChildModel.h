@@ -53,6 +53,7 @@ public:
     std::string GetPossessivePronoun(bool capitalize) const;
     Asset<Picture> GetAvatar() const;
     Asset<Picture> GetPinAvatar() const;
+    std::string ToString() const; // for logs
 
     // --- Progress ---
 

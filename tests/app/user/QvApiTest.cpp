@@ -136,3 +136,10 @@ TEST_F(QvApiTest, OlderCallsGoByTheHttpStatus) {
     EXPECT_EQ(refused.Errors.GetErrorText("doesNotExist"), "Invalid child guid");
     EXPECT_EQ(refused.ToString(), "InvalidChildId\ndoesNotExist\nInvalid child guid\n");
 }
+
+TEST_F(QvApiTest, LessonNumbersMoveOnForEachLessonPutInBetween) {
+    const std::pair<int, int> cases[] = {{9, 9},   {10, 11}, {12, 13}, {13, 15},
+                                         {30, 32}, {31, 34}, {48, 51}, {49, 53}};
+    for (auto& [number, index] : cases)
+        EXPECT_EQ(SyncGuidResponse::UpgradeLegacyLessonNumberToNewIndex(number), index);
+}
