@@ -66,6 +66,14 @@ bool HelpersAndExtensions::IsValidEmail(const std::string& text) {
            IsDomain(std::u32string_view(letters).substr(at + 1));
 }
 
+std::string HelpersAndExtensions::Capitalize(const std::string& text, size_t place) {
+    const std::u32string letters = Language::CodePoints(text);
+    if (place >= letters.size()) return text;
+    return Language::FromCodePoints(letters.substr(0, place)) +
+           Language::Upper(Language::FromCodePoints(letters.substr(place, 1))) +
+           Language::FromCodePoints(letters.substr(place + 1));
+}
+
 std::string HelpersAndExtensions::RemoveWhitespace(const std::string& text) {
     std::u32string letters = Language::CodePoints(text);
     std::erase_if(letters, Language::IsBlank);

@@ -10,11 +10,16 @@
 struct HelpersAndExtensions {
     // "HideMyEmail" counts as an address.
     static bool IsValidEmail(const std::string& text);
+    static std::string CapitalizeFirstLetter(const std::string& text) { return Capitalize(text, 0); }
+    static std::string CapitalizeSecondLetter(const std::string& text) { return Capitalize(text, 1); }
     static std::string RemoveWhitespace(const std::string& text);
     // "SoundSliders" as "Sound Sliders"
     static std::string InsertSpacesInPascalCaseString(const std::string& text);
     // A number from min to max that depends on the text alone, on every device and in every run.
     static int ConvertToConsistentInteger(const std::string& uniqueId, int min = 1, int max = 10);
+
+private:
+    static std::string Capitalize(const std::string& text, size_t place);
 };
 
 struct StringExtensions {
@@ -34,6 +39,16 @@ private:
 };
 
 struct CollectionExtensions {
+    // Of a list that isn't empty.
+    template <class T> static const T& GetRandomEntry(const std::vector<T>& list) {
+        return list.at(size_t(Random::Range(0, int(list.size()))));
+    }
+    template <class T> static T PopRandomListEntry(std::vector<T>& list) {
+        auto place = list.begin() + Random::Range(0, int(list.size()));
+        T entry = std::move(*place);
+        list.erase(place);
+        return entry;
+    }
     // No element stays in its place, if there are two or more.
     template <class T> static void ShuffleGuaranteeChanges(std::vector<T>& list) {
         for (int i = int(list.size()) - 1; i > 0; --i)

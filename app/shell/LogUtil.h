@@ -4,6 +4,8 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Log.h"
 
+#include <map>
+
 ENUM(LogContext, UserData, Analytics, Notifications, FTUE, Books, Downloads, WebRequests, Rewards, MapPath,
      Misc, SceneManagement, LessonContent, PlacementAssessment, Attribution)
 
@@ -16,6 +18,12 @@ struct LogUtil {
     }
     static void Error(const std::string& message, LogContext context = LogContext::Misc) {
         Write(LogKind::Error, message, context);
+    }
+    // "book: Cats, location: library"
+    static std::string FormatDictionaryAsString(const std::map<std::string, std::string>& values) {
+        std::string text;
+        for (auto& [name, value] : values) text += (text.empty() ? "" : ", ") + name + ": " + value;
+        return text;
     }
 
 private:

@@ -1,5 +1,6 @@
 #include "app/user/ChildDataHelpers.h"
 
+#include "app/shell/HelpersAndExtensions.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -20,15 +21,11 @@ constexpr const char* pronouns[][3] = {
 };
 bool IsOne(const std::string& gender) { return gender == "male" || gender == "female"; }
 
-std::string WithCapital(std::string text, size_t place) {
-    if (place < text.size() && text[place] >= 'a' && text[place] <= 'z') text[place] += 'A' - 'a';
-    return text;
-}
-
 std::string InsertPronoun(const std::string& text, const std::string& gender, const std::string& key,
                           PronounType type) {
     std::string pronoun = ChildDataHelpers::GenderToPronoun(gender, type);
-    return Replace(Replace(text, key, pronoun), WithCapital(key, 1), WithCapital(pronoun, 0));
+    return Replace(Replace(text, key, pronoun), HelpersAndExtensions::CapitalizeSecondLetter(key),
+                   HelpersAndExtensions::CapitalizeFirstLetter(pronoun));
 }
 
 std::string TeacherName(const std::string& firstName, const std::string& lastName,

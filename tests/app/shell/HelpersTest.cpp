@@ -40,6 +40,18 @@ TEST_F(HelpersTest, NamesInSnakeCase) {
         EXPECT_EQ(EnumExtensions::ToSnakeCase(value), snake);
 }
 
+TEST_F(HelpersTest, CapitalsOfAllAlphabets) {
+    for (auto& [text, capital] :
+         {std::pair("émile", "Émile"), std::pair("x", "X"), std::pair("", ""), std::pair("Mia", "Mia")})
+        EXPECT_EQ(HelpersAndExtensions::CapitalizeFirstLetter(text), capital);
+}
+
+TEST_F(HelpersTest, RandomEntriesAreTakenOnce) {
+    std::vector<int> list = {0, 1, 2, 3, 4}, taken;
+    while (!list.empty()) taken.push_back(CollectionExtensions::PopRandomListEntry(list));
+    EXPECT_EQ(std::set(taken.begin(), taken.end()).size(), 5u);
+}
+
 TEST_F(HelpersTest, AShuffleMovesEveryElement) {
     for (int times = 0; times < 50; ++times) {
         std::vector<int> list = {0, 1, 2, 3, 4};
