@@ -1,4 +1,5 @@
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
+#include "app/curriculum/GameContents.h"
 #include "app/curriculum/GrownupGuideUtil.h"
 #include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonDataManager.h"
@@ -250,4 +251,18 @@ TEST_F(CurriculumTest, PagesOfALessonKnowWhatWasSkipped) {
     LessonEvents::SkippedNewLetter();
     LessonEvents::SkippedBlendingLetters();
     EXPECT_THAT(skipped(), ElementsAre(true, true, true, true, true));
+}
+
+TEST_F(CurriculumTest, GamesHaveContentsOfTheirOwn) {
+    MakeManager();
+    std::ofstream(folder / "stars.xml") << R"(
+        <DozuzAvivuRewardSO id="4" rewardType="Word">
+            <Buckets><DozuzAvivuBucketSO id="1" Weight="High" Content="sat mat"/></Buckets>
+        </DozuzAvivuRewardSO>)";
+    auto stars = Resources::Load<DozuzAvivuRewardSO>("stars");
+    ASSERT_TRUE(stars && stars->Buckets.size() == 1);
+    EXPECT_EQ(stars->minigameType, MinigameType::DozuzAvivu);
+    EXPECT_EQ(stars->Buckets[0]->Weight, DozuzAvivuWeightClass::High);
+    EXPECT_THAT(stars->Buckets[0]->Content, ElementsAre("sat", "mat"));
+    EXPECT_THAT(log, IsEmpty());
 }
