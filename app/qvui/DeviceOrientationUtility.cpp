@@ -25,9 +25,13 @@ bool Utility::IsTablet() {
     return ratio < AspectRatioCrossoverRangeUpperBound && ShorterSide() >= MobileSmallDimensionUpperBound;
 }
 
-std::string Utility::GetCalculatedCrossoverClassName() {
+bool Utility::IsAspectRatioInsideCrossoverRange() {
     float ratio = GetAspectRatio();
-    if (ratio < AspectRatioCrossoverRangeLowerBound || ratio > AspectRatioCrossoverRangeUpperBound) return "";
+    return ratio >= AspectRatioCrossoverRangeLowerBound && ratio <= AspectRatioCrossoverRangeUpperBound;
+}
+
+std::string Utility::GetCalculatedCrossoverClassName() {
+    if (!IsAspectRatioInsideCrossoverRange()) return "";
     using Classes = StyleClassConsts;
     if (ShorterSide() < MobileSmallDimensionUpperBound)
         return IsLandscape() ? Classes::MobileLandscapeCrossover : Classes::MobilePortraitCrossover;

@@ -13,7 +13,8 @@ struct DeviceOrientationUtility {
     static bool IsPhone() { return !IsTablet(); }
     static bool IsTablet();
     static QVUIOrientation DetectDeviceOrientation();
-    static float GetAspectRatio(); // the longer side by the shorter
+    static float GetAspectRatio();                   // the longer side by the shorter
+    static bool IsAspectRatioInsideCrossoverRange(); // between phones and tablets
     // The style class of a screen whose shape lies between phones and tablets; empty for all others.
     static std::string GetCalculatedCrossoverClassName();
 

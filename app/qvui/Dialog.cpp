@@ -1,5 +1,6 @@
 #include "app/qvui/Dialog.h"
 
+#include "app/qvui/ButtonExtensions.h"
 #include "app/user/ChildDataHelpers.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
@@ -76,6 +77,19 @@ Task<> Dialog::Close(DialogCloseSource source) {
     if (isMeant && closed.AfterCloseCallback && IsAlive()) closed.AfterCloseCallback(source);
 }
 
+Task<> Dialog::ConfigureDialogForLesson() {
+    int turn = NextTurn();
+    container->AddClass(Classes::DialogCurriculum);
+    container->AddClass(Classes::DialogFullscreen);
+    Show();
+    if (co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) Hide();
+}
+
+void Dialog::SetPending(std::string_view name, bool on) {
+    auto button = container->Q<Button>(name);
+    on ? ButtonExtensions::EnableLoopingAnimation(button) : ButtonExtensions::DisableLoopingAnimation(button);
+}
+
 void Dialog::Fill() {
     const DialogVariant variant = model.Variant;
     container->SetClass(Classes::DialogFullscreen,
@@ -100,6 +114,9 @@ void Dialog::Fill() {
         FillButton(name, model.SecondButtonText, model.SecondButtonSubtitle, model.SecondButtonType,
                    model.SecondButtonIconType);
     SetText("ButtonPrimaryLabel", model.PrimaryButtonText);
+    for (const char* name :
+         {"ButtonOne", "ButtonTwo", "ButtonOneCurriculum", "ButtonTwoCurriculum", "ButtonPrimary"})
+        SetPending(name, false);
 
     auto character = container->Q("Character");
     const std::pair<DialogCharacter, const char*> characters[] = {

@@ -19,6 +19,16 @@ public:
     // An open one takes the new content.
     Task<> Open(DialogDataModel model);
     Task<> Close(DialogCloseSource source = DialogCloseSource::Programmatic);
+    // Lays out the large dialogs of lessons once, unseen, so that the first one comes without delay.
+    Task<> ConfigureDialogForLesson();
+
+    // A wheel turns in place of the button's text while the page works on the answer. The next dialog begins
+    // without any.
+    void SetButtonOnePending(bool on) { SetPending("ButtonOne", on); }
+    void SetButtonTwoPending(bool on) { SetPending("ButtonTwo", on); }
+    void SetButtonOneCurriculumPending(bool on) { SetPending("ButtonOneCurriculum", on); }
+    void SetButtonTwoCurriculumPending(bool on) { SetPending("ButtonTwoCurriculum", on); }
+    void SetPrimaryButtonPending(bool on) { SetPending("ButtonPrimary", on); }
 
 protected:
     void SetVisualElements() override;
@@ -30,6 +40,7 @@ private:
                     DialogButtonType type, DialogButtonIconType icon);
     void FillCurriculumUpdate();
     void SetText(std::string_view label, const std::string& text);
+    void SetPending(std::string_view button, bool on);
     void Answer(ButtonPressedHandler handler, DialogCloseSource source, bool closes);
 
     enum class State { Closed, Opening, Open, Answered, Closing };

@@ -30,6 +30,17 @@ Task<> ElementExtensions::Shake(Ref<Element> element, bool useInlineOverrides) {
     return shake;
 }
 
+void ElementExtensions::DisableTransitionForOneFrame(const Ref<Element>& element) {
+    element->Style().transitionDuration = std::vector<float>();
+    element->Schedule(*element, [element] { element->Style().transitionDuration.Unset(); });
+}
+
+Tween UIElementTweenExtensions::TweenRotate(const Ref<Element>& element, float degrees, double seconds) {
+    return Tweens::To([element] { return element->Resolved().rotate; },
+                      [element](float now) { element->Style().rotate = now; }, degrees, seconds)
+        .SetOwner(*element);
+}
+
 Tween UIElementTweenExtensions::TweenTranslate(const Ref<Element>& element, Vector2 end, double seconds) {
     auto shown = [element] {
         auto inPoints = [](Length length, float size) {

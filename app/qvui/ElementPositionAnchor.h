@@ -2,9 +2,8 @@
 // at something on a page.
 #pragma once
 
-#include "engine/draw/Camera.h"
+#include "app/qvui/PositionExtensions.h"
 #include "engine/scene/Script.h"
-#include "engine/ui/Panel.h"
 
 class ElementPositionAnchor : public Script {
 public:
@@ -15,8 +14,7 @@ public:
 private:
     void LateFrame() override {
         if (!element || !camera || !element->GetPanel()) return;
-        Vector2 onScreen = element->GetPanel()->ToScreen(element->PanelBox().Center());
-        GetObject()->SetPosition(camera->ScreenToWorld(onScreen, zDepth));
+        GetObject()->SetPosition(PositionExtensions::GetWorldPosition(element, camera, zDepth));
     }
 
     Ref<Element> element;

@@ -1,5 +1,5 @@
-// ParticleFullscreenCameraHelper: lets the camera on its object draw stars and confetti into a picture as large
-// as the screen, which a page shows behind or over all that it holds.
+// ParticleFullscreenCameraHelper: lets the camera on its object draw stars and confetti into a picture as
+// large as the screen, which a page shows behind or over all that it holds.
 //
 //     page->Q("Confetti")->Style().backgroundImage = Sprite(helper->GetRenderTexture());
 #pragma once

@@ -114,6 +114,29 @@ TEST_F(DialogTest, OneDialogLeadsToTheNext) {
     EXPECT_THAT(log, testing::IsEmpty());
 }
 
+TEST_F(DialogTest, TheNextOneDoesNotWaitForTheLastAnswer) {
+    dialog->Open({.FirstButtonText = "Send"}).Forget();
+    Press("ButtonOne");
+    dialog->SetButtonOnePending(true);
+    EXPECT_TRUE(page->Q("ButtonOne")->HasClass("button--loading"));
+    dialog->Open({.FirstButtonText = "Send again"}).Forget();
+    EXPECT_FALSE(page->Q("ButtonOne")->HasClass("button--loading"));
+}
+
+TEST_F(DialogTest, IsLaidOutUnseenBeforeTheFirstOneOfALesson) {
+    dialog->ConfigureDialogForLesson().Forget();
+    Frames(1);
+    EXPECT_GT(page->Q("ButtonOneCurriculum")->Box().width, 0);
+    EXPECT_FALSE(page->Q({}, "dialog")->HasClass("dialog--active"));
+    Seconds(0.5);
+    EXPECT_TRUE(dialog->IsHidden());
+
+    dialog->ConfigureDialogForLesson().Forget();
+    dialog->Open({.Title = "Already?"}).Forget();
+    Seconds(0.5);
+    EXPECT_FALSE(dialog->IsHidden());
+}
+
 TEST_F(DialogTest, AnErrorInAHandlerLeavesNoDialogBehind) {
     dialog
         ->Open({.FirstButtonText = "Yes",

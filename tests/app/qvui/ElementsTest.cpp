@@ -1,6 +1,7 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/KeyboardHandler.h"
+#include "app/qvui/PositionExtensions.h"
 #include "engine/device/PretendedDevice.h"
 #include "tests/engine/ui/PageTest.h"
 
@@ -68,6 +69,40 @@ TEST_F(ElementsTest, AShakeEndsWhereItBeganOrWithItsElement) {
     element->RemoveFromParent();
     Seconds(0.5);
     EXPECT_THAT(log, testing::IsEmpty());
+}
+
+TEST_F(ElementsTest, AChangeWithoutItsTransition) {
+    Sheet(".card { transition: opacity 1s } .pale { opacity: 0 }");
+    auto element = Add("card");
+    Frames(1);
+    ElementExtensions::DisableTransitionForOneFrame(element);
+    element->AddClass("pale");
+    Frames(1);
+    EXPECT_EQ(element->Resolved().opacity, 0);
+    element->RemoveClass("pale");
+    Seconds(0.5);
+    EXPECT_LT(element->Resolved().opacity, 1) << "the next one takes its time again";
+}
+
+TEST_F(ElementsTest, PagesAndTheWorldMeet) {
+    Sheet(".card { position: absolute; left: 300px; top: 50px; width: 40px; height: 20px }"
+          ".star { position: absolute; left: 30px; top: -10px; width: 20px; height: 20px }");
+    auto card = Add("card");
+    Add("star", card);
+    Frames(1);
+    EXPECT_EQ(PositionExtensions::GetWorldPosition(card), Vector3()) << "there is no camera";
+    auto camera = Object::New("Camera")->Add<Camera>();
+    camera->halfHeight = 3; // 50 points a unit
+    const Vector3 place = PositionExtensions::GetWorldPosition(card);
+    EXPECT_LT((place - Vector3{2.4f, 1.8f, 10}).Length(), 0.001f);
+
+    card->SetOffset({500, -500});
+    PositionExtensions::ClampToScreenBounds(card);
+    EXPECT_EQ(card->PanelBox(), Rect(350, 10, 40, 20)) << "its star can be seen too";
+    EXPECT_EQ(PositionExtensions::DistanceFromBottomOfScreen(card), 270);
+    EXPECT_EQ(PositionExtensions::GetAbsolutePositionY(card), 50);
+    PositionExtensions::MoveToWorldPosition(card, place, {0.8f, 0.4f});
+    EXPECT_LT(card->Offset().Length(), 0.001f) << "back where it was";
 }
 
 TEST_F(ElementsTest, WhatIsTypedIntoStaysAboveTheKeyboard) {
