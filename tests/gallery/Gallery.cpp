@@ -1,8 +1,10 @@
 // The gallery: a page with every part that pages are made of. `play` opens it with the step 'gallery'.
 
 #include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/Dialog.h"
 #include "app/qvui/PageView.h"
+#include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/RainbowTransitionView.h"
 #include "app/qvui/SheetModalView.h"
 #include "app/qvui/SlideUnlock.h"
@@ -13,7 +15,7 @@
 #include "app/qvui/UIController.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "app/user/ChildDataHelpers.h"
-#include "engine/draw/Picture.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Label.h"
@@ -122,6 +124,7 @@ private:
     void GatherFamily();
     void ArrangeParts();
     void FillLists();
+    void Celebrate();
     void On(const std::string& button, std::function<void()> action) {
         RootElement->Q<Button>(button)->Clicked.Add(*this, std::move(action));
     }
@@ -175,6 +178,7 @@ void GalleryPage::InstantiateViews() {
         toaster->Show({.Message = "There are new books.", .IsBanner = true, .BannerButtonText = "Look"});
     });
     On("Rainbow", [this] { PassThroughRainbow().Forget(); });
+    On("Party", [this] { Celebrate(); });
     On("Sheet", [this] { sheet->Show(); });
     On("SheetClose", [this] { sheet->HideAsync().Forget(); });
     PaintColours();
@@ -246,6 +250,20 @@ void GalleryPage::FillLists() {
                          static_cast<Label&>(row).SetText(fmt::format("Lesson {}", index + 1));
                      });
     lessons->SetCount(120);
+}
+
+void GalleryPage::Celebrate() {
+    const std::string file = "tests/gallery/Party.xml", effect = "tests/gallery/Confetti.xml";
+    auto party = AssetKind<ObjectTemplate>::Load({file, file})->Instantiate();
+    auto confetti = party->GetBelow<ParticleSystem>();
+    confetti->Effect() = *AssetKind<ParticleEffect>::Load({effect, effect});
+    confetti->Play();
+    auto camera = party->Get<ParticleFullscreenCameraHelper>();
+    auto show = [this, camera] {
+        RootElement->Q("Confetti")->Style().backgroundImage = Sprite(camera->GetRenderTexture(true));
+    };
+    show();
+    DeviceOrientationUtility::OnOrientationChange.Add(*camera, show);
 }
 
 class GalleryManager : public Script {
