@@ -1,6 +1,5 @@
 #include "engine/ui/Slider.h"
 
-#include "engine/base/Maths.h"
 #include "engine/ui/LayoutTemplate.h"
 
 CONTROL(Slider)
@@ -19,11 +18,11 @@ Slider::Slider() : track(Add<Element>()), handle(track->Add<Element>()) {
 }
 
 void Slider::Hold(PointerDown& event) {
-    if (HoldsPointer(finger)) return; // one finger leads
+    if (IsHeld()) return; // one finger leads
     finger = event.pointer;
     CapturePointer(finger);
     bool isOnHandle = event.target && event.target->IsInside(handle);
-    grip = isOnHandle ? handle->FromPanel(event.position).x : handle->Box().width / 2;
+    grip = isOnHandle ? track->FromPanel(event.position).x - Gone() : handle->Box().width / 2;
     Drag(event);
 }
 
@@ -50,7 +49,7 @@ void Slider::SetRange(float from, float to) {
 }
 
 void Slider::PlaceHandle() {
-    if (handle->Parent() == track.Get()) handle->SetOffset(Vector3(Way() * InverseLerp(low, high, value), 0));
+    if (handle->Parent() == track.Get()) handle->SetOffset(Vector3(Gone(), 0));
 }
 
 void Slider::Fields(Archive& archive) {

@@ -6,6 +6,7 @@
 // hidden, and taken out.
 #pragma once
 
+#include "engine/base/Maths.h"
 #include "engine/ui/Element.h"
 
 class Slider : public Element {
@@ -18,6 +19,7 @@ public:
     void SetRange(float low, float high);
 
     Ref<Element> Handle() const { return handle; }
+    bool IsHeld() const { return HoldsPointer(finger); } // by a finger
 
     void Fields(Archive& archive) override;
 
@@ -26,11 +28,12 @@ private:
     void Drag(PointerEvent& event);
     void PlaceHandle();
     float Way() const { return track->Box().width - handle->Box().width; } // that the handle can go
+    float Gone() const { return Way() * InverseLerp(low, high, value); }   // from the start
     void SetLow(float now) { SetRange(now, high); }
     void SetHigh(float now) { SetRange(low, now); }
 
     Held<Element> track, handle;
     float low = 0, high = 1, value = 0;
     int finger = -1; // that holds the handle, or has last held it
-    float grip = 0;  // and where on it
+    float grip = 0;  // where on the track the finger is while the handle is at its start
 };

@@ -1,0 +1,117 @@
+#include "app/media/GraphemeView.h"
+
+#include "app/qvui/ElementExtensions.h"
+#include "engine/base/Log.h"
+#include "engine/device/Language.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+
+namespace {
+
+bool HoldsAny(const std::string& text, const char* characters) {
+    return text.find_first_of(characters) != text.npos;
+}
+
+bool HoldsCapital(const std::string& text) {
+    const std::u32string letters = Language::CodePoints(text);
+    return std::any_of(letters.begin(), letters.end(), Language::IsCapital);
+}
+
+std::vector<std::string> LooksOf(const GraphemeData& grapheme) {
+    const std::string& letter = grapheme.letter;
+    const bool isTall = HoldsCapital(letter) || HoldsAny(letter, "bdfhkl");
+    const std::pair<bool, const char*> all[] = {
+        {isTall, "grapheme--tall"},
+        {!isTall && HoldsAny(letter, "ijt"), "grapheme--semi-tall"},
+        {HoldsAny(letter, "!,."), "grapheme--thin-punctuation"},
+        {HoldsAny(letter, "\""), "grapheme--semi-thin-punctuation"},
+        {HoldsAny(letter, " "), "grapheme--space"},
+        {grapheme.topStyle == GraphemeTopStyle::SilentE, "grapheme--has-silent-e"},
+        {grapheme.topStyle == GraphemeTopStyle::Long, "grapheme--has-long-sound"},
+        {grapheme.topStyle == GraphemeTopStyle::Digraph, "grapheme--has-digraph"},
+        {grapheme.topStyle == GraphemeTopStyle::Digraph && letter.size() >= 3, "grapheme--has-digraph--wide"},
+        {grapheme.color == GraphemeTextColor::Red, "grapheme--red-text"},
+        {grapheme.color == GraphemeTextColor::Blue, "grapheme--blue-text"},
+        {grapheme.bottomStyle == GraphemeBottomStyle::Fast, "grapheme--fast"},
+        {grapheme.bottomStyle == GraphemeBottomStyle::Slow, "grapheme--slow"},
+        {grapheme.bottomStyle == GraphemeBottomStyle::SightWord, "grapheme--sight-word"},
+        {grapheme.bottomStyle == GraphemeBottomStyle::Coverup, "grapheme--cover-up"},
+        {grapheme.mergeBottomBarLeft, "grapheme--flat-left"},
+        {grapheme.mergeBottomBarRight, "grapheme--flat-right"},
+    };
+    std::vector<std::string> looks;
+    for (auto& [isOn, look] : all)
+        if (isOn) looks.push_back(look);
+    return looks;
+}
+
+} // namespace
+
+Held<GraphemeView> GraphemeView::Instantiate(bool hideOnAwake) {
+    return Make<GraphemeView>(Resources::Load<LayoutTemplate>("Layouts/Components/Grapheme")->Instantiate(),
+                              hideOnAwake);
+}
+
+void GraphemeView::SetVisualElements() {
+    label = TopElement->Q<Label>("LetterLabel");
+    marker = TopElement->Q("SliderMarker");
+}
+
+void GraphemeView::SetGraphemeStyles(const GraphemeData& grapheme) {
+    data = grapheme;
+    if (data.letter.empty()) {
+        Log::Error("Grapheme initialized with null data or no letter");
+        return;
+    }
+    if (apostrophe) apostrophe->RemoveFromParent();
+    const bool isApostrophe = HoldsAny(data.letter, "'");
+    if (isApostrophe) {
+        apostrophe = TopElement->Add<Element>();
+        apostrophe->AddClass("grapheme__apostrophe");
+        data.mergeBottomBarRight = true; // it belongs to the letter that follows
+    }
+    label->SetText(isApostrophe ? "" : data.letter);
+
+    for (auto& look : looks) TopElement->RemoveClass(look);
+    looks = LooksOf(data);
+    for (auto& look : looks) TopElement->AddClass(look);
+}
+
+void GraphemeView::SetGraphemeSize(GraphemeTextSize size) {
+    static const std::pair<GraphemeTextSize, const char*> sizes[] = {
+        {GraphemeTextSize::Small, "grapheme--sm"},
+        {GraphemeTextSize::Medium, "grapheme--md"},
+        {GraphemeTextSize::Large, "grapheme--lg"},
+        {GraphemeTextSize::ExtraLarge, "grapheme--xl"}};
+    for (auto& [each, look] : sizes)
+        if (each == size) TopElement->AddClass(look);
+}
+
+void GraphemeView::SetMonoSpace() { TopElement->AddClass("grapheme--mono-space"); }
+
+void GraphemeView::SetPartiallyFaded(bool faded) {
+    isFaded = faded;
+    TopElement->SetClass("grapheme--faded", faded);
+}
+
+void GraphemeView::SetScale(float scale) { TopElement->Style().scale = scale; }
+float GraphemeView::Scale() const { return TopElement->Resolved().scale.x; }
+float GraphemeView::Width() const { return TopElement->Box().width; }
+
+void GraphemeView::ResetFadeAndScale() {
+    if (!initialScale) initialScale = Scale();
+    SetScale(*initialScale);
+    SetPartiallyFaded(false);
+}
+
+void GraphemeView::IgnoreInputOnRootElements() { TopElement->SetTakesHitsInTree(false); }
+
+void GraphemeView::PulseMarker(const TweenId& tweenId) {
+    if (!marker || data.letter.empty() || data.bottomStyle == GraphemeBottomStyle::None) return;
+    marker->Style().scale = 1;
+    Sequence()
+        .Then(UIElementTweenExtensions::TweenScale(marker, 1.3f, 0.2).SetEase(Ease::OutQuad))
+        .Then(UIElementTweenExtensions::TweenScale(marker, 1, 0.2).SetEase(Ease::InQuad))
+        .SetOwner(*marker)
+        .SetId(tweenId);
+}

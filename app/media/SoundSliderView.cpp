@@ -1,0 +1,223 @@
+#include "app/media/SoundSliderView.h"
+
+#include "app/media/SoundButtonData.h"
+#include "app/media/TutorialHand.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Slider.h"
+
+Held<SoundSliderView> SoundSliderView::Instantiate(bool hideOnAwake) {
+    return Make<SoundSliderView>(
+        Resources::Load<LayoutTemplate>("Layouts/Components/SoundSlider")->Instantiate(), hideOnAwake);
+}
+
+void SoundSliderView::SetVisualElements() {
+    rootContainer = TopElement->Q("RootContainer");
+    if (!rootContainer) rootContainer = TopElement;
+    graphemeContainer = TopElement->Q("GraphemeContainer");
+    prependGraphemeContainer = TopElement->Q("PrependGraphemeContainer");
+    appendGraphemeContainer = TopElement->Q("AppendGraphemeContainer");
+    slider = TopElement->Q<Slider>("Slider");
+    extraHandleHitbox = Handle()->Add<Element>();
+    extraHandleHitbox->AddClass("sound-slider__handle-extra-hitbox");
+}
+
+void SoundSliderView::RegisterButtonCallbacks() {
+    slider->On<ValueChanged<float>>(
+        *this, [this](ValueChanged<float>& event) { OnSliderValueChanged(event.now); });
+}
+
+void SoundSliderView::OnSliderValueChanged(float value) {
+    SetGraphemeFadesBySliderValue(value);
+    if (std::exchange(dismissTooltipOnMove, false)) LessonEvents::DismissCurrentTooltip();
+}
+
+// --- Letters ---
+
+void SoundSliderView::SetSoundSliderStyles(const SoundSliderData& data) {
+    DisposeGraphemeViews();
+    fadeLetters = data.type == SoundSliderType::Normal;
+    TopElement->SetClass("sound-slider--whole-word", !fadeLetters);
+    auto build = [&](const std::vector<GraphemeData>& graphemes, const Ref<Element>& container) {
+        return BuildGraphemes(graphemes, data.type, container, data.VariableWidth);
+    };
+    graphemeViews = build(data.graphemeData, graphemeContainer);
+    prependGraphemeViews = build(data.GraphemeDataPrepend, prependGraphemeContainer);
+    appendGraphemeViews = build(data.GraphemeDataAppend, appendGraphemeContainer);
+    if (data.HasTutorialHand && !tutorialHand) {
+        tutorialHand = TutorialHand::Instantiate();
+        Handle()->Add(tutorialHand->Top());
+    }
+    SetGraphemeFadesBySliderValue(0);
+}
+
+std::vector<Held<GraphemeView>> SoundSliderView::BuildGraphemes(const std::vector<GraphemeData>& graphemes,
+                                                                SoundSliderType type,
+                                                                const Ref<Element>& container,
+                                                                bool variableWidth) {
+    Row views;
+    for (GraphemeData grapheme : graphemes) {
+        if (type == SoundSliderType::NoBottomMarkers) grapheme.bottomStyle = GraphemeBottomStyle::None;
+        if (type == SoundSliderType::SightWord) {
+            grapheme.bottomStyle = GraphemeBottomStyle::SightWord;
+            grapheme.mergeBottomBarLeft = !views.empty();
+            grapheme.mergeBottomBarRight = views.size() + 1 < graphemes.size();
+        }
+        auto& view = views.emplace_back(GraphemeView::Instantiate());
+        view->SetGraphemeStyles(grapheme);
+        view->SetGraphemeSize(GraphemeTextSize::Medium);
+        view->IgnoreInputOnRootElements();
+        if (!variableWidth) view->SetMonoSpace();
+        container->Add(view->Top());
+    }
+    return views;
+}
+
+void SoundSliderView::DisposeGraphemeViews() {
+    for (Row* row : {&graphemeViews, &prependGraphemeViews, &appendGraphemeViews}) row->clear();
+    for (auto& container : {graphemeContainer, prependGraphemeContainer, appendGraphemeContainer})
+        container->Clear();
+}
+
+void SoundSliderView::SetGraphemeFadesBySliderValue(float value) {
+    if (!fadeLetters || graphemeViews.empty()) return;
+    const float reached = std::clamp(value, 0.f, 1.f) * CalculateFullSliderWidth();
+    float groupLeft = 0.001f; // at the very start nothing is reached yet
+    std::optional<size_t> newest;
+    for (size_t begin = 0, end; begin < graphemeViews.size(); begin = end) {
+        end = GroupEnd(begin);
+        const bool isReached = reached >= groupLeft;
+        if (isReached && graphemeViews[begin]->IsFaded()) newest = begin;
+        for (size_t i = begin; i < end; ++i) {
+            graphemeViews[i]->SetPartiallyFaded(!isReached);
+            groupLeft += graphemeViews[i]->Width();
+        }
+    }
+    for (auto& view : prependGraphemeViews) view->SetPartiallyFaded(graphemeViews.front()->IsFaded());
+    for (auto& view : appendGraphemeViews) view->SetPartiallyFaded(graphemeViews.back()->IsFaded());
+    if (newest && slider->IsHeld()) SoundOut(*newest);
+}
+
+float SoundSliderView::CalculateFullSliderWidth() const {
+    float width = 0;
+    for (auto& view : graphemeViews) width += view->Width();
+    return width;
+}
+
+size_t SoundSliderView::GroupEnd(size_t begin) const {
+    size_t end = begin + 1;
+    while (end < graphemeViews.size() && (graphemeViews[end - 1]->Data().mergeBottomBarRight ||
+                                          graphemeViews[end]->Data().mergeBottomBarLeft))
+        ++end;
+    return end;
+}
+
+// A sight word is said as a whole; letters that share a bar make one sound.
+void SoundSliderView::SoundOut(size_t groupBegin) const {
+    const GraphemeData& first = graphemeViews[groupBegin]->Data();
+    auto sound = SoundButtonData::FindSoundFileType(first);
+    if (first.bottomStyle == GraphemeBottomStyle::SightWord) {
+        std::string word;
+        for (size_t i = groupBegin; i < GroupEnd(groupBegin); ++i) word += graphemeViews[i]->Data().letter;
+        sound = SoundButtonData::FindWord(word);
+    }
+    if (sound && *sound != SoundFileType::None) LessonEvents::PlayOneShot(*sound);
+}
+
+void SoundSliderView::FadeAllGraphemes() {
+    for (Row* row : {&graphemeViews, &prependGraphemeViews, &appendGraphemeViews})
+        for (auto& view : *row) view->SetPartiallyFaded(true);
+}
+
+// --- The handle ---
+
+float SoundSliderView::Progress() const { return slider->Value(); }
+
+void SoundSliderView::SetProgress(float value, bool revealFirstWhenZero) {
+    slider->SetValue(value);
+    if (value == 0 && !revealFirstWhenZero) FadeAllGraphemes();
+}
+
+Ref<Element> SoundSliderView::Handle() const { return slider->Handle(); }
+
+void SoundSliderView::SetHandleVisible(bool visible) {
+    Handle()->Style().display = visible ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+void SoundSliderView::SetHandleScale(float scale) {
+    if (!originalHandleHeight) {
+        originalHandleHeight = Handle()->Box().height;
+        originalHandleMarginTop = Handle()->Resolved().flex.margin.top.value;
+    }
+    auto style = Handle()->Style();
+    style.scale = scale;
+    style.marginTop = *originalHandleMarginTop + (scale - 1) * *originalHandleHeight / 2;
+    extraHandleHitbox->Style().scale = 1 / scale; // as large for the finger as before
+}
+
+Vector2 SoundSliderView::GetHandlePositionInLocalSpace(const Ref<Element>& newParent) const {
+    const Rect box = Handle()->PanelBox();
+    return newParent->FromPanel({box.x, box.y});
+}
+
+// --- States and sizes ---
+
+void SoundSliderView::SetAnimating(bool on) {
+    TopElement->SetClass("sound-slider--animating", on);
+    SetHandleVisible(on);
+}
+
+void SoundSliderView::SetInteractable(bool interactable) { slider->SetEnabled(interactable); }
+
+void SoundSliderView::IgnoreInputOnRootElements() {
+    TopElement->SetTakesHits(false);
+    rootContainer->SetTakesHits(false);
+}
+
+float SoundSliderView::Scale() const { return rootContainer->Style().scale.Get().x; }
+void SoundSliderView::SetScale(float scale) { rootContainer->Style().scale = scale; }
+
+void SoundSliderView::SetMargins(float top, float bottom) {
+    rootContainer->Style().marginTop = top;
+    rootContainer->Style().marginBottom = bottom;
+}
+
+Vector2 SoundSliderView::ResolvedRootSize() const {
+    return {rootContainer->Box().width, rootContainer->Box().height};
+}
+Vector2 SoundSliderView::ResolvedFullSize() const { return {TopElement->Box().width, TopElement->Box().height}; }
+
+// --- Movements ---
+
+void SoundSliderView::PulseMarkers(GraphemeBottomStyle style, const TweenId& tweenId) {
+    for (auto& view : graphemeViews)
+        if (view->Data().bottomStyle == style) view->PulseMarker(tweenId);
+}
+
+void SoundSliderView::Pulse(const TweenId& tweenId, std::function<void()> onComplete) {
+    using Move = UIElementTweenExtensions;
+    TopElement->Style().scale = 1;
+    Sequence()
+        .Then(Move::TweenScale(TopElement, 1.3f, 0.3).SetEase(Ease::OutQuad))
+        .Then(Move::TweenScale(TopElement, 1, 0.3).SetEase(Ease::InQuad))
+        .SetOwner(*this)
+        .SetId(tweenId)
+        .OnComplete(std::move(onComplete));
+}
+
+void SoundSliderView::FadeTo(float opacity, const TweenId& tweenId) {
+    UIElementTweenExtensions::TweenFade(TopElement, opacity, 0.1).SetEase(Ease::Linear).SetId(tweenId);
+}
+
+void SoundSliderView::SetTutorialHandScale(float scale) {
+    if (tutorialHand) tutorialHand->SetScale(scale);
+}
+
+void SoundSliderView::FadeOutTutorialHand(const TweenId& tweenId, double seconds) {
+    if (tutorialHand) UIElementTweenExtensions::TweenFade(tutorialHand->Top(), 0, seconds).SetId(tweenId);
+}
+
+void SoundSliderView::ResetTutorialHand() {
+    if (tutorialHand) tutorialHand->SetOpacity(1);
+}

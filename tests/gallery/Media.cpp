@@ -1,0 +1,111 @@
+// What a lesson shows and plays, in its states. `play` opens it with the step 'media'.
+
+#include "app/media/SoundButtonData.h"
+#include "app/media/SoundSliderView.h"
+#include "app/qvui/PageView.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/UIController.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Document.h"
+#include "tools/play/Steps.h"
+
+namespace {
+
+class MediaGallery : public UIController {
+public:
+    using UIController::UIController;
+
+private:
+    void InstantiateViews() override;
+    void ShowLetters();
+    void ShowSliders();
+    void AddGraphemes(const char* row, const std::string& markup, GraphemeTextSize size);
+    void AddSlider(const char* row, const SoundSliderData& data);
+
+    std::vector<Held<PageView>> pages;
+    std::vector<Held<UIView>> views;
+};
+
+void MediaGallery::InstantiateViews() {
+    for (const std::string name : {"Letters", "Words", "Slider", "Sliders"}) {
+        PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
+        RootElement->Q<Button>(name)->Clicked.Add(*page, [page] { page->Show(); });
+        RootElement->Q<Button>(name + "Back")->Clicked.Add(*page, [page] { page->HideAsync().Forget(); });
+    }
+    RootElement->Q("OneSlider")->Style().justifyContent = FlexAlign::Center;
+    LessonEvents::PlayOneShot.Add(*this, [](SoundFileType sound) { Log::Info("Sounds {}", EnumName(sound)); });
+    for (auto& row : RootElement->QAll({}, "gallery__row")) {
+        row->Style().flexWrap = FlexWrap::Wrap;
+        row->Style().alignItems = FlexAlign::Center;
+    }
+    ShowLetters();
+    ShowSliders();
+}
+
+void MediaGallery::AddGraphemes(const char* row, const std::string& markup, GraphemeTextSize size) {
+    auto word = RootElement->Q(row)->Add<Element>();
+    word->AddClass("row");
+    word->Style().marginRight = 24;
+    for (auto& grapheme : SoundButtonData::ParseWithMarkers(markup)) {
+        auto view = GraphemeView::Instantiate();
+        view->SetGraphemeStyles(grapheme);
+        view->SetGraphemeSize(size);
+        word->Add(view->Top());
+        views.push_back(view);
+    }
+}
+
+void MediaGallery::ShowLetters() {
+    for (const char* markup : {"a", "a*", "b", "i*", "t", "(sh)", "(th)", "(igh)", "c*", "e^"})
+        AddGraphemes("Graphemes", markup, GraphemeTextSize::Large);
+    AddGraphemes("LargeGraphemes", "(ch)", GraphemeTextSize::ExtraLarge);
+    AddGraphemes("LargeGraphemes", "g", GraphemeTextSize::ExtraLarge);
+    for (const char* markup : {"ca*ke^", "be{ll}", "[the]", "don't", "\"Stop!\"", "Yes, Mom."})
+        AddGraphemes("WordGraphemes", markup, GraphemeTextSize::Medium);
+}
+
+void MediaGallery::AddSlider(const char* row, const SoundSliderData& data) {
+    auto slider = SoundSliderView::Instantiate();
+    slider->SetSoundSliderStyles(data);
+    RootElement->Q(row)->Add(slider->Top());
+    slider->Top()->Style().marginRight = 8;
+    views.push_back(slider);
+}
+
+void MediaGallery::ShowSliders() {
+    AddSlider("OneSlider", {.graphemeData = SoundButtonData::ParseWithMarkers("(sh)ip")});
+    using enum SoundSliderType;
+    AddSlider("ManySliders", {.graphemeData = SoundButtonData::ParseWithMarkers("the"), .type = SightWord});
+    AddSlider("ManySliders", {.graphemeData = SoundButtonData::ParseWithMarkers("cat"), .type = NoBottomMarkers});
+    AddSlider("ManySliders", {.graphemeData = SoundButtonData::ParseWithMarkers("sand"),
+                              .HasTutorialHand = true,
+                              .GraphemeDataAppend = SoundButtonData::ParseWithMarkers("y")});
+}
+
+class MediaManager : public Script {
+    void Created() override {
+        const std::string file = "tests/gallery/Media.xml";
+        auto document = GetObject()->Get<Document>();
+        document->SetLayout(AssetKind<LayoutTemplate>::Load({file, file}));
+        ThemeManager::Follow(document);
+        page = Make<MediaGallery>(document->Root());
+    }
+    Held<MediaGallery> page;
+};
+
+} // namespace
+
+static std::string OpenMedia(App&, PlayWords&) {
+    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
+    auto object = Object::New("Media");
+    object->Add<Document>();
+    object->Add<MediaManager>();
+    RunFor(0.1);
+    return "";
+}
+
+static const PlaySteps steps{{"media", "- shows what a lesson shows and plays, in place of the scene", &OpenMedia}};
