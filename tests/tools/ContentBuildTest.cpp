@@ -51,7 +51,7 @@ TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
     Write("Shapes/Dot.svg", R"(<svg xmlns='http://www.w3.org/2000/svg'>
         <defs><linearGradient id='plain'><stop stop-color='var(--dot, var(--sun))'/></linearGradient></defs>
         <rect id='dot' width='10' height='10' fill='url(#plain)'/>
-        <g id='pair'><use href='#dot'/><use href='#dot' x='10' style='--dot: #ff0000'/></g>
+        <g id='pair'><use href='#dot'/><use href='#var(--shape, dot)' x='var(--right, 10)' style='--dot: #ff0000'/></g>
     </svg>)");
     Write("A b/[c].svg", R"(<svg xmlns='http://www.w3.org/2000/svg' width='20' height='30' data-scale='2'>
         <rect width='20' height='30' style='fill: var(--house)'/>

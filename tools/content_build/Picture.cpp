@@ -101,22 +101,23 @@ private:
     }
 
     void CopyUsed(pugi::xml_node use, pugi::xml_node into, const Sheet& sheet, const Palette& inner) {
+        auto filled = [&](const char* name) {
+            return Filled(use.attribute(name).value(), use, sheet, inner);
+        };
         auto group = into.append_child("g");
         for (auto attribute : use.attributes()) {
             static constexpr std::string_view own[] = {"href",  "xlink:href", "x",        "y",
                                                        "width", "height",     "transform"};
             if (std::ranges::find(own, attribute.name()) == std::end(own))
-                group.append_attribute(attribute.name()) =
-                    Filled(attribute.value(), use, sheet, inner).c_str();
+                group.append_attribute(attribute.name()) = filled(attribute.name()).c_str();
         }
         group.append_attribute("transform") =
-            fmt::format("{} translate({},{})",
-                        Filled(use.attribute("transform").value(), use, sheet, inner),
-                        use.attribute("x").as_double(), use.attribute("y").as_double())
+            fmt::format("{} translate({},{})", filled("transform"), atof(filled("x").c_str()),
+                        atof(filled("y").c_str()))
                 .c_str();
 
-        std::string_view reference =
-            (use.attribute("href") ? use.attribute("href") : use.attribute("xlink:href")).value();
+        const std::string target = filled(use.attribute("href") ? "href" : "xlink:href");
+        std::string_view reference = target;
         auto hash = std::min(reference.find('#'), reference.size());
         const Sheet* used = &sheet;
         if (hash > 0) {
