@@ -24,8 +24,8 @@ void SoundSliderView::SetVisualElements() {
 }
 
 void SoundSliderView::RegisterButtonCallbacks() {
-    slider->On<ValueChanged<float>>(
-        *this, [this](ValueChanged<float>& event) { OnSliderValueChanged(event.now); });
+    slider->On<ValueChanged<float>>(*this,
+                                    [this](ValueChanged<float>& event) { OnSliderValueChanged(event.now); });
 }
 
 void SoundSliderView::OnSliderValueChanged(float value) {
@@ -186,7 +186,9 @@ void SoundSliderView::SetMargins(float top, float bottom) {
 Vector2 SoundSliderView::ResolvedRootSize() const {
     return {rootContainer->Box().width, rootContainer->Box().height};
 }
-Vector2 SoundSliderView::ResolvedFullSize() const { return {TopElement->Box().width, TopElement->Box().height}; }
+Vector2 SoundSliderView::ResolvedFullSize() const {
+    return {TopElement->Box().width, TopElement->Box().height};
+}
 
 // --- Movements ---
 

@@ -1,5 +1,5 @@
-// SoundSliderView: a word over a handle. While a finger draws the handle along, each letter lights up and sounds
-// when the handle reaches it.
+// SoundSliderView: a word over a handle. While a finger draws the handle along, each letter lights up and
+// sounds when the handle reaches it.
 //
 //     auto slider = SoundSliderView::Instantiate();
 //     slider->SetSoundSliderStyles({.graphemeData = SoundButtonData::ParseWithMarkers("(sh)ip")});
@@ -29,7 +29,7 @@ public:
     float Progress() const;
     void SetProgress(float value, bool revealFirstWhenZero = true);
     void SetGraphemeFadesBySliderValue(float value);
-    void FadeAllGraphemes(); // whole words too
+    void FadeAllGraphemes();                              // whole words too
     void SetHasTooltip() { dismissTooltipOnMove = true; } // the next move closes the tooltip that explains it
 
     // --- States ---

@@ -2,6 +2,7 @@
 
 #include "app/media/SoundButtonData.h"
 #include "app/media/SoundSliderView.h"
+#include "app/media/Textbox.h"
 #include "app/qvui/PageView.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/UIController.h"
@@ -11,6 +12,7 @@
 #include "engine/scene/Script.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Document.h"
+#include "engine/ui/ScrollView.h"
 #include "tools/play/Steps.h"
 
 namespace {
@@ -23,6 +25,7 @@ private:
     void InstantiateViews() override;
     void ShowLetters();
     void ShowSliders();
+    void ShowTexts();
     void AddGraphemes(const char* row, const std::string& markup, GraphemeTextSize size);
     void AddSlider(const char* row, const SoundSliderData& data);
 
@@ -31,18 +34,20 @@ private:
 };
 
 void MediaGallery::InstantiateViews() {
-    for (const std::string name : {"Letters", "Words", "Slider", "Sliders"}) {
+    for (const std::string name : {"Letters", "Words", "Texts", "Slider", "Sliders"}) {
         PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
         RootElement->Q<Button>(name)->Clicked.Add(*page, [page] { page->Show(); });
         RootElement->Q<Button>(name + "Back")->Clicked.Add(*page, [page] { page->HideAsync().Forget(); });
     }
     RootElement->Q("OneSlider")->Style().justifyContent = FlexAlign::Center;
-    LessonEvents::PlayOneShot.Add(*this, [](SoundFileType sound) { Log::Info("Sounds {}", EnumName(sound)); });
+    LessonEvents::PlayOneShot.Add(*this,
+                                  [](SoundFileType sound) { Log::Info("Sounds {}", EnumName(sound)); });
     for (auto& row : RootElement->QAll({}, "gallery__row")) {
         row->Style().flexWrap = FlexWrap::Wrap;
         row->Style().alignItems = FlexAlign::Center;
     }
     ShowLetters();
+    ShowTexts();
     ShowSliders();
 }
 
@@ -68,6 +73,24 @@ void MediaGallery::ShowLetters() {
         AddGraphemes("WordGraphemes", markup, GraphemeTextSize::Medium);
 }
 
+void MediaGallery::ShowTexts() {
+    auto add = [this](const std::string& markup) {
+        auto box = Textbox::Instantiate();
+        box->BuildTextbox(markup);
+        box->Top()->Style().marginBottom = 12;
+        RootElement->Q<ScrollView>("Textboxes")->Content()->Add(box->Top());
+        views.push_back(box);
+        return box;
+    };
+    add("Say [mmm] together with Mia, slowly. [[Mia: \"mmm\"]]");
+    add("This letter says [a], not [a_long].\nAsk: \"What do you hear in [sh]?\"");
+    add("What did Sam do with the ham?")->SetLargeText(true);
+    auto plain = add("Where does Zez live?");
+    plain->SetIconHidden(true);
+    plain->SetHideBackground(true);
+    plain->SetHugeText(true);
+}
+
 void MediaGallery::AddSlider(const char* row, const SoundSliderData& data) {
     auto slider = SoundSliderView::Instantiate();
     slider->SetSoundSliderStyles(data);
@@ -80,7 +103,8 @@ void MediaGallery::ShowSliders() {
     AddSlider("OneSlider", {.graphemeData = SoundButtonData::ParseWithMarkers("(sh)ip")});
     using enum SoundSliderType;
     AddSlider("ManySliders", {.graphemeData = SoundButtonData::ParseWithMarkers("the"), .type = SightWord});
-    AddSlider("ManySliders", {.graphemeData = SoundButtonData::ParseWithMarkers("cat"), .type = NoBottomMarkers});
+    AddSlider("ManySliders",
+              {.graphemeData = SoundButtonData::ParseWithMarkers("cat"), .type = NoBottomMarkers});
     AddSlider("ManySliders", {.graphemeData = SoundButtonData::ParseWithMarkers("sand"),
                               .HasTutorialHand = true,
                               .GraphemeDataAppend = SoundButtonData::ParseWithMarkers("y")});
@@ -108,4 +132,5 @@ static std::string OpenMedia(App&, PlayWords&) {
     return "";
 }
 
-static const PlaySteps steps{{"media", "- shows what a lesson shows and plays, in place of the scene", &OpenMedia}};
+static const PlaySteps steps{
+    {"media", "- shows what a lesson shows and plays, in place of the scene", &OpenMedia}};

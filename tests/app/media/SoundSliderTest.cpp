@@ -111,7 +111,8 @@ TEST_F(SoundSliderTest, AGraphemeShowsNothingOfTheFormerOne) {
     };
     auto view = GraphemeView::Instantiate();
     for (auto& [grapheme, looks] : std::initializer_list<Case>{
-             {{.letter = "t", .bottomStyle = GraphemeBottomStyle::Fast}, "grapheme--semi-tall grapheme--fast "},
+             {{.letter = "t", .bottomStyle = GraphemeBottomStyle::Fast},
+              "grapheme--semi-tall grapheme--fast "},
              {{.letter = "'"}, "grapheme--flat-right "},
              {{.letter = "B"}, "grapheme--tall "},
              {{.letter = "igh", .topStyle = GraphemeTopStyle::Digraph},

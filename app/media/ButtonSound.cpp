@@ -1,0 +1,42 @@
+#include "app/media/ButtonSound.h"
+
+#include "app/media/SoundButtonData.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/LayoutTemplate.h"
+
+Held<ButtonSound> ButtonSound::Instantiate(bool hideOnAwake) {
+    auto element = Resources::Load<LayoutTemplate>("Layouts/Components/SoundButton")->Instantiate();
+    element->SetName("SoundButtonTemplate");
+    return Make<ButtonSound>(element, hideOnAwake);
+}
+
+void ButtonSound::SetVisualElements() {
+    for (auto& element : TopElement->QAll("GraphemeTemplate"))
+        graphemeViews.emplace_back(Make<GraphemeView>(element))->SetGraphemeSize(GraphemeTextSize::Small);
+}
+
+void ButtonSound::RegisterButtonCallbacks() {
+    TopElement->On<PointerDown>(*this, [this](PointerDown& event) {
+        TopElement->AddClass("sound-button--active");
+        TopElement->CapturePointer(event.pointer);
+    });
+    // It sounds wherever the finger lifts, unless a page that scrolls has taken the finger over.
+    TopElement->On<PointerUp>(*this, [this](PointerUp& event) {
+        if (!TopElement->HoldsPointer(event.pointer)) return;
+        TopElement->ReleasePointer(event.pointer);
+        LessonEvents::PlayOneShot(soundFileType);
+    });
+    TopElement->On<CaptureLost>(
+        *this, [this](CaptureLost&) { TopElement->RemoveClass("sound-button--active"); }, Phase::Own);
+}
+
+void ButtonSound::SetButtonStyles(SoundFileType type, bool hideBackground, bool dropDown) {
+    soundFileType = type;
+    GraphemeData grapheme = SoundButtonData::GetGrapheme(type);
+    const bool isHeld = grapheme.letter.size() == 3; // "mmm": the letter stands there once, with a line below
+    if (isHeld) grapheme.letter.resize(1);
+    TopElement->SetClass("sound-button--has-triple-letters", isHeld);
+    TopElement->SetClass("sound-button--hide-background", hideBackground);
+    TopElement->SetClass("sound-button--drop-down", dropDown);
+    for (auto& view : graphemeViews) view->SetGraphemeStyles(grapheme);
+}

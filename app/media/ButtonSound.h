@@ -1,0 +1,22 @@
+// ButtonSound: a small button in a text that shows the letters of a sound and plays it.
+#pragma once
+
+#include "app/media/GraphemeView.h"
+#include "app/media/SoundFileType.h"
+
+class ButtonSound : public UIView {
+public:
+    using UIView::UIView;
+    static Held<ButtonSound> Instantiate(bool hideOnAwake = false);
+
+    // Throws for a sound without letters.
+    void SetButtonStyles(SoundFileType type, bool hideBackground = false, bool dropDown = false);
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    std::vector<Held<GraphemeView>> graphemeViews;
+    SoundFileType soundFileType = SoundFileType::None;
+};

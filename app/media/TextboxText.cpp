@@ -1,0 +1,26 @@
+#include "app/media/TextboxText.h"
+
+#include "app/user/ChildDataHelpers.h"
+#include "engine/base/Text.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+
+Held<TextboxText> TextboxText::Instantiate(bool hideOnAwake) {
+    return Make<TextboxText>(Resources::Load<LayoutTemplate>("Layouts/Components/TextboxText")->Instantiate(),
+                             hideOnAwake);
+}
+
+void TextboxText::SetVisualElements() {
+    container = TopElement->Q("TextContainer");
+    text = TopElement->Q<Label>("Text");
+    TopElement->SetTakesHitsInTree(false); // taps go to what lies below
+}
+
+void TextboxText::SetText(const std::string& now, bool isGrey) {
+    // The style sheet makes the room between runs, so that a run which begins a line isn't indented.
+    const std::string_view words = Trim(now);
+    text->SetText(words.empty() ? now : ChildDataHelpers::Bold(std::string(words)));
+    if (isGrey) text->AddClass("text-coal-fifty");
+}
+
+void TextboxText::SetFontSize(float points) { text->Style().fontSize = points; }

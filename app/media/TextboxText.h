@@ -1,0 +1,23 @@
+// TextboxText: one run of text in a text box. What follows on the same line is added to it.
+#pragma once
+
+#include "app/qvui/UIView.h"
+
+class Label;
+
+class TextboxText : public UIView {
+public:
+    using UIView::UIView;
+    static Held<TextboxText> Instantiate(bool hideOnAwake = false);
+
+    void SetText(const std::string& text, bool isGrey = false);
+    void SetFontSize(float points);
+    void Add(const Ref<Element>& element) { container->Add(element); }
+
+protected:
+    void SetVisualElements() override;
+
+private:
+    Ref<Element> container;
+    Ref<Label> text;
+};

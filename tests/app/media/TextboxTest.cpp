@@ -1,0 +1,59 @@
+#include "app/media/Textbox.h"
+#include "app/media/ButtonSound.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "tests/engine/ui/PageTest.h"
+
+class TextboxTest : public PageTest {
+protected:
+    TextboxTest() {
+        Resources::SetFolder("content");
+        Sheet(".textbox__line { flex-direction: row } .sound-button { height: "
+              "40px }");
+        box = Textbox::Instantiate();
+        page->Add(box->Top());
+    }
+    Held<Textbox> box;
+};
+
+TEST_F(TextboxTest, ALineHoldsWhatFollowsItsFirstText) {
+    box->BuildTextbox("[m] is for [a_long]\n[[Softly]]");
+    Frames(1);
+    auto lines = box->Top()->Q("ElementContainer");
+    ASSERT_EQ(lines->ChildCount(), 3u); // a button before the text, the line, the grey line
+    EXPECT_EQ(lines->Child(0)->Name(), "SoundButtonTemplate");
+    EXPECT_TRUE(lines->Child(1)->Q("SoundButtonTemplate"));
+    EXPECT_EQ(box->GetAllLabelTexts(), (std::vector<std::string>{"m", "is for", "a", "Softly"}));
+    EXPECT_TRUE(box->GetFirstLabelWithCharacter("S")->HasClass("text-coal-fifty"));
+
+    box->Clear();
+    box->BuildTextboxGraphemeMarkup("(sh)ip/[the] end");
+    EXPECT_EQ(box->GetAllLabelTexts(), std::vector<std::string>{"ship\nthe end"});
+}
+
+TEST_F(TextboxTest, AButtonSoundsWhereverTheFingerLifts) {
+    std::string heard;
+    LessonEvents::PlayOneShot.Add(*page, [&](SoundFileType sound) { heard += EnumName(sound); });
+    box->BuildTextbox("[sss]");
+    Frames(1);
+    auto button = box->Top()->Q("SoundButtonTemplate");
+    EXPECT_EQ(button->Q<Label>()->Text(), "s");
+    EXPECT_TRUE(button->HasClass("sound-button--has-triple-letters"));
+    const Vector2 middle = button->PanelBox().Center();
+    Touch(PointerPhase::Down, middle);
+    EXPECT_TRUE(button->HasClass("sound-button--active"));
+    Touch(PointerPhase::Up, middle + Vector2{0, 200});
+    EXPECT_FALSE(button->HasClass("sound-button--active"));
+    EXPECT_EQ(heard, "Sss");
+}
+
+TEST_F(TextboxTest, TheLargestSizeThatFitsAcrossAndDown) {
+    box->BuildTextbox("Zez");
+    Frames(1);
+    auto largest = [&](const char* text, float height, int lines) {
+        return box->GetLargestSizeThatFits({"Zez", text}, {40, 20, 30}, height, lines);
+    };
+    EXPECT_EQ(largest("a", 100, 2), 40);
+    EXPECT_EQ(largest("a", 80, 2), 30);
+    EXPECT_EQ(largest("a", 10, 2), 20);
+    EXPECT_EQ(largest("so many words that forty points are too large", 100, 1), 20);
+}
