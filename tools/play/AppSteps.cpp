@@ -6,6 +6,8 @@
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
+#include "engine/services/RemoteSettings.h"
+#include "engine/store/Files.h"
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
@@ -100,6 +102,13 @@ static std::string SetTime(App&, PlayWords& words) {
     return "";
 }
 
+static std::string SetRemoteSettings(App&, PlayWords& words) {
+    Files::Write(Files::DataFolder() / "RemoteSettings.json", words.Word("settings"));
+    RemoteSettings::Fetch(0).Forget();
+    RemoteSettings::Activate().Forget();
+    return "";
+}
+
 static void Describe(const Ref<Object>& object, int depth, std::string& text) {
     std::string kinds;
     for (auto& component : object->GetAll<Component>()) kinds += " " + component->KindName();
@@ -154,6 +163,7 @@ static const PlaySteps steps{
     {"load", "SCENE - puts a scene in place of the others", &LoadScene},
     {"size", "WIDTH HEIGHT - gives the screen a size in pixels", &SetSize},
     {"time", "YYYY-MM-DD [HH:MM] - sets the time of day, in UTC", &SetTime},
+    {"settings", "JSON - changes the remote settings: settings {\"FtueVersionA\":1}", &SetRemoteSettings},
     {"picture", "FILE.png - saves what is on the screen", &TakePicture},
     {"objects", "- prints the tree of the scene's objects", &PrintObjects},
 };

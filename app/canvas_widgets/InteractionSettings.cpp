@@ -1,0 +1,3 @@
+#include "app/canvas_widgets/InteractionSettings.h"
+
+DATA_ASSET(InteractionConfigSO)
