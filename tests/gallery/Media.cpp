@@ -1,5 +1,8 @@
 // What a lesson shows and plays, in its states. `play` opens it with the step 'media'.
 
+#include "app/curriculum/LessonUserData.h"
+#include "app/media/GrownupInstructionsData.h"
+#include "app/media/GrownupInstructionsView.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/SoundSliderView.h"
 #include "app/media/Textbox.h"
@@ -26,6 +29,7 @@ private:
     void ShowLetters();
     void ShowSliders();
     void ShowTexts();
+    void ShowInstructions();
     void AddGraphemes(const char* row, const std::string& markup, GraphemeTextSize size);
     void AddSlider(const char* row, const SoundSliderData& data);
 
@@ -34,7 +38,7 @@ private:
 };
 
 void MediaGallery::InstantiateViews() {
-    for (const std::string name : {"Letters", "Words", "Texts", "Slider", "Sliders"}) {
+    for (const std::string name : {"Letters", "Words", "Texts", "Instructions", "Slider", "Sliders"}) {
         PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
         RootElement->Q<Button>(name)->Clicked.Add(*page, [page] { page->Show(); });
         RootElement->Q<Button>(name + "Back")->Clicked.Add(*page, [page] { page->HideAsync().Forget(); });
@@ -48,6 +52,7 @@ void MediaGallery::InstantiateViews() {
     }
     ShowLetters();
     ShowTexts();
+    ShowInstructions();
     ShowSliders();
 }
 
@@ -89,6 +94,21 @@ void MediaGallery::ShowTexts() {
     plain->SetIconHidden(true);
     plain->SetHideBackground(true);
     plain->SetHugeText(true);
+}
+
+void MediaGallery::ShowInstructions() {
+    auto corner = RootElement->Q({}, "gallery__corner")->Style();
+    corner.position = PositionStyle::Absolute;
+    corner.left = 0, corner.bottom = 0;
+    AddSlider("GrownupInstructionsContent", {.graphemeData = SoundButtonData::ParseWithMarkers("ham")});
+    auto view = Make<GrownupInstructionsView>(RootElement->Q("Shell"));
+    auto userData = Make<LessonUserData>("Mia", "female", false, false, false, false, false);
+    GrownupInstructionsData data;
+    data.grownupPrompt = "Ask {child}: \"Which word is this?\"";
+    data.hintPrompt = "This letter says [mmm].";
+    data.instructionsPrompt = "{childname} slides, you listen";
+    view->SetData(data, *userData);
+    views.push_back(view);
 }
 
 void MediaGallery::AddSlider(const char* row, const SoundSliderData& data) {

@@ -1,0 +1,81 @@
+#include "app/media/GrownupInstructionsView.h"
+
+#include "app/curriculum/LessonUserData.h"
+#include "app/media/GrownupInstructionsData.h"
+#include "app/qvui/events/LetterTracingEvents.h"
+#include "app/user/ChildDataHelpers.h"
+#include "engine/ui/Label.h"
+
+static constexpr const char* InitialHintText = "Hint: ";
+
+void GrownupInstructionsView::SetVisualElements() {
+    topBar = TopElement->Q("GrownupInstructionsTopBar");
+    bottomBar = TopElement->Q("GrownupInstructionsBottomBar");
+    hintContainer = TopElement->Q("HintTextParent");
+    textbox = Make<Textbox>(TextboxTemplateRoot()->Q("Textbox"));
+}
+
+void GrownupInstructionsView::RegisterButtonCallbacks() {
+    LetterTracingEvents::OpeningTracingAndWriting.Add(*this, [this] { ShowBars(true); });
+    LetterTracingEvents::ClosingTracingAndWriting.Add(*this, [this] { ShowBars(false); });
+    TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) { UpdateOffsets(); });
+}
+
+void GrownupInstructionsView::SetData(const GrownupInstructionsData& data, const LessonUserData& userData) {
+    SetData(data.ParsedGrownupPrompt().InsertChildData(userData.ChildName, userData.ChildGender),
+            data.ParsedHintPrompt(),
+            ChildDataHelpers::InsertChildName(data.instructionsPrompt, userData.ChildName));
+}
+
+void GrownupInstructionsView::SetData(const TextboxData& grownupPrompt, const TextboxData& hintPrompt,
+                                      const std::string& instructionsPrompt) {
+    SetGrownupPromptData(grownupPrompt);
+    SetHintData(hintPrompt);
+    topBar->SetClass("grownup-instructions__top-container--has-top-text", !instructionsPrompt.empty());
+    TopElement->Q<Label>("GrownupInstructionsTopText")->SetText(instructionsPrompt);
+}
+
+void GrownupInstructionsView::SetGrownupPromptData(const std::string& markup) {
+    SetGrownupPromptData(TextboxData::ParseSoundButtonsAndGreyText(markup));
+}
+
+void GrownupInstructionsView::SetGrownupPromptData(const TextboxData& prompt) {
+    hasPrompt = TextboxData::IsValidTextboxData(prompt);
+    topBar->SetClass("grownup-instructions__top-container--has-textbox", hasPrompt);
+    topBar->SetClass("grownup-instructions__top-container--has-big-textbox", prompt.Lines.size() > 1);
+    textbox->Clear();
+    textbox->BuildTextbox(prompt);
+}
+
+void GrownupInstructionsView::SetHintData(const std::string& markup) {
+    SetHintData(TextboxData::ParseSoundButtonsAndGreyText(markup));
+}
+
+void GrownupInstructionsView::SetHintData(const TextboxData& hint) {
+    for (auto& view : hintViews) view->Top()->RemoveFromParent();
+    hasHint = TextboxData::IsValidTextboxData(hint);
+    TextboxData shown = hint;
+    if (hasHint && !shown.Lines.front().front().Text.starts_with(InitialHintText))
+        shown.Lines.front().insert(shown.Lines.front().begin(), {.Text = InitialHintText});
+    hintViews = Textbox::AddTextAndSoundButtons(
+        shown, [this](const Ref<Element>& element) { hintContainer->Add(element); }, true);
+    hintContainer->Style().display = hasHint ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+Ref<Element> GrownupInstructionsView::TooltipAnchorHintSoundButton() const {
+    auto button = hintContainer->Q("SoundButtonTemplate");
+    return button ? button->Q("TooltipAnchor") : nullptr;
+}
+
+// Letters are traced on the whole page.
+void GrownupInstructionsView::ShowBars(bool whileTracing) {
+    topBar->SetClass("grownup-instructions__top-container--has-textbox", hasPrompt && !whileTracing);
+    hintContainer->Style().display = hasHint && !whileTracing ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+// The lower bar gets a counterweight, so that the page between them lies in the middle.
+void GrownupInstructionsView::UpdateOffsets() {
+    const float difference = topBar->Box().height - bottomBar->Box().height;
+    TopElement->Q("GrownupInstructionsTopOffset")->Style().height = std::max(0.f, -difference);
+    TopElement->Q("GrownupInstructionsBottomOffset")->Style().height = std::max(0.f, difference);
+}

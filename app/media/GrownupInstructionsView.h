@@ -1,0 +1,61 @@
+// GrownupInstructionsView: the bars around a page of a lesson. Above it stands what the grown-up says or
+// does, and a short line for both; below it a hint.
+//
+//     auto shell = Resources::Load<LayoutTemplate>("Layouts/Components/GrownupInstructions")->Instantiate();
+//     shell->Q("GrownupInstructionsContent")->Add(page);
+//     instructions = Make<GrownupInstructionsView>(shell);
+//     instructions->SetData(activity.grownupInstructionsData, *lessonUserData);
+#pragma once
+
+#include "app/media/Textbox.h"
+
+class LessonUserData;
+struct GrownupInstructionsData;
+
+class GrownupInstructionsView : public UIView {
+public:
+    using UIView::UIView;
+
+    void SetData(const GrownupInstructionsData& data, const LessonUserData& userData);
+    void SetData(const TextboxData& grownupPrompt, const TextboxData& hintPrompt,
+                 const std::string& instructionsPrompt);
+    void SetGrownupPromptData(const TextboxData& prompt);
+    void SetGrownupPromptData(const std::string& markup);
+    void SetHintData(const TextboxData& hint);
+    void SetHintData(const std::string& markup);
+    void HideTextboxBackground() { textbox->SetHideBackground(true); }
+
+    Ref<Element> TopBarContainer() const { return topBar; }
+    Ref<Element> InstructionTextContainer() const {
+        return TopElement->Q("GrownupInstructionsBlueContainer");
+    }
+    Ref<Element> TextboxTemplateRoot() const { return TopElement->Q("GrownupInstructionsTextbox"); }
+    Ref<Element> BottomBarContainer() const { return bottomBar; }
+    Ref<Element> HintTextContainer() const { return hintContainer; }
+
+    // What tooltips point at.
+    Ref<Element> TooltipAnchorInstructionText() const {
+        return TopElement->Q("GrownupInstructionsTopTextTooltipAnchor");
+    }
+    Ref<Element> TooltipAnchorTextboxBottomLeft() const {
+        return TextboxTemplateRoot()->Q("TooltipAnchorBottomLeft");
+    }
+    Ref<Element> TooltipAnchorTextboxBottomRight() const {
+        return TextboxTemplateRoot()->Q("TooltipAnchorBottomRight");
+    }
+    Ref<Element> TooltipAnchorHintText() const { return hintContainer->Q("HintTextTooltipAnchor"); }
+    Ref<Element> TooltipAnchorHintSoundButton() const; // none if the hint has no button
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    void ShowBars(bool whileTracing);
+    void UpdateOffsets();
+
+    Ref<Element> topBar, bottomBar, hintContainer;
+    Held<Textbox> textbox;
+    std::vector<Held<UIView>> hintViews;
+    bool hasPrompt = false, hasHint = false;
+};
