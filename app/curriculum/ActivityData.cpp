@@ -99,8 +99,7 @@ void Field<std::shared_ptr<ActivityData>>::Visit(Archive& archive, std::shared_p
 }
 
 ActivityData::ActivityData(ActivityType kind, bool needsInput)
-    : activityTemplate("Layouts/Lessons/" + EnumName(kind)), requiresInputToComplete(needsInput), type(kind) {
-}
+    : requiresInputToComplete(needsInput), type(kind) {}
 
 std::vector<SoundFileType> ActivityData::GetRequiredSoundFiles() const {
     return grownupInstructionsData.ParsedGrownupPrompt().GetSoundButtons() +

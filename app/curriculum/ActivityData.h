@@ -22,7 +22,7 @@ ENUM(ActivityType, None, Book, ComprehensionFind, ComprehensionQuestion, Compreh
 
 struct ActivityData {
     std::string id;
-    std::string activityTemplate; // the layout of its view
+    std::string activityTemplate; // a layout in place of its view's own
     bool requiresInputToComplete;
     GrownupInstructionsData grownupInstructionsData;
     TooltipType tooltipType = TooltipType::None;

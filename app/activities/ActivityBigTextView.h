@@ -1,0 +1,15 @@
+// ActivityBigTextView: letters and words, as large as they can be.
+#pragma once
+
+#include "app/lessons/ActivityView.h"
+#include "app/media/GraphemeView.h"
+
+class ActivityBigTextView : public TypedActivityView<ActivityDataBigText> {
+public:
+    using TypedActivityView::TypedActivityView;
+
+private:
+    void OnDataUpdated() override;
+
+    std::vector<Held<GraphemeView>> graphemes;
+};

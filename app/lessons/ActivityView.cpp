@@ -1,0 +1,47 @@
+#include "app/lessons/ActivityView.h"
+
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Log.h"
+
+void ActivityView::SetActivityData(Asset<ActivityData> record, Held<GrownupInstructionsView> instructions) {
+    GrownupInstructions = std::move(instructions);
+    if (!Accepts(*record)) {
+        Log::Error("{} shows no {}", TopElement->Name(), EnumName(record->Type()));
+        return;
+    }
+    Record = std::move(record);
+    OnDataUpdated();
+    if (Record->tooltipType != TooltipType::None)
+        LessonEvents::RequestTooltipForActivityView(Record->tooltipType, this);
+}
+
+void ActivityView::TriggerEvents(double transitionSeconds) {
+    if (!Tooltips.empty()) {
+        LessonEvents::AllTooltipsViewed.Remove(tooltipsViewed);
+        tooltipsViewed = LessonEvents::AllTooltipsViewed.Add(*this, [this] { MarkTooltipsComplete(); });
+        LessonEvents::ShowTooltip(std::exchange(Tooltips, {}), float(transitionSeconds),
+                                  ShowTooltipsSimultaneously);
+    }
+    if (isComplete || !Record || !Record->requiresInputToComplete) MarkComplete();
+}
+
+void ActivityView::MarkComplete() {
+    isComplete = true;
+    LessonEvents::ActivityCompleted();
+}
+
+void ActivityView::MarkTooltipsComplete() {
+    LessonEvents::RecordTooltipSeen(Record->tooltipType);
+    LessonEvents::AllTooltipsViewed.Remove(tooltipsViewed);
+}
+
+int ActivityView::RequestPlayer(const Event<int>& request) {
+    static int lastPlayer = 0;
+    request(++lastPlayer);
+    return lastPlayer;
+}
+
+bool ActivityView::HasTexts(TooltipType type, const std::vector<std::string>& texts, size_t needed) {
+    if (texts.size() < needed) Log::Error("Error with tooltip data for {}", EnumName(type));
+    return texts.size() >= needed;
+}

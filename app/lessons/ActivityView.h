@@ -1,0 +1,76 @@
+// ActivityView: a page of a task. It fills its layout from the record that its author wrote, and says when it
+// is done, which opens the way to the next one.
+//
+//     class ActivityBigTextView : public TypedActivityView<ActivityDataBigText> {
+//         using TypedActivityView::TypedActivityView;
+//         void OnDataUpdated() override { … Data().words … }
+//     };
+//     ACTIVITY_VIEW(ActivityBigTextView, GraphemeDisplay)   // in its source
+//
+// app/activities/README.md tells how to write one.
+#pragma once
+
+#include "app/curriculum/ActivityData.h"
+#include "app/media/TooltipData.h"
+#include "app/qvui/UIView.h"
+#include "engine/base/Event.h"
+
+class GrownupInstructionsView;
+
+// Without a record it is an empty page, on which nothing has to be done.
+class ActivityView : public UIView {
+public:
+    explicit ActivityView(Held<Element> page) : UIView(std::move(page)) {}
+
+    // --- Called by whoever shows the task ---
+
+    void SetActivityData(Asset<ActivityData> record, Held<GrownupInstructionsView> instructions);
+    // Its page is coming into view, or another one of its pages is; tooltips wait until it has arrived.
+    virtual void TriggerEvents(double transitionSeconds);
+    bool IsComplete() const { return isComplete; }
+
+    // For pages that turn within themselves (HandlesOwnPagination). They tell where they are with
+    // LessonEvents::MultiPageActivityChangedPage, and with MultiPageActivityReachedLastPage that Next was
+    // pressed on the last one.
+    virtual void HandleNextButtonPressed() {}
+    virtual void HandlePreviousButtonPressed() {}
+
+    // Texts that the grown-up has not seen yet, for the kind of tooltip that the record names.
+    virtual void AddTooltips(TooltipType, const std::vector<std::string>&) {}
+
+    // What the page asks for is done. It stays so, whichever page is in view.
+    void MarkComplete();
+
+protected:
+    virtual bool Accepts(const ActivityData&) const { return true; }
+    virtual void OnDataUpdated() {} // builds the page
+
+    // Asks the lesson for a player of its own, and gives the id that both go by:
+    // RequestPlayer(LessonEvents::RequestInstantiateVideoPlayer)
+    static int RequestPlayer(const Event<int>& request);
+    // Whether there are enough texts for a kind of tooltip. Too few are an error of the author.
+    static bool HasTexts(TooltipType type, const std::vector<std::string>& texts, size_t needed);
+
+    Asset<ActivityData> Record;
+    Held<GrownupInstructionsView> GrownupInstructions; // the bars around the page, for tooltips to point at
+    std::vector<TooltipData> Tooltips;                 // for the next time that it comes into view
+    bool ShowTooltipsSimultaneously = false;
+
+private:
+    void MarkTooltipsComplete();
+
+    bool isComplete = false;
+    HandlerId tooltipsViewed = 0;
+};
+
+// A page whose record is of one kind, or of a kind derived from it.
+template <class T> class TypedActivityView : public ActivityView {
+public:
+    using ActivityView::ActivityView;
+
+protected:
+    T& Data() const { return static_cast<T&>(*Record); }
+
+private:
+    bool Accepts(const ActivityData& record) const final { return dynamic_cast<const T*>(&record); }
+};

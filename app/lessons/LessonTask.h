@@ -1,0 +1,31 @@
+// LessonTask: a task of the open lesson with how far the child and its films are, and what cards and tips say
+// about its kind.
+#pragma once
+
+#include "app/curriculum/TaskData.h"
+#include "engine/base/Kept.h"
+
+class LessonTask : public Kept {
+public:
+    std::shared_ptr<TaskData> taskData;
+    int id = 0; // its place in the lesson
+    bool isCompleted = false;
+    bool isActiveTask = false; // the next one to do
+    bool isUnlocked = false;   // of guides for grown-ups
+    std::string taskSubtitle;  // of these too
+
+    // Its films, while they come.
+    bool needsVideoDownload = false, videoDownloadFailed = false;
+    bool videoPreloadAbandoned = false; // it was skipped
+    float videoDownloadPercentage = 0;  // from 0 to 1
+
+    TaskType Type() const { return taskData->type; }
+    // Its picture, and the colour of everything that belongs to it.
+    std::string GetClassForTaskType() const;
+    std::string GetHueClass() const;
+
+    std::string GetLessonPreviewDescription() const; // what it teaches
+    std::string GetTaskDetailsTitleText() const;     // above the sounds or words that it teaches
+    bool TaskInfoShowsSoundButtons() const;
+    std::string GetTaskTipInfo() const; // how a grown-up can help
+};
