@@ -20,18 +20,20 @@ struct Clip {
 
 // How quads are drawn. Those that are drawn alike can share a draw call.
 struct Way {
-    enum Trait { Glyphs = 1, WithPicture = 2, WithEdges = 4, WithBorder = 8, Clipped = 16 };
+    enum Trait { Glyphs = 1, WithPicture = 2, WithEdges = 4, WithBorder = 8, Clipped = 16, Triangles = 32 };
 
     int traits = 0;
     unsigned texture = 0;
     const Material* material = nullptr;
     int clip = 0; // an index; the first is the whole page
+
+    uint32_t Corners() const { return traits & Triangles ? 3 : 4; }
     bool operator==(const Way&) const = default;
 };
 
 struct Item {
     Rect bounds;
-    uint32_t firstQuad, quads;
+    uint32_t first, count; // of its quads, or of its triangles
 };
 
 struct Batch {

@@ -1,5 +1,6 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Font.h"
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Quads.h"
 #include "engine/draw/TextLayout.h"
 
@@ -39,6 +40,15 @@ Corners Fitted(const Corners& r, Vector2 size) {
     return {r.topLeft * factor, r.topRight * factor, r.bottomRight * factor, r.bottomLeft * factor};
 }
 
+// Of a part of a texture, or of a picture of one pixel if there is none.
+Sides<float> UvArea(const Texture* texture, const Rect& area) {
+    if (!texture) return {0, 0, 1, 1};
+    Vector2 size = texture->Size();
+    constexpr float half = 0.5f; // a pixel: what lies beside the area must not shine in
+    return {(area.x + half) / size.x, (area.y + half) / size.y, (area.Right() - half) / size.x,
+            (area.Bottom() - half) / size.y};
+}
+
 float Largest(const Corners& r) { return std::max({r.topLeft, r.topRight, r.bottomRight, r.bottomLeft}); }
 
 } // namespace
@@ -60,7 +70,7 @@ struct Painter::Work {
     };
     std::vector<Pooled> textures; // for layers
 
-    void Add(Way way, const Rect& bounds, size_t firstQuad, size_t count);
+    void Add(Way way, const Rect& bounds, size_t first, size_t count);
     bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(clips[size_t(clipStack.back())].bounds); }
     void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {},
                 Rect behind = {});
@@ -71,14 +81,14 @@ struct Painter::Work {
     RenderTexture& UnusedTexture(Vector2 size);
 };
 
-void Painter::Work::Add(Way way, const Rect& bounds, size_t firstQuad, size_t count) {
+void Painter::Work::Add(Way way, const Rect& bounds, size_t first, size_t count) {
     if (!IsSeen(bounds)) return;
     const Clip& clip = clips[size_t(clipStack.back())];
     if (!Holds(clip.bounds, bounds) || (clip.shaped && !Holds(clip.clear, bounds))) {
         way.clip = clipStack.back();
         if (clip.shaped) way.traits |= Way::Clipped;
     }
-    layers.back().Add(way, {bounds.Intersect(clip.bounds), uint32_t(firstQuad), uint32_t(count)});
+    layers.back().Add(way, {bounds.Intersect(clip.bounds), uint32_t(first), uint32_t(count)});
 }
 
 // The whole pixels in a large upright box that neither its edges nor its corners touch, in points from its
@@ -122,9 +132,7 @@ void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* tex
     Vector2 textureSize = texture ? texture->Size() : Vector2{1, 1};
     if (area.width > 0) {
         way = {Way::WithPicture, texture ? texture->Handle() : 0, box.material};
-        float half = texture ? 0.5f : 0; // a pixel: what lies beside the area must not shine in
-        vertex.uvArea = {(area.x + half) / textureSize.x, (area.y + half) / textureSize.y,
-                         (area.Right() - half) / textureSize.x, (area.Bottom() - half) / textureSize.y};
+        vertex.uvArea = UvArea(texture, area);
     }
     bool hasBorder = box.border != Sides<float>{};
     int edges = Way::WithEdges | (hasBorder ? Way::WithBorder : 0);
@@ -244,6 +252,29 @@ void Painter::Draw(const Box& box) {
     Vector2 corner = area.Center() - (room.Center() - box.rect.Position()) / scale;
     Vector2 size = box.rect.Size() / scale;
     work->AddBox(box, transform, texture, area, {corner.x, corner.y, size.x, size.y});
+}
+
+void Painter::Draw(const Mesh& mesh, const Sprite& picture, const Material* material) {
+    if (mesh.triangles.empty()) return;
+    const Affine& transform = work->transforms.back();
+    Vector2 first = transform(mesh.vertices[mesh.triangles[0]].position), last = first;
+    TriangleVertex corner{.uvArea = UvArea(picture.texture.get(), picture.area)};
+    auto& corners = work->quads.triangles;
+    const size_t before = corners.size();
+    for (uint32_t index : mesh.triangles) {
+        const Mesh::Vertex& vertex = mesh.vertices[index];
+        corner.position = transform(vertex.position);
+        corner.uv = vertex.uv;
+        corner.color = vertex.color;
+        corners.push_back(corner);
+        first = {std::min(first.x, corner.position.x), std::min(first.y, corner.position.y)};
+        last = {std::max(last.x, corner.position.x), std::max(last.y, corner.position.y)};
+    }
+    Way way{.traits = Way::Triangles, .material = material};
+    if (picture || material) way.traits |= Way::WithPicture;
+    if (picture) way.texture = picture.texture->Handle();
+    Vector2 size = last - first;
+    work->Add(way, {first.x, first.y, size.x, size.y}, before / 3, mesh.triangles.size() / 3);
 }
 
 void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline) {

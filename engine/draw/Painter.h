@@ -7,6 +7,7 @@
 #include <memory>
 
 class Material;
+struct Mesh;
 class TextLayout;
 
 struct Corners {
@@ -46,6 +47,8 @@ public:
 
     void Draw(const Box& box);
     void Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline = {});
+    // In its colours alone, or with a picture or a material.
+    void Draw(const Mesh& mesh, const Sprite& picture = {}, const Material* material = nullptr);
 
     // Moves the edges of an upright box and its borders to whole pixels. What stands still looks crisp this
     // way, and neighbours leave no gap; what moves slowly would jerk.

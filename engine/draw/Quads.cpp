@@ -16,86 +16,92 @@ std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
     if (traits & Way::WithBorder) defines += "#define BORDER\n";
     if (traits & Way::Clipped) defines += "#define CLIPPED\n";
 
-    bool glyphs = traits & Way::Glyphs;
-    std::string vertex =
-        fmt::format("{}{}", Shaders::Place, glyphs ? Shaders::GlyphVertex : Shaders::BoxVertex);
-    if (glyphs)
-        return std::make_unique<Program>(vertex, fmt::format("{}{}", Shaders::Cover, Shaders::GlyphFragment),
+    auto make = [&](std::string_view corners, std::string_view parts, std::string_view fragment) {
+        return std::make_unique<Program>(fmt::format("{}{}", Shaders::Place, corners),
+                                         fmt::format("{}{}{}{}", Shaders::Cover, parts, paint, fragment),
                                          defines);
-    if (paint.empty()) paint = Shaders::Paint;
+    };
+    if (traits & Way::Glyphs) return make(Shaders::GlyphVertex, "", Shaders::GlyphFragment);
+    bool isMesh = traits & Way::Triangles;
+    if (paint.empty()) paint = isMesh ? Shaders::RepeatingPaint : Shaders::Paint;
     if (!(traits & Way::WithPicture)) paint = "";
-    return std::make_unique<Program>(
-        vertex, fmt::format("{}{}{}{}", Shaders::Cover, Shaders::BoxParts, paint, Shaders::BoxFragment),
-        defines);
+    return isMesh ? make(Shaders::TriangleVertex, Shaders::TriangleParts, Shaders::TriangleFragment)
+                  : make(Shaders::BoxVertex, Shaders::BoxParts, Shaders::BoxFragment);
 }
 
 } // namespace
 
 Quads::Quads() {
-    glGenVertexArrays(1, &boxArrays);
-    glGenVertexArrays(1, &glyphArrays);
-    glGenBuffers(1, &boxBuffer);
-    glGenBuffers(1, &glyphBuffer);
     glGenBuffers(1, &indexBuffer);
-
-    GLuint location = 0;
-    auto attribute = [&](int count, GLenum type, size_t stride, size_t offset) {
-        glEnableVertexAttribArray(location);
-        glVertexAttribPointer(location++, count, type, type == GL_UNSIGNED_BYTE, GLsizei(stride),
-                              reinterpret_cast<const void*>(offset));
-    };
-    glBindVertexArray(boxArrays);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
-    glBindBuffer(GL_ARRAY_BUFFER, boxBuffer);
     struct Attribute {
         int count;
         size_t offset;
         GLenum type = GL_FLOAT;
     };
-    for (auto [count, offset, type] : std::initializer_list<Attribute>{
-             {2, offsetof(BoxVertex, position)},
-             {2, offsetof(BoxVertex, local)},
-             {4, offsetof(BoxVertex, halfSize)},
-             {4, offsetof(BoxVertex, radii)},
-             {4, offsetof(BoxVertex, color), GL_UNSIGNED_BYTE},
-             {1, offsetof(BoxVertex, opacity)},
-             {2, offsetof(BoxVertex, uv)},
-             {4, offsetof(BoxVertex, uvArea)},
-             {4, offsetof(BoxVertex, tint), GL_UNSIGNED_BYTE},
-             {4, offsetof(BoxVertex, border)},
-             {4, offsetof(BoxVertex, borderColor.left), GL_UNSIGNED_BYTE},
-             {4, offsetof(BoxVertex, borderColor.top), GL_UNSIGNED_BYTE},
-             {4, offsetof(BoxVertex, borderColor.right), GL_UNSIGNED_BYTE},
-             {4, offsetof(BoxVertex, borderColor.bottom), GL_UNSIGNED_BYTE},
-         })
-        attribute(count, type, sizeof(BoxVertex), offset);
-
-    glBindVertexArray(glyphArrays);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
-    glBindBuffer(GL_ARRAY_BUFFER, glyphBuffer);
-    location = 0;
-    attribute(2, GL_FLOAT, sizeof(GlyphVertex), offsetof(GlyphVertex, position));
-    attribute(3, GL_UNSIGNED_SHORT, sizeof(GlyphVertex), offsetof(GlyphVertex, x));
-    attribute(4, GL_UNSIGNED_BYTE, sizeof(GlyphVertex), offsetof(GlyphVertex, color));
+    auto describe = [&](Corners& corners, size_t stride, std::initializer_list<Attribute> attributes) {
+        glGenVertexArrays(1, &corners.arrays);
+        glGenBuffers(1, &corners.buffer);
+        glBindVertexArray(corners.arrays);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+        glBindBuffer(GL_ARRAY_BUFFER, corners.buffer);
+        GLuint location = 0;
+        for (auto [count, offset, type] : attributes) {
+            glEnableVertexAttribArray(location);
+            glVertexAttribPointer(location++, count, type, type == GL_UNSIGNED_BYTE, GLsizei(stride),
+                                  reinterpret_cast<const void*>(offset));
+        }
+    };
+    describe(boxCorners, sizeof(BoxVertex),
+             {{2, offsetof(BoxVertex, position)},
+              {2, offsetof(BoxVertex, local)},
+              {4, offsetof(BoxVertex, halfSize)},
+              {4, offsetof(BoxVertex, radii)},
+              {4, offsetof(BoxVertex, color), GL_UNSIGNED_BYTE},
+              {1, offsetof(BoxVertex, opacity)},
+              {2, offsetof(BoxVertex, uv)},
+              {4, offsetof(BoxVertex, uvArea)},
+              {4, offsetof(BoxVertex, tint), GL_UNSIGNED_BYTE},
+              {4, offsetof(BoxVertex, border)},
+              {4, offsetof(BoxVertex, borderColor.left), GL_UNSIGNED_BYTE},
+              {4, offsetof(BoxVertex, borderColor.top), GL_UNSIGNED_BYTE},
+              {4, offsetof(BoxVertex, borderColor.right), GL_UNSIGNED_BYTE},
+              {4, offsetof(BoxVertex, borderColor.bottom), GL_UNSIGNED_BYTE}});
+    describe(glyphCorners, sizeof(GlyphVertex),
+             {{2, offsetof(GlyphVertex, position)},
+              {3, offsetof(GlyphVertex, x), GL_UNSIGNED_SHORT},
+              {4, offsetof(GlyphVertex, color), GL_UNSIGNED_BYTE}});
+    describe(triangleCorners, sizeof(TriangleVertex),
+             {{2, offsetof(TriangleVertex, position)},
+              {2, offsetof(TriangleVertex, uv)},
+              {4, offsetof(TriangleVertex, uvArea)},
+              {4, offsetof(TriangleVertex, color), GL_UNSIGNED_BYTE}});
     glBindVertexArray(0);
 }
 
 Quads::~Quads() {
     if (!SDL_GL_GetCurrentContext()) return;
-    for (GLuint* arrays : {&boxArrays, &glyphArrays}) glDeleteVertexArrays(1, arrays);
-    for (GLuint* buffer : {&boxBuffer, &glyphBuffer, &indexBuffer}) glDeleteBuffers(1, buffer);
+    for (Corners* corners : {&boxCorners, &glyphCorners, &triangleCorners}) {
+        glDeleteVertexArrays(1, &corners->arrays);
+        glDeleteBuffers(1, &corners->buffer);
+    }
+    glDeleteBuffers(1, &indexBuffer);
 }
 
 void Quads::Clear() {
     boxes.clear();
     glyphs.clear();
+    triangles.clear();
     atlas.Trim();
 }
 
 void Quads::Fade(const Way& way, const Item& item, float opacity) {
-    for (uint32_t vertex = item.firstQuad * 4; vertex < (item.firstQuad + item.quads) * 4; vertex++) {
+    auto fade = [&](Rgba& color) { color.a = Rgba::Byte(float(color.a) / 255 * opacity); };
+    const uint32_t corners = way.Corners();
+    for (uint32_t vertex = item.first * corners; vertex < (item.first + item.count) * corners; vertex++) {
         if (way.traits & Way::Glyphs)
-            glyphs[vertex].color.a = Rgba::Byte(float(glyphs[vertex].color.a) / 255 * opacity);
+            fade(glyphs[vertex].color);
+        else if (way.traits & Way::Triangles)
+            fade(triangles[vertex].color);
         else
             boxes[vertex].opacity *= opacity;
     }
@@ -106,9 +112,13 @@ void Quads::Upload(const std::vector<Layer*>& layers) {
     for (Layer* layer : layers)
         for (Batch& batch : layer->batches) {
             batch.firstIndex = indices.size();
+            const uint32_t corners = batch.way.Corners();
             for (const Item& item : batch.items)
-                for (uint32_t i = item.firstQuad * 4; i < (item.firstQuad + item.quads) * 4; i += 4)
-                    indices.insert(indices.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
+                for (uint32_t i = item.first * corners; i < (item.first + item.count) * corners;
+                     i += corners) {
+                    indices.insert(indices.end(), {i, i + 1, i + 2});
+                    if (corners == 4) indices.insert(indices.end(), {i, i + 2, i + 3});
+                }
             batch.indices = indices.size() - batch.firstIndex;
         }
 
@@ -117,8 +127,9 @@ void Quads::Upload(const std::vector<Layer*>& layers) {
         glBindBuffer(kind, buffer);
         glBufferData(kind, GLsizeiptr(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
     };
-    upload(GL_ARRAY_BUFFER, boxBuffer, boxes);
-    upload(GL_ARRAY_BUFFER, glyphBuffer, glyphs);
+    upload(GL_ARRAY_BUFFER, boxCorners.buffer, boxes);
+    upload(GL_ARRAY_BUFFER, glyphCorners.buffer, glyphs);
+    upload(GL_ARRAY_BUFFER, triangleCorners.buffer, triangles);
     upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
 }
 
@@ -163,7 +174,10 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
         const Program& program = Use(way);
         glUniform4f(program.Uniform("view"), 2 / area.width, 2 / area.height * upwards,
                     -2 * area.x / area.width - 1, (-2 * area.y / area.height - 1) * upwards);
-        glBindVertexArray(way.traits & Way::Glyphs ? glyphArrays : boxArrays);
+        const Corners& corners = way.traits & Way::Glyphs      ? glyphCorners
+                                 : way.traits & Way::Triangles ? triangleCorners
+                                                               : boxCorners;
+        glBindVertexArray(corners.arrays);
         if (way.traits & Way::Glyphs)
             glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.Handle());
         else

@@ -35,6 +35,12 @@ struct GlyphVertex {
     uint16_t x, y, layer, unused = 0; // in the atlas
 };
 
+struct TriangleVertex {
+    Vector2 position, uv;
+    Sides<float> uvArea;
+    Rgba color;
+};
+
 class Quads {
 public:
     Quads();
@@ -51,6 +57,7 @@ public:
 
     std::vector<BoxVertex> boxes; // four for each quad, as of glyphs
     std::vector<GlyphVertex> glyphs;
+    std::vector<TriangleVertex> triangles; // three for each
     GlyphAtlas atlas;
 
 private:
@@ -58,5 +65,9 @@ private:
 
     // By traits and the material's shader.
     std::map<std::pair<int, std::string>, std::unique_ptr<Program>> programs;
-    unsigned boxArrays = 0, glyphArrays = 0, boxBuffer = 0, glyphBuffer = 0, indexBuffer = 0;
+    struct Corners { // how one kind of vertex lies on the graphics card
+        unsigned arrays = 0, buffer = 0;
+    };
+    Corners boxCorners, glyphCorners, triangleCorners;
+    unsigned indexBuffer = 0;
 };

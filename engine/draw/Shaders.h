@@ -169,6 +169,48 @@ void main() {
 }
 )";
 
+constexpr std::string_view TriangleVertex = R"(
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 placeIn;
+layout(location = 2) in vec4 uvAreaIn;
+layout(location = 3) in vec4 colorIn;
+out vec2 place; // 0 to 1 on the picture
+out vec4 color;
+flat out vec4 uvArea;
+
+void main() {
+    Place(position);
+    place = placeIn;
+    uvArea = uvAreaIn;
+    color = vec4(colorIn.rgb * colorIn.a, colorIn.a);
+}
+)";
+
+constexpr std::string_view TriangleParts = R"(
+uniform sampler2D picture;
+in vec2 place;
+in vec4 color;
+flat in vec4 uvArea;
+out vec4 result;
+)";
+
+// The picture's size on the screen is that of its whole band, also where it begins anew.
+constexpr std::string_view RepeatingPaint = R"(
+vec4 Paint(vec2 uv) {
+    vec2 sharper = (uvArea.zw - uvArea.xy) * 0.7;
+    return textureGrad(picture, clamp(uv, uvArea.xy, uvArea.zw), dFdx(place) * sharper, dFdy(place) * sharper);
+}
+)";
+
+constexpr std::string_view TriangleFragment = R"(
+void main() {
+    result = color * Clip();
+#ifdef PICTURE
+    result *= Paint(mix(uvArea.xy, uvArea.zw, fract(place)));
+#endif
+}
+)";
+
 constexpr std::string_view GlyphVertex = R"(
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec3 texelIn;

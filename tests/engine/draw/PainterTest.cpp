@@ -1,5 +1,6 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Material.h"
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/draw/Window.h"
@@ -143,6 +144,31 @@ TEST_F(PainterTest, MaterialsPaintWithTheirParameters) {
     Expect(2, 2, White);
     Expect(75, 50, Red);
     Expect(85, 50, Blue);
+}
+
+TEST_F(PainterTest, MeshesMixTheColoursOfTheirCornersAndRepeatTheirPicture) {
+    auto halves = std::make_shared<RenderTexture>(32, 32);
+    Painter other;
+    other.Begin(halves->AsTarget());
+    other.Draw(Box{.rect = {0, 0, 16, 32}, .color = Red});
+    other.Draw(Box{.rect = {16, 0, 16, 32}, .color = White});
+    other.End();
+
+    Mesh mesh;
+    mesh.AddQuad({{{{0, 0}, {0, 0}}, {{100, 0}, {2, 0}}, {{100, 40}, {2, 1}}, {{0, 40}, {0, 1}}}});
+    painter.Draw(mesh, Sprite(halves));
+    mesh.Clear();
+    mesh.AddQuad(
+        {{{{0, 60}, {}, Red}, {{100, 60}, {}, Green}, {{100, 100}, {}, Green}, {{50, 100}, {}, Red}}});
+    painter.PushOpacity(0.5f);
+    painter.Draw(mesh);
+    painter.PopOpacity();
+    Finish();
+    for (int x : {10, 60}) Expect(x, 20, Red);
+    for (int x : {40, 90}) Expect(x, 20, White);
+    Expect(10, 90, White); // left of the slanting side
+    Expect(99, 62, {0.5f, 1, 0.5f, 1});
+    Expect(50, 60, {0.75f, 0.75f, 0.5f, 1});
 }
 
 TEST_F(PainterTest, TextsFillWhatTheyMeasure) {
