@@ -47,6 +47,7 @@ struct Batch {
 struct Layer {
     float opacity = 1;
     bool isClipped = false; // as a whole, once more than its parts
+    bool isUnion = false;   // whose parts don't show through one another
     std::vector<Batch> batches = {};
     Rect area = {}; // that is drawn on
     RenderTexture* texture = nullptr;

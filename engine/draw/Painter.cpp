@@ -180,7 +180,7 @@ void Painter::Work::CloseLayer() {
     Layer layer = std::move(layers.back());
     layers.pop_back();
     if (layer.opacity <= 0) return;
-    if (!layer.isClipped && (layer.opacity == 1 || layer.IsSparse())) {
+    if (!layer.isClipped && !layer.isUnion && (layer.opacity == 1 || layer.IsSparse())) {
         for (const Batch& batch : layer.batches)
             for (const Item& item : batch.items) {
                 quads.Fade(batch.way, item, layer.opacity);
@@ -340,6 +340,8 @@ void Painter::Work::AddLetters(const TextLayout& text, const Affine& transform,
     if (count > 0) Add({Way::Glyphs}, bounds, firstQuad, count);
 }
 
+float Painter::PixelSize() const { return 1 / std::sqrt(std::abs(work->transforms.back().Determinant())); }
+
 void Painter::Snap(Box& box) const {
     const Affine& transform = work->transforms.back();
     Vector2 scale{transform.right.x, transform.down.y};
@@ -405,6 +407,10 @@ void Painter::PushOpacity(float opacity) {
 }
 
 void Painter::PopOpacity() { work->CloseLayer(); }
+
+void Painter::PushUnion() { work->layers.push_back({.isUnion = true}); }
+
+void Painter::PopUnion() { work->CloseLayer(); }
 
 void Painter::End() {
     std::vector<Layer*> layers;

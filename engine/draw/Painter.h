@@ -50,6 +50,8 @@ public:
     // In its colours alone, or with a picture or a material.
     void Draw(const Mesh& mesh, const Sprite& picture = {}, const Material* material = nullptr);
 
+    float PixelSize() const; // in points
+
     // Moves the edges of an upright box and its borders to whole pixels. What stands still looks crisp this
     // way, and neighbours leave no gap; what moves slowly would jerk.
     void Snap(Box& box) const;
@@ -62,6 +64,9 @@ public:
     void PopClip();
     void PushOpacity(float opacity); // what follows fades as one picture
     void PopOpacity();
+    void
+    PushUnion(); // what follows doesn't show through itself: where it overlaps, the stronger part is seen
+    void PopUnion();
 
 private:
     struct Work;

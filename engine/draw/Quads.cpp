@@ -134,28 +134,12 @@ void Quads::Upload(const std::vector<Layer*>& layers) {
 }
 
 const Program& Quads::Use(const Way& way) {
-    std::string shader = way.material ? way.material->shader : "";
+    std::string shader = way.material ? way.material->Shader() : "";
     auto& made = programs[{way.traits, shader}];
     if (!made) made = MakeProgram(way.traits, shader);
     const Program& program = *made;
     program.Use();
-    if (!way.material) return program;
-
-    int textureUnit = 0; // the first is the picture's
-    for (const auto& [name, value] : way.material->parameters) {
-        int uniform = program.Uniform(name.c_str());
-        if (auto number = std::get_if<float>(&value)) {
-            glUniform1f(uniform, *number);
-        } else if (auto vector = std::get_if<Vector4>(&value)) {
-            glUniform4f(uniform, vector->x, vector->y, vector->z, vector->w);
-        } else if (const auto& texture = std::get<std::shared_ptr<Texture>>(value)) {
-            unsigned handle = texture->Handle();
-            glActiveTexture(GLenum(GL_TEXTURE0 + ++textureUnit));
-            glBindTexture(GL_TEXTURE_2D, handle);
-            glUniform1i(uniform, textureUnit);
-        }
-    }
-    glActiveTexture(GL_TEXTURE0);
+    if (way.material) way.material->Apply(program);
     return program;
 }
 
@@ -164,6 +148,7 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
     glViewport(0, 0, int(area.width), int(area.height));
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendEquation(layer.isUnion ? GL_MAX : GL_FUNC_ADD);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     // The window counts its rows from the bottom, textures from the top.

@@ -7,9 +7,7 @@ void SpriteRenderer::Fields(Archive& archive) {
     Renderer::Fields(archive);
     archive("sprite", sprite);
     archive("size", size);
-    Asset<Material> shared;
-    archive("material", shared);
-    if (shared) material = std::make_shared<Material>(*shared); // its parameters are for this renderer alone
+    archive("material", material);
 }
 
 Rect SpriteRenderer::OwnBounds() const {

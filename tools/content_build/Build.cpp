@@ -69,6 +69,7 @@ constexpr Kind kinds[] = {
     {"*.mp4",    ".mp4",  Copy},
     {"*.xml",    ".xml",  CopyXml},
     {"*.css",    ".css",  Copy},
+    {"*.glsl",   ".glsl", Copy},
     {"*.json",   ".json", CopyJson},
     {"*.txt",    ".txt",  Copy},
     {"*.md",     "",      nullptr},

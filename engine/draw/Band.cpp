@@ -1,0 +1,148 @@
+#include "engine/draw/Band.h"
+#include "engine/base/Maths.h"
+#include "engine/draw/Painter.h"
+
+#include <array>
+#include <optional>
+
+namespace {
+
+Vector2 LeftOf(Vector2 direction) { return {-direction.y, direction.x}; }
+
+// A line across the band. The sides are directions from the point; a length of 1 reaches half the width.
+struct Cut {
+    BandPoint point;
+    Vector2 left, right;
+    float height = 1; // the share of the picture's height that lies between the sides
+};
+
+class BandMaker {
+public:
+    explicit BandMaker(const BandLook& wanted) : look(wanted) {}
+    Mesh Make(std::span<const BandPoint> all);
+
+private:
+    void AddEnd(BandPoint point, Vector2 way, float from, float to);
+    void AddCorner(const BandPoint& point, Vector2 before, Vector2 after);
+    int StepsOf(float angle, float halfWidth) const;
+    void Add(const Cut& cut);
+    // From the left to the right: where it has faded away, where it has not yet, and both again.
+    using Vertices = std::array<Mesh::Vertex, 4>;
+    Vertices VerticesOf(const Cut& cut) const;
+
+    const BandLook look;
+    std::optional<Vertices> last;
+    Mesh mesh;
+};
+
+Mesh BandMaker::Make(std::span<const BandPoint> all) {
+    std::vector<BandPoint> points;
+    std::vector<Vector2> ways; // from each point to the next
+    for (const BandPoint& point : all) {
+        if (!points.empty()) {
+            Vector2 way = point.place - points.back().place;
+            if (way.Length() <= look.edge / 2) continue;
+            ways.push_back(way);
+        }
+        points.push_back(point);
+    }
+    if (points.empty()) return {};
+    if (ways.empty()) {
+        if (!look.roundEnds) return {};
+        ways.push_back({1, 0}); // a dot is round whichever way it goes
+    }
+
+    AddEnd(points.front(), ways.front(), -1, 0);
+    for (size_t i = 1; i + 1 < points.size(); i++) AddCorner(points[i], ways[i - 1], ways[i]);
+    AddEnd(points.back(), ways.back(), 0, 1);
+    return std::move(mesh);
+}
+
+// Between its tip, at -1 where the band begins and at 1 where it ends, and its full width at 0.
+void BandMaker::AddEnd(BandPoint point, Vector2 way, float from, float to) {
+    const Vector2 ahead = way.Normalized(), left = LeftOf(ahead), place = point.place;
+    if (look.roundEnds) {
+        int steps = StepsOf(Pi / 2, point.halfWidth);
+        for (int i = 0; i <= steps; i++) {
+            float angle = Lerp(from, to, float(i) / float(steps)) * Pi / 2;
+            Vector2 out = ahead * std::sin(angle), side = left * std::cos(angle);
+            Add({point, out + side, out - side, std::cos(angle)});
+        }
+    } else {
+        const float alpha = point.color.a;
+        for (float at : {from, to}) {
+            point.place = place + ahead * (look.edge * (at - (from + to) / 2));
+            point.color.a = at == 0 ? alpha : 0;
+            Add({point, left, -left});
+        }
+    }
+}
+
+void BandMaker::AddCorner(const BandPoint& point, Vector2 before, Vector2 after) {
+    const float room = std::min(before.Length(), after.Length());
+    const float angle = SignedAngle(before, after) * Radians;
+    const Vector2 left = LeftOf(before.Normalized());
+    // Where the sides of both ways meet.
+    const Vector2 meeting = (left + LeftOf(after.Normalized())) / (1 + std::cos(angle));
+    const float pointed = (look.roundCorners ? 15 : 90) * Radians;
+    if (std::abs(angle) <= pointed) return Add({point, meeting, -meeting});
+
+    // On the inside they don't meet if one of the ways is too short.
+    const bool meets = point.halfWidth * std::abs(std::tan(angle / 2)) < room;
+    const int steps = look.roundCorners ? StepsOf(angle, point.halfWidth) : 1;
+    for (int i = 0; i <= steps; i++) {
+        float turned = angle * float(i) / float(steps);
+        Vector2 outer = left * std::cos(turned) + LeftOf(left) * std::sin(turned);
+        Vector2 inner = meets ? meeting : outer;
+        Add(angle > 0 ? Cut{point, inner, -outer} : Cut{point, outer, -inner});
+    }
+}
+
+// So many straight pieces look like an arc: they leave it by a tenth of a pixel.
+int BandMaker::StepsOf(float angle, float halfWidth) const {
+    float step = look.edge > 0 ? std::sqrt(0.8f * look.edge / halfWidth) : Pi / 16;
+    return std::clamp(int(std::ceil(std::abs(angle) / step)), 1, 32);
+}
+
+void BandMaker::Add(const Cut& cut) {
+    const Vertices next = VerticesOf(cut);
+    for (size_t i = 0; last && i < 3; i++) mesh.AddQuad({(*last)[i], next[i], next[i + 1], (*last)[i + 1]});
+    last = next;
+}
+
+BandMaker::Vertices BandMaker::VerticesOf(const Cut& cut) const {
+    const auto& [place, halfWidth, color, along] = cut.point;
+    const float half = look.edge / 2, inside = std::max(halfWidth - half, 0.f), outside = halfWidth + half;
+    // What is thinner than a pixel is fainter instead.
+    const Color faint = color.WithAlpha(halfWidth < half ? color.a * halfWidth / half : color.a);
+    const Color faded = color.WithAlpha(0);
+    const float reach = cut.height * 0.499f; // at 1 the picture would begin anew
+    const Vector2 top{along, 0.5f - reach}, bottom{along, 0.5f + reach};
+    return {Mesh::Vertex{place + cut.left * outside, top, faded},
+            {place + cut.left * inside, top, faint},
+            {place + cut.right * inside, bottom, faint},
+            {place + cut.right * outside, bottom, faded}};
+}
+
+} // namespace
+
+Rect BoundsOf(std::span<const BandPoint> band) {
+    Rect bounds;
+    for (const BandPoint& point : band) {
+        float reach = point.halfWidth * 1.5f; // so far go pointed corners
+        Rect own{point.place.x - reach, point.place.y - reach, 2 * reach, 2 * reach};
+        bounds = bounds.width > 0 ? bounds.Union(own) : own;
+    }
+    return bounds;
+}
+
+Mesh MakeBand(std::span<const BandPoint> band, const BandLook& look) { return BandMaker(look).Make(band); }
+
+void DrawBand(Painter& painter, std::span<const BandPoint> band, BandLook look, const Sprite& picture,
+              const Material* material) {
+    bool isClear = std::ranges::any_of(band, [](const BandPoint& point) { return point.color.a < 1; });
+    look.edge = painter.PixelSize();
+    if (isClear) painter.PushUnion();
+    painter.Draw(MakeBand(band, look), picture, material);
+    if (isClear) painter.PopUnion();
+}

@@ -1,0 +1,23 @@
+#include "engine/draw/Material.h"
+#include "engine/draw/Program.h"
+#include "engine/draw/Texture.h"
+
+#include <GLES3/gl3.h>
+
+void Material::Apply(const Program& program) const {
+    int unit = 0;
+    glUniform1i(program.Uniform("picture"), unit);
+    for (const auto& [name, value] : parameters) {
+        int uniform = program.Uniform(name.c_str());
+        if (auto number = std::get_if<float>(&value)) {
+            glUniform1f(uniform, *number);
+        } else if (auto vector = std::get_if<Vector4>(&value)) {
+            glUniform4f(uniform, vector->x, vector->y, vector->z, vector->w);
+        } else if (const auto& texture = std::get<std::shared_ptr<Texture>>(value)) {
+            glActiveTexture(GLenum(GL_TEXTURE0 + ++unit)); // first, since a picture may load in between
+            glBindTexture(GL_TEXTURE_2D, texture->Handle());
+            glUniform1i(uniform, unit);
+        }
+    }
+    glActiveTexture(GL_TEXTURE0);
+}

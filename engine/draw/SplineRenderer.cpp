@@ -1,0 +1,31 @@
+#include "engine/draw/SplineRenderer.h"
+#include "engine/draw/Painter.h"
+
+COMPONENT(SplineRenderer)
+
+void SplineRenderer::Fields(Archive& archive) {
+    Renderer::Fields(archive);
+    archive("spline", spline);
+    archive("sprite", sprite);
+    archive("materials", materials);
+}
+
+std::vector<BandPoint> SplineRenderer::Band() const {
+    const float ratio = sprite ? sprite.area.width / sprite.area.height : 1;
+    std::vector<BandPoint> band;
+    float before = 0, pictures = 0;
+    for (const Spline::Step& step : spline.Steps()) {
+        pictures += (step.distance - std::exchange(before, step.distance)) / (step.height * ratio);
+        band.push_back({step.position, step.height / 2, color, pictures});
+    }
+    return band;
+}
+
+Rect SplineRenderer::OwnBounds() const { return Affine::Scale({1, -1}).Bounds(BoundsOf(Band())); }
+
+void SplineRenderer::Draw(Painter& painter) {
+    painter.PushTransform(Affine::Scale({1, -1}));
+    const Material* material = materials.empty() ? nullptr : materials[0].get();
+    DrawBand(painter, Band(), {.roundCorners = true}, sprite, material);
+    painter.PopTransform();
+}

@@ -1,0 +1,118 @@
+#include "engine/draw/Stamp.h"
+#include "engine/base/Singletons.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Program.h"
+#include "engine/draw/Texture.h"
+
+#include <GLES3/gl3.h>
+#include <SDL2/SDL_video.h>
+#include <cstddef>
+#include <fmt/format.h>
+
+namespace {
+
+constexpr std::string_view VertexShader = R"(
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uvIn;
+layout(location = 2) in vec4 colorIn;
+out vec2 uv;
+out vec4 color;
+
+void main() {
+    gl_Position = vec4(position.x * 2.0 - 1.0, 1.0 - position.y * 2.0, 0.0, 1.0); // textures begin at the top
+    uv = uvIn;
+    color = vec4(colorIn.rgb * colorIn.a, colorIn.a);
+}
+)";
+
+constexpr std::string_view FragmentParts = R"(
+uniform sampler2D picture;
+const vec4 uvArea = vec4(0.0, 0.0, 1.0, 1.0);
+in vec2 uv;
+in vec4 color;
+out vec4 result;
+)";
+
+constexpr std::string_view Plain = "vec4 Paint(vec2 uv) { return vec4(1.0); }";
+
+constexpr std::string_view FragmentShader = "void main() { result = Paint(uv) * color; }";
+
+class Stamper {
+public:
+    Stamper();
+    ~Stamper();
+
+    void Use(const Material* material);
+    void Print(const Mesh& mesh) const;
+
+private:
+    std::map<std::string, Program> programs; // by the material's shader
+    GLuint arrays = 0, vertexBuffer = 0, indexBuffer = 0;
+};
+
+Stamper::Stamper() {
+    glGenVertexArrays(1, &arrays);
+    glGenBuffers(1, &vertexBuffer);
+    glGenBuffers(1, &indexBuffer);
+    glBindVertexArray(arrays);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    const std::pair<int, size_t> attributes[] = {{2, offsetof(Mesh::Vertex, position)},
+                                                 {2, offsetof(Mesh::Vertex, uv)},
+                                                 {4, offsetof(Mesh::Vertex, color)}};
+    GLuint location = 0;
+    for (auto [count, offset] : attributes) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location++, count, GL_FLOAT, GL_FALSE, sizeof(Mesh::Vertex),
+                              reinterpret_cast<const void*>(offset));
+    }
+
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    glBindVertexArray(0);
+}
+
+Stamper::~Stamper() {
+    if (!SDL_GL_GetCurrentContext()) return;
+    glDeleteVertexArrays(1, &arrays);
+    for (GLuint* buffer : {&vertexBuffer, &indexBuffer}) glDeleteBuffers(1, buffer);
+}
+
+void Stamper::Use(const Material* material) {
+    const std::string shader = material ? material->Shader() : std::string(Plain);
+    auto program = programs.find(shader);
+    if (program == programs.end())
+        program = programs
+                      .try_emplace(shader, VertexShader,
+                                   fmt::format("{}{}\n{}", FragmentParts, shader, FragmentShader))
+                      .first;
+    program->second.Use();
+    if (material) material->Apply(program->second);
+}
+
+void Stamper::Print(const Mesh& mesh) const {
+    auto upload = [](GLenum kind, const auto& data) {
+        glBufferData(kind, GLsizeiptr(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
+    };
+    glBindVertexArray(arrays);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    upload(GL_ARRAY_BUFFER, mesh.vertices);
+    upload(GL_ELEMENT_ARRAY_BUFFER, mesh.triangles);
+    glDrawElements(GL_TRIANGLES, GLsizei(mesh.triangles.size()), GL_UNSIGNED_INT, nullptr);
+    glBindVertexArray(0);
+}
+
+} // namespace
+
+void Stamp(const Mesh& mesh, const Material* material, const RenderTexture& into, Stamping way) {
+    if (!SDL_GL_GetCurrentContext()) return; // there are no textures without a window
+    const Target target = into.AsTarget();
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+    glViewport(0, 0, target.width, target.height);
+    for (GLenum test : {GL_SCISSOR_TEST, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(test);
+    glEnable(GL_BLEND);
+    glBlendEquation(way == Stamping::Covers ? GL_MAX : GL_FUNC_ADD);
+    glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+
+    auto& stamper = Single<Stamper>();
+    stamper.Use(material);
+    stamper.Print(mesh);
+}

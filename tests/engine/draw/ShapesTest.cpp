@@ -1,0 +1,188 @@
+#include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/LineRenderer.h"
+#include "engine/draw/ScratchCard.h"
+#include "engine/draw/SplineRenderer.h"
+#include "engine/draw/Stamp.h"
+#include "engine/input/Input.h"
+#include "tests/engine/EngineTest.h"
+
+#include <GLES3/gl3.h>
+
+namespace {
+
+constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Black{0, 0, 0, 1};
+
+// A world of 20 x 10 units on a screen of 200 x 100 pixels: (0, 0) is its lower left corner.
+class ShapesTest : public EngineTest {
+protected:
+    ShapesTest() {
+        Display::Open("Shapes", Window::Kind::Headless, {200, 100});
+        Object::New("Camera")->Add<Camera>()->GetObject()->localPosition = {10, 5, -10};
+    }
+    ~ShapesTest() override {
+        MainLoop::Close();
+        Display::Close();
+    }
+
+    static std::shared_ptr<RenderTexture> Filled(Color color, RenderTexture::Format format = {}) {
+        auto texture = std::make_shared<RenderTexture>(40, 20, format);
+        texture->AsTarget().Fill(color);
+        return texture;
+    }
+    static Mesh Rectangle(const Rect& r, Color color = Color::White()) {
+        Mesh mesh;
+        mesh.AddQuad({{{{r.x, r.y}, {0, 1}, color},
+                       {{r.Right(), r.y}, {1, 1}, color},
+                       {{r.Right(), r.Bottom()}, {1, 0}, color},
+                       {{r.x, r.Bottom()}, {0, 0}, color}}});
+        return mesh;
+    }
+    static Color At(Vector2 place, const Target& target = Display::Screen()) { // from 0 to 1
+        std::array<uint8_t, 4> is;
+        glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+        float y = target.framebuffer ? 1 - place.y : place.y; // textures begin at the top
+        glReadPixels(int(place.x * float(target.width)), int(y * float(target.height)), 1, 1, GL_RGBA,
+                     GL_UNSIGNED_BYTE, is.data());
+        return Color{float(is[0]), float(is[1]), float(is[2]), float(is[3])} * (1 / 255.f);
+    }
+    static void Expect(Vector2 place, Color color, const Target& target = Display::Screen()) {
+        Color is = At(place, target), off = is - color;
+        EXPECT_LT(std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b)}), 0.04f)
+            << "at " << place.x << ", " << place.y << ": " << is.r << ' ' << is.g << ' ' << is.b;
+    }
+    static void ExpectInWorld(Vector2 place, Color color) { Expect(place / Vector2{20, 10}, color); }
+};
+
+TEST_F(ShapesTest, LinesGoThroughTheWorldWhateverTheirObjectDoes) {
+    auto line = Object::New("Line")->Add<LineRenderer>();
+    line->GetObject()->localPosition = {3, 1, 0};
+    line->GetObject()->localScale = {2, 3, 1};
+    line->GetObject()->SetRotation(30);
+    line->points = {{4, 2}, {16, 2}, {16, 8}};
+    line->startWidth = line->endWidth = 2;
+    line->gradient = {Red, Red, Red, Green};
+    Display::Draw();
+    ExpectInWorld({5, 2.8f}, Red);
+    ExpectInWorld({5, 3.2f}, Black);
+    ExpectInWorld({3.5f, 2}, Black); // square ends and corners
+    ExpectInWorld({16.8f, 1.2f}, Red);
+    ExpectInWorld({16, 7.8f}, Green);
+    EXPECT_TRUE(line->IsSeen());
+
+    line->roundEnds = line->roundCorners = true;
+    line->points.resize(2);
+    Display::Draw();
+    ExpectInWorld({3.5f, 2}, Red);
+    ExpectInWorld({3.2f, 2.8f}, Black);
+    ExpectInWorld({16, 5}, Black);
+}
+
+TEST_F(ShapesTest, ALineDoesNotShowThroughItself) {
+    auto line = Object::New("Line")->Add<LineRenderer>();
+    line->points = {{2, 5}, {18, 5}, {18, 8}, {10, 8}, {10, 1}};
+    line->color = Red.WithAlpha(0.5f);
+    Display::Draw();
+    ExpectInWorld({5, 5}, {0.5f, 0, 0, 1});
+    ExpectInWorld({10, 5}, {0.5f, 0, 0, 1});
+}
+
+TEST_F(ShapesTest, PicturesFollowASpline) {
+    auto halves = Filled(Color::Clear());
+    Stamp(Rectangle({0, 0, 1, 0.5f}, Green), nullptr, *halves); // the lower half
+    auto band = Object::New("Path")->Add<SplineRenderer>();
+    band->GetObject()->localPosition = {2, 2, 0};
+    band->sprite = Sprite(halves);
+    band->spline.Add({.position = {0, 0}, .right = {8, 0}, .height = 2});
+    band->spline.Add({.position = {8, 6}, .left = {0, -3}, .height = 2});
+    Display::Draw();
+    ExpectInWorld({3, 1.5f}, Green);
+    ExpectInWorld({3, 2.5f}, Black);
+    ExpectInWorld({10.5f, 7}, Green); // where the curve goes up, below is on the right
+    ExpectInWorld({9.5f, 7}, Black);
+}
+
+TEST_F(ShapesTest, StampsStayInAMaskAndUncoverAPicture) {
+    auto mask = Filled(Color::Clear(), RenderTexture::Format::Mask);
+    Material stamp = *Resources::Load<Material>("Shaders/Stamp");
+    stamp.Set("picture", Filled(Color::White().WithAlpha(0.5f)));
+    const Mesh left = Rectangle({0, 0, 0.5f, 1});
+    for (int i = 0; i < 3; i++) Stamp(left, &stamp, *mask);
+    stamp.Set("picture", Filled(Color::White()));
+    Stamp(Rectangle({0, 0, 1, 0.25f}), &stamp, *mask);
+
+    auto picture = Object::New("Letter")->Add<SpriteRenderer>();
+    picture->GetObject()->localPosition = {10, 5, 0};
+    picture->sprite = Sprite(Filled(Red));
+    picture->size = {20, 10};
+    picture->material = std::make_shared<Material>(*Resources::Load<Material>("Shaders/Masked"));
+    picture->material->Set("_MaskTexture", mask);
+    Display::Draw();
+    ExpectInWorld({5, 5}, {0.5f, 0, 0, 1});
+    ExpectInWorld({5, 1}, Red);
+    ExpectInWorld({15, 1}, Red);
+    ExpectInWorld({15, 5}, Black);
+}
+
+TEST_F(ShapesTest, FingersRubASurfaceAway) {
+    auto card = Object::New("Card")->Add<ScratchCard>();
+    card->area = Object::New("Area")->Add<SpriteRenderer>();
+    card->area->GetObject()->localPosition = {10, 5, 0};
+    card->area->size = {10, 5}; // from 50, 25 to 150, 75 on the screen
+    std::vector<float> told;
+    card->CoveredChanged.Add([&](float covered) { told.push_back(covered); });
+    card->SetSurface(Sprite(Filled(Red)));
+    EXPECT_EQ(card->Covered(), 1);
+
+    auto rub = [&](Vector2 from, Vector2 to) {
+        Input::Point(1, PointerPhase::Down, from);
+        Frames(1);
+        Input::Point(1, PointerPhase::Move, to);
+        Frames(1);
+        Input::Point(1, PointerPhase::Up, to);
+        Frames(2);
+    };
+    rub({30, 50}, {170, 50});
+    EXPECT_NEAR(card->Covered(), 0.8f, 0.03f);
+    EXPECT_EQ(told, std::vector{card->Covered()}); // the first touch lay beside it
+    const Target texture = card->Texture()->AsTarget();
+    EXPECT_LT(At({0.5f, 0.5f}, texture).a, 0.02f);
+    Expect({0.5f, 0.8f}, Red, texture);
+
+    card->takesTouches = false;
+    rub({60, 70}, {140, 70});
+    EXPECT_EQ(told.size(), 1u);
+    card->Clear();
+    EXPECT_EQ(told.back(), 0);
+    Expect({0.5f, 0.8f}, Color::Clear(), texture);
+}
+
+TEST_F(ShapesTest, APageIsDrawnOnItsSideOfTheFold) {
+    auto page = Object::New("Page")->Add<SpriteRenderer>();
+    page->GetObject()->localPosition = {10, 5, 0};
+    page->GetObject()->localScale = {20, 10, 1};
+    page->sprite = Sprite(Filled(Red));
+    page->size = {1, 1};
+    page->material = std::make_shared<Material>(*Resources::Load<Material>("Shaders/Page"));
+    page->material->Set("_gradientLighten", 1.f);
+    page->material->Set("_gradientShorten", 2.f);
+    struct Case {
+        Vector2 start, end;
+        Color topLeft, bottomRight;
+    };
+    const Case cases[] = {
+        {{0, 0}, {0, 0}, Red, Red},                                           // no fold
+        {{0.5f, 0}, {1, 0.8f}, Black, Red},                                   // the corner of a page below
+        {{0, 0.8f}, {0.5f, 0}, Black, Black},                                 // the corner that has come over
+        {{0.3f, 1}, {0, 0.8f}, Red, Black},   {{1, 0}, {1, 0}, Black, Black}, // about to begin
+    };
+    for (const Case& c : cases) {
+        page->material->Set("_startPoint", Vector4{c.start.x, c.start.y});
+        page->material->Set("_endPoint", Vector4{c.end.x, c.end.y});
+        Display::Draw();
+        ExpectInWorld({1, 9.5f}, c.topLeft);
+        ExpectInWorld({19, 0.5f}, c.bottomRight);
+    }
+}
+
+} // namespace
