@@ -41,12 +41,11 @@ protected:
     int NextTurn() { return ++turn; }
     Task<bool> Pause(int ofTurn, double milliseconds); // whether the turn still holds
     Task<bool> Transition(int ofTurn);                 // the same, once the top element has stopped moving
+    bool IsOver(int ofTurn) const { return turn != ofTurn || !IsAlive(); }
 
     const Held<Element> TopElement;
 
 private:
-    bool IsOver(int ofTurn) const { return turn != ofTurn || !IsAlive(); }
-
     const bool hideOnAwake;
     int turn = 0;
 };

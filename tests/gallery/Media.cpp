@@ -1,15 +1,20 @@
 // What a lesson shows and plays, in its states. `play` opens it with the step 'media'.
 
 #include "app/curriculum/LessonUserData.h"
+#include "app/media/DragAndDropItem.h"
 #include "app/media/GrownupInstructionsData.h"
 #include "app/media/GrownupInstructionsView.h"
+#include "app/media/MatchWordItem.h"
+#include "app/media/MatchWordSlot.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/SoundSliderView.h"
+#include "app/media/SpellingItem.h"
 #include "app/media/Textbox.h"
 #include "app/qvui/PageView.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/UIController.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "app/user/ChildDataHelpers.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
@@ -30,6 +35,9 @@ private:
     void ShowSliders();
     void ShowTexts();
     void ShowInstructions();
+    void ShowPicturesToOrder();
+    void ShowWordsToMatch();
+    void ShowWordToSpell();
     void AddGraphemes(const char* row, const std::string& markup, GraphemeTextSize size);
     void AddSlider(const char* row, const SoundSliderData& data);
 
@@ -38,7 +46,8 @@ private:
 };
 
 void MediaGallery::InstantiateViews() {
-    for (const std::string name : {"Letters", "Words", "Texts", "Instructions", "Slider", "Sliders"}) {
+    for (const std::string name :
+         {"Letters", "Words", "Texts", "Instructions", "Slider", "Sliders", "Order", "Match", "Spelling"}) {
         PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
         RootElement->Q<Button>(name)->Clicked.Add(*page, [page] { page->Show(); });
         RootElement->Q<Button>(name + "Back")->Clicked.Add(*page, [page] { page->HideAsync().Forget(); });
@@ -54,6 +63,9 @@ void MediaGallery::InstantiateViews() {
     ShowTexts();
     ShowInstructions();
     ShowSliders();
+    ShowPicturesToOrder();
+    ShowWordsToMatch();
+    ShowWordToSpell();
 }
 
 void MediaGallery::AddGraphemes(const char* row, const std::string& markup, GraphemeTextSize size) {
@@ -128,6 +140,67 @@ void MediaGallery::ShowSliders() {
     AddSlider("ManySliders", {.graphemeData = SoundButtonData::ParseWithMarkers("sand"),
                               .HasTutorialHand = true,
                               .GraphemeDataAppend = SoundButtonData::ParseWithMarkers("y")});
+}
+
+// Each slot judges what is dropped, as soon as it is.
+void MediaGallery::ShowPicturesToOrder() {
+    std::vector<Held<DragAndDropSlot>> slots;
+    for (int i = 0; i < 3; ++i) {
+        auto& slot = slots.emplace_back(DragAndDropSlot::Instantiate(i));
+        slot->Filled.Add(*this, [slot = slot.Get()] { slot->MarkItemCorrectness(false); });
+        slot->Top()->Style().marginRight = 16;
+        RootElement->Q("OrderSlots")->Add(slot->Top());
+        views.push_back(slot);
+    }
+    for (int i = 0; i < 3; ++i) {
+        auto item = DragAndDropItem::Instantiate(slots, 2 - i);
+        item->SetImage(ChildDataHelpers::GetAvatar(i));
+        RootElement->Q("OrderItems")->Add(item->Top());
+        item->SetStartPosition({106.f * float(i), 140});
+        views.push_back(item);
+    }
+}
+
+void MediaGallery::ShowWordsToMatch() {
+    auto slot = MatchWordSlot::Instantiate();
+    slot->SetImage(ChildDataHelpers::GetAvatar(0));
+    slot->Filled.Add(*this, [slot = slot.Get()] { slot->MarkItemCorrectness(false); });
+    slot->Emptied.Add(*this, [slot = slot.Get()] { slot->SetSlotVisible(true); });
+    RootElement->Q("MatchSlots")->Add(slot->Top());
+    views.push_back(slot);
+    for (int i = 0; i < 2; ++i) {
+        auto item = MatchWordItem::Instantiate(slot);
+        item->SetData(i ? "fox" : "lion", i, i);
+        RootElement->Q("MatchItems")->Add(item->Top());
+        item->SetStartPosition({220, 10 + 80 * float(i)});
+        views.push_back(item);
+    }
+}
+
+void MediaGallery::ShowWordToSpell() {
+    std::vector<Held<SpellingSlot>> slots;
+    for (int i = 0; i < 3; ++i) {
+        auto& slot = slots.emplace_back(SpellingSlot::Instantiate(i));
+        slot->Filled.Add(*this, [slot = slot.Get()] { slot->MarkItemCorrectness(false); });
+        slot->SetEnabled(i < 2);
+        slot->Top()->Style().marginRight = 16;
+        RootElement->Q("SpellingSlots")->Add(slot->Top());
+        views.push_back(slot);
+    }
+    const std::pair<const char*, int> tiles[] = {{"t", 2}, {"c", 0}, {"sh", -1}, {"a", 1}};
+    float x = 0;
+    for (auto [letters, correctSlot] : tiles) {
+        const GraphemeData grapheme{.letter = letters};
+        auto item = SpellingItem::Instantiate(slots, correctSlot, grapheme);
+        auto letter = GraphemeView::Instantiate();
+        letter->SetGraphemeStyles(grapheme);
+        letter->SetGraphemeSize(GraphemeTextSize::Small);
+        item->Top()->Add(letter->Top());
+        RootElement->Q("SpellingItems")->Add(item->Top());
+        item->SetStartPosition({std::exchange(x, x + 80), 134});
+        views.push_back(item);
+        views.push_back(letter);
+    }
 }
 
 class MediaManager : public Script {

@@ -1,0 +1,25 @@
+// DragAndDropActivityHandler: sounds and resets of a page with things to drag, after a moment in which the
+// child sees what happened.
+#pragma once
+
+#include "engine/ui/Element.h"
+
+class DragAndDropActivityHandler : public Kept {
+public:
+    explicit DragAndDropActivityHandler(Held<Element> top) : topElement(std::move(top)) {}
+
+    // A new request takes the place of one that waits.
+    void ScheduleIncorrectAudio(double delayInMilliseconds);
+    void ScheduleResetBadItems(std::function<void()> reset, double delayInMilliseconds);
+
+    void PlayIncorrectAudioClip();
+    void PlayCorrectAudioClip();
+
+    void ResetItemBorders(const auto& items) {
+        for (auto& item : items) item->RemoveCorrectnessBorders();
+    }
+
+private:
+    const Held<Element> topElement;
+    ScheduledStep incorrectAudioClip, resetBadItems;
+};

@@ -1,0 +1,26 @@
+#include "app/media/DragAndDropItem.h"
+
+#include "app/qvui/ElementExtensions.h"
+#include "engine/ui/LayoutTemplate.h"
+
+Held<DragAndDropItem> DragAndDropItem::Instantiate(const std::vector<Held<DragAndDropSlot>>& slots,
+                                                   int correctSlotIndex, bool hideOnAwake) {
+    return Make<DragAndDropItem>(
+        Resources::Load<LayoutTemplate>("Layouts/Components/DragAndDropItem")->Instantiate(), RefsTo(slots),
+        correctSlotIndex, hideOnAwake);
+}
+
+void DragAndDropItem::MarkCorrect() {
+    DraggableItemBase::MarkCorrect();
+    Hop();
+}
+
+void DragAndDropItem::MarkIncorrect() {
+    DraggableItemBase::MarkIncorrect();
+    ShakeSoon().Forget();
+}
+
+Task<> DragAndDropItem::ShakeSoon() {
+    if (co_await Pause(NextTurn(), ReactionDelayInMilliseconds))
+        co_await ElementExtensions::Shake(TopElement, true);
+}

@@ -1,0 +1,141 @@
+#include "app/media/DraggableItemBase.h"
+
+#include "app/media/DragAndDropSlotBase.h"
+#include "app/qvui/ElementExtensions.h"
+
+#include <limits>
+
+void DraggableItemBase::SetVisualElements() { TopElement->AddClass(ClassItem()); }
+
+void DraggableItemBase::RegisterButtonCallbacks() {
+    TopElement->On<PointerDown>(*this, [this](PointerDown& event) { StartDrag(event); });
+    TopElement->On<PointerMove>(*this, [this](PointerMove& event) {
+        if (finger == event.pointer) Drag(event);
+    });
+    TopElement->On<PointerUp>(*this, [this](PointerUp& event) {
+        if (finger == event.pointer) TopElement->ReleasePointer(event.pointer);
+    });
+    // Also when somebody else takes the finger, or the page goes away under it.
+    TopElement->On<CaptureLost>(
+        *this,
+        [this](CaptureLost& event) {
+            if (finger == event.pointer) Drop();
+        },
+        Phase::Own);
+}
+
+// --- Dragging ---
+
+void DraggableItemBase::StartDrag(const PointerDown& event) {
+    if (!isDraggable || finger) return;
+    finger = event.pointer;
+    const ::Translation shown = TopElement->Resolved().translate; // it may be on its way home
+    grip = TopElement->Parent()->FromPanel(event.position) - Vector2{shown.x.value, shown.y.value};
+    TopElement->BringToFront();
+    TopElement->CapturePointer(event.pointer);
+    SetLook("--dragging", true);
+    Drag(event);
+}
+
+void DraggableItemBase::Drag(const PointerEvent& event) {
+    Vector2 now = TopElement->Parent()->FromPanel(event.position) - grip;
+    now.x = std::max(0.f, std::min(now.x, TopElement->Parent()->Box().width - TopElement->Box().width));
+    MoveTo(now);
+    SetOverlappingSlot(FindClosestSlot());
+}
+
+void DraggableItemBase::Drop() {
+    finger.reset();
+    SetLook("--dragging", false);
+    auto slot = overlappingSlot;
+    SetOverlappingSlot(nullptr);
+    if (CurrentSlot)
+        CurrentSlot->DetachItem();
+    else
+        ResetToStartPos();
+    if (!slot) return OnDragEndWithoutSlot();
+
+    CurrentSlot = slot;
+    MoveTo(RootSpaceOfSlot(*slot));
+    SetLook("--slotted", true);
+    slot->AttachItem(this); // last, since the page may judge it at once
+}
+
+void DraggableItemBase::SetOverlappingSlot(const Ref<DragAndDropSlotBase>& slot) {
+    if (slot == overlappingSlot) return;
+    if (overlappingSlot) overlappingSlot->SetHighlighted(false);
+    overlappingSlot = slot;
+    if (overlappingSlot) overlappingSlot->SetHighlighted(true);
+}
+
+Ref<DragAndDropSlotBase> DraggableItemBase::FindClosestSlot() const {
+    Ref<DragAndDropSlotBase> closest;
+    float smallest = std::numeric_limits<float>::max();
+    const Rect here{position.x, position.y, TopElement->Box().width, TopElement->Box().height};
+    for (auto& slot : slots) {
+        if (!slot || !IsSlotValid(*slot) || (slot->HasItem() && slot != CurrentSlot)) continue;
+        const Vector2 there = RootSpaceOfSlot(*slot), size = slot->Slot()->Box().Size();
+        if (!here.Overlaps({there.x, there.y, size.x, size.y})) continue;
+        const float distance = (there - position).Length();
+        if (distance < smallest) closest = slot, smallest = distance;
+    }
+    return closest;
+}
+
+// --- Places ---
+
+void DraggableItemBase::MoveTo(Vector2 points) {
+    position = points;
+    TopElement->Style().translate = points;
+}
+
+Vector2 DraggableItemBase::RootSpaceOfSlot(const DragAndDropSlotBase& slot) const {
+    return slot.Slot()->Parent()->To(TopElement->Parent(), slot.Slot()->Box().Position());
+}
+
+void DraggableItemBase::SetStartPosition(Vector2 points) {
+    originalStartPosition = points;
+    ElementExtensions::DisableTransitionForOneFrame(TopElement);
+    MoveTo(points);
+}
+
+void DraggableItemBase::ResetToStartPos() {
+    CurrentSlot = nullptr;
+    MoveTo(originalStartPosition);
+    SetLook("--slotted", false);
+}
+
+void DraggableItemBase::SetInteractable(bool on) {
+    TopElement->SetTakesHitsInTree(on);
+    isDraggable = on;
+}
+
+// --- Right and wrong ---
+
+void DraggableItemBase::MarkCorrect() {
+    SetLook("--correct", true);
+    SetLook("--incorrect", false);
+    TopElement->RemoveClass("drag-and-drop__item--previously-incorrect");
+    TopElement->AddClass("drag-and-drop__item--previously-correct");
+    TopElement->AddClass("drag-and-drop__item--correct-checked");
+}
+
+void DraggableItemBase::MarkIncorrect() {
+    SetLook("--correct", false);
+    SetLook("--incorrect", true);
+    TopElement->RemoveClass("drag-and-drop__item--previously-correct");
+    TopElement->RemoveClass("drag-and-drop__item--correct-checked");
+    TopElement->AddClass("drag-and-drop__item--previously-incorrect");
+}
+
+void DraggableItemBase::RemoveCorrectnessBorders() {
+    SetLook("--correct", false);
+    SetLook("--incorrect", false);
+}
+
+void DraggableItemBase::Hop() {
+    Tweens::Between(
+        0.f, 1.f, [this](float now) { TopElement->SetOffset(Vector3(0, -24 * 4 * now * (1 - now))); }, 0.4)
+        .SetEase(Ease::Linear)
+        .SetOwner(*this);
+}

@@ -1,0 +1,52 @@
+#include "app/media/MatchWordItem.h"
+
+#include "app/media/MatchWordSlot.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/DragAndDropEvents.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+
+static constexpr int AnySlot = 0, NoSlot = -1; // there is only one
+
+Held<MatchWordItem> MatchWordItem::Instantiate(const Ref<MatchWordSlot>& slot, bool hideOnAwake) {
+    if (!slot) Log::Error("There is no slot assigned to MatchWordItem");
+    return Make<MatchWordItem>(
+        Resources::Load<LayoutTemplate>("Layouts/Components/MatchWordItem")->Instantiate(), Slots{slot.Get()},
+        NoSlot, hideOnAwake);
+}
+
+void MatchWordItem::SetData(const std::string& word, bool isCorrectWord, bool isSecondaryRotation) {
+    TopElement->Q<Label>()->SetText(word);
+    CorrectSlotIndex = isCorrectWord ? AnySlot : NoSlot;
+    TopElement->SetClass("match-word__item", !isSecondaryRotation);
+    TopElement->SetClass("match-word__item--secondary-rotation", isSecondaryRotation);
+}
+
+void MatchWordItem::MarkCorrect() {
+    DraggableItemBase::MarkCorrect();
+    Hop();
+    Flash().Forget();
+}
+
+Task<> MatchWordItem::Flash() {
+    TopElement->AddClass("match-word__item--correct-flash");
+    co_await Pause(NextTurn(), 600);
+    TopElement->RemoveClass("match-word__item--correct-flash");
+}
+
+void MatchWordItem::MarkIncorrect() {
+    DraggableItemBase::MarkIncorrect();
+    ShakeSoon().Forget();
+}
+
+Task<> MatchWordItem::ShakeSoon() {
+    if (!co_await Pause(NextTurn(), ReactionDelayInMilliseconds)) co_return;
+    if (auto* slot = dynamic_cast<MatchWordSlot*>(GetAvailableSlots().front().Get()))
+        slot->SetSlotVisible(false);
+    co_await ElementExtensions::Shake(TopElement, true);
+}
+
+void MatchWordItem::OnDragEndWithoutSlot() {
+    if (IsCorrectWord()) DragAndDropEvents::CorrectAnswerReturned();
+}

@@ -1,0 +1,23 @@
+// MatchWordSlot: a picture that takes the word which names it.
+#pragma once
+
+#include "app/media/DragAndDropSlotBase.h"
+#include "engine/draw/Picture.h"
+
+class MatchWordItem;
+
+class MatchWordSlot : public DragAndDropSlotBase {
+public:
+    using DragAndDropSlotBase::DragAndDropSlotBase;
+    static Held<MatchWordSlot> Instantiate(bool hideOnAwake = false);
+
+    void SetImage(const Asset<Picture>& picture) {
+        TopElement->Q("Sprite")->Style().backgroundImage = picture;
+    }
+    void SetSlotVisible(bool visible);
+    Ref<MatchWordItem> CurrentMatchWordItem() const;
+
+protected:
+    void OnItemAttached() override;
+    void OnItemDetached() override;
+};

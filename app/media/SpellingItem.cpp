@@ -1,0 +1,69 @@
+#include "app/media/SpellingItem.h"
+
+#include "app/media/SoundFileType.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Log.h"
+#include "engine/ui/LayoutTemplate.h"
+
+#include <algorithm>
+
+Held<SpellingItem> SpellingItem::Instantiate(const std::vector<Held<SpellingSlot>>& slots,
+                                             int correctSlotIndex, const GraphemeData& grapheme,
+                                             bool hideOnAwake) {
+    if (slots.empty()) Log::Error("There are no slots assigned to SpellingItem");
+    return Make<SpellingItem>(
+        Resources::Load<LayoutTemplate>("Layouts/Components/SpellingItem")->Instantiate(), RefsTo(slots),
+        correctSlotIndex, grapheme, hideOnAwake);
+}
+
+bool SpellingItem::IsSlotValid(const DragAndDropSlotBase& slot) const {
+    return static_cast<const SpellingSlot&>(slot).IsEnabled();
+}
+
+void SpellingItem::ResetToStartPos() {
+    DraggableItemBase::ResetToStartPos();
+    RemoveCorrectnessBorders();
+    RemoveCheckmark();
+}
+
+void SpellingItem::MarkCorrect() {
+    DraggableItemBase::MarkCorrect();
+    using Move = UIElementTweenExtensions;
+    pulse.Stop();
+    pulse = Sequence()
+                .Wait(0.2)
+                .Then(Move::TweenScale(TopElement, 1.2f, 0.25).SetEase(Ease::OutBack))
+                .Then(Move::TweenScale(TopElement, 1, 0.35).SetEase(Ease::OutBack))
+                .SetOwner(*this)
+                .OnComplete([this] { RemoveCorrectnessBorders(); });
+    SetInteractable(false);
+
+    const Slots& word = GetAvailableSlots();
+    const bool isWordRight =
+        std::all_of(word.begin(), word.end(), [](auto& slot) { return slot->IsCorrect(); });
+    LessonEvents::PlayOneShot(isWordRight ? SoundFileType::SfxCorrect : SoundFileType::SfxDing);
+}
+
+void SpellingItem::MarkIncorrect() {
+    DraggableItemBase::MarkIncorrect();
+    SetInteractable(false);
+    GoHomeSoon().Forget();
+}
+
+Task<> SpellingItem::GoHomeSoon() {
+    const int turn = NextTurn();
+    if (!co_await Pause(turn, ReactionDelayInMilliseconds)) co_return;
+    LessonEvents::PlayOneShot(SoundFileType::SfxIncorrect);
+    co_await ElementExtensions::Shake(TopElement, true);
+    if (IsOver(turn)) co_return;
+    SetInteractable(true);
+    RemoveCorrectnessBorders();
+    if (CurrentSlot) CurrentSlot->DetachItem();
+}
+
+void SpellingItem::MarkCorrectSilently() {
+    TopElement->RemoveClass("drag-and-drop__item--incorrect");
+    TopElement->RemoveClass("drag-and-drop__item--previously-incorrect");
+    TopElement->AddClass("drag-and-drop__item--muted");
+}

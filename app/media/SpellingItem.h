@@ -1,0 +1,35 @@
+// SpellingItem: a tile with the letters of one sound.
+#pragma once
+
+#include "app/media/DraggableItemBase.h"
+#include "app/media/GraphemeData.h"
+#include "app/media/SpellingSlot.h"
+#include "engine/motion/Tween.h"
+
+class SpellingItem : public DraggableItemBase {
+public:
+    SpellingItem(Held<Element> topElement, Slots availableSlots, int correctSlotIndex, GraphemeData shown,
+                 bool hideOnAwake)
+        : DraggableItemBase(std::move(topElement), std::move(availableSlots), correctSlotIndex, hideOnAwake),
+          grapheme(std::move(shown)) {}
+    static Held<SpellingItem> Instantiate(const std::vector<Held<SpellingSlot>>& slots, int correctSlotIndex,
+                                          const GraphemeData& grapheme, bool hideOnAwake = false);
+
+    const GraphemeData& Grapheme() const { return grapheme; }
+    bool IsSilentE() const { return grapheme.topStyle == GraphemeTopStyle::SilentE; }
+
+    void ResetToStartPos() override;
+    void MarkCorrect() override;
+    void MarkIncorrect() override;
+    void MarkCorrectSilently();
+    void RemoveCheckmark() { TopElement->RemoveClass("drag-and-drop__item--correct-checked"); }
+
+protected:
+    bool IsSlotValid(const DragAndDropSlotBase& slot) const override;
+
+private:
+    Task<> GoHomeSoon();
+
+    const GraphemeData grapheme;
+    Tween pulse;
+};
