@@ -58,7 +58,7 @@ std::string TaskData::GetConditionalTaskPrefsKey(ConditionalTaskType type) {
                : "";
 }
 
-void TaskData::Fields(Archive& archive) {
+void TaskData::Read(Archive& archive) {
     ReadType(archive, type);
     archive("id", id);
     archive("tutorial", conditionalTaskType);

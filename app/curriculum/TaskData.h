@@ -20,7 +20,7 @@ struct TaskData {
     // Under this key the preferences remember the lesson in which the tutorial was completed.
     static std::string GetConditionalTaskPrefsKey(ConditionalTaskType type);
 
-    void Fields(Archive& archive);
+    void Read(Archive& archive);
 };
 
 // A task in a list of tasks: its element's name tells the type.

@@ -9,7 +9,8 @@
 //     };
 //
 // A record that wants other names or setters writes `void Fields(Archive& archive)` itself; a derived one
-// begins it with `Base::Fields(archive)`.
+// begins it with `Base::Fields(archive)`. One that is only read, never written, has `Read` in place of
+// `Fields`.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -21,6 +22,7 @@
 #include <map>
 #include <memory>
 #include <span>
+#include <stdexcept>
 
 class Kept;
 template <class T> struct Field;
@@ -96,6 +98,12 @@ concept HasFields = requires(T& record, Archive& archive) {
     record.Fields(archive);
 };
 
+// A record that its file puts into other words than those it holds: it is never written.
+template <class T>
+concept OnlyRead = requires(T& record, Archive& archive) {
+    record.Read(archive);
+};
+
 // 0.1f as 0.1
 double ShortestDouble(float value);
 inline double ShortestDouble(double value) { return value; }
@@ -107,6 +115,9 @@ template <class T> struct Field {
             static_assert(std::is_same_v<decltype(&T::Fields), void (T::*)(Archive&)>,
                           "a derived record needs Fields of its own");
             archive.Record([&] { value.Fields(archive); });
+        } else if constexpr (OnlyRead<T>) {
+            if (!archive.IsReading()) throw std::logic_error("this kind of record can only be read");
+            archive.Record([&] { value.Read(archive); });
         } else if constexpr (std::is_enum_v<T>) {
             int32_t number = int32_t(value);
             archive.Value(number, NamesOf(value));

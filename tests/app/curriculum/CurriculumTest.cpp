@@ -1,3 +1,6 @@
+#include "app/curriculum/ActivityDataComprehensionMatchWord.h"
+#include "app/curriculum/ActivityDataFakeVideo.h"
+#include "app/curriculum/ActivityDataSpelling.h"
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/curriculum/GameContents.h"
 #include "app/curriculum/GrownupGuideUtil.h"

@@ -1,0 +1,12 @@
+// ActivityDataComprehensionDragAndDrop: pictures to put into the order of the story.
+#pragma once
+
+#include "app/curriculum/ActivityData.h"
+
+struct ActivityDataComprehensionDragAndDrop : ActivityData {
+    std::vector<std::string> spritesInCorrectOrder;
+
+    ActivityDataComprehensionDragAndDrop() : ActivityData(ActivityType::ComprehensionSorting, true) {}
+    std::vector<SoundFileType> GetRequiredSoundFiles() const override;
+    void Read(Archive& archive) override;
+};

@@ -1,0 +1,13 @@
+// ActivityDataComprehensionMatchWord: a picture and the words it may mean.
+#pragma once
+
+#include "app/curriculum/ActivityData.h"
+
+struct ActivityDataComprehensionMatchWord : ActivityData {
+    std::string sprite;
+    std::vector<std::string> words; // the first one is right
+
+    ActivityDataComprehensionMatchWord() : ActivityData(ActivityType::ComprehensionMatchWord, true) {}
+    std::vector<SoundFileType> GetRequiredSoundFiles() const override;
+    void Read(Archive& archive) override;
+};

@@ -1,0 +1,14 @@
+// ActivityDataComprehensionQuestion: a question about a book.
+#pragma once
+
+#include "app/curriculum/ActivityData.h"
+
+struct BookDataObjectSO;
+
+struct ActivityDataComprehensionQuestion : ActivityData {
+    std::string questionText; // with the markup of TextboxData
+    Asset<BookDataObjectSO> bookData;
+
+    ActivityDataComprehensionQuestion() : ActivityData(ActivityType::ComprehensionQuestion) {}
+    void Read(Archive& archive) override;
+};

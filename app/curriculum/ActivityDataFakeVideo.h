@@ -1,0 +1,51 @@
+// ActivityDataFakeVideo: a slide show that looks like a video.
+#pragma once
+
+#include "app/curriculum/ActivityData.h"
+#include "app/media/GraphemeData.h"
+
+ENUM(SegmentType, LetterEmphasis, LetterGrapheme, SoundSlider, Timer)
+ENUM(SlideTimedEventType, PulseSlider, ReanimateSegment, ShowIncorrectFeedback, ShowCorrectFeedback,
+     FocusSegment, ShowHandle, HideHandle)
+
+struct VideoSlideSegment {
+    SegmentType type = SegmentType::LetterEmphasis;
+    std::vector<GraphemeData> graphemes;
+    float animationDelay = 0; // seconds, like all times here
+    float animationDurationOverride = 0;
+    float animationSpeedUpTime = 0;
+    std::string independentAudioClip;
+
+    void Read(Archive& archive);
+};
+
+struct SlideTimedEvent {
+    float timestamp = 0; // from the beginning of the slide
+    SlideTimedEventType eventType = SlideTimedEventType::PulseSlider;
+    int targetSegmentIndex = -1;
+    float animationDuration = 0;
+    std::string sfx;
+
+    void Read(Archive& archive);
+};
+
+struct VideoSlide {
+    std::string audioClip;
+    std::vector<VideoSlideSegment> segments;
+    std::vector<SlideTimedEvent> timedEvents;
+
+    void Read(Archive& archive);
+};
+
+struct ActivityDataFakeVideo : ActivityData {
+    std::vector<VideoSlide> slides;
+    bool hasSkipButton = true;
+
+    explicit ActivityDataFakeVideo(ActivityType kind) : ActivityData(kind, true) {}
+    void Read(Archive& archive) override;
+};
+
+using ActivityDataNewLetter = ActivityDataOfKind<ActivityType::NewLetter, ActivityDataFakeVideo>;
+using ActivityDataNewSound = ActivityDataOfKind<ActivityType::NewSound, ActivityDataFakeVideo>;
+using ActivityDataSoundSliderModeling =
+    ActivityDataOfKind<ActivityType::SoundSliderModeling, ActivityDataFakeVideo>;

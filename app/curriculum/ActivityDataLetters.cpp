@@ -1,0 +1,16 @@
+#include "app/curriculum/ActivityDataLetters.h"
+
+#include "app/curriculum/PageFields.h"
+
+ACTIVITY(ActivityDataWriting)
+
+void ActivityDataLetters::Read(Archive& archive) {
+    ActivityData::Read(archive);
+    archive("letters", letters);
+    letters = WithoutMarks(letters);
+    archive("isWord", isWord);
+}
+
+std::vector<SoundFileType> ActivityDataLetters::GetRequiredSoundFiles() const {
+    return {SoundFileType::SfxCorrect, SoundFileType::SfxDing};
+}

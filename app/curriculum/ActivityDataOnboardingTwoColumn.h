@@ -1,0 +1,16 @@
+// ActivityDataOnboardingTwoColumn: a text beside a picture or a film.
+#pragma once
+
+#include "app/curriculum/ActivityData.h"
+#include "app/curriculum/VideoNameKey.h"
+
+struct ActivityDataOnboardingTwoColumn : ActivityData {
+    std::string title, body;
+    std::string imageOrThumbnail;
+    VideoNameKey videoNameKey = VideoNameKey::None;
+    bool textRightSide = false;
+    bool textTwoThirdsOfWidth = false;
+
+    ActivityDataOnboardingTwoColumn() : ActivityData(ActivityType::OnboardingDefault) {}
+    void Read(Archive& archive) override;
+};

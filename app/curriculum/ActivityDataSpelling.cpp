@@ -1,0 +1,25 @@
+#include "app/curriculum/ActivityDataSpelling.h"
+
+#include "app/curriculum/PageFields.h"
+#include "app/media/SoundButtonData.h"
+
+#include <fmt/core.h>
+
+ACTIVITY(ActivityDataSpelling)
+
+void ActivityDataSpelling::Read(Archive& archive) {
+    ActivityData::Read(archive);
+    std::string word, extra;
+    archive("word", word);
+    archive("extra", extra);
+    targetWordGraphemes = GraphemeData::ParseGraphemesFromString(word);
+    distractorGraphemes = GraphemeData::ParseGraphemesFromString(Replace(extra, " ", ""));
+
+    wordSoundFile = SoundButtonData::FindWord(WithoutMarks(word));
+    if (wordSoundFile == SoundFileType::None) archive.Report(fmt::format("'{}' is not spoken", word));
+}
+
+std::vector<SoundFileType> ActivityDataSpelling::GetRequiredSoundFiles() const {
+    return PromptSoundsAnd(
+        {wordSoundFile, SoundFileType::SfxCorrect, SoundFileType::SfxIncorrect, SoundFileType::SfxDing});
+}

@@ -1,0 +1,14 @@
+// ActivityDataSpelling: a spoken word to spell with given letters.
+#pragma once
+
+#include "app/curriculum/ActivityData.h"
+#include "app/media/GraphemeData.h"
+
+struct ActivityDataSpelling : ActivityData {
+    std::vector<GraphemeData> targetWordGraphemes, distractorGraphemes;
+    SoundFileType wordSoundFile = SoundFileType::None;
+
+    ActivityDataSpelling() : ActivityData(ActivityType::Spelling, true) {}
+    std::vector<SoundFileType> GetRequiredSoundFiles() const override;
+    void Read(Archive& archive) override;
+};

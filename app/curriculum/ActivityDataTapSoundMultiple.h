@@ -1,0 +1,17 @@
+// ActivityDataTapSoundMultiple: pictures that say their names when tapped.
+#pragma once
+
+#include "app/curriculum/ActivityData.h"
+
+struct SpriteAudioClipPair {
+    std::string sprite;
+    std::string audioClip;
+};
+
+struct ActivityDataTapSoundMultiple : ActivityData {
+    std::vector<SpriteAudioClipPair> images;
+    bool isIntro = false;
+
+    ActivityDataTapSoundMultiple() : ActivityData(ActivityType::TapSoundMultiple) {}
+    void Read(Archive& archive) override;
+};

@@ -1,0 +1,15 @@
+#include "app/curriculum/ActivityDataTracingAndWriting.h"
+
+#include "app/curriculum/PageFields.h"
+
+ACTIVITY(ActivityDataTracingAndWriting)
+
+void ActivityDataTracingAndWriting::Read(Archive& archive) {
+    ActivityDataLetters::Read(archive);
+    // It has a text box of its own.
+    instructionsText = std::exchange(grownupInstructionsData.grownupPrompt, "");
+    tracingGrownupPrompt = ReadText(archive, "trace");
+    tracingHintPrompt = ReadText(archive, "traceHint");
+    writingGrownupPrompt = ReadText(archive, "write");
+    writingHintPrompt = ReadText(archive, "writeHint");
+}

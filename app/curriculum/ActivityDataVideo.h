@@ -1,0 +1,15 @@
+// ActivityDataVideo: a film.
+#pragma once
+
+#include "app/curriculum/ActivityData.h"
+#include "app/curriculum/VideoNameKey.h"
+
+struct ActivityDataVideo : ActivityData {
+    VideoNameKey videoNameKey = VideoNameKey::AbcSong;
+    std::string thumbnail;
+    float videoSpeedModifier = 1;
+    static constexpr bool hasSkipButton = true;
+
+    ActivityDataVideo() : ActivityData(ActivityType::Video, true) {}
+    void Read(Archive& archive) override;
+};

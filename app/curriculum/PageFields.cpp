@@ -1,0 +1,43 @@
+#include "app/curriculum/PageFields.h"
+
+#include "app/media/SoundButtonData.h"
+#include "app/media/VoiceClip.h"
+
+std::vector<std::string> ReadWords(Archive& archive, const char* name) {
+    std::vector<std::string> words;
+    archive(name, words);
+    return words;
+}
+
+std::vector<GraphemeData> ReadLetters(Archive& archive, const char* name) {
+    std::string letters;
+    archive(name, letters);
+    return SoundButtonData::ParseWithMarkers(letters);
+}
+
+std::string ReadText(Archive& archive, const char* name) {
+    std::string text;
+    archive(name, text);
+    return Replace(text, " / ", "\n");
+}
+
+std::string ReadVoice(Archive& archive) {
+    auto sound = SoundFileType::None;
+    archive("sound", sound);
+    if (sound != SoundFileType::None) return SoundButtonData::GetPath(sound);
+    std::string text;
+    archive("voice", text);
+    return text.empty() ? text : "Lessons/Data/" + VoiceClipName(text);
+}
+
+std::string WithoutMarks(std::string_view word) {
+    std::string plain;
+    for (auto& grapheme : GraphemeData::ParseGraphemesFromString(word)) plain += grapheme.letter;
+    return plain;
+}
+
+SoundSliderData SliderOf(const std::string& word) {
+    SoundSliderData slider{.graphemeData = SoundButtonData::ParseWithMarkers(word)};
+    if (word.starts_with('[')) slider.type = SoundSliderType::SightWord;
+    return slider;
+}
