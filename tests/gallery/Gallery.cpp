@@ -1,5 +1,7 @@
 // The gallery: a page with every part that pages are made of. `play` opens it with the step 'gallery'.
 
+#include "app/curriculum/LessonDataManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/Dialog.h"
@@ -125,6 +127,7 @@ private:
     void ArrangeParts();
     void FillLists();
     void Celebrate();
+    void OfferGates();
     void On(const std::string& button, std::function<void()> action) {
         RootElement->Q<Button>(button)->Clicked.Add(*this, std::move(action));
     }
@@ -177,6 +180,7 @@ void GalleryPage::InstantiateViews() {
     On("Books", [this] {
         toaster->Show({.Message = "There are new books.", .IsBanner = true, .BannerButtonText = "Look"});
     });
+    OfferGates();
     On("Rainbow", [this] { PassThroughRainbow().Forget(); });
     On("Party", [this] { Celebrate(); });
     On("Sheet", [this] { sheet->Show(); });
@@ -264,6 +268,26 @@ void GalleryPage::Celebrate() {
     };
     show();
     DeviceOrientationUtility::OnOrientationChange.Add(*camera, show);
+}
+
+void GalleryPage::OfferGates() {
+    auto tell = [this] { toaster->Show({.Message = "Passed"}); };
+    auto& gates = GrownupGateSpawner::I();
+    using Destination = GrownupGateAnalyticsDestination;
+    On("Gate", [=, &gates] { gates.SpawnGrownupGate(tell, Destination::GrownupPanelOpen, false); });
+    On("SimpleGate", [=, &gates] { gates.SpawnSimpleGrownupGate(tell, Destination::GrownupPanelOpen); });
+    On("LessonGate", [=, &gates] {
+        gates.SpawnGrownupGateWithLessonPreview(tell, Destination::LessonOpen,
+                                                LessonDataManager::I()->LessonSequence()->GetLesson(20));
+    });
+    On("BookGate", [=, &gates] {
+        auto [lesson, book] = LessonDataManager::I()->BooksCurriculum()->All<BookDataObjectSO>()[3];
+        gates.SpawnGrownupGateWithBookPreview(tell, Destination::BookUnlock, lesson, book);
+    });
+    On("FogGate", [=, &gates] {
+        gates.SpawnGrownupGateWithFogOfWarPreview(tell, Destination::FogOfWarDismiss,
+                                                  Resources::Load<Picture>("UI/Textures/badge"));
+    });
 }
 
 class GalleryManager : public Script {

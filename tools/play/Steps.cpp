@@ -69,3 +69,16 @@ void RunFor(double seconds) {
     for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - 1e-6;)
         MainLoop::RunFrame();
 }
+
+std::string FollowStep(App& app, const std::string& line) {
+    PlayWords words(line);
+    if (words.IsEmpty()) return "";
+    std::string name = words.Word("a step");
+    for (const PlayStep& step : PlayStep::All())
+        if (step.name == name) {
+            std::string answer = step.run(app, words);
+            words.ExpectEnd();
+            return answer;
+        }
+    throw PlayError("there is no step '" + name + "'; 'help' lists them all");
+}

@@ -63,3 +63,6 @@ struct PlayFacts {
 
 // Lets the app run for seconds of its own time.
 void RunFor(double seconds);
+
+// Does a written step and gives its answer.
+std::string FollowStep(App& app, const std::string& line);

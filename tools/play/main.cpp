@@ -21,19 +21,6 @@ extern "C" __attribute__((visibility("default"))) int dlclose(void*) { return 0;
 extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 
-static std::string Follow(App& app, const std::string& line) {
-    PlayWords words(line);
-    if (words.IsEmpty()) return "";
-    std::string name = words.Word("a step");
-    for (const PlayStep& step : PlayStep::All())
-        if (step.name == name) {
-            std::string answer = step.run(app, words);
-            words.ExpectEnd();
-            return answer;
-        }
-    throw PlayError("there is no step '" + name + "'; 'help' lists them all");
-}
-
 // A file ends with its first failed step; somebody who types may try again.
 static bool FollowAll(App& app, std::istream& steps, const std::string& file) {
     bool typed = file == "-", good = true;
@@ -41,7 +28,7 @@ static bool FollowAll(App& app, std::istream& steps, const std::string& file) {
     for (std::string line; std::getline(steps, line);) {
         ++number;
         try {
-            std::string answer = Follow(app, line);
+            std::string answer = FollowStep(app, line);
             if (!answer.empty() || typed) std::cout << (answer.empty() ? "ok" : answer) << std::endl;
         } catch (const std::exception& error) {
             std::cout << (typed ? "input" : file) << ':' << number << ": " << line << "\n    " << error.what()

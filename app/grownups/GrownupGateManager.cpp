@@ -1,0 +1,129 @@
+#include "app/grownups/GrownupGateManager.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/GrownupGateEvents.h"
+#include "app/shell/CameraManager.h"
+#include "app/shell/HapticService.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(GrownupGateManager)
+
+using Events = GrownupGateEvents;
+
+void GrownupGateManager::Fields(Archive& archive) {
+    archive("mainDocument", mainDocument);
+    archive("numberButtonSounds", numberButtonSounds);
+    archive("closeButtonSound", closeButtonSound);
+    archive("successSound", successSound);
+    archive("failedSound", failedSound);
+}
+
+void GrownupGateManager::Enabled() {
+    ThemeManager::Follow(mainDocument);
+    Events::EnteredIncorrectInput.Add(*this, [this] { PlaySound(failedSound); });
+    Events::EnteredCorrectInput.Add(*this, [this] { PlaySound(successSound); });
+    Events::TappedNumberButton.Add(*this,
+                                   [this](int step) { PlaySound(numberButtonSounds.at(size_t(step))); });
+    Events::TappedCloseButton.Add(*this, [this] { PlaySound(closeButtonSound); });
+    Events::HapticRequested.Add(*this, &PlayHaptic);
+    Events::ClosingGrownupGatePassed.Add(*this, [this] { Passed(true); });
+    Events::ClosedGrownupGatePassed.Add(*this, [this] { Passed(false); });
+
+    using Record = void (AnalyticsManager::*)(GrownupGateAnalyticsDestination);
+    auto record = [this](Event<>& event, Record operation) {
+        event.Add(*this, [this, operation] { (AnalyticsManager::I().*operation)(grownupGateDestination); });
+    };
+    record(Events::RecordingGrownupGateShown, &AnalyticsManager::RecordGrownupGateShown);
+    record(Events::RecordingGrownupGateCompleted, &AnalyticsManager::RecordGrownupGateCompleted);
+    record(Events::RecordingGrownupGateDismissed, &AnalyticsManager::RecordGrownupGateDismissed);
+    record(Events::RecordingGrownupGateFailed, &AnalyticsManager::RecordGrownupGateFailed);
+
+    controller = Make<GrownupGateController>(mainDocument->Root());
+}
+
+void GrownupGateManager::SetCallback(Callback gateSuccessCallback, bool fireCallbackEarly) {
+    callback = std::move(gateSuccessCallback);
+    firesEarly = fireCallbackEarly;
+}
+
+void GrownupGateManager::Passed(bool early) {
+    if (early != firesEarly) return;
+    if (auto passed = std::exchange(callback, {})) passed();
+}
+
+GrownupGateController& GrownupGateManager::Prepare(Callback gateSuccessCallback,
+                                                   GrownupGateAnalyticsDestination destination,
+                                                   bool fireCallbackEarly) {
+    SetCallback(std::move(gateSuccessCallback), fireCallbackEarly);
+    grownupGateDestination = destination;
+    return *controller;
+}
+
+void GrownupGateManager::Show(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
+                              bool fireCallbackEarly) {
+    Prepare(std::move(gateSuccessCallback), destination, fireCallbackEarly).ShowGrownupGate();
+}
+
+void GrownupGateManager::ShowSimple(Callback gateSuccessCallback,
+                                    GrownupGateAnalyticsDestination destination) {
+    Prepare(std::move(gateSuccessCallback), destination).ShowSimpleGrownupGate();
+}
+
+void GrownupGateManager::ShowWithLessonPreview(Callback gateSuccessCallback,
+                                               GrownupGateAnalyticsDestination destination,
+                                               const Lesson& lesson) {
+    Prepare(std::move(gateSuccessCallback), destination).ShowGrownupGateWithLessonPreview(lesson);
+}
+
+void GrownupGateManager::ShowWithGrownupLessonPreview(Callback gateSuccessCallback,
+                                                      GrownupGateAnalyticsDestination destination,
+                                                      const Lesson& lesson) {
+    Prepare(std::move(gateSuccessCallback), destination).ShowGrownupGateWithGrownupLessonPreview(lesson);
+}
+
+void GrownupGateManager::ShowWithBookPreview(Callback gateSuccessCallback,
+                                             GrownupGateAnalyticsDestination destination,
+                                             int unlockLessonIndex, const Asset<BookDataObjectSO>& book) {
+    Prepare(std::move(gateSuccessCallback), destination)
+        .ShowGrownupGateWithBookPreview(unlockLessonIndex, book);
+}
+
+void GrownupGateManager::ShowWithGamePreview(Callback gateSuccessCallback,
+                                             GrownupGateAnalyticsDestination destination,
+                                             int unlockLessonIndex, const Asset<Picture>& previewSprite,
+                                             const std::string& contentName) {
+    Prepare(std::move(gateSuccessCallback), destination)
+        .ShowGrownupGateWithGamePreview(unlockLessonIndex, previewSprite, contentName);
+}
+
+void GrownupGateManager::ShowWithVideoPreview(Callback gateSuccessCallback,
+                                              GrownupGateAnalyticsDestination destination,
+                                              int unlockLessonIndex, const Asset<Picture>& previewSprite,
+                                              const std::string& contentName) {
+    Prepare(std::move(gateSuccessCallback), destination)
+        .ShowGrownupGateWithVideoPreview(unlockLessonIndex, previewSprite, contentName);
+}
+
+void GrownupGateManager::ShowWithFogOfWarPreview(Callback gateSuccessCallback,
+                                                 GrownupGateAnalyticsDestination destination,
+                                                 const Asset<Picture>& previewSprite) {
+    Prepare(std::move(gateSuccessCallback), destination, true)
+        .ShowGrownupGateWithFogOfWarPreview(previewSprite);
+}
+
+void GrownupGateManager::PlaySound(const Asset<SoundClip>& clip) {
+    auto camera = CameraManager::I();
+    if (camera && camera->globalAudioSource) camera->globalAudioSource->PlayOnce(clip);
+}
+
+void GrownupGateManager::PlayHaptic(GrownupGateHapticType type) {
+    switch (type) {
+    case GrownupGateHapticType::LightTap:
+        return HapticService::LightTap();
+    case GrownupGateHapticType::Success:
+        return HapticService::Success();
+    case GrownupGateHapticType::Warning:
+        return HapticService::Warning();
+    }
+}

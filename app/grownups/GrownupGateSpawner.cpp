@@ -1,0 +1,93 @@
+#include "app/grownups/GrownupGateSpawner.h"
+
+#include "app/qvui/events/GrownupGateEvents.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+
+static constexpr const char* TemplatePath = "GrownupGate/GrownupGate_QVUI";
+
+void GrownupGateSpawner::Initialize() {
+    GrownupGateEvents::ClosedGrownupGate.Add(*this, [this] { DestroyGrownupGate(); });
+}
+
+void GrownupGateSpawner::DestroyGrownupGate() {
+    if (gate) gate->DestroySelf();
+    gate = nullptr;
+}
+
+Task<bool> GrownupGateSpawner::InstantiateGrownupGateInScene() {
+    DestroyGrownupGate();
+    co_await NextFrame();
+    if (gate) {
+        Log::Error("Grownup gate is already active. Cannot instantiate another grownup gate.");
+        co_return false;
+    }
+    auto page = Resources::Load<ObjectTemplate>(TemplatePath);
+    if (!page) {
+        Log::Error("The grownup gate cannot be created: there is no template '{}'", TemplatePath);
+        co_return false;
+    }
+    gate = page->Instantiate()->Get<GrownupGateManager>();
+    co_return true;
+}
+
+Task<> GrownupGateSpawner::Spawn(std::function<void(GrownupGateManager&)> show) {
+    if (co_await InstantiateGrownupGateInScene()) show(*gate);
+}
+
+void GrownupGateSpawner::SpawnGrownupGate(Callback gateSuccessCallback, Destination destination,
+                                          bool fireCallbackEarly) {
+    Spawn([=](GrownupGateManager& made) {
+        made.Show(gateSuccessCallback, destination, fireCallbackEarly);
+    }).Forget();
+}
+
+void GrownupGateSpawner::SpawnSimpleGrownupGate(Callback gateSuccessCallback, Destination destination) {
+    Spawn([=](GrownupGateManager& made) { made.ShowSimple(gateSuccessCallback, destination); }).Forget();
+}
+
+void GrownupGateSpawner::SpawnGrownupGateWithLessonPreview(Callback gateSuccessCallback,
+                                                           Destination destination, Lesson lesson) {
+    Spawn([=](GrownupGateManager& made) {
+        if (lesson.IsOnboarding())
+            made.ShowWithGrownupLessonPreview(gateSuccessCallback, destination, lesson);
+        else
+            made.ShowWithLessonPreview(gateSuccessCallback, destination, lesson);
+    }).Forget();
+}
+
+void GrownupGateSpawner::SpawnGrownupGateWithBookPreview(Callback gateSuccessCallback,
+                                                         Destination destination, int unlockLessonIndex,
+                                                         Asset<BookDataObjectSO> book) {
+    Spawn([=](GrownupGateManager& made) {
+        made.ShowWithBookPreview(gateSuccessCallback, destination, unlockLessonIndex, book);
+    }).Forget();
+}
+
+void GrownupGateSpawner::SpawnGrownupGateWithGamePreview(Callback gateSuccessCallback,
+                                                         Destination destination, int unlockLessonIndex,
+                                                         Asset<Picture> previewSprite,
+                                                         std::string contentName) {
+    Spawn([=](GrownupGateManager& made) {
+        made.ShowWithGamePreview(gateSuccessCallback, destination, unlockLessonIndex, previewSprite,
+                                 contentName);
+    }).Forget();
+}
+
+void GrownupGateSpawner::SpawnGrownupGateWithVideoPreview(Callback gateSuccessCallback,
+                                                          Destination destination, int unlockLessonIndex,
+                                                          Asset<Picture> previewSprite,
+                                                          std::string contentName) {
+    Spawn([=](GrownupGateManager& made) {
+        made.ShowWithVideoPreview(gateSuccessCallback, destination, unlockLessonIndex, previewSprite,
+                                  contentName);
+    }).Forget();
+}
+
+void GrownupGateSpawner::SpawnGrownupGateWithFogOfWarPreview(Callback gateSuccessCallback,
+                                                             Destination destination,
+                                                             Asset<Picture> previewSprite) {
+    Spawn([=](GrownupGateManager& made) {
+        made.ShowWithFogOfWarPreview(gateSuccessCallback, destination, previewSprite);
+    }).Forget();
+}

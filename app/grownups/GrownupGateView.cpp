@@ -1,0 +1,254 @@
+#include "app/grownups/GrownupGateView.h"
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/grownups/GrownupGateUtil.h"
+#include "app/qvui/events/GrownupGateEvents.h"
+#include "app/shell/HelpersAndExtensions.h"
+#include "app/user/ChildDataHelpers.h"
+#include "app/user/UserManager.h"
+#include "engine/device/Language.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+#include <fmt/core.h>
+
+#include <numeric>
+
+using Classes = StyleClassConsts;
+using Settings = QvuiGlobalSettings;
+
+static std::vector<int> Numbers(int from, int to) {
+    std::vector<int> numbers(size_t(to - from + 1));
+    std::iota(numbers.begin(), numbers.end(), from);
+    return numbers;
+}
+
+static std::vector<int> PickRising(std::vector<int> pool, size_t count) {
+    std::vector<int> picked;
+    while (picked.size() < count) picked.push_back(CollectionExtensions::PopRandomListEntry(pool));
+    std::ranges::sort(picked);
+    return picked;
+}
+
+static std::string InsertChild(const std::string& text) {
+    auto child = UserManager::Instance().CurrentChild();
+    bool hasName = child && !child->childsName.empty();
+    return ChildDataHelpers::InsertGenderPossessivePronounLegacy(
+        ChildDataHelpers::InsertChildNameLegacy(text, hasName ? child->childsName : "your child"),
+        child ? child->childsGender : "");
+}
+
+void GrownupGateView::SetVisualElements() {
+    keypadContainer = TopElement->Q("KeypadContainer");
+    for (int i = 0; i < GrownupGateInputSequenceLength; ++i) {
+        words.push_back(TopElement->Q<Label>(fmt::format("WordNumberLabel{}", i)));
+        progressDots.push_back(TopElement->Q(fmt::format("ProgressDot{}", i)));
+    }
+    for (int i = 0; i < GrownupGateKeypadButtonCount; ++i)
+        keypadButtons.push_back(TopElement->Q<Button>(fmt::format("KeypadButton{}", i)));
+}
+
+void GrownupGateView::RegisterButtonCallbacks() {
+    TopElement->On<Click>(*this, [this](Click& click) {
+        if (click.target == Top() && isGrownupGateOpened) Hide();
+    });
+    TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] {
+        if (isClosing) return;
+        GrownupGateEvents::TappedCloseButton();
+        Hide();
+    });
+    for (int i = 0; i < GrownupGateKeypadButtonCount; ++i)
+        keypadButtons[size_t(i)]->Clicked.Add(*this, [this, i] { HandleKeypadButtonClicked(i); });
+}
+
+// --- Opening and closing ---
+
+void GrownupGateView::Show() { Open().Forget(); }
+void GrownupGateView::Hide() { Close().Forget(); }
+
+Task<> GrownupGateView::Open() {
+    int turn = NextTurn();
+    UIView::Show();
+    GrownupGateEvents::OpeningGrownupGate();
+    if (!co_await Pause(turn, Settings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
+    TopElement->AddClass(Classes::SheetActive);
+    ResetGrownupGate();
+    if (co_await Pause(turn, Settings::TransitionDurationInMilliseconds)) TellOpened();
+}
+
+void GrownupGateView::TellOpened() {
+    if (std::exchange(isGrownupGateOpened, true)) return;
+    GrownupGateEvents::OpenedGrownupGate();
+    GrownupGateEvents::RecordingGrownupGateShown();
+}
+
+Task<> GrownupGateView::Close() {
+    if (std::exchange(isClosing, true)) co_return;
+    int turn = NextTurn();
+    isGrownupGateOpened = false;
+    SetKeypadEnabled(false);
+    if (isGrownupGatePassed) {
+        GrownupGateEvents::RecordingGrownupGateCompleted();
+        GrownupGateEvents::ClosingGrownupGatePassed();
+    } else {
+        GrownupGateEvents::RecordingGrownupGateDismissed();
+        GrownupGateEvents::ClosingGrownupGateFailed();
+    }
+    GrownupGateEvents::ClosingGrownupGate();
+    TopElement->RemoveClass(Classes::SheetActive);
+    if (!co_await Pause(turn, Settings::TransitionDurationInMilliseconds)) co_return;
+    UIView::Hide();
+    (isGrownupGatePassed ? GrownupGateEvents::ClosedGrownupGatePassed
+                         : GrownupGateEvents::ClosedGrownupGateFailed)();
+    GrownupGateEvents::ClosedGrownupGate();
+}
+
+// --- The question ---
+
+void GrownupGateView::ResetGrownupGate() {
+    TopElement->RemoveClass(Classes::GrownupGateSuccess);
+    TopElement->RemoveClass(Classes::GrownupGateError);
+    SetKeypadEnabled(true);
+    keypadButtonIndicesPressed.clear();
+    SelectNumberKeyPadButtonValuesAndCorrectIndices();
+    RefreshVisualElementsContent();
+}
+
+void GrownupGateView::SelectNumberKeyPadButtonValuesAndCorrectIndices() {
+    do {
+        keypadButtonNumberValues =
+            PickRising(isSimple ? Numbers(1, 9) : Numbers(10, 98), GrownupGateKeypadButtonCount);
+        correctKeypadButtonIndices =
+            PickRising(Numbers(0, GrownupGateKeypadButtonCount - 1), GrownupGateInputSequenceLength);
+    } while (!GrownupGateUtil::IsNumberWordCombinationValid(keypadButtonNumberValues,
+                                                            correctKeypadButtonIndices, isSimple));
+}
+
+void GrownupGateView::RefreshVisualElementsContent() {
+    for (size_t i = 0; i < words.size(); ++i) {
+        int number = keypadButtonNumberValues[size_t(correctKeypadButtonIndices[i])];
+        words[i]->SetText(Language::Upper(GrownupGateUtil::NumbersSpelled()[size_t(number)]));
+        progressDots[i]->RemoveClass(Classes::DotDone);
+    }
+    for (size_t i = 0; i < keypadButtons.size(); ++i)
+        keypadButtons[i]->SetText(std::to_string(keypadButtonNumberValues[i]));
+}
+
+void GrownupGateView::SetKeypadEnabled(bool on) {
+    for (auto& button : keypadButtons) button->SetEnabled(on);
+}
+
+void GrownupGateView::HandleKeypadButtonClicked(int index) {
+    size_t currentInputIndex = keypadButtonIndicesPressed.size();
+    progressDots[currentInputIndex]->AddClass(Classes::DotDone);
+    keypadButtonIndicesPressed.push_back(index);
+    GrownupGateEvents::HapticRequested(GrownupGateHapticType::LightTap);
+    GrownupGateEvents::TappedNumberButton(int(currentInputIndex));
+    if (keypadButtonIndicesPressed.size() == GrownupGateInputSequenceLength)
+        CheckInputSequenceCorrectness().Forget();
+}
+
+Task<> GrownupGateView::CheckInputSequenceCorrectness() {
+    int turn = NextTurn();
+    TellOpened(); // whoever is quick has answered before the sheet stood still
+    SetKeypadEnabled(false);
+    if (keypadButtonIndicesPressed == correctKeypadButtonIndices) {
+        isGrownupGatePassed = true;
+        GrownupGateEvents::HapticRequested(GrownupGateHapticType::Success);
+        GrownupGateEvents::EnteredCorrectInput();
+        TopElement->AddClass(Classes::GrownupGateSuccess);
+        if (!co_await Pause(turn, Settings::ButtonAnimationDurationInMilliseconds)) co_return;
+        TopElement->RemoveClass(Classes::SheetActive);
+        if (!co_await Pause(turn, Settings::TransitionDurationInMilliseconds)) co_return;
+        Hide();
+    } else {
+        GrownupGateEvents::HapticRequested(GrownupGateHapticType::Warning);
+        GrownupGateEvents::EnteredIncorrectInput();
+        GrownupGateEvents::RecordingGrownupGateFailed();
+        TopElement->AddClass(Classes::GrownupGateError);
+        if (co_await ShakeKeypadContainerHorizontally(turn)) ResetGrownupGate();
+    }
+}
+
+Task<bool> GrownupGateView::ShakeKeypadContainerHorizontally(int turn) {
+    using Shake = std::pair<const char*, int>;
+    constexpr int brief = Settings::ShakeDurationShortInMilliseconds,
+                  full = Settings::ShakeDurationLongInMilliseconds;
+    for (auto [side, duration] : {Shake(Classes::ShakeMeLeft, brief), Shake(Classes::ShakeMeRight, full),
+                                  Shake(Classes::ShakeMeLeft, full), Shake(Classes::ShakeMeRight, brief)}) {
+        keypadContainer->AddClass(side);
+        bool goesOn = co_await Pause(turn, duration);
+        keypadContainer->RemoveClass(side);
+        if (!goesOn) co_return false;
+    }
+    co_return co_await Pause(turn, brief);
+}
+
+// --- What is unlocked ---
+
+void GrownupGateView::EnableTemplate(const char* name) {
+    for (const char* other : {"TemplateFull", "TemplateLesson", "TemplateLessonGrownup", "TemplateCatchAll"})
+        TopElement->Q(other)->Style().display =
+            std::string_view(other) == name ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+void GrownupGateView::RenderContentForLessonTemplate(const std::string& lessonNumber,
+                                                     const std::string& lessonSummaryText) {
+    EnableTemplate("TemplateLesson");
+    TopElement->Q<Label>("LessonNumberLabel")->SetText("Lesson " + lessonNumber);
+    TopElement->Q<Label>("LessonSummaryLabel")
+        ->SetText(HelpersAndExtensions::CapitalizeFirstLetter(InsertChild(lessonSummaryText)));
+}
+
+void GrownupGateView::RenderContentForGrownupLessonTemplate(const std::string& text) {
+    EnableTemplate("TemplateLessonGrownup");
+    TopElement->Q<Label>("GrownupLessonSummaryLabel")->SetText(text);
+}
+
+void GrownupGateView::SetPreview(const char* container, const std::string& category,
+                                 const std::string& contentName, const std::string& recommendation) {
+    EnableTemplate("TemplateFull");
+    for (const char* other :
+         {"BookPreviewImageContainer", "GamePreviewImageContainer", "VideoPreviewImageContainer"})
+        TopElement->Q(other)->Style().display =
+            std::string_view(other) == container ? DisplayStyle::Flex : DisplayStyle::None;
+    TopElement->Q<Label>("CategoryPreviewLabel")->SetText(category);
+    TopElement->Q<Label>("ContentNameLabel")->SetText(contentName);
+    TopElement->Q<Label>("RecommendationTextLabel")->SetText(InsertChild(recommendation));
+}
+
+static std::string Recommend(const char* content, int unlockLessonIndex) {
+    return fmt::format(
+        "We recommend you <b>do not show {{child}}</b> this {} until it unlocks at <b>lesson {}</b>", content,
+        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(unlockLessonIndex));
+}
+
+void GrownupGateView::RenderContentForFullTemplate(int unlockLessonIndex,
+                                                   const Asset<BookDataObjectSO>& book) {
+    SetPreview("BookPreviewImageContainer", "Book Preview", book->title(),
+               Recommend("book", unlockLessonIndex));
+    TopElement->Q("BookCoverColor")->Style().backgroundColor = book->coverColor();
+    TopElement->Q("BookCoverIllustration")->Style().backgroundImage =
+        Resources::Load<Picture>(book->GetCoverSpriteResourcePath());
+    TopElement->Q("BookCoRead")->Style().display = book->isCoRead() ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+void GrownupGateView::RenderContentForFullTemplate(int unlockLessonIndex, const Asset<Picture>& previewSprite,
+                                                   const std::string& contentName,
+                                                   ContentPreviewType previewType) {
+    bool isVideo = previewType == ContentPreviewType::Video;
+    SetPreview(isVideo ? "VideoPreviewImageContainer" : "GamePreviewImageContainer",
+               EnumName(previewType) + std::string(" Preview"), contentName,
+               Recommend(isVideo ? "video" : "game", unlockLessonIndex));
+    TopElement->Q(isVideo ? "VideoPreviewImage" : "GamePreviewImageContainer")->Style().backgroundImage =
+        previewSprite;
+}
+
+void GrownupGateView::RenderContentForFullTemplate(const Asset<Picture>& previewSprite) {
+    SetPreview("GamePreviewImageContainer", "Preview all lessons", "",
+               "Sneak a peek at future lessons, but we suggest keeping them a surprise for {child}");
+    TopElement->Q("GamePreviewImageContainer")->Style().backgroundImage = previewSprite;
+}
+
+void GrownupGateView::RenderContentForCatchAllTemplate() { EnableTemplate("TemplateCatchAll"); }

@@ -1,0 +1,65 @@
+// GrownupGateView: the sheet that asks for three numbers, written in words, which only a grown-up can read.
+// Above the keys it shows what they unlock.
+#pragma once
+
+#include "app/qvui/UIView.h"
+#include "engine/assets/Asset.h"
+
+class Button;
+class Label;
+class Picture;
+struct BookDataObjectSO;
+
+ENUM(ContentPreviewType, Book, Game, Video)
+
+class GrownupGateView : public UIView {
+public:
+    static constexpr int GrownupGateInputSequenceLength = 3;
+    static constexpr int GrownupGateKeypadButtonCount = 9;
+
+    using UIView::UIView;
+
+    void Show() override;
+    void Hide() override;                             // once, whatever asks for it
+    void SetKeypadToSimpleMode() { isSimple = true; } // with the keys 1 to 9
+
+    // What is unlocked.
+    void RenderContentForLessonTemplate(const std::string& lessonNumber,
+                                        const std::string& lessonSummaryText);
+    void RenderContentForGrownupLessonTemplate(const std::string& text);
+    void RenderContentForFullTemplate(int unlockLessonIndex, const Asset<BookDataObjectSO>& book);
+    void RenderContentForFullTemplate(int unlockLessonIndex, const Asset<Picture>& previewSprite,
+                                      const std::string& contentName, ContentPreviewType previewType);
+    void RenderContentForFullTemplate(const Asset<Picture>& previewSprite); // what the map's fog hides
+    void RenderContentForCatchAllTemplate();
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    Task<> Open();
+    void TellOpened();
+    Task<> Close();
+    Task<> CheckInputSequenceCorrectness();
+    Task<bool> ShakeKeypadContainerHorizontally(int turn);
+
+    void HandleKeypadButtonClicked(int index);
+    void ResetGrownupGate();
+    void SelectNumberKeyPadButtonValuesAndCorrectIndices();
+    void RefreshVisualElementsContent();
+    void SetKeypadEnabled(bool on);
+    void EnableTemplate(const char* name);
+    void SetPreview(const char* container, const std::string& category, const std::string& contentName,
+                    const std::string& recommendation);
+
+    std::vector<int> keypadButtonNumberValues;   // rising
+    std::vector<int> correctKeypadButtonIndices; // rising too
+    std::vector<int> keypadButtonIndicesPressed;
+    bool isSimple = false, isGrownupGateOpened = false, isGrownupGatePassed = false, isClosing = false;
+
+    Ref<Element> keypadContainer;
+    std::vector<Ref<Label>> words;
+    std::vector<Ref<Element>> progressDots;
+    std::vector<Ref<Button>> keypadButtons;
+};
