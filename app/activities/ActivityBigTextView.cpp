@@ -1,6 +1,9 @@
 #include "app/activities/ActivityBigTextView.h"
 
+#include "app/curriculum/LessonUserData.h"
 #include "app/lessons/ActivityViews.h"
+#include "app/media/GrownupInstructionsView.h"
+#include "app/user/ChildDataHelpers.h"
 
 ACTIVITY_VIEW(ActivityBigTextView, GraphemeDisplay)
 
@@ -15,5 +18,17 @@ void ActivityBigTextView::OnDataUpdated() {
             view->SetGraphemeSize(GraphemeTextSize::Large);
             row->Add(view->Top());
         }
+    }
+}
+
+void ActivityBigTextView::AddTooltips(TooltipType type, const std::vector<std::string>& texts) {
+    const GrownupInstructionsView& bars = *GrownupInstructions;
+    if (type == TooltipType::GrownupDoesThis && HasTexts(type, texts, 1))
+        AddTooltip(texts[0], bars.TooltipAnchorInstructionText(), TooltipCorner::TopLeft);
+    if (type == TooltipType::YouSayChildAnswers && HasTexts(type, texts, 2)) {
+        AddTooltip(texts[0], bars.TooltipAnchorTextboxBottomLeft(), TooltipCorner::TopRight);
+        AddTooltip(ChildDataHelpers::InsertChildNameLegacy(texts[1], Data().UserData->ChildName),
+                   bars.TooltipAnchorTextboxBottomRight(), TooltipCorner::TopLeft);
+        ShowTooltipsSimultaneously = true;
     }
 }

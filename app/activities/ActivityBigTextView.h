@@ -7,6 +7,7 @@
 class ActivityBigTextView : public TypedActivityView<ActivityDataBigText> {
 public:
     using TypedActivityView::TypedActivityView;
+    void AddTooltips(TooltipType type, const std::vector<std::string>& texts) override;
 
 private:
     void OnDataUpdated() override;

@@ -16,10 +16,10 @@ void ActivityView::SetActivityData(Asset<ActivityData> record, Held<GrownupInstr
 }
 
 void ActivityView::TriggerEvents(double transitionSeconds) {
-    if (!Tooltips.empty()) {
+    if (!tooltips.empty()) {
         LessonEvents::AllTooltipsViewed.Remove(tooltipsViewed);
         tooltipsViewed = LessonEvents::AllTooltipsViewed.Add(*this, [this] { MarkTooltipsComplete(); });
-        LessonEvents::ShowTooltip(std::exchange(Tooltips, {}), float(transitionSeconds),
+        LessonEvents::ShowTooltip(std::exchange(tooltips, {}), float(transitionSeconds),
                                   ShowTooltipsSimultaneously);
     }
     if (isComplete || !Record || !Record->requiresInputToComplete) MarkComplete();
@@ -44,4 +44,8 @@ int ActivityView::RequestPlayer(const Event<int>& request) {
 bool ActivityView::HasTexts(TooltipType type, const std::vector<std::string>& texts, size_t needed) {
     if (texts.size() < needed) Log::Error("Error with tooltip data for {}", EnumName(type));
     return texts.size() >= needed;
+}
+
+void ActivityView::AddTooltip(const std::string& text, Ref<Element> target, TooltipCorner corner) {
+    tooltips.push_back({.TooltipText = text, .Target = std::move(target), .Corner = corner});
 }

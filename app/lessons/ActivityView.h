@@ -48,17 +48,19 @@ protected:
     // Asks the lesson for a player of its own, and gives the id that both go by:
     // RequestPlayer(LessonEvents::RequestInstantiateVideoPlayer)
     static int RequestPlayer(const Event<int>& request);
+    // One more tooltip for the next time that the page comes into view.
+    void AddTooltip(const std::string& text, Ref<Element> target, TooltipCorner corner);
     // Whether there are enough texts for a kind of tooltip. Too few are an error of the author.
     static bool HasTexts(TooltipType type, const std::vector<std::string>& texts, size_t needed);
 
     Asset<ActivityData> Record;
     Held<GrownupInstructionsView> GrownupInstructions; // the bars around the page, for tooltips to point at
-    std::vector<TooltipData> Tooltips;                 // for the next time that it comes into view
     bool ShowTooltipsSimultaneously = false;
 
 private:
     void MarkTooltipsComplete();
 
+    std::vector<TooltipData> tooltips;
     bool isComplete = false;
     HandlerId tooltipsViewed = 0;
 };

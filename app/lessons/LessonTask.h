@@ -29,3 +29,4 @@ public:
     bool TaskInfoShowsSoundButtons() const;
     std::string GetTaskTipInfo() const; // how a grown-up can help
 };
+using LessonTasks = std::vector<Held<LessonTask>>;

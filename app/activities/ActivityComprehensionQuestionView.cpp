@@ -1,0 +1,29 @@
+#include "app/activities/ActivityComprehensionQuestionView.h"
+
+#include "app/curriculum/LessonRewards.h"
+#include "app/lessons/ActivityViews.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Button.h"
+
+ACTIVITY_VIEW(ActivityComprehensionQuestionView, ComprehensionQuestion)
+
+void ActivityComprehensionQuestionView::SetVisualElements() {
+    textbox = Make<Textbox>(TopElement->Q("Textbox"));
+}
+
+void ActivityComprehensionQuestionView::RegisterButtonCallbacks() {
+    TopElement->Q<Button>("BookButton")->Clicked.Add(*this, [this] {
+        LessonEvents::RequestInstantiateBookViewer(Data().bookData->bookContents, {}, "", true);
+    });
+}
+
+void ActivityComprehensionQuestionView::OnDataUpdated() {
+    textbox->BuildTextbox(Data().questionText);
+    const BookContentsSO& book = *Data().bookData->bookContents;
+    TopElement->Q("BookButton")->AddClass(BookColors::ConvertCoverColorEnumToClassName(book.coverColor));
+    const auto cover = Resources::Load<Picture>(book.GetCoverSpriteResourcePath());
+    if (!cover) Log::Error("Failed to load cover of book {}", book.title);
+    TopElement->Q("BookCoverImage")->Style().backgroundImage = cover;
+}

@@ -1,0 +1,17 @@
+// ActivityComprehensionQuestionView: a question about the book, which can be looked at again.
+#pragma once
+
+#include "app/lessons/ActivityView.h"
+#include "app/media/Textbox.h"
+
+class ActivityComprehensionQuestionView : public TypedActivityView<ActivityDataComprehensionQuestion> {
+public:
+    using TypedActivityView::TypedActivityView;
+
+private:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+    void OnDataUpdated() override;
+
+    Held<Textbox> textbox;
+};

@@ -1,0 +1,26 @@
+#include "app/activities/ActivityOnboardingThreeColumnView.h"
+
+#include "app/activities/OnboardingPage.h"
+#include "app/curriculum/LessonUserData.h"
+#include "app/lessons/ActivityViews.h"
+#include "app/user/ChildDataHelpers.h"
+
+ACTIVITY_VIEW(ActivityOnboardingThreeColumnView, OnboardingThreeCol)
+
+void ActivityOnboardingThreeColumnView::OnDataUpdated() {
+    const OnboardingPage page{*TopElement};
+    const auto& data = Data();
+    const auto named = [&](const std::string& text) {
+        return ChildDataHelpers::InsertChildNameLegacy(text, data.UserData->ChildName);
+    };
+    page.SetText("Title", ChildDataHelpers::InsertGenderPossessivePronounLegacy(named(data.title),
+                                                                                data.UserData->ChildGender));
+    page.SetText("Subtitle", data.subtitle);
+    page.SetText("BodyOne", named(data.textOne));
+    page.SetText("BodyTwo", named(data.textTwo));
+    page.SetText("BodyThree", named(data.textThree));
+    page.SetPicture("ImageOne", data.imageOne);
+    page.SetPicture("ImageTwo", data.imageTwo);
+    page.SetPicture("ImageThree", data.imageThree);
+    TopElement->SetClass("onboarding-activity__extra-wide", data.addExtraWidth);
+}

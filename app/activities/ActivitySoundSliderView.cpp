@@ -1,0 +1,54 @@
+#include "app/activities/ActivitySoundSliderView.h"
+
+#include "app/curriculum/LessonUserData.h"
+#include "app/lessons/ActivityViews.h"
+#include "app/media/GrownupInstructionsView.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/user/ChildDataHelpers.h"
+
+ACTIVITY_VIEW(ActivitySoundSliderView, SoundSlider, SoundSliderOnboarding)
+
+void ActivitySoundSliderView::OnDataUpdated() {
+    Ref<Element> container = TopElement->Q("SoundSliderContainer");
+    for (const SoundSliderData& data : Data().soundSliders) {
+        auto& slider = sliders.emplace_back(SoundSliderView::Instantiate());
+        slider->SetSoundSliderStyles(data);
+        container->Add(slider->Top());
+    }
+}
+
+void ActivitySoundSliderView::AddTooltips(TooltipType type, const std::vector<std::string>& texts) {
+    switch (type) {
+    case TooltipType::SayTheSoundSlowly:
+        if (HasTexts(type, texts, 2)) PointAtSliders(texts);
+        break;
+    case TooltipType::ChildSaysTheLetterSound:
+        if (HasTexts(type, texts, 1))
+            PointAtSliders({ChildDataHelpers::InsertChildNameLegacy(texts[0], Data().UserData->ChildName)});
+        break;
+    case TooltipType::KeepInMind:
+        if (!HasTexts(type, texts, 1)) break;
+        AddTooltip(texts[0], GrownupInstructions->TooltipAnchorHintSoundButton(), TooltipCorner::BottomLeft);
+        DismissTooltipsOnMove();
+        break;
+    case TooltipType::GrownupDoesThis:
+        if (HasTexts(type, texts, 1))
+            AddTooltip(texts[0], GrownupInstructions->TooltipAnchorInstructionText(), TooltipCorner::TopLeft);
+        break;
+    default:
+        break;
+    }
+}
+
+// A page may have fewer sliders than there are texts.
+void ActivitySoundSliderView::PointAtSliders(const std::vector<std::string>& texts) {
+    for (size_t i = 0; i < std::min(texts.size(), sliders.size()); ++i)
+        AddTooltip(texts[i], sliders[i]->Handle(), TooltipCorner::TopLeft);
+    DismissTooltipsOnMove();
+}
+
+void ActivitySoundSliderView::DismissTooltipsOnMove() {
+    LessonEvents::TooltipIndexShown.Add(*this, [this](int index) {
+        if (index >= 0 && index < int(sliders.size())) sliders[index]->SetHasTooltip();
+    });
+}

@@ -1,0 +1,17 @@
+// ActivityTextboxView: a page that is one text, with buttons that sound.
+#pragma once
+
+#include "app/lessons/ActivityView.h"
+#include "app/media/Textbox.h"
+
+class ActivityTextboxView : public TypedActivityView<ActivityDataTextbox> {
+public:
+    using TypedActivityView::TypedActivityView;
+    void AddTooltips(TooltipType type, const std::vector<std::string>& texts) override;
+
+protected:
+    void SetVisualElements() override;
+    void OnDataUpdated() override;
+
+    Held<::Textbox> Textbox;
+};

@@ -1,0 +1,44 @@
+#include "app/companions/SuggestedActivityCompletionService.h"
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/UserManager.h"
+
+Asset<LessonSO> SuggestedActivityCompletionService::GetLessonWithCurrentSuggestedActivities() {
+    const auto child = UserManager::Instance().CurrentChild();
+    const int last = child ? child->LastCompletedLessonIndex() : -1;
+    const auto sequence = LessonDataManager::I()->LessonSequence();
+    if (last < 0 || sequence->LessonCount() == 0) return nullptr;
+    return sequence->GetLessonSO(sequence->GetLesson(last).IsOnboarding() ? last - 1 : last);
+}
+
+void SuggestedActivityCompletionService::MarkFirst(
+    SuggestedActivityType type, const std::function<bool(const SuggestedActivityInfo&)>& fits) {
+    const auto lesson = GetLessonWithCurrentSuggestedActivities();
+    if (!lesson) return;
+    const std::string childId = UserManager::Instance().CurrentChild()->childsId;
+    const auto& activities = lesson->suggestedActivitiesInfoList;
+    for (int i = 0; i < int(activities.size()); ++i)
+        if (activities[i].suggestedActivityType == type && fits(activities[i]) &&
+            !PrefsUtil::HasChildCompletedSuggestedActivity(childId, i))
+            return PrefsUtil::RecordChildCompletedSuggestedActivity(childId, i);
+}
+
+void SuggestedActivityCompletionService::TryMarkTaskCompleted(int lessonIndex, int taskIndex) {
+    MarkFirst(SuggestedActivityType::Task, [&](const SuggestedActivityInfo& activity) {
+        return activity.lessonIndex == lessonIndex && activity.taskIndex == taskIndex;
+    });
+}
+
+// Without a book of its own the activity takes any.
+void SuggestedActivityCompletionService::TryMarkBookCompleted(int bookNumber) {
+    MarkFirst(SuggestedActivityType::Book, [&](const SuggestedActivityInfo& activity) {
+        return !activity.bookDataObjectSO || activity.bookDataObjectSO->id == bookNumber;
+    });
+}
+
+void SuggestedActivityCompletionService::TryMarkGameCompleted(int minigameId) {
+    MarkFirst(SuggestedActivityType::Game, [&](const SuggestedActivityInfo& activity) {
+        return activity.minigameDataObjectSO && activity.minigameDataObjectSO->id == minigameId;
+    });
+}

@@ -1,0 +1,182 @@
+#include "app/lessons/ActivitiesController.h"
+
+#include "app/qvui/events/BookEvents.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/qvui/events/LetterTracingEvents.h"
+#include "engine/base/Log.h"
+
+void ActivitiesController::InstantiateViews() {
+    container = Make<UIView>(RootElement, true);
+    scrollView = Make<ActivityScrollView>(RootElement->Q("ActivitiesContent"));
+    leftNav = Make<ActivityLeftNavView>(RootElement->Q("LeftNav"));
+    rightNav = Make<ActivityRightNavView>(RootElement->Q("RightNav"));
+    RegisterEvents();
+}
+
+void ActivitiesController::RegisterEvents() {
+    using Events = LessonEvents;
+    Events::ActivityNextButtonPressed.Add(*this, [this] { OnNextButtonPressed(); });
+    Events::ActivityPreviousButtonPressed.Add(*this, [this] { OnPreviousButtonPressed(); });
+    Events::ActivityCompleted.Add(*this, [this] { UpdateNavigation(); });
+    Events::AnimationDebounce.Add(*this, [this](bool on) { IgnoreButtonPresses(on); });
+    Events::MultiPageActivityReachedLastPage.Add(*this, [this] { OnMultiPageActivityReachedLastPage(); });
+    Events::MultiPageActivityChangedPage.Add(
+        *this, [this](int localPageIndex) { OnMultiPageActivityChangedPage(localPageIndex); });
+
+    // Books and letters take the whole screen.
+    Events::OpenedCanvasBookLessonActivity.Add(*this, [this] { scrollView->Hide(); });
+    Events::OpenedCanvasBookInReferenceMode.Add(*this, [this] { HideAll(); });
+    Events::ClosedCanvasBookInReferenceMode.Add(*this, [this] { ShowAll(); });
+    BookEvents::OnBookOpeningStarted.Add(*this, [this] {
+        ShowBars(false);
+        if (auto view = CurrentView()) view->MarkComplete();
+    });
+    BookEvents::OnBookClosed.Add(*this, [this] { ShowBars(true); });
+    LetterTracingEvents::OpeningTracingAndWriting.Add(*this, [this] {
+        RootElement->AddClass("activities--transparent");
+        ShowBars(false);
+    });
+    LetterTracingEvents::ClosingTracingAndWriting.Add(*this, [this] {
+        RootElement->RemoveClass("activities--transparent");
+        ShowBars(true);
+    });
+}
+
+void ActivitiesController::ShowBars(bool visible) {
+    visible ? leftNav->Show() : leftNav->Hide();
+    visible ? rightNav->Show() : rightNav->Hide();
+}
+
+// --- Opening and closing ---
+
+Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrownupLesson) {
+    CloseActivities();
+    currentTask = task;
+    SetBackground(*task);
+    ShowAll();
+    ShowBars(true);
+    scrollView->Show();
+
+    auto& activities = task->taskData->activities;
+    for (int i = 0; i < int(activities.size()); ++i) {
+        co_await NextFrame();
+        if (currentTask != task) co_return;
+        scrollView->AddActivity(activities[i], task->Type());
+        const int count = activities[i]->PageCount();
+        if (count < 1) Log::Warning("Activity at index {} has invalid page count {}. Skipping.", i, count);
+        for (int page = 0; page < count; ++page) pages.push_back({i, page});
+    }
+
+    rightNav->SetInitialState(task, isGrownupLesson);
+    leftNav->SetInitialState(int(pages.size()));
+    UpdateNavigation();
+    co_await NextFrame(); // with all pages laid out
+    if (currentTask != task) co_return;
+    LessonEvents::ActivitiesFinishedRendering();
+    if (!HasPages()) co_return GoForward();
+    LessonEvents::MovedToActivity(0);
+    Guarded([this] { CurrentView()->TriggerEvents(OpeningSeconds); });
+}
+
+void ActivitiesController::CloseActivities() {
+    HideAll();
+    scrollView->ClearActivities();
+    currentTask = nullptr;
+    pages.clear();
+    currentPage = 0;
+    isTaskCompleted = shouldIgnoreButtonPresses = false;
+    debounce.Pause();
+}
+
+void ActivitiesController::SetBackground(const LessonTask& task) {
+    for (const std::string& name : RootElement->Classes())
+        if (name.starts_with("hue--")) RootElement->RemoveClass(name);
+    RootElement->AddClass(task.GetHueClass());
+    RootElement->SetClass("activities--book", task.Type() == TaskType::Book);
+}
+
+// --- From page to page ---
+
+void ActivitiesController::OnNextButtonPressed() {
+    if (shouldIgnoreButtonPresses || !HasPages()) return;
+    if (CurrentRecord().HandlesOwnPagination())
+        CurrentView()->HandleNextButtonPressed();
+    else
+        GoForward();
+}
+
+void ActivitiesController::GoForward() {
+    if (!currentTask || isTaskCompleted) return;
+    if (currentPage + 1 >= int(pages.size())) {
+        isTaskCompleted = true;
+        return LessonEvents::TaskCompleted(HasPages() ? pages[currentPage].activityIndex : 0);
+    }
+    GoToPage(currentPage + 1);
+    Guarded([this] { CurrentView()->TriggerEvents(PageTurnSeconds); });
+}
+
+void ActivitiesController::OnPreviousButtonPressed() {
+    if (shouldIgnoreButtonPresses || currentPage < 1) return;
+    if (CurrentRecord().HandlesOwnPagination()) {
+        const int before = currentPage;
+        CurrentView()->HandlePreviousButtonPressed();
+        if (currentPage != before || pages[currentPage].localPageIndex > 0) return;
+    }
+    GoToPage(currentPage - 1);
+}
+
+void ActivitiesController::GoToPage(int page) {
+    const int activityIndex = pages[page].activityIndex;
+    const bool isAnother = activityIndex != pages[currentPage].activityIndex;
+    currentPage = page;
+    if (isAnother) {
+        if (CurrentRecord().HandlesOwnPagination()) IgnoreButtonPresses(true, DebounceDurationMs);
+        scrollView->GoTo(activityIndex);
+        LessonEvents::MovedToActivity(activityIndex);
+    }
+    UpdateNavigation();
+    LessonEvents::PageNavigated();
+}
+
+void ActivitiesController::OnMultiPageActivityChangedPage(int localPageIndex) {
+    if (!HasPages()) return;
+    auto page = std::ranges::find_if(pages, [&](const Page& each) {
+        return each.activityIndex == pages[currentPage].activityIndex &&
+               each.localPageIndex == localPageIndex;
+    });
+    if (page != pages.end()) GoToPage(int(page - pages.begin()));
+}
+
+void ActivitiesController::OnMultiPageActivityReachedLastPage() {
+    if (!HasPages()) return;
+    while (currentPage + 1 < int(pages.size()) &&
+           pages[currentPage + 1].activityIndex == pages[currentPage].activityIndex)
+        ++currentPage;
+    GoForward();
+}
+
+// Whoever asks for quiet and doesn't end it must not lock the child in.
+void ActivitiesController::IgnoreButtonPresses(bool on, double longest) {
+    shouldIgnoreButtonPresses = on;
+    debounce.Pause();
+    if (on)
+        debounce = RootElement->Schedule(
+            *this, [] { LessonEvents::AnimationDebounce(false); }, longest);
+}
+
+void ActivitiesController::UpdateNavigation() {
+    if (!HasPages()) return;
+    leftNav->UpdateState(currentPage);
+    rightNav->UpdateState(currentPage, int(pages.size()),
+                          currentTask->isCompleted || CurrentRecord().HandlesOwnPagination() ||
+                              CurrentView()->IsComplete());
+}
+
+const ActivityData& ActivitiesController::CurrentRecord() const {
+    return *currentTask->taskData->activities[pages[currentPage].activityIndex];
+}
+
+Ref<ActivityView> ActivitiesController::CurrentView() const {
+    return HasPages() ? scrollView->GetActivityViewAtIndex(pages[currentPage].activityIndex)
+                      : Ref<ActivityView>();
+}

@@ -1,0 +1,28 @@
+#include "app/lessons/ActivityLeftNavView.h"
+
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/Button.h"
+
+void ActivityLeftNavView::RegisterButtonCallbacks() {
+    TopElement->Q<Button>("CloseActivity")->Clicked.Add(*this, [this] {
+        LessonEvents::ActivityBackButtonPressed(currentPage);
+    });
+}
+
+void ActivityLeftNavView::SetInitialState(int totalPages) {
+    dots->Clear();
+    dots->Style().display = totalPages > 1 ? DisplayStyle::Flex : DisplayStyle::None;
+    dots->SetClass("activity-indicator-container--small", totalPages >= PagesThatNeedSmallDots);
+    for (int i = 0; i < totalPages; ++i) dots->Add<Element>()->AddClass("activity-indicator");
+    currentPage = 0;
+}
+
+void ActivityLeftNavView::UpdateState(int page) {
+    const bool hasMoved = page != currentPage;
+    currentPage = page;
+    for (int i = 0; i < int(dots->ChildCount()); ++i) {
+        dots->Child(i)->SetClass("activity-indicator--complete", i < page);
+        dots->Child(i)->SetClass("activity-indicator--active", i == page);
+    }
+    if (hasMoved) LessonEvents::TriggerNextActivityParticles();
+}

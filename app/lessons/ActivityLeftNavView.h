@@ -1,0 +1,23 @@
+// ActivityLeftNavView: the bar to the left of a task's pages, with the way back and a dot for each page.
+#pragma once
+
+#include "app/qvui/UIView.h"
+
+class ActivityLeftNavView : public UIView {
+public:
+    using UIView::UIView;
+
+    void SetInitialState(int totalPages);
+    void UpdateState(int page);
+    Ref<Element> CurrentDot() const { return dots->Child(currentPage); }
+
+protected:
+    void SetVisualElements() override { dots = TopElement->Q("ActivityIndicatorContainer"); }
+    void RegisterButtonCallbacks() override;
+
+private:
+    static constexpr int PagesThatNeedSmallDots = 13;
+
+    Ref<Element> dots;
+    int currentPage = 0;
+};

@@ -1,0 +1,39 @@
+#include "app/lessons/ActivityRightNavView.h"
+
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/events/LessonEvents.h"
+
+void ActivityRightNavView::SetVisualElements() {
+    previousButton = TopElement->Q<Button>("PreviousButton");
+    nextButton = TopElement->Q<Button>("NextButton");
+    tipsButton = TopElement->Q<Button>("TipsButton");
+}
+
+void ActivityRightNavView::RegisterButtonCallbacks() {
+    previousButton->Clicked.Add(*this, [] { LessonEvents::ActivityPreviousButtonPressed(); });
+    nextButton->Clicked.Add(*this, [] { LessonEvents::ActivityNextButtonPressed(); });
+    tipsButton->Clicked.Add(*this, [this] { LessonEvents::ShowTaskTips(currentTask); });
+}
+
+void ActivityRightNavView::SetInitialState(Ref<LessonTask> task, bool isGrownupLesson) {
+    currentTask = std::move(task);
+    tipsButton->Style().display = isGrownupLesson ? DisplayStyle::None : DisplayStyle::Flex;
+}
+
+void ActivityRightNavView::UpdateState(int page, int totalPages, bool canGoOn) {
+    const bool isLast = page + 1 >= totalPages;
+    previousButton->Style().display = totalPages < 2 ? DisplayStyle::None : DisplayStyle::Flex;
+    previousButton->SetEnabled(page > 0);
+    nextButton->SetEnabled(canGoOn);
+    nextButton->SetClass("activity__button-navigate--complete", isLast);
+    AskForLastTap(isLast && canGoOn);
+}
+
+void ActivityRightNavView::AskForLastTap(bool on) {
+    if (std::exchange(asksForLastTap, on) == on) return;
+    pulse.Pause();
+    ButtonExtensions::DisablePulseAnimation(nextButton);
+    if (on)
+        pulse = nextButton->Schedule(
+            *this, [this] { ButtonExtensions::EnablePulseAnimation(nextButton); }, PulseDelay);
+}

@@ -1,0 +1,54 @@
+#include "app/lessons/ActivityScrollView.h"
+
+#include "app/curriculum/LessonUserData.h"
+#include "app/lessons/ActivityViews.h"
+#include "app/media/GrownupInstructionsView.h"
+#include "app/qvui/ElementExtensions.h"
+#include "engine/ui/LayoutTemplate.h"
+
+void ActivityScrollView::SetData(Ref<LessonUserData> lessonUserData, bool isOnboardingLesson) {
+    userData = std::move(lessonUserData);
+    isOnboarding = isOnboardingLesson;
+}
+
+void ActivityScrollView::ClearActivities() {
+    activityViews.clear();
+    TopElement->Clear();
+    GoTo(0, true);
+}
+
+void ActivityScrollView::AddActivity(const std::shared_ptr<ActivityData>& record, TaskType taskType) {
+    record->UserData = userData;
+    record->taskType = taskType;
+    Ref<Element> page = TopElement->Add<Element>();
+    page->AddClass("activity");
+    page->Style().top = Length::Percent(100.f * float(activityViews.size()));
+    Held<ActivityView> view;
+    Guarded([&] { view = Build(page, record); });
+    activityViews.push_back(view ? view : Make<ActivityView>(page));
+}
+
+Held<ActivityView> ActivityScrollView::Build(const Ref<Element>& page,
+                                             const std::shared_ptr<ActivityData>& record) {
+    auto shell = Resources::Load<LayoutTemplate>("Layouts/Components/GrownupInstructions")->Instantiate();
+    shell->AddClass("activity__bars");
+    page->Add(shell);
+    auto instructions = Make<GrownupInstructionsView>(shell);
+    instructions->SetData(record->grownupInstructionsData, *userData);
+    if (isOnboarding) instructions->HideTextboxBackground();
+
+    Held<ActivityView> view = ActivityViews::New(*record);
+    shell->Q("GrownupInstructionsContent")->Add(view->Top());
+    view->SetActivityData(record, instructions);
+    return view;
+}
+
+void ActivityScrollView::GoTo(size_t index, bool atOnce) {
+    if (atOnce) ElementExtensions::DisableTransitionForOneFrame(TopElement);
+    TopElement->Style().translate = Translation(0, Length::Percent(-100.f * float(index)));
+}
+
+Ref<ActivityView> ActivityScrollView::GetActivityViewAtIndex(size_t index) const {
+    if (index < activityViews.size()) return activityViews[index];
+    return {};
+}

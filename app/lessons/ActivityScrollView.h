@@ -1,0 +1,25 @@
+// ActivityScrollView: the pages of the open task, one below the other, of which one is in view.
+#pragma once
+
+#include "app/lessons/ActivityView.h"
+
+class ActivityScrollView : public UIView {
+public:
+    using UIView::UIView;
+
+    void SetData(Ref<LessonUserData> lessonUserData, bool isOnboardingLesson);
+
+    void ClearActivities();
+    // Adds the page with its bars. Whatever goes wrong there, it has its place, and nobody gets stuck on it.
+    void AddActivity(const std::shared_ptr<ActivityData>& record, TaskType taskType);
+
+    void GoTo(size_t index, bool atOnce = false);
+    Ref<ActivityView> GetActivityViewAtIndex(size_t index) const;
+
+private:
+    Held<ActivityView> Build(const Ref<Element>& shell, const std::shared_ptr<ActivityData>& record);
+
+    std::vector<Held<ActivityView>> activityViews;
+    Ref<LessonUserData> userData;
+    bool isOnboarding = false;
+};

@@ -1,0 +1,38 @@
+#include "app/lessons/LessonAssetManager.h"
+
+#include "app/media/SoundButtonData.h"
+#include "app/shell/HelpersAndExtensions.h"
+#include "engine/base/Log.h"
+#include "engine/sound/SoundClip.h"
+
+static Asset<SoundClip> Load(const std::string& path, const std::string& name) {
+    auto clip = Resources::Load<SoundClip>(path);
+    if (!clip) Log::Warning("Audio clip not found for {}", name);
+    return clip;
+}
+
+void LessonAssetManager::PreloadAudioAssets(const std::vector<SoundFileType>& types) {
+    for (SoundFileType type : types) GetAudioClipForSoundFileType(type);
+}
+
+Asset<SoundClip> LessonAssetManager::GetAudioClipForSoundFileType(SoundFileType type) {
+    if (type == SoundFileType::None) return nullptr;
+    return Load(SoundButtonData::GetPath(type), EnumName(type));
+}
+
+void LessonAssetManager::PreloadTaskTitleVoiceOverAssets(TaskType type) {
+    GetTitleVoiceOverClipForTaskType(type);
+}
+
+Asset<SoundClip> LessonAssetManager::GetTitleVoiceOverClipForTaskType(TaskType type) {
+    if (!DoesTaskTypeRequireTitleVoiceOverClip(type)) return nullptr;
+    return Load(GetTitleVoiceOverPathForTaskType(type), EnumName(type));
+}
+
+// What grown-ups read about a subject has the same title as the child's task.
+std::string LessonAssetManager::GetTitleVoiceOverPathForTaskType(TaskType type) {
+    std::string name = EnumExtensions::ToSnakeCase(type);
+    for (std::string_view prefix : {"how_to_", "grownup_"})
+        if (name.starts_with(prefix)) name.erase(0, prefix.size());
+    return "Lessons/TaskVoiceOvers/task_title_" + name;
+}

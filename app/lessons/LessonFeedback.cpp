@@ -1,0 +1,74 @@
+#include "app/lessons/LessonFeedback.h"
+
+#include "app/lessons/LessonAssetManager.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/shell/HapticService.h"
+#include "engine/base/Random.h"
+#include "engine/ui/ParticleElement.h"
+
+COMPONENT(LessonFeedback)
+
+void LessonFeedback::Fields(Archive& archive) {
+    archive("mainDocument", mainDocument);
+    archive("audioSource", audioSource);
+    archive("lessonCompleteMusicClip", lessonCompleteMusicClip);
+    archive("taskCompleteMusicClips", taskCompleteMusicClips);
+    archive("completionVoiceOverClips", completionVoiceOverClips);
+}
+
+void LessonFeedback::Created() {
+    using Events = LessonEvents;
+    using Assets = LessonAssetManager;
+    Events::PlayOneShot.Add(*this,
+                            [this](SoundFileType type) { Play(Assets::GetAudioClipForSoundFileType(type)); });
+    Events::PlayOneShotClip.Add(*this, [this](Asset<SoundClip> clip) { Play(clip); });
+    Events::PlayTaskTitleVoiceOver.Add(
+        *this, [this](TaskType type) { Play(Assets::GetTitleVoiceOverClipForTaskType(type)); });
+    Events::PlayLessonCompleteMusic.Add(*this, [this] {
+        Play(lessonCompleteMusicClip, 0.6f);
+        HapticService::Success();
+    });
+    Events::PlayTaskCompleteMusic.Add(*this, [this] {
+        PlayAny(taskCompleteMusicClips, 0.7f);
+        HapticService::Success();
+    });
+    Events::PlayCompletionVoiceOver.Add(*this, [this] { PlayAny(completionVoiceOverClips, 0.7f); });
+
+    Events::TriggerNextActivityParticles.Add(*this, [this] { PlayParticles({"ActivityNavStars"}); });
+    Events::InitiatingConfettiParticles.Add(*this, [this](float seconds) {
+        PlayParticles({"ConfettiCapsules", "ConfettiCircles"}, seconds);
+    });
+    Events::InitiatingLessonCompleteParticles.Add(*this, [this] {
+        PlayParticles({"LessonCompleteStars", "LessonCompleteBubbles"});
+    });
+    Events::HapticRequested.Add(*this, &PlayHaptic);
+}
+
+void LessonFeedback::Play(const Asset<SoundClip>& clip, float volume) {
+    if (clip) audioSource->PlayOnce(clip, volume);
+}
+
+void LessonFeedback::PlayAny(const Clips& clips, float volume) {
+    if (!clips.empty()) Play(clips[Random::Range(0, int(clips.size()))], volume);
+}
+
+void LessonFeedback::PlayParticles(std::initializer_list<const char*> names, float seconds) {
+    for (const char* name : names)
+        if (auto particles = mainDocument->Root()->Q<ParticleElement>(name)) {
+            if (seconds > 0) particles->Effect().duration = seconds;
+            particles->Play();
+        }
+}
+
+void LessonFeedback::PlayHaptic(LessonHapticType type) {
+    switch (type) {
+    case LessonHapticType::LightTap:
+        return HapticService::LightTap();
+    case LessonHapticType::MediumTap:
+        return HapticService::MediumTap();
+    case LessonHapticType::Success:
+        return HapticService::Success();
+    case LessonHapticType::Warning:
+        return HapticService::Warning();
+    }
+}

@@ -1,0 +1,29 @@
+// LessonFeedback: what a lesson sounds and feels like, and the confetti: it plays what anybody there asks for
+// with LessonEvents.
+#pragma once
+
+#include "app/curriculum/TaskType.h"
+#include "engine/scene/Script.h"
+#include "engine/sound/SoundSource.h"
+#include "engine/ui/Document.h"
+
+enum class LessonHapticType;
+
+class LessonFeedback : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    using Clips = std::vector<Asset<SoundClip>>;
+
+    void Created() override;
+    void Play(const Asset<SoundClip>& clip, float volume = 1);
+    void PlayAny(const Clips& clips, float volume);
+    void PlayParticles(std::initializer_list<const char*> names, float seconds = 0);
+    static void PlayHaptic(LessonHapticType type);
+
+    Ref<Document> mainDocument;
+    Ref<SoundSource> audioSource;
+    Asset<SoundClip> lessonCompleteMusicClip;
+    Clips taskCompleteMusicClips, completionVoiceOverClips;
+};

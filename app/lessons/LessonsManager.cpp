@@ -1,0 +1,247 @@
+#include "app/lessons/LessonsManager.h"
+
+#include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
+#include "app/curriculum/GrownupGuideUtil.h"
+#include "app/curriculum/LessonUserData.h"
+#include "app/lessons/LessonsWarningDialogHelper.h"
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/ChildModel.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Picture.h"
+
+COMPONENT(LessonsManager)
+
+using Dialogs = LessonsWarningDialogHelper;
+using Events = LessonEvents;
+
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+void LessonsManager::Fields(Archive& archive) {
+    archive("mainDocument", mainDocument);
+    archive("tutorials", tutorials);
+}
+
+// --- Set-up ---
+
+void LessonsManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    lesson = OpenedLesson::Open(tutorials);
+    if (!lesson) {
+        Log::Error("Lesson sequence not found for current child.");
+        return LeaveLesson(LoadingScreenVariant::Default);
+    }
+    analytics = Make<LessonAnalytics>(lesson);
+    userData = lesson->MakeUserData();
+    if (!lesson->IsGrownupGuideLesson()) {
+        HandOver().OpenedLessonNumber = lesson->Index() + 1;
+        HandOver().LessonMode = lesson->IsPreviewMode() ? LessonMode::Preview : LessonMode::Normal;
+    }
+    BuildPage();
+    RegisterEvents();
+    HandOver().DirectTaskIndex ? BeginWithDirectTask() : BeginWithTaskList();
+}
+
+void LessonsManager::BuildPage() {
+    const Ref<Element> root = mainDocument->Root();
+    const Lesson& record = lesson->Record();
+    listing = Make<TaskListingController>(root->Q("TaskListing"));
+    listing->SetLesson(lesson->Name(), lesson->Description(), record.IsOnboarding(),
+                       lesson->Index() < lesson->Child()->CurrentLessonIndex());
+    listing->UpdateData(lesson->Tasks(), lesson->IsPreviewMode());
+    activities = Make<ActivitiesController>(root->Q("Activities"));
+    activities->SetData(userData, record.IsOnboarding());
+    transition = Make<TransitionAnimationController>(root->Q("Transition"));
+    transition->SetData(lesson->Tasks());
+}
+
+void LessonsManager::RegisterEvents() {
+    Events::OpenedTask.Add(*this, [this](int taskIndex, bool isSuggestedActivity) {
+        Begin(OpenTask(taskIndex, isSuggestedActivity));
+    });
+    Events::TaskCompleted.Add(*this, [this](int) { Begin(CompleteTask()); });
+    Events::ActivityBackButtonPressed.Add(*this, [this](int activityIndex) { LeaveTask(activityIndex); });
+    Events::RollbackToTask.Add(*this, [this](int taskIndex) { RollBackToTask(taskIndex); });
+    Events::LessonExitButtonPressed.Add(*this, [this] { AskWhetherToLeave(); });
+    Events::ExitLesson.Add(*this, [this] { LeaveLesson(LoadingScreenVariant::Default); });
+    Events::ExitLessonPreview.Add(*this, [this] { LeaveLesson(LoadingScreenVariant::Default); });
+    Events::ClosingLessonCompleteTransition.Add(*this, [this] {
+        LeaveLesson(HandOver().ShouldRewardCompletedLesson ? LoadingScreenVariant::Rewards
+                                                           : LoadingScreenVariant::DefaultWithRainbowIntro);
+    });
+    MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
+        if (isGained && Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) OfferRestart();
+    });
+}
+
+void LessonsManager::BeginWithTaskList() {
+    if (lesson->Tasks().size() == 1) return Begin(OpenTask(0, false));
+    if (lesson->IsGrownupGuideLesson() || lesson->IsCurrentLessonOrLater())
+        listing->ScrollToIndex(lesson->TaskToShow());
+    const bool canRestart = Dialogs::ShouldShowResumeLessonRestartDialog(*lesson);
+    if (Dialogs::ShouldShowUnreadGrownupGuideDialog(*lesson))
+        Dialogs::ShowUnreadGrownupGuideDialog(*lesson, [this, canRestart] {
+            if (canRestart) OfferRestart();
+        });
+    else if (canRestart)
+        OfferRestart();
+    analytics->ListShown();
+}
+
+void LessonsManager::BeginWithDirectTask() {
+    const int taskIndex = *std::exchange(HandOver().DirectTaskIndex, std::nullopt);
+    HandOver().DirectTaskType.reset();
+    const bool isSuggestedActivity = bool(HandOver().PendingSuggestedActivityIndex);
+    if (isSuggestedActivity) analytics->location = LessonLocation::SuggestedActivities;
+    isDirectTaskLaunch = true;
+    listing->HideAll();
+    Begin(OpenTask(taskIndex, isSuggestedActivity));
+}
+
+// --- From task to task ---
+
+void LessonsManager::Begin(Task<> step) {
+    Task<> safe = Safely(std::move(step));
+    safe.BindTo(*this);
+    std::move(safe).Forget();
+}
+
+Task<> LessonsManager::Safely(Task<> step) {
+    try {
+        co_await step;
+    } catch (const Cancelled&) { throw; } catch (...) {
+        ReportCaughtError();
+        transition->HideLessonCompleteTransition().Forget();
+        ShowTaskList();
+    }
+}
+
+Task<> LessonsManager::OpenTask(int taskIndex, bool isSuggestedActivity) {
+    if (state != State::TaskList) co_return;
+    const Held<LessonTask> task = lesson->Task(taskIndex);
+    if (!task) {
+        Log::Error("Index {} is out of bounds for lesson tasks", taskIndex);
+        co_return ShowTaskList();
+    }
+    if (!isDirectTaskLaunch && !lesson->CanOpen(taskIndex))
+        co_return Log::Info("You can't progress here yet, you need to complete the previous tasks first.");
+
+    state = State::Opening;
+    if (Dialogs::ShouldShowTakeBreakDialog(*lesson, taskIndex)) {
+        const auto answer = co_await Dialogs::ShowTakeBreakDialog(lesson);
+        if (answer != Dialogs::Break::NotNeeded) state = State::TaskList;
+        if (answer == Dialogs::Break::Taken) LeaveLesson(LoadingScreenVariant::Default);
+        if (answer != Dialogs::Break::NotNeeded) co_return;
+    }
+
+    analytics->lastOpenedTaskIndex = taskIndex;
+    analytics->TaskStarted();
+    const TaskType type = task->Type();
+    co_await transition->ShowTaskOpenTransition(task, GrownupGuideUtil::IsTaskTypeGrownupGuide(type),
+                                                isSuggestedActivity);
+    listing->HideAll();
+    state = State::InTask;
+    co_await activities->RenderActivities(task, lesson->Record().IsOnboarding() ||
+                                                    type == TaskType::HowToSoundSliders ||
+                                                    type == TaskType::HowToSoundingOutWords);
+    co_await transition->HideTaskOpenTransition();
+}
+
+Task<> LessonsManager::CompleteTask() {
+    if (state != State::InTask) co_return;
+    state = State::Closing;
+    const int taskIndex = analytics->lastOpenedTaskIndex;
+    if (isDirectTaskLaunch) {
+        analytics->TaskCompleted();
+        if (analytics->location == LessonLocation::SuggestedActivities)
+            co_await transition->ShowTaskCloseTransition(lesson->Task(taskIndex)->Type(),
+                                                         DeviceOrientationUtility::IsPhone());
+        co_return LeaveLesson(LoadingScreenVariant::Default);
+    }
+    if (lesson->IsPreviewMode()) co_return co_await CloseTask(false);
+
+    lesson->CompleteTask(taskIndex);
+    analytics->TaskCompleted();
+    const bool isLast = taskIndex + 1 == int(lesson->Tasks().size());
+    if (isLast && !lesson->IsGrownupGuideLesson()) co_return co_await CompleteLesson();
+    if (taskIndex == lesson->CurrentTaskIndex()) lesson->SetTaskIndex(taskIndex + 1);
+    co_await CloseTask(true);
+}
+
+Task<> LessonsManager::CompleteLesson() {
+    lesson->Complete();
+    analytics->LessonCompleted();
+    if (lesson->Record().IsOnboarding() && lesson->Tasks().size() == 1)
+        co_return LeaveLesson(LoadingScreenVariant::Default);
+    state = State::LessonComplete;
+    co_await transition->ShowLessonCompleteTransition(lesson->ReadableNumber(), lesson->ChildName(),
+                                                      lesson->Child()->GetAvatar());
+}
+
+Task<> LessonsManager::CloseTask(bool celebrates) {
+    if (lesson->Tasks().size() == 1) co_return LeaveLesson(LoadingScreenVariant::Default);
+    const int taskIndex = analytics->lastOpenedTaskIndex;
+    if (!celebrates) co_return ShowTaskList();
+
+    co_await transition->ShowTaskCloseTransition(lesson->Task(taskIndex)->Type(),
+                                                 DeviceOrientationUtility::IsPhone());
+    const bool isStepForward =
+        lesson->CurrentTaskIndex() == taskIndex + 1 && lesson->IsCurrentLessonOrLater();
+    ShowTaskList(isStepForward || lesson->IsGrownupGuideLesson() ? taskIndex : -1);
+    co_await transition->HideTaskCloseTransition();
+}
+
+void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
+    isDirectTaskLaunch = false;
+    listing->UpdateData(lesson->Tasks(), lesson->IsPreviewMode(), taskIndexJustCompleted);
+    listing->ShowAll();
+    if (taskIndexJustCompleted >= 0) listing->ScrollToIndex(lesson->TaskToShow());
+    activities->CloseActivities();
+    state = State::TaskList;
+}
+
+void LessonsManager::LeaveTask(int activityIndex) {
+    if (state != State::InTask) return;
+    analytics->TaskLeft(activityIndex);
+    if (isDirectTaskLaunch && analytics->location == LessonLocation::SuggestedActivities)
+        return LeaveLesson(LoadingScreenVariant::Default);
+    Begin(CloseTask(false));
+}
+
+void LessonsManager::RollBackToTask(int taskIndex) {
+    lesson->SetTaskIndex(taskIndex);
+    if (state == State::InTask)
+        Begin(CloseTask(false));
+    else if (state == State::TaskList)
+        ShowTaskList();
+}
+
+// --- Leaving ---
+
+void LessonsManager::AskWhetherToLeave() {
+    if (Dialogs::ShouldShowExitLessonEarlyDialog(*lesson))
+        Dialogs::ShowExitLessonEarlyDialog(*lesson);
+    else
+        LeaveLesson(LoadingScreenVariant::Default);
+}
+
+void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
+    if (std::exchange(state, State::Leaving) == State::Leaving) return;
+    if (analytics) analytics->LessonLeft();
+    HandOver().ResetCurrentLessonData();
+    const auto scenes = LoadingScreenManager::I();
+    if (lesson && lesson->IsGrownupGuideLesson() &&
+        std::exchange(HandOver().OpenedGrownupGuidesFromGrownupZone, false))
+        scenes->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
+    else
+        scenes->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace, true, variant).Forget();
+}
+
+void LessonsManager::OfferRestart() {
+    lesson->Child()->SetStartLessonDT(Clock::UnixSeconds());
+    Dialogs::ShowResumeLessonRestartDialog(*lesson);
+}

@@ -1,0 +1,58 @@
+// LessonsManager: leads through a lesson, from its list of tasks into a task and back, until the last one is
+// done and the map is next. Pages and parts of the lesson tell it with LessonEvents what the child does.
+//
+// Only one thing happens at a time: what is asked for meanwhile is passed over.
+#pragma once
+
+#include "app/lessons/ActivitiesController.h"
+#include "app/lessons/LessonAnalytics.h"
+#include "app/lessons/TaskListingController.h"
+#include "app/lessons/TransitionAnimationController.h"
+#include "app/shell/LoadingScreenVariant.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class LessonsManager : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    enum class State { TaskList, Opening, InTask, Closing, LessonComplete, Leaving };
+
+    // --- Set-up ---
+
+    void Created() override;
+    void RegisterEvents();
+    void BuildPage();
+    void BeginWithTaskList();
+    void BeginWithDirectTask();
+
+    // --- From task to task ---
+
+    void Begin(Task<> step); // whatever goes wrong in it, the child gets back to the list
+    Task<> Safely(Task<> step);
+    Task<> OpenTask(int taskIndex, bool isSuggestedActivity);
+    Task<> CompleteTask();
+    Task<> CompleteLesson();
+    Task<> CloseTask(bool celebrates);
+    void ShowTaskList(int taskIndexJustCompleted = -1);
+    void LeaveTask(int activityIndex);
+    void RollBackToTask(int taskIndex);
+
+    void AskWhetherToLeave();
+    void LeaveLesson(LoadingScreenVariant variant);
+    void OfferRestart();
+
+    Ref<Document> mainDocument;
+    ConditionalTasks tutorials;
+
+    Held<OpenedLesson> lesson;
+    Held<LessonUserData> userData;
+    Held<LessonAnalytics> analytics;
+    Held<TaskListingController> listing;
+    Held<ActivitiesController> activities;
+    Held<TransitionAnimationController> transition;
+
+    State state = State::TaskList;
+    bool isDirectTaskLaunch = false; // the app was sent to one task, and nothing is kept of it
+};

@@ -1,0 +1,179 @@
+#include "app/lessons/OpenedLesson.h"
+
+#include "app/companions/SuggestedActivityCompletionService.h"
+#include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
+#include "app/curriculum/GrownupGuideUtil.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/curriculum/LessonUserData.h"
+#include "app/lessons/LessonAssetManager.h"
+#include "app/shell/HelpersAndExtensions.h"
+#include "app/user/ChildDataHelpers.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+// --- Opening ---
+
+Held<OpenedLesson> OpenedLesson::Open(const ConditionalTasks& tutorials) {
+    auto opened = Make<OpenedLesson>();
+    opened->child = UserManager::Instance().CurrentChild();
+    const auto sequence = LessonDataManager::I()->LessonSequence();
+    const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO();
+    if (!opened->child) return nullptr;
+
+    opened->index = std::max(opened->child->LastOpenedLessonIndex(), GrownupGuides);
+    const bool isThere =
+        opened->IsGrownupGuideLesson() ? bool(guides) : sequence && sequence->LessonCount() > 0;
+    if (!isThere) return nullptr;
+    if (!opened->IsGrownupGuideLesson()) opened->index = sequence->ClampLessonIndex(opened->index);
+    opened->lesson = opened->IsGrownupGuideLesson() ? guides->lesson : sequence->GetLesson(opened->index);
+    auto data = LessonData::Load(opened->lesson.GetNewTemplateResourcesPath());
+    if (!data || data->tasks.empty()) return nullptr;
+    opened->data = std::move(*data);
+
+    if (opened->index == opened->child->CurrentLessonIndex() && !opened->IsPreviewMode())
+        opened->currentTaskIndex = opened->child->CurrentTaskIndex();
+    opened->AddTutorials(tutorials);
+    opened->MakeTasks();
+    return opened;
+}
+
+void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
+    std::vector<int> inserted;
+    for (auto& tutorial : tutorials) {
+        const std::string key = TaskData::GetConditionalTaskPrefsKey(tutorial->ConditionalTaskType);
+        const auto* place = tutorial->GetValidCondition(child->placementLessonIndex, index,
+                                                        PrefsUtil::GetConditionalTaskCompletedIndex(key));
+        if (!place) continue;
+        auto file = LessonData::Load("Lessons/ConditionalTasks/" + tutorial->TaskTemplateName);
+        if (!file || file->tasks.empty()) continue;
+        auto earlier = std::ranges::count_if(inserted, [&](int other) { return other <= place->TaskIndex; });
+        inserted.push_back(place->TaskIndex);
+        const int at = std::clamp(place->TaskIndex + int(earlier), 0, int(data.tasks.size()));
+        data.tasks.insert(data.tasks.begin() + at, file->tasks.front());
+    }
+    if (!inserted.empty()) FollowDirectTask();
+}
+
+// A tutorial may have moved the task that is to open at once.
+void OpenedLesson::FollowDirectTask() {
+    auto& wanted = HandOver();
+    if (!wanted.DirectTaskIndex || !wanted.DirectTaskType) return;
+    for (int i = std::max(*wanted.DirectTaskIndex, 0); i < int(data.tasks.size()); ++i)
+        if (data.tasks[i]->type == *wanted.DirectTaskType) {
+            wanted.DirectTaskIndex = i;
+            return;
+        }
+}
+
+void OpenedLesson::MakeTasks() {
+    currentTaskIndex = std::clamp(currentTaskIndex, 0, int(data.tasks.size()) - 1);
+    for (int i = 0; i < int(data.tasks.size()); ++i) {
+        auto& task = tasks.emplace_back(Make<LessonTask>());
+        task->taskData = data.tasks[i];
+        task->id = i;
+        if (task->taskData->IsGrownupGuideTask()) {
+            task->isCompleted = GrownupGuideUtil::IsGrownupTaskTypeComplete(task->Type());
+            task->isUnlocked = GrownupGuideUtil::IsGrownupTaskTypeUnlocked(task->Type());
+            task->taskSubtitle = GrownupGuideUtil::GetGrownupGuideTaskSubtitle(task->Type()).value_or("");
+        } else {
+            task->isActiveTask = i == currentTaskIndex;
+            task->isCompleted =
+                !IsPreviewMode() && (index < child->CurrentLessonIndex() || i < currentTaskIndex);
+        }
+        LessonAssetManager::PreloadAudioAssets(task->taskData->requiredSoundFiles);
+        LessonAssetManager::PreloadTaskTitleVoiceOverAssets(task->Type());
+    }
+}
+
+// --- What it is ---
+
+std::string OpenedLesson::ChildName() const {
+    return child->childsName.empty() ? ChildModel::DefaultChildName : child->childsName;
+}
+
+std::string OpenedLesson::Description() const {
+    using Texts = ChildDataHelpers;
+    return StringExtensions::RemoveRichTextTags(Texts::InsertGenderPossessivePronounLegacy(
+        Texts::InsertChildNameLegacy(lesson.description, ChildName()), child->childsGender));
+}
+
+Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {
+    if (taskIndex < 0 || taskIndex >= int(tasks.size())) return {};
+    return tasks[taskIndex];
+}
+
+Held<LessonUserData> OpenedLesson::MakeUserData() const {
+    const bool isDone = !IsCurrentLessonOrLater();
+    return Make<LessonUserData>(ChildName(), child->childsGender,
+                                isDone || PrefsUtil::HasAbcSkipWarningBeenSeen(),
+                                isDone || PrefsUtil::HasSoundStorySkipWarningBeenSeen(),
+                                isDone || PrefsUtil::HasNewLetterSkipWarningBeenSeen(),
+                                isDone || PrefsUtil::HasSoundSliderSkipWarningBeenSeen(),
+                                isDone || PrefsUtil::HasBlendingLettersSkipWarningBeenSeen());
+}
+
+bool OpenedLesson::IsPreviewMode() const { return HandOver().PreviewLessonId == lesson.id; }
+bool OpenedLesson::IsCurrentLessonOrLater() const { return index >= child->CurrentLessonIndex(); }
+
+std::string OpenedLesson::ReadableNumber() const {
+    return LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(index);
+}
+
+// --- Progress ---
+
+bool OpenedLesson::CanOpen(int taskIndex) const {
+    return IsPreviewMode() || !IsCurrentLessonOrLater() || taskIndex <= currentTaskIndex;
+}
+
+void OpenedLesson::SetTaskIndex(int taskIndex) {
+    if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
+    currentTaskIndex = taskIndex;
+    for (auto& task : tasks) {
+        task->isActiveTask = task->id == taskIndex;
+        task->isCompleted = task->id < taskIndex;
+    }
+    UserManager::Instance().SetCurrentTaskIndex(taskIndex).Forget();
+}
+
+void OpenedLesson::CompleteTask(int taskIndex) {
+    auto task = Task(taskIndex);
+    const TaskData& record = *task->taskData;
+    if (!lesson.IsOnboarding() && IsCurrentLessonOrLater() && taskIndex == 0 && !task->isCompleted)
+        child->SetStartLessonDT(Clock::UnixSeconds());
+    if (const std::string key = record.GetConditionalTaskPrefsKey(); !key.empty())
+        PrefsUtil::SetConditionalTaskCompleted(key, index);
+
+    for (auto guide :
+         {GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.conditionalTaskType),
+          record.IsGrownupGuideTask() ? GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.type)
+                                      : std::nullopt})
+        if (guide) UserManager::Instance().SetGrownupGuideTaskComplete(*guide).Forget();
+    if (record.IsGrownupGuideTask()) task->isCompleted = true;
+    SuggestedActivityCompletionService::TryMarkTaskCompleted(index, taskIndex);
+}
+
+void OpenedLesson::Complete() {
+    if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
+    for (auto& task : tasks) task->isCompleted = true;
+    HandOver().ShouldRewardCompletedLesson = !lesson.IsOnboarding();
+    if (!lesson.IsOnboarding()) {
+        PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
+        HandOver().PendingSuggestedActivityIndex.reset();
+    }
+    UserManager::Instance().SetLessonComplete(index).Forget();
+    PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, false);
+}
+
+int OpenedLesson::TaskToShow() const {
+    if (!IsGrownupGuideLesson()) return currentTaskIndex;
+    int lastUnlocked = 0;
+    for (auto& task : tasks) {
+        if (task->isUnlocked && !task->isCompleted) return task->id;
+        if (task->isUnlocked) lastUnlocked = task->id;
+    }
+    return lastUnlocked;
+}

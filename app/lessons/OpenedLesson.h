@@ -1,0 +1,61 @@
+// OpenedLesson: the lesson that is on show, with its tasks and how far the child is in it. Each step forward
+// is kept at once, so that nobody has to do a finished task twice.
+#pragma once
+
+#include "app/curriculum/LessonData.h"
+#include "app/curriculum/LessonSequenceSO.h"
+#include "app/lessons/LessonTask.h"
+
+class ChildModel;
+class LessonUserData;
+struct ConditionalTaskDataPlacementAssessment;
+using ConditionalTasks = std::vector<Asset<ConditionalTaskDataPlacementAssessment>>;
+
+class OpenedLesson : public Kept {
+public:
+    static constexpr int GrownupGuides = -1; // the index of the lesson for grown-ups
+
+    // The one that the current child has opened last, with the tutorials that a child who starts in the
+    // middle needs. None if there is no such lesson or if it is broken.
+    static Held<OpenedLesson> Open(const ConditionalTasks& tutorials);
+
+    const Lesson& Record() const { return lesson; }
+    int Index() const { return index; }
+    const std::string& Name() const { return data.lessonName; }
+    std::string Description() const; // speaks about the child
+    const LessonTasks& Tasks() const { return tasks; }
+    Ref<LessonTask> Task(int taskIndex) const; // none outside of the lesson
+    const std::shared_ptr<ChildModel>& Child() const { return child; }
+    std::string ChildName() const; // for texts
+    Held<LessonUserData> MakeUserData() const;
+
+    bool IsGrownupGuideLesson() const { return index == GrownupGuides; }
+    bool IsPreviewMode() const;
+    // Lessons before the child's own count as done, and so do guides: nothing is kept there.
+    bool IsCurrentLessonOrLater() const;
+    std::string ReadableNumber() const;
+
+    // --- Progress ---
+
+    int CurrentTaskIndex() const { return currentTaskIndex; }
+    bool CanOpen(int taskIndex) const;
+    // Leads on to a task that is opened out of turn, where nothing is kept.
+    void VisitTask(int taskIndex) { currentTaskIndex = std::max(currentTaskIndex, taskIndex); }
+    void SetTaskIndex(int taskIndex); // also back
+    void CompleteTask(int taskIndex); // all but the step to the next one
+    void Complete();
+    // Where the list should begin.
+    int TaskToShow() const;
+
+private:
+    void AddTutorials(const ConditionalTasks& tutorials);
+    void FollowDirectTask();
+    void MakeTasks();
+
+    Lesson lesson;
+    int index = 0;
+    LessonData data;
+    LessonTasks tasks;
+    std::shared_ptr<ChildModel> child;
+    int currentTaskIndex = 0;
+};

@@ -1,0 +1,104 @@
+#include "app/lessons/TaskCardView.h"
+
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+
+Held<TaskCardView> TaskCardView::Instantiate() {
+    return Make<TaskCardView>(Resources::Load<LayoutTemplate>("Layouts/Lessons/Task")->Instantiate());
+}
+
+void TaskCardView::SetVisualElements() {
+    animationContainer = TopElement->Q("AnimationContainer");
+    taskContainer = TopElement->Q("Task");
+    completedBadge = TopElement->Q("CompletedBadge");
+}
+
+void TaskCardView::RegisterButtonCallbacks() {
+    animationContainer->On<Click>(*this, [this](Click&) {
+        if (!look.ignoreInput) OnTaskClicked();
+    });
+    // What is told about a film changes while the card is there.
+    TopElement->ScheduleEvery(*this, 100, [this] { FollowDownload(); });
+}
+
+void TaskCardView::SetTaskData(Ref<LessonTask> newTask, const TaskCardLook& newLook) {
+    task = std::move(newTask);
+    look = newLook;
+    for (const std::string& name : kindClasses) TopElement->RemoveClass(name);
+    kindClasses = {task->GetClassForTaskType(), task->GetHueClass()};
+    for (const std::string& name : kindClasses) TopElement->AddClass(name);
+
+    TopElement->Q<Label>("Title")->SetText(task->taskData->GetTaskName());
+    if (look.lessonZeroNumber != -1)
+        TopElement->Q<Label>("LessonZeroCounterLabel")->SetText(std::to_string(look.lessonZeroNumber));
+    TopElement->Q<Label>("Subtitle")->SetText(task->taskSubtitle);
+
+    const bool isCompleted = look.shouldShowTaskCompleted || task->isCompleted;
+    TopElement->SetClass("task--reward", look.isRewardCard);
+    TopElement->SetClass("task--hide-title", look.shouldHideTitle);
+    TopElement->SetClass("task--grownup-guide", look.isGrownupGuide);
+    TopElement->SetClass("task--show-subtitle", look.isGrownupGuide);
+    taskContainer->SetClass("task--hidden-card", look.isGrownupGuide && !task->isUnlocked);
+    TopElement->SetClass("task--completed", isCompleted);
+    if (isCompleted && look.justCompleted) AnimateCompletedStar();
+    SetActive(task->isActiveTask && !isCompleted && !look.shouldSetTaskInactive && !look.isPreviewMode);
+    FollowDownload();
+}
+
+void TaskCardView::SetActive(bool active) {
+    if (active == TopElement->HasClass("task--active")) return;
+    TopElement->SetClass("task--active", active);
+    if (active)
+        ButtonExtensions::EnablePulseAnimation(animationContainer, 2, true, 1000);
+    else
+        ButtonExtensions::DisablePulseAnimation(animationContainer);
+}
+
+void TaskCardView::FollowDownload() {
+    if (!task) return;
+    const bool isComing = task->needsVideoDownload && task->videoDownloadPercentage < 1;
+    taskContainer->SetClass("task--needs-download", isComing && (task->isActiveTask || look.isPreviewMode));
+    TopElement->Q("DownloadBarInner")->Style().width = Length::Percent(task->videoDownloadPercentage * 100);
+}
+
+void TaskCardView::AnimateCompletedStar() {
+    Tweens::Stop(*completedBadge);
+    completedBadge->Style().opacity = 0;
+    completedBadge->Style().scale = 1.2f;
+    Sequence()
+        .Wait(1.6)
+        .Then(UIElementTweenExtensions::TweenFade(completedBadge, 1, 0.15))
+        .With(UIElementTweenExtensions::TweenScale(completedBadge, 1, 0.8).SetEase(Ease::OutElastic))
+        .SetOwner(*completedBadge);
+}
+
+void TaskCardView::OnTaskClicked() {
+    if (taskContainer->HasClass("task--hidden-card")) return PlayErrorAnimation(animationContainer);
+    const bool isOpen = look.isPreviewMode || task->isCompleted || task->isActiveTask;
+    if (task->needsVideoDownload || task->videoPreloadAbandoned) {
+        PlayErrorAnimation(animationContainer);
+        if (isOpen) LessonEvents::ShowDownloadNotFinishedDialog(task->id);
+    } else if (isOpen || task->taskData->IsGrownupGuideTask()) {
+        LessonEvents::OpenedTask(task->id, false);
+    } else {
+        PlayErrorAnimation(animationContainer);
+    }
+}
+
+// The card shakes its head: not yet.
+void TaskCardView::PlayErrorAnimation(const Ref<Element>& element) {
+    Tweens::Stop(*element);
+    auto turn = [&](float degrees, double seconds, Ease ease) {
+        return Tweens::To([element] { return element->Rotation(); },
+                          [element](float now) { element->SetRotation(now); }, degrees, seconds)
+            .SetEase(ease);
+    };
+    Sequence()
+        .Then(turn(5, 0.1, Ease::OutQuad))
+        .Then(turn(-5, 0.2, Ease::InOutQuad))
+        .Then(turn(0, 0.1, Ease::OutQuad))
+        .SetOwner(*element);
+}

@@ -1,0 +1,23 @@
+#include "app/lessons/TaskListingController.h"
+
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+void TaskListingController::InstantiateViews() {
+    container = Make<UIView>(RootElement);
+    listing = Make<TaskListingView>(RootElement);
+    RootElement->Q<Button>("BackButton")->Clicked.Add(*this, [] { LessonEvents::LessonExitButtonPressed(); });
+    RootElement->Q<Button>("InfoButton")->Clicked.Add(*this, [] { LessonEvents::ShowTaskInfo(); });
+}
+
+void TaskListingController::SetLesson(const std::string& name, const std::string& description,
+                                      bool isForGrownups, bool isComplete) {
+    RootElement->Q<Label>("LessonTitle")
+        ->SetText(isForGrownups ? "Grownup Guides" : name + (isComplete ? " Complete!" : ""));
+    RootElement->Q<Label>("LessonDescription")->SetText(description);
+    RootElement->Q("InfoButton")->Style().display = isForGrownups ? DisplayStyle::None : DisplayStyle::Flex;
+    auto header = RootElement->Q("FloatingHeader");
+    header->SetClass("task-listing__header--complete", isComplete && !isForGrownups);
+    header->SetClass("task-listing__header--grownup-guide", isForGrownups);
+}

@@ -1,0 +1,45 @@
+#include "app/lessons/TaskListingView.h"
+
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "engine/ui/ScrollView.h"
+
+void TaskListingView::SetData(const LessonTasks& tasks, bool isPreviewMode, int taskIndexJustCompleted) {
+    const bool isGrownupGuide = !tasks.empty() && tasks.front()->taskData->IsGrownupGuideTask();
+    if (!scrollView) ChooseLayout(isGrownupGuide);
+    Ref<Element> row = scrollView->Q("ScrollViewInner");
+    while (taskCards.size() < tasks.size())
+        row->Add(taskCards.emplace_back(TaskCardView::Instantiate())->Top());
+    for (int i = 0; i < int(tasks.size()); ++i)
+        taskCards[i]->SetTaskData(tasks[i], {.lessonZeroNumber = i + 1,
+                                             .isPreviewMode = isPreviewMode,
+                                             .justCompleted = i == taskIndexJustCompleted,
+                                             .isGrownupGuide = isGrownupGuide});
+}
+
+void TaskListingView::ChooseLayout(bool isGrownupGuide) {
+    const bool isHorizontal = DeviceOrientationUtility::IsPhone() || isGrownupGuide;
+    for (const char* name : {"ScrollViewHorizontal", "ScrollViewVertical"}) {
+        auto view = TopElement->Q<ScrollView>(name);
+        const bool isChosen = view->IsHorizontal() == isHorizontal;
+        view->Style().display = isChosen ? DisplayStyle::Flex : DisplayStyle::None;
+        if (isChosen) scrollView = view;
+    }
+    TopElement->SetClass("task-listing--grownup-guide", isGrownupGuide);
+}
+
+void TaskListingView::ScrollToIndexWhenReady(int index) {
+    scrolling.Pause();
+    if (index < 0 || index >= int(taskCards.size())) return;
+    scrolling = TopElement->ScheduleEvery(*this, 0, [this, index] {
+        if (taskCards[index]->Top()->Box().width <= 0) return; // while the page is hidden
+        scrolling.Pause();
+        ScrollToIndex(index);
+    });
+}
+
+// Into the middle, as far as there is something to scroll.
+void TaskListingView::ScrollToIndex(int index) {
+    const Rect& card = taskCards[index]->Top()->Box();
+    const Rect& viewport = scrollView->Viewport()->Box();
+    scrollView->SetOffset(card.Center() - viewport.Size() * 0.5f);
+}

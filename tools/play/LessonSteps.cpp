@@ -1,0 +1,91 @@
+// Steps about lessons: opening one that is being written, and how long frames take there.
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/MainLoop.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/core.h>
+
+// --- The longest frame ---
+
+using Watch = std::chrono::steady_clock;
+static Watch::time_point frameBegan;
+static double longestFrame = 0; // in milliseconds
+static const StepHook begin(
+    Step::Input, [] { frameBegan = Watch::now(); }, -1000);
+static const StepHook end(
+    Step::Cleanup,
+    [] {
+        const std::chrono::duration<double, std::milli> length = Watch::now() - frameBegan;
+        longestFrame = std::max(longestFrame, length.count());
+    },
+    1000);
+
+static std::string TellLongestFrame(App&, PlayWords&) {
+    return fmt::format("The longest frame took {:.1f} ms.", std::exchange(longestFrame, 0));
+}
+
+// --- Lessons ---
+
+// Somebody who learns, with a name that texts can use.
+static std::shared_ptr<ChildModel> NeedChild() {
+    UserManager& users = UserManager::Instance();
+    if (!users.CurrentChild()) {
+        auto child = std::make_shared<ChildModel>();
+        child->childsId = "play";
+        users.AddChild(child);
+        users.EquipChild(child->childsId);
+    }
+    const auto child = users.CurrentChild();
+    if (child->childsName.empty()) {
+        child->childsName = "Mia";
+        child->childsGender = ChildModel::ChildGenderFemale;
+    }
+    return child;
+}
+
+// The file's place as a name that lessons are looked up by.
+static std::string NameOf(const std::string& file) {
+    namespace fs = std::filesystem;
+    if (!fs::exists(file)) throw PlayError("there is no file " + file);
+    const fs::path lessons = Resources::Folder() / Lesson::NewTemplatesResourcesPath;
+    return fs::relative(fs::absolute(file), lessons).replace_extension();
+}
+
+// Until the app has found out where to begin, and is there.
+static void Settle() {
+    const auto scenes = LoadingScreenManager::I();
+    while (Scenes::ActiveIndex() <= int(SceneIndex::AppStart) || scenes->IsLoading()) MainLoop::RunFrame();
+}
+
+static std::string OpenLesson(App&, PlayWords& words) {
+    Settle();
+    auto lesson = std::make_shared<LessonSO>();
+    lesson->lesson.id = 1;
+    lesson->lesson.newTemplateName = NameOf(words.Word("a lesson's file"));
+    auto sequence = std::make_shared<LessonSequenceSO>();
+    sequence->OverwriteLessonSequence({lesson});
+    LessonDataManager::I()->SetNewLessonSequence(sequence);
+
+    const auto child = NeedChild();
+    child->SetCurrentLessonIndex(0);
+    child->SetCurrentTaskIndex(0);
+    child->SetLastOpenedLessonIndex(0);
+    if (!words.IsEmpty())
+        TemporaryDataPersistence::Instance().DirectTaskIndex = int(words.Number("a task's place, from 0"));
+    LoadingScreenManager::I()
+        ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
+        .Forget();
+    Settle();
+    longestFrame = 0;
+    return "";
+}
+
+static const PlaySteps steps{
+    {"lesson", "FILE [TASK] - opens a lesson outside the curriculum, or one of its tasks, from 0",
+     &OpenLesson},
+    {"longest", "- tells how long the longest frame took since the last look", &TellLongestFrame},
+};
