@@ -78,6 +78,21 @@ TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
     cairo_surface_destroy(picture);
 }
 
+TEST_F(ContentBuild, ShowsThePicturesOfAFolderSideBySide) {
+    Write("Book/1.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='90' height='90'>"
+                        "<rect width='90' height='90' fill='#ff0000'/></svg>");
+    Write("Book/2.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='20'>"
+                        "<rect width='20' height='20' fill='#0000ff'/></svg>");
+    Write("Book/Notes.txt", "no picture");
+    const auto sheet = (folder / "sheet.png").string();
+    auto [said, result] = RunProgram(CONTENT_BUILD, "--picture " + (folder / "in/Book").string() + " " + sheet);
+    ASSERT_EQ(result, 0) << said;
+    cairo_surface_t* picture = cairo_image_surface_create_from_png(sheet.c_str());
+    EXPECT_EQ(ColourOf(picture, 180, 180), 0xff0000u);
+    EXPECT_EQ(ColourOf(picture, 540, 180), 0x0000ffu);
+    cairo_surface_destroy(picture);
+}
+
 TEST_F(ContentBuild, DrawsFilms) {
     Write("Curtain.film", R"(<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32' data-seconds='1'>
         <rect width='64' height='32' fill='white'/><rect width='at(0 0, 1! 128)' height='32'/>

@@ -7,6 +7,7 @@
 #include <iterator>
 #include <librsvg/rsvg.h>
 #include <pugixml.hpp>
+#include <set>
 #include <sstream>
 #include <vector>
 
@@ -239,7 +240,36 @@ Surface Draw(Job& job, double seconds) {
     return surface;
 }
 
-void DrawPicture(Job& job) {
-    if (auto status = cairo_surface_write_to_png(Draw(job, 0).get(), job.product.c_str()))
-        throw Broken(job.product, cairo_status_to_string(status));
+static void Save(const Surface& surface, const std::filesystem::path& file) {
+    if (auto status = cairo_surface_write_to_png(surface.get(), file.c_str()))
+        throw Broken(file, cairo_status_to_string(status));
+}
+
+void DrawPicture(Job& job) { Save(Draw(job, 0), job.product); }
+
+void DrawSheet(Job& job) {
+    std::set<std::filesystem::path> files;
+    for (auto& entry : std::filesystem::directory_iterator(job.source))
+        if (entry.path().extension() == ".svg") files.insert(entry.path());
+
+    constexpr int columns = 4, width = 360, height = 405, gap = 8;
+    const int rows = (int(files.size()) + columns - 1) / columns;
+    Surface sheet(
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, columns * (width + gap), rows * (height + gap)),
+        cairo_surface_destroy);
+    std::unique_ptr<cairo_t, decltype(&cairo_destroy)> canvas(cairo_create(sheet.get()), cairo_destroy);
+    int place = 0;
+    for (auto& file : files) {
+        Job one{file, job.product};
+        Surface picture = Draw(one, 0);
+        double scale = std::min(double(width) / cairo_image_surface_get_width(picture.get()),
+                                double(height) / cairo_image_surface_get_height(picture.get()));
+        cairo_identity_matrix(canvas.get());
+        cairo_translate(canvas.get(), place % columns * (width + gap), place / columns * (height + gap));
+        cairo_scale(canvas.get(), scale, scale);
+        cairo_set_source_surface(canvas.get(), picture.get(), 0, 0);
+        cairo_paint(canvas.get());
+        ++place;
+    }
+    Save(sheet, job.product);
 }

@@ -7,5 +7,8 @@ using Surface = std::unique_ptr<struct _cairo_surface, void (*)(struct _cairo_su
 // Draws an SVG file, with the palette's colours and the shapes that it pulls in, as a PNG file.
 void DrawPicture(Job& job);
 
+// Draws all pictures of a folder side by side, such as those of a book.
+void DrawSheet(Job& job);
+
 // The picture as it looks at a moment of a film.
 Surface Draw(Job& job, double seconds);

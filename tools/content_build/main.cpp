@@ -15,8 +15,8 @@ int main(int count, char** arguments) {
     Log::echo = false;        // what is wrong with a source is told once, with its place
     try {
         if (count == 4 && arguments[1] == std::string_view("--picture")) {
-            Job job{arguments[2], arguments[3], DrawPicture};
-            DrawPicture(job);
+            Job job{arguments[2], arguments[3]};
+            (is_directory(job.source) ? DrawSheet : DrawPicture)(job);
             return 0;
         }
         if (count >= 3) {
@@ -33,7 +33,7 @@ int main(int count, char** arguments) {
         fmt::print(stderr,
                    "content_build SOURCES PRODUCTS [PATH...]  makes what has changed, and everything\n"
                    "                                          if a file there has\n"
-                   "content_build --picture SVG PNG           draws one picture\n");
+                   "content_build --picture SVG PNG           draws one picture, or all of a folder\n");
     } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }
     return 1;
 }
