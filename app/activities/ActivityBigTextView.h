@@ -1,6 +1,7 @@
 // ActivityBigTextView: letters and words, as large as they can be.
 #pragma once
 
+#include "app/curriculum/ActivityDataBigText.h"
 #include "app/lessons/ActivityView.h"
 #include "app/media/GraphemeView.h"
 

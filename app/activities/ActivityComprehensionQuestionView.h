@@ -1,6 +1,7 @@
 // ActivityComprehensionQuestionView: a question about the book, which can be looked at again.
 #pragma once
 
+#include "app/curriculum/ActivityDataComprehensionQuestion.h"
 #include "app/lessons/ActivityView.h"
 #include "app/media/Textbox.h"
 

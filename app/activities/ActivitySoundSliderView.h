@@ -1,6 +1,7 @@
 // ActivitySoundSliderView: sounds and words to slide along.
 #pragma once
 
+#include "app/curriculum/ActivityDataSlider.h"
 #include "app/lessons/ActivityView.h"
 #include "app/media/SoundSliderView.h"
 

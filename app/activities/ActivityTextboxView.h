@@ -1,6 +1,7 @@
 // ActivityTextboxView: a page that is one text, with buttons that sound.
 #pragma once
 
+#include "app/curriculum/ActivityDataTextbox.h"
 #include "app/lessons/ActivityView.h"
 #include "app/media/Textbox.h"
 
