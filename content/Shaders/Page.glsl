@@ -17,5 +17,6 @@ vec4 Paint(vec2 uv) {
     float middle = (_startPoint.x + _endPoint.x) / 2.0;
     float raised = clamp(4.0 * middle * (1.0 - middle), 0.0, 1.0); // a page that lies flat has no shade
     float shade = (1.0 - _gradientLighten) * raised * (1.0 - smoothstep(0.0, size.x / _gradientShorten, away));
-    return vec4(page.rgb * (1.0 - shade), page.a) * clamp(away / fwidth(away) + 0.5, 0.0, 1.0);
+    // Both pages reach half a pixel over the fold, so that nothing shines through between them.
+    return vec4(page.rgb * (1.0 - shade), page.a) * clamp(away / fwidth(away) + 1.0, 0.0, 1.0);
 }

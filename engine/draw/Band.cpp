@@ -22,7 +22,7 @@ public:
     Mesh Make(std::span<const BandPoint> all);
 
 private:
-    void AddEnd(BandPoint point, Vector2 way, float from, float to);
+    void AddEnd(BandPoint point, Vector2 way, float tip, float growth);
     void AddCorner(const BandPoint& point, Vector2 before, Vector2 after);
     int StepsOf(float angle, float halfWidth) const;
     void Add(const Cut& cut);
@@ -47,32 +47,40 @@ Mesh BandMaker::Make(std::span<const BandPoint> all) {
         points.push_back(point);
     }
     if (points.empty()) return {};
-    if (ways.empty()) {
+    if (ways.empty()) { // a dot
         if (!look.roundEnds) return {};
-        ways.push_back({1, 0}); // a dot is round whichever way it goes
+        AddEnd(points[0], {1, 0}, -1, 0);
+        AddEnd(points[0], {1, 0}, 1, 0);
+        return std::move(mesh);
     }
 
-    AddEnd(points.front(), ways.front(), -1, 0);
-    for (size_t i = 1; i + 1 < points.size(); i++) AddCorner(points[i], ways[i - 1], ways[i]);
-    AddEnd(points.back(), ways.back(), 0, 1);
+    auto growth = [&](size_t i) {
+        return (points[i + 1].halfWidth - points[i].halfWidth) / ways[i].Length();
+    };
+    AddEnd(points.front(), ways.front(), -1, growth(0));
+    for (size_t i = 1; i < ways.size(); i++) AddCorner(points[i], ways[i - 1], ways[i]);
+    AddEnd(points.back(), ways.back(), 1, growth(ways.size() - 1));
     return std::move(mesh);
 }
 
-// Between its tip, at -1 where the band begins and at 1 where it ends, and its full width at 0.
-void BandMaker::AddEnd(BandPoint point, Vector2 way, float from, float to) {
+// Its tip points back where the band begins, -1, and ahead where it ends, 1.
+void BandMaker::AddEnd(BandPoint point, Vector2 way, float tip, float growth) {
     const Vector2 ahead = way.Normalized(), left = LeftOf(ahead), place = point.place;
     if (look.roundEnds) {
-        int steps = StepsOf(Pi / 2, point.halfWidth);
+        // The sides leave the circle where they touch it.
+        const float side = -std::asin(std::clamp(growth, -1.f, 1.f));
+        const float from = tip < 0 ? -Pi / 2 : side, to = tip < 0 ? side : Pi / 2;
+        const int steps = StepsOf(to - from, point.halfWidth);
         for (int i = 0; i <= steps; i++) {
-            float angle = Lerp(from, to, float(i) / float(steps)) * Pi / 2;
-            Vector2 out = ahead * std::sin(angle), side = left * std::cos(angle);
-            Add({point, out + side, out - side, std::cos(angle)});
+            const float angle = Lerp(from, to, float(i) / float(steps));
+            const Vector2 out = ahead * std::sin(angle), across = left * std::cos(angle);
+            Add({point, out + across, out - across, std::cos(angle)});
         }
     } else {
         const float alpha = point.color.a;
-        for (float at : {from, to}) {
-            point.place = place + ahead * (look.edge * (at - (from + to) / 2));
-            point.color.a = at == 0 ? alpha : 0;
+        for (bool isTip : {tip<0, tip> 0}) {
+            point.place = place + ahead * (look.edge / 2 * (isTip ? tip : -tip));
+            point.color.a = isTip ? 0 : alpha;
             Add({point, left, -left});
         }
     }

@@ -21,6 +21,7 @@ bool Layer::IsSparse() const {
     std::vector<Rect> seen;
     for (const Batch& batch : batches)
         for (const Item& item : batch.items) {
+            if (batch.way.traits & Way::Triangles) return false; // a mesh may lie over itself
             if (seen.size() > 16) return false;
             if (std::ranges::any_of(seen, [&](const Rect& r) { return r.Overlaps(item.bounds); }))
                 return false;

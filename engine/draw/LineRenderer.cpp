@@ -23,13 +23,21 @@ Color LineRenderer::ColorAt(float along) const {
 }
 
 std::vector<BandPoint> LineRenderer::Band() const {
-    float length = 0, way = 0;
-    for (size_t i = 1; i < points.size(); i++) length += (points[i] - points[i - 1]).Length();
     std::vector<BandPoint> band;
+    auto add = [&](Vector2 place, float along) {
+        band.push_back({place, Lerp(startWidth, endWidth, along) / 2, ColorAt(along), along});
+    };
+    float length = 0, along = 0;
+    for (size_t i = 1; i < points.size(); i++) length += (points[i] - points[i - 1]).Length();
+    const float colors = float(gradient.size()) - 1;
     for (size_t i = 0; i < points.size(); i++) {
-        if (i > 0) way += (points[i] - points[i - 1]).Length();
-        float along = length > 0 ? way / length : 0;
-        band.push_back({points[i], Lerp(startWidth, endWidth, along) / 2, ColorAt(along), along});
+        if (i > 0 && length > 0) {
+            const float before = std::exchange(along, along + (points[i] - points[i - 1]).Length() / length);
+            // Colours that lie between two points have one of their own.
+            for (float next = std::floor(before * colors) + 1; next < along * colors; next++)
+                add(Lerp(points[i - 1], points[i], InverseLerp(before, along, next / colors)), next / colors);
+        }
+        add(points[i], along);
     }
     return band;
 }

@@ -71,7 +71,7 @@ void ScratchCard::Rub(Vector2 from, Vector2 to) {
     const Vector2 size = texture->Size();
     const float radius = fingerWidth * size.y / 2;
     const BandPoint way[] = {{from * size, radius, Color::White()}, {to * size, radius, Color::White()}};
-    Mesh mesh = MakeBand(way, {.roundEnds = true, .edge = radius / 4});
+    Mesh mesh = MakeBand(way, {.roundEnds = true, .edge = radius / 10});
     for (Mesh::Vertex& vertex : mesh.vertices) vertex.position = vertex.position / size;
     Stamp(mesh, nullptr, *texture, Stamping::Rubs);
 

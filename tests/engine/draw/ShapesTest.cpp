@@ -1,6 +1,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/LineRenderer.h"
+#include "engine/draw/Painter.h"
 #include "engine/draw/ScratchCard.h"
 #include "engine/draw/SplineRenderer.h"
 #include "engine/draw/Stamp.h"
@@ -85,6 +86,16 @@ TEST_F(ShapesTest, ALineDoesNotShowThroughItself) {
     Display::Draw();
     ExpectInWorld({5, 5}, {0.5f, 0, 0, 1});
     ExpectInWorld({10, 5}, {0.5f, 0, 0, 1});
+
+    auto page = Filled(Black);
+    Painter painter;
+    painter.Begin(page->AsTarget(), 2);
+    painter.PushOpacity(0.5f);
+    const BandPoint cross[] = {{{0, 5}, 2, Red}, {{18, 5}, 2, Red}, {{18, 9}, 2, Red}, {{2, 1}, 2, Red}};
+    DrawBand(painter, cross, {}, {}, nullptr);
+    painter.PopOpacity();
+    painter.End();
+    Expect({0.5f, 0.5f}, {0.5f, 0, 0, 1}, page->AsTarget());
 }
 
 TEST_F(ShapesTest, PicturesFollowASpline) {
