@@ -1,11 +1,10 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Painter.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/WorldOrder.h"
 
 #include <algorithm>
 #include <map>
-#include <tuple>
 
 COMPONENT(Camera)
 
@@ -20,13 +19,25 @@ void Camera::Fields(Archive& archive) {
     archive("layers", layers);
 }
 
-void Camera::Enabled() { active.push_back(this); }
+void Camera::Enabled() {
+    auto isOlder = [](const Camera* a, const Camera* b) { return a->serial < b->serial; };
+    active.insert(std::ranges::upper_bound(active, this, isOlder), this);
+}
 
 void Camera::Disabled() { std::erase(active, this); }
 
 Ref<Camera> Camera::Main() {
     auto main = std::ranges::find(active, nullptr, &Camera::target);
     return main == active.end() ? nullptr : Ref<Camera>(*main);
+}
+
+std::vector<Ref<Camera>> Camera::OnScreen() {
+    std::vector<Ref<Camera>> all;
+    for (Camera* camera : active)
+        if (!camera->target) all.emplace_back(camera);
+    std::ranges::sort(all, {},
+                      [](const Ref<Camera>& camera) { return std::pair(camera->order, camera->serial); });
+    return all;
 }
 
 Vector2 Camera::PixelSize() const { return target ? target->Size() : Display::Size(); }
@@ -48,29 +59,37 @@ Vector2 Camera::WorldToScreen(Vector3 world) const {
     return {screen.x, PixelSize().y - screen.y};
 }
 
-bool Camera::Sees(const Renderer& renderer) const {
+bool Camera::Sees(const Renderer& renderer) const { return Sees(renderer, renderer.ToWorld()); }
+
+bool Camera::Sees(const Renderer& renderer, const Affine& toWorld) const {
     if (!layers.empty() && std::ranges::find(layers, renderer.GetObject()->layer) == layers.end())
         return false;
     Vector2 size = PixelSize();
-    return Rect{0, 0, size.x, size.y}.Overlaps(ToScreen().Bounds(renderer.Bounds()));
+    return Rect{0, 0, size.x, size.y}.Overlaps((ToScreen() * toWorld).Bounds(renderer.OwnBounds()));
 }
 
-void Camera::Draw(Painter& painter) const {
-    std::multimap<std::tuple<SortingLayer, int, float>, Renderer*> seen;
-    for (Renderer* renderer : Renderer::active)
-        if (Sees(*renderer))
-            seen.insert(
-                {{renderer->sortingLayer, renderer->order, -renderer->GetObject()->Position().z}, renderer});
-
+void Camera::Draw(Painter& painter, const WorldOrder& world) const {
     Vector2 size = PixelSize();
     painter.Begin(target ? target->AsTarget() : Display::Screen());
     painter.Draw(Box{.rect = {0, 0, size.x, size.y}, .color = background});
     painter.PushTransform(ToScreen());
-    for (const auto& [place, renderer] : seen) {
-        painter.PushTransform(renderer->ToWorld());
-        renderer->Draw(painter);
+    int masks = -1;
+    auto cut = [&](int group) {
+        if (masks == group) return;
+        if (masks >= 0) painter.PopMask();
+        masks = group;
+        if (group >= 0) painter.PushMask([&] { world.DrawMasks(painter, group); });
+    };
+    for (const auto& thing : world.Things()) {
+        if (!Sees(*thing.renderer, thing.toWorld)) continue;
+        cut(thing.masks);
+        painter.PushTransform(thing.toWorld);
+        painter.PushAlpha(thing.alpha);
+        thing.renderer->Draw(painter);
+        painter.PopAlpha();
         painter.PopTransform();
     }
+    cut(-1);
     painter.End();
 }
 
@@ -78,8 +97,10 @@ void Camera::DrawAll(Painter& painter, bool intoTextures) {
     std::multimap<int, const Camera*> cameras;
     for (const Camera* camera : active)
         if (bool(camera->target) == intoTextures) cameras.emplace(camera->order, camera);
+    if (cameras.empty()) return;
+    const WorldOrder world;
     for (const auto& [order, camera] : cameras) {
         if (intoTextures) camera->target->AsTarget().Fill(Color::Clear());
-        camera->Draw(painter);
+        camera->Draw(painter, world);
     }
 }

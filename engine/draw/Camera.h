@@ -6,10 +6,12 @@
 
 class Painter;
 class Renderer;
+class WorldOrder;
 
 class Camera : public Component {
 public:
-    static Ref<Camera> Main(); // the first one that shows the screen; there may be none
+    static Ref<Camera> Main();                  // the first one that shows the screen; there may be none
+    static std::vector<Ref<Camera>> OnScreen(); // each over those before
 
     float halfHeight = 5; // of its view, in world units
     int order = 0;        // higher ones draw over lower ones
@@ -40,7 +42,8 @@ private:
     void Enabled() override;
     void Disabled() override;
     Affine ToScreen() const; // y downwards from the top left
-    void Draw(Painter& painter) const;
+    bool Sees(const Renderer& renderer, const Affine& toWorld) const;
+    void Draw(Painter& painter, const WorldOrder& world) const;
 
-    static inline std::vector<Camera*> active;
+    static inline std::vector<Camera*> active; // in the order in which they were made
 };

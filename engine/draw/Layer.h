@@ -14,13 +14,23 @@ struct Clip {
     Rect clear = {};       // where a shape takes nothing away
     Affine toLocal = {};   // from pixels to points from the shape's centre
     Vector2 halfSize = {}, pixelsPerPoint = {};
-    Corners radii = {};       // of the box around it
-    Sides<float> border = {}; // between the two
+    Corners radii = {};            // of the box around it
+    Sides<float> border = {};      // between the two
+    RenderTexture* mask = nullptr; // covers the bounds as they were when it was drawn
+    Vector2 maskOrigin = {};
 };
 
 // How quads are drawn. Those that are drawn alike can share a draw call.
 struct Way {
-    enum Trait { Glyphs = 1, WithPicture = 2, WithEdges = 4, WithBorder = 8, Clipped = 16, Triangles = 32 };
+    enum Trait {
+        Glyphs = 1,
+        WithPicture = 2,
+        WithEdges = 4,
+        WithBorder = 8,
+        Clipped = 16,
+        Triangles = 32,
+        Masked = 64
+    };
 
     int traits = 0;
     unsigned texture = 0;

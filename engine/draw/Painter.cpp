@@ -59,6 +59,7 @@ struct Painter::Work {
     std::vector<Affine> transforms;
     std::vector<Clip> clips; // all of the page
     std::vector<int> clipStack;
+    std::vector<float> alphas;
     std::vector<Layer> layers;   // open, each within the one before
     std::vector<Layer> finished; // in an order in which they can be drawn
     Quads quads;
@@ -78,6 +79,7 @@ struct Painter::Work {
                     float outline = 0);
     void AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds);
     void CloseLayer();
+    bool FinishByItself(Layer& layer);
     RenderTexture& UnusedTexture(Vector2 size);
 };
 
@@ -88,7 +90,13 @@ void Painter::Work::Add(Way way, const Rect& bounds, size_t first, size_t count)
         way.clip = clipStack.back();
         if (clip.shaped) way.traits |= Way::Clipped;
     }
-    layers.back().Add(way, {bounds.Intersect(clip.bounds), uint32_t(first), uint32_t(count)});
+    if (clip.mask) {
+        way.clip = clipStack.back();
+        way.traits |= Way::Masked;
+    }
+    Item item{bounds.Intersect(clip.bounds), uint32_t(first), uint32_t(count)};
+    if (alphas.back() < 1) quads.Fade(way, item, alphas.back());
+    layers.back().Add(way, item);
 }
 
 // The whole pixels in a large upright box that neither its edges nor its corners touch, in points from its
@@ -188,18 +196,26 @@ void Painter::Work::CloseLayer() {
             }
         return;
     }
+    if (!FinishByItself(layer)) return;
+    clipStack.push_back(layer.isClipped ? clipStack.back() : 0);
+    alphas.push_back(1); // its parts have faded
+    Rect drawn{0, 0, layer.area.width, layer.area.height};
+    AddBox({.rect = layer.area, .tint = Color::White().WithAlpha(layer.opacity)}, {}, layer.texture, drawn,
+           drawn);
+    alphas.pop_back();
+    clipStack.pop_back();
+    finished.push_back(std::move(layer));
+}
+
+// Gives it a texture for the whole pixels that it covers, if there are any.
+bool Painter::Work::FinishByItself(Layer& layer) {
     float left = std::floor(layer.area.x - 0.5f), top = std::floor(layer.area.y - 0.5f);
     layer.area = Rect{left, top, std::ceil(layer.area.Right() + 0.5f) - left,
                       std::ceil(layer.area.Bottom() + 0.5f) - top}
                      .Intersect(clips[0].bounds);
-    if (layer.area.width <= 0 || layer.area.height <= 0) return;
+    if (layer.area.width <= 0 || layer.area.height <= 0) return false;
     layer.texture = &UnusedTexture(layer.area.Size());
-    clipStack.push_back(layer.isClipped ? clipStack.back() : 0);
-    Rect drawn{0, 0, layer.area.width, layer.area.height};
-    AddBox({.rect = layer.area, .tint = Color::White().WithAlpha(layer.opacity)}, {}, layer.texture, drawn,
-           drawn);
-    clipStack.pop_back();
-    finished.push_back(std::move(layer));
+    return true;
 }
 
 RenderTexture& Painter::Work::UnusedTexture(Vector2 size) {
@@ -225,6 +241,7 @@ void Painter::Begin(const Target& target, float pixelsPerPoint) {
     work->transforms = {Affine::Scale({pixelsPerPoint, pixelsPerPoint})};
     work->clips = {{.bounds = whole}};
     work->clipStack = {0};
+    work->alphas = {1};
     work->layers.assign(1, {});
     work->finished.clear();
     work->quads.Clear();
@@ -390,6 +407,7 @@ void Painter::PushClip(const Rect& box, const Corners& radii, const Sides<float>
         if (outer.shaped && !Holds(outer.clear, clip.bounds)) {
             work->layers.push_back({.isClipped = true});
             clip.hasLayer = true;
+            clip.mask = nullptr;
         }
     }
     work->clips.push_back(clip);
@@ -402,11 +420,40 @@ void Painter::PopClip() {
     if (hasLayer) work->CloseLayer();
 }
 
-void Painter::PushOpacity(float opacity) {
-    work->layers.push_back({.opacity = std::clamp(opacity, 0.f, 1.f)});
+// The shape is drawn under the clips before, so it holds them too.
+void Painter::PushMask(const std::function<void()>& shape) {
+    work->layers.emplace_back();
+    work->alphas.push_back(1);
+    shape();
+    work->alphas.pop_back();
+    Layer layer = std::move(work->layers.back());
+    work->layers.pop_back();
+    Clip clip;
+    if (work->FinishByItself(layer)) {
+        clip.bounds = layer.area;
+        clip.mask = layer.texture;
+        clip.maskOrigin = layer.area.Position();
+        work->finished.push_back(std::move(layer));
+    }
+    work->clips.push_back(clip);
+    work->clipStack.push_back(int(work->clips.size()) - 1);
 }
 
-void Painter::PopOpacity() { work->CloseLayer(); }
+void Painter::PushOpacity(float opacity) {
+    work->layers.push_back({.opacity = std::clamp(opacity, 0.f, 1.f) * work->alphas.back()});
+    work->alphas.push_back(1);
+}
+
+void Painter::PopOpacity() {
+    work->alphas.pop_back();
+    work->CloseLayer();
+}
+
+void Painter::PushAlpha(float alpha) {
+    work->alphas.push_back(work->alphas.back() * std::clamp(alpha, 0.f, 1.f));
+}
+
+void Painter::PopAlpha() { work->alphas.pop_back(); }
 
 void Painter::PushUnion() { work->layers.push_back({.isUnion = true}); }
 

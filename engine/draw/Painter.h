@@ -4,6 +4,7 @@
 #include "engine/base/Affine.h"
 #include "engine/draw/Texture.h"
 
+#include <functional>
 #include <memory>
 
 class Material;
@@ -62,11 +63,16 @@ public:
     // To the inside of a box, without its border, within the clip before.
     void PushClip(const Rect& box, const Corners& radii = {}, const Sides<float>& border = {});
     void PopClip();
+    // To where the shape draws something, within the clip before.
+    void PushMask(const std::function<void()>& shape);
+    void PopMask() { PopClip(); }
     void PushOpacity(float opacity); // what follows fades as one picture
     void PopOpacity();
-    void
-    PushUnion(); // what follows doesn't show through itself: where it overlaps, the stronger part is seen
+    // What follows doesn't show through itself: where it overlaps, the stronger part is seen.
+    void PushUnion();
     void PopUnion();
+    void PushAlpha(float alpha); // what follows fades piece by piece, so that one shines through another
+    void PopAlpha();
 
 private:
     struct Work;

@@ -9,12 +9,15 @@
 
 namespace {
 
+constexpr int MaskUnit = 15; // of the card's units for textures; materials take the lower ones
+
 std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
     std::string defines;
     if (traits & Way::WithPicture) defines += "#define PICTURE\n";
     if (traits & Way::WithEdges) defines += "#define EDGES\n";
     if (traits & Way::WithBorder) defines += "#define BORDER\n";
     if (traits & Way::Clipped) defines += "#define CLIPPED\n";
+    if (traits & Way::Masked) defines += "#define MASKED\n";
 
     auto make = [&](std::string_view corners, std::string_view parts, std::string_view fragment) {
         return std::make_unique<Program>(fmt::format("{}{}", Shaders::Place, corners),
@@ -188,6 +191,13 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
                         clip.radii.bottomRight, clip.radii.bottomLeft);
             glUniform4f(program.Uniform("clipBorder"), clip.border.left, clip.border.top, clip.border.right,
                         clip.border.bottom);
+        }
+        if (way.traits & Way::Masked) {
+            glActiveTexture(GL_TEXTURE0 + MaskUnit);
+            glBindTexture(GL_TEXTURE_2D, clip.mask->Handle());
+            glActiveTexture(GL_TEXTURE0);
+            glUniform1i(program.Uniform("mask"), MaskUnit);
+            glUniform2f(program.Uniform("maskOrigin"), clip.maskOrigin.x, clip.maskOrigin.y);
         }
 
         glDrawElements(GL_TRIANGLES, GLsizei(batch.indices), GL_UNSIGNED_INT,

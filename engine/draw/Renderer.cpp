@@ -1,6 +1,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/WorldOrder.h"
 
 #include <algorithm>
 
@@ -14,11 +15,14 @@ void Renderer::Fields(Archive& archive) {
     archive("color", color);
     archive("sortingLayer", sortingLayer);
     archive("order", order);
+    archive("insideMask", insideMask);
 }
 
 void Renderer::Enabled() { active.push_back(this); }
 
 void Renderer::Disabled() { std::erase(active, this); }
+
+void Renderer::Compose(WorldOrder& worldOrder) { worldOrder.Add(*this); }
 
 Affine Renderer::ToWorld() const { return GetObject()->ToWorld() * Affine::Scale({1, -1}); }
 

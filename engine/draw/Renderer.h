@@ -15,6 +15,7 @@ public:
     SortingLayer sortingLayer = SortingLayer::Default;
     int order = 0;
     Color color = Color::White();
+    bool insideMask = false; // shows only where a SpriteMask of its group does
 
     Rect Bounds() const; // in the world
     static Rect BoundsBelow(const Object& object);
@@ -33,6 +34,7 @@ protected:
 
 private:
     friend class Camera;
+    void Compose(WorldOrder& order) override;
     Affine ToWorld() const;
     static void AdvanceAll();
     static const StepHook advance;

@@ -28,31 +28,42 @@ vec2 WidthsAt(vec2 local, vec4 border) { // of the nearest sides
     return vec2(local.x < 0.0 ? border.x : border.z, local.y < 0.0 ? border.y : border.w);
 }
 
+#if defined(CLIPPED) || defined(MASKED)
+in vec2 pixel;
+#endif
 #ifdef CLIPPED
 uniform mat3 clipFrame; // from pixels to local
 uniform vec2 clipHalfSize, clipPixelsPerPoint;
 uniform vec4 clipRadii, clipBorder;
-in vec2 pixel;
+#endif
+#ifdef MASKED
+uniform sampler2D mask;
+uniform vec2 maskOrigin;
+#endif
 
 float Clip() {
+    float cover = 1.0;
+#ifdef CLIPPED
     vec2 local = (clipFrame * vec3(pixel, 1.0)).xy;
     vec2 radius = max(CornerOf(local, clipRadii) - WidthsAt(local, clipBorder), 0.0);
-    return Cover(local, clipHalfSize, radius, clipPixelsPerPoint);
-}
-#else
-float Clip() { return 1.0; }
+    cover = Cover(local, clipHalfSize, radius, clipPixelsPerPoint);
 #endif
+#ifdef MASKED
+    cover *= texelFetch(mask, ivec2(pixel - maskOrigin), 0).a;
+#endif
+    return cover;
+}
 )";
 
 constexpr std::string_view Place = R"(
 uniform vec4 view; // factor and offset that turn pixels into the card's coordinates
-#ifdef CLIPPED
+#if defined(CLIPPED) || defined(MASKED)
 out vec2 pixel;
 #endif
 
 void Place(vec2 position) {
     gl_Position = vec4(position * view.xy + view.zw, 0.0, 1.0);
-#ifdef CLIPPED
+#if defined(CLIPPED) || defined(MASKED)
     pixel = position;
 #endif
 }

@@ -10,13 +10,6 @@ void SpriteRenderer::Fields(Archive& archive) {
     archive("material", material);
 }
 
-Rect SpriteRenderer::OwnBounds() const {
-    Vector2 own = sprite.area.Size() / sprite.pixelsPerUnit;
-    if (size.x > 0) own.x = size.x;
-    if (size.y > 0) own.y = size.y;
-    return {-own.x / 2, -own.y / 2, own.x, own.y};
-}
-
 void SpriteRenderer::Draw(Painter& painter) {
     if (sprite)
         painter.Draw(Box{.rect = OwnBounds(), .picture = &sprite, .tint = color, .material = material.get()});

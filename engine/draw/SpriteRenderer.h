@@ -14,6 +14,6 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    Rect OwnBounds() const override;
+    Rect OwnBounds() const override { return sprite.Bounds(size); }
     void Draw(Painter& painter) override;
 };

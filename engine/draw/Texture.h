@@ -60,6 +60,13 @@ struct Sprite {
                                           texture ? texture->Size().y : 0} {}
     Sprite(std::shared_ptr<Texture> sheet, Rect part) : texture(std::move(sheet)), area(part) {}
 
+    // Around the origin: as large as it is, or as asked, where that isn't 0.
+    Rect Bounds(Vector2 wanted = {}) const {
+        Vector2 own = area.Size() / pixelsPerUnit;
+        if (wanted.x > 0) own.x = wanted.x;
+        if (wanted.y > 0) own.y = wanted.y;
+        return {-own.x / 2, -own.y / 2, own.x, own.y};
+    }
     explicit operator bool() const { return bool(texture); }
     bool operator==(const Sprite&) const = default;
 };

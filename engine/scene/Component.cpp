@@ -20,10 +20,9 @@ Component::Component() : serial(++lastSerial) {}
 
 void Component::SetEnabled(bool on) {
     if (std::exchange(enabled, on) == on) return;
-    if (on)
-        Wake();
-    else
-        Sleep();
+    if (!on) return Sleep();
+    if (IsActive()) Guarded([&] { Prepared(); });
+    Wake();
 }
 
 bool Component::IsActive() const { return enabled && IsAlive() && object && object->IsActive(); }

@@ -9,6 +9,7 @@
 
 class Archive;
 class Object;
+class WorldOrder;
 
 class Component : public Kept {
 public:
@@ -28,19 +29,24 @@ public:
 protected:
     Component();
 
-    // Before anything in the same scene or template is created, and at each activation of the object.
+    // Before anything in the same scene or template is created, and whenever it becomes active.
     virtual void Prepared() {}
     virtual void Created() {}
     virtual void Enabled() {}
     virtual void Disabled() {}
     // At the end of the frame in which its object was destroyed.
     virtual void Destroyed() {}
+    // Says how its object is seen, with all below it, as long as it is active.
+    virtual void Compose(WorldOrder&) {}
+
+    const uint64_t serial; // rises with each component that is made
 
 private:
     friend class Object;
     friend class ObjectBuilder;
     friend struct Graveyard;
     friend struct ScriptTurns;
+    friend class WorldOrder;
     enum class Stage { New, Created, Enabled, Disabled, Destroyed };
 
     void Wake(); // Created and Enabled, as far as they are due
@@ -51,7 +57,6 @@ private:
     virtual void EndTurns() {}
 
     Ref<Object> object;
-    uint64_t serial; // the order in which scripts have their turns
     bool enabled = true;
     Stage stage = Stage::New;
 };

@@ -14,6 +14,9 @@ Ref<Object> Object::New(std::string name, Ref<Object> parent) {
     return made;
 }
 
+// Nothing where a parent has shrunk to nothing.
+static float Share(float whole, float part) { return part == 0 ? 0 : whole / part; }
+
 Vector3 Object::Position() const {
     return parent ? Vector3(parent->ToWorld()(localPosition.Flat()),
                             parent->Position().z + localPosition.z * parent->Scale().z)
@@ -21,21 +24,31 @@ Vector3 Object::Position() const {
 }
 
 void Object::SetPosition(Vector3 position) {
-    localPosition =
-        parent ? Vector3(parent->ToLocal(position.Flat()), position.z - parent->Position().z) : position;
+    if (!parent) return void(localPosition = position);
+    localPosition = {parent->ToLocal(position.Flat()),
+                     Share(position.z - parent->Position().z, parent->Scale().z)};
 }
 
-float Object::Rotation() const { return WrapAngle(rotation + (parent ? parent->Rotation() : 0)); }
+// Where a parent is mirrored, what turns to the left in it turns to the right in the world.
+static float TurnedBy(const Object& parent, float degrees) {
+    return parent.ToWorld().Determinant() < 0 ? -degrees : degrees;
+}
 
-void Object::SetRotation(float degrees) { SetLocalRotation(degrees - (parent ? parent->Rotation() : 0)); }
+float Object::Rotation() const {
+    return parent ? WrapAngle(parent->Rotation() + TurnedBy(*parent, rotation)) : rotation;
+}
+
+void Object::SetRotation(float degrees) {
+    SetLocalRotation(parent ? TurnedBy(*parent, degrees - parent->Rotation()) : degrees);
+}
 
 Vector3 Object::Scale() const { return parent ? parent->Scale() * localScale : localScale; }
 
-Affine Object::ToWorld() const {
-    Affine local =
-        Affine::Move(localPosition.Flat()) * Affine::Turn(rotation) * Affine::Scale(localScale.Flat());
-    return parent ? parent->ToWorld() * local : local;
+Affine Object::ToParent() const {
+    return Affine::Move(localPosition.Flat()) * Affine::Turn(rotation) * Affine::Scale(localScale.Flat());
 }
+
+Affine Object::ToWorld() const { return parent ? parent->ToWorld() * ToParent() : ToParent(); }
 
 std::vector<Held<Object>>& Object::Siblings() const {
     if (parent) return parent->children;
@@ -66,8 +79,7 @@ void Object::SetParent(Ref<Object> newParent, Keep keep) {
         SetPosition(position);
         SetRotation(turned);
         Vector3 around = parent ? parent->Scale() : Vector3(1, 1, 1);
-        auto share = [](float whole, float part) { return part == 0 ? 0 : whole / part; };
-        localScale = {share(scale.x, around.x), share(scale.y, around.y), share(scale.z, around.z)};
+        localScale = {Share(scale.x, around.x), Share(scale.y, around.y), Share(scale.z, around.z)};
     }
     if (wasActive != IsActive()) wasActive ? Sleep() : Wake();
 }

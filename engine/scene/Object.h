@@ -35,6 +35,7 @@ public:
     Vector3 Scale() const;
     Vector2 Up() const { return ToWorld().down.Normalized(); }
     Affine ToWorld() const; // y upwards: the axis that Affine calls down points up here
+    Affine ToParent() const;
     Vector2 ToLocal(Vector2 worldPoint) const { return ToWorld().Inverse()(worldPoint); }
 
     // The tree. A new parent takes it with its place in the world, or with its local values kept.
@@ -100,6 +101,7 @@ private:
     friend class ObjectBuilder;
     friend class ObjectTemplate;
     friend struct Graveyard;
+    friend class WorldOrder;
     template <class T> friend class Held;
     Object() = default;
 
@@ -130,7 +132,7 @@ private:
     static void Wake(const std::vector<Held<Component>>& all);
     void Sleep();
     void EndWithChildren();
-    void Finish(); // Destroyed, in it and all below it
+    void Finish();                           // Destroyed, in it and all below it
     void Join(const Ref<Object>& newParent); // or the active scene
     void Leave();
     std::vector<Held<Component>> NoteBelow(Among among) const;

@@ -73,8 +73,9 @@ public:
     static void FinishLoads();
     static void Close();
 
-private:
     static std::vector<Ref<Object>> AllRoots();
+
+private:
     static bool Replace(SceneLoad::State& load);
     static void UnloadAll();
 };

@@ -1,6 +1,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/TextRenderer.h"
 #include "engine/scene/Scenes.h"
@@ -74,6 +76,51 @@ TEST_F(CameraTest, LayersThenOrdersThenNearnessDecideWhatLiesOnTop) {
     Display::Draw();
     Expect(50, 50, Red);
     Expect(150, 50, Green);
+}
+
+TEST_F(CameraTest, AGroupIsDrawnAsOneAtItsOwnOrder) {
+    auto group = Object::New("Card")->Add<SortingGroup>();
+    group->order = 2;
+    Square({5, 5, 0}, 8, Green, group->GetObject())->order = -50;
+    Square({5, 5, 0}, 4, Blue, group->GetObject())->order = -40;
+    Square({5, 5, 0}, 6, Red)->order = 1;
+    Display::Draw();
+    Expect(20, 50, Green);
+    Expect(50, 50, Blue);
+
+    group->order = 0;
+    Display::Draw();
+    Expect(50, 50, Red);
+    group->SetEnabled(false); // each for itself
+    group->order = 2;
+    Display::Draw();
+    Expect(50, 50, Red);
+}
+
+TEST_F(CameraTest, SpritesShowInsideTheMasksOfTheirGroup) {
+    auto card = Object::New("Card")->Add<SortingGroup>()->GetObject();
+    auto character = Object::New("Character", card);
+    Square({10, 5, 0}, 10, Red, character)->insideMask = true;
+    Square({10, 1, 0}, 2, Green, character);
+    auto mask = Object::New("Mask", card)->Add<SpriteMask>();
+    mask->GetObject()->localPosition = {10, 5, 0};
+    mask->sprite = Sprite(white);
+    mask->size = {4, 4};
+    Square({18, 5, 0}, 2, Blue)->insideMask = true; // of no group that has one
+    Display::Draw();
+    Expect(100, 50, Red);
+    Expect(119, 69, Red);
+    Expect(122, 50, Black);
+    Expect(100, 90, Green);
+    Expect(180, 50, Black);
+}
+
+TEST_F(CameraTest, TheMainCameraKeepsItsPlace) {
+    auto second = Object::New("Second")->Add<Camera>();
+    camera->GetObject()->SetActive(false);
+    EXPECT_EQ(Camera::Main(), second);
+    camera->GetObject()->SetActive(true);
+    EXPECT_EQ(Camera::Main(), camera);
 }
 
 TEST_F(CameraTest, SpritesStandWhereTheirObjectsPutThem) {

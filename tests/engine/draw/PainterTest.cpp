@@ -91,6 +91,49 @@ TEST_F(PainterTest, ClipsCutWithinEachOther) {
     Expect(88, 98, White); // by the outer one
 }
 
+TEST_F(PainterTest, AlphaShinesThroughAndHoldsOnceInGroupsThatFade) {
+    painter.PushAlpha(0.5f);
+    painter.Draw(Box{.rect = {0, 0, 40, 40}, .color = Red});
+    painter.Draw(Box{.rect = {0, 0, 20, 40}, .color = Blue});
+    painter.PushOpacity(1);
+    painter.Draw(Box{.rect = {50, 50, 40, 40}, .color = Red});
+    painter.Draw(Box{.rect = {50, 50, 20, 40}, .color = Blue});
+    painter.PopOpacity();
+    painter.PopAlpha();
+    Finish();
+    Expect(30, 20, {1, 0.5f, 0.5f, 1});
+    Expect(10, 20, {0.5f, 0.25f, 0.75f, 1}); // blue over the red one
+    Expect(60, 70, {0.5f, 0.5f, 1, 1});
+}
+
+TEST_F(PainterTest, MasksHoldWithinClipsAndMasksAround) {
+    auto square = [&](Rect rect) { return [&, rect] { painter.Draw(Box{.rect = rect, .color = Green}); }; };
+    painter.PushClip({0, 0, 100, 100}, Round);
+    painter.PushMask(square({0, 0, 60, 100}));
+    painter.PushMask([&] {
+        square({0, 0, 100, 20})();
+        square({40, 40, 60, 60})();
+    });
+    painter.Draw(Box{.rect = {0, 0, 100, 100}, .color = Red});
+    painter.PopMask();
+    painter.PushClip({0, 20, 40, 40}, Round);
+    painter.Draw(Box{.rect = {0, 0, 100, 100}, .color = Blue});
+    painter.PopClip();
+    painter.PopMask();
+    painter.PushMask([] {});
+    painter.Draw(Box{.rect = {0, 0, 100, 100}, .color = Red});
+    painter.PopMask();
+    painter.PopClip();
+    Finish();
+    Expect(2, 2, White);   // by the clip
+    Expect(30, 10, Red);   // in the first part of the inner mask
+    Expect(50, 50, Red);   // and its second
+    Expect(70, 70, White); // by the outer mask
+    Expect(20, 40, Blue);
+    Expect(1, 21, White); // by the clip within
+    Expect(20, 80, White);
+}
+
 TEST_F(PainterTest, ClipsFollowTheInnerEdgeOfABorder) {
     painter.PushClip({0, 0, 100, 100}, Round, {20, 0, 0, 0});
     painter.Draw(Box{.rect = {0, 0, 100, 100}, .color = Red});

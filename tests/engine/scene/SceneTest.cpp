@@ -226,3 +226,19 @@ TEST_F(SceneTest, PlacesInTheWorld) {
     turned->SetLocalRotation(-90);
     EXPECT_EQ(turned->LocalRotation(), 270);
 }
+
+TEST_F(SceneTest, DepthAndRotationHoldUnderScaledAndMirroredParents) {
+    auto parent = Object::New("parent"), child = Object::New("child", parent);
+    parent->localPosition = {0, 0, 1};
+    parent->localScale = {-2, 2, 4};
+    parent->SetLocalRotation(20);
+    child->SetPosition({3, 4, 9});
+    EXPECT_EQ(child->localPosition.z, 2);
+    EXPECT_EQ(child->Position().z, 9);
+    child->SetRotation(30);
+    EXPECT_FLOAT_EQ(child->Rotation(), 30);
+    Vector2 up = child->Up();
+    EXPECT_NEAR(std::atan2(-up.x, up.y) * 180 / std::numbers::pi, 30, 1e-3);
+    child->SetParent({}, Object::Keep::World);
+    EXPECT_FLOAT_EQ(child->LocalRotation(), 30);
+}

@@ -82,6 +82,9 @@ TEST_F(DocumentTest, EachActivationBuildsAFreshTreeBeforeAnyScriptRuns) {
     EXPECT_FALSE(document->Root()->GetPanel());
     object->SetActive(true);
     EXPECT_EQ(document->Root()->Q<Label>()->Text(), "Hello");
+    document->SetEnabled(false);
+    document->SetEnabled(true);
+    EXPECT_EQ(document->Root()->Q<Label>()->Text(), "Hello");
     document->SetLayout(Layout("Other", "<Button/>"));
     EXPECT_TRUE(document->Root()->Q<Button>());
     object->Destroy();

@@ -1,0 +1,13 @@
+#include "engine/draw/SpriteMask.h"
+#include "engine/draw/Painter.h"
+
+COMPONENT(SpriteMask)
+
+void SpriteMask::Fields(Archive& archive) {
+    archive("sprite", sprite);
+    archive("size", size);
+}
+
+void SpriteMask::Draw(Painter& painter) const {
+    if (sprite) painter.Draw(Box{.rect = sprite.Bounds(size), .picture = &sprite});
+}

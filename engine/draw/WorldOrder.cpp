@@ -1,0 +1,80 @@
+#include "engine/draw/WorldOrder.h"
+
+#include "engine/draw/Painter.h"
+#include "engine/draw/SpriteMask.h"
+#include "engine/scene/Scenes.h"
+
+#include <algorithm>
+#include <tuple>
+
+WorldOrder::WorldOrder() : groups(1) {
+    for (auto& root : Scenes::AllRoots()) Walk(*root, {});
+    List(0);
+}
+
+void WorldOrder::Walk(const Object& object, Place place) {
+    if (!object.active || !object.IsAlive()) return;
+    place.toWorld = place.toWorld * object.ToParent();
+    place.depth += object.localPosition.z * place.depthScale;
+    place.depthScale *= object.localScale.z;
+    here = place;
+    for (auto& component : object.components)
+        if (component->IsEnabled() && component->IsAlive()) component->Compose(*this);
+
+    place = here; // as the components have changed it
+    const Affine toWorld = place.toWorld * Affine::Scale({1, -1});
+    Grouping& group = groups[place.group];
+    for (const SpriteMask* mask : masks) group.masks.emplace_back(mask, toWorld);
+    for (Renderer* renderer : renderers) {
+        group.members.push_back({renderer->sortingLayer, renderer->order, place.depth, group.members.size(),
+                                 found.size(), false});
+        found.push_back({renderer, toWorld, place.depth, place.alpha, -1});
+    }
+    masks.clear();
+    renderers.clear();
+    for (auto& child : object.children) Walk(*child, place);
+}
+
+void WorldOrder::Group(SortingLayer layer, int order, Within within) {
+    auto& around = groups[here.group].members;
+    around.push_back({layer, order, here.depth, around.size(), groups.size(), true});
+    groups.push_back({.parent = here.group, .within = within});
+    here.group = groups.size() - 1;
+}
+
+void WorldOrder::List(size_t number) {
+    Grouping& group = groups[number];
+    std::ranges::sort(group.members, {}, [&](const Member& member) {
+        float nearness = group.within == Within::Orders ? -member.depth : 0;
+        return std::tuple(member.layer, member.order, nearness, member.place);
+    });
+    for (const Member& member : group.members) {
+        if (member.isGroup) {
+            List(member.index);
+            continue;
+        }
+        Thing thing = found[member.index];
+        if (thing.renderer->insideMask) {
+            // The masks of its own group, or of the next around that has any.
+            size_t masking = number;
+            while (masking > 0 && groups[masking].masks.empty()) masking = groups[masking].parent;
+            if (groups[masking].masks.empty()) continue;
+            thing.masks = int(masking);
+        }
+        things.push_back(thing);
+    }
+}
+
+void WorldOrder::DrawMasks(Painter& painter, int group) const {
+    for (const auto& [mask, toWorld] : groups[size_t(group)].masks) {
+        painter.PushTransform(toWorld);
+        mask->Draw(painter);
+        painter.PopTransform();
+    }
+}
+
+int WorldOrder::RankOf(const Object& object) const {
+    for (int rank = int(things.size()); rank-- > 0;)
+        if (things[size_t(rank)].renderer->GetObject()->IsBelow(object)) return rank;
+    return object.Parent() ? RankOf(*object.Parent()) : -1;
+}
