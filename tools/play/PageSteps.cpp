@@ -1,8 +1,12 @@
 // Steps about what is on the screen: fingers, typing, and the elements of pages.
 
 #include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/TextElement.h"
 #include "tools/play/Steps.h"
@@ -75,12 +79,30 @@ static void Do(PointerPhase phase, Vector2 position) {
     RunFor(1.0 / 60);
 }
 
-// X Y, or the middle of an element that can be reached there.
+// The middle of a thing in the world, as it is touched or else as it looks.
+static std::optional<Vector2> PlaceInWorld(const std::string& name) {
+    Ref<Object> object = Scenes::FindObject(name);
+    Ref<Camera> camera = Camera::Main();
+    if (!object || !camera) return std::nullopt;
+    auto collider = object->GetBelow<Collider>();
+    Rect bounds = collider ? collider->Bounds() : Renderer::BoundsBelow(*object);
+    if (bounds.width <= 0) return std::nullopt;
+    Vector2 point = camera->WorldToScreen(bounds.Center());
+    if (!Rect{0, 0, Display::Size().x, Display::Size().y}.Contains(point))
+        throw PlayError("'" + name + "' lies outside the screen");
+    if (auto hit = Panels::ElementAt(point))
+        throw PlayError("'" + name + "' lies under " + Shown{hit, 0, {}}.Describe());
+    return Flipped(point);
+}
+
+// X Y, or the middle of an element or a thing in the world that can be reached there.
 static Vector2 Place(PlayWords& words) {
     std::string word = words.Word("a name, a text or a point");
     double x;
     if (!words.IsEmpty() && ParseNumber(word, x)) return {float(x), float(words.Number("a second number"))};
     auto found = Find(word);
+    if (!found)
+        if (auto point = PlaceInWorld(word)) return *point;
     if (!found) throw PlayError("there is no '" + word + "'; " + TextsOnScreen());
     Vector2 point = found->box.Center();
     auto hit = Panels::ElementAt(Flipped(point));

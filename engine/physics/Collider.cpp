@@ -1,0 +1,61 @@
+#include "engine/physics/Collider.h"
+
+#include <limits>
+
+COMPONENT(BoxCollider)
+COMPONENT(CircleCollider)
+COMPONENT(PolygonCollider)
+
+void BoxCollider::Fields(Archive& archive) {
+    Collider::Fields(archive);
+    archive("size", size);
+}
+
+void CircleCollider::Fields(Archive& archive) {
+    Collider::Fields(archive);
+    archive("radius", radius);
+}
+
+void PolygonCollider::Fields(Archive& archive) {
+    Collider::Fields(archive);
+    archive("points", points);
+}
+
+std::vector<Vector2> BoxCollider::Corners() const {
+    Vector2 half = size / 2;
+    return {-half, {half.x, -half.y}, half, {-half.x, half.y}};
+}
+
+Collider::Shape Collider::InWorld() const {
+    const Affine toWorld = GetObject()->ToWorld();
+    Shape shape{Corners(), Radius() * std::max(toWorld.right.Length(), toWorld.down.Length())};
+    for (Vector2& corner : shape.corners) corner = toWorld(corner + offset);
+    return shape;
+}
+
+float Collider::DistanceTo(Vector2 point) const {
+    const auto [corners, radius] = InWorld();
+    float nearest = std::numeric_limits<float>::infinity();
+    bool isInside = false;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        Vector2 from = corners[i], to = corners[(i + 1) % corners.size()], side = to - from;
+        // A point is inside if a line from it to the far right meets an odd number of sides.
+        if ((from.y > point.y) != (to.y > point.y) &&
+            point.x < from.x + side.x * (point.y - from.y) / (to.y - from.y))
+            isInside = !isInside;
+        float length = side.Dot(side);
+        float share = length > 0 ? std::clamp((point - from).Dot(side) / length, 0.f, 1.f) : 0;
+        nearest = std::min(nearest, (from + side * share - point).Length());
+    }
+    return isInside ? 0 : std::max(nearest - radius, 0.f);
+}
+
+Rect Collider::Bounds() const {
+    const auto [corners, radius] = InWorld();
+    Rect bounds;
+    for (const Vector2& corner : corners) {
+        Rect around{corner.x - radius, corner.y - radius, 2 * radius, 2 * radius};
+        bounds = &corner == &corners.front() ? around : bounds.Union(around);
+    }
+    return bounds;
+}

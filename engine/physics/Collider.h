@@ -1,0 +1,61 @@
+// The shape by which an object of the world is touched, whatever it looks like.
+#pragma once
+
+#include "engine/scene/Object.h"
+
+class Collider : public Component {
+public:
+    Vector2 offset; // of the shape from its object
+
+    float DistanceTo(Vector2 worldPoint) const; // 0 inside
+    bool Contains(Vector2 worldPoint) const { return DistanceTo(worldPoint) <= 0; }
+    Rect Bounds() const; // in the world
+
+    void Fields(Archive& archive) override { archive("offset", offset); }
+
+protected:
+    // Around the offset. All shapes have corners and may be round about them, so that a circle is a single
+    // corner with a radius.
+    virtual std::vector<Vector2> Corners() const = 0;
+    virtual float Radius() const { return 0; }
+
+private:
+    friend class Physics;
+    struct Shape {
+        std::vector<Vector2> corners;
+        float radius;
+    };
+    Shape InWorld() const;
+    void Enabled() override { active.push_back(this); }
+    void Disabled() override { std::erase(active, this); }
+
+    static inline std::vector<Collider*> active;
+};
+
+class BoxCollider : public Collider {
+public:
+    Vector2 size{1, 1};
+    void Fields(Archive& archive) override;
+
+private:
+    std::vector<Vector2> Corners() const override;
+};
+
+class CircleCollider : public Collider {
+public:
+    float radius = 0.5f; // stays a circle, where its object is stretched, by the longer side
+    void Fields(Archive& archive) override;
+
+private:
+    std::vector<Vector2> Corners() const override { return {{}}; }
+    float Radius() const override { return radius; }
+};
+
+class PolygonCollider : public Collider {
+public:
+    std::vector<Vector2> points; // one after the other, in either direction; hollows are fine
+    void Fields(Archive& archive) override;
+
+private:
+    std::vector<Vector2> Corners() const override { return points; }
+};
