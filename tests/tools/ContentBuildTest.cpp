@@ -258,3 +258,22 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         EXPECT_NE(said.find(message), said.npos) << said;
     }
 }
+
+TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatTheSameFilesGave) {
+    Write("Styles/Palette.css", ":root { --sun: #ffcc00; }");
+    Write("Sun.xml", "<Sun color='var(--sun)'/>");
+    auto sun = [&] {
+        fs::remove_all(folder / "out"); // as in a fresh checkout
+        fs::remove(folder / "out.made");
+        EXPECT_TRUE(Build().second);
+        std::string text;
+        std::getline(std::ifstream(folder / "out/Sun.xml"), text);
+        return text;
+    };
+    EXPECT_EQ(sun(), "<Sun color='#ffcc00'/>");
+    EXPECT_EQ(sun(), "<Sun color='#ffcc00'/>");
+    Write("Styles/Palette.css", ":root { --sun: #ff0000; }");
+    EXPECT_EQ(sun(), "<Sun color='#ff0000'/>");
+    Write("Styles/Palette.css", ":root { --sun: #ffcc00; }");
+    EXPECT_EQ(sun(), "<Sun color='#ffcc00'/>");
+}

@@ -1,4 +1,5 @@
 #include "tools/content_build/Build.h"
+#include "tools/content_build/Cache.h"
 #include "tools/content_build/Curriculum.h"
 #include "tools/content_build/Film.h"
 #include "tools/content_build/Job.h"
@@ -168,6 +169,7 @@ bool BuildContent(const fs::path& sources, const fs::path& products, const Input
         changed.push_back(&job);
     }
 
+    const Cache cache(program);
     std::atomic<size_t> next = 0;
     std::mutex mutex;
     size_t broken = 0;
@@ -176,7 +178,10 @@ bool BuildContent(const fs::path& sources, const fs::path& products, const Input
             Job& job = *changed[i];
             std::string error;
             try {
-                job.make(job);
+                if (!cache.Take(job)) {
+                    job.make(job);
+                    cache.Keep(job);
+                }
             } catch (const std::exception& thrown) {
                 error = thrown.what();
                 fs::remove(job.product);

@@ -1,0 +1,79 @@
+#include "tools/content_build/Cache.h"
+#include <fmt/format.h>
+#include <fstream>
+#include <glib.h>
+#include <set>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+static std::string Digest(std::string_view text) {
+    char* digest = g_compute_checksum_for_data(G_CHECKSUM_SHA256,
+                                               reinterpret_cast<const guchar*>(text.data()), text.size());
+    std::string copy = digest;
+    g_free(digest);
+    return copy;
+}
+
+static std::string Content(const fs::path& file) {
+    if (!fs::is_directory(file)) return Job().Read(file);
+    std::set<std::string> names;
+    for (auto& entry : fs::directory_iterator(file)) names.insert(entry.path().filename());
+    return fmt::format("{}", fmt::join(names, "\n"));
+}
+
+static std::string Contents(const Inputs& inputs) {
+    std::string contents;
+    for (auto& [file, time] : inputs) contents += file + '\n' + Digest(Content(file)) + '\n';
+    return contents;
+}
+
+Cache::Cache(const Inputs& programFiles)
+    : folder(fs::path(g_get_user_cache_dir()) / "quorvel-content"), program(Contents(programFiles)) {
+    std::error_code isUnusable; // then everything is made
+    fs::create_directories(folder, isUnusable);
+    const auto old = fs::file_time_type::clock::now() - std::chrono::days(14);
+    for (auto& entry : fs::directory_iterator(folder, isUnusable))
+        if (entry.last_write_time(isUnusable) < old) fs::remove(entry, isUnusable);
+}
+
+fs::path Cache::ListOf(const Job& job) const {
+    return folder /
+           Digest(program + job.source.string() + '\n' + job.product.filename().string() + '\n' + job.text);
+}
+
+fs::path Cache::ProductOf(const Job& job) const {
+    return folder / Digest(ListOf(job).string() + '\n' + Contents(job.inputs));
+}
+
+bool Cache::Take(Job& job) const {
+    Job found = job;
+    std::ifstream list(ListOf(job));
+    if (!list) return false;
+    for (std::string file; std::getline(list, file);) {
+        if (!fs::exists(file)) return false;
+        found.DependOn(file);
+    }
+    std::error_code isMissing;
+    const fs::path product = ProductOf(found);
+    if (!fs::copy_file(product, job.product, fs::copy_options::overwrite_existing, isMissing)) return false;
+    for (auto& used : {product, ListOf(job)})
+        fs::last_write_time(used, fs::file_time_type::clock::now(), isMissing);
+    job.inputs = found.inputs;
+    return true;
+}
+
+void Cache::Keep(const Job& job) const {
+    // Others may be reading: a file is there whole or not at all.
+    auto put = [](const fs::path& place, auto write) {
+        std::error_code isUnusable;
+        const fs::path half = place.string() + '.' + std::to_string(getpid());
+        write(half, isUnusable);
+        if (!isUnusable) fs::rename(half, place, isUnusable);
+    };
+    put(ProductOf(job), [&](auto& half, std::error_code& error) { fs::copy_file(job.product, half, error); });
+    put(ListOf(job), [&](auto& half, std::error_code&) {
+        std::ofstream list(half);
+        for (auto& [file, time] : job.inputs) list << file << '\n';
+    });
+}

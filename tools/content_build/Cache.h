@@ -1,0 +1,19 @@
+#pragma once
+#include "tools/content_build/Job.h"
+
+// Products that any checkout on this machine has made, in the user's cache folder. Speaking and drawing take
+// minutes; a fresh checkout copies what another has made from the same files.
+class Cache {
+public:
+    explicit Cache(const Inputs& program); // another program may make other things
+
+    bool Take(Job& job) const; // whether the product is made now
+    void Keep(const Job& job) const;
+
+private:
+    std::filesystem::path ListOf(const Job& job) const; // the files that it was made from the last time
+    std::filesystem::path ProductOf(const Job& job) const;
+
+    std::filesystem::path folder;
+    std::string program;
+};
