@@ -52,3 +52,10 @@ void LineRenderer::Draw(Painter& painter) {
     DrawBand(painter, Band(), {roundEnds, roundCorners}, {}, material.get());
     painter.PopTransform();
 }
+
+Mesh LineRenderer::Bake() const {
+    Mesh mesh = MakeBand(Band(), {roundEnds, roundCorners, std::max(startWidth, endWidth) / 50});
+    const Affine fromWorld = GetObject()->ToWorld().Inverse();
+    for (Mesh::Vertex& vertex : mesh.vertices) vertex.position = fromWorld(vertex.position);
+    return mesh;
+}

@@ -14,6 +14,7 @@ public:
     std::shared_ptr<Material> material;           // paints along it, from (0, 0) to (1, 1)
 
     Color ColorAt(float along) const; // from 0 to 1
+    Mesh Bake() const;                // as it is now, for a MeshRenderer on the same object
 
     void Fields(Archive& archive) override;
 

@@ -1,6 +1,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/LineRenderer.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/ScratchCard.h"
 #include "engine/draw/SplineRenderer.h"
@@ -73,10 +74,15 @@ TEST_F(ShapesTest, LinesGoThroughTheWorldWhateverTheirObjectDoes) {
 
     line->roundEnds = line->roundCorners = true;
     line->points.resize(2);
-    Display::Draw();
-    ExpectInWorld({3.5f, 2}, Red);
-    ExpectInWorld({3.2f, 2.8f}, Black);
-    ExpectInWorld({16, 5}, Black);
+    auto baked = line->GetObject()->Add<MeshRenderer>();
+    for (bool isBaked : {false, true}) {
+        if (isBaked) baked->mesh = line->Bake();
+        line->SetEnabled(!isBaked);
+        Display::Draw();
+        ExpectInWorld({3.5f, 2}, Red);
+        ExpectInWorld({3.2f, 2.8f}, Black);
+        ExpectInWorld({16, 5}, Black);
+    }
 }
 
 TEST_F(ShapesTest, ALineDoesNotShowThroughItself) {
