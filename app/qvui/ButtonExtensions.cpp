@@ -3,14 +3,18 @@
 #include "app/qvui/StyleClassConsts.h"
 #include "engine/base/Task.h"
 
-// The element's value is what runs, which ends with the element.
+// What runs on an element ends with it.
+static std::vector<std::pair<Ref<Element>, TaskHandle>> running;
+
 static void Run(const Ref<Element>& element, Task<> task) {
     task.BindTo(*element);
-    element->value = TaskHandle(task);
+    running.emplace_back(element, task);
 }
 static void Stop(const Ref<Element>& element) {
-    if (auto* running = std::any_cast<TaskHandle>(&element->value)) running->Stop();
-    element->value.reset();
+    std::erase_if(running, [&](auto& each) {
+        if (each.first == element) each.second.Stop();
+        return !each.first || each.first == element;
+    });
 }
 
 // A turn is a transition. Then the class goes for a frame and comes back, which begins the next one.

@@ -1,5 +1,5 @@
 // ButtonExtensions: elements that turn while something loads, and elements that ask to be tapped. Style
-// classes do both. The element's `value` keeps what runs, so it ends with the element.
+// classes do both, until they are disabled or the element ends.
 #pragma once
 
 #include "engine/ui/Button.h"

@@ -29,27 +29,35 @@ void Dialog::RegisterButtonCallbacks() {
         Answer(model.CloseButtonPressedHandler, DialogCloseSource::CloseButton, true);
     });
     container->Q("Skrim")->On<Click>(*this, [this](Click&) {
-        if (state == State::Open && !model.NonDismissable)
+        if (state != State::Opening && !model.NonDismissable)
             Answer(model.CloseButtonPressedHandler, DialogCloseSource::Skrim, true);
     });
 }
 
 // The handler may open the next dialog, close this one itself, or take the whole page away.
 void Dialog::Answer(ButtonPressedHandler handler, DialogCloseSource source, bool closes) {
-    if (state != State::Opening && state != State::Open) return;
+    const bool dismisses = source == DialogCloseSource::CloseButton || source == DialogCloseSource::Skrim;
+    if (state == State::Closed || state == State::Closing || (state == State::Answered && !dismisses)) return;
     state = State::Answered;
     Use inUse(this);
     if (handler) Guarded(handler); // nobody could close it after an error
     if (closes && IsAlive() && state == State::Answered) Close(source).Forget();
 }
 
+static void TellAfterClose(const DialogDataModel& closed, DialogCloseSource source) {
+    auto& sources = closed.AfterCloseTriggerSources;
+    bool isMeant = sources.empty() || std::find(sources.begin(), sources.end(), source) != sources.end();
+    if (isMeant && closed.AfterCloseCallback) Guarded([&] { closed.AfterCloseCallback(source); });
+}
+
 Task<> Dialog::Open(DialogDataModel now) {
     int turn = NextTurn();
     state = State::Opening;
-    model = std::move(now);
+    const DialogDataModel replaced = std::exchange(model, std::move(now)); // empty if it was closed
     container->AddClass("dialog--no-transition"); // an open one changes its kind at once
     Fill();
     Show();
+    TellAfterClose(replaced, DialogCloseSource::Programmatic);
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     container->RemoveClass("dialog--no-transition");
     container->AddClass(Classes::DialogActive);
@@ -72,9 +80,7 @@ Task<> Dialog::Close(DialogCloseSource source) {
         Hide();
         state = State::Closed;
     }
-    auto& sources = closed.AfterCloseTriggerSources;
-    bool isMeant = sources.empty() || std::find(sources.begin(), sources.end(), source) != sources.end();
-    if (isMeant && closed.AfterCloseCallback && IsAlive()) closed.AfterCloseCallback(source);
+    if (IsAlive()) TellAfterClose(closed, source);
 }
 
 Task<> Dialog::ConfigureDialogForLesson() {
@@ -108,11 +114,10 @@ void Dialog::Fill() {
     container->Q("HeaderText")
         ->SetClass(Classes::DialogTitleError, model.TitleType == DialogTitleType::Error);
     for (const char* name : {"ButtonOne", "ButtonOneCurriculum"})
-        FillButton(name, model.FirstButtonText, model.FirstButtonSubtitle, model.FirstButtonType,
-                   model.FirstButtonIconType);
+        FillButton(name, model.FirstButtonText, model.FirstButtonSubtitle, model.FirstButtonIconType);
     for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
-        FillButton(name, model.SecondButtonText, model.SecondButtonSubtitle, model.SecondButtonType,
-                   model.SecondButtonIconType);
+        FillButton(name, model.SecondButtonText, model.SecondButtonSubtitle, model.SecondButtonIconType);
+    ConfigureButtons(variant, model.FirstButtonType, model.SecondButtonType);
     SetText("ButtonPrimaryLabel", model.PrimaryButtonText);
     for (const char* name :
          {"ButtonOne", "ButtonTwo", "ButtonOneCurriculum", "ButtonTwoCurriculum", "ButtonPrimary"})
@@ -143,20 +148,11 @@ void Dialog::SetText(std::string_view name, const std::string& text) {
 }
 
 void Dialog::FillButton(const std::string& name, const std::string& text, const std::string& subtitle,
-                        DialogButtonType type, DialogButtonIconType iconType) {
+                        DialogButtonIconType iconType) {
     auto button = container->Q(name), around = container->Q(name + "Encase");
     (around ? around : button)->Style().display = text.empty() ? DisplayStyle::None : DisplayStyle::Flex;
     button->Q<Label>(name + "Label")->SetText(text);
     if (auto label = button->Q<Label>(name + "Subtitle")) label->SetText(subtitle);
-
-    using enum DialogButtonType;
-    bool isLink = type == TextLink || type == TextLinkDark;
-    button->SetClass(Classes::ButtonOutline, type == Outline || type == OutlineError);
-    button->SetClass(Classes::ButtonOutlineError, type == OutlineError);
-    button->SetClass(Classes::TextLink, isLink);
-    button->SetClass(Classes::TextLinkUnderline, isLink);
-    button->SetClass(Classes::TextLinkCoalSeventy, type == TextLinkDark);
-    button->SetClass(Classes::ButtonDetailed, type == Detailed);
 
     const std::pair<DialogButtonIconType, const char*> icons[] = {
         {DialogButtonIconType::Unlock, "icon--unlock"},
@@ -166,6 +162,24 @@ void Dialog::FillButton(const std::string& name, const std::string& text, const 
     auto icon = button->Q(name + "Icon");
     for (auto& [kind, look] : icons) icon->SetClass(look, kind == iconType);
     icon->Style().display = iconType == DialogButtonIconType::None ? DisplayStyle::None : DisplayStyle::Flex;
+}
+
+void Dialog::ConfigureButtons(DialogVariant variant, DialogButtonType first, DialogButtonType second) {
+    const bool isCurriculum = variant == DialogVariant::Curriculum;
+    ConfigureButton(isCurriculum ? "ButtonOneCurriculum" : "ButtonOne", first);
+    ConfigureButton(isCurriculum ? "ButtonTwoCurriculum" : "ButtonTwo", second);
+}
+
+void Dialog::ConfigureButton(std::string_view name, DialogButtonType type) {
+    using enum DialogButtonType;
+    auto button = container->Q(name);
+    bool isLink = type == TextLink || type == TextLinkDark;
+    button->SetClass(Classes::ButtonOutline, type == Outline || type == OutlineError);
+    button->SetClass(Classes::ButtonOutlineError, type == OutlineError);
+    button->SetClass(Classes::TextLink, isLink);
+    button->SetClass(Classes::TextLinkUnderline, isLink);
+    button->SetClass(Classes::TextLinkCoalSeventy, type == TextLinkDark);
+    button->SetClass(Classes::ButtonDetailed, type == Detailed);
 }
 
 void Dialog::FillCurriculumUpdate() {

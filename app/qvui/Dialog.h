@@ -16,11 +16,16 @@ class Dialog : public UIView {
 public:
     explicit Dialog(Held<Element> templateContainer) : UIView(std::move(templateContainer), true) {}
 
-    // An open one takes the new content.
+    // An open one takes the new content, and what was there is told that it was closed by code.
     Task<> Open(DialogDataModel model);
     Task<> Close(DialogCloseSource source = DialogCloseSource::Programmatic);
     // Lays out the large dialogs of lessons once, unseen, so that the first one comes without delay.
     Task<> ConfigureDialogForLesson();
+
+    // How the two buttons look until the next dialog opens.
+    void ConfigureButtons(DialogVariant variant = DialogVariant::Basic,
+                          DialogButtonType firstButtonType = DialogButtonType::Default,
+                          DialogButtonType secondButtonType = DialogButtonType::Outline);
 
     // A wheel turns in place of the button's text while the page works on the answer. The next dialog begins
     // without any.
@@ -37,13 +42,14 @@ protected:
 private:
     void Fill();
     void FillButton(const std::string& name, const std::string& text, const std::string& subtitle,
-                    DialogButtonType type, DialogButtonIconType icon);
+                    DialogButtonIconType icon);
+    void ConfigureButton(std::string_view name, DialogButtonType type);
     void FillCurriculumUpdate();
     void SetText(std::string_view label, const std::string& text);
     void SetPending(std::string_view button, bool on);
     void Answer(ButtonPressedHandler handler, DialogCloseSource source, bool closes);
 
-    enum class State { Closed, Opening, Open, Answered, Closing };
+    enum class State { Closed, Opening, Open, Answered, Closing }; // answered: only dismissing it is left
     State state = State::Closed;
     DialogDataModel model;
     Ref<Element> container;

@@ -7,17 +7,15 @@
 
 class ElementPositionAnchor : public Script {
 public:
-    void Follow(Ref<Element> target, Ref<Camera> through, float distance = 10) {
-        element = target, camera = through, zDepth = distance;
+    // It is placed in each frame once the page is laid out, until the element leaves its page.
+    void Follow(const Ref<Element>& element, const Ref<Camera>& camera, float distance = 10) {
+        following.Pause();
+        following = element->ScheduleEvery(*this, 0, [this, element, camera, distance] {
+            if (IsActive() && camera)
+                GetObject()->SetPosition(PositionExtensions::GetWorldPosition(element, camera, distance));
+        });
     }
 
 private:
-    void LateFrame() override {
-        if (!element || !camera || !element->GetPanel()) return;
-        GetObject()->SetPosition(PositionExtensions::GetWorldPosition(element, camera, zDepth));
-    }
-
-    Ref<Element> element;
-    Ref<Camera> camera;
-    float zDepth = 10; // from the camera
+    ScheduledStep following;
 };

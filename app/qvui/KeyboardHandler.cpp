@@ -5,6 +5,7 @@
 #include "engine/ui/Panel.h"
 
 static constexpr float KeyboardMarginTop = 24; // points between the target and the keyboard
+static constexpr float PaddingBuffer = 30;     // and between a container and the keyboard
 
 void KeyboardHandler::RegisterTextField(const Ref<Element>& textField) {
     textField->On<FocusIn>(*this, [this](FocusIn&) { SetVisible(true); });
@@ -16,8 +17,11 @@ void KeyboardHandler::SetVisible(bool now) {
     following.Pause();
     if (now)
         following = container->ScheduleEvery(*this, 0, [this] { StayAbove(); });
-    else
+    else if (target)
         container->Style().translate.Unset();
+    else
+        container->Style().marginTop.Unset();
+    restingBottom.reset();
     OnKeyboardVisibilityChanged(now);
 }
 
@@ -25,9 +29,26 @@ void KeyboardHandler::SetVisible(bool now) {
 void KeyboardHandler::StayAbove() {
     const Vector2 panel = container->GetPanel()->Size();
     const float keyboard = Device::I().KeyboardHeight() / Screen::Size().y * panel.y;
+    if (!target) return PullUp(panel.y, keyboard);
     // Where the target would be if the container hadn't moved.
     const Vector2 inContainer = target->To(container, {0, target->Box().height});
     const float bottom = container->Parent()->ToPanel(container->Box().Position() + inContainer).y;
     const float overlap = keyboard > 0 ? bottom + KeyboardMarginTop - (panel.y - keyboard) : 0;
     container->Style().translate = Vector2{0, -std::max(0.f, overlap)};
+}
+
+// The margin moves the container by as much or by half of it, as its parent arranges it. So the place is
+// measured without, and again when the device is turned.
+void KeyboardHandler::PullUp(float panelHeight, float keyboardHeight) {
+    if (std::exchange(restingPanelHeight, panelHeight) != panelHeight && restingBottom) {
+        container->Style().marginTop.Unset();
+        restingBottom.reset();
+        return;
+    }
+    if (!restingBottom) restingBottom = container->PanelBox().Bottom();
+    const float overlap = keyboardHeight - (panelHeight - *restingBottom) + PaddingBuffer;
+    if (keyboardHeight > 0 && overlap > centeringOffset)
+        container->Style().marginTop = centeringOffset - overlap;
+    else
+        container->Style().marginTop.Unset();
 }

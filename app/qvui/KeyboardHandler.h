@@ -3,6 +3,8 @@
 //
 //     keyboard = Make<KeyboardHandler>(TopElement->Q("Form"), TopElement->Q("Submit"));
 //     keyboard->RegisterTextField(TopElement->Q("Name"));
+//
+// Without a target, a margin pulls the whole container up, so that what lies below it follows.
 #pragma once
 
 #include "engine/ui/Element.h"
@@ -11,6 +13,9 @@ class KeyboardHandler : public Kept {
 public:
     KeyboardHandler(Ref<Element> container, Ref<Element> targetElement)
         : container(container), target(targetElement) {}
+    // Overlaps up to the offset, in points, need no margin.
+    explicit KeyboardHandler(Ref<Element> container, float centeringOffset = 0)
+        : container(container), centeringOffset(centeringOffset) {}
 
     void RegisterTextField(const Ref<Element>& textField);
 
@@ -20,8 +25,12 @@ public:
 private:
     void SetVisible(bool now);
     void StayAbove();
+    void PullUp(float panelHeight, float keyboardHeight);
 
     const Ref<Element> container, target;
+    const float centeringOffset = 0;
+    std::optional<float> restingBottom; // of the container without the margin, while the page is as high
+    float restingPanelHeight = 0;
     bool isVisible = false;
     ScheduledStep following;
 };

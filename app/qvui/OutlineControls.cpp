@@ -25,7 +25,8 @@ template <class Base> void CircleOutline<Base>::Initialize() {
     icon->SetName("Icon");
     icon->Style().alignSelf = FlexAlign::Center;
     icon->Style().flexShrink = 0;
-    SetBorderEnabled(false);
+    icon->SetTakesHits(false); // taps are the control's
+    SetBorderEnabled(!std::is_same_v<Base, Button>);
     Fit();
 }
 
@@ -92,7 +93,7 @@ void ProfileButton::Initialize() {
     text.fontWeight = FontWeight::Bold;
     text.color = ink;
     text.height = 21, text.marginTop = 4;
-    SetIsActive(false);
+    for (auto& part : Children()) part->SetTakesHitsInTree(false);
 }
 
 void ProfileButton::Fields(Archive& archive) {

@@ -38,7 +38,7 @@ public:
     void Fields(Archive& archive) override;
 };
 
-// A child's picture, ringed and checked if this child is learning now, over the name.
+// A child's picture, ringed and checked unless another child is learning now, over the name.
 class ProfileButton : public Button {
 public:
     void SetChildName(const std::string& name) { childLabel->SetText(name); }

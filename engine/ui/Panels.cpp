@@ -2,6 +2,7 @@
 
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Display.h"
+#include "engine/ui/Pointers.h"
 
 static const StepHook layOut(Step::Layout, &Panels::Update);
 static const DrawHook drawTextures(DrawHook::Textures, [](Painter& painter) { Panels::Draw(painter, true); });
@@ -26,6 +27,7 @@ void Panels::Update() {
     updateAll();
     ScheduledStep::RunAll();
     updateAll();
+    Pointers::Forget();
 }
 
 void Panels::Draw(Painter& painter, bool intoTextures) {

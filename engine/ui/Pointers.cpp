@@ -119,7 +119,7 @@ Ref<Element> Pointers::Focused() { return focused; }
 
 void Pointers::Forget() {
     auto isLost = [](const Ref<Element>& element) {
-        return element && (!element->GetPanel() || !element->IsEnabledInTree());
+        return element && (!element->IsEnabledInTree() || !element->IsDisplayed());
     };
     if (isLost(focused)) SetFocus(nullptr);
     std::vector<int> lost;

@@ -14,7 +14,7 @@ public:
     static void EndPress(int pointer);                            // no click follows
     static void SetFocus(Element* element);
     static Ref<Element> Focused();
-    // Elements have left their panel or were disabled: lets go of those.
+    // Lets go of elements that have left their panel, were disabled or hidden.
     static void Forget();
 
 private:

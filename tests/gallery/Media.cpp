@@ -2,6 +2,10 @@
 
 #include "app/curriculum/LessonUserData.h"
 #include "app/media/DragAndDropItem.h"
+#include "app/media/FakeVideoPlayerLetterSegment.h"
+#include "app/media/FakeVideoPlayerManager.h"
+#include "app/media/FakeVideoPlayerSlide.h"
+#include "app/media/FakeVideoPlayerSoundSliderSegment.h"
 #include "app/media/GrownupInstructionsData.h"
 #include "app/media/GrownupInstructionsView.h"
 #include "app/media/MatchWordItem.h"
@@ -14,6 +18,7 @@
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/UIController.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "app/qvui/events/VideoPlayerEvents.h"
 #include "app/user/ChildDataHelpers.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
@@ -21,6 +26,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Document.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
 #include "tools/play/Steps.h"
 
 namespace {
@@ -38,16 +44,21 @@ private:
     void ShowPicturesToOrder();
     void ShowWordsToMatch();
     void ShowWordToSpell();
+    void PrepareSlides();
+    void PlaySlides();
     void AddGraphemes(const char* row, const std::string& markup, GraphemeTextSize size);
     void AddSlider(const char* row, const SoundSliderData& data);
 
     std::vector<Held<PageView>> pages;
     std::vector<Held<UIView>> views;
+    Held<FakeVideoPlayerSlide> letterSlide, wordSlide;
+    Held<FakeVideoPlayerLetterSegment> letterSegment;
+    Held<FakeVideoPlayerSoundSliderSegment> wordSegment;
 };
 
 void MediaGallery::InstantiateViews() {
-    for (const std::string name :
-         {"Letters", "Words", "Texts", "Instructions", "Slider", "Sliders", "Order", "Match", "Spelling"}) {
+    for (const std::string name : {"Letters", "Words", "Texts", "Instructions", "Slider", "Sliders", "Order",
+                                   "Match", "Spelling", "Slides"}) {
         PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
         RootElement->Q<Button>(name)->Clicked.Add(*page, [page] { page->Show(); });
         RootElement->Q<Button>(name + "Back")->Clicked.Add(*page, [page] { page->HideAsync().Forget(); });
@@ -66,12 +77,14 @@ void MediaGallery::InstantiateViews() {
     ShowPicturesToOrder();
     ShowWordsToMatch();
     ShowWordToSpell();
+    PrepareSlides();
 }
 
 void MediaGallery::AddGraphemes(const char* row, const std::string& markup, GraphemeTextSize size) {
     auto word = RootElement->Q(row)->Add<Element>();
     word->AddClass("row");
     word->Style().marginRight = 24;
+    word->Style().marginTop = 16;
     for (auto& grapheme : SoundButtonData::ParseWithMarkers(markup)) {
         auto view = GraphemeView::Instantiate();
         view->SetGraphemeStyles(grapheme);
@@ -84,8 +97,6 @@ void MediaGallery::AddGraphemes(const char* row, const std::string& markup, Grap
 void MediaGallery::ShowLetters() {
     for (const char* markup : {"a", "a*", "b", "i*", "t", "(sh)", "(th)", "(igh)", "c*", "e^"})
         AddGraphemes("Graphemes", markup, GraphemeTextSize::Large);
-    AddGraphemes("LargeGraphemes", "(ch)", GraphemeTextSize::ExtraLarge);
-    AddGraphemes("LargeGraphemes", "g", GraphemeTextSize::ExtraLarge);
     for (const char* markup : {"ca*ke^", "be{ll}", "[the]", "don't", "\"Stop!\"", "Yes, Mom."})
         AddGraphemes("WordGraphemes", markup, GraphemeTextSize::Medium);
 }
@@ -201,6 +212,49 @@ void MediaGallery::ShowWordToSpell() {
         views.push_back(item);
         views.push_back(letter);
     }
+}
+
+void MediaGallery::PrepareSlides() {
+    letterSlide = FakeVideoPlayerSlide::Instantiate();
+    wordSlide = FakeVideoPlayerSlide::Instantiate(true);
+    letterSegment = FakeVideoPlayerLetterSegment::Instantiate(true);
+    letterSegment->SetData({{.letter = "m"}}, 1.5f, 0.5f, 0);
+    letterSlide->Add(letterSegment->Top());
+    wordSegment = FakeVideoPlayerSoundSliderSegment::Instantiate();
+    wordSegment->SetData(SoundButtonData::ParseWithMarkers("am"), 2, 0.5f, 0);
+    wordSlide->AddContainsSoundSlidersClass();
+    wordSlide->Add(wordSegment->Top());
+    for (auto& slide : {letterSlide, wordSlide}) RootElement->Q("Show")->Add(slide->Top());
+
+    Resources::Load<ObjectTemplate>("Lessons/FakeVideoPlayer")->Instantiate();
+    VideoPlayerEvents::VideoDurationSet(0, 4.5f);
+    VideoPlayerEvents::VideoProgress.Add(
+        *this, [this](int, float progress) { RootElement->Q<Slider>("ShowProgress")->SetValue(progress); });
+    RootElement->Q<Button>("Slides")->Clicked.Add(*this, [this] { PlaySlides(); });
+    RootElement->Q<Button>("SlidesBack")->Clicked.Add(*this, [] {
+        Tweens::Stop(TweenId(FakeVideoPlayerSegmentView::FakeVideoTweenId));
+        VideoPlayerEvents::ClosingVideoPlayer(0);
+    });
+}
+
+void MediaGallery::PlaySlides() {
+    auto say = [](SoundFileType sound) {
+        VideoPlayerEvents::FakeVideoAudioClipSet(0,
+                                                 Resources::Load<SoundClip>(SoundButtonData::GetPath(sound)));
+    };
+    VideoPlayerEvents::OpeningVideoPlayer(0);
+    VideoPlayerEvents::PlayVideo(0);
+    letterSlide->Show();
+    wordSlide->Hide();
+    letterSegment->Animate([this] { letterSegment->Reset(); },
+                           [this, say] {
+                               letterSlide->Hide();
+                               wordSlide->Show();
+                               wordSegment->Animate(
+                                   {}, [this] { wordSegment->ShowFeedback(true, 0); },
+                                   [say] { say(SoundFileType::Word_am_1); });
+                           },
+                           [say] { say(SoundFileType::Mmm); });
 }
 
 class MediaManager : public Script {

@@ -74,6 +74,10 @@ TEST_F(DialogTest, TellsHowItWasClosed) {
         .Forget();
     Press("ButtonOne"), Press("ButtonOne");
     EXPECT_THAT(told, ElementsAre("yes", "yes")) << "the page takes its time to close it";
+    Seconds(1);
+    touchBeside();
+    Seconds(1);
+    EXPECT_TRUE(dialog->IsHidden()) << "unless the child has had enough";
 
     open(false, {});
     touchBeside();
@@ -107,6 +111,7 @@ TEST_F(DialogTest, OneDialogLeadsToTheNext) {
     Press("ButtonOne");
     Seconds(2);
     EXPECT_FALSE(dialog->IsHidden()) << "opened by a button";
+    EXPECT_THAT(told, testing::ElementsAre("closed")) << "whoever waited for the first one goes on";
 
     dialog->Open({.Title = "Page", .CloseButtonPressedHandler = [this] { dialog = nullptr; }}).Forget();
     Press("CloseButton"); // its page goes away
@@ -121,6 +126,14 @@ TEST_F(DialogTest, TheNextOneDoesNotWaitForTheLastAnswer) {
     EXPECT_TRUE(page->Q("ButtonOne")->HasClass("button--loading"));
     dialog->Open({.FirstButtonText = "Send again"}).Forget();
     EXPECT_FALSE(page->Q("ButtonOne")->HasClass("button--loading"));
+}
+
+TEST_F(DialogTest, APageGivesTheButtonsOtherLooks) {
+    dialog->Open({.FirstButtonText = "Delete", .SecondButtonText = "Keep"}).Forget();
+    dialog->ConfigureButtons(DialogVariant::Basic, DialogButtonType::OutlineError,
+                             DialogButtonType::TextLink);
+    EXPECT_TRUE(page->Q("ButtonOne")->HasClass("button--outline--error"));
+    EXPECT_TRUE(page->Q("ButtonTwo")->HasClass("text-link"));
 }
 
 TEST_F(DialogTest, IsLaidOutUnseenBeforeTheFirstOneOfALesson) {

@@ -1,6 +1,8 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/ElementExtensions.h"
+#include "app/qvui/ElementPositionAnchor.h"
 #include "app/qvui/KeyboardHandler.h"
+#include "app/qvui/OutlineControls.h"
 #include "app/qvui/PositionExtensions.h"
 #include "engine/device/PretendedDevice.h"
 #include "tests/engine/ui/PageTest.h"
@@ -12,9 +14,11 @@ TEST_F(ElementsTest, ASpinnerTurnsAgainAfterAnEarlyStop) {
     auto button = Add<Button>("button");
     auto loading = Add("", button);
     loading->SetName("Loading");
+    loading->value = 7;
     ButtonExtensions::EnableLoopingAnimation(button);
     Seconds(0.05);
     ButtonExtensions::DisableLoopingAnimation(button);
+    EXPECT_EQ(std::any_cast<int>(loading->value), 7) << "the page's own";
     Seconds(0.5);
     EXPECT_FALSE(button->HasClass("button--loading"));
     EXPECT_EQ(loading->Resolved().rotate, 0);
@@ -96,6 +100,15 @@ TEST_F(ElementsTest, PagesAndTheWorldMeet) {
     const Vector3 place = PositionExtensions::GetWorldPosition(card);
     EXPECT_LT((place - Vector3{2.4f, 1.8f, 10}).Length(), 0.001f);
 
+    auto anchor = Object::New("Anchor")->Add<ElementPositionAnchor>();
+    anchor->Follow(card, camera);
+    card->Style().left = 250;
+    Frames(1);
+    EXPECT_LT((anchor->GetObject()->Position() - Vector3{1.4f, 1.8f, 10}).Length(), 0.001f)
+        << "in the same frame";
+    card->Style().left = 300;
+    Frames(1);
+
     card->SetOffset({500, -500});
     PositionExtensions::ClampToScreenBounds(card);
     EXPECT_EQ(card->PanelBox(), Rect(350, 10, 40, 20)) << "its star can be seen too";
@@ -132,4 +145,34 @@ TEST_F(ElementsTest, WhatIsTypedIntoStaysAboveTheKeyboard) {
     Seconds(0.5);
     EXPECT_EQ(field->PanelBox().Bottom(), 240);
     device.isKeyboardOpen = false;
+}
+
+TEST_F(ElementsTest, AMarginPullsWhatIsCentredAboveTheKeyboard) {
+    Sheet(".page { height: 300px; justify-content: center } .form { height: 100px }");
+    auto form = Add("form", Add("page"));
+    auto field = Add("", form);
+    field->SetFocusable(true);
+    auto keyboard = Make<KeyboardHandler>(form, 20);
+    keyboard->RegisterTextField(field);
+    auto& device = PretendedDevice::I();
+    device.isKeyboardOpen = true;
+    field->Focus();
+    for (auto [height, margin] : {std::pair(0, 0), {60, 0}, {120, -30}, {150, -60}, {80, 0}}) {
+        device.keyboardHeight = float(height);
+        Seconds(0.1);
+        EXPECT_EQ(form->Resolved().flex.margin.top.value, margin) << "keyboard of " << height;
+    }
+    field->Blur();
+    device.isKeyboardOpen = false;
+}
+
+TEST_F(ElementsTest, TapsAreTheButtonsAndNotTheirPictures) {
+    using namespace QVUI::Controls;
+    for (const Ref<Element>& button : {Ref<Element>(page->Add<CircleOutlineButton>().Get()),
+                                       Ref<Element>(page->Add<ProfileButton>().Get())}) {
+        Frames(1);
+        EXPECT_EQ(panel->ElementAt(button->PanelBox().Center()), button);
+    }
+    auto icon = page->Add<CircleOutlineIcon>();
+    EXPECT_GT(Color(icon->Style().backgroundColor).a, 0) << "ringed until somebody says otherwise";
 }

@@ -35,20 +35,18 @@ protected:
         for (Ending& ending : endings) ending.isDue &= ending.times > 0; // who listened has gone
     }
 
-    // Whoever opens a dialog or a message hears of its end once, unless another one takes its place.
+    // Whoever opens a dialog or a message hears of its end once, unless another message takes its place.
     struct Ending {
         int times = 0;
         bool isDue = true;
     };
-    std::function<void()> Expect(size_t& last, bool& on) {
-        if (on) endings[last].isDue = false;
-        on = true;
-        last = endings.size();
+    std::function<void()> ExpectEnding() {
         endings.emplace_back();
-        return [this, index = last] { ++endings[index].times; };
+        return [this, index = endings.size() - 1] { ++endings[index].times; };
     }
     void OpenDialog() {
-        auto closed = Expect(lastDialog, isOn.dialog);
+        auto closed = ExpectEnding();
+        isOn.dialog = true;
         auto answer = [this] {
             EXPECT_TRUE(std::exchange(isOn.dialog, false)) << "answered twice";
             ++answers;
@@ -63,7 +61,10 @@ protected:
         dialog->Open(model).Forget();
     }
     void ShowMessage() {
-        auto closed = Expect(lastMessage, isOn.toaster);
+        if (isOn.toaster) endings[lastMessage].isDue = false;
+        isOn.toaster = true;
+        lastMessage = endings.size();
+        auto closed = ExpectEnding();
         toaster->Show({.Message = "Saved", .OnClosedCallback = [this, closed] {
                            isOn.toaster = false;
                            closed();
@@ -106,7 +107,7 @@ protected:
         bool sheet, fullPage, dialog, toaster, rainbow;
     } isOn = {}; // as was last asked for
     std::vector<Ending> endings;
-    size_t lastDialog = 0, lastMessage = 0;
+    size_t lastMessage = 0;
     int tapsBelow = 0, answers = 0;
 };
 

@@ -136,6 +136,26 @@ TEST_F(EventsTest, WhatIsDisabledHearsNothing) {
     EXPECT_THAT(Heard(), ElementsAre("button down", "card down"));
 }
 
+TEST_F(EventsTest, WhatIsHiddenLosesTheFingerAndTheKeyboard) {
+    Sheet(".card { width: 100px; height: 100px }");
+    auto around = Add("card"), card = Add("card", around);
+    card->SetFocusable(true);
+    int clicks = 0;
+    card->On<Click>(*page, [&](Click&) { ++clicks; });
+    Frames(1);
+    card->Focus();
+    Touch(PointerPhase::Down, {50, 50});
+    card->CapturePointer(0);
+    around->Style().display = DisplayStyle::None;
+    Frames(1);
+    EXPECT_FALSE(card->HasFocus());
+    EXPECT_FALSE(card->HoldsPointer(0));
+    around->Style().display = DisplayStyle::Flex;
+    Frames(1);
+    Touch(PointerPhase::Up, {50, 50});
+    EXPECT_EQ(clicks, 0);
+}
+
 TEST_F(EventsTest, StepsRunAfterALayoutWhileTheirElementIsInAPanel) {
     std::vector<float> widths;
     int every = 0, never = 0;

@@ -1,0 +1,37 @@
+#include "app/media/FakeVideoPlayerLetterSegment.h"
+
+#include "app/qvui/ElementExtensions.h"
+
+void FakeVideoPlayerLetterSegment::SetGraphemes(const std::vector<GraphemeData>& graphemes) {
+    for (auto& grapheme : graphemes) {
+        auto& letter = letterLabels.emplace_back(GraphemeView::Instantiate());
+        letter->SetGraphemeSize(GraphemeTextSize::ExtraLarge);
+        letter->SetGraphemeStyles(grapheme);
+        TopElement->Q("Container")->Add(letter->Top());
+    }
+}
+
+void FakeVideoPlayerLetterSegment::Animate(Callback onAnimationComplete, Callback onTimerComplete,
+                                           Callback onStart) {
+    if (hasEmphasis) {
+        static constexpr float half = LetterEmphasisTime / 2;
+        auto scale = [](const Held<GraphemeView>& letter, float end, double delay) {
+            return UIElementTweenExtensions::TweenScale(letter->Top(), end, half)
+                .SetDelay(delay)
+                .SetId(FakeVideoTweenId);
+        };
+        for (auto& letter : letterLabels) {
+            scale(letter, LetterEmphasisScale, AnimationDelay).SetEase(Ease::OutCubic).OnStart(onStart);
+            scale(letter, 1, AnimationDelay + half).SetEase(Ease::InOutCubic).OnComplete(onAnimationComplete);
+        }
+    }
+    Timer().SetDelay(AnimationDelay).OnComplete(std::move(onTimerComplete));
+}
+
+void FakeVideoPlayerLetterSegment::LowerEmphasis() {
+    for (auto& letter : letterLabels) letter->SetPartiallyFaded(true);
+}
+
+void FakeVideoPlayerLetterSegment::Reset() {
+    for (auto& letter : letterLabels) letter->ResetFadeAndScale();
+}

@@ -1,0 +1,29 @@
+// FakeVideoPlayerLetterSegment: large letters. With emphasis, they grow for a moment while they are spoken.
+#pragma once
+
+#include "app/media/FakeVideoPlayerSegmentView.h"
+#include "app/media/GraphemeView.h"
+
+class FakeVideoPlayerLetterSegment : public FakeVideoPlayerSegmentView {
+public:
+    FakeVideoPlayerLetterSegment(Held<Element> topElement, bool emphasis, bool hideOnAwake)
+        : FakeVideoPlayerSegmentView(std::move(topElement), hideOnAwake), hasEmphasis(emphasis) {}
+    static Held<FakeVideoPlayerLetterSegment> Instantiate(bool hasEmphasis, bool hideOnAwake = false) {
+        return Make<FakeVideoPlayerLetterSegment>(NewElement(), hasEmphasis, hideOnAwake);
+    }
+
+    // The other two callbacks come once for each letter, with emphasis only.
+    void Animate(Callback onAnimationComplete, Callback onTimerComplete, Callback onStart) override;
+    void LowerEmphasis() override;
+    void Reset() override;
+
+protected:
+    void SetGraphemes(const std::vector<GraphemeData>& graphemes) override;
+
+private:
+    static constexpr float LetterEmphasisTime = 1.1f; // up and down
+    static constexpr float LetterEmphasisScale = 1.25f;
+
+    std::vector<Held<GraphemeView>> letterLabels;
+    const bool hasEmphasis;
+};

@@ -1,0 +1,62 @@
+#include "app/media/FakeVideoPlayerManager.h"
+
+#include "app/qvui/events/VideoPlayerEvents.h"
+#include "engine/base/Clock.h"
+
+COMPONENT(FakeVideoPlayerManager)
+
+void FakeVideoPlayerManager::Fields(Archive& archive) {
+    archive("audioSource", audioSource);
+    archive("sfxAudioSource", sfxAudioSource);
+    archive("mainDocument", mainDocument);
+}
+
+void FakeVideoPlayerManager::Created() {
+    PagePlayer::Created();
+    using Events = VideoPlayerEvents;
+    Heed(Events::PlayVideo, [this] { PlayAudio(); });
+    Heed(Events::PauseVideo, [this] { PauseAudio(); });
+    Heed(Events::OpeningVideoPlayer, [this] { ResetVideoTime(); });
+    Heed(Events::ClosingVideoPlayer, [this] { StopAudio(); });
+    Heed(Events::FakeVideoAudioClipSet, [this](const Asset<SoundClip>& clip) { SetClip(clip); });
+    Heed(Events::FakeVideoSfxPlay, [this](const Asset<SoundClip>& clip) { OnPlaySfx(clip); });
+    Heed(Events::VideoDurationSet, [this](float seconds) { videoDuration = seconds; });
+}
+
+void FakeVideoPlayerManager::Frame() {
+    if (!playing) return;
+    videoTime += float(Clock::FrameLength());
+    if (videoDuration > 0) VideoPlayerEvents::VideoProgress(managerId, videoTime / videoDuration);
+}
+
+void FakeVideoPlayerManager::ResetVideoTime() {
+    playing = false;
+    justOpened = true;
+    videoTime = 0;
+    VideoPlayerEvents::VideoProgress(managerId, 0);
+}
+
+void FakeVideoPlayerManager::PlayAudio() {
+    if (!std::exchange(justOpened, false)) audioSource->Play();
+    playing = true;
+}
+
+void FakeVideoPlayerManager::PauseAudio() {
+    audioSource->Pause();
+    playing = false;
+}
+
+void FakeVideoPlayerManager::StopAudio() {
+    audioSource->Stop();
+    playing = false;
+}
+
+void FakeVideoPlayerManager::SetClip(const Asset<SoundClip>& clip) {
+    audioSource->Stop(); // a clip that was paused does not go on in the new one
+    audioSource->clip = clip;
+    PlayAudio();
+}
+
+void FakeVideoPlayerManager::OnPlaySfx(const Asset<SoundClip>& clip) {
+    if (clip && sfxAudioSource) sfxAudioSource->PlayOnce(clip);
+}

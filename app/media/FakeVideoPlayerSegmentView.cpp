@@ -1,0 +1,22 @@
+#include "app/media/FakeVideoPlayerSegmentView.h"
+
+#include "engine/ui/LayoutTemplate.h"
+
+Held<Element> FakeVideoPlayerSegmentView::NewElement() {
+    return Resources::Load<LayoutTemplate>("Layouts/Components/FakeVideoPlayerSegment")->Instantiate();
+}
+
+void FakeVideoPlayerSegmentView::SetData(const std::vector<GraphemeData>& graphemes, float animationDuration,
+                                         float animationDelay, float animationSpeedUpTime) {
+    AnimationDuration = animationDuration;
+    AnimationDelay = animationDelay;
+    AnimationSpeedUpTime = animationSpeedUpTime;
+    SetGraphemes(graphemes);
+}
+
+Tween FakeVideoPlayerSegmentView::Timer() {
+    return Tweens::Between(
+               0.f, 1.f, [](float) {}, AnimationDuration)
+        .SetId(FakeVideoTweenId)
+        .SetOwner(*this);
+}

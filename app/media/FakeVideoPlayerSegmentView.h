@@ -1,0 +1,30 @@
+// FakeVideoPlayerSegmentView: one step of a slide, with its own movement and time.
+#pragma once
+
+#include "app/media/GraphemeData.h"
+#include "app/qvui/UIView.h"
+#include "engine/motion/Tween.h"
+
+class FakeVideoPlayerSegmentView : public UIView {
+public:
+    using UIView::UIView;
+    using Callback = std::function<void()>;
+
+    // Whoever shows the slides pauses, resumes and stops all that moves in them by this.
+    static constexpr int FakeVideoTweenId = 12757;
+
+    void SetData(const std::vector<GraphemeData>& graphemes, float animationDuration, float animationDelay,
+                 float animationSpeedUpTime); // in seconds
+
+    // onTimerComplete: the time of the segment is over.
+    virtual void Animate(Callback onAnimationComplete, Callback onTimerComplete, Callback onStart) = 0;
+    virtual void LowerEmphasis() {}
+    virtual void Reset() {}
+
+protected:
+    static Held<Element> NewElement();
+    virtual void SetGraphemes(const std::vector<GraphemeData>&) {}
+    Tween Timer(); // lasts as long as the segment, without its delay
+
+    float AnimationDuration = 0, AnimationDelay = 0, AnimationSpeedUpTime = 0;
+};

@@ -1,0 +1,21 @@
+// FakeVideoPlayerSlide: one slide of a slide show, which holds its segments.
+#pragma once
+
+#include "app/qvui/UIView.h"
+
+class FakeVideoPlayerSlide : public UIView {
+public:
+    using UIView::UIView;
+    static Held<FakeVideoPlayerSlide> Instantiate(bool hideOnAwake = false);
+
+    void Add(const Ref<Element>& element) { container->Add(element); }
+    void AddContainsSoundSlidersClass() {
+        container->AddClass("video-player__fake-video-slide--sound-slider");
+    }
+
+protected:
+    void SetVisualElements() override { container = TopElement->Q("SlideContainer"); }
+
+private:
+    Ref<Element> container;
+};

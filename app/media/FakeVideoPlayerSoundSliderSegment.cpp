@@ -1,0 +1,160 @@
+#include "app/media/FakeVideoPlayerSoundSliderSegment.h"
+
+#include "app/qvui/ElementExtensions.h"
+
+#include <algorithm>
+
+using Move = UIElementTweenExtensions;
+
+static void SetDisplayed(const Ref<Element>& element, bool on) {
+    element->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+void FakeVideoPlayerSoundSliderSegment::SetGraphemes(const std::vector<GraphemeData>& graphemes) {
+    const bool isPlain = std::all_of(graphemes.begin(), graphemes.end(), [](const GraphemeData& grapheme) {
+        return grapheme.bottomStyle == GraphemeBottomStyle::None;
+    });
+    slider = SoundSliderView::Instantiate();
+    slider->SetSoundSliderStyles(
+        {.graphemeData = graphemes,
+         .type = isPlain ? SoundSliderType::NoBottomMarkers : SoundSliderType::Normal,
+         .HasTutorialHand = true});
+    slider->SetInteractable(false);
+    slider->SetTutorialHandScale(1.5f);
+
+    auto container = TopElement->Q("Container");
+    linesLeft = AddPart("particle-lines", container);
+    linesLeft->AddClass("particle-lines--rotated");
+    container->Add(slider->Top());
+    linesRight = AddPart("particle-lines", container);
+    feedbackOverlay = AddPart("sound-slider-feedback-overlay", container);
+    incorrectIcon = AddPart("sound-slider-feedback-overlay__incorrect", feedbackOverlay);
+    correctIcon = AddPart("sound-slider-feedback-overlay__correct", feedbackOverlay);
+    SetDisplayed(feedbackOverlay, false);
+}
+
+Ref<Element> FakeVideoPlayerSoundSliderSegment::AddPart(const char* look, const Ref<Element>& parent) {
+    auto part = parent->Add<Element>();
+    part->AddClass(look);
+    return part;
+}
+
+// --- The handle ---
+
+Tween FakeVideoPlayerSoundSliderSegment::SlideTo(float progress, double seconds) {
+    return Tweens::To([this] { return slider->Progress(); }, [this](float now) { slider->SetProgress(now); },
+                      progress, seconds)
+        .SetEase(Ease::Linear)
+        .SetId(FakeVideoTweenId)
+        .SetOwner(*this);
+}
+
+void FakeVideoPlayerSoundSliderSegment::Animate(Callback, Callback onTimerComplete, Callback started) {
+    onStart = std::move(started);
+    onComplete = std::move(onTimerComplete);
+    slider->SetPreparingToAnimate(true);
+    const float speedUp = AnimationSpeedUpTime;
+    if (speedUp == 0) {
+        SlideTo(1, AnimationDuration).SetDelay(AnimationDelay);
+    } else { // twice as fast from then on
+        SlideTo(speedUp / AnimationDuration, speedUp).SetDelay(AnimationDelay);
+        SlideTo(1, (AnimationDuration - speedUp) / 2).SetDelay(AnimationDelay + speedUp).OnComplete([this] {
+            slider->FadeOutTutorialHand(FakeVideoTweenId);
+        });
+    }
+    Timer().SetDelay(AnimationDelay).OnStart([this] { OnStart(); }).OnComplete([this] { OnComplete(); });
+}
+
+void FakeVideoPlayerSoundSliderSegment::OnStart() {
+    BounceHandle();
+    slider->ResetTutorialHand();
+    slider->SetPreparingToAnimate(false);
+    slider->SetAnimating(true);
+    if (onStart) onStart();
+}
+
+void FakeVideoPlayerSoundSliderSegment::OnComplete() {
+    slider->FadeOutTutorialHand(FakeVideoTweenId);
+    PrepareHandle();
+    if (onComplete) onComplete();
+}
+
+void FakeVideoPlayerSoundSliderSegment::PrepareHandle() {
+    slider->SetAnimating(false);
+    slider->SetHandleVisible(true);
+    slider->SetPreparingToAnimate(true);
+}
+
+void FakeVideoPlayerSoundSliderSegment::Reanimate(float seconds) {
+    slider->SetProgress(0);
+    slider->ResetTutorialHand();
+    slider->SetAnimating(true);
+    SlideTo(1, seconds).OnComplete([this] {
+        slider->SetProgress(0);
+        PrepareHandle();
+    });
+}
+
+void FakeVideoPlayerSoundSliderSegment::BounceHandle() {
+    Sequence()
+        .Then(Move::TweenScale(slider->Handle(), 1.1f, 0.2).SetEase(Ease::OutQuad))
+        .Then(Move::TweenScale(slider->Handle(), 1, 0.4).SetEase(Ease::OutBack))
+        .SetId(FakeVideoTweenId)
+        .SetOwner(*this);
+}
+
+void FakeVideoPlayerSoundSliderSegment::ShowHandleWithTutorialHand() {
+    slider->SetHandleVisible(true);
+    slider->ResetTutorialHand();
+    slider->SetPreparingToAnimate(true);
+    BounceHandle();
+}
+
+void FakeVideoPlayerSoundSliderSegment::HideHandle() {
+    slider->SetProgress(0);
+    slider->SetHandleVisible(false);
+    slider->SetPreparingToAnimate(false);
+}
+
+void FakeVideoPlayerSoundSliderSegment::Reset() {
+    slider->SetProgress(0);
+    slider->Top()->Style().opacity = 1;
+    slider->Top()->Style().scale = 1;
+    SetDisplayed(feedbackOverlay, false);
+}
+
+// --- What shows that something is right, wrong, or to be looked at ---
+
+void FakeVideoPlayerSoundSliderSegment::Pulse(Callback done) {
+    slider->Pulse(FakeVideoTweenId, std::move(done));
+    PlayLinesAnimation();
+}
+
+void FakeVideoPlayerSoundSliderSegment::PlayLinesAnimation() {
+    linesAnimation.Stop();
+    Sequence flight;
+    for (auto& [lines, way] :
+         {std::pair(linesRight, LinesAnimationOffsetX), {linesLeft, -LinesAnimationOffsetX}}) {
+        lines->Style().opacity = 1;
+        lines->Style().translate = Vector2();
+        flight.At(0, Move::TweenTranslate(lines, {way, 0}, LinesAnimationDuration).SetEase(Ease::OutQuad));
+        flight.At(0, Move::TweenFade(lines, 0, LinesAnimationDuration * 2));
+    }
+    linesAnimation = flight.SetId(FakeVideoTweenId).SetOwner(*this);
+}
+
+void FakeVideoPlayerSoundSliderSegment::ShowFeedback(bool isCorrect, const TweenId& tweenId) {
+    SetDisplayed(correctIcon, isCorrect);
+    SetDisplayed(incorrectIcon, !isCorrect);
+    SetDisplayed(feedbackOverlay, true);
+    feedbackOverlay->Style().opacity = 0;
+    feedbackOverlay->Style().scale = 0.5f;
+    Sequence()
+        .Then(Move::TweenFade(feedbackOverlay, 1, 0.2))
+        .With(Move::TweenScale(feedbackOverlay, 1, 0.2).SetEase(Ease::OutBack))
+        .Wait(1)
+        .Then(Move::TweenFade(feedbackOverlay, 0, 0.3))
+        .SetId(tweenId)
+        .SetOwner(*this)
+        .OnComplete([this] { SetDisplayed(feedbackOverlay, false); });
+}

@@ -1,0 +1,46 @@
+// FakeVideoPlayerSoundSliderSegment: a word on a slider whose handle moves by itself, in time with the voice.
+#pragma once
+
+#include "app/media/FakeVideoPlayerSegmentView.h"
+#include "app/media/SoundSliderView.h"
+
+class FakeVideoPlayerSoundSliderSegment : public FakeVideoPlayerSegmentView {
+public:
+    using FakeVideoPlayerSegmentView::FakeVideoPlayerSegmentView;
+    static Held<FakeVideoPlayerSoundSliderSegment> Instantiate(bool hideOnAwake = false) {
+        return Make<FakeVideoPlayerSoundSliderSegment>(NewElement(), hideOnAwake);
+    }
+
+    void Animate(Callback onAnimationComplete, Callback onTimerComplete, Callback onStart) override;
+    void LowerEmphasis() override { Dim(); }
+    void Reset() override;
+
+    void Dim() { slider->Dim(FakeVideoTweenId); }
+    void Undim() { slider->Undim(FakeVideoTweenId); }
+    void ResetProgress() { slider->SetProgress(0); }
+    void Pulse(Callback onComplete = {});
+    void Reanimate(float seconds); // the handle goes through the word once more
+    void ShowFeedback(bool isCorrect, const TweenId& tweenId);
+    void ShowHandleWithTutorialHand();
+    void HideHandle();
+
+protected:
+    void SetGraphemes(const std::vector<GraphemeData>& graphemes) override;
+
+private:
+    static constexpr double LinesAnimationDuration = 0.2;
+    static constexpr float LinesAnimationOffsetX = 24;
+
+    Ref<Element> AddPart(const char* look, const Ref<Element>& parent);
+    Tween SlideTo(float progress, double seconds);
+    void OnStart();
+    void OnComplete();
+    void PrepareHandle();
+    void BounceHandle();
+    void PlayLinesAnimation();
+
+    Held<SoundSliderView> slider;
+    Callback onStart, onComplete; // of the running movement
+    Ref<Element> linesLeft, linesRight, feedbackOverlay, correctIcon, incorrectIcon;
+    Tween linesAnimation;
+};
