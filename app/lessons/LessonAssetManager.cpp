@@ -3,6 +3,7 @@
 #include "app/media/SoundButtonData.h"
 #include "app/shell/HelpersAndExtensions.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/sound/SoundClip.h"
 
 static Asset<SoundClip> Load(const std::string& path, const std::string& name) {
@@ -18,6 +19,19 @@ void LessonAssetManager::PreloadAudioAssets(const std::vector<SoundFileType>& ty
 Asset<SoundClip> LessonAssetManager::GetAudioClipForSoundFileType(SoundFileType type) {
     if (type == SoundFileType::None) return nullptr;
     return Load(SoundButtonData::GetPath(type), EnumName(type));
+}
+
+std::vector<SoundFileType> LessonAssetManager::GetTaughtSounds(const TaskData& task) {
+    std::vector<SoundFileType> all = task.requiredSoundFiles, taught;
+    if (!task.skillsLearned.empty()) {
+        all.clear();
+        for (auto name : Split(task.skillsLearned, ','))
+            if (auto sound = FindEnum<SoundFileType>(Replace(Trim(name), "_", ""))) all.push_back(*sound);
+    }
+    for (SoundFileType sound : all)
+        if (SoundButtonData::HasGrapheme(sound) && std::ranges::find(taught, sound) == taught.end())
+            taught.push_back(sound);
+    return taught;
 }
 
 void LessonAssetManager::PreloadTaskTitleVoiceOverAssets(TaskType type) {

@@ -2,14 +2,15 @@
 // for.
 #pragma once
 
-#include "app/curriculum/TaskType.h"
-#include "app/media/SoundFileType.h"
+#include "app/curriculum/TaskData.h"
 #include "engine/assets/Asset.h"
 
 class SoundClip;
 
 struct LessonAssetManager {
     static void PreloadAudioAssets(const std::vector<SoundFileType>& types);
+    // The letter sounds that a task teaches, each once.
+    static std::vector<SoundFileType> GetTaughtSounds(const TaskData& task);
     static void PreloadTaskTitleVoiceOverAssets(TaskType type);
 
     // None if there is no such recording, which is logged.

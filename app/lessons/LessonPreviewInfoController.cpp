@@ -1,0 +1,27 @@
+#include "app/lessons/LessonPreviewInfoController.h"
+
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/Button.h"
+
+void LessonPreviewInfoController::InstantiateViews() {
+    infoView = Make<UIView>(RootElement->Q("PreviewModeModalContainer"), true);
+    bottomBarView = Make<UIView>(RootElement->Q("PreviewModeBottomBar"), true);
+    RootElement->Q<Button>("ExitButton")->Clicked.Add(*this, [] { LessonEvents::ExitLessonPreview(); });
+    RootElement->Q<Button>("ContinueButton")->Clicked.Add(*this, [] {
+        LessonEvents::LessonPreviewContinueButtonPressed();
+    });
+    LessonEvents::LessonPreviewContinueButtonPressed.Add(*this, [this] { ShowBottomBar(); });
+}
+
+void LessonPreviewInfoController::ShowPreview() {
+    infoView->Show();
+    bottomBarView->Hide();
+}
+void LessonPreviewInfoController::ShowBottomBar() {
+    infoView->Hide();
+    bottomBarView->Show();
+}
+void LessonPreviewInfoController::HideAll() {
+    infoView->Hide();
+    bottomBarView->Hide();
+}

@@ -1,0 +1,207 @@
+#include "app/lessons/LessonTooltipView.h"
+
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+
+// In points.
+static constexpr float Padding = 11, BorderRadius = 8; // between the target and the bubble; of its corners
+static constexpr float TooltipTailWidth = 32, TooltipTailWidthPunctuation = 18, MinWidthDoubleTail = 120;
+static constexpr float AnimationOffset = 40;
+static constexpr float PunctuationAdditionalDoubleWidth = 14, PunctuationTopScreenThreshold = 32;
+static constexpr float DefaultPunctuationFontSize = 24;
+
+static constexpr const char* ButtonRight = "lesson__tooltip--button-right";
+
+Held<LessonTooltipView> LessonTooltipView::Instantiate() {
+    auto root = Resources::Load<LayoutTemplate>("Layouts/Components/Tooltip")->Instantiate();
+    root->SetName("TooltipTemplate");
+    root->AddClass(StyleClassConsts::Fullscreen);
+    return Make<LessonTooltipView>(root, true);
+}
+
+void LessonTooltipView::RegisterButtonCallbacks() {
+    TopElement->Q<Button>("TooltipConfirmButton")->Clicked.Add(*this, [this] { DismissCurrentTooltip(); });
+    LessonEvents::DismissCurrentTooltip.Add(*this, [this] { DismissCurrentTooltip(); });
+    // A mark stands in the middle of its label, wherever its letter has it.
+    for (const char* name : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"}) {
+        auto label = TopElement->Q<Label>(name);
+        label->On<TextLaidOut>(*this, [label](TextLaidOut& event) {
+            for (auto& quad : event.quads) {
+                const Vector2 middle = (quad[0] + quad[2]) * 0.5f;
+                for (Vector2& corner : quad)
+                    corner = corner + label->Box().Size() * 0.5f - middle - event.place;
+            }
+        });
+    }
+}
+
+// --- One after another ---
+
+void LessonTooltipView::ShowTooltips(std::vector<TooltipData> tooltips, float delaySeconds) {
+    if (tooltips.empty()) return Log::Warning("Tooltip data is empty or null.");
+    tooltipData = std::move(tooltips);
+    currentTooltipIndex = 0;
+    RenderNextTooltip(delaySeconds);
+}
+
+void LessonTooltipView::DismissCurrentTooltip() {
+    if (IsHidden()) return;
+    if (++currentTooltipIndex < tooltipData.size())
+        RenderNextTooltip(0);
+    else
+        Close();
+}
+
+void LessonTooltipView::ForceCloseTooltip() {
+    if (!IsHidden()) Close();
+}
+
+void LessonTooltipView::Close() {
+    placing.Pause();
+    Hide();
+    LessonEvents::AllTooltipsViewed();
+}
+
+// --- How it looks ---
+
+static std::string CornerClass(const TooltipData& tooltip) {
+    switch (tooltip.Corner) {
+    case TooltipCorner::TopLeft:
+        return "top-left";
+    case TooltipCorner::TopRight:
+        return "top-right";
+    case TooltipCorner::BottomLeft:
+    case TooltipCorner::PunctuationBottomLeft:
+        return "bottom-left";
+    case TooltipCorner::BottomRight:
+    case TooltipCorner::PunctuationBottomRight:
+        return "bottom-right";
+    case TooltipCorner::BottomDouble:
+    case TooltipCorner::PunctuationBottomDouble:
+        return tooltip.ExactWidth < MinWidthDoubleTail ? "bottom-double--thin" : "bottom-double--wide";
+    default:
+        return "";
+    }
+}
+
+void LessonTooltipView::RenderNextTooltip(float delaySeconds) {
+    const TooltipData& tooltip = tooltipData[currentTooltipIndex];
+    const std::string text(Trim(tooltip.TooltipText));
+    if (text.empty()) Log::Warning("Tooltip text is empty or null.");
+    if (text.empty() || !tooltip.Target) return DismissCurrentTooltip();
+    TopElement->Q<Label>("TooltipLabel")->SetText(text);
+    ShowPunctuation(tooltip);
+    SetWidth(tooltip);
+
+    for (const std::string& name : bubble->Classes())
+        if (name.starts_with("lesson__tooltip--")) bubble->RemoveClass(name);
+    bubble->SetClass("lesson__tooltip--punctuation", tooltip.IsPunctuationTooltip());
+    if (const std::string corner = CornerClass(tooltip); !corner.empty())
+        bubble->AddClass("lesson__tooltip--" + corner);
+
+    Tweens::Stop(*bubble);
+    bubble->Style().opacity = 0;
+    Show();
+    placing.Pause();
+    placing = bubble->Schedule(
+        *this, [this] { PositionAndAnimateTooltip(); }, double(delaySeconds) * 1000);
+}
+
+void LessonTooltipView::ShowPunctuation(const TooltipData& tooltip) {
+    TopElement->Q("TooltipScrim")->SetClass("lesson__tooltip-scrim--visible", tooltip.IsPunctuationTooltip());
+    for (const char* name : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"}) {
+        auto label = TopElement->Q<Label>(name);
+        label->SetText(tooltip.IsPunctuationTooltip() ? tooltip.PunctuationCharacter : "");
+        label->Style().fontSize =
+            tooltip.PunctuationFontSize < 1 ? DefaultPunctuationFontSize : float(tooltip.PunctuationFontSize);
+    }
+}
+
+// A bubble with two pointers is as wide as what lies between them.
+void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
+    const float exact = tooltip.ExactWidth;
+    const bool isDoubleMark = tooltip.Corner == TooltipCorner::PunctuationBottomDouble;
+    auto style = bubble->Style();
+    auto secondTail = TopElement->Q("TooltipTailTwo")->Style();
+    style.width.Unset();
+    style.minWidth.Unset();
+    style.maxWidth.Unset();
+    secondTail.left.Unset();
+    if (exact >= MinWidthDoubleTail) {
+        style.width = exact + (isDoubleMark ? PunctuationAdditionalDoubleWidth : 0);
+        style.maxWidth = Length();
+    } else if (exact >= 0) {
+        style.minWidth = exact + BorderRadius;
+        secondTail.left = exact - (isDoubleMark ? TooltipTailWidthPunctuation : TooltipTailWidth);
+    }
+}
+
+// --- Where it is ---
+
+void LessonTooltipView::PositionAndAnimateTooltip() {
+    const TooltipData& tooltip = tooltipData[currentTooltipIndex];
+    const Ref<Element> parent = bubble->Parent();
+    if (!tooltip.Target || !tooltip.Target->GetPanel()) return DismissCurrentTooltip();
+    const Vector2 size = bubble->Box().Size();
+    const Vector2 target = parent->FromPanel(tooltip.Target->PanelBox().Center());
+    const Vector2 room = parent->Box().Size() - size;
+    Vector2 end = CalculatePosition(tooltip.Corner, target, size);
+    end = {std::clamp(end.x, 0.f, std::max(0.f, room.x)), std::clamp(end.y, 0.f, std::max(0.f, room.y))};
+
+    if (tooltip.IsPunctuationTooltip() && end.y < PunctuationTopScreenThreshold &&
+        !bubble->HasClass(ButtonRight)) { // its button moves to the side, which makes it flat
+        bubble->Style().width.Unset();
+        TopElement->Q("TooltipTailTwo")->Style().left = tooltip.ExactWidth - TooltipTailWidthPunctuation;
+        bubble->AddClass(ButtonRight);
+        placing = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); });
+        return;
+    }
+
+    // It drops onto what it points down at, and rises to what is above it.
+    const bool pointsDown =
+        CornerClass(tooltip).starts_with("bottom") || tooltip.Corner == TooltipCorner::Bottom;
+    const float start = tooltip.IsPunctuationTooltip() ? 0 : pointsDown ? -AnimationOffset : AnimationOffset;
+    bubble->Style().left = end.x;
+    Tweens::Between(
+        end.y + start, end.y, [bubble = bubble](float now) { bubble->Style().top = now; }, 0.4)
+        .SetEase(Ease::OutBack)
+        .SetOwner(*bubble);
+    UIElementTweenExtensions::TweenFade(bubble, 1, 0.3);
+    LessonEvents::TooltipIndexShown(int(currentTooltipIndex));
+}
+
+Vector2 LessonTooltipView::CalculatePosition(TooltipCorner corner, Vector2 target, Vector2 size) {
+    const auto [x, y] = target;
+    const auto [w, h] = size;
+    switch (corner) {
+    case TooltipCorner::TopLeft:
+        return {x, y + Padding};
+    case TooltipCorner::TopRight:
+        return {x - w, y + Padding};
+    case TooltipCorner::BottomLeft:
+    case TooltipCorner::BottomDouble:
+        return {x, y - h - Padding};
+    case TooltipCorner::BottomRight:
+        return {x - w, y - h - Padding};
+    case TooltipCorner::Top:
+        return {x - w / 2, y + Padding};
+    case TooltipCorner::Bottom:
+        return {x - w / 2, y - h - Padding};
+    case TooltipCorner::Left:
+        return {x + Padding, y - h / 2};
+    case TooltipCorner::Right:
+        return {x - w - Padding, y - h / 2};
+    case TooltipCorner::PunctuationBottomLeft:
+        return {x + 31, y - h - 1.75f};
+    case TooltipCorner::PunctuationBottomRight:
+        return {x - w - 29, y - h - 1.75f};
+    case TooltipCorner::PunctuationBottomDouble:
+        return {x - 7, y - h - 28.75f};
+    }
+    return {};
+}

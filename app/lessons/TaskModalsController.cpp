@@ -1,0 +1,89 @@
+#include "app/lessons/TaskModalsController.h"
+
+#include "app/lessons/LessonAssetManager.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/ScrollView.h"
+
+static void Display(const Ref<Element>& element, bool on) {
+    element->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+void TaskModalsController::InstantiateViews() {
+    Display(RootElement, false);
+    LessonEvents::ShowTaskInfo.Add(*this, [this] { ShowTaskInfo(); });
+    LessonEvents::ShowTaskTips.Add(*this, [this](Ref<LessonTask> task) { ShowTaskTips(task); });
+    LessonEvents::HideInfoModal.Add(*this, [this] { Display(RootElement, false); });
+    for (const char* name : {"InfoCloseButton", "TipsCloseButton"})
+        RootElement->Q<Button>(name)->Clicked.Add(*this, [] { LessonEvents::HideInfoModal(); });
+}
+
+void TaskModalsController::SetLessonData(const LessonTasks& lessonTasks, const std::string& lessonName,
+                                         const std::string& lessonDescription) {
+    tasks = lessonTasks;
+    RootElement->Q<Label>("LessonTitle")->SetText(lessonName);
+    RootElement->Q<Label>("LessonDescription")->SetText(lessonDescription);
+}
+
+void TaskModalsController::Open(const char* part) {
+    for (const std::string name : {"TaskInfoListing", "TaskTips"})
+        Display(RootElement->Q(name), name == part);
+    Display(RootElement, true);
+}
+
+// --- The lesson ---
+
+void TaskModalsController::ShowTaskInfo() {
+    if (RootElement->Q("TaskInfoContainer")->ChildCount() == 0)
+        for (auto& task : tasks) AddItem(*task);
+    Open("TaskInfoListing");
+}
+
+void TaskModalsController::AddItem(const LessonTask& task) {
+    auto item = Resources::Load<LayoutTemplate>("Layouts/Lessons/TaskInfo")->Instantiate();
+    RootElement->Q("TaskInfoContainer")->Add(item);
+    item->AddClass(task.GetClassForTaskType());
+    item->AddClass(task.GetHueClass());
+    item->Q<Label>("TaskInfoTitle")->SetText(task.taskData->GetTaskName());
+    item->Q<Label>("TaskInfoDescription")->SetText(task.GetLessonPreviewDescription());
+    item->Q<Label>("TaskInfoDetailsHeader")->SetText(task.GetTaskDetailsTitleText());
+
+    const bool hasSounds = task.TaskInfoShowsSoundButtons();
+    item->Q<Label>("TaskInfoDetailsLabel")->SetText(hasSounds ? "" : task.taskData->skillsLearned);
+    if (hasSounds) AddSoundButtons(task, item->Q("TaskInfoSoundContainer"));
+}
+
+// --- The open task ---
+
+void TaskModalsController::ShowTaskTips(const Ref<LessonTask>& task) {
+    const auto tips = RootElement->Q("TaskTips");
+    if (!tipsClass.empty()) tips->RemoveClass(tipsClass);
+    tips->AddClass(tipsClass = task->GetClassForTaskType());
+    RootElement->Q<Label>("TipsTitle")->SetText(task->taskData->GetTaskName());
+
+    std::string text = task->GetTaskTipInfo();
+    if (text.empty()) {
+        Log::Error("No Task Tip Found");
+        text = "This task teaches your child a new skill!";
+    }
+    tips->Q<Label>("TaskInfoDetailsLabel")->SetText(text);
+    tips->Q<ScrollView>()->SetOffset({});
+
+    const auto sounds = tips->Q("TaskInfoSoundContainer");
+    sounds->Clear();
+    if (task->TaskInfoShowsSoundButtons()) AddSoundButtons(*task, sounds);
+    Display(tips->Q("TaskInfoContents"), sounds->ChildCount() > 0);
+    Open("TaskTips");
+}
+
+void TaskModalsController::AddSoundButtons(const LessonTask& task, const Ref<Element>& container) {
+    for (SoundFileType sound : LessonAssetManager::GetTaughtSounds(*task.taskData)) {
+        auto button = ButtonSound::Instantiate();
+        button->SetButtonStyles(sound);
+        container->Add(button->Top());
+        soundButtons.push_back(button);
+    }
+}
