@@ -128,7 +128,7 @@ QvApi::Reply<FtueSignupResponse> QvApi::FtueSignup(FtueSignupRequest family) {
         .Add("utcOffset", TimezoneHelper::UtcOffset())
         .Add("childsReadinessResponses", family.childsReadinessResponses)
         .Add("deviceId", Device::I().Id())
-        .Add("childsGuid", NewGuid())
+        .Add("childsGuid", family.childsGuid)
         .Add("forceParent", family.overrideTeacherAccount)
         .Add("grownupGuid", Account().grownupGuid)
         .Add("grownupName", family.grownupName)
@@ -172,14 +172,14 @@ QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupProfile(Text name, Text email, T
 }
 
 QvApi::Reply<ChildModel> QvApi::AddChild(int avatarNumber, Text childsAge, Text childsGender, Text childsName,
-                                         Text childsClassCode) {
+                                         Text childsClassCode, Text childsGuid) {
     return Post<ChildModel>("v4/grownup/add-child",
                             JsonBody()
                                 .Add("avatarNumber", avatarNumber)
                                 .Add("childsAge", childsAge)
                                 .Add("childsGender", childsGender)
                                 .Add("childsName", childsName)
-                                .Add("childsGuid", NewGuid())
+                                .Add("childsGuid", childsGuid)
                                 .Add("childsClassCode", childsClassCode)
                                 .Text(),
                             Identity::Account);

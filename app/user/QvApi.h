@@ -5,11 +5,14 @@
 #include "app/user/MemberRecords.h"
 #include "app/user/QvApiResponse.h"
 #include "engine/base/Task.h"
+#include "engine/device/Device.h"
 
 // What onboarding has learned of a new family.
 struct FtueSignupRequest {
     int avatarNumber = 0;
-    std::string childsAge, childsGender, childsName, email;
+    std::string childsAge, childsGender, childsName;
+    std::string childsGuid = NewGuid(); // the same when it is asked again
+    std::string email;
     std::vector<ReadinessResponse> childsReadinessResponses;
     bool overrideTeacherAccount = false;
     std::string grownupName, grownupAge, grownupRelation, childsClassCode;
@@ -33,7 +36,7 @@ public:
     static Reply<GrownupLoginResponse> GrownupValidateDevice(Text email);
     static Reply<EmptyResponse> UpdateGrownupProfile(Text name, Text email, Text relation);
     static Reply<ChildModel> AddChild(int avatarNumber, Text childsAge, Text childsGender, Text childsName,
-                                      Text childsClassCode);
+                                      Text childsClassCode, Text childsGuid = NewGuid());
     static Reply<EmptyResponse> ArchiveChild(Text childsGuid);
     static Reply<ClassCodeChild> CheckClassCode(Text childsClassCode);
     static Reply<UseClassCodeResponse> UseClassCode(Text childsGuid, Text childsClassCode);

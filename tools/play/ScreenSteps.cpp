@@ -34,12 +34,14 @@ static std::optional<std::string> FindCutText(const Ref<Element>& element) {
 
 static std::string LookOnAllScreens(App&, PlayWords& words) {
     const std::string name = words.Word("a name");
+    const bool phonesStand = words.Skip("upright");
     const Vector2 before = Display::Size();
     std::string cuts;
     for (auto [kind, size] : {std::pair("phone-portrait", Vector2{750, 1334}),
                               {"phone-landscape", {1334, 750}},
                               {"tablet-portrait", {768, 1024}},
                               {"tablet-landscape", {1024, 768}}}) {
+        if (phonesStand && kind == std::string_view("phone-landscape")) continue;
         Display::Resize(size);
         RunFor(0.8);
         if (!picturesFolder.empty())
@@ -59,7 +61,9 @@ static std::string KeepPictures(App&, PlayWords& words) {
 }
 
 static const PlaySteps steps{
-    {"screens", "NAME - tries the page on phone and tablet, both ways, and fails if a text is cut off",
+    {"screens",
+     "NAME [upright] - tries the page on phone and tablet, both ways unless phones stand upright there, and "
+     "fails if a text is cut off",
      &LookOnAllScreens},
     {"pictures", "FOLDER - keeps a picture of each of the screens from now on", &KeepPictures},
 };

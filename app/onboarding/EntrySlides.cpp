@@ -1,0 +1,192 @@
+#include "app/onboarding/EntrySlides.h"
+
+#include "app/onboarding/FtueQuestions.h"
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/TextFieldExtensions.h"
+#include "app/qvui/events/FtueEvents.h"
+#include "app/shell/HelpersAndExtensions.h"
+#include "app/user/ChildDataHelpers.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Label.h"
+
+// --- Typing ---
+
+void FtuePageTextEntry::SetVisualElements() {
+    field = TopElement->Q<TextField>();
+    continueButton = TopElement->Q<Button>("SaveAndContinueButton");
+    keyboard = Make<KeyboardHandler>(TopElement->Q("CarouselItemContent"), continueButton);
+    HandleTyped("");
+}
+
+void FtuePageTextEntry::RegisterButtonCallbacks() {
+    keyboard->RegisterTextField(field);
+    field->On<ValueChanged<std::string>>(
+        *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.now); });
+    WhenTappedWhileTyping(continueButton, [this] { Submit(); });
+    FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
+}
+
+void FtuePageTextEntry::ItemCameIntoView() {
+    static constexpr double SlideInMilliseconds = 550; // until it has arrived
+    CarouselItemFtue::ItemCameIntoView();
+    TextFieldExtensions::EnableCursorBlinkingAnimation(field, [this] { return !InputEnabled; });
+    if (!TakesFocus()) return;
+    field->Schedule(
+        *this,
+        [this] {
+            if (InputEnabled) field->Focus();
+        },
+        SlideInMilliseconds);
+}
+
+void FtuePageTextEntry::HandleDeviceRotated() {
+    if (keyboard->IsKeyboardVisible()) field->Focus();
+}
+
+void FtuePageTextEntry::HandleTyped(const std::string& text) {
+    const bool isEmpty = Trim(text).empty();
+    field->Parent()->Q("Placeholder")->Style().display = isEmpty ? DisplayStyle::Flex : DisplayStyle::None;
+    continueButton->SetEnabled(!isEmpty);
+}
+
+void FtuePageTextEntry::SetWaiting(bool on) {
+    field->SetEnabled(!on);
+    continueButton->SetEnabled(!on);
+    on ? ButtonExtensions::EnableLoopingAnimation(continueButton)
+       : ButtonExtensions::DisableLoopingAnimation(continueButton);
+    if (!on) HandleTyped(field->Text());
+}
+
+// --- Names ---
+
+void FtuePageNameEntry::RegisterButtonCallbacks() {
+    FtuePageTextEntry::RegisterButtonCallbacks();
+    if (isGrownup) return;
+    // A class code brings the child's name.
+    FtueEvents::NameEntered.Add(*this, [this](const std::string& name) { field->SetText(name); });
+    FtueEvents::NameCleared.Add(*this, [this] { field->SetText(""); });
+}
+
+void FtuePageNameEntry::Submit() {
+    field->Blur();
+    (isGrownup ? FtueEvents::GrownupNameEntered : FtueEvents::NameEntered)(field->Text());
+    FtueEvents::ContinueButtonPressed();
+}
+
+// --- The code of a class ---
+
+void FtuePageClassJoinCodeEntry::RegisterButtonCallbacks() {
+    FtuePageTextEntry::RegisterButtonCallbacks();
+    WhenTappedWhileTyping(TopElement->Q("ContinueWithoutCodeButton"), [] {
+        FtueEvents::ClassJoinCodeSkipped();
+        FtueEvents::ContinueButtonPressed();
+    });
+}
+
+void FtuePageClassJoinCodeEntry::ItemCameIntoView() {
+    SetWaiting(false); // for an answer that came while the slide was out of view
+    FtueEvents::ClassJoinCodePageOpened();
+    FtuePageTextEntry::ItemCameIntoView();
+}
+
+void FtuePageClassJoinCodeEntry::Submit() {
+    SetWaiting(true);
+    FtueEvents::ClassJoinCodeEntered(field->Text());
+}
+
+// --- The email address ---
+
+void FtuePageEmailEntry::SetVisualElements() {
+    FtuePageTextEntry::SetVisualElements();
+    skipButton = TopElement->Q<Button>("SkipEmailButton");
+    SetSkipButtonVisible(false);
+}
+
+void FtuePageEmailEntry::RegisterButtonCallbacks() {
+    FtuePageTextEntry::RegisterButtonCallbacks();
+    WhenTapped(TopElement->Q("PrivacyPolicyButton"), [] { FtueEvents::OpenPrivacyPolicyUrl(); });
+    WhenTappedWhileTyping(skipButton, [this] {
+        SetWaiting(true);
+        FtueEvents::NoEmailSignupRequested();
+    });
+}
+
+void FtuePageEmailEntry::SetEmail(const std::string& email) { field->SetText(email); }
+
+void FtuePageEmailEntry::SetSkipButtonVisible(bool on) {
+    for (const char* name : {"SkipEmailButton", "SkipEmailCaption"})
+        TopElement->Q(name)->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+// The sign-up judges what was typed; here it only loses its blanks.
+void FtuePageEmailEntry::HandleTyped(const std::string& text) {
+    const std::string address = HelpersAndExtensions::RemoveWhitespace(text);
+    if (address != text) field->SetTextWithoutEvent(address);
+    FtuePageTextEntry::HandleTyped(address);
+    continueButton->SetEnabled(true);
+}
+
+void FtuePageEmailEntry::Submit() {
+    SetWaiting(true);
+    FtueEvents::EmailEntered(field->Text());
+    FtueEvents::EmailSubmitted();
+}
+
+bool FtuePageEmailEntry::TakesFocus() const { return skipButton->Style().display == DisplayStyle::None; }
+
+void FtuePageEmailEntry::SetWaiting(bool on) {
+    FtuePageTextEntry::SetWaiting(on);
+    skipButton->SetEnabled(!on);
+}
+
+// --- Choosing ---
+
+void FtuePageAvatarSelect::RegisterButtonCallbacks() {
+    const auto avatars = TopElement->Q("AvatarGroup")->Children();
+    for (int i = 0; i < int(avatars.size()); ++i) {
+        const auto& avatar = avatars[size_t(i)];
+        avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(i);
+        WhenTapped(avatar, [avatars, i] {
+            for (auto& other : avatars)
+                other->SetClass(StyleClassConsts::AvatarSelected, other == avatars[size_t(i)]);
+            FtueEvents::AvatarSelected(i);
+            FtueEvents::HapticRequested(FtueHapticType::Selection);
+            FtueEvents::ContinueButtonPressed();
+        });
+    }
+}
+
+void FtuePageHowDidYouHear::SetVisualElements() {
+    using enum HowDidYouHearQuestion;
+    std::vector<std::pair<HowDidYouHearQuestion, const char*>> answers{{FriendsAndFamily, "Friends & Family"},
+                                                                       {AppStore, "App Store"},
+                                                                       {Facebook, "Facebook"},
+                                                                       {TikTok, "TikTok"},
+                                                                       {Instagram, "Instagram"},
+                                                                       {TvStreaming, "TV/Streaming TV"},
+                                                                       {Google, "Google"},
+                                                                       {Youtube, "Youtube"},
+                                                                       {Radio, "Radio"},
+                                                                       {NewsArticleBlog, "News/Article/Blog"},
+                                                                       {Podcast, "Podcast"}};
+    while (!answers.empty()) {
+        const auto [answer, text] = CollectionExtensions::PopRandomListEntry(answers);
+        AddButton(EnumName(answer), text);
+    }
+    AddButton("Other", "Other");
+}
+
+void FtuePageHowDidYouHear::AddButton(const std::string& response, const std::string& text) {
+    const auto button = TopElement->Q<Button>("Button" + std::to_string(responseButtons.size()));
+    responseButtons.push_back(button);
+    button->SetText(text);
+    WhenTapped(button, [this, button, response] {
+        for (auto& other : responseButtons)
+            other->SetClass(StyleClassConsts::ButtonSelected, other == button);
+        FtueEvents::SelectedHowDidYouHearResponse(AnalyticName, Prompt(),
+                                                  StringExtensions::ToSnakeCase(response));
+        FtueEvents::HapticRequested(FtueHapticType::Selection);
+        FtueEvents::ContinueButtonPressed();
+    });
+}

@@ -1,0 +1,62 @@
+#include "app/onboarding/FtueCarouselViewBase.h"
+
+#include "app/onboarding/FtueTexts.h"
+
+void FtueCarouselViewBase::SetVisualElements() {
+    CarouselItemContainer = TopElement->Q("CarouselItemContainer");
+    BuildCarouselItems();
+}
+
+void FtueCarouselViewBase::ShowSlide(int slideIndexToShow, bool skipToSlide) {
+    CarouselItemContainer->SetClass(StyleClassConsts::CarouselNoTransition, skipToSlide);
+    CarouselItemContainer->RemoveClass(PositionClass());
+    ActiveSlide()->ItemLeftView();
+    currentSlideIndex = slideIndexToShow;
+    CarouselItemContainer->AddClass(PositionClass());
+    FtueTexts::Personalize(ActiveSlide()->Top(), family);
+    ActiveSlide()->ItemCameIntoView();
+}
+
+void FtueCarouselViewBase::ShowNextSlide() {
+    if (HasMoreSlides()) ShowSlide(currentSlideIndex + 1, false);
+}
+void FtueCarouselViewBase::ShowPreviousSlide() {
+    if (currentSlideIndex > 0) ShowSlide(currentSlideIndex - 1, false);
+}
+
+Task<> FtueCarouselViewBase::FadeOut() {
+    TopElement->AddClass(StyleClassConsts::FadeOut);
+    co_await TopElement->TransitionsDone();
+}
+void FtueCarouselViewBase::FadeIn() { TopElement->RemoveClass(StyleClassConsts::FadeOut); }
+
+void FtueCarouselViewBase::HideCarouselItem(const Ref<CarouselItemFtue>& item) {
+    if (!item || item->IsHidden()) return;
+    item->Hide();
+    std::erase(CarouselItems, item);
+}
+
+void FtueCarouselViewBase::ShowCarouselItem(const Ref<CarouselItemFtue>& item, int index) {
+    if (!item || !item->IsHidden()) return;
+    item->Show();
+    CarouselItems.insert(CarouselItems.begin() + index, item);
+}
+
+void FtueCarouselViewBase::ShowCarouselItemAfter(const Ref<CarouselItemFtue>& item,
+                                                 const Ref<CarouselItemFtue>& previous) {
+    ShowCarouselItem(item, IndexOf(previous) + 1);
+}
+
+void FtueCarouselViewBase::RemoveCarouselItem(const Ref<CarouselItemFtue>& item) {
+    HideCarouselItem(item);
+    std::erase_if(slides, [&item](auto& slide) { return slide == item.Get(); });
+}
+
+void FtueCarouselViewBase::RemoveAllBut(const std::vector<Ref<CarouselItemFtue>>& kept) {
+    for (auto& item : std::vector(CarouselItems))
+        if (std::ranges::find(kept, item) == kept.end()) RemoveCarouselItem(item);
+}
+
+int FtueCarouselViewBase::IndexOf(const Ref<CarouselItemFtue>& item) const {
+    return int(std::ranges::find(CarouselItems, item) - CarouselItems.begin());
+}

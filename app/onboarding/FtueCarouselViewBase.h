@@ -1,0 +1,61 @@
+// FtueCarouselViewBase: slides side by side, of which one is in view. A flow takes slides out and puts them
+// in while the family goes through them, as the answers want it.
+//
+// The style class "carousel--" with the index of a slide moves it into view.
+#pragma once
+
+#include "app/onboarding/CarouselItemFtue.h"
+
+class FtueChildModel;
+
+class FtueCarouselViewBase : public UIView {
+public:
+    FtueCarouselViewBase(Held<Element> topElement, const FtueChildModel& ofFamily, bool hideOnAwake = false)
+        : UIView(std::move(topElement), hideOnAwake), family(ofFamily) {}
+
+    Ref<CarouselItemFtue> ActiveSlide() const { return CarouselItems.at(size_t(currentSlideIndex)); }
+    int CurrentSlideIndex() const { return currentSlideIndex; }
+    int TotalSlides() const { return int(CarouselItems.size()); }
+    bool HasMoreSlides() const { return currentSlideIndex < TotalSlides() - 1; }
+    bool HasOneMoreSlide() const { return TotalSlides() == currentSlideIndex + 2; }
+
+    virtual void ShowSlide(int slideIndexToShow, bool skipToSlide); // skip: without sliding there
+    void ShowNextSlide();
+    void ShowPreviousSlide();
+    void HandleDeviceRotated() { ActiveSlide()->HandleDeviceRotated(); }
+
+    Task<> FadeOut();
+    void FadeIn();
+
+protected:
+    void SetVisualElements() override;
+    virtual void BuildCarouselItems() = 0;
+
+    // A new slide over the element of that name, behind the others.
+    template <class T = CarouselItemFtue, class... A>
+    Ref<T> AddSlide(const char* element, const char* analyticName, A&&... arguments) {
+        auto slide = Make<T>(CarouselItemContainer->Q(element), analyticName, std::forward<A>(arguments)...);
+        slides.push_back(slide);
+        CarouselItems.push_back(slide.Get());
+        return slide;
+    }
+    // Slides that are shown or hidden already, or that have been removed, stay as they are.
+    void HideCarouselItem(const Ref<CarouselItemFtue>& item);
+    void ShowCarouselItem(const Ref<CarouselItemFtue>& item, int index);
+    void ShowCarouselItemAfter(const Ref<CarouselItemFtue>& item, const Ref<CarouselItemFtue>& previous);
+    // For good.
+    void RemoveCarouselItem(const Ref<CarouselItemFtue>& item);
+    void RemoveAllBut(const std::vector<Ref<CarouselItemFtue>>& kept); // of those that are shown
+
+    int IndexOf(const Ref<CarouselItemFtue>& item) const;
+
+    const FtueChildModel& family;
+
+private:
+    std::string PositionClass() const { return "carousel--" + std::to_string(currentSlideIndex); }
+
+    Ref<Element> CarouselItemContainer;
+    std::vector<Ref<CarouselItemFtue>> CarouselItems; // that are part of the flow now, in their order
+    std::vector<Held<CarouselItemFtue>> slides;       // with those that are not
+    int currentSlideIndex = 0;
+};

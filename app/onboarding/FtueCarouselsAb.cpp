@@ -1,0 +1,61 @@
+#include "app/onboarding/FtueCarouselsAb.h"
+
+#include "app/onboarding/EntrySlides.h"
+#include "app/onboarding/QuestionSlides.h"
+#include "app/onboarding/ResponseSlides.h"
+#include "app/onboarding/SurveySlides.h"
+
+void FtueCarouselViewChildSetupAb::BuildCarouselItems() {
+    AddSlide<FtuePageGetStartedAb>("SlideGetStarted", "initial_screen");
+    AddSlide("SlideNoPrepRequired", "introduction_content");
+    AddSlide<FtuePageMotivationMultipleChoice>("SlideMotivationSurvey", "reason_survey");
+    AddSlide<FtuePageMotivationResponse>("SlideInGoodHandsDefault", "reason_response_content");
+    introductionPage = AddSlide<FtuePageLearnAboutTeam>("SlideLearnAboutTeam", "team_intro_content");
+    AddClassJoinCodeSlides("join_code_entry", "join_code_response_content");
+    childAgePage = AddSlide<FtuePageAgeEntry>("SlideChildAgeSelect", "age");
+    AddSlide<FtuePageAgeResponse>("SlideTooEarly", "age_response_content");
+    genderPage = AddSlide<FtuePageGenderSelect>("SlideGenderSelect", "gender");
+    avatarPage = AddSlide<FtuePageAvatarSelect>("SlideAvatarSelect", "avatar");
+    childNamePage = AddSlide<FtuePageNameEntry>("SlideChildNameEntry", "child_name");
+    AddSlide("SlideHowExciting", "child_name_response_content");
+    AddSlide<FtuePageNameEntry>("SlideYourNameEntry", "grownup_name", true);
+    AddSlide<FtuePageAgeGrownupEntry>("SlideYourAgeSelect", "grownup_age");
+    AddSlide<FtuePageRelationshipSelect>("SlideRelationshipSelect", "grownup_relation");
+    AddSlide("SlideRootingForYou", "team_response_content");
+    AddSlide<FtuePageMainChallengeSelect>("SlideMainChallengeSelect", "main_challenge");
+    AddSlide<FtuePageMainChallengeResponse>("SlideLifeIsBusy", "main_challenge_response_content");
+    learningInSchoolPage =
+        AddSlide<FtuePageLearningInSchoolSelect>("SlideLearningInSchoolSelect", "learning_at_school");
+    readingMethodPage =
+        AddSlide<FtuePageReadingMethodSelect>("SlideReadingMethodSelect", "learning_at_school_methods");
+    AddSlide<FtuePageLearningMethodResponse>("SlidePhonicsAndBeyond", "learning_at_school_response_content");
+    AddSlide("SlideEffectiveLearning", "testimonial_content");
+    AddSlide<FtuePageAptitudeTest>("SlideAptitudeSurvey", "reading_readiness");
+}
+
+void FtueCarouselViewChildSetupAb::RegisterButtonCallbacks() {
+    FtueCarouselViewChildSetup::RegisterButtonCallbacks();
+    FtueEvents::LearningInSchoolSelected.Add(
+        *this, [this](const auto&, const auto&, LearningAtSchoolQuestion response) {
+            SetLearningInSchoolResponse(response);
+        });
+}
+
+void FtueCarouselViewChildSetupAb::SetLearningInSchoolResponse(LearningAtSchoolQuestion response) {
+    if (response != LearningAtSchoolQuestion::NotYet)
+        return ShowCarouselItemAfter(readingMethodPage, learningInSchoolPage);
+    HideCarouselItem(readingMethodPage);
+    FtueEvents::LearningMethodSelected(LearningAtSchoolMethodQuestion::NotYet);
+}
+
+void FtueCarouselViewChildSetupAb::RemovePagesForAddingChild() {
+    RemoveAllBut({classJoinCodeEntryPage, classJoinCodeResponsePage, childAgePage, genderPage, avatarPage,
+                  childNamePage});
+    ShowCarouselItem(classJoinCodeSelectPage, 0);
+    ShowSlide(0, true);
+}
+
+void FtueCarouselViewFinalizeAb::BuildCarouselItems() {
+    AddSlide<FtuePageHowDidYouHear>("SlideHDYH", "how_did_you_hear");
+    AddSlide<FtuePageEmailEntry>("CollectEmail", "email");
+}

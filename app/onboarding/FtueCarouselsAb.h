@@ -1,0 +1,28 @@
+// The two rows of slides of FtueFlowControllerAb: the questions, and the way to an account.
+#pragma once
+
+#include "app/onboarding/FtueCarouselViewChildSetup.h"
+#include "app/onboarding/FtueQuestions.h"
+
+class FtueCarouselViewChildSetupAb : public FtueCarouselViewChildSetup {
+public:
+    using FtueCarouselViewChildSetup::FtueCarouselViewChildSetup;
+    void RemovePagesForAddingChild() override;
+
+protected:
+    void BuildCarouselItems() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    void SetLearningInSchoolResponse(LearningAtSchoolQuestion response);
+
+    Ref<CarouselItemFtue> childAgePage, genderPage, avatarPage, learningInSchoolPage, readingMethodPage;
+};
+
+class FtueCarouselViewFinalizeAb : public FtueCarouselViewBase {
+public:
+    using FtueCarouselViewBase::FtueCarouselViewBase;
+
+protected:
+    void BuildCarouselItems() override;
+};

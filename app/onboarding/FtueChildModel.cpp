@@ -1,0 +1,59 @@
+#include "app/onboarding/FtueChildModel.h"
+
+#include "app/shell/HelpersAndExtensions.h"
+#include "app/user/ChildDataHelpers.h"
+#include "engine/base/Text.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Markup.h"
+
+#include <fmt/core.h>
+
+FtueChildModel::FtueChildModel() : childsGuid(NewGuid()) {}
+
+bool FtueChildModel::ChildHasGoodAptitudes() const {
+    return std::ranges::count(aptitudes, true, &ReadinessResponse::response) > 3;
+}
+
+ReadinessStatus FtueChildModel::Readiness() const {
+    const bool isSuitableAge = age != "2.5" && age != "3" && age != "3.5" && age != "8.5";
+    if (ChildHasGoodAptitudes())
+        return isSuitableAge ? ReadinessStatus::PerfectFit : ReadinessStatus::Default;
+    return respondedToQuestions ? ReadinessStatus::Warning : ReadinessStatus::Default;
+}
+
+std::string FtueChildModel::Personalize(const std::string& text) const {
+    using Helpers = ChildDataHelpers;
+    std::string result = Helpers::Bold(text);
+    result = Helpers::InsertGenderSubjectPronoun(result, gender);
+    result = Helpers::InsertGenderObjectPronoun(result, gender);
+    result = Helpers::InsertGenderPossessivePronoun(result, gender);
+    result = Helpers::InsertGenderIsPronoun(result, gender);
+    result = Helpers::InsertGenderHasPronoun(result, gender);
+    result = Helpers::InsertGenderVerbPluralization(result, gender);
+    result = Helpers::InsertGenderVerbConjugation(result, gender);
+    result = Replace(result, "{school}", age == "2.5" ? "pre-k" : "school");
+    result = Replace(result, "{relationship}", grownupRelation);
+    result = Replace(result, "{grownupname}", Literal(grownupName));
+    result = Helpers::InsertTeacherPossessiveName(result, teacherFirstName, teacherLastName, teacherNickname);
+    result = Helpers::InsertChildPossessiveName(result, name.empty() ? ChildModel::DefaultChildName : name);
+    result = Helpers::InsertChildName(result, name.empty() ? ChildModel::DefaultChildName : name);
+    return text.starts_with("{childname") ? HelpersAndExtensions::CapitalizeFirstLetter(result) : result;
+}
+
+std::string FtueChildModel::ToString() const {
+    std::string text = fmt::format("FtueChildModel -\nName: {}\nAvatar: {}\nAge: {}\nGender: {}\n", name,
+                                   avatarIndex, age, gender);
+    const auto list = [&text](const char* title, const auto& responses) {
+        text += fmt::format("{} >\n", title);
+        for (size_t i = 0; i < responses.size(); ++i)
+            text += fmt::format("{}: {} - {}\n", i, responses[i].question,
+                                responses[i].response ? "True" : "False");
+    };
+    list("Aptitudes", aptitudes);
+    text += fmt::format("Responded to questions: {}\nEmail: {}\n", respondedToQuestions ? "True" : "False",
+                        email);
+    list("Motivations", motivations);
+    return text + fmt::format("How did you hear response: {}\nGrownup Name: {}\nGrownup Age: {}\n"
+                              "Grownup Relationship: {}\nClass Code: {}\n",
+                              howDidYouHearResponse, grownupName, grownupAge, grownupRelation, classCode);
+}

@@ -1,0 +1,97 @@
+#include "app/onboarding/FtueChrome.h"
+
+#include "app/canvas_widgets/UIAudioManager.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/FtueEvents.h"
+
+static constexpr double LongestTransition = 500; // milliseconds
+
+void FtueCarouselButton::RegisterButtonCallbacks() {
+    static constexpr double RestInMilliseconds = 100;
+    TopElement->On<Click>(*this, [this](Click&) {
+        if (std::exchange(isResting, true)) return;
+        TopElement->Schedule(
+            *this, [this] { isResting = false; }, RestInMilliseconds);
+        Pressed();
+    });
+}
+
+Task<> FtueBackgroundGroupView::FadeIn() {
+    NextTurn();
+    Show();
+    TopElement->RemoveClass(StyleClassConsts::FadeOut);
+    co_await TopElement->TransitionsDone(LongestTransition);
+}
+
+Task<> FtueBackgroundGroupView::FadeOut() {
+    const int turn = NextTurn();
+    TopElement->AddClass(StyleClassConsts::FadeOut);
+    if (co_await Transition(turn)) Hide();
+}
+
+void FtueFullscreenParticleView::SetRenderTexture(const std::shared_ptr<RenderTexture>& texture) {
+    TopElement->Style().backgroundImage = Sprite(texture);
+}
+void FtueFullscreenParticleView::FadeIn() {
+    Show();
+    TopElement->RemoveClass(StyleClassConsts::FadeOut);
+}
+
+void FtueProgressBar::SetProgress(float fraction) {
+    if (fraction > previousProgress) {
+        FtueEvents::ProgressStarsRequested();
+        FtueEvents::AudioRequested(UIAudioManagerClip::CelebrateSimple, 0.2f);
+    }
+    progress->Style().width = Length::Percent(fraction * 100);
+    previousProgress = fraction;
+}
+Task<> FtueProgressBar::Filled() { co_await progress->TransitionsDone(LongestTransition); }
+
+void FtueTopBar::Show() {
+    NextTurn();
+    UIView::Show();
+    TopElement->Style().translate = Translation{};
+}
+void FtueTopBar::Hide() { TopElement->Style().translate = Translation{Length::Percent(100), 0}; }
+
+Task<> FtueTopBar::HideLeft(bool resetToRightAfter) {
+    const int turn = NextTurn();
+    TopElement->Style().translate = Translation{Length::Percent(-100), 0};
+    if (!resetToRightAfter || !co_await Transition(turn)) co_return;
+    UIView::Hide();
+    Hide();
+}
+void FtueTopBar::ShowInstantly() {
+    ElementExtensions::DisableTransitionForOneFrame(TopElement);
+    Show();
+}
+
+void FtueSafeAreaTopChecker::RegisterButtonCallbacks() {
+    TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) { DispatchResizeEvent(); });
+    DispatchResizeEvent();
+}
+void FtueSafeAreaTopChecker::DispatchResizeEvent() {
+    TopElement->Schedule(*this, [this] {
+        const auto top = [](const Ref<Element>& element) {
+            return element->Resolved().flex.margin.top.value;
+        };
+        FtueEvents::SafeAreaTopChanged(top(TopElement) + top(TopElement->Q("safe-area-content-container")));
+    });
+}
+
+void FtueBottomDotsView::RegisterButtonCallbacks() {
+    TopElement->On<Click>(*this, [this](Click& event) {
+        if (auto dot = std::ranges::find(dots, event.target); dot != dots.end())
+            FtueEvents::BottomDotClicked(int(dot - dots.begin()));
+    });
+}
+void FtueBottomDotsView::SetNumDots(int numDots) {
+    for (int i = 0; i < int(dots.size()); ++i)
+        dots[size_t(i)]->Style().display = i < numDots ? DisplayStyle::Flex : DisplayStyle::None;
+}
+void FtueBottomDotsView::HighlightFooterDots(int highlightedDotIndex) {
+    for (int i = 0; i < int(dots.size()); ++i) {
+        dots[size_t(i)]->SetClass("carousel-dot--complete", i < highlightedDotIndex);
+        dots[size_t(i)]->SetClass("carousel-dot--active", i == highlightedDotIndex);
+    }
+}

@@ -1,0 +1,151 @@
+#include "app/onboarding/FtueFlowControllerAb.h"
+
+#include "app/canvas_widgets/UIAudioManager.h"
+#include "app/onboarding/FtueCarouselsAb.h"
+#include "app/qvui/events/FtueEvents.h"
+
+using enum FtueStepAb;
+
+void FtueFlowControllerAb::InstantiateViews() {
+    FtueFlowControllerBase::InstantiateViews();
+    childSetupCarousel = Make<FtueCarouselViewChildSetupAb>(RootElement->Q("SetupCarousel"), family);
+    finalizeCarousel = Make<FtueCarouselViewFinalizeAb>(RootElement->Q("FinalizeCarousel"), family, true);
+    personalizingPage = Make<FtuePagePersonalizing>(RootElement->Q("Personalizing"), true);
+    firstBookPage =
+        Make<FtueCompletionPage>(RootElement->Q("SettingUpProfile"), FtueEvents::FirstBookComplete);
+    readingCertificatePage = Make<FtueCompletionPage>(RootElement->Q("ReadingCertificate"),
+                                                      FtueEvents::ReadingCertificateComplete);
+    childSetupCarousel->ShowSlide(0, true);
+}
+
+void FtueFlowControllerAb::RegisterEventListeners() {
+    FtueFlowControllerBase::RegisterEventListeners();
+    FtueEvents::ConfirmComplete.Add(*this, [this] {
+        if (IsFirstTime)
+            Show(SettingUp, firstBookPage).Forget();
+        else
+            FtueEvents::AddChildComplete();
+    });
+    FtueEvents::FirstBookComplete.Add(*this,
+                                      [this] { Show(ReadingCertificate, readingCertificatePage).Forget(); });
+    FtueEvents::ReadingCertificateComplete.Add(*this, [this] { SwitchToFinalizeCarousel().Forget(); });
+}
+
+void FtueFlowControllerAb::SetupForAddingChild() { childSetupCarousel->RemovePagesForAddingChild(); }
+
+void FtueFlowControllerAb::GotoWebAccountFlow() {
+    childSetupCarousel->ShowSlide(1, false);
+    UpdateChrome();
+}
+
+void FtueFlowControllerAb::ReturnToChildName() {
+    step = ChildSetup;
+    hasLeftSlides = false;
+    childSetupCarousel->ShowChildName();
+    UpdateChrome();
+    ShowSlidesAgain().Forget();
+}
+
+// --- Forward ---
+
+void FtueFlowControllerAb::HandleContinueButtonPressed() {
+    if (hasLeftSlides && step != Finalize) return;
+    if (step == ChildSetup && !childSetupCarousel->HasMoreSlides()) return LeaveChildSetup().Forget();
+    ActiveCarousel()->ShowNextSlide();
+    RequestAnalytics();
+    UpdateChrome();
+    FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 0.7f);
+}
+
+Task<> FtueFlowControllerAb::LeaveChildSetup() {
+    hasLeftSlides = true;
+    UpdateChrome();
+    co_await progressBar->Filled();
+    if (IsFirstTime) {
+        co_await Show(Personalizing, personalizingPage);
+        co_await personalizingPage->RunSetupAnimation();
+    } else {
+        SetReadinessText(ReadinessStatus::Default);
+    }
+    co_await Show(Confirm, confirmPage);
+    Celebrate();
+}
+
+Task<> FtueFlowControllerAb::Show(FtueStepAb next, Held<UIView> page) {
+    step = next;
+    RequestAnalytics();
+    co_await ShowCompletionPage(page);
+}
+
+Task<> FtueFlowControllerAb::SwitchToFinalizeCarousel() {
+    step = Finalize;
+    RequestAnalytics();
+    childSetupCarousel->Hide();
+    finalizeCarousel->Show();
+    finalizeCarousel->ShowSlide(0, true);
+    UpdateChrome();
+    co_await ShowSlidesAgain();
+}
+
+// --- The bar above the slides ---
+
+Ref<FtueCarouselViewBase> FtueFlowControllerAb::ActiveCarousel() const {
+    if (step == ChildSetup) return childSetupCarousel.Get();
+    return finalizeCarousel.Get();
+}
+
+float FtueFlowControllerAb::Progress() const {
+    const int setup = childSetupCarousel->TotalSlides(), finalize = finalizeCarousel->TotalSlides();
+    const int done = childSetupCarousel->CurrentSlideIndex() + hasLeftSlides;
+    if (!IsFirstTime) return float(done) / float(setup);
+    const int all = setup + finalize - 1;
+    return float(step == Finalize ? setup + finalizeCarousel->CurrentSlideIndex() : done) / float(all);
+}
+
+bool FtueFlowControllerAb::CanGoBack() const {
+    if (step == Finalize)
+        return finalizeCarousel->CurrentSlideIndex() > 0 && finalizeCarousel->HasMoreSlides();
+    return !hasLeftSlides && (!IsFirstTime || childSetupCarousel->CurrentSlideIndex() > 0);
+}
+
+bool FtueFlowControllerAb::ShowsTopBar() const {
+    return step == Finalize || !IsFirstTime || childSetupCarousel->CurrentSlideIndex() > 0;
+}
+
+// --- Reports ---
+
+int FtueFlowControllerAb::GetCurrentStepNumber() const {
+    const int setup = childSetupCarousel->TotalSlides();
+    switch (step) {
+    case ChildSetup:
+        return childSetupCarousel->CurrentSlideIndex() + 1;
+    case Personalizing:
+        return setup + 1;
+    case Confirm:
+        return setup + 2;
+    case SettingUp:
+        return setup + 3;
+    case ReadingCertificate:
+        return setup + 4;
+    case Finalize:
+        return setup + finalizeCarousel->CurrentSlideIndex() + 4; // as the certificate, too
+    case None:
+        break;
+    }
+    return 0;
+}
+
+std::string FtueFlowControllerAb::GetCurrentScreenName() const {
+    switch (step) {
+    case Personalizing:
+        return "setup";
+    case Confirm:
+        return "setup_complete_1";
+    case SettingUp:
+        return "setup_complete_2";
+    case ReadingCertificate:
+        return "setup_complete_3";
+    default:
+        return ActiveCarousel()->ActiveSlide()->AnalyticName;
+    }
+}

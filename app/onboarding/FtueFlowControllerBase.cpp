@@ -1,0 +1,171 @@
+#include "app/onboarding/FtueFlowControllerBase.h"
+
+#include "app/canvas_widgets/UIAudioManager.h"
+#include "app/onboarding/FtueTexts.h"
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/events/FtueEvents.h"
+#include "engine/base/Log.h"
+
+void FtueFlowControllerBase::Initialize() {
+    UIController::Initialize();
+    RegisterEventListeners();
+    if (!IsFirstTime) SetupForAddingChild();
+    UpdateChrome();
+    RequestAnalytics();
+}
+
+void FtueFlowControllerBase::InstantiateViews() {
+    const auto make = [this]<class T>(Held<T>& view, const char* name, bool hidden = false) {
+        view = Make<T>(RootElement->Q(name), hidden);
+    };
+    make(ProfileCreation, "ProfileCreation");
+    make(ProfileCompletion, "ProfileCompletion", true);
+    make(TransitionDark, "TransitionBackgroundDark", true);
+    make(TransitionWhite, "TransitionBackgroundWhite");
+    make(StarParticles, "StarParticles");
+    make(ConfettiParticles, "ConfettiParticles");
+    make(topBar, "TopAppBar");
+    make(progressBar, "ProgressBar");
+    profileCreationSafeArea = Make<FtueSafeAreaTopChecker>(ProfileCreation->Top()->Q("SafeArea"));
+    BackButton = Make<FtueCarouselButton>(RootElement->Q("ButtonIcon"), FtueEvents::BackButtonPressed);
+    dialog = Make<Dialog>(RootElement->Q("Dialog"));
+    confirmPage = Make<FtuePageConfirm>(RootElement->Q("Confirm"));
+}
+
+void FtueFlowControllerBase::RegisterEventListeners() {
+    FtueEvents::ContinueButtonPressed.Add(*this, [this] { HandleContinueButtonPressed(); });
+    FtueEvents::BackButtonPressed.Add(*this, [this] { HandleBackButtonClicked(); });
+    FtueEvents::WebAccountLoginSuccessful.Add(*this, [this] { GotoWebAccountFlow(); });
+}
+
+void FtueFlowControllerBase::HandleBackButtonClicked() {
+    if (!IsFirstTime && ActiveCarousel()->CurrentSlideIndex() == 0) return FtueEvents::AddChildCancel();
+    ActiveCarousel()->ShowPreviousSlide();
+    UpdateChrome();
+    FtueEvents::AudioRequested(UIAudioManagerClip::NavigateBack, 0.7f);
+}
+
+void FtueFlowControllerBase::UpdateChrome() {
+    progressBar->SetProgress(Progress());
+    CanGoBack() ? BackButton->Show() : BackButton->Hide();
+    ShowsProgressBar() ? progressBar->Show() : progressBar->Hide();
+    ShowsTopBar() ? topBar->Show() : topBar->Hide();
+}
+
+void FtueFlowControllerBase::RequestAnalytics() {
+    if (IsFirstTime) FtueEvents::AnalyticsRequested(GetCurrentStepNumber(), GetCurrentScreenName());
+}
+
+void FtueFlowControllerBase::SetExceptionalDeviceStyles() {
+    using Classes = StyleClassConsts;
+    static constexpr const char* ShortPhone = "ftue-short-mobile-portrait-crossover";
+    static constexpr float ShortPhoneAspectRatioCrossover = 1.8f;
+    std::string name = DeviceOrientationUtility::GetCalculatedCrossoverClassName();
+    if (name.empty() && DeviceOrientationUtility::IsPhone() &&
+        DeviceOrientationUtility::GetAspectRatio() <= ShortPhoneAspectRatioCrossover)
+        name = ShortPhone;
+    for (const char* crossover :
+         {Classes::MobileLandscapeCrossover, Classes::MobilePortraitCrossover,
+          Classes::TabletLandscapeCrossover, Classes::TabletPortraitCrossover, ShortPhone})
+        RootElement->SetClass(crossover, name == crossover);
+}
+
+void FtueFlowControllerBase::SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
+                                                         const std::shared_ptr<RenderTexture>& confetti) {
+    StarParticles->SetRenderTexture(stars);
+    ConfettiParticles->SetRenderTexture(confetti);
+}
+
+// --- Between slides and full pages ---
+
+Task<> FtueFlowControllerBase::ShowCompletionPage(Held<UIView> page) {
+    co_await TransitionDark->FadeIn();
+    if (completionPage) completionPage->Hide();
+    completionPage = page;
+    ProfileCreation->Hide();
+    StarParticles->Hide();
+    ConfettiParticles->Hide();
+    ProfileCompletion->Show();
+    FtueTexts::Personalize(page->Top(), family);
+    page->Show();
+    TransitionDark->FadeOut().Forget();
+}
+
+Task<> FtueFlowControllerBase::ShowSlidesAgain() {
+    co_await TransitionWhite->FadeIn();
+    ProfileCompletion->Hide();
+    ConfettiParticles->Hide();
+    completionPage = nullptr;
+    ProfileCreation->Show();
+    StarParticles->FadeIn();
+    TransitionWhite->FadeOut().Forget();
+}
+
+void FtueFlowControllerBase::Celebrate() {
+    ConfettiParticles->FadeIn();
+    FtueEvents::ConfettiRequested();
+    FtueEvents::AudioRequested(UIAudioManagerClip::CelebrateDecoration, 0.2f);
+}
+
+// --- Dialogs ---
+
+void FtueFlowControllerBase::ShowError(const std::string& errorText) {
+    Log::Info("Showing error to user: {}", errorText);
+    dialog
+        ->Open({.Character = DialogCharacter::None,
+                .Title = "Oops!",
+                .MessageText = errorText,
+                .FirstButtonText = "Continue",
+                .ShouldCloseAfterResponse = true})
+        .Forget();
+}
+
+void FtueFlowControllerBase::ShowDuplicateAccountError(const std::string& errorText,
+                                                       ButtonPressedHandler logIn) {
+    Log::Info("Showing error to user: {}", errorText);
+    dialog
+        ->Open({.Character = DialogCharacter::None,
+                .Title = "Oops!",
+                .MessageText = errorText,
+                .FirstButtonText = "Log In",
+                .FirstButtonPressedHandler = std::move(logIn),
+                .SecondButtonText = "Cancel",
+                .ShouldCloseAfterResponse = true})
+        .Forget();
+}
+
+void FtueFlowControllerBase::WarnHasTeacherAccount() {
+    dialog
+        ->Open({.Character = DialogCharacter::Dad,
+                .Title = "No Parent account found",
+                .MessageText = "There is currently only a Teacher account connected to this email address.",
+                .FirstButtonText = "Use my Teacher account",
+                .FirstButtonPressedHandler = [] { FtueEvents::SendToLoginWithEmailAsTeacher(); },
+                .SecondButtonText = "Create Parent account",
+                .SecondButtonPressedHandler = [] { FtueEvents::OverrideTeacherAccount(); },
+                .ShouldCloseAfterResponse = true})
+        .Forget();
+}
+
+void FtueFlowControllerBase::WarnNoNetworkConnection(const std::string& errorText) {
+    dialog
+        ->Open({.Character = DialogCharacter::Dad,
+                .Title = "No network connection",
+                .MessageText = errorText,
+                .FirstButtonText = "OK, got it!",
+                .ShouldCloseAfterResponse = true})
+        .Forget();
+}
+
+void FtueFlowControllerBase::AddChildFailedError(const std::string& errorText,
+                                                 ButtonPressedHandler afterwards) {
+    dialog
+        ->Open({.Character = DialogCharacter::None,
+                .Title = "Oops!",
+                .MessageText = errorText,
+                .FirstButtonText = "Go Back",
+                .FirstButtonPressedHandler = afterwards,
+                .ShouldCloseAfterResponse = true,
+                .CloseButtonPressedHandler = afterwards})
+        .Forget();
+}

@@ -1,0 +1,78 @@
+// FtueFlowControllerBase: a way through onboarding, from the first question to the end. It moves the slides,
+// keeps the bar above them in step, and tells the family what goes wrong.
+#pragma once
+
+#include "app/onboarding/CompletionPages.h"
+#include "app/onboarding/FtueCarouselViewBase.h"
+#include "app/onboarding/FtueChrome.h"
+#include "app/qvui/Dialog.h"
+#include "app/qvui/UIController.h"
+
+class FtueFlowControllerBase : public UIController {
+public:
+    FtueFlowControllerBase(Held<Element> rootElement, const FtueChildModel& ofFamily, bool firstTime)
+        : UIController(std::move(rootElement)), family(ofFamily), IsFirstTime(firstTime) {}
+
+    void SetExceptionalDeviceStyles(); // for screens between phone and tablet, and for short phones
+    void SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
+                                     const std::shared_ptr<RenderTexture>& confetti);
+    void DoInitialFade() { TransitionWhite->FadeOut().Forget(); }
+    void HandleDeviceRotated() { ActiveCarousel()->HandleDeviceRotated(); }
+    void SetReadinessText(ReadinessStatus status) { confirmPage->SetReadinessText(status); }
+
+    virtual Ref<FtueCarouselViewBase> ActiveCarousel() const = 0;
+    // Whether there is more to ask once the family has an account.
+    virtual bool ContinueFlowAfterSignup() const { return false; }
+    // For an account that was made on the web and has no child yet.
+    virtual void GotoWebAccountFlow() = 0;
+    // The name of an added child was refused. All other answers stay.
+    virtual void ReturnToChildName() = 0;
+
+    // --- Dialogs ---
+
+    void ShowError(const std::string& errorText);
+    void ShowDuplicateAccountError(const std::string& errorText, ButtonPressedHandler logIn);
+    void WarnHasTeacherAccount();
+    void WarnNoNetworkConnection(const std::string& errorText);
+    void AddChildFailedError(const std::string& errorText, ButtonPressedHandler afterwards);
+
+protected:
+    void Initialize() override;
+    void InstantiateViews() override;
+    virtual void RegisterEventListeners();
+    virtual void SetupForAddingChild() = 0;
+    virtual void HandleContinueButtonPressed() = 0;
+
+    // How the bar above the slides stands.
+    virtual float Progress() const = 0; // 1 is a full bar
+    virtual bool CanGoBack() const = 0;
+    virtual bool ShowsTopBar() const = 0;
+    virtual bool ShowsProgressBar() const = 0;
+    virtual void UpdateChrome();
+
+    // Screens by number and name, as they are reported.
+    virtual int GetCurrentStepNumber() const = 0;
+    virtual std::string GetCurrentScreenName() const = 0;
+    void RequestAnalytics();
+
+    Task<> ShowCompletionPage(Held<UIView> page); // in the place of the one before, or of the slides
+    Task<> ShowSlidesAgain();
+    void Celebrate();
+
+    const FtueChildModel& family;
+    const bool IsFirstTime; // else a family adds a child
+    Held<FtueTopBar> topBar;
+    Held<FtueProgressBar> progressBar;
+    Held<FtuePageConfirm> confirmPage;
+    bool hasLeftSlides = false; // with the button of the last one
+
+private:
+    void HandleBackButtonClicked();
+
+    Held<FtueBackgroundGroupView> ProfileCreation, ProfileCompletion, TransitionDark, TransitionWhite;
+    Held<FtueCarouselButton> BackButton;
+    Held<FtueFullscreenParticleView> StarParticles, ConfettiParticles;
+    Held<FtueSafeAreaTopChecker> profileCreationSafeArea;
+    Held<Dialog> dialog;
+    Held<UIView> completionPage; // that is shown
+};

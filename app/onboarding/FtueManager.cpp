@@ -1,0 +1,109 @@
+#include "app/onboarding/FtueManager.h"
+
+#include "app/canvas_widgets/UIAudioManager.h"
+#include "app/engagement/RemoteConfigManager.h"
+#include "app/onboarding/FtueFlowControllerAb.h"
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/ParticleFullscreenCameraHelper.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/shell/HapticService.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(FtueManager)
+
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+void FtueManager::Fields(Archive& archive) {
+    archive("mainDocument", mainDocument);
+    archive("ftuePages", ftuePages);
+    archive("responsePageData", responsePageData);
+    archive("reviewPageData", reviewPageData);
+    archive("introVideoThumbnail", introVideoThumbnail);
+    archive("backgroundMusicSource", backgroundMusicSource);
+    archive("confettiParticles", confettiParticles);
+    archive("progressStarParticles", progressStarParticles);
+    archive("confettiCamera", confettiCamera);
+    archive("starCamera", starCamera);
+}
+
+void FtueManager::Started() { Begin().Forget(); }
+
+Task<> FtueManager::Begin() {
+    static constexpr double SettleInMilliseconds = 100;
+    if (backgroundMusicSource && !UnsyncedDataPersistence::BackgroundMusicEnabled())
+        backgroundMusicSource->Stop();
+    LoadingScreenManager::I()->HoldOpen();
+    CollectAnswers();
+    ListenToRequests();
+    ListenToSlides();
+    ShowFlow();
+    co_await Delay(SettleInMilliseconds);
+    LoadingScreenManager::I()->ReleaseHold();
+    flowController->DoInitialFade();
+}
+
+void FtueManager::ShowFlow() {
+    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const bool needsToFinishChildName = std::exchange(HandOver().NeedsToFinishChildName, false);
+    const int64_t version =
+        needsToFinishChildName ? 1 : RemoteConfigManager::I().GetAbVersionForCohortId(grownup.cohortId);
+    const bool isFirstTime = needsToFinishChildName || !grownup.IsSignupComplete();
+
+    mainDocument->SetLayout(
+        ftuePages.at(size_t(std::clamp<int64_t>(version, 0, int64_t(ftuePages.size()) - 1))));
+    ThemeManager::Follow(mainDocument);
+    flowController = Make<FtueFlowControllerAb>(mainDocument->Root(), ftueAccountData, isFirstTime);
+    HandleDeviceRotated();
+    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { HandleDeviceRotated(); });
+}
+
+void FtueManager::HandleDeviceRotated() {
+    flowController->SetFullscreenRenderTextures(starCamera->GetRenderTexture(true),
+                                                confettiCamera->GetRenderTexture(true));
+    flowController->SetExceptionalDeviceStyles();
+    flowController->HandleDeviceRotated();
+}
+
+void FtueManager::ListenToSlides() {
+    FtueEvents::LoginSuccessful.Add(*this, [this] { AccountLoggedInSuccessfully(); });
+    FtueEvents::AddChildCancel.Add(*this, [this] { ExitToScene(SceneIndex::GrownupZone); });
+    FtueEvents::ProgressStarsRequested.Add(*this, [this] { progressStarParticles->Play(); });
+    FtueEvents::ConfettiRequested.Add(*this, [this] { confettiParticles->Play(); });
+    FtueEvents::AudioRequested.Add(*this, [](UIAudioManagerClip clip, float volume) {
+        UIAudioManager::Instance()->PlayClip(clip, volume);
+    });
+    FtueEvents::HapticRequested.Add(*this, [](FtueHapticType type) {
+        switch (type) {
+        case FtueHapticType::Selection:
+            return HapticService::Selection();
+        case FtueHapticType::Success:
+            return HapticService::Success();
+        case FtueHapticType::LightTap:
+            return HapticService::LightTap();
+        }
+    });
+}
+
+// --- Where it goes from here ---
+
+void FtueManager::AccountLoggedInSuccessfully() {
+    PrefsUtil::RecordUserIsNotNew();
+    ExitToScene(UserManager::Instance().IsTeacher() ? SceneIndex::TeacherAdmin : SceneIndex::LessonsMap);
+}
+
+void FtueManager::ExitToPlacementAssessment() {
+    HandOver().WentToPlacementAssessmentFromFtue = true;
+    ExitToScene(SceneIndex::PlacementAssessment);
+}
+
+void FtueManager::ExitToScene(SceneIndex scene) {
+    LoadingScreenManager::I()
+        ->LoadScene(scene, Scenes::Mode::Replace, true, LoadingScreenVariant::Default)
+        .Forget();
+}

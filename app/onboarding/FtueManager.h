@@ -1,0 +1,83 @@
+// FtueManager: the scene in which a new family arrives. It keeps all answers, signs the family up, and goes
+// on to the placement assessment. A family that is known already adds another child here.
+//
+// Slides and flows talk to it over FtueEvents alone.
+#pragma once
+
+#include "app/onboarding/FtueChildModel.h"
+#include "app/onboarding/FtuePageData.h"
+#include "app/qvui/events/FtueEvents.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+#include <set>
+
+class FtueFlowControllerBase;
+class ParticleFullscreenCameraHelper;
+class ParticleSystem;
+class SoundSource;
+struct FtueSignupResponse;
+struct QvApiOutcome;
+enum class SceneIndex : int32_t;
+
+class FtueManager : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    void Started() override;
+
+    // --- The scene: FtueManager.cpp ---
+
+    Task<> Begin();
+    void ListenToSlides();
+    void ShowFlow();
+    void HandleDeviceRotated();
+    void AccountLoggedInSuccessfully();
+    void ExitToScene(SceneIndex scene);
+    void ExitToPlacementAssessment();
+    void PlayHaptic(FtueHapticType type);
+
+    // --- What the family answers: FtueManagerAnswers.cpp ---
+
+    void CollectAnswers();
+    void CollectSurvey();
+    template <class T> using Survey = Event<std::string, std::string, T>;
+    // Reports a single answer by the key that stands in its place.
+    template <class T> void Report(Survey<T>& selected, std::vector<const char*> keys);
+    void RecordSingleAnswerSurvey(const std::string& slideName, const std::string& surveyPrompt,
+                                  const std::string& response);
+    void RecordMultiAnswerSurvey(const std::string& slideName, const std::string& surveyPrompt,
+                                 const std::vector<std::string>& responses);
+    void LogAnalyticsProgress(const std::string& screenName);
+
+    // --- Accounts, children and classes on the member server: FtueManagerSignup.cpp ---
+
+    void ListenToRequests();
+    void HandleEmailSubmitted();
+    void HandleNoEmailSignupRequested();
+    Task<> Signup(bool overrideTeacherAccount, bool noEmail);
+    Task<bool> AskForAccount(bool overrideTeacherAccount, bool noEmail);
+    Task<> WelcomeNewFamily(FtueSignupResponse account, bool noEmail);
+    void ExplainRefusal(const QvApiOutcome& response);
+    void ForgetClassCode();
+    Task<> CheckClassCode(std::string code);
+    Task<> AddNewChild();
+    Task<> FinishChildName();
+    Task<> FinishSignupFlow();
+
+    Ref<Document> mainDocument;
+    std::vector<Asset<LayoutTemplate>> ftuePages; // by the version of the flow
+    Asset<FtueResponsePageDataSO> responsePageData;
+    Asset<FtueReviewPageDataSO> reviewPageData;
+    Asset<Picture> introVideoThumbnail;
+    Ref<SoundSource> backgroundMusicSource;
+    Ref<ParticleSystem> confettiParticles, progressStarParticles;
+    Ref<ParticleFullscreenCameraHelper> starCamera, confettiCamera;
+
+    FtueChildModel ftueAccountData;
+    Held<FtueFlowControllerBase> flowController;
+    std::set<std::string> analyticScreensSent;
+    bool isSigningUp = false;
+    int classCodeCheck = 0; // the number of the newest one
+};

@@ -1,0 +1,146 @@
+// What a family answers: kept for its account, and reported.
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/onboarding/FtueFlowControllerBase.h"
+#include "app/onboarding/FtueManager.h"
+#include "app/shell/HelpersAndExtensions.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/UserManager.h"
+#include "engine/draw/Picture.h"
+
+static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
+
+// The names of those that were answered with yes.
+static std::vector<std::string> Affirmed(const auto& responses) {
+    std::vector<std::string> names;
+    for (auto& [question, response] : responses)
+        if (response) names.push_back(StringExtensions::ToSnakeCase(question));
+    return names;
+}
+
+void FtueManager::CollectAnswers() {
+    FtueChildModel& family = ftueAccountData;
+    const auto keep = [this](Event<std::string>& entered, std::string& answer) {
+        entered.Add(*this, [&answer](const std::string& text) { answer = text; });
+    };
+    keep(FtueEvents::AgeEntered, family.age);
+    keep(FtueEvents::NameEntered, family.name);
+    keep(FtueEvents::GenderEntered, family.gender);
+    keep(FtueEvents::EmailEntered, family.email);
+    keep(FtueEvents::GrownupNameEntered, family.grownupName);
+    keep(FtueEvents::GrownupNameEntered, Grownup().grownupName);
+    keep(FtueEvents::GrownupAgeEntered, family.grownupAge);
+    keep(FtueEvents::GrownupAgeEntered, Grownup().grownupAge);
+    keep(FtueEvents::RelationshipSelected, family.grownupRelation);
+    keep(FtueEvents::RelationshipSelected, Grownup().grownupRelation);
+    FtueEvents::NameCleared.Add(*this, [&family] { family.name.clear(); });
+    FtueEvents::AvatarSelected.Add(*this, [&family](int index) { family.avatarIndex = index; });
+    FtueEvents::TeacherNameSet.Add(
+        *this, [&family](const auto& first, const auto& last, const auto& nickname) {
+            family.teacherFirstName = first, family.teacherLastName = last, family.teacherNickname = nickname;
+        });
+    CollectSurvey();
+}
+
+template <class T> void FtueManager::Report(Survey<T>& selected, std::vector<const char*> keys) {
+    selected.Add(*this, [this, keys](const auto& slideName, const auto& surveyPrompt, T response) {
+        RecordSingleAnswerSurvey(slideName, surveyPrompt, keys.at(size_t(response)));
+    });
+}
+
+void FtueManager::CollectSurvey() {
+    FtueChildModel& family = ftueAccountData;
+
+    // What the child can do, and why the family is here
+    FtueEvents::AptitudeOrderSet.Add(*this, [&family](const auto& questions) {
+        for (auto question : questions) family.aptitudes.push_back({EnumName(question), false});
+    });
+    FtueEvents::AptitudeSurveySet.Add(*this, [&family](int index, bool value) {
+        family.aptitudes.at(size_t(index)).response = value;
+        family.respondedToQuestions = true;
+    });
+    FtueEvents::AptitudeSurveyComplete.Add(*this, [this](const auto& slideName, const auto& surveyPrompt) {
+        RecordMultiAnswerSurvey(slideName, surveyPrompt, Affirmed(ftueAccountData.aptitudes));
+        flowController->SetReadinessText(ftueAccountData.Readiness());
+    });
+    FtueEvents::MotivationOrderSet.Add(*this, [&family](const auto& questions) {
+        for (auto question : questions) family.motivations.push_back({EnumName(question), false});
+    });
+    FtueEvents::MotivationSurveySet.Add(*this, [&family](MotivationQuestion question, bool value) {
+        for (auto& motivation : family.motivations)
+            if (motivation.question == EnumName(question)) motivation.response = value;
+    });
+    FtueEvents::AnalyticsMotivationSurveyRequested.Add(
+        *this, [this](const auto& slideName, const auto& surveyPrompt) {
+            RecordMultiAnswerSurvey(slideName, surveyPrompt, Affirmed(ftueAccountData.motivations));
+        });
+
+    // Whether the child learns to read already. The answer is reported together with the method.
+    static const std::vector<const char*> atSchool{"yes", "not_really", "not_yet", "homeschooled"},
+        started{"at_school", "at_home", "both", "not_yet"},
+        methods{"phonics", "whole_language", "balanced_literacy", "dont_know", "not_yet"};
+    const auto keepForMethod = [this, &family]<class T>(Survey<T>& selected, const auto& keys) {
+        selected.Add(*this, [&family, &keys](const auto& slideName, const auto& surveyPrompt, T response) {
+            family.learningAtSchoolSlideName = slideName;
+            family.learningAtSchoolSurveyPrompt = surveyPrompt;
+            family.learningAtSchoolResponse = keys.at(size_t(response));
+        });
+    };
+    keepForMethod(FtueEvents::LearningInSchoolSelected, atSchool);
+    keepForMethod(FtueEvents::LearningStartedSelected, started);
+    FtueEvents::LearningMethodSelected.Add(*this, [this, &family](LearningAtSchoolMethodQuestion method) {
+        RecordMultiAnswerSurvey(family.learningAtSchoolSlideName, family.learningAtSchoolSurveyPrompt,
+                                {family.learningAtSchoolResponse, methods.at(size_t(method))});
+    });
+
+    // All others
+    Report(FtueEvents::MainChallengeSelected, {"first_time", "lack_time", "too_expensive",
+                                               "ineffective_programs", "lack_motivation", "something_else"});
+    Report(FtueEvents::ReadingStageSelected, {"just_starting", "letters_and_sounds", "blending_sounds",
+                                              "sentences", "independent", "not_sure"});
+    Report(FtueEvents::LearningDifferencesSelected,
+           {"none", "adhd", "dyslexia", "autism", "another", "rather_not_say", "not_sure"});
+    Report(FtueEvents::ScreenUseSelected, {"alone", "with_parent", "depends"});
+    Report(FtueEvents::FocusDurationSelected,
+           {"less_than_five", "five_to_ten", "ten_to_twenty", "more_than_twenty", "depends"});
+    Report(FtueEvents::LessonsPerWeekSelected,
+           {"one_to_two", "two_to_three", "three_to_four", "five_or_more"});
+    FtueEvents::LessonsPerWeekSelected.Add(*this,
+                                           [](const auto&, const auto&, LessonsPerWeekQuestion response) {
+                                               PrefsUtil::SetFtueLessonsPerWeek(response);
+                                           });
+    FtueEvents::SelectedHowDidYouHearResponse.Add(
+        *this, [this](const auto& slideName, const auto& surveyPrompt, const auto& response) {
+            ftueAccountData.howDidYouHearResponse = response;
+            RecordSingleAnswerSurvey(slideName, surveyPrompt, response);
+        });
+    const auto record = [this](const auto& slideName, const auto& surveyPrompt, const auto& responses,
+                               auto&&...) { RecordMultiAnswerSurvey(slideName, surveyPrompt, responses); };
+    FtueEvents::HowSupportedSurveySubmitted.Add(*this, record);
+    FtueEvents::StayEngagedSurveySubmitted.Add(*this, record);
+    FtueEvents::YouTeachSurveySubmitted.Add(*this, record);
+    FtueEvents::AnalyticsRequested.Add(
+        *this, [this](int, const auto& screenName) { LogAnalyticsProgress(screenName); });
+}
+
+void FtueManager::RecordSingleAnswerSurvey(const std::string& slideName, const std::string& surveyPrompt,
+                                           const std::string& response) {
+    const FtueChildModel& f = ftueAccountData;
+    AnalyticsManager::I().RecordFtueSingleAnswerSurveyResponse(slideName, surveyPrompt, response, f.name,
+                                                               f.age, f.gender, f.email, f.grownupName,
+                                                               f.grownupAge, f.grownupRelation);
+}
+void FtueManager::RecordMultiAnswerSurvey(const std::string& slideName, const std::string& surveyPrompt,
+                                          const std::vector<std::string>& responses) {
+    const FtueChildModel& f = ftueAccountData;
+    AnalyticsManager::I().RecordFtueMultiAnswerSurveyResponse(slideName, surveyPrompt, responses, f.name,
+                                                              f.age, f.gender, f.email, f.grownupName,
+                                                              f.grownupAge, f.grownupRelation);
+}
+// Each screen once, however often the family comes back to it.
+void FtueManager::LogAnalyticsProgress(const std::string& screenName) {
+    const FtueChildModel& f = ftueAccountData;
+    if (!analyticScreensSent.insert(screenName).second) return;
+    AnalyticsManager::I().RecordFtueProgress(screenName, f.name, f.age, f.gender, f.email, f.grownupName,
+                                             f.grownupAge, f.grownupRelation);
+}

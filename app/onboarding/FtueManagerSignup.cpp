@@ -1,0 +1,232 @@
+// What onboarding asks the member server. Whatever goes wrong is told in a dialog, all that was typed stays
+// in place, and a button on the page tries again: the server then knows the grown-up and the child by their
+// guids.
+
+#include "app/curriculum/GrownupGuideUtil.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/AttributionManager.h"
+#include "app/engagement/RemoteConfigManager.h"
+#include "app/onboarding/FtueFlowControllerBase.h"
+#include "app/onboarding/FtueManager.h"
+#include "app/shell/HelpersAndExtensions.h"
+#include "app/shell/LogUtil.h"
+#include "app/shell/SceneIndex.h"
+#include "app/user/LoginHelper.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/QvApi.h"
+#include "app/user/QvApiManager.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Picture.h"
+#include "engine/store/Secrets.h"
+
+static constexpr const char
+    *InvalidEmailErrorText =
+        "The email you entered appears to be invalid, please check for any issues and try again!",
+    *EmptyEmailErrorText = "Please enter your email address to continue.",
+    *DuplicateEmailErrorText =
+        "There's already an account associated with that email, would you like to log in instead?",
+    *ConnectionErrorText =
+        "Please check your internet connection and try again. Until then, some features may "
+        "not work as expected.",
+    *UnknownErrorText = "We had a bit of an issue connecting to save your data. Please try again.";
+
+static std::string Or(const std::string& text, const char* otherwise) {
+    return text.empty() ? otherwise : text;
+}
+
+void FtueManager::ListenToRequests() {
+    FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
+    FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
+    FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(true, false).Forget(); });
+    FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] { ftueAccountData.classCode.clear(); });
+    FtueEvents::ClassJoinCodeProvidedSet.Add(*this, [this](bool isProvided) {
+        if (!isProvided) ForgetClassCode();
+    });
+    FtueEvents::ClassJoinCodeEntered.Add(*this, [this](const auto& code) { CheckClassCode(code).Forget(); });
+    FtueEvents::AddChildComplete.Add(*this, [this] { AddNewChild().Forget(); });
+    FtueEvents::AttemptFinishChildName.Add(*this, [this] { FinishChildName().Forget(); });
+    FtueEvents::FtueComplete.Add(*this, [this] { FinishSignupFlow().Forget(); });
+}
+
+// --- A new family ---
+
+void FtueManager::HandleEmailSubmitted() {
+    const std::string& email = ftueAccountData.email;
+    if (HelpersAndExtensions::IsValidEmail(email)) return Signup(false, false).Forget();
+    flowController->ShowError(Trim(email).empty() ? EmptyEmailErrorText : InvalidEmailErrorText);
+    FtueEvents::ServerError();
+}
+
+void FtueManager::HandleNoEmailSignupRequested() {
+    const FtueChildModel& f = ftueAccountData;
+    AnalyticsManager::I().RecordFtueEmailSkipped(f.name, f.age, f.gender, f.grownupName, f.grownupAge,
+                                                 f.grownupRelation);
+    Signup(false, true).Forget();
+}
+
+// One at a time.
+Task<> FtueManager::Signup(bool overrideTeacherAccount, bool noEmail) {
+    if (std::exchange(isSigningUp, true)) co_return;
+    const auto account = AskForAccount(overrideTeacherAccount, noEmail);
+    co_await Until([&account] { return account.IsOver(); });
+    isSigningUp = false;
+    if (!account.IsDone() || !account.Result()) FtueEvents::ServerError();
+    account.Observe();
+}
+
+Task<bool> FtueManager::AskForAccount(bool overrideTeacherAccount, bool noEmail) {
+    const FtueChildModel& f = ftueAccountData;
+    const auto response =
+        co_await QvApi::FtueSignup({.avatarNumber = f.avatarIndex,
+                                    .childsAge = Or(f.age, "3"),
+                                    .childsGender = Or(f.gender, ChildModel::ChildGenderUnspecified),
+                                    .childsName = Or(f.name, ChildModel::DefaultChildName),
+                                    .childsGuid = f.childsGuid,
+                                    .email = f.email,
+                                    .childsReadinessResponses = f.aptitudes,
+                                    .overrideTeacherAccount = overrideTeacherAccount,
+                                    .grownupName = f.grownupName,
+                                    .grownupAge = f.grownupAge,
+                                    .grownupRelation = f.grownupRelation,
+                                    .childsClassCode = f.classCode,
+                                    .noEmail = noEmail});
+    if (!IsAlive()) co_return true;
+    if (response.Successful() && response.data) {
+        co_await WelcomeNewFamily(*response.data, noEmail);
+        co_return true;
+    }
+    ExplainRefusal(response);
+    co_return false;
+}
+
+void FtueManager::ExplainRefusal(const QvApiOutcome& response) {
+    if (response.status == ResponseStatus::ConnectionError)
+        flowController->WarnNoNetworkConnection(ConnectionErrorText);
+    else if (response.ContainsError(ResponseError::Email))
+        flowController->ShowError(InvalidEmailErrorText);
+    else if (response.ContainsError(ResponseError::GrownupExists))
+        flowController->ShowDuplicateAccountError(DuplicateEmailErrorText,
+                                                  [] { FtueEvents::LoginButtonPressed(); });
+    else if (response.ContainsError(ResponseError::HasTeacher))
+        flowController->WarnHasTeacherAccount();
+    else
+        flowController->ShowError(UnknownErrorText);
+}
+
+Task<> FtueManager::WelcomeNewFamily(FtueSignupResponse account, bool noEmail) {
+    UserManager::Instance().LoginNewGrownup(account);
+    LoginHelper::IntroduceUser();
+    const FtueChildModel& f = ftueAccountData;
+    PrefsUtil::SetChildIsPrereader(f.respondedToQuestions && !f.ChildHasGoodAptitudes());
+    AttributionEvents::RecordRegistrationComplete();
+    const auto child = UserManager::Instance().CurrentChild();
+    AnalyticsManager::I().OnboardingSignupComplete(child->childsName, child->childsAge, child->childsGender,
+                                                   account.email, f.grownupName, f.grownupAge,
+                                                   f.grownupRelation);
+    LogUtil::Log("Grownup Signed-in: " + std::to_string(account.grownupId), LogContext::UserData);
+    if (!account.loginHash.empty())
+        co_await Secrets::WriteCredential(account.loginHash);
+    else if (noEmail)
+        Log::Warning("[Signup] The server gave no loginHash; after a reinstall this family must begin anew.");
+    RemoteConfigManager::LogEmailRegisterEvent();
+    if (flowController->ContinueFlowAfterSignup())
+        FtueEvents::ContinueButtonPressed();
+    else
+        co_await FinishSignupFlow();
+}
+
+Task<> FtueManager::FinishSignupFlow() {
+    co_await GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();
+    PrefsUtil::RecordUserIsNotNew();
+    PrefsUtil::ResetHasSeenMapSinceFtueFlag();
+    PrefsUtil::ResetUserPromptedForNotificationsPermission();
+    for (const char* tutorial : {"SoundSlidersTutorial", "SoundingOutWordsTutorial"})
+        PrefsUtil::ResetConditionalTaskCompletion(tutorial);
+    ExitToPlacementAssessment();
+}
+
+// --- The code of a class ---
+
+void FtueManager::ForgetClassCode() {
+    ftueAccountData.classCode.clear();
+    FtueEvents::NameCleared();
+}
+
+// Only the newest check counts, and only while its slide is in view.
+Task<> FtueManager::CheckClassCode(std::string code) {
+    const int check = ++classCodeCheck;
+    const auto slide = flowController->ActiveCarousel()->ActiveSlide();
+    const auto response = co_await QvApi::CheckClassCode(code);
+    if (!IsAlive() || check != classCodeCheck || flowController->ActiveCarousel()->ActiveSlide() != slide)
+        co_return;
+    if (response.Successful() && response.data) {
+        const auto& [userId, name, joinCode, teacher] = *response.data;
+        ftueAccountData.classCode = joinCode;
+        FtueEvents::NameEntered(name);
+        FtueEvents::TeacherNameSet(teacher.firstName, teacher.lastName, teacher.nickname);
+        co_return FtueEvents::ClassJoinCodeConfirmed();
+    }
+    ForgetClassCode();
+    if (response.status == ResponseStatus::ConnectionError)
+        flowController->WarnNoNetworkConnection(ConnectionErrorText);
+    else
+        flowController->ShowError(response.errors.empty()
+                                      ? UnknownErrorText
+                                      : Or(response.errors.front().message, UnknownErrorText));
+    FtueEvents::ServerError();
+}
+
+// --- Another child ---
+
+Task<> FtueManager::AddNewChild() {
+    const FtueChildModel& f = ftueAccountData;
+    const auto response =
+        co_await QvApi::AddChild(f.avatarIndex, Or(f.age, "3"), f.gender, f.name, f.classCode, f.childsGuid);
+    if (!IsAlive()) co_return;
+    if (response.Successful() && response.data) {
+        UserManager& users = UserManager::Instance();
+        users.AddChild(std::make_shared<ChildModel>(*response.data));
+        users.EquipChild(response.data->childsId);
+        PrefsUtil::SetChildIsPrereader(false);
+        users.SaveUser();
+        AnalyticsManager::I().ChildProfileAdded();
+        co_return ExitToScene(SceneIndex::LessonsMap);
+    }
+    const auto explain = [&response](ResponseError error) {
+        return Or(response.GetErrorMessage(error), UnknownErrorText);
+    };
+    if (response.status == ResponseStatus::ConnectionError)
+        flowController->WarnNoNetworkConnection(ConnectionErrorText);
+    else if (response.ContainsError(ResponseError::ChildsName))
+        flowController->AddChildFailedError(explain(ResponseError::ChildsName),
+                                            [this] { flowController->ReturnToChildName(); });
+    else if (response.ContainsError(ResponseError::MaxChildren))
+        flowController->AddChildFailedError(explain(ResponseError::MaxChildren),
+                                            [this] { ExitToScene(SceneIndex::LessonsMap); });
+    else
+        flowController->ShowError(UnknownErrorText);
+    FtueEvents::ServerError();
+}
+
+// --- A child that has no name yet ---
+
+Task<> FtueManager::FinishChildName() {
+    const auto child = UserManager::Instance().CurrentChild();
+    ChildModel named = *child;
+    named.childsName = Or(ftueAccountData.name, ChildModel::DefaultChildName);
+    named.avatarNumber = ftueAccountData.avatarIndex;
+    const QvWebResponse response = co_await QvApiManager::UpdateChild(named);
+    if (!IsAlive()) co_return;
+    if (response.Status == QvResponseStatus::Success) {
+        child->childsName = named.childsName;
+        child->avatarNumber = named.avatarNumber;
+        UserManager::Instance().SaveUser();
+        co_return FtueEvents::FinishChildNameSuccess();
+    }
+    if (response.Status == QvResponseStatus::ConnectionOrServerError)
+        flowController->WarnNoNetworkConnection(ConnectionErrorText);
+    else
+        flowController->ShowError(UnknownErrorText);
+    FtueEvents::ServerError();
+}

@@ -1,0 +1,43 @@
+// What the slides say that depend on several answers, for authors to edit.
+#pragma once
+
+#include "app/onboarding/FtueQuestions.h"
+#include "engine/assets/DataAsset.h"
+
+class Picture;
+
+// Which answer a slide answers. None: no answer.
+ENUM(FtueResponseSlideType, None, RightPlaceToStart, DontWorry, StepByStep, OneMilestoneLettersAndSounds,
+     NextStepBlending, NextStepSentences, NextStepBooks, FluencyAndConfidence, LearningMethodOther,
+     ChallengeResponseTooExpensive, GreatNews, EndOfProgram, JustStarting, OneMilestoneBlending,
+     OneMilestoneSimpleSentences, OneMilestoneIndependentReading, LearningMethodPhonics,
+     LearningMethodWholeLanguage, LearningMethodBalancedLiteracy, ChallengeResponseLackOfTime,
+     ChallengeResponseIneffectivePrograms, ChallengeResponseLackOfMotivation, ChallengeResponseSomethingElse)
+
+struct FtueResponsePageData {
+    FtueResponseSlideType slideType = FtueResponseSlideType::None;
+    Asset<Picture> image;
+    std::string headerLabel, descriptionLabel, tipLabel;
+    FIELDS(slideType, image, headerLabel, descriptionLabel, tipLabel)
+};
+
+class FtueResponsePageDataSO : public DataAsset {
+public:
+    std::vector<FtueResponsePageData> responsePages;
+    FIELDS(responsePages)
+};
+
+// What tells a family with a worry, or a wish, what lessons are like for it.
+struct FtueReviewPageData {
+    LearningDifferencesQuestion learningDifference = LearningDifferencesQuestion::No;
+    MotivationQuestion motivation = MotivationQuestion::PreparingForSchool;
+    std::string header, body;
+    std::vector<Asset<Picture>> reviewTextures;
+    FIELDS(learningDifference, motivation, header, body, reviewTextures)
+};
+
+class FtueReviewPageDataSO : public DataAsset {
+public:
+    std::vector<FtueReviewPageData> reviewPages;
+    FIELDS(reviewPages)
+};

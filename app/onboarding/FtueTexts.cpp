@@ -1,0 +1,18 @@
+#include "app/onboarding/FtueTexts.h"
+
+#include "app/onboarding/FtueChildModel.h"
+#include "app/user/ChildDataHelpers.h"
+#include "engine/draw/Picture.h"
+
+// An element's value keeps its text with the placeholders.
+void FtueTexts::Set(const Ref<TextElement>& label, std::string text) { label->value = std::move(text); }
+
+void FtueTexts::Personalize(const Ref<Element>& page, const FtueChildModel& family) {
+    for (auto& label : page->QAll<TextElement>()) {
+        if (!label->value.has_value() && label->Text().find('{') != std::string::npos)
+            Set(label, label->Text());
+        if (auto* text = std::any_cast<std::string>(&label->value)) label->SetText(family.Personalize(*text));
+    }
+    for (auto& avatar : page->QAll({}, "child-avatar"))
+        avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(family.avatarIndex);
+}

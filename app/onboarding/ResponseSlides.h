@@ -1,0 +1,81 @@
+// Slides that answer an answer, and those that tell about the app.
+#pragma once
+
+#include "app/onboarding/CarouselItemFtue.h"
+#include "app/onboarding/FtueQuestions.h"
+
+// --- The first page, and whoever has been here before ---
+
+class FtuePageGetStartedAb : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+
+protected:
+    void RegisterButtonCallbacks() override;
+};
+
+// Leads on, with or without the code of a class.
+class FtuePageLearnAboutTeam : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+
+protected:
+    void RegisterButtonCallbacks() override;
+    void HandleContinueButtonClicked() override;
+};
+class FtuePageNoPrepRequiredV2 : public FtuePageLearnAboutTeam {
+public:
+    using FtuePageLearnAboutTeam::FtuePageLearnAboutTeam;
+    void SetChildAge(const std::string& age);
+};
+
+// --- Answers with a text for each ---
+
+struct FtueResponse {
+    const char *header, *description;
+};
+
+class FtuePageResponse : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+
+protected:
+    void Say(const FtueResponse& response);
+};
+
+class FtuePageAgeResponse : public FtuePageResponse {
+public:
+    using FtuePageResponse::FtuePageResponse;
+    void SetAgeResponse(const std::string& age);
+
+protected:
+    void RegisterButtonCallbacks() override;
+};
+
+class FtuePageLearningMethodResponse : public FtuePageResponse {
+public:
+    using FtuePageResponse::FtuePageResponse;
+    void SetLearningMethodResponse(LearningAtSchoolMethodQuestion method);
+
+protected:
+    void RegisterButtonCallbacks() override;
+};
+
+class FtuePageMainChallengeResponse : public FtuePageResponse {
+public:
+    using FtuePageResponse::FtuePageResponse;
+    void SetMotivationResponse(MainChallengeQuestion challenge);
+
+protected:
+    void RegisterButtonCallbacks() override;
+};
+
+// With a card that tells what a lesson is like.
+class FtuePageMotivationResponse : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+    void SetMotivationResponse(MotivationQuestion motivation);
+
+protected:
+    void RegisterButtonCallbacks() override;
+};

@@ -1,0 +1,122 @@
+#include "app/onboarding/SurveySlides.h"
+
+#include "app/canvas_widgets/UIAudioManager.h"
+#include "app/qvui/events/FtueEvents.h"
+#include "app/user/ChildModel.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
+
+// --- Several answers at once ---
+
+void FtueSlideCheckboxSurvey::SetVisualElements() {
+    Toggles = TopElement->QAll<Toggle>();
+    TopElement->Q("ContinueButton")->SetEnabled(false);
+}
+
+void FtueSlideCheckboxSurvey::RegisterButtonCallbacks() {
+    CarouselItemFtue::RegisterButtonCallbacks();
+    for (auto& toggle : Toggles)
+        toggle->On<ValueChanged<bool>>(*this, [this, toggle](ValueChanged<bool>&) {
+            OnToggleChanged(toggle);
+            FtueEvents::HapticRequested(FtueHapticType::LightTap);
+            TopElement->Q("ContinueButton")->SetEnabled(std::ranges::any_of(Toggles, [](auto& one) {
+                return one->IsOn();
+            }));
+        });
+}
+
+void FtueSlideCheckboxSurvey::HandleContinueButtonClicked() {
+    const auto values = AnalyticValues();
+    std::vector<std::string> selected;
+    for (size_t i = 0; i < Toggles.size(); ++i)
+        if (Toggles[i]->IsOn()) selected.push_back(values.at(i));
+    OnSubmit(selected);
+    CarouselItemFtue::HandleContinueButtonClicked();
+}
+
+void FtueSlideCheckboxSurvey::SetOthers(const Ref<Toggle>& than, bool on) {
+    for (auto& toggle : Toggles)
+        if (toggle != than) toggle->SetWithoutEvent(on);
+}
+
+// --- How the family supports the child ---
+
+static void SetQuestion(const Ref<Element>& slide, LearningStartedQuestion response, const char* started,
+                        const char* haventStarted) {
+    slide->Q<Label>("HeaderLabel")
+        ->SetText(response == LearningStartedQuestion::NotYet ? haventStarted : started);
+}
+
+void FtueSlideHowSupportedSurvey::SetLearningStarted(LearningStartedQuestion response) {
+    SetQuestion(TopElement, response, "How have you supported your child with reading so far?",
+                "How do you plan to support your child with reading?");
+}
+std::vector<std::string> FtueSlideHowSupportedSurvey::AnalyticValues() const {
+    return {"reading_together", "games_or_apps", "tutor_or_extra_help", "all_of_the_above"};
+}
+void FtueSlideHowSupportedSurvey::OnSubmit(const std::vector<std::string>& selectedValues) {
+    FtueEvents::HowSupportedSurveySubmitted(AnalyticName, Prompt(), selectedValues);
+}
+void FtueSlideHowSupportedSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
+    const auto& all = Toggles.back();
+    if (toggle == all) return SetOthers(all, all->IsOn());
+    all->SetWithoutEvent(
+        std::all_of(Toggles.begin(), Toggles.end() - 1, [](auto& one) { return one->IsOn(); }));
+}
+
+// --- What keeps the child engaged ---
+
+void FtueSlideStayEngagedSurvey::SetLearningStarted(LearningStartedQuestion response) {
+    SetQuestion(TopElement, response, "What helps your child stay engaged when learning new words?",
+                "What would help your child stay engaged when learning new words?");
+}
+std::vector<std::string> FtueSlideStayEngagedSurvey::AnalyticValues() const { // as StayEngagedQuestion
+    return {"visuals_or_animations", "sounds_or_songs", "practicing_through_games", "touching_or_tapping",
+            "other"};
+}
+void FtueSlideStayEngagedSurvey::OnSubmit(const std::vector<std::string>& selectedValues) {
+    std::vector<StayEngagedQuestion> methods;
+    for (size_t i = 0; i < Toggles.size(); ++i)
+        if (Toggles[i]->IsOn()) methods.push_back(StayEngagedQuestion(i));
+    FtueEvents::StayEngagedSurveySubmitted(AnalyticName, Prompt(), selectedValues, methods);
+}
+
+// --- How the grown-up will feel ---
+
+void FtueSlideYouTeachSurvey::SetChildAge(const std::string& age) {
+    Toggles.at(2)->GetLabel()->SetText(age < "5" ? "Reassured knowing my child is ready for school"
+                                                 : "Reassured knowing my child reads at their grade level");
+}
+std::vector<std::string> FtueSlideYouTeachSurvey::AnalyticValues() const {
+    return {"less_stressed", "proud", "reassured", "not_sure"};
+}
+void FtueSlideYouTeachSurvey::OnSubmit(const std::vector<std::string>& selectedValues) {
+    FtueEvents::YouTeachSurveySubmitted(AnalyticName, Prompt(), selectedValues);
+}
+void FtueSlideYouTeachSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
+    const auto& notSure = Toggles.back();
+    if (!toggle->IsOn()) return;
+    if (toggle == notSure)
+        SetOthers(notSure, false);
+    else
+        notSure->SetWithoutEvent(false);
+}
+
+// --- What the child can do already ---
+
+void FtuePageAptitudeTest::SetVisualElements() {
+    using enum ReadinessQuestion;
+    FtueEvents::AptitudeOrderSet({SpeaksInCompleteSentences, RetellsStoriesInOwnWords,
+                                  AnswersQuestionsAboutStories, HoldsBookAndTurnsPagesCorrectly});
+    const auto toggles = TopElement->QAll<Toggle>(); // in the same order
+    for (int i = 0; i < int(toggles.size()); ++i)
+        toggles[size_t(i)]->On<ValueChanged<bool>>(*this, [i](ValueChanged<bool>& change) {
+            FtueEvents::AptitudeSurveySet(i, change.now);
+            FtueEvents::AudioRequested(UIAudioManagerClip::HoverTap, 1);
+        });
+}
+
+void FtuePageAptitudeTest::HandleContinueButtonClicked() {
+    FtueEvents::AptitudeSurveyComplete(AnalyticName, Prompt());
+    CarouselItemFtue::HandleContinueButtonClicked();
+}

@@ -1,0 +1,69 @@
+// The questions of onboarding that have several answers, each with a box to tick.
+#pragma once
+
+#include "app/onboarding/CarouselItemFtue.h"
+#include "app/onboarding/FtueQuestions.h"
+
+class Toggle;
+
+// One box at least leads on, and the answers go out together.
+class FtueSlideCheckboxSurvey : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+    void HandleContinueButtonClicked() override;
+
+    virtual std::vector<std::string> AnalyticValues() const = 0; // of the boxes, in their order
+    virtual void OnSubmit(const std::vector<std::string>& selectedValues) = 0;
+    virtual void OnToggleChanged(const Ref<Toggle>& /*toggle*/) {}
+    void SetOthers(const Ref<Toggle>& than, bool on);
+
+    std::vector<Ref<Toggle>> Toggles;
+};
+
+// The last box stands for all of them.
+class FtueSlideHowSupportedSurvey : public FtueSlideCheckboxSurvey {
+public:
+    using FtueSlideCheckboxSurvey::FtueSlideCheckboxSurvey;
+    void SetLearningStarted(LearningStartedQuestion response);
+
+protected:
+    std::vector<std::string> AnalyticValues() const override;
+    void OnSubmit(const std::vector<std::string>& selectedValues) override;
+    void OnToggleChanged(const Ref<Toggle>& toggle) override;
+};
+
+class FtueSlideStayEngagedSurvey : public FtueSlideCheckboxSurvey {
+public:
+    using FtueSlideCheckboxSurvey::FtueSlideCheckboxSurvey;
+    void SetLearningStarted(LearningStartedQuestion response);
+
+protected:
+    std::vector<std::string> AnalyticValues() const override;
+    void OnSubmit(const std::vector<std::string>& selectedValues) override;
+};
+
+// The last box, "not sure", goes with none of the others.
+class FtueSlideYouTeachSurvey : public FtueSlideCheckboxSurvey {
+public:
+    using FtueSlideCheckboxSurvey::FtueSlideCheckboxSurvey;
+    void SetChildAge(const std::string& age);
+
+protected:
+    std::vector<std::string> AnalyticValues() const override;
+    void OnSubmit(const std::vector<std::string>& selectedValues) override;
+    void OnToggleChanged(const Ref<Toggle>& toggle) override;
+};
+
+// What the child can do already. Each tick counts at once, and none is needed.
+class FtuePageAptitudeTest : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+
+protected:
+    void SetVisualElements() override;
+    void HandleContinueButtonClicked() override;
+};
