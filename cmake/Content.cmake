@@ -3,9 +3,13 @@
 set(reading GraphemeData.cpp SoundButtonData.cpp TextboxData.cpp VoiceClip.cpp) # how a child reads
 file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp tools/content_build/*.h)
 list(TRANSFORM reading PREPEND app/media/)
-add_executable(content_build ${sources} ${reading})
+file(GLOB lessons CONFIGURE_DEPENDS app/curriculum/ActivityData*.cpp) # what lessons may hold
+list(FILTER lessons EXCLUDE REGEX "ActivityData(Book|ComprehensionQuestion)")
+list(APPEND lessons app/curriculum/PageFields.cpp app/curriculum/TaskData.cpp app/media/GrownupInstructionsData.cpp)
+add_executable(content_build ${sources} ${reading} ${lessons})
 target_link_libraries(content_build PRIVATE engine_base)
 uses(content_build librsvg-2.0 sndfile)
+target_link_libraries(content_build PRIVATE flite flite_cmu_us_rms flite_usenglish flite_cmulex) # the voice
 
 # Another program may make other things, but a change of the engine below it does not.
 add_custom_target(content ALL

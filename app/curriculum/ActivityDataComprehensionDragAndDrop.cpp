@@ -1,10 +1,16 @@
 #include "app/curriculum/ActivityDataComprehensionDragAndDrop.h"
 
+#include "app/curriculum/PageFields.h"
+#include "engine/base/Text.h"
+
 ACTIVITY(ActivityDataComprehensionDragAndDrop)
 
 void ActivityDataComprehensionDragAndDrop::Read(Archive& archive) {
     ActivityData::Read(archive);
-    archive("pictures", spritesInCorrectOrder);
+    std::string book;
+    archive("book", book);
+    for (auto& picture : ReadWords(archive, "pictures"))
+        spritesInCorrectOrder.push_back(Replace(book, "Books/", "Books/Illustrations/") + "/" + picture);
 }
 
 std::vector<SoundFileType> ActivityDataComprehensionDragAndDrop::GetRequiredSoundFiles() const {

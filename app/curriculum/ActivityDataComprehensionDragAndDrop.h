@@ -1,4 +1,4 @@
-// ActivityDataComprehensionDragAndDrop: pictures to put into the order of the story.
+// ActivityDataComprehensionDragAndDrop: pictures of a book, to put into the order of its story.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"

@@ -85,7 +85,8 @@ TEST_F(ContentBuild, ShowsThePicturesOfAFolderSideBySide) {
                         "<rect width='20' height='20' fill='#0000ff'/></svg>");
     Write("Book/Notes.txt", "no picture");
     const auto sheet = (folder / "sheet.png").string();
-    auto [said, result] = RunProgram(CONTENT_BUILD, "--picture " + (folder / "in/Book").string() + " " + sheet);
+    auto [said, result] =
+        RunProgram(CONTENT_BUILD, "--picture " + (folder / "in/Book").string() + " " + sheet);
     ASSERT_EQ(result, 0) << said;
     cairo_surface_t* picture = cairo_image_surface_create_from_png(sheet.c_str());
     EXPECT_EQ(ColourOf(picture, 180, 180), 0xff0000u);
@@ -107,13 +108,14 @@ TEST_F(ContentBuild, DrawsFilms) {
 }
 
 TEST_F(ContentBuild, SoundsOfLettersAreAsLongAndAsLoudAsTheyShould) {
-    Write("Sounds.voices", "b: [[b@]] ~0.2\nmmm: [[mmm]] ~1.2\nsss: [[s:]] ~1.2\nk: [[k]]\nt: [[t]]");
+    Write("Sounds.voices",
+          "b: [[(b ax)]] ~0.2\nmmm: [[ah (m) ah]] ~1.2\nsss: [[(s)]] ~1.2\nk: [[(k hh)]]\nt: [[(t hh)]]");
     ASSERT_TRUE(Build().second);
-    for (auto [name, seconds] : {std::pair("b", 0.2), {"mmm", 1.2}, {"sss", 1.2}, {"k", 0.1}, {"t", 0.1}}) {
+    for (auto [name, seconds] : {std::pair("b", 0.2), {"mmm", 1.2}, {"sss", 1.2}, {"k", 0.15}, {"t", 0.15}}) {
         SndfileHandle sound((folder / "out" / name).string() + ".ogg");
         std::vector<float> samples(size_t(sound.frames()));
         sound.readf(samples.data(), sound.frames());
-        EXPECT_NEAR(double(sound.frames()) / sound.samplerate(), seconds, 0.18) << name;
+        EXPECT_NEAR(double(sound.frames()) / sound.samplerate(), seconds, 0.05) << name;
         const size_t end = samples.size() * 9 / 10, begin = seconds > 1 ? end * 3 / 4 : 0; // held until then
         double power = 0;
         for (size_t i = begin; i < end; ++i) power += samples[i] * samples[i];
@@ -151,7 +153,7 @@ TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
     Write(
         "Face.svg",
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><use href="Shapes/Eye.svg#eye"/></svg>)");
-    Write("Words.voices", "cat: cat\nsss: [[sss]]\n");
+    Write("Words.voices", "cat: cat\nsss: [[(s)]]\n");
     Write("Old/Note.txt", "old");
     auto remove = [&](const char* file) { fs::remove(folder / "in" / file); };
 
@@ -161,7 +163,7 @@ TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
         {[&] { Write("Shapes/Eye.svg", eye); }, "Content: 1 made, 0 removed, 0 broken\n"},
         {[&] { Write("Styles/Palette.css", ":root { --ink: navy; }"); },
          "Content: 2 made, 0 removed, 0 broken\n"},
-        {[&] { Write("Words.voices", "cat: cats\nsss: [[sss]]\n"); },
+        {[&] { Write("Words.voices", "cat: cats\nsss: [[(s)]]\n"); },
          "Content: 1 made, 0 removed, 0 broken\n"},
         {[&] { fs::copy(folder / "out/cat.ogg", folder / "in/sss.ogg"); },
          "Content: 1 made, 0 removed, 0 broken\n"},
@@ -220,8 +222,13 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
                                 "</LessonSequenceSO>"},
         {"Books/Mat.xml", "<BookDataObjectSO>\n<Page>[The] mat, &lt;child>!</Page></BookDataObjectSO>"},
         {"Lessons/Data/Lesson 1.xml",
-         "<LessonData>\n<SoundSlider sliders='am' letters='Aa' say='[mmm]' hint='Hum' voice='Say it!'/>"
-         "</LessonData>"},
+         "<LessonData>\n<NewLetter skills='m'>\n<NewLetter><Slide voice='Say it!'><SoundSlider "
+         "letters='m'/></Slide>"
+         "</NewLetter>\n<SoundSlider sliders='am' say='[mmm]' hint='Hum'/></NewLetter>\n<Spelling>"
+         "<Spelling word='am'/></Spelling></LessonData>"},
+        {"Letters/LetterSounds/Letters.voices", "LetterSound_mmm: [[m]]"},
+        {"Sounds/Words/Words.voices", "VO_am_1: am"},
+        {"Sfx/Sfx.voices", "Correct: yes\nIncorrect: no\nDing: ding"},
     };
     const struct {
         std::string file, from, to, message;
@@ -230,8 +237,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Data/Curriculum.xml", "id='2'", "id='1'", "Curriculum.xml:3: lesson 1 has the id 1 as well"},
         {"Data/Curriculum.xml", "Books/Mat", "Books/Hat", "Curriculum.xml:3: there is no 'Books/Hat'"},
         {"Data/Curriculum.xml", "book=", "game=", "Curriculum.xml:3: there is no game 'Books/Mat'"},
-        {"Lessons/Data/Lesson 1.xml", "hint", "video", "Lesson 1.xml:2: there is no video 'Hum'"},
-        {"Lessons/Data/Lesson 1.xml", "hint", "sound", "Lesson 1.xml:2: there is no sound 'Hum'"},
+        {"Lessons/Data/Lesson 1.xml", "hint", "video", "Lesson 1.xml:4: there is no video 'Hum'"},
+        {"Lessons/Data/Lesson 1.xml", "hint", "sound", "Lesson 1.xml:4: there is no sound 'Hum'"},
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' words='at'",
          "Curriculum.xml:2: 'at' in lesson 1 needs t, which is taught in lesson 2"},
         {"Books/Mat.xml", "mat", "ma{tt}", "Mat.xml:2: 'ma{tt},' needs {tt}, which is never taught"},
@@ -239,12 +246,26 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Books/Mat.xml", "mat", "oat", "Mat.xml:2: 'oat,' needs marks around 'oa'"},
         {"Books/Mat.xml", "mat", "mate", "Mat.xml:2: 'mate,' needs a mark for its last e"},
         {"Lessons/Data/Lesson 1.xml", "sliders='am'", "sliders='am [the]'",
-         "Lesson 1.xml:2: '[the]' in lesson 1"},
-        {"Lessons/Data/Lesson 1.xml", "[mmm]", "[mom]", "Lesson 1.xml:2: '[mom]' has a mistake in its marks"},
+         "Lesson 1.xml:4: '[the]' in lesson 1"},
+        {"Lessons/Data/Lesson 1.xml", "[mmm]", "[mom]", "Lesson 1.xml:4: '[mom]' has a mistake in its marks"},
         {"Lessons/Data/Lesson 1.xml", "Hum", "{child}",
-         "Lesson 1.xml:2: '{child}' cannot name the child here"},
-        {"Lessons/Data/Lesson 1.xml", "SoundSlider", "TracingAndWriting",
-         "Lesson 1.xml:2: '[mmm]' cannot play a sound here"},
+         "Lesson 1.xml:4: '{child}' cannot name the child here"},
+        {"Lessons/Data/Lesson 1.xml", "<SoundSlider sliders", "<TracingAndWriting sliders",
+         "Lesson 1.xml:4: '[mmm]' cannot play a sound here"},
+        {"Lessons/Data/Lesson 1.xml", "<LessonData>", "<LessonData><Speling/>",
+         "Lesson 1.xml:1: there is no 'Speling' here"},
+        {"Lessons/Data/Lesson 1.xml", "<Spelling word", "<Speling word",
+         "Lesson 1.xml:5: there is no page 'Speling'"},
+        {"Lessons/Data/Lesson 1.xml", "hint", "hnt", "Lesson 1.xml:4: 'SoundSlider' has no 'hnt'"},
+        {"Lessons/Data/Lesson 1.xml", "hint", "tooltip", "Lesson 1.xml:4: there is no 'Hum' here"},
+        {"Lessons/Data/Lesson 1.xml", "<Spelling word='am'/>", "", "Lesson 1.xml:5: 'Spelling' has no pages"},
+        {"Lessons/Data/Lesson 1.xml", "word='am'", "word='ma'", "Lesson 1.xml:5: 'ma' is not spoken"},
+        {"Sounds/Words/Words.voices", "VO_am_1", "VO_am",
+         "Lesson 1.xml:5: nobody speaks 'Sounds/Words/VO_am_1'"},
+        {"Lessons/Data/Lesson 1.xml", "skills='m'", "skills='a'",
+         "Lesson 1.xml:1: nothing presents the new sound m"},
+        {"Data/Curriculum.xml", "sound='m a'", "sound='m a' story='SoundStoryT'",
+         "Curriculum.xml:2: SoundStoryT is no story about m a"},
     };
     for (auto& [file, from, to, message] : cases) {
         for (auto& [name, text] : whole) Write(name, text);

@@ -7,6 +7,7 @@
 #include "tools/content_build/Sound.h"
 #include "tools/content_build/Tune.h"
 #include "tools/content_build/Variables.h"
+#include "tools/content_build/Voice.h"
 #include <atomic>
 #include <fmt/format.h>
 #include <fnmatch.h>

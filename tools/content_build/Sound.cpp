@@ -1,7 +1,5 @@
 #include "tools/content_build/Sound.h"
-#include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
-#include "tools/content_build/Run.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
@@ -38,6 +36,22 @@ void Sound::CutEnd(float share) {
     for (size_t i = end; i < samples.size(); ++i) samples[i] *= 1 - float(i - end) / float(fade);
 }
 
+void Sound::CutSilence() {
+    const float softest = Peak(samples) / 100;
+    auto isHeard = [&](float sample) { return std::abs(sample) > softest; };
+    samples.erase(samples.begin(), std::ranges::find_if(samples, isHeard));
+    CutEnd(0.01f);
+}
+
+void Sound::Soften() {
+    const auto edge = std::min(samples.size() / 4, size_t(rate / 40));
+    for (size_t i = 0; i < edge; ++i) {
+        const float share = float(i) / float(edge);
+        samples[i] *= share;
+        samples[samples.size() - 1 - i] *= share;
+    }
+}
+
 void Sound::Save(const std::filesystem::path& file) const {
     SndfileHandle handle(file.string(), SFM_WRITE, SF_FORMAT_OGG | SF_FORMAT_VORBIS, channels, rate);
     // The encoder keeps what it is handed on the stack: hand it little at a time.
@@ -54,46 +68,6 @@ static Sound Load(const std::filesystem::path& file) {
     sound.samples.resize(size_t(handle.frames() * handle.channels()));
     sound.samples.resize(size_t(handle.read(sound.samples.data(), sf_count_t(sound.samples.size()))));
     return sound;
-}
-
-// What is heard of it, as loud as all others. The voice has an echo, which counts as silence.
-static Sound LoadHeard(const std::filesystem::path& file, float echo) {
-    Sound sound = Load(file);
-    std::filesystem::remove(file);
-    const float softest = Peak(sound.samples) / 300;
-    auto isHeard = [&](float sample) { return std::abs(sample) > softest; };
-    sound.samples.erase(sound.samples.begin(), std::ranges::find_if(sound.samples, isHeard));
-    sound.CutEnd(echo);
-    sound.Level();
-    return sound;
-}
-
-void Speak(Job& job) {
-    const auto spoken = std::filesystem::path(job.product).replace_extension(".spoken");
-    const size_t end = std::min(job.text.find('~'), job.text.size());
-    double wanted = 0;
-    if (end < job.text.size() && !ParseNumber(Trim(job.text.substr(end + 1)), wanted))
-        throw Broken(job.source, "\"" + job.text + "\" needs seconds after its ~");
-    const char* wordsPerMinute = wanted > 0.5 ? "80" : "140";
-    const float echo = job.text.starts_with("[[") ? 0.05f : 0.02f; // words may end as softly, with an f
-    Run({"espeak-ng", "-v", "en-us+f3", "-s", wordsPerMinute, "-w", spoken, "--", job.text.substr(0, end)});
-    Sound sound = LoadHeard(spoken, echo);
-    if (sound.samples.empty()) throw Broken(job.source, "nothing is heard of \"" + job.text + '"');
-    if (wanted > 0) {
-        const double seconds = double(sound.samples.size()) / sound.rate;
-        sound.Save(spoken);
-        const auto paced = std::filesystem::path(job.product).replace_extension(".paced");
-        // In three steps, since the filter slows down to a half at most.
-        const auto filter =
-            fmt::format("atempo={0:f},atempo={0:f},atempo={0:f}", std::cbrt(seconds / wanted));
-        Run({"ffmpeg", "-v", "error", "-y", "-i", spoken, "-af", filter, "-f", "wav", paced});
-        std::filesystem::remove(spoken);
-        sound = LoadHeard(paced, echo);
-        // An "sh" that begins at once would be heard as a "ch".
-        const size_t rise = std::min(sound.samples.size() / 10, size_t(sound.rate / 20));
-        for (size_t i = 0; i < rise; ++i) sound.samples[i] *= float(i) / float(rise);
-    }
-    sound.Save(job.product);
 }
 
 void EncodeRecording(Job& job) {

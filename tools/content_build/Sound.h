@@ -9,15 +9,16 @@ struct Sound {
     int channels;
     std::vector<float> samples;
 
+    double Seconds() const { return double(samples.size()) / rate / channels; }
     // As loud as all others, for the ear.
     void Level();
     // Cuts off what is softer at the end than a share of the loudest sample, and lets it fade there.
     void CutEnd(float share);
+    // Cuts off what nobody hears, on both sides.
+    void CutSilence();
+    // Lets it rise and fade at once, as a sound does that was cut out of a word.
+    void Soften();
     void Save(const std::filesystem::path& file) const;
 };
-
-// Has a text spoken. Text in [[ ]] is phonemes, as espeak-ng writes them: "[[S]]" for the sound of sh. "~1.2"
-// at the end draws it out, or hurries it, to 1.2 seconds.
-void Speak(Job& job);
 
 void EncodeRecording(Job& job);

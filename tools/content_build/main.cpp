@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "tools/content_build/Build.h"
+#include "tools/content_build/Curriculum.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
 #include <csignal>
@@ -19,6 +20,10 @@ int main(int count, char** arguments) {
             (is_directory(job.source) ? DrawSheet : DrawPicture)(job);
             return 0;
         }
+        if (count == 3 && arguments[1] == std::string_view("--lessons")) {
+            for (auto& note : ReadLessons(arguments[2])) fmt::print("{}\n", note);
+            return 0;
+        }
         if (count >= 3) {
             Job program;
             for (std::filesystem::path path : std::span(arguments + 3, arguments + count)) {
@@ -30,10 +35,13 @@ int main(int count, char** arguments) {
             return BuildContent(arguments[1], std::filesystem::absolute(arguments[2]), program.inputs) ? 0
                                                                                                        : 1;
         }
-        fmt::print(stderr,
-                   "content_build SOURCES PRODUCTS [PATH...]  makes what has changed, and everything\n"
-                   "                                          if a file there has\n"
-                   "content_build --picture SVG PNG           draws one picture, or all of a folder\n");
+        fmt::print(
+            stderr,
+            "content_build SOURCES PRODUCTS [PATH...]  makes what has changed, and everything\n"
+            "                                          if a file there has\n"
+            "content_build --picture SVG PNG           draws one picture, or all of a folder\n"
+            "content_build --lessons SOURCES           reads all lessons and books as a child would, and\n"
+            "                                          tells what is wrong or still missing\n");
     } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }
     return 1;
 }

@@ -1,0 +1,8 @@
+#pragma once
+
+struct Job;
+
+// Has a text spoken. Text in [[ ]] is phonemes, as the CMU dictionary names them: "[[sh ih p]]". If some
+// stand in ( ), only they are heard: "[[ah (z) ah]]" is a z that buzzes, as it does between vowels alone.
+// "~1.2" at the end draws a text out, or hurries it, to 1.2 seconds.
+void Speak(Job& job);
