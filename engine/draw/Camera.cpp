@@ -31,13 +31,17 @@ Ref<Camera> Camera::Main() {
     return main == active.end() ? nullptr : Ref<Camera>(*main);
 }
 
-std::vector<Ref<Camera>> Camera::OnScreen() {
-    std::vector<Ref<Camera>> all;
+std::vector<Camera*> Camera::InOrder(bool intoTextures) {
+    std::vector<Camera*> all;
     for (Camera* camera : active)
-        if (!camera->target) all.emplace_back(camera);
-    std::ranges::sort(all, {},
-                      [](const Ref<Camera>& camera) { return std::pair(camera->order, camera->serial); });
+        if (bool(camera->target) == intoTextures) all.push_back(camera);
+    std::ranges::sort(all, {}, [](const Camera* camera) { return std::pair(camera->order, camera->serial); });
     return all;
+}
+
+std::vector<Ref<Camera>> Camera::OnScreen() {
+    auto all = InOrder(false);
+    return {all.begin(), all.end()};
 }
 
 Vector2 Camera::PixelSize() const { return target ? target->Size() : Display::Size(); }
@@ -68,9 +72,9 @@ bool Camera::Sees(const Renderer& renderer, const Affine& toWorld) const {
     return Rect{0, 0, size.x, size.y}.Overlaps((ToScreen() * toWorld).Bounds(renderer.OwnBounds()));
 }
 
-void Camera::Draw(Painter& painter, const WorldOrder& world) const {
+void Camera::Draw(Painter& painter, const Target& into, const WorldOrder& world) const {
     Vector2 size = PixelSize();
-    painter.Begin(target ? target->AsTarget() : Display::Screen());
+    painter.Begin(into);
     painter.Draw(Box{.rect = {0, 0, size.x, size.y}, .color = background});
     painter.PushTransform(ToScreen());
     int masks = -1;
@@ -94,13 +98,11 @@ void Camera::Draw(Painter& painter, const WorldOrder& world) const {
 }
 
 void Camera::DrawAll(Painter& painter, bool intoTextures) {
-    std::multimap<int, const Camera*> cameras;
-    for (const Camera* camera : active)
-        if (bool(camera->target) == intoTextures) cameras.emplace(camera->order, camera);
+    auto cameras = InOrder(intoTextures);
     if (cameras.empty()) return;
-    const WorldOrder world;
-    for (const auto& [order, camera] : cameras) {
-        if (intoTextures) camera->target->AsTarget().Fill(Color::Clear());
-        camera->Draw(painter, world);
+    auto world = std::make_shared<const WorldOrder>();
+    for (const Camera* camera : cameras) {
+        auto draw = [&painter, camera, world](const Target& into) { camera->Draw(painter, into, *world); };
+        intoTextures ? camera->target->Paint(painter, draw) : draw(Display::Screen());
     }
 }

@@ -41,9 +41,10 @@ private:
     friend class Renderer;
     void Enabled() override;
     void Disabled() override;
+    static std::vector<Camera*> InOrder(bool intoTextures);
     Affine ToScreen() const; // y downwards from the top left
     bool Sees(const Renderer& renderer, const Affine& toWorld) const;
-    void Draw(Painter& painter, const WorldOrder& world) const;
+    void Draw(Painter& painter, const Target& into, const WorldOrder& world) const;
 
     static inline std::vector<Camera*> active; // in the order in which they were made
 };

@@ -4,6 +4,7 @@
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Painter.h"
 
+#include <cstdint>
 #include <map>
 #include <optional>
 
@@ -12,6 +13,7 @@ namespace {
 std::optional<Window> window;
 std::optional<Painter> painter;
 Vector2 sizeWithoutWindow{1024, 768};
+uint64_t shown = 0; // the painter's number for the last picture
 
 std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
     static std::multimap<DrawHook::Order, void (*)(Painter&)> hooks;
@@ -20,8 +22,8 @@ std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
 
 const StepHook drawFrame(Step::Draw, [] {
     if (!window || Clock::IsStepped()) return;
-    Display::Draw();
-    window->Present();
+    if (window->HasLostPicture()) Display::Forget();
+    if (Display::Draw()) window->Present();
 });
 
 } // namespace
@@ -30,6 +32,7 @@ DrawHook::DrawHook(Order order, void (*draw)(Painter&)) { Hooks().emplace(order,
 
 void Display::Open(const std::string& title, Window::Kind kind, Vector2 size) {
     Close();
+    Forget();
     window.emplace(title, kind, size);
     painter.emplace();
 }
@@ -41,14 +44,27 @@ void Display::Close() {
 
 Vector2 Display::Size() { return window ? window->Size() : sizeWithoutWindow; }
 
-void Display::Resize(Vector2 size) { window ? window->Resize(size) : void(sizeWithoutWindow = size); }
-
-void Display::Draw() {
-    Screen().Fill({0, 0, 0, 1});
-    for (const auto& hook : Hooks()) Guarded([&] { hook.second(*painter); });
+void Display::Resize(Vector2 size) {
+    Forget();
+    window ? window->Resize(size) : void(sizeWithoutWindow = size);
 }
 
+bool Display::Draw() {
+    auto run = [](DrawHook::Order from, DrawHook::Order to) {
+        for (auto hook = Hooks().lower_bound(from); hook != Hooks().upper_bound(to); ++hook)
+            Guarded([&] { hook->second(*painter); });
+    };
+    run(DrawHook::Textures, DrawHook::Textures);
+    RenderTexture::FinishAll();
+    return painter->Repaint(Screen(), {0, 0, 0, 1}, shown, [&] { run(DrawHook::World, DrawHook::Pages); });
+}
+
+void Display::Forget() { shown = 0; }
+
+int Display::DrawCalls() { return painter ? painter->DrawCalls() : 0; }
+
 void Display::SavePicture(const std::filesystem::path& pngFile) {
+    Forget(); // a window's own picture is gone once it was presented
     Draw();
     Screen().Save(pngFile);
 }

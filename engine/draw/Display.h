@@ -15,8 +15,11 @@ public:
     static Vector2 Size(); // in device pixels; a tablet's while there is no window
     static void Resize(Vector2 size);
 
-    // Draws everything as it is now. Each frame does so too, unless the clock is stepped.
-    static void Draw();
+    // Draws everything as it is now, and tells whether that looks different than before. Each frame does so
+    // too, unless the clock is stepped.
+    static bool Draw();
+    static void Forget();   // what it shows, so that it is drawn anew
+    static int DrawCalls(); // that there have been
     static void SavePicture(const std::filesystem::path& pngFile);
     static Target Screen(); // to draw into from a DrawHook
 };
@@ -25,6 +28,6 @@ public:
 // itself, for the screen or for a texture.
 class DrawHook {
 public:
-    enum Order { Textures, World, Pages }; // each over the ones before
+    enum Order { Textures, World, Pages }; // each over the ones before; textures only name their painters
     DrawHook(Order order, void (*draw)(Painter&));
 };

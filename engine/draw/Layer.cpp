@@ -2,19 +2,27 @@
 
 #include <algorithm>
 
+// Materials read a single picture.
+bool Batch::TakesTexture(unsigned texture) const {
+    return textures.size() < (way.material ? 1 : MostTextures) || std::ranges::count(textures, texture);
+}
+
+void Batch::Add(const Item& item) {
+    bounds = items.empty() ? item.bounds : bounds.Union(item.bounds);
+    items.push_back(item);
+    if (!std::ranges::count(textures, item.texture)) textures.push_back(item.texture);
+}
+
 void Layer::Add(const Way& way, const Item& item) {
     area = area.width > 0 ? area.Union(item.bounds) : item.bounds;
     // It may go into an earlier draw call if nothing that came since lies below it.
     for (auto batch = batches.rbegin(); batch != batches.rend(); ++batch) {
-        if (batch->way == way) {
-            batch->bounds = batch->bounds.Union(item.bounds);
-            batch->items.push_back(item);
-            return;
-        }
+        if (batch->way == way && batch->TakesTexture(item.texture)) return batch->Add(item);
         auto overlaps = [&](const Item& other) { return other.bounds.Overlaps(item.bounds); };
         if (batch->bounds.Overlaps(item.bounds) && std::ranges::any_of(batch->items, overlaps)) break;
     }
-    batches.push_back({way, item.bounds, {item}});
+    batches.push_back({.way = way});
+    batches.back().Add(item);
 }
 
 bool Layer::IsSparse() const {

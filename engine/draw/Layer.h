@@ -29,11 +29,11 @@ struct Way {
         WithBorder = 8,
         Clipped = 16,
         Triangles = 32,
-        Masked = 64
+        Masked = 64,
+        ManyPictures = 128
     };
 
     int traits = 0;
-    unsigned texture = 0;
     const Material* material = nullptr;
     int clip = 0; // an index; the first is the whole page
 
@@ -44,13 +44,20 @@ struct Way {
 struct Item {
     Rect bounds;
     uint32_t first, count; // of its quads, or of its triangles
+    unsigned texture = 0;
 };
 
 struct Batch {
+    static constexpr size_t MostTextures = 8;
+
     Way way;
     Rect bounds;
     std::vector<Item> items;
+    std::vector<unsigned> textures;     // of the items, which choose among them
     size_t firstIndex = 0, indices = 0; // on the graphics card
+
+    bool TakesTexture(unsigned texture) const;
+    void Add(const Item& item);
 };
 
 // A page, or a part of one that is drawn by itself first, to fade as a whole or be clipped once more.
@@ -59,8 +66,9 @@ struct Layer {
     bool isClipped = false; // as a whole, once more than its parts
     bool isUnion = false;   // whose parts don't show through one another
     std::vector<Batch> batches = {};
-    Rect area = {}; // that is drawn on
-    RenderTexture* texture = nullptr;
+    Rect area = {};                   // that is drawn on
+    RenderTexture* texture = nullptr; // for a part
+    Target target = {};
 
     void Add(const Way& way, const Item& item);
     bool IsSparse() const; // whether each thing lies by itself, so that it can fade by itself too

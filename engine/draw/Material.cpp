@@ -1,4 +1,5 @@
 #include "engine/draw/Material.h"
+#include "engine/draw/Digest.h"
 #include "engine/draw/Program.h"
 #include "engine/draw/Texture.h"
 
@@ -20,4 +21,19 @@ void Material::Apply(const Program& program) const {
         }
     }
     glActiveTexture(GL_TEXTURE0);
+}
+
+void Material::AddTo(Digest& digest) const {
+    digest.Add(shader);
+    for (const auto& [name, value] : parameters) {
+        digest.Add(name);
+        if (auto texture = std::get_if<std::shared_ptr<Texture>>(&value)) {
+            (*texture)->Handle(); // which may draw it first
+            digest.Add((*texture)->Contents());
+        } else if (auto number = std::get_if<float>(&value)) {
+            digest.Add(*number);
+        } else {
+            digest.Add(std::get<Vector4>(value));
+        }
+    }
 }

@@ -8,6 +8,7 @@
 #include <string>
 #include <variant>
 
+class Digest;
 class Program;
 class Texture;
 
@@ -30,6 +31,7 @@ public:
 
     const std::string& Shader() const { return shader; }
     void Apply(const Program& inUse) const; // binds its textures from the second unit on
+    void AddTo(Digest& digest) const;       // all that decides how it paints
 
 private:
     std::string shader;

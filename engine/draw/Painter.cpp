@@ -1,5 +1,8 @@
 #include "engine/draw/Painter.h"
+#include "engine/base/Event.h"
+#include "engine/draw/Digest.h"
 #include "engine/draw/Font.h"
+#include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Quads.h"
 #include "engine/draw/TextLayout.h"
@@ -53,7 +56,35 @@ float Largest(const Corners& r) { return std::max({r.topLeft, r.topRight, r.bott
 
 } // namespace
 
-struct Painter::Work {
+// What all pages are drawn with.
+struct Painter::Studio {
+    Quads quads;
+
+    struct Pooled { // for layers
+        std::unique_ptr<RenderTexture> texture;
+        Target target;
+        const Page* user = nullptr;
+        int unusedPages = 0; // one after another
+    };
+    std::vector<Pooled> textures;
+
+    struct Picture {
+        Target target;
+        std::vector<std::unique_ptr<Page>> pages;
+    };
+    std::vector<Picture> pictures;              // that are being repainted, each for the one before
+    std::vector<std::unique_ptr<Page>> waiting; // while another one is drawn
+    std::vector<std::unique_ptr<Page>> spare;   // whose memory serves again
+
+    void Tidy() {
+        if (waiting.empty() && pictures.empty()) quads.atlas.Trim();
+    }
+    void Draw(Page& recorded);
+    void PutAway(std::unique_ptr<Page> done);
+};
+
+struct Painter::Page {
+    Studio& studio;
     Target target;
     float density = 1;
     std::vector<Affine> transforms;
@@ -62,17 +93,12 @@ struct Painter::Work {
     std::vector<float> alphas;
     std::vector<Layer> layers;   // open, each within the one before
     std::vector<Layer> finished; // in an order in which they can be drawn
-    Quads quads;
+    Vertices vertices;
+    Digest contents; // of its textures and materials
 
-    struct Pooled {
-        std::unique_ptr<RenderTexture> texture;
-        bool used = false;
-        int unusedPages = 0; // one after another
-    };
-    std::vector<Pooled> textures; // for layers
-
-    void Add(Way way, const Rect& bounds, size_t first, size_t count);
+    void Add(Way way, const Rect& bounds, size_t first, size_t count, unsigned texture = 0);
     bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(clips[size_t(clipStack.back())].bounds); }
+    unsigned Use(Texture* texture, const Material* material);
     void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {},
                 Rect behind = {});
     void AddLetters(const TextLayout& text, const Affine& transform, const std::vector<Color>& colors,
@@ -80,10 +106,11 @@ struct Painter::Work {
     void AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds);
     void CloseLayer();
     bool FinishByItself(Layer& layer);
-    RenderTexture& UnusedTexture(Vector2 size);
+    Studio::Pooled& UnusedTexture(Vector2 size);
+    void AddTo(Digest& digest) const;
 };
 
-void Painter::Work::Add(Way way, const Rect& bounds, size_t first, size_t count) {
+void Painter::Page::Add(Way way, const Rect& bounds, size_t first, size_t count, unsigned texture) {
     if (!IsSeen(bounds)) return;
     const Clip& clip = clips[size_t(clipStack.back())];
     if (!Holds(clip.bounds, bounds) || (clip.shaped && !Holds(clip.clear, bounds))) {
@@ -94,9 +121,16 @@ void Painter::Work::Add(Way way, const Rect& bounds, size_t first, size_t count)
         way.clip = clipStack.back();
         way.traits |= Way::Masked;
     }
-    Item item{bounds.Intersect(clip.bounds), uint32_t(first), uint32_t(count)};
-    if (alphas.back() < 1) quads.Fade(way, item, alphas.back());
+    Item item{bounds.Intersect(clip.bounds), uint32_t(first), uint32_t(count), texture};
+    if (alphas.back() < 1) vertices.Fade(way, item, alphas.back());
     layers.back().Add(way, item);
+}
+
+unsigned Painter::Page::Use(Texture* texture, const Material* material) {
+    if (material) material->AddTo(contents);
+    unsigned handle = texture ? texture->Handle() : 0; // which may draw it first
+    if (texture) contents.Add(texture->Contents());
+    return handle;
 }
 
 // The whole pixels in a large upright box that neither its edges nor its corners touch, in points from its
@@ -120,7 +154,7 @@ std::optional<Rect> Inside(const Box& box, const BoxVertex& vertex, const Affine
 
 // The area is what is painted, in pixels of the texture, or of a picture of one pixel if there is none. All
 // of the box lies over a rectangle that may reach beyond the area.
-void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area,
+void Painter::Page::AddBox(const Box& box, const Affine& transform, Texture* texture, Rect area,
                            Rect behind) {
     Vector2 pixelsPerPoint{transform.right.Length(), transform.down.Length()};
     if (box.rect.width <= 0 || box.rect.height <= 0 || pixelsPerPoint.x <= 0 || pixelsPerPoint.y <= 0) return;
@@ -137,9 +171,11 @@ void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* tex
     vertex.borderColor = {sides.left, sides.top, sides.right, sides.bottom};
 
     Way way;
+    unsigned handle = 0;
     Vector2 textureSize = texture ? texture->Size() : Vector2{1, 1};
     if (area.width > 0) {
-        way = {Way::WithPicture, texture ? texture->Handle() : 0, box.material};
+        way = {Way::WithPicture, box.material};
+        handle = Use(texture, box.material);
         vertex.uvArea = UvArea(texture, area);
     }
     bool hasBorder = box.border != Sides<float>{};
@@ -153,15 +189,16 @@ void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* tex
             vertex.local = local;
             vertex.position = transform(center + local);
             vertex.uv = (behind.Center() + local / box.rect.Size() * behind.Size()) / textureSize;
-            quads.boxes.push_back(vertex);
+            vertices.boxes.push_back(vertex);
         }
-        Add({way.traits | traits, way.texture, way.material}, transform.Bounds(covered),
-            quads.boxes.size() / 4 - 1, 1);
+        Add({way.traits | traits, way.material}, transform.Bounds(covered), vertices.boxes.size() / 4 - 1, 1,
+            handle);
     };
 
     // Smooth edges reach half a pixel further out.
     Vector2 reach = vertex.halfSize + Vector2{1, 1} / pixelsPerPoint;
-    auto inside = Inside(box, vertex, transform);
+    const bool isPlainPicture = texture && box.radii == Corners{} && !hasBorder;
+    auto inside = isPlainPicture ? std::nullopt : Inside(box, vertex, transform);
     if (!inside) return add(edges, -reach, reach);
     Vector2 from = inside->Position(), to = from + inside->Size();
     add(0, from, to);
@@ -172,26 +209,26 @@ void Painter::Work::AddBox(const Box& box, const Affine& transform, Texture* tex
 }
 
 // Places a glyph by where its pixels go, and lets the bounds grow around it.
-void Painter::Work::AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds) {
+void Painter::Page::AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds) {
     Rect pixels{float(cell.left), float(cell.top), float(cell.width), float(cell.height)};
     auto right = uint16_t(cell.x + cell.width), bottom = uint16_t(cell.y + cell.height);
-    quads.glyphs.insert(quads.glyphs.end(),
-                        {{place(pixels.Position()), color, cell.x, cell.y, cell.layer},
-                         {place({pixels.Right(), pixels.y}), color, right, cell.y, cell.layer},
-                         {place({pixels.Right(), pixels.Bottom()}), color, right, bottom, cell.layer},
-                         {place({pixels.x, pixels.Bottom()}), color, cell.x, bottom, cell.layer}});
+    vertices.glyphs.insert(vertices.glyphs.end(),
+                           {{place(pixels.Position()), color, cell.x, cell.y, cell.layer},
+                            {place({pixels.Right(), pixels.y}), color, right, cell.y, cell.layer},
+                            {place({pixels.Right(), pixels.Bottom()}), color, right, bottom, cell.layer},
+                            {place({pixels.x, pixels.Bottom()}), color, cell.x, bottom, cell.layer}});
     Rect placed = place.Bounds(pixels);
     bounds = bounds.width > 0 ? bounds.Union(placed) : placed;
 }
 
-void Painter::Work::CloseLayer() {
+void Painter::Page::CloseLayer() {
     Layer layer = std::move(layers.back());
     layers.pop_back();
     if (layer.opacity <= 0) return;
     if (!layer.isClipped && !layer.isUnion && (layer.opacity == 1 || layer.IsSparse())) {
         for (const Batch& batch : layer.batches)
             for (const Item& item : batch.items) {
-                quads.Fade(batch.way, item, layer.opacity);
+                vertices.Fade(batch.way, item, layer.opacity);
                 layers.back().Add(batch.way, item);
             }
         return;
@@ -208,75 +245,159 @@ void Painter::Work::CloseLayer() {
 }
 
 // Gives it a texture for the whole pixels that it covers, if there are any.
-bool Painter::Work::FinishByItself(Layer& layer) {
+bool Painter::Page::FinishByItself(Layer& layer) {
     float left = std::floor(layer.area.x - 0.5f), top = std::floor(layer.area.y - 0.5f);
     layer.area = Rect{left, top, std::ceil(layer.area.Right() + 0.5f) - left,
                       std::ceil(layer.area.Bottom() + 0.5f) - top}
                      .Intersect(clips[0].bounds);
     if (layer.area.width <= 0 || layer.area.height <= 0) return false;
-    layer.texture = &UnusedTexture(layer.area.Size());
+    auto& pooled = UnusedTexture(layer.area.Size());
+    layer.texture = pooled.texture.get();
+    layer.target = {pooled.target.framebuffer, int(layer.area.width), int(layer.area.height)};
     return true;
 }
 
-RenderTexture& Painter::Work::UnusedTexture(Vector2 size) {
-    for (Pooled& pooled : textures) {
+Painter::Studio::Pooled& Painter::Page::UnusedTexture(Vector2 size) {
+    for (auto& pooled : studio.textures) {
         Vector2 has = pooled.texture->Size();
-        if (pooled.used || has.x < size.x || has.y < size.y || has.x * has.y > size.x * size.y * 4) continue;
-        pooled.used = true;
-        return *pooled.texture;
+        if (pooled.user || has.x < size.x || has.y < size.y || has.x * has.y > size.x * size.y * 4) continue;
+        pooled.user = this;
+        return pooled;
     }
     // A little larger, so that layers that move or grow find theirs again in the next frame.
     auto side = [](float length) { return (int(length) / 64 + 1) * 64; };
-    textures.push_back({std::make_unique<RenderTexture>(side(size.x), side(size.y)), true});
-    return *textures.back().texture;
+    auto made = std::make_unique<RenderTexture>(side(size.x), side(size.y));
+    const Target whole = made->AsTarget();
+    return studio.textures.emplace_back(std::move(made), whole, this);
 }
 
-Painter::Painter() : work(std::make_unique<Work>()) {}
+void Painter::Page::AddTo(Digest& digest) const {
+    digest.Add(contents.Value(), vertices.boxes, vertices.glyphs, vertices.triangles);
+    for (const Clip& clip : clips)
+        digest.Add(clip.bounds, clip.shaped, clip.toLocal, clip.halfSize, clip.pixelsPerPoint, clip.radii,
+                   clip.border, clip.maskOrigin);
+    for (auto* all : {&finished, &layers})
+        for (const Layer& layer : *all)
+            for (const Batch& batch : layer.batches)
+                digest.Add(layer.area, layer.isUnion, batch.way.traits, batch.way.clip, batch.items);
+}
+
+void Painter::Studio::Draw(Page& recorded) {
+    std::vector<Layer*> all;
+    for (Layer& layer : recorded.finished) all.push_back(&layer);
+    all.push_back(&recorded.layers.front());
+    quads.Upload(recorded.vertices, all);
+    for (const Layer& layer : recorded.finished) {
+        layer.target.Fill(Color::Clear());
+        quads.Draw(layer, recorded.clips, layer.target, layer.area);
+    }
+    quads.Draw(recorded.layers.front(), recorded.clips, recorded.target, recorded.clips[0].bounds);
+}
+
+void Painter::Studio::PutAway(std::unique_ptr<Page> done) {
+    // A frame draws several pages, and most of them will need the same textures in the next one.
+    std::erase_if(textures, [&](Pooled& pooled) {
+        if (pooled.user == done.get()) {
+            pooled.user = nullptr;
+            pooled.unusedPages = 0;
+        } else if (!pooled.user) {
+            pooled.unusedPages++;
+        }
+        return pooled.unusedPages > 30;
+    });
+    spare.push_back(std::move(done));
+}
+
+Painter::Painter() : studio(std::make_unique<Studio>()) {}
 Painter::~Painter() = default;
 
+int Painter::DrawCalls() const { return studio->quads.drawCalls; }
+
 void Painter::Begin(const Target& target, float pixelsPerPoint) {
-    Rect whole{0, 0, float(target.width), float(target.height)};
-    work->target = target;
-    work->density = pixelsPerPoint;
-    work->transforms = {Affine::Scale({pixelsPerPoint, pixelsPerPoint})};
-    work->clips = {{.bounds = whole}};
-    work->clipStack = {0};
-    work->alphas = {1};
-    work->layers.assign(1, {});
-    work->finished.clear();
-    work->quads.Clear();
+    studio->Tidy();
+    studio->waiting.push_back(std::move(page));
+    if (studio->spare.empty()) studio->spare.push_back(std::make_unique<Page>(*studio));
+    page = std::move(studio->spare.back());
+    studio->spare.pop_back();
+
+    page->target = target;
+    page->density = pixelsPerPoint;
+    page->transforms = {Affine::Scale({pixelsPerPoint, pixelsPerPoint})};
+    page->clips = {{.bounds = {0, 0, float(target.width), float(target.height)}}};
+    page->clipStack = {0};
+    page->alphas = {1};
+    page->layers.assign(1, {});
+    page->finished.clear();
+    page->vertices.boxes.clear();
+    page->vertices.glyphs.clear();
+    page->vertices.triangles.clear();
+    page->contents = {};
+}
+
+void Painter::End() {
+    auto done = std::exchange(page, std::move(studio->waiting.back()));
+    studio->waiting.pop_back();
+    auto& pictures = studio->pictures;
+    if (!pictures.empty() && pictures.back().target == done->target)
+        return pictures.back().pages.push_back(std::move(done));
+    studio->Draw(*done);
+    studio->PutAway(std::move(done));
+}
+
+bool Painter::Repaint(const Target& target, Color ground, uint64_t& last, const std::function<void()>& draw) {
+    studio->Tidy();
+    studio->pictures.push_back({target, {}});
+    const size_t waiting = studio->waiting.size();
+    Guarded(draw);
+    while (studio->waiting.size() > waiting) { // an error has left a page unfinished
+        studio->PutAway(std::exchange(page, std::move(studio->waiting.back())));
+        studio->waiting.pop_back();
+    }
+    auto pages = std::move(studio->pictures.back().pages);
+    studio->pictures.pop_back();
+
+    Digest digest;
+    digest.Add(target, ground);
+    for (auto& recorded : pages) recorded->AddTo(digest);
+    const bool isNew = std::exchange(last, digest.Value()) != digest.Value();
+    if (isNew) target.Fill(ground);
+    for (auto& recorded : pages) {
+        if (isNew) studio->Draw(*recorded);
+        studio->PutAway(std::move(recorded));
+    }
+    return isNew;
 }
 
 void Painter::Draw(const Box& box) {
-    const Affine& transform = work->transforms.back();
+    const Affine& transform = page->transforms.back();
     const Rect room = WithoutBorder(box.rect, box.border); // for the picture
     Texture* texture = box.picture ? box.picture->texture.get() : nullptr;
     bool isPainted = (texture || box.material) && room.width > 0 && room.height > 0;
     bool hasGround = box.color.a > 0 || box.border != Sides<float>{};
     if (!isPainted) {
-        if (hasGround) work->AddBox(box, transform);
+        if (hasGround) page->AddBox(box, transform);
         return;
     }
     Rect area = texture ? box.picture->area : Rect{0, 0, 1, 1};
     Vector2 scale = room.Size() / area.Size();
     if (box.fit == PictureFit::Cover) scale.x = scale.y = std::max(scale.x, scale.y);
     if (box.fit == PictureFit::Contain) {
-        if (hasGround) work->AddBox(box, transform);
+        if (hasGround) page->AddBox(box, transform);
         Vector2 size = area.Size() * std::min(scale.x, scale.y), corner = room.Center() - size / 2;
         Box inner{.rect = {corner.x, corner.y, size.x, size.y}, .tint = box.tint, .material = box.material};
-        return work->AddBox(inner, transform, texture, area, area);
+        return page->AddBox(inner, transform, texture, area, area);
     }
     Vector2 corner = area.Center() - (room.Center() - box.rect.Position()) / scale;
     Vector2 size = box.rect.Size() / scale;
-    work->AddBox(box, transform, texture, area, {corner.x, corner.y, size.x, size.y});
+    page->AddBox(box, transform, texture, area, {corner.x, corner.y, size.x, size.y});
 }
 
 void Painter::Draw(const Mesh& mesh, const Sprite& picture, const Material* material) {
     if (mesh.triangles.empty()) return;
-    const Affine& transform = work->transforms.back();
+    const Affine& transform = page->transforms.back();
     Vector2 first = transform(mesh.vertices[mesh.triangles[0]].position), last = first;
     TriangleVertex corner{.uvArea = UvArea(picture.texture.get(), picture.area)};
-    auto& corners = work->quads.triangles;
+    auto& corners = page->vertices.triangles;
     const size_t before = corners.size();
     for (uint32_t index : mesh.triangles) {
         const Mesh::Vertex& vertex = mesh.vertices[index];
@@ -289,16 +410,16 @@ void Painter::Draw(const Mesh& mesh, const Sprite& picture, const Material* mate
     }
     Way way{.traits = Way::Triangles, .material = material};
     if (picture || material) way.traits |= Way::WithPicture;
-    if (picture) way.texture = picture.texture->Handle();
+    unsigned handle = page->Use(picture.texture.get(), material);
     Vector2 size = last - first;
-    work->Add(way, {first.x, first.y, size.x, size.y}, before / 3, mesh.triangles.size() / 3);
+    page->Add(way, {first.x, first.y, size.x, size.y}, before / 3, mesh.triangles.size() / 3, handle);
 }
 
 void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline) {
-    const Affine transform = work->transforms.back() * Affine::Move(position);
+    const Affine transform = page->transforms.back() * Affine::Move(position);
     float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
     Rect around = Inset({0, 0, text.lines.empty() ? 0 : text.lines.back().box.Right(), text.Size().y}, -size);
-    if (size * scale < 0.5f || !work->IsSeen(transform.Bounds(around))) return;
+    if (size * scale < 0.5f || !page->IsSeen(transform.Bounds(around))) return;
 
     text.Quads();
     std::vector<Color> colors;
@@ -316,14 +437,14 @@ void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOu
 
     if (outline.width > 0) {
         std::vector<Color> behind(colors.size(), outline.color.WithAlpha(outline.color.a * color.a));
-        work->AddLetters(text, transform, behind, outline.width / size);
+        page->AddLetters(text, transform, behind, outline.width / size);
     }
-    work->AddLetters(text, transform, colors);
+    page->AddLetters(text, transform, colors);
 }
 
 // Text at rest is drawn pixel by pixel. What grows, shrinks or turns is made of a few sizes of larger glyphs,
 // which are drawn between the pixels.
-void Painter::Work::AddLetters(const TextLayout& text, const Affine& transform,
+void Painter::Page::AddLetters(const TextLayout& text, const Affine& transform,
                                const std::vector<Color>& colors, float outline) {
     const float size = text.style.size, scale = std::sqrt(std::abs(transform.Determinant()));
     bool atRest = transform.right == Vector2{density, 0} && transform.down == Vector2{0, density} &&
@@ -332,7 +453,7 @@ void Painter::Work::AddLetters(const TextLayout& text, const Affine& transform,
     if (!atRest)
         pixelSize = std::min(std::exp2(std::ceil(std::log2(pixelSize) * 4) / 4), GlyphAtlas::LargestSize);
 
-    size_t firstQuad = quads.glyphs.size() / 4;
+    size_t firstQuad = vertices.glyphs.size() / 4;
     Rect bounds;
     for (size_t i = 0; i < text.letters.size(); i++) {
         const auto& letter = text.letters[i];
@@ -344,23 +465,23 @@ void Painter::Work::AddLetters(const TextLayout& text, const Affine& transform,
             Vector2 pen = transform(quad[0] - ink.Position() * size);
             float left = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(left);
             glyph.quarter = int((left - whole) * 4);
-            AddGlyph(quads.atlas.Get(glyph), Affine::Move({whole, std::round(pen.y)}), colors[letter.look],
-                     bounds);
+            AddGlyph(studio.quads.atlas.Get(glyph), Affine::Move({whole, std::round(pen.y)}),
+                     colors[letter.look], bounds);
         } else {
             Affine place{(quad[1] - quad[0]) / (ink.width * pixelSize),
                          (quad[3] - quad[0]) / (ink.height * pixelSize), quad[0]};
             place = place * Affine::Move(-ink.Position() * pixelSize);
-            AddGlyph(quads.atlas.Get(glyph), transform * place, colors[letter.look], bounds);
+            AddGlyph(studio.quads.atlas.Get(glyph), transform * place, colors[letter.look], bounds);
         }
     }
-    size_t count = quads.glyphs.size() / 4 - firstQuad;
+    size_t count = vertices.glyphs.size() / 4 - firstQuad;
     if (count > 0) Add({Way::Glyphs}, bounds, firstQuad, count);
 }
 
-float Painter::PixelSize() const { return 1 / std::sqrt(std::abs(work->transforms.back().Determinant())); }
+float Painter::PixelSize() const { return 1 / std::sqrt(std::abs(page->transforms.back().Determinant())); }
 
 void Painter::Snap(Box& box) const {
-    const Affine& transform = work->transforms.back();
+    const Affine& transform = page->transforms.back();
     Vector2 scale{transform.right.x, transform.down.y};
     if (scale.x <= 0 || scale.y <= 0 || transform.right.y != 0 || transform.down.x != 0) return;
 
@@ -379,14 +500,14 @@ void Painter::Snap(Box& box) const {
 }
 
 void Painter::PushTransform(const Affine& transform) {
-    work->transforms.push_back(work->transforms.back() * transform);
+    page->transforms.push_back(page->transforms.back() * transform);
 }
 
-void Painter::PopTransform() { work->transforms.pop_back(); }
+void Painter::PopTransform() { page->transforms.pop_back(); }
 
 void Painter::PushClip(const Rect& box, const Corners& radii, const Sides<float>& border) {
-    const Affine& transform = work->transforms.back();
-    const Clip& outer = work->clips[size_t(work->clipStack.back())];
+    const Affine& transform = page->transforms.back();
+    const Clip& outer = page->clips[size_t(page->clipStack.back())];
     Clip clip = outer;
     clip.hasLayer = false;
     const Rect rect = WithoutBorder(box, border);
@@ -405,76 +526,56 @@ void Painter::PushClip(const Rect& box, const Corners& radii, const Sides<float>
         // One shape is cut at a time. Where two meet, what lies in the inner one is cut by the outer as a
         // whole.
         if (outer.shaped && !Holds(outer.clear, clip.bounds)) {
-            work->layers.push_back({.isClipped = true});
+            page->layers.push_back({.isClipped = true});
             clip.hasLayer = true;
             clip.mask = nullptr;
         }
     }
-    work->clips.push_back(clip);
-    work->clipStack.push_back(int(work->clips.size()) - 1);
+    page->clips.push_back(clip);
+    page->clipStack.push_back(int(page->clips.size()) - 1);
 }
 
 void Painter::PopClip() {
-    bool hasLayer = work->clips[size_t(work->clipStack.back())].hasLayer;
-    work->clipStack.pop_back();
-    if (hasLayer) work->CloseLayer();
+    bool hasLayer = page->clips[size_t(page->clipStack.back())].hasLayer;
+    page->clipStack.pop_back();
+    if (hasLayer) page->CloseLayer();
 }
 
 // The shape is drawn under the clips before, so it holds them too.
 void Painter::PushMask(const std::function<void()>& shape) {
-    work->layers.emplace_back();
-    work->alphas.push_back(1);
+    page->layers.emplace_back();
+    page->alphas.push_back(1);
     shape();
-    work->alphas.pop_back();
-    Layer layer = std::move(work->layers.back());
-    work->layers.pop_back();
+    page->alphas.pop_back();
+    Layer layer = std::move(page->layers.back());
+    page->layers.pop_back();
     Clip clip;
-    if (work->FinishByItself(layer)) {
+    if (page->FinishByItself(layer)) {
         clip.bounds = layer.area;
         clip.mask = layer.texture;
         clip.maskOrigin = layer.area.Position();
-        work->finished.push_back(std::move(layer));
+        page->finished.push_back(std::move(layer));
     }
-    work->clips.push_back(clip);
-    work->clipStack.push_back(int(work->clips.size()) - 1);
+    page->clips.push_back(clip);
+    page->clipStack.push_back(int(page->clips.size()) - 1);
 }
 
 void Painter::PushOpacity(float opacity) {
-    work->layers.push_back({.opacity = std::clamp(opacity, 0.f, 1.f) * work->alphas.back()});
-    work->alphas.push_back(1);
+    page->layers.push_back({.opacity = std::clamp(opacity, 0.f, 1.f) * page->alphas.back()});
+    page->alphas.push_back(1);
 }
 
 void Painter::PopOpacity() {
-    work->alphas.pop_back();
-    work->CloseLayer();
+    page->alphas.pop_back();
+    page->CloseLayer();
 }
 
 void Painter::PushAlpha(float alpha) {
-    work->alphas.push_back(work->alphas.back() * std::clamp(alpha, 0.f, 1.f));
+    page->alphas.push_back(page->alphas.back() * std::clamp(alpha, 0.f, 1.f));
 }
 
-void Painter::PopAlpha() { work->alphas.pop_back(); }
+void Painter::PopAlpha() { page->alphas.pop_back(); }
 
-void Painter::PushUnion() { work->layers.push_back({.isUnion = true}); }
+void Painter::PushUnion() { page->layers.push_back({.isUnion = true}); }
 
-void Painter::PopUnion() { work->CloseLayer(); }
-
-void Painter::End() {
-    std::vector<Layer*> layers;
-    for (Layer& layer : work->finished) layers.push_back(&layer);
-    layers.push_back(&work->layers.front());
-    work->quads.Upload(layers);
-
-    for (const Layer& layer : work->finished) {
-        Target target = layer.texture->AsTarget();
-        target.Fill(Color::Clear());
-        work->quads.Draw(layer, work->clips,
-                         {target.framebuffer, int(layer.area.width), int(layer.area.height)}, layer.area);
-    }
-    work->quads.Draw(work->layers.front(), work->clips, work->target, work->clips[0].bounds);
-    // A frame draws several pages, and most of them will need the same textures in the next one.
-    std::erase_if(work->textures, [](Work::Pooled& pooled) {
-        pooled.unusedPages = std::exchange(pooled.used, false) ? 0 : pooled.unusedPages + 1;
-        return pooled.unusedPages > 30;
-    });
-}
+void Painter::PopUnion() { page->CloseLayer(); }

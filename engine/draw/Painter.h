@@ -42,7 +42,8 @@ public:
     Painter();
     ~Painter();
 
-    // Everything is drawn between these two, in points of the target's scale from its top left corner.
+    // Everything is drawn between these two, in points of the target's scale from its top left corner. Other
+    // targets may have their turn in between.
     void Begin(const Target& target, float pixelsPerPoint = 1);
     void End();
 
@@ -52,6 +53,11 @@ public:
     void Draw(const Mesh& mesh, const Sprite& picture = {}, const Material* material = nullptr);
 
     float PixelSize() const; // in points
+
+    // Draws a whole picture, unless it is the last one again, and tells whether it did. Pages that are drawn
+    // meanwhile into the same target become parts of it.
+    bool Repaint(const Target& target, Color ground, uint64_t& last, const std::function<void()>& draw);
+    int DrawCalls() const; // that there have been
 
     // Moves the edges of an upright box and its borders to whole pixels. What stands still looks crisp this
     // way, and neighbours leave no gap; what moves slowly would jerk.
@@ -75,6 +81,8 @@ public:
     void PopAlpha();
 
 private:
-    struct Work;
-    std::unique_ptr<Work> work;
+    struct Page;
+    struct Studio;
+    std::unique_ptr<Studio> studio;
+    std::unique_ptr<Page> page; // the one between Begin and End
 };

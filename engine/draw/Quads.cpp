@@ -16,6 +16,7 @@ std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
     if (traits & Way::WithPicture) defines += "#define PICTURE\n";
     if (traits & Way::WithEdges) defines += "#define EDGES\n";
     if (traits & Way::WithBorder) defines += "#define BORDER\n";
+    if (traits & Way::ManyPictures) defines += "#define MANY_PICTURES\n";
     if (traits & Way::Clipped) defines += "#define CLIPPED\n";
     if (traits & Way::Masked) defines += "#define MASKED\n";
 
@@ -26,7 +27,8 @@ std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
     };
     if (traits & Way::Glyphs) return make(Shaders::GlyphVertex, "", Shaders::GlyphFragment);
     bool isMesh = traits & Way::Triangles;
-    if (paint.empty()) paint = isMesh ? Shaders::RepeatingPaint : Shaders::Paint;
+    if (paint.empty())
+        paint = isMesh || traits & Way::ManyPictures ? Shaders::PaintAnyPicture : Shaders::Paint;
     if (!(traits & Way::WithPicture)) paint = "";
     return isMesh ? make(Shaders::TriangleVertex, Shaders::TriangleParts, Shaders::TriangleFragment)
                   : make(Shaders::BoxVertex, Shaders::BoxParts, Shaders::BoxFragment);
@@ -60,7 +62,7 @@ Quads::Quads() {
               {4, offsetof(BoxVertex, halfSize)},
               {4, offsetof(BoxVertex, radii)},
               {4, offsetof(BoxVertex, color), GL_UNSIGNED_BYTE},
-              {1, offsetof(BoxVertex, opacity)},
+              {2, offsetof(BoxVertex, opacity)},
               {2, offsetof(BoxVertex, uv)},
               {4, offsetof(BoxVertex, uvArea)},
               {4, offsetof(BoxVertex, tint), GL_UNSIGNED_BYTE},
@@ -77,7 +79,8 @@ Quads::Quads() {
              {{2, offsetof(TriangleVertex, position)},
               {2, offsetof(TriangleVertex, uv)},
               {4, offsetof(TriangleVertex, uvArea)},
-              {4, offsetof(TriangleVertex, color), GL_UNSIGNED_BYTE}});
+              {4, offsetof(TriangleVertex, color), GL_UNSIGNED_BYTE},
+              {1, offsetof(TriangleVertex, slot)}});
     glBindVertexArray(0);
 }
 
@@ -90,38 +93,49 @@ Quads::~Quads() {
     glDeleteBuffers(1, &indexBuffer);
 }
 
-void Quads::Clear() {
-    boxes.clear();
-    glyphs.clear();
-    triangles.clear();
-    atlas.Trim();
-}
-
-void Quads::Fade(const Way& way, const Item& item, float opacity) {
-    auto fade = [&](Rgba& color) { color.a = Rgba::Byte(float(color.a) / 255 * opacity); };
+template <class Change>
+static void ForEachVertex(const Way& way, const Item& item, Vertices& vertices, Change change) {
     const uint32_t corners = way.Corners();
-    for (uint32_t vertex = item.first * corners; vertex < (item.first + item.count) * corners; vertex++) {
+    for (uint32_t i = item.first * corners; i < (item.first + item.count) * corners; i++) {
         if (way.traits & Way::Glyphs)
-            fade(glyphs[vertex].color);
+            change(vertices.glyphs[i]);
         else if (way.traits & Way::Triangles)
-            fade(triangles[vertex].color);
+            change(vertices.triangles[i]);
         else
-            boxes[vertex].opacity *= opacity;
+            change(vertices.boxes[i]);
     }
 }
 
-void Quads::Upload(const std::vector<Layer*>& layers) {
+void Vertices::Fade(const Way& way, const Item& item, float opacity) {
+    ForEachVertex(way, item, *this, [&](auto& vertex) {
+        if constexpr (requires { vertex.opacity; })
+            vertex.opacity *= opacity;
+        else
+            vertex.color.a = Rgba::Byte(float(vertex.color.a) / 255 * opacity);
+    });
+}
+
+void Vertices::SetSlot(const Way& way, const Item& item, float slot) {
+    ForEachVertex(way, item, *this, [&](auto& vertex) {
+        if constexpr (requires { vertex.slot; }) vertex.slot = slot;
+    });
+}
+
+void Quads::Upload(Vertices& vertices, const std::vector<Layer*>& layers) {
     std::vector<uint32_t> indices;
     for (Layer* layer : layers)
         for (Batch& batch : layer->batches) {
             batch.firstIndex = indices.size();
             const uint32_t corners = batch.way.Corners();
-            for (const Item& item : batch.items)
+            for (const Item& item : batch.items) {
+                auto slot = std::ranges::find(batch.textures, item.texture) - batch.textures.begin();
+                if (slot > 0) vertices.SetSlot(batch.way, item, float(slot));
                 for (uint32_t i = item.first * corners; i < (item.first + item.count) * corners;
                      i += corners) {
                     indices.insert(indices.end(), {i, i + 1, i + 2});
                     if (corners == 4) indices.insert(indices.end(), {i, i + 2, i + 3});
                 }
+            }
             batch.indices = indices.size() - batch.firstIndex;
         }
 
@@ -130,18 +144,30 @@ void Quads::Upload(const std::vector<Layer*>& layers) {
         glBindBuffer(kind, buffer);
         glBufferData(kind, GLsizeiptr(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
     };
-    upload(GL_ARRAY_BUFFER, boxCorners.buffer, boxes);
-    upload(GL_ARRAY_BUFFER, glyphCorners.buffer, glyphs);
-    upload(GL_ARRAY_BUFFER, triangleCorners.buffer, triangles);
+    upload(GL_ARRAY_BUFFER, boxCorners.buffer, vertices.boxes);
+    upload(GL_ARRAY_BUFFER, glyphCorners.buffer, vertices.glyphs);
+    upload(GL_ARRAY_BUFFER, triangleCorners.buffer, vertices.triangles);
     upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
 }
 
-const Program& Quads::Use(const Way& way) {
+const Program& Quads::Use(const Batch& batch) {
+    const Way& way = batch.way;
+    const int traits = way.traits | (batch.textures.size() > 1 ? Way::ManyPictures : 0);
     std::string shader = way.material ? way.material->Shader() : "";
-    auto& made = programs[{way.traits, shader}];
-    if (!made) made = MakeProgram(way.traits, shader);
+    auto& made = programs[{traits, shader}];
+    if (!made) {
+        made = MakeProgram(traits, shader);
+        made->Use();
+        for (int slot = 1; slot < int(Batch::MostTextures); slot++)
+            glUniform1i(made->Uniform(fmt::format("pictures[{}]", slot).c_str()), slot);
+    }
     const Program& program = *made;
     program.Use();
+    for (size_t slot = 0; slot < batch.textures.size() && !(traits & Way::Glyphs); slot++) {
+        glActiveTexture(GLenum(GL_TEXTURE0 + slot));
+        glBindTexture(GL_TEXTURE_2D, batch.textures[slot]);
+    }
+    glActiveTexture(GL_TEXTURE0);
     if (way.material) way.material->Apply(program);
     return program;
 }
@@ -159,17 +185,14 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
 
     for (const Batch& batch : layer.batches) {
         const Way& way = batch.way;
-        const Program& program = Use(way);
+        const Program& program = Use(batch);
         glUniform4f(program.Uniform("view"), 2 / area.width, 2 / area.height * upwards,
                     -2 * area.x / area.width - 1, (-2 * area.y / area.height - 1) * upwards);
         const Corners& corners = way.traits & Way::Glyphs      ? glyphCorners
                                  : way.traits & Way::Triangles ? triangleCorners
                                                                : boxCorners;
         glBindVertexArray(corners.arrays);
-        if (way.traits & Way::Glyphs)
-            glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.Handle());
-        else
-            glBindTexture(GL_TEXTURE_2D, way.texture);
+        if (way.traits & Way::Glyphs) glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.Handle());
 
         const Clip& clip = clips[size_t(way.clip)];
         if (way.clip == 0) {
@@ -200,6 +223,7 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
             glUniform2f(program.Uniform("maskOrigin"), clip.maskOrigin.x, clip.maskOrigin.y);
         }
 
+        drawCalls++;
         glDrawElements(GL_TRIANGLES, GLsizei(batch.indices), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(batch.firstIndex * sizeof(uint32_t)));
     }

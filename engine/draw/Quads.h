@@ -21,7 +21,7 @@ struct Rgba {
 struct BoxVertex {
     Vector2 position, local, halfSize, pixelsPerPoint; // local: from the centre, in points
     Corners radii;
-    float opacity = 1;
+    float opacity = 1, slot = 0; // of its texture, in its draw call
     Vector2 uv;
     Sides<float> uvArea;
     Sides<float> border;
@@ -38,7 +38,17 @@ struct GlyphVertex {
 struct TriangleVertex {
     Vector2 position, uv;
     Sides<float> uvArea;
+    float slot = 0;
     Rgba color;
+};
+
+struct Vertices {
+    std::vector<BoxVertex> boxes; // four for each quad, as of glyphs
+    std::vector<GlyphVertex> glyphs;
+    std::vector<TriangleVertex> triangles; // three for each
+
+    void Fade(const Way& way, const Item& item, float opacity);
+    void SetSlot(const Way& way, const Item& item, float slot);
 };
 
 class Quads {
@@ -48,20 +58,16 @@ public:
     Quads(const Quads&) = delete;
     Quads& operator=(const Quads&) = delete;
 
-    void Clear();
-    void Fade(const Way& way, const Item& item, float opacity);
-    void Upload(const std::vector<Layer*>& layers);
+    void Upload(Vertices& vertices, const std::vector<Layer*>& layers);
 
     // Draws what lies in the area of the page over all of the target.
     void Draw(const Layer& layer, const std::vector<Clip>& clips, const Target& target, const Rect& area);
 
-    std::vector<BoxVertex> boxes; // four for each quad, as of glyphs
-    std::vector<GlyphVertex> glyphs;
-    std::vector<TriangleVertex> triangles; // three for each
     GlyphAtlas atlas;
+    int drawCalls = 0; // since the program began
 
 private:
-    const Program& Use(const Way& way);
+    const Program& Use(const Batch& batch);
 
     // By traits and the material's shader.
     std::map<std::pair<int, std::string>, std::unique_ptr<Program>> programs;

@@ -102,7 +102,7 @@ void Stamper::Print(const Mesh& mesh) const {
 
 } // namespace
 
-void Stamp(const Mesh& mesh, const Material* material, const RenderTexture& into, Stamping way) {
+void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stamping way) {
     if (!SDL_GL_GetCurrentContext()) return; // there are no textures without a window
     const Target target = into.AsTarget();
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);

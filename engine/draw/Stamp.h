@@ -13,5 +13,4 @@ enum class Stamping {
 
 // In a single draw call. The texture reaches from (0, 0) at its lower left to (1, 1) at its upper right.
 // Without a material the mesh has its colours alone.
-void Stamp(const Mesh& mesh, const Material* material, const RenderTexture& into,
-           Stamping way = Stamping::Covers);
+void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stamping way = Stamping::Covers);

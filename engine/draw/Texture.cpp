@@ -1,4 +1,6 @@
 #include "engine/draw/Texture.h"
+#include "engine/base/Event.h"
+#include "engine/draw/Painter.h"
 
 #include <GLES3/gl3.h>
 #include <SDL2/SDL_video.h>
@@ -6,6 +8,7 @@
 #include <fmt/format.h>
 #include <png.h>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 Texture::~Texture() {
@@ -34,12 +37,41 @@ RenderTexture::RenderTexture(int width, int height, Format format)
 }
 
 RenderTexture::~RenderTexture() {
+    std::erase(unfinished, this);
     if (!SDL_GL_GetCurrentContext()) return;
     glDeleteFramebuffers(1, &framebuffer);
     glDeleteRenderbuffers(1, &depth);
 }
 
+void RenderTexture::Paint(Painter& with, std::function<void(const Target&)> draw) {
+    if (draws.empty()) unfinished.push_back(this);
+    painter = &with;
+    draws.push_back(std::move(draw));
+}
+
+void RenderTexture::FinishAll() {
+    while (!unfinished.empty()) unfinished.back()->Finish();
+}
+
+// One that shows itself shows what it was before.
+void RenderTexture::Finish() {
+    if (draws.empty()) return;
+    std::erase(unfinished, this);
+    const Target target{framebuffer, int(size.x), int(size.y)};
+    const bool isNew = painter->Repaint(target, Color::Clear(), painted, [&, now = std::exchange(draws, {})] {
+        for (auto& draw : now) Guarded([&] { draw(target); });
+    });
+    if (isNew) Change();
+}
+
+unsigned RenderTexture::Handle() {
+    Finish();
+    return handle;
+}
+
 void RenderTexture::Write(const std::vector<uint8_t>& pixels) {
+    Change();
+    painted = 0;
     glBindTexture(GL_TEXTURE_2D, handle);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, int(size.x), int(size.y), GL_RGBA, GL_UNSIGNED_BYTE,
                     pixels.data());

@@ -3,9 +3,13 @@
 
 #include "engine/base/Vector.h"
 
+#include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <vector>
+
+class Painter;
 
 class Texture {
 public:
@@ -15,12 +19,19 @@ public:
 
     Vector2 Size() const { return size; } // in pixels
     virtual unsigned Handle() { return handle; }
+    // A number that only this texture has ever had, and only for what it shows now.
+    uint64_t Contents() const { return contents; }
 
 protected:
     explicit Texture(Vector2 sizeInPixels = {}) : size(sizeInPixels) {}
+    void Change() { contents = ++lastContents; }
 
     Vector2 size;
     unsigned handle = 0;
+
+private:
+    static inline uint64_t lastContents = 0;
+    uint64_t contents = ++lastContents;
 };
 
 // What a painter or a camera draws into.
@@ -28,6 +39,7 @@ struct Target {
     unsigned framebuffer = 0; // 0: the window itself
     int width = 0, height = 0;
 
+    bool operator==(const Target&) const = default;
     void Fill(Color color) const;
     void Save(const std::filesystem::path& pngFile) const;
 };
@@ -40,12 +52,30 @@ public:
     RenderTexture(int width, int height, Format format = Format::Color);
     ~RenderTexture() override;
 
-    Target AsTarget() const { return {framebuffer, int(size.x), int(size.y)}; }
+    // To draw into at once. Whoever shows it sees that it has changed.
+    Target AsTarget() {
+        Finish();
+        Change();
+        painted = 0;
+        return {framebuffer, int(size.x), int(size.y)};
+    }
+    // Has its contents drawn in this frame, before anything that shows them. Several draw over one another.
+    // What it shows already isn't drawn again.
+    void Paint(Painter& painter, std::function<void(const Target&)> draw);
+    static void FinishAll(); // the display's own call
+    unsigned Handle() override;
+
     // Replaces its contents by pixels of four bytes each, top row first.
     void Write(const std::vector<uint8_t>& pixels);
 
 private:
+    void Finish();
+
     unsigned framebuffer = 0, depth = 0;
+    Painter* painter = nullptr;
+    std::vector<std::function<void(const Target&)>> draws; // that are due in this frame
+    uint64_t painted = 0;
+    static inline std::vector<RenderTexture*> unfinished;
 };
 
 // A rectangle of a texture.

@@ -5,8 +5,18 @@
 #include <algorithm>
 #include <fmt/format.h>
 #include <stdexcept>
+#include <utility>
 
 namespace {
+
+// The events themselves belong to the input.
+int NoteLostPicture(void* isLost, SDL_Event* event) {
+    auto kind = event->window.event;
+    if (event->type == SDL_WINDOWEVENT &&
+        (kind == SDL_WINDOWEVENT_EXPOSED || kind == SDL_WINDOWEVENT_SIZE_CHANGED))
+        *static_cast<bool*>(isLost) = true;
+    return 0;
+}
 
 bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
 
@@ -37,11 +47,13 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
     }
     Resize(size);
     if (!headless) SDL_GL_SetSwapInterval(1);
+    SDL_AddEventWatch(&NoteLostPicture, &isLost);
 }
 
 Window::~Window() { Close(); }
 
 void Window::Close() {
+    SDL_DelEventWatch(&NoteLostPicture, &isLost);
     picture.reset();
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
@@ -93,6 +105,8 @@ Target Window::Screen() const {
     if (picture) return picture->AsTarget();
     return {0, int(Size().x), int(Size().y)};
 }
+
+bool Window::HasLostPicture() { return std::exchange(isLost, false); }
 
 void Window::Present() {
     if (!picture) SDL_GL_SwapWindow(window);

@@ -23,6 +23,7 @@ public:
 
     Target Screen() const; // to draw into, and to take pictures of
     void Present();        // shows what was drawn
+    bool HasLostPicture(); // since it was asked last: it was covered, or has another size
 
 private:
     void Close();
@@ -32,4 +33,5 @@ private:
     SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<RenderTexture> picture; // headless
+    bool isLost = true;
 };

@@ -44,6 +44,7 @@ void Element::Insert(size_t index, Held<Element> child) {
 // Leaves the parent, but not the panel yet.
 void Element::Detach() {
     node.Remove();
+    if (std::exchange(isWaiting, false)) std::erase(parent->waiting, this);
     size_t index = SiblingIndex();
     auto& siblings = std::exchange(parent, nullptr)->children;
     siblings.erase(siblings.begin() + long(index));
@@ -192,7 +193,10 @@ void Element::SetTakesHitsInTree(bool on) {
 
 void Element::Require(Need need) {
     needs |= need;
-    for (Element* at = parent; at && !(at->needs & Below); at = at->parent) at->needs |= Below;
+    for (Element* at = this; at->parent && !at->isWaiting; at = at->parent) {
+        at->isWaiting = true;
+        at->parent->waiting.push_back(at);
+    }
 }
 
 void Element::ContentChanged() {

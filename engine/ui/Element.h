@@ -205,7 +205,7 @@ private:
     friend class Pointers;
     template <Property> friend class InlineValue;
 
-    enum Need : uint8_t { Rules = 1, Values = 2, Below = 4 };
+    enum Need : uint8_t { Rules = 1, Values = 2 };
     enum State : uint8_t { Hover = 1, Active = 2, Focused = 4, Checked = 8, Disabled = 16 };
     struct Handlers {
         const void* kind;
@@ -247,6 +247,7 @@ private:
     Element* parent = nullptr;
     Panel* panel = nullptr;
     std::vector<Held<Element>> children;
+    std::vector<Element*> waiting; // children that need something, or wait for others below them
     FlexNode node;
 
     Symbol ownName;
@@ -254,6 +255,7 @@ private:
     std::vector<Symbol> classes;
     uint8_t states = 0;
     uint8_t needs = Rules | Values;
+    bool isWaiting = false; // as its parent knows
     bool enabled = true, takesHits = true, focusable = false;
     bool styled = false;    // in this panel, so that changes can animate
     bool isTelling = false; // of a new value

@@ -87,7 +87,7 @@ void Panel::FollowSettings() {
         theme = std::move(wanted);
         root->EachBelow([](Element& element) {
             element.rules = nullptr;
-            element.needs |= Element::Rules | Element::Below;
+            element.Require(Element::Rules);
         });
     }
     Vector2 pixels = PixelSize();
@@ -145,7 +145,7 @@ void Panel::AdvanceTransitions() {
 // One round. Tells whether there may be more to do.
 bool Panel::LayOut() {
     Panels::passCount++;
-    const bool restyles = root->needs;
+    const bool restyles = root->needs || !root->waiting.empty();
     if (restyles) Restyle(*root, InitialStyle().text, true);
     std::vector<FlexNode*> changed;
     Layout(root->node, size.x, size.y, changed);
@@ -169,6 +169,8 @@ bool Panel::LayOut() {
 
 void Panel::Restyle(Element& element, const TextLook& inherited, bool displayed, bool inheritsAnew) {
     const uint8_t needs = std::exchange(element.needs, 0);
+    element.isWaiting = false;
+    const std::vector<Element*> waiting = std::exchange(element.waiting, {});
     bool changesText = false;
     if (inheritsAnew || needs & (Element::Rules | Element::Values)) {
         const TextLook before = element.Shown().text;
@@ -180,16 +182,17 @@ void Panel::Restyle(Element& element, const TextLook& inherited, bool displayed,
     } else {
         displayed = displayed && !element.Shown().flex.IsHidden();
     }
-    if (!changesText && !(needs & Element::Below)) return;
-    for (auto& child : element.children)
-        if (changesText || child->needs) Restyle(*child, element.Shown().text, displayed, changesText);
+    auto restyle = [&](Element& child) { Restyle(child, element.Shown().text, displayed, changesText); };
+    if (changesText)
+        for (auto& child : element.children) restyle(*child);
+    else
+        for (Element* child : waiting) restyle(*child);
 }
 
 // --- Drawing ---
 
-void Panel::Draw(Painter& painter) {
-    painter.Begin(settings && settings->target ? settings->target->AsTarget() : Display::Screen(),
-                  pixelsPerPoint);
+void Panel::Draw(Painter& painter, const Target& into) {
+    painter.Begin(into, pixelsPerPoint);
     Draw(painter, *root, false);
     painter.End();
 }

@@ -29,7 +29,7 @@ public:
 
     // Brings styles and boxes up to date now, as each frame does.
     void Update();
-    void Draw(Painter& painter);
+    void Draw(Painter& painter, const Target& into);
 
 protected:
     void Initialize() override;

@@ -35,8 +35,8 @@ void Panels::Draw(Painter& painter, bool intoTextures) {
         auto target = panel->settings ? panel->settings->target : nullptr;
         if (bool(target) != intoTextures) continue;
         if (!panel->root->IsDisplayed()) continue;
-        if (target) target->AsTarget().Fill(Color::Clear());
-        panel->Draw(painter);
+        auto draw = [&painter, panel](const Target& into) { panel->Draw(painter, into); };
+        target ? target->Paint(painter, draw) : draw(Display::Screen());
     }
 }
 

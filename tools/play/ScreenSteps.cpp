@@ -6,6 +6,7 @@
 #include "engine/ui/TextElement.h"
 #include "tools/play/Steps.h"
 
+#include <ctime>
 #include <fmt/core.h>
 
 static std::string picturesFolder;
@@ -55,6 +56,34 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
     return "";
 }
 
+static double SecondsOfThisThread() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+// Frames as a window has them, each with its picture.
+static std::string PrintCost(App&, PlayWords& words) {
+    const int frames = words.IsEmpty() ? 60 : int(words.Number("a number of frames"));
+    Display::Forget();
+    const int before = Display::DrawCalls();
+    Display::Draw();
+    const int calls = Display::DrawCalls() - before;
+    int pictures = 0;
+    double longest = 0, sum = 0;
+    for (int frame = 0; frame < frames; ++frame) {
+        const double begin = SecondsOfThisThread();
+        RunFor(1.0 / 60);
+        pictures += Display::Draw();
+        const double seconds = SecondsOfThisThread() - begin;
+        longest = std::max(longest, seconds);
+        sum += seconds;
+    }
+    return fmt::format(
+        "{} draw calls for the picture, {} new pictures in {} frames of {:.2f} ms, at most {:.2f} ms", calls,
+        pictures, frames, sum / frames * 1000, longest * 1000);
+}
+
 static std::string KeepPictures(App&, PlayWords& words) {
     picturesFolder = words.Word("a folder");
     return "";
@@ -65,5 +94,6 @@ static const PlaySteps steps{
      "NAME [upright] - tries the page on phone and tablet, both ways unless phones stand upright there, and "
      "fails if a text is cut off",
      &LookOnAllScreens},
+    {"cost", "[FRAMES] - measures what the screen costs, as if it were shown in a window", &PrintCost},
     {"pictures", "FOLDER - keeps a picture of each of the screens from now on", &KeepPictures},
 };

@@ -1,5 +1,6 @@
 // Measures pages: a wall of cards, nine elements each, from its text to its boxes, and changes on it.
 #include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Font.h"
 #include "engine/ui/Label.h"
@@ -18,6 +19,7 @@ static constexpr const char* Sheet = R"(
     .title { font-size: 20px }
     .wall .on { padding: 12px; background-color: #08f }
     .on .title { font-size: 22px }
+    .wall .blue { background-color: #08f }
 )";
 
 static std::string Wall(int64_t cards) {
@@ -80,9 +82,26 @@ static void Change(benchmark::State& state, const std::function<void(Element& ca
     BENCHMARK(name)->Arg(200)->Arg(2000)->Unit(benchmark::kMicrosecond);
 
 CHANGE(ChangeClass, card.SetClass("on", odd))
+CHANGE(ChangeColor, card.SetClass("blue", odd))
 CHANGE(ChangeText, card.Q<Label>()->SetText(odd ? "Lesson done" : "Lesson 7"))
 CHANGE(Move, card.Style().translate = Vector2(odd, 0))
 CHANGE(Rest, static_cast<void>(card), static_cast<void>(odd))
+
+// What a window costs while nothing moves: all of a frame and its picture, 60 times a second.
+static void FrameAtRest(benchmark::State& state) {
+    Display::Open("Rest", Window::Kind::Headless, {1280, 800});
+    {
+        Page page(state.range(0));
+        page.Load();
+        for (auto _ : state) {
+            MainLoop::RunFrame();
+            Display::Draw();
+        }
+        state.counters["draw calls"] = Display::DrawCalls();
+    }
+    Display::Close();
+}
+BENCHMARK(FrameAtRest)->Arg(0)->Arg(200)->Unit(benchmark::kMicrosecond);
 
 int main(int count, char** arguments) {
     Clock::UseSteps();

@@ -155,6 +155,75 @@ TEST_F(CameraTest, ACameraDrawsItsLayersIntoATexture) {
     EXPECT_FALSE(Camera::Main());
 }
 
+// Each camera shows the next one's texture, and the last is the first to be asked to draw.
+TEST_F(CameraTest, TexturesAreDrawnBeforeWhateverShowsThem) {
+    auto add = [&](const std::string& layer, int order) {
+        auto made = Object::New(layer)->Add<Camera>();
+        made->layers = {layer};
+        made->order = order;
+        made->target = std::make_shared<RenderTexture>(20, 20);
+        return made;
+    };
+    camera->layers = {"Default"};
+    auto first = add("First", 1), second = add("Second", 0);
+    auto show = [&](const std::string& layer, const Sprite& sprite) {
+        auto shown = Square({0, 0, 0}, 20, Color::White());
+        shown->sprite = sprite;
+        shown->GetObject()->layer = layer;
+        return shown;
+    };
+    show("Default", Sprite(first->target));
+    show("First", Sprite(second->target));
+    auto last = show("Second", Sprite(white));
+    for (Color color : {Red, Green}) {
+        last->color = color;
+        EXPECT_TRUE(Display::Draw());
+        Expect(20, 80, color);
+        EXPECT_FALSE(Display::Draw());
+    }
+}
+
+TEST_F(CameraTest, APictureAtRestIsNotDrawnAgain) {
+    auto square = Square({10, 5, 0}, 4, Red);
+    square->material = std::make_shared<Material>(
+        "uniform float share; vec4 Paint(vec2 uv) { return texture(picture, uv) * share; }");
+    square->material->Set("share", 1.f);
+    Display::Draw();
+    EXPECT_FALSE(Display::Draw());
+    const int calls = Display::DrawCalls();
+    Display::Draw();
+    EXPECT_EQ(Display::DrawCalls(), calls);
+
+    white->AsTarget().Fill(Green);
+    EXPECT_TRUE(Display::Draw());
+    square->material->Set("share", 0.5f);
+    EXPECT_TRUE(Display::Draw());
+    square->GetObject()->localPosition.x += 0.1f;
+    EXPECT_TRUE(Display::Draw());
+    Display::Resize({100, 100});
+    EXPECT_TRUE(Display::Draw());
+    EXPECT_FALSE(Display::Draw());
+}
+
+TEST_F(CameraTest, SpritesOfManyPicturesShareDrawCalls) {
+    std::vector<std::shared_ptr<RenderTexture>> pictures;
+    for (int i = 0; i < 60; i++) {
+        pictures.push_back(std::make_shared<RenderTexture>(16, 16));
+        pictures.back()->AsTarget().Fill({float(i) / 60, 1, 0, 1});
+    }
+    for (int i = 0; i < 600; i++) {
+        auto square = Square({Random::Range(0.f, 20.f), Random::Range(0.f, 10.f), 0}, 1, Color::White());
+        square->sprite = Sprite(pictures[size_t(Random::Range(0, 60))]);
+    }
+    for (int i = 0; i < 8; i++) // over all others
+        Square({float(i) + 0.5f, 0.5f, -1}, 1, Color::White())->sprite = Sprite(pictures[size_t(i) * 4]);
+    const int calls = Display::DrawCalls();
+    Display::Draw();
+    EXPECT_LE(Display::DrawCalls() - calls, 76);
+    for (int i = 0; i < 8; i++)
+        Expect(i * 10 + 5, 95, {float(i) * 4 / 60 + 1e-4f, 1, 0, 1});
+}
+
 TEST_F(CameraTest, ParticlesPlayWithThoseBelowAndFinish) {
     auto system = Object::New("Confetti")->Add<ParticleSystem>();
     auto below = Object::New("More", system->GetObject())->Add<ParticleSystem>();

@@ -1,0 +1,5 @@
+#include "engine/canvas/CanvasGroup.h"
+
+COMPONENT(CanvasGroup)
+
+void CanvasGroup::Fields(Archive& archive) { archive("alpha", alpha); }

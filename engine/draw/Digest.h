@@ -1,0 +1,40 @@
+// A number that stands for many values: where two are equal, so are the values.
+#pragma once
+
+#include <cstdint>
+#include <cstring>
+#include <string>
+#include <vector>
+
+class Digest {
+public:
+    uint64_t Value() const { return value; }
+
+    void AddBytes(const void* bytes, size_t count) {
+        const char* from = static_cast<const char*>(bytes);
+        for (; count >= 8; from += 8, count -= 8) Mix(from, 8);
+        if (count > 0) Mix(from, count);
+    }
+    // Of types without unused bytes between their parts.
+    template <class T> void Add(const std::vector<T>& all) {
+        Add(all.size());
+        AddBytes(all.data(), all.size() * sizeof(T));
+    }
+    void Add(const std::string& text) { AddBytes(text.data(), text.size()); }
+    template <class T>
+    requires std::is_trivially_copyable_v<T>
+    void Add(const T& part) { AddBytes(&part, sizeof part); }
+    template <class A, class B, class... More> void Add(const A& a, const B& b, const More&... more) {
+        Add(a);
+        Add(b, more...);
+    }
+
+private:
+    void Mix(const char* from, size_t count) {
+        uint64_t word = 0;
+        std::memcpy(&word, from, count);
+        value = (value ^ word) * 0x9E3779B97F4A7C15;
+        value ^= value >> 32;
+    }
+    uint64_t value = 0;
+};
