@@ -10,14 +10,14 @@ ACTIVITY_VIEW(ActivitySoundSliderView, SoundSlider, SoundSliderOnboarding)
 
 void ActivitySoundSliderView::OnDataUpdated() {
     Ref<Element> container = TopElement->Q("SoundSliderContainer");
-    size_t letters = 0;
     for (const SoundSliderData& data : Data().soundSliders) {
         auto& slider = sliders.emplace_back(SoundSliderView::Instantiate());
         slider->SetSoundSliderStyles(data);
         container->Add(slider->Top());
-        letters += data.graphemeData.size();
     }
-    if (letters > 6) container->AddClass("sound-sliders--sentence"); // it stays on one line
+    container->On<GeometryChanged>(*this, [this](GeometryChanged&) {
+        SoundSliderView::FitInto(TopElement->Parent()->Box().Size(), sliders);
+    });
 }
 
 void ActivitySoundSliderView::AddTooltips(TooltipType type, const std::vector<std::string>& texts) {

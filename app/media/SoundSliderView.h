@@ -47,6 +47,9 @@ public:
     float Scale() const;
     void SetScale(float scale);
     void SetMargins(float top, float bottom);
+    // Makes all as large as the width and the height allow, line by line, and gives each the room that it
+    // needs.
+    static void FitInto(Vector2 room, const std::vector<Held<SoundSliderView>>& sliders);
     Vector2 ResolvedRootSize() const;
     Vector2 ResolvedFullSize() const;
     // The upper edge of the handle stays where it is, clear of the letters.

@@ -104,6 +104,31 @@ TEST_F(SoundSliderTest, AnEnlargedHandleStaysClearOfTheLetters) {
     }
 }
 
+TEST_F(SoundSliderTest, AllWordsOfAPageFitIntoIt) {
+    auto row = Add("");
+    row->Style().flexDirection = FlexDirection::Row;
+    row->Style().flexWrap = FlexWrap::Wrap;
+    std::vector<Held<SoundSliderView>> sliders;
+    for (const char* word : {"a", "jumping", "frogs"}) {
+        auto& added = sliders.emplace_back(SoundSliderView::Instantiate());
+        added->SetSoundSliderStyles({.graphemeData = GraphemeData::ParseGraphemesFromString(word)});
+        row->Add(added->Top());
+        added->Top()->Style().flexShrink = 0;
+    }
+    for (Vector2 room : {Vector2{400, 300}, {200, 300}, {390, 120}}) {
+        row->Style().width = room.x;
+        Frames(1);
+        SoundSliderView::FitInto(room, sliders);
+        Frames(1);
+        for (auto& each : sliders) {
+            const Rect box = each->Top()->Q("RootContainer")->PanelBox();
+            EXPECT_LE(box.Right(), room.x + 0.1f);
+            EXPECT_LE(box.Bottom(), room.y + 0.1f);
+        }
+        EXPECT_GT(sliders[0]->Scale(), 0.4f);
+    }
+}
+
 TEST_F(SoundSliderTest, AGraphemeShowsNothingOfTheFormerOne) {
     struct Case {
         GraphemeData grapheme;
