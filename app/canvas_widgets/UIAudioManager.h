@@ -2,7 +2,7 @@
 // UIAudioManager::Instance()->PlayClip(UIAudioManagerClip::NavigateBack).
 #pragma once
 
-#include "app/shell/Singleton.h"
+#include "app/base/Singleton.h"
 
 class SoundSource;
 

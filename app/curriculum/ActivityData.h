@@ -11,7 +11,7 @@
 // Pictures, clips and layouts are named by their resource paths and loaded when the page is built.
 #pragma once
 
-#include "app/curriculum/TaskType.h"
+#include "app/base/TaskType.h"
 #include "app/media/GrownupInstructionsData.h"
 #include "app/media/TooltipType.h"
 #include "engine/assets/Asset.h"

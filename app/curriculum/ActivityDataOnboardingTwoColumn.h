@@ -1,8 +1,8 @@
 // ActivityDataOnboardingTwoColumn: a text beside a picture or a film.
 #pragma once
 
+#include "app/base/VideoNameKey.h"
 #include "app/curriculum/ActivityData.h"
-#include "app/curriculum/VideoNameKey.h"
 
 struct ActivityDataOnboardingTwoColumn : ActivityData {
     std::string title, body;

@@ -1,8 +1,8 @@
 // ActivityDataVideo: a film.
 #pragma once
 
+#include "app/base/VideoNameKey.h"
 #include "app/curriculum/ActivityData.h"
-#include "app/curriculum/VideoNameKey.h"
 
 struct ActivityDataVideo : ActivityData {
     VideoNameKey videoNameKey = VideoNameKey::AbcSong;

@@ -2,7 +2,7 @@
 // middle.
 #pragma once
 
-#include "app/curriculum/TaskType.h"
+#include "app/base/TaskType.h"
 #include "engine/assets/DataAsset.h"
 
 struct TaskConditionPlacementAssessment {

@@ -1,6 +1,6 @@
 #include "app/curriculum/LessonDataManager.h"
 
-#include "app/user/PrefsUtil.h"
+#include "app/base/PrefsUtil.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"

@@ -1,9 +1,9 @@
 // LessonDataManager: where everybody finds the curriculum: the sequences of lessons, and what they unlock.
 #pragma once
 
+#include "app/base/Singleton.h"
 #include "app/curriculum/LessonSequenceSO.h"
 #include "app/curriculum/UnlockCurriculumSo.h"
-#include "app/shell/Singleton.h"
 
 class LessonDataManager : public Singleton<LessonDataManager> {
 public:

@@ -2,10 +2,10 @@
 // videos and guides for grown-ups.
 #pragma once
 
-#include "app/books/BookContentsSO.h"
-#include "app/curriculum/TaskType.h"
-#include "app/curriculum/VideoNameKey.h"
-#include "app/shell/SceneIndex.h"
+#include "app/base/SceneIndex.h"
+#include "app/base/TaskType.h"
+#include "app/base/VideoNameKey.h"
+#include "app/curriculum/BookContentsSO.h"
 #include "engine/assets/DataAsset.h"
 
 class Picture;

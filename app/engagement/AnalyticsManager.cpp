@@ -1,8 +1,8 @@
 #include "app/engagement/AnalyticsManager.h"
 
+#include "app/base/BuildInfo.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/EventQueue.h"
-#include "app/shell/AppManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -32,7 +32,7 @@ void AnalyticsManager::QueueEvent(AnalyticsEvent event) {
         AddAppStateData(event);
     } catch (const std::exception& error) {
         Log::Warning("Error getting global data: {}", error.what());
-        return AppManager::ReportError("AnalyticsData", error.what());
+        return BuildInfo::ReportError("AnalyticsData", error.what());
     }
     queue->Add(event.Json());
 }
@@ -67,9 +67,9 @@ void AnalyticsManager::AddChildData(AnalyticsEvent& event) {
 
 void AnalyticsManager::AddDeviceData(AnalyticsEvent& event) {
     Device& device = Device::I();
-    event.Set("platform", AppManager::GetDeviceType());
+    event.Set("platform", BuildInfo::GetDeviceType());
     event.Set("device_id", device.Id());
-    event.Set("environment", AppManager::IsDevelopmentBuild() ? "development" : "release");
+    event.Set("environment", BuildInfo::IsDevelopmentBuild() ? "development" : "release");
     event.Set("device_orientation", Word(Screen::Orientation()));
     event.Set("version", Device::AppVersion());
     event.Set("event_at", Clock::UnixMilliseconds());

@@ -4,11 +4,11 @@
 // The names and texts are agreed on with the server.
 #pragma once
 
+#include "app/base/HelpersAndExtensions.h"
+#include "app/base/TaskType.h"
 #include "app/curriculum/SuggestedActivityInfo.h"
-#include "app/curriculum/TaskType.h"
 #include "app/engagement/AnalyticsEvent.h"
 #include "app/engagement/AnalyticsLocations.h"
-#include "app/shell/HelpersAndExtensions.h"
 #include "engine/base/Singletons.h"
 
 class EventQueue;

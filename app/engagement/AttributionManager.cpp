@@ -1,6 +1,6 @@
 #include "app/engagement/AttributionManager.h"
 
-#include "app/shell/DeeplinkUtil.h"
+#include "app/user/DeeplinkUtil.h"
 #include "engine/base/Log.h"
 #include "engine/base/Singletons.h"
 #include "engine/device/Device.h"

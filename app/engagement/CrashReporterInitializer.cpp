@@ -1,13 +1,13 @@
 #include "app/engagement/CrashReporterInitializer.h"
 
-#include "app/shell/AppManager.h"
+#include "app/base/BuildInfo.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 
 CrashReporterInitializer::CrashReporterInitializer() {
     using enum AutomaticReport;
     CrashReporter::Start({.appVersion = Device::AppVersion(),
-                          .releaseStage = AppManager::IsDevelopmentBuild() ? "development" : "production",
+                          .releaseStage = BuildInfo::IsDevelopmentBuild() ? "development" : "production",
                           .switchedOff = {ThermalKill, NotResponding, Hang, OutOfMemory, NativeCrash},
                           .beforeSending = &OnCrashReportSend});
 }

@@ -1,6 +1,6 @@
 #include "app/engagement/EventQueue.h"
 
-#include "app/shell/AppManager.h"
+#include "app/base/BuildInfo.h"
 #include "app/user/QvApi.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Json.h"
@@ -83,7 +83,7 @@ bool EventQueue::IsValid(const std::string& line) const {
     if (Trim(line).empty()) {
         const std::string message = "Encountered empty or whitespace-only event data.";
         Log::Write(LogKind::Warning, message);
-        AppManager::ReportError("EmptyAnalyticsEvent", message);
+        BuildInfo::ReportError("EmptyAnalyticsEvent", message);
         return false;
     }
     std::string problem;
@@ -103,7 +103,7 @@ bool EventQueue::IsValid(const std::string& line) const {
         problem = std::string("Error deserializing event data: ") + error.what();
     }
     Log::Write(LogKind::Error, problem);
-    AppManager::ReportError("InvalidAnalyticsEvent", problem);
+    BuildInfo::ReportError("InvalidAnalyticsEvent", problem);
     return false;
 }
 

@@ -1,6 +1,6 @@
 #include "app/engagement/RemoteConfigManager.h"
 
-#include "app/shell/AppManager.h"
+#include "app/base/BuildInfo.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/device/Calendar.h"
@@ -16,7 +16,7 @@ template <class T> struct Setting {
     T otherwise;
 
     // Builds for development have settings of their own.
-    std::string Key() const { return (AppManager::IsDevelopmentBuild() ? "Dev_" : "") + std::string(name); }
+    std::string Key() const { return (BuildInfo::IsDevelopmentBuild() ? "Dev_" : "") + std::string(name); }
     void Declare() const { RemoteSettings::SetDefault(Key(), otherwise); }
     T Get() const {
         try {
@@ -52,8 +52,8 @@ Task<> RemoteConfigManager::Start() {
             if (!error.empty()) Log::Warning("Remote settings have changed and cannot be read: {}", error);
         });
     } else {
-        AppManager::ReportError(
-            "RemoteConfig", "Could not resolve all dependencies of the remote settings: " + EnumName(status));
+        BuildInfo::ReportError("RemoteConfig", "Could not resolve all dependencies of the remote settings: " +
+                                                   EnumName(status));
     }
     RemoteConfigInitialized(isAvailable);
 }
@@ -106,7 +106,7 @@ void RemoteConfigManager::LogAllRemoteConfigValues() const {
     Log::Info("HasFetchedRemoteConfigData: {}", hasFetched);
     Log::Info("LastFetchStatus: {} | LastFetchTime: {:02}:{:02}:{:02}", EnumName(RemoteSettings::LastFetch()),
               time.hours().count(), time.minutes().count(), time.seconds().count());
-    Log::Info("Build mode: {}", AppManager::IsDevelopmentBuild() ? "Development (Dev_ keys)" : "Production");
+    Log::Info("Build mode: {}", BuildInfo::IsDevelopmentBuild() ? "Development (Dev_ keys)" : "Production");
     Log::Info("PercentageOfAbUsersToSendToB = {}", GetPercentageOfAbUsersToSendToB());
     Log::Info("FtueVersionA = {}", GetAbVersionA());
     Log::Info("FtueVersionB = {}", GetAbVersionB());

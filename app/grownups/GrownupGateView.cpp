@@ -1,10 +1,10 @@
 #include "app/grownups/GrownupGateView.h"
 
+#include "app/base/ChildDataHelpers.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/grownups/GrownupGateUtil.h"
 #include "app/qvui/events/GrownupGateEvents.h"
-#include "app/shell/HelpersAndExtensions.h"
-#include "app/user/ChildDataHelpers.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Language.h"
 #include "engine/draw/Picture.h"

@@ -1,9 +1,9 @@
 #include "app/media/GrownupInstructionsView.h"
 
-#include "app/curriculum/LessonUserData.h"
+#include "app/base/ChildDataHelpers.h"
 #include "app/media/GrownupInstructionsData.h"
+#include "app/media/LessonUserData.h"
 #include "app/qvui/events/LetterTracingEvents.h"
-#include "app/user/ChildDataHelpers.h"
 #include "engine/ui/Label.h"
 
 static constexpr const char* InitialHintText = "Hint: ";

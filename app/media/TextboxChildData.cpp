@@ -1,5 +1,5 @@
+#include "app/base/ChildDataHelpers.h"
 #include "app/media/TextboxData.h"
-#include "app/user/ChildDataHelpers.h"
 
 // Apart from the rest, which the content build uses without the app.
 TextboxData TextboxData::InsertChildData(const std::string& childName, const std::string& childGender) const {

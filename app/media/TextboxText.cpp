@@ -1,6 +1,6 @@
 #include "app/media/TextboxText.h"
 
-#include "app/user/ChildDataHelpers.h"
+#include "app/base/ChildDataHelpers.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"

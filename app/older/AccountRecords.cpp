@@ -1,6 +1,6 @@
 #include "app/older/AccountRecords.h"
 
-#include "app/user/ChildDataHelpers.h"
+#include "app/base/ChildDataHelpers.h"
 #include "engine/base/Log.h"
 #include "engine/device/Calendar.h"
 

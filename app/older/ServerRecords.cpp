@@ -1,7 +1,7 @@
 #include "app/older/ServerRecords.h"
 
-#include "app/shell/AppManager.h"
-#include "app/shell/HelpersAndExtensions.h"
+#include "app/base/BuildInfo.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "engine/device/Calendar.h"
 
 #include <fmt/ranges.h>
@@ -41,7 +41,7 @@ MigrateGrownupRequest::MigrateGrownupRequest(const GrownupData& oldData,
                                              const std::vector<ChildData>& oldChildren,
                                              const std::string& device)
     : grownupGuid(oldData.GrownupGuid), emailAddr(oldData.EmailAddr), cohortId(oldData.CohortID),
-      deviceType(AppManager::GetDeviceType()), timeZone(TimezoneHelper::TimeZoneAbbreviation()),
+      deviceType(BuildInfo::GetDeviceType()), timeZone(TimezoneHelper::TimeZoneAbbreviation()),
       utcOffset(TimezoneHelper::UtcOffset()), deviceId(device) {
     for (auto& old : oldChildren) {
         if (old.ChildsName.empty() || old.ChildsGender.empty() || old.DateOfBirth.empty()) continue;

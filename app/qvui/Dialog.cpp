@@ -1,7 +1,7 @@
 #include "app/qvui/Dialog.h"
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/qvui/ButtonExtensions.h"
-#include "app/user/ChildDataHelpers.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"

@@ -1,6 +1,6 @@
 #include "app/qvui/RainbowTransitionView.h"
 
-#include "app/curriculum/TaskType.h"
+#include "app/base/TaskType.h"
 #include "engine/base/Log.h"
 
 #include <map>

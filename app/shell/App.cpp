@@ -1,6 +1,6 @@
 #include "app/shell/App.h"
 
-#include "app/shell/SceneIndex.h"
+#include "app/base/SceneIndex.h"
 #include "app/user/QvApi.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"

@@ -1,30 +1,20 @@
 // AppManager: what the whole app asks about its build, its device and its user.
 #pragma once
 
+#include "app/base/BuildInfo.h"
 #include "app/engagement/CrashReporterInitializer.h"
 #include "engine/base/Singletons.h"
-#include "engine/device/Device.h"
-#include "engine/services/CrashReporter.h"
 
 ENUM(DeviceFormFactor, Tablet, Phone)
 
-class AppManager : public Kept {
+class AppManager : public Kept, public BuildInfo {
 public:
     static constexpr float KMaximumTabletAspectRatio = 1.6f; // of the long side to the short one
 
     static AppManager& I() { return Single<AppManager>(); }
 
-    static bool IsDevelopmentBuild() { return Device::isDevelopmentBuild; }
-    static bool SendCrashReports() { return !IsDevelopmentBuild(); }
-    // Reports an error that was dealt with, if this build sends reports.
-    static void ReportError(const std::string& name, const std::string& message,
-                            const CrashReporter::Sections& sections = {}) {
-        if (SendCrashReports()) CrashReporter::Notify(name, message, sections);
-    }
-
     static DeviceFormFactor GetDeviceFormFactor();
     static bool IsTablet() { return GetDeviceFormFactor() == DeviceFormFactor::Tablet; }
-    static const char* GetDeviceType() { return "android"; } // which the member server relies on
 
     // The store's prompt, if the store wants to show it.
     static Task<> RequestAppReview();

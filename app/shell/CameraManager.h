@@ -1,7 +1,7 @@
 // CameraManager: lends everybody in the scene a source for short sounds.
 #pragma once
 
-#include "app/shell/Singleton.h"
+#include "app/base/Singleton.h"
 
 class SoundSource;
 

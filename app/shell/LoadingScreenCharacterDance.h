@@ -1,7 +1,7 @@
 // LoadingScreenCharacterDance: a letter that skips along while the app loads, in a new colour with each skip.
 #pragma once
 
-#include "app/map/LetterCharacterTinter.h"
+#include "app/shell/LetterCharacterTinter.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Script.h"
 

@@ -1,10 +1,10 @@
 #include "app/shell/LoadingScreenManager.h"
 
+#include "app/base/LogUtil.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenSpawner.h"
-#include "app/shell/LogUtil.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"

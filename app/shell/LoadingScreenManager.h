@@ -1,10 +1,10 @@
 // LoadingScreenManager: changes scenes behind an overlay, and turns the screen as the next scene wants it.
 #pragma once
 
+#include "app/base/SceneIndex.h"
+#include "app/base/Singleton.h"
 #include "app/qvui/QvColor.h"
 #include "app/shell/LoadingScreenTipGroupSO.h"
-#include "app/shell/SceneIndex.h"
-#include "app/shell/Singleton.h"
 #include "engine/scene/Scenes.h"
 
 enum class TaskType : int32_t;

@@ -1,8 +1,8 @@
 #include "app/shell/LoadingScreenView.h"
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
-#include "app/user/ChildDataHelpers.h"
 
 void LoadingScreenView::SetVisualElements() {
     container = TopElement->Q("Container");

@@ -1,6 +1,6 @@
 #include "app/shell/SplashVideo.h"
 
-#include "app/shell/SceneIndex.h"
+#include "app/base/SceneIndex.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scenes.h"

@@ -1,6 +1,6 @@
 #include "app/user/ApplicationFocusListener.h"
 
-#include "app/shell/SceneIndex.h"
+#include "app/base/SceneIndex.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"

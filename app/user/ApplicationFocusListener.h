@@ -1,7 +1,7 @@
 // ApplicationFocusListener: brings the account up to date whenever somebody comes back to the app.
 #pragma once
 
-#include "app/shell/Singleton.h"
+#include "app/base/Singleton.h"
 
 class ApplicationFocusListener : public Singleton<ApplicationFocusListener> {
 public:

@@ -1,7 +1,7 @@
 #include "app/user/ChildModel.h"
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/user/ChildDataHelpers.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"

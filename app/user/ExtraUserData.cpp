@@ -1,6 +1,6 @@
 #include "app/user/ExtraUserData.h"
 
-#include "app/user/PrefsUtil.h"
+#include "app/base/PrefsUtil.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"

@@ -1,7 +1,7 @@
 // GrownupModel: the account of a parent or teacher with its children, as the user file holds it.
 #pragma once
 
-#include "app/curriculum/TaskType.h"
+#include "app/base/TaskType.h"
 #include "app/user/ChildModel.h"
 
 #include <set>

@@ -1,7 +1,7 @@
 #include "app/user/QvApi.h"
 
-#include "app/shell/AppManager.h"
-#include "app/shell/HelpersAndExtensions.h"
+#include "app/base/BuildInfo.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "app/user/JsonBody.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/UserManager.h"
@@ -19,7 +19,7 @@ std::string Headers(const WebReply& reply) {
 }
 
 void ReportConnection(const WebRequest& request, const WebReply& reply) {
-    if (!AppManager::SendCrashReports() || Device::I().Network() == NetworkKind::None) return;
+    if (!BuildInfo::SendCrashReports() || Device::I().Network() == NetworkKind::None) return;
     std::string text = reply.text.empty() ? "No response text" : Masked(reply.text);
     if (text.size() > 500) text = text.substr(0, 500) + "... (truncated)";
     Log::Info("API Connection Error\n\nServer Response: `{}`\n\nError: {}\nResponse Code: {}\nJSON Sent: {}\n"
@@ -32,7 +32,7 @@ void ReportConnection(const WebRequest& request, const WebReply& reply) {
 void ReportUnreadable(const WebRequest& request, const WebReply& reply, const char* message, const char* kind,
                       const std::exception& error) {
     Log::Error("{}{}", message, error.what());
-    AppManager::ReportError(
+    BuildInfo::ReportError(
         fmt::format("API Json Parsing Error ({})", kind),
         fmt::format("{}\n\nResponse Code: {}\nJSON Sent: {}\nURL: {}\nDevice ID: {}\nApp Version: {}\n",
                     Masked(reply.text), reply.code, Masked(request.body), request.url, Device::I().Id(),
@@ -103,10 +103,9 @@ std::string OwnPath(const char* call) {
 
 // An account that the server has never registered has no progress there.
 Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string json) {
-    if (Account().GrownupId() < 0 && AppManager::SendCrashReports()) {
-        AppManager::ReportError(
-            fmt::format("{}: Missing/Invalid grownupId", caller),
-            fmt::format("{} called with invalid or missing grownupId.\n{}", caller, json));
+    if (Account().GrownupId() < 0 && BuildInfo::SendCrashReports()) {
+        BuildInfo::ReportError(fmt::format("{}: Missing/Invalid grownupId", caller),
+                               fmt::format("{} called with invalid or missing grownupId.\n{}", caller, json));
         co_return {};
     }
     co_return co_await Post<EmptyResponse>(OwnPath("lesson-complete"), json, Identity::Account);
@@ -123,7 +122,7 @@ QvApi::Reply<FtueSignupResponse> QvApi::FtueSignup(FtueSignupRequest family) {
         .Add("childsGender", family.childsGender)
         .Add("childsName", family.childsName)
         .Add("cohortId", Account().cohortId)
-        .Add("deviceType", Text(AppManager::GetDeviceType()))
+        .Add("deviceType", Text(BuildInfo::GetDeviceType()))
         .Add("timeZone", TimezoneHelper::TimeZoneAbbreviation())
         .Add("utcOffset", TimezoneHelper::UtcOffset())
         .Add("childsReadinessResponses", family.childsReadinessResponses)

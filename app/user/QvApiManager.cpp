@@ -1,6 +1,6 @@
 #include "app/user/QvApiManager.h"
 
-#include "app/shell/AppManager.h"
+#include "app/base/BuildInfo.h"
 #include "app/user/JsonBody.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"

@@ -1,8 +1,8 @@
 #include "app/user/SaveDataMigrator.h"
 
+#include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/user/ChildModel.h"
-#include "app/user/PrefsUtil.h"
 #include "engine/base/Singletons.h"
 
 #include <set>

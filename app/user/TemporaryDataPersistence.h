@@ -2,8 +2,8 @@
 // saved, and a logout clears it all.
 #pragma once
 
-#include "app/curriculum/TaskType.h"
-#include "app/shell/DeeplinkParseResult.h"
+#include "app/base/DeeplinkParseResult.h"
+#include "app/base/TaskType.h"
 #include "app/user/MemberRecords.h"
 #include "app/user/QvApiResponse.h"
 #include "engine/base/Singletons.h"

@@ -1,13 +1,14 @@
 #include "app/user/UserManager.h"
 
-#include "app/curriculum/GrownupGuideUtil.h"
+#include "app/base/BuildInfo.h"
+#include "app/base/HelpersAndExtensions.h"
+#include "app/base/LogUtil.h"
+#include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/PushNotificationManager.h"
 #include "app/shell/AppManager.h"
-#include "app/shell/HelpersAndExtensions.h"
-#include "app/shell/LogUtil.h"
-#include "app/user/PrefsUtil.h"
+#include "app/user/GrownupGuideUtil.h"
 #include "app/user/QvApi.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -72,9 +73,9 @@ void UserManager::MakeNewAccount() {
 }
 
 int UserManager::GenerateCohortId() {
-    return AppManager::IsDevelopmentBuild() ? Random::Range(1, GrownupModel::MaximumCohortID + 1)
-                                            : HelpersAndExtensions::ConvertToConsistentInteger(
-                                                  Device::I().Id(), 1, GrownupModel::MaximumCohortID);
+    return BuildInfo::IsDevelopmentBuild() ? Random::Range(1, GrownupModel::MaximumCohortID + 1)
+                                           : HelpersAndExtensions::ConvertToConsistentInteger(
+                                                 Device::I().Id(), 1, GrownupModel::MaximumCohortID);
 }
 
 bool UserManager::AskForAppUpdate(const ChildList& children) {

@@ -1,11 +1,11 @@
 // The user manager's dealings with the member server.
+#include "app/base/LogUtil.h"
+#include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
-#include "app/shell/LogUtil.h"
 #include "app/user/ExtraUserData.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/QvApi.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -48,8 +48,8 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
 
     if (ExtraUserData::CurrentNamespace() != account) {
         if (grownup.GrownupId() < 0)
-            AppManager::ReportError("SyncUserWithServer completed but the user is logged out",
-                                    EnumName(response.status));
+            BuildInfo::ReportError("SyncUserWithServer completed but the user is logged out",
+                                   EnumName(response.status));
         co_return ResponseStatus::Unknown;
     }
     if (response.HasErrors()) {
@@ -74,12 +74,12 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
         LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
     if (!response.ContainsError(ResponseError::InvalidGrownupCredentials)) return;
     LogUtil::Log("AppSync: Grownup credentials are invalid, logging out");
-    AppManager::ReportError("OpenAppSync returned invalidGrownupCredentials, forcing logout", "",
-                            {{"auth",
-                              {{"grownup_id", std::to_string(grownup.GrownupId())},
-                               {"device_id", Device::I().Id()},
-                               {"is_teacher", IsTeacher() ? "true" : "false"},
-                               {"errors", response.ListAllErrorTypes()}}}});
+    BuildInfo::ReportError("OpenAppSync returned invalidGrownupCredentials, forcing logout", "",
+                           {{"auth",
+                             {{"grownup_id", std::to_string(grownup.GrownupId())},
+                              {"device_id", Device::I().Id()},
+                              {"is_teacher", IsTeacher() ? "true" : "false"},
+                              {"errors", response.ListAllErrorTypes()}}}});
     Logout();
 }
 

@@ -1,6 +1,6 @@
 #include "app/user/WebUtils.h"
 
-#include "app/shell/AppManager.h"
+#include "app/base/BuildInfo.h"
 #include "app/user/JsonBody.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -51,7 +51,7 @@ std::string WebUtils::BuildErrorString(const WebReply& reply) {
     std::string text;
     if (!reply.error.empty() && (isRefusal || !isIgnored)) text += reply.error + "\n";
     if (!reply.text.empty()) text += Masked(reply.text) + "\n";
-    if (reply.code >= 500 && !isIgnored) AppManager::ReportError("Server error", text);
+    if (reply.code >= 500 && !isIgnored) BuildInfo::ReportError("Server error", text);
     return text;
 }
 

@@ -1,7 +1,7 @@
 #include "app/user/WhatsNextContentProvider.h"
 
-#include "app/curriculum/WhatsNextData.h"
-#include "app/user/ChildDataHelpers.h"
+#include "app/base/ChildDataHelpers.h"
+#include "app/user/WhatsNextData.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"

@@ -1,5 +1,6 @@
 // The gallery: a page with every part that pages are made of. `play` opens it with the step 'gallery'.
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/qvui/ButtonExtensions.h"
@@ -16,7 +17,6 @@
 #include "app/qvui/Toaster.h"
 #include "app/qvui/UIController.h"
 #include "app/qvui/events/LoginEvents.h"
-#include "app/user/ChildDataHelpers.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"

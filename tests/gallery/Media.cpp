@@ -1,6 +1,6 @@
 // What a lesson shows and plays, in its states. `play` opens it with the step 'media'.
 
-#include "app/curriculum/LessonUserData.h"
+#include "app/base/ChildDataHelpers.h"
 #include "app/media/DragAndDropItem.h"
 #include "app/media/FakeVideoPlayerLetterSegment.h"
 #include "app/media/FakeVideoPlayerManager.h"
@@ -8,6 +8,7 @@
 #include "app/media/FakeVideoPlayerSoundSliderSegment.h"
 #include "app/media/GrownupInstructionsData.h"
 #include "app/media/GrownupInstructionsView.h"
+#include "app/media/LessonUserData.h"
 #include "app/media/MatchWordItem.h"
 #include "app/media/MatchWordSlot.h"
 #include "app/media/SoundButtonData.h"

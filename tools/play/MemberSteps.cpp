@@ -1,6 +1,6 @@
 // Steps about the member server, which `play` starts with the app, and about the family that it knows.
 
-#include "app/user/LoginHelper.h"
+#include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
 #include "engine/net/WebRequest.h"

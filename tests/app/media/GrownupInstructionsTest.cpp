@@ -1,6 +1,6 @@
-#include "app/curriculum/LessonUserData.h"
 #include "app/media/GrownupInstructionsData.h"
 #include "app/media/GrownupInstructionsView.h"
+#include "app/media/LessonUserData.h"
 #include "app/qvui/events/LetterTracingEvents.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "tests/engine/ui/PageTest.h"

@@ -1,5 +1,5 @@
+#include "app/base/PrefsUtil.h"
 #include "app/engagement/AttributionManager.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/store/Secrets.h"
 #include "tests/app/shell/ShellTest.h"

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"
-#include "app/user/LoginHelper.h"
+#include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Json.h"

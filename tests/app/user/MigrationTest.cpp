@@ -1,5 +1,5 @@
+#include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"

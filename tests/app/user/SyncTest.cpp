@@ -1,5 +1,5 @@
+#include "app/base/PrefsUtil.h"
 #include "app/user/ExtraUserData.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
 

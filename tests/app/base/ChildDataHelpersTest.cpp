@@ -1,4 +1,4 @@
-#include "app/user/ChildDataHelpers.h"
+#include "app/base/ChildDataHelpers.h"
 #include "app/user/WhatsNextContentProvider.h"
 #include "engine/assets/Resources.h"
 #include "engine/draw/Markup.h"

@@ -1,4 +1,4 @@
-#include "app/map/LetterCharacterTinter.h"
+#include "app/shell/LetterCharacterTinter.h"
 
 COMPONENT(LetterCharacterTinter)
 

@@ -1,6 +1,6 @@
-#include "app/curriculum/LessonUserData.h"
+#include "app/media/LessonUserData.h"
 
-#include "app/curriculum/VideoNameKey.h"
+#include "app/base/VideoNameKey.h"
 #include "app/qvui/events/LessonEvents.h"
 
 void LessonUserData::Initialize() {

@@ -2,8 +2,8 @@
 // "https://…?qvdest=BooksTab&qvindex=3". The last one that was understood waits in TemporaryDataPersistence.
 #pragma once
 
-#include "app/shell/DeeplinkParseResult.h"
-#include "app/shell/SceneIndex.h"
+#include "app/base/DeeplinkParseResult.h"
+#include "app/base/SceneIndex.h"
 
 #include <optional>
 #include <vector>

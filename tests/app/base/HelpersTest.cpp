@@ -1,4 +1,4 @@
-#include "app/shell/HelpersAndExtensions.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "engine/device/PretendedDevice.h"
 #include "tests/engine/EngineTest.h"
 

@@ -1,6 +1,6 @@
-#include "app/shell/DeeplinkUtil.h"
+#include "app/user/DeeplinkUtil.h"
 
-#include "app/shell/HelpersAndExtensions.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"

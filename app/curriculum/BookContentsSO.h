@@ -2,7 +2,7 @@
 // right.
 #pragma once
 
-#include "app/books/BookColors.h"
+#include "app/curriculum/BookColors.h"
 #include "engine/base/Fields.h"
 
 struct BookPagePair {

@@ -1,4 +1,4 @@
-#include "app/shell/HelpersAndExtensions.h"
+#include "app/base/HelpersAndExtensions.h"
 
 #include "engine/base/Text.h"
 #include "engine/device/Calendar.h"

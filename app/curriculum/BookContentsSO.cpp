@@ -1,4 +1,4 @@
-#include "app/books/BookContentsSO.h"
+#include "app/curriculum/BookContentsSO.h"
 
 #include "engine/base/Text.h"
 

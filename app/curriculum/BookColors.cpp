@@ -1,4 +1,4 @@
-#include "app/books/BookColors.h"
+#include "app/curriculum/BookColors.h"
 
 #include "engine/base/Log.h"
 

@@ -1,4 +1,4 @@
-#include "app/shell/DeeplinkUtil.h"
+#include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
 

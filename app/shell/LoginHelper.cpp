@@ -1,4 +1,4 @@
-#include "app/user/LoginHelper.h"
+#include "app/shell/LoginHelper.h"
 
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/PushNotificationManager.h"

@@ -1,4 +1,4 @@
-#include "app/curriculum/GrownupGuideUtil.h"
+#include "app/user/GrownupGuideUtil.h"
 
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/UserManager.h"

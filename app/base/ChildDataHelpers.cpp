@@ -1,6 +1,6 @@
-#include "app/user/ChildDataHelpers.h"
+#include "app/base/ChildDataHelpers.h"
 
-#include "app/shell/HelpersAndExtensions.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"

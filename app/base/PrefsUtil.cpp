@@ -1,4 +1,4 @@
-#include "app/user/PrefsUtil.h"
+#include "app/base/PrefsUtil.h"
 
 #include "app/user/UserManager.h"
 

@@ -1,4 +1,4 @@
-#include "app/shell/AsyncOperationUtil.h"
+#include "app/base/AsyncOperationUtil.h"
 #include "tests/engine/EngineTest.h"
 
 class AsyncOperationUtilTest : public EngineTest {

@@ -1,0 +1,126 @@
+// PrefsUtil: small things that this device remembers, and that no server is told: tips that have been shown,
+// files that are here, what a child answered.
+//
+// They outlast logins. What has neither a child nor a grown-up in its key is shared by all accounts.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/store/Preferences.h"
+
+ENUM(LessonSurveyResponse, TooEasy, Easy, JustRight, Hard, TooHard, None)
+ENUM(LessonsPerWeekQuestion, OneToTwo, TwoToThree, ThreeToFour, FiveOrMore)
+
+class PrefsUtil {
+    using Text = const std::string&;
+
+    static bool IsOn(Text key) { return Preferences::Get<int>(key) > 0; }
+    static void Set(Text key, int value = 1) { Preferences::Set(key, value); }
+    static void Delete(Text key) { Preferences::Delete(key); }
+
+public:
+    // --- The user of this device ---
+
+    static void RecordUserIsNotNew() { Set("IsNewUser", 0); }
+    static int GetLastSeenGrownupId() { return Preferences::Get("LastSeenGrownupId", -1); }
+    static void SetLastSeenGrownupId(int grownupId) { Set("LastSeenGrownupId", grownupId); }
+    // Whoever chose to log out is not logged in again silently.
+    static bool HasExplicitlyLoggedOut() { return IsOn("ExplicitlyLoggedOut"); }
+    static void SetExplicitlyLoggedOut(bool loggedOut);
+    static bool HasUserBeenPromptedForNotificationsPermission() { return IsOn(NotificationsKey); }
+    static void RecordUserPromptedForNotificationsPermission() { Set(NotificationsKey); }
+    static void ResetUserPromptedForNotificationsPermission() { Delete(NotificationsKey); }
+
+    // --- Onboarding ---
+
+    static bool HasSeenMapSinceFtue() { return Preferences::Has("HasSeenMap"); }
+    static void RecordHasSeenMapSinceFtue() { Set("HasSeenMap"); }
+    static void ResetHasSeenMapSinceFtueFlag() { Delete("HasSeenMap"); }
+    static bool GetChildIsPrereader() { return IsOn("ChildIsPrereader"); }
+    static void SetChildIsPrereader(bool isPreReader) { Set("ChildIsPrereader", isPreReader); }
+    static std::optional<LessonsPerWeekQuestion> GetFtueLessonsPerWeek();
+    static void SetFtueLessonsPerWeek(LessonsPerWeekQuestion response) {
+        Set("FtueLessonsPerWeek", int(response));
+    }
+
+    // --- Videos and tasks that were skipped once need no warning ---
+
+    static bool HasAbcSkipWarningBeenSeen() { return IsOn("AbcSkipWarningSeen"); }
+    static void RecordAbcSkipWarningSeen() { Set("AbcSkipWarningSeen"); }
+    static bool HasSoundStorySkipWarningBeenSeen() { return IsOn("SoundStorySkipWarningSeen"); }
+    static void RecordSoundStorySkipWarningSeen() { Set("SoundStorySkipWarningSeen"); }
+    static bool HasNewLetterSkipWarningBeenSeen() { return IsOn("NewLetterSkipWarningSeen"); }
+    static void RecordNewLetterSkipWarningSeen() { Set("NewLetterSkipWarningSeen"); }
+    static bool HasSoundSliderSkipWarningBeenSeen() { return IsOn("SoundSliderSkipWarningSeen"); }
+    static void RecordSoundSliderSkipWarningSeen() { Set("SoundSliderSkipWarningSeen"); }
+    static bool HasBlendingLettersSkipWarningBeenSeen() { return IsOn("BlendingLettersSkipWarningSeen"); }
+    static void RecordBlendingLettersSkipWarningSeen() { Set("BlendingLettersSkipWarningSeen"); }
+
+    // --- Tips that have been shown ---
+
+    static bool HasActivityBeenViewed(Text activityName) { return IsOn(activityName); }
+    static void RecordActivityViewed(Text activityName) { Set(activityName); }
+    static bool HasLessonTaskTooltipBeenSeen(Text tooltipText) {
+        return IsOn("LessonTaskToolTipSeen_" + tooltipText);
+    }
+    static void RecordLessonTaskTooltipSeen(Text tooltipText) { Set("LessonTaskToolTipSeen_" + tooltipText); }
+    static bool HasFullscreenBookModalSliderTipBeenSeen() { return IsOn("FullscreenBookModalSliderTipSeen"); }
+    static void RecordFullscreenBookModalSliderTipSeen() { Set("FullscreenBookModalSliderTipSeen"); }
+    static bool HasCoReadGraduationDialogBeenSeen() { return IsOn("CoReadGraduationDialogSeen"); }
+    static void RecordCoReadGraduationDialogSeen() { Set("CoReadGraduationDialogSeen"); }
+    static bool HasSeenPhysicalBooksCallout() { return IsOn(PhysicalBooksKey()); }
+    static void SetHasSeenPhysicalBooksCallout() { Set(PhysicalBooksKey()); }
+
+    // --- Content ---
+
+    static bool HasFileBeenDownloaded(Text fileName) { return IsOn(fileName); }
+    static void RecordFileDownloaded(Text fileName) { Set(fileName); }
+    static void RemoveFileDownloaded(Text fileName) { Delete(fileName); }
+    static bool DoesGameHaveNewContentUnlocked(int gameId) { return IsOn(GameKey(gameId)); }
+    static void RecordNewGameContentUnlocked(int gameId) { Set(GameKey(gameId)); }
+    static void RecordNewGameContentViewed(int gameId) { Set(GameKey(gameId), 0); }
+
+    // --- A child in its lessons ---
+
+    static LessonSurveyResponse GetLastLessonSurveyResponse(Text childId);
+    static void SetLastLessonSurveyResponse(LessonSurveyResponse response, Text childId) {
+        Set("LastLessonSurveyResponse_" + childId, int(response));
+    }
+    static bool HasTakeBreakDialogBeenSeenForCurrentLesson(Text childId) {
+        return IsOn(TakeBreakKey + childId);
+    }
+    static void SetTakeBreakDialogSeenForCurrentLesson(Text childId, bool seen) {
+        Set(TakeBreakKey + childId, seen);
+    }
+    // The lesson in which a tutorial that comes only once was done, or -1.
+    static int GetConditionalTaskCompletedIndex(Text key) {
+        return Preferences::Get(ConditionalTaskKey + key, -1);
+    }
+    static void SetConditionalTaskCompleted(Text key, int lessonIndex) {
+        Set(ConditionalTaskKey + key, lessonIndex);
+    }
+    static void ResetConditionalTaskCompletion(Text key) { Delete(ConditionalTaskKey + key); }
+
+    // --- Suggested activities of the current lesson, at most 20 ---
+
+    static bool HasChildSeenSuggestedActivitiesIntro(Text childId) {
+        return IsOn(ActivitiesIntroKey + childId);
+    }
+    static void RecordChildHasSeenSuggestedActivitiesIntro(Text childId);
+    static void ClearChildSeenSuggestedActivitiesIntro(Text childId);
+    static bool HasChildCompletedSuggestedActivity(Text childId, int activityIndex) {
+        return IsOn(ActivityKey(childId, activityIndex));
+    }
+    static void RecordChildCompletedSuggestedActivity(Text childId, int activityIndex);
+    static void ClearChildCompletedSuggestedActivities(Text childId);
+
+private:
+    static inline const std::string NotificationsKey = "UserPromptedForNotificationsPermission";
+    static inline const std::string TakeBreakKey = "TakeBreakDialogSeenForCurrentLesson_";
+    static inline const std::string ConditionalTaskKey = "ConditionalTaskCompleted_";
+    static inline const std::string ActivitiesIntroKey = "HasSeenSuggestedActivitiesIntro_";
+    static std::string GameKey(int gameId) { return "NewGameContent_" + std::to_string(gameId); }
+    static std::string ActivityKey(Text childId, int activityIndex) {
+        return "HasCompletedSuggestedActivity_" + childId + "_" + std::to_string(activityIndex);
+    }
+    static std::string PhysicalBooksKey();
+};
