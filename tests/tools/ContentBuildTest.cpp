@@ -181,6 +181,18 @@ TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
     EXPECT_TRUE(IsThere("Face.png"));
 }
 
+TEST_F(ContentBuild, ACopyLeavesTheOriginalAlone) {
+    Write("Note.txt", "old");
+    Build();
+    const fs::path original = std::exchange(folder, folder.string() + "-copy");
+    fs::copy(original, folder, fs::copy_options::recursive);
+    fs::remove(folder / "in/Note.txt");
+    Build();
+    EXPECT_FALSE(IsThere("Note.txt"));
+    EXPECT_TRUE(fs::exists(original / "out/Note.txt"));
+    fs::remove_all(original);
+}
+
 TEST_F(ContentBuild, NamesWhatIsBroken) {
     constexpr struct {
         const char *file, *text, *message;

@@ -140,6 +140,8 @@ private:
 
 bool BuildContent(const fs::path& sources, const fs::path& products, const Inputs& program) {
     // What each product was made from the last time: the source with the text of its table, and all files.
+    // Products are named by their place in the folder, so that a copy of it never touches what lies in the
+    // original.
     const fs::path recordFile = products.string() + ".made";
     std::map<std::string, std::pair<std::string, Inputs>> record;
     bool isSameProgram = false; // another may make other things
@@ -152,20 +154,23 @@ bool BuildContent(const fs::path& sources, const fs::path& products, const Input
 
     auto jobs = std::move(Plan(sources, products).jobs);
     size_t removed = std::erase_if(record, [&](auto& made) {
-        if (jobs.contains(made.first)) return false;
+        const fs::path product = (products / made.first).lexically_normal();
+        if (jobs.contains(product)) return false;
+        if (product.lexically_relative(products).string().starts_with(".."))
+            return true; // none of this folder's
         std::error_code isUsed;
-        for (fs::path path = made.first; path != products && fs::remove(path, isUsed);)
+        for (fs::path path = product; path != products && fs::remove(path, isUsed);)
             path = path.parent_path();
         return true;
     });
 
     std::vector<Job*> changed;
     for (auto& [product, job] : jobs) {
-        auto made = record.find(product);
+        auto made = record.find(job.product.lexically_relative(products));
         if (isSameProgram && made != record.end() && made->second.first == job.source.string() + job.text &&
             AreUnchanged(made->second.second) && fs::exists(product))
             continue;
-        record.erase(product);
+        if (made != record.end()) record.erase(made);
         fs::create_directories(job.product.parent_path());
         changed.push_back(&job);
     }
@@ -189,7 +194,8 @@ bool BuildContent(const fs::path& sources, const fs::path& products, const Input
             }
             std::scoped_lock lock(mutex);
             if (error.empty()) {
-                record[job.product] = {job.source.string() + job.text, job.inputs};
+                record[job.product.lexically_relative(products)] = {job.source.string() + job.text,
+                                                                    job.inputs};
             } else {
                 ++broken;
                 fmt::print(stderr, "{}\n", error);
