@@ -364,3 +364,26 @@ void Element::Fields(Archive& archive) {
     Set(archive, "enabled", this, &Element::SetEnabled);
     Set(archive, "takesHits", this, &Element::SetTakesHits);
 }
+
+// --- Pointers and focus ---
+
+void Element::CapturePointer(int pointer) {
+    if (panel && IsEnabledInTree()) Pointers::Capture(pointer, this);
+}
+void Element::TakePointer(int pointer) {
+    Use use(this); // whoever hears of the press's end may close the page
+    Pointers::EndPress(pointer);
+    CapturePointer(pointer);
+}
+void Element::ReleasePointer(int pointer) {
+    if (HoldsPointer(pointer)) Pointers::Capture(pointer, nullptr);
+}
+bool Element::HoldsPointer(int pointer) const { return Pointers::HolderOf(pointer) == this; }
+
+void Element::Focus() {
+    if (panel && focusable && IsEnabledInTree()) Pointers::SetFocus(this);
+}
+void Element::Blur() {
+    if (HasFocus()) Pointers::SetFocus(nullptr);
+}
+bool Element::HasFocus() const { return Pointers::Focused() == this; }

@@ -19,7 +19,10 @@ const PropertyKind& KindOf(Property property);
 
 // Calls visit(Property) for each member.
 void Each(const PropertySet& set, auto visit) {
-    for (uint64_t left = set.to_ullong(); left; left &= left - 1) visit(Property(std::countr_zero(left)));
+    constexpr size_t Word = 64;
+    for (size_t first = 0; first < set.size(); first += Word)
+        for (uint64_t left = ((set >> first) & PropertySet(~0ull)).to_ullong(); left; left &= left - 1)
+            visit(Property(first + size_t(std::countr_zero(left))));
 }
 
 // The properties that a name in a sheet stands for: one, the several of "margin", or none if it is unknown.
