@@ -1,0 +1,40 @@
+#include "engine/scene/ObjectTemplate.h"
+
+#include "engine/scene/ObjectBuilder.h"
+
+Held<Object> ObjectTemplate::Copy() const {
+    struct Mark {
+        bool& isSet;
+        ~Mark() { isSet = false; }
+    } mark{isBeingCopied = true};
+    return ObjectBuilder::Build(root, file);
+}
+
+Ref<Object> ObjectTemplate::Instantiate(Ref<Object> parent) const { return Place(Copy(), parent); }
+
+Ref<Object> ObjectTemplate::Instantiate(Vector3 position, float rotation) const {
+    Held<Object> copy = Copy();
+    copy->localPosition = position;
+    copy->SetLocalRotation(rotation);
+    return Place(copy, {});
+}
+
+Ref<Object> ObjectTemplate::Place(const Held<Object>& copy, Ref<Object> parent) {
+    copy->Join(parent);
+    if (copy->IsActive()) copy->Wake();
+    return copy;
+}
+
+const Object& ObjectTemplate::Stored() const {
+    if (!stored) stored = Copy();
+    return *stored;
+}
+
+std::shared_ptr<ObjectTemplate> AssetKind<ObjectTemplate>::Load(const ResourceFile& file) {
+    auto root = ParseXml(file.Text(), file.path);
+    if (!root || root->name != "Object") return nullptr;
+    auto made = std::make_shared<ObjectTemplate>();
+    made->root = std::move(*root);
+    made->file = file.path;
+    return made;
+}
