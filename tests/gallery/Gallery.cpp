@@ -309,6 +309,7 @@ static std::string OpenGallery(App&, PlayWords&) {
     object->Add<Document>();
     object->Add<GalleryManager>();
     RunFor(0.1);
+    if (!object->Get<Document>()->Root()->Q("Colours")) throw PlayError("the page can't be shown");
     return "";
 }
 

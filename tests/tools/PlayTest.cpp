@@ -38,6 +38,14 @@ TEST(Play, SaysWhatWasThereInstead) {
     EXPECT_EQ(Play("- --scene Moon </dev/null").second, 2);
 }
 
+TEST(Play, EachEntryOfTheLogIsFoundOnce) {
+    const char* steps =
+        "- <<'END'\nuntil scene FTUE\nexpect log \"Push service\"\nexpect log \"Crash reporter\"\n"
+        "expect no log \"Crash reporter\"\nEND\n";
+    const auto [log, result] = Play(steps);
+    EXPECT_EQ(result, 0) << log;
+}
+
 TEST(Play, AFamilyThatHasLoggedInIsKnownTheNextTime) {
     const std::string data = testing::TempDir() + "played";
     std::filesystem::remove_all(data);

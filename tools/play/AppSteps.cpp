@@ -12,6 +12,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 // Since the last look.
 static std::vector<std::string> entries, errors;
 static const HandlerId listening = Log::Written.Add([](LogKind kind, const std::string& text) {
@@ -141,12 +143,14 @@ static std::optional<std::string> ObjectDiffers(App&, PlayWords& words) {
 }
 
 static std::optional<std::string> LogDiffers(App&, PlayWords& words) {
-    std::string part = words.Word("a part of an entry"), last = "nothing";
-    for (const std::string& entry : std::exchange(entries, {})) {
-        if (entry.find(part) != std::string::npos) return std::nullopt;
-        last = entry;
-    }
-    return "no entry holds '" + part + "'; the last one says: " + last;
+    const std::string part = words.Word("a part of an entry");
+    const auto place = std::ranges::find_if(
+        entries, [&](const std::string& entry) { return entry.find(part) != std::string::npos; });
+    if (place == entries.end())
+        return "no entry holds '" + part +
+               "'; the last one says: " + (entries.empty() ? "nothing" : entries.back());
+    entries.erase(place);
+    return std::nullopt;
 }
 
 static std::optional<std::string> ErrorDiffers(App&, PlayWords&) {
@@ -170,6 +174,6 @@ static const PlaySteps steps{
 static const PlayFacts facts{
     {"scene", "NAME - the active scene", &SceneDiffers},
     {"object", "NAME - an active object of that name", &ObjectDiffers},
-    {"log", "TEXT - an entry since the last look that holds the text", &LogDiffers},
+    {"log", "TEXT - an entry that holds the text; each is found once", &LogDiffers},
     {"error", "- an error since the last look", &ErrorDiffers},
 };
