@@ -25,7 +25,10 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
     if (progress) request.progress = [progress](double part) { progress(int(part * 100)); };
     try {
         WebReply reply = co_await Send(request);
-        if (reply.outcome != WebOutcome::Success) BuildErrorString(reply);
+        if (reply.outcome != WebOutcome::Success)
+            BuildErrorString(reply);
+        else if (!IsWholeFile(request, reply))
+            co_return WebReply{.outcome = WebOutcome::ConnectionError};
         co_return reply;
     } catch (const Cancelled&) {
         if (!cancelToken.IsCancelled()) throw; // the whole task ends
@@ -33,6 +36,28 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
     std::error_code ignored;
     remove(filePath, ignored); // it may just have become whole
     co_return std::nullopt;
+}
+
+bool WebUtils::IsWholeFile(const WebRequest& request, const WebReply& reply) {
+    const std::string encoding = LowerAscii(reply.Header("Content-Encoding"));
+    int64_t expected = 0;
+    if (reply.code != 200 || !(encoding.empty() || encoding == "identity") ||
+        !ParseNumber(reply.Header("Content-Length"), expected) || expected < 1)
+        return true; // nobody said how long it is
+    std::error_code error;
+    const auto actual = int64_t(file_size(request.file, error));
+    if (error) Log::Warning("Failed to validate downloaded file size: {}", error.message());
+    if (error || actual == expected) return true;
+    Log::Warning("Download size mismatch for {}: expected {}, got {}. Deleting truncated file and signaling "
+                 "failure for retry.",
+                 request.file.string(), expected, actual);
+    BuildInfo::ReportError(
+        "Download Size Mismatch",
+        fmt::format("Download reported HTTP success but file size doesn't match Content-Length.\nURL: {}\n"
+                    "Expected: {} bytes\nActual: {} bytes\nDifference: {} bytes",
+                    request.url, expected, actual, expected - actual));
+    remove(request.file, error);
+    return false;
 }
 
 Task<> WebUtils::GetRequest(std::string uri, double timeout) {

@@ -10,14 +10,16 @@ struct WebUtils {
 
     static Task<WebReply> PostJson(std::string url, std::string bodyJsonString,
                                    double timeout = kDefaultJsonTimeout);
-    // Into a file, which only a whole download replaces. Progress is told in percent. None if it was
-    // cancelled.
+    // Into a file, which only a whole download replaces; it may last as long as bytes arrive. Progress is
+    // told in percent. None if it was cancelled.
     static Task<std::optional<WebReply>> DownloadFile(std::string fileUrl, std::filesystem::path filePath,
                                                       CancellationToken cancelToken = {},
                                                       std::function<void(int)> progress = {});
     // Only logs what comes.
     static Task<> GetRequest(std::string uri, double timeout = kDefaultJsonTimeout);
 
+    // Whether a downloaded file is as long as the server said. One that is not is deleted and reported.
+    static bool IsWholeFile(const WebRequest& request, const WebReply& reply);
     // What went wrong, for people to read. A fault of the server is reported as well.
     static std::string BuildErrorString(const WebReply& reply);
     // Whether a server's error is known and harmless.

@@ -35,6 +35,7 @@ public:
     void End(CURLcode result);
     void End(WebOutcome outcome, const std::string& error);
     double Progress() const;
+    int64_t Received() const; // bytes
 
     WebReply reply;
 
@@ -138,10 +139,15 @@ bool Transfer::OpenFile() {
 
 double Transfer::Progress() const {
     if (reply.outcome == WebOutcome::Success) return 1;
-    curl_off_t done = 0, all = 0;
-    curl_easy_getinfo(curl, CURLINFO_SIZE_DOWNLOAD_T, &done);
+    curl_off_t all = 0;
     curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
-    return all > 0 ? double(done) / double(all) : 0;
+    return all > 0 ? double(Received()) / double(all) : 0;
+}
+
+int64_t Transfer::Received() const {
+    curl_off_t bytes = 0;
+    curl_easy_getinfo(curl, CURLINFO_SIZE_DOWNLOAD_T, &bytes);
+    return bytes;
 }
 
 void Transfer::End(WebOutcome outcome, const std::string& error) {
@@ -213,11 +219,14 @@ const StepHook carryingOn(Step::Input, CarryOn, 1);
 
 Task<WebReply> Send(WebRequest request) {
     Transfer transfer(request);
-    const double end = Clock::RealTime() + request.timeLimit;
+    double end = Clock::RealTime() + request.timeLimit;
+    int64_t received = 0;
     while (transfer.reply.outcome == WebOutcome::InProgress) {
         co_await NextFrame(request.token);
         if (request.progress) request.progress(transfer.Progress());
         if (transfer.reply.outcome != WebOutcome::InProgress) break;
+        if (!request.file.empty() && std::exchange(received, transfer.Received()) < transfer.Received())
+            end = Clock::RealTime() + request.timeLimit;
         if (isOffline)
             transfer.End(WebOutcome::ConnectionError, "No internet connection");
         else if (Clock::RealTime() >= end)

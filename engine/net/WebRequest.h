@@ -27,7 +27,8 @@ struct WebRequest {
     std::string method = "GET";
     WebFields headers = {};
     std::string body = {};
-    double timeLimit = 30; // seconds for the whole request
+    // Seconds for the whole request. One into a file may take longer, as long as its bytes arrive.
+    double timeLimit = 30;
     // The reply goes into this file, which is replaced only by a whole one.
     std::filesystem::path file = {};
     std::function<void(double)> progress = {}; // from 0 to 1, in every frame
