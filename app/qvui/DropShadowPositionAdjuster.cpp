@@ -1,11 +1,17 @@
 #include "app/qvui/DropShadowPositionAdjuster.h"
 
+#include "engine/base/Log.h"
+
 COMPONENT(DropShadowPositionAdjuster)
 
 void DropShadowPositionAdjuster::Created() {
-    distance = (GetObject()->Position() - GetObject()->Parent()->Position()).Length();
+    if (const auto parent = GetObject()->Parent())
+        distance = (GetObject()->Position() - parent->Position()).Length();
+    else
+        Log::Error("The shadow '{}' lies below nothing", GetObject()->name);
 }
 
 void DropShadowPositionAdjuster::LateFrame() {
-    GetObject()->SetPosition(GetObject()->Parent()->Position() - Vector3{0, distance, 0});
+    if (const auto parent = GetObject()->Parent())
+        GetObject()->SetPosition(parent->Position() - Vector3{0, distance, 0});
 }

@@ -3,12 +3,11 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 
+#include <algorithm>
+
 COMPONENT(ParticleFullscreenCameraHelper)
 
-void ParticleFullscreenCameraHelper::Created() {
-    if (optionalParticles) originalParticlesScale = optionalParticles->localScale;
-    GetRenderTexture();
-}
+void ParticleFullscreenCameraHelper::Created() { GetRenderTexture(); }
 
 std::shared_ptr<RenderTexture> ParticleFullscreenCameraHelper::GetRenderTexture(bool forceNewTexture) {
     auto& target = GetObject()->Get<Camera>()->target;
@@ -23,8 +22,12 @@ void ParticleFullscreenCameraHelper::Fit(Vector2 pixels) {
     const float halfHeight = GetObject()->Get<Camera>()->halfHeight;
     const Vector2 corner{halfHeight * pixels.x / pixels.y, halfHeight};
     optionalParticles->localPosition = corner * optionalParticlesCameraAnchor + optionalParticlesOffset;
+    if (!originalParticlesScale) originalParticlesScale = optionalParticles->localScale;
+    const Vector3 original = *originalParticlesScale;
     const float growth = (1 - pixels.y / pixels.x) * optionalParticlesScaleFactor;
-    optionalParticles->localScale = originalParticlesScale + Vector3{growth, growth, 0};
+    constexpr float Smallest = 0.1f; // of the original size, however narrow the screen is
+    optionalParticles->localScale = {std::max(original.x + growth, original.x * Smallest),
+                                     std::max(original.y + growth, original.y * Smallest), original.z};
 }
 
 void ParticleFullscreenCameraHelper::Fields(Archive& archive) {

@@ -7,6 +7,8 @@
 #include "engine/draw/Texture.h"
 #include "engine/scene/Object.h"
 
+#include <optional>
+
 class ParticleFullscreenCameraHelper : public Component {
 public:
     // After a turn of the device a page asks for a new one, in the screen's new shape.
@@ -20,6 +22,6 @@ private:
     Ref<Object> optionalParticles;
     Vector2 optionalParticlesCameraAnchor; // where they are: 1 is the edge of what the camera sees
     Vector2 optionalParticlesOffset;
-    float optionalParticlesScaleFactor = 0; // how much they grow with the width
-    Vector3 originalParticlesScale;
+    float optionalParticlesScaleFactor = 0;        // how much they grow with the width
+    std::optional<Vector3> originalParticlesScale; // before they were first fitted
 };
