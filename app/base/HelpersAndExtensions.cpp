@@ -132,6 +132,39 @@ std::string StringExtensions::RemoveRichTextTags(const std::string& text) {
     return result;
 }
 
+std::string StringExtensions::CollapseMultipleSpaces(const std::string& text) {
+    std::string result = text;
+    const auto rest = std::ranges::unique(result, [](char a, char b) { return a == ' ' && b == ' '; });
+    result.erase(rest.begin(), rest.end());
+    return result;
+}
+
+// A blank takes the place of each line break that stands alone, if the texts on its two sides are as wanted.
+template <class Wanted> static std::string JoinLines(const std::string& text, Wanted isWanted) {
+    std::string joined = Replace(text, "\r\n", "\n");
+    for (size_t i = 0; i < joined.size(); ++i) {
+        const std::string_view before = std::string_view(joined).substr(0, i);
+        const std::string_view after = std::string_view(joined).substr(i + 1);
+        if (joined[i] == '\n' && !before.ends_with('\n') && !after.starts_with('\n') &&
+            isWanted(before, after))
+            joined[i] = ' ';
+    }
+    return joined;
+}
+
+std::string StringExtensions::ReplaceLineBreaksWithSpaceUnlessAfterPunctuation(const std::string& text) {
+    return JoinLines(text, [](std::string_view before, std::string_view) {
+        return !before.empty() && std::string_view(".:;!?").find(before.back()) == std::string_view::npos;
+    });
+}
+
+std::string StringExtensions::ReplaceLineBreaksWithSpaceIfNextLetterIsLower(const std::string& text) {
+    return JoinLines(text, [](std::string_view, std::string_view after) {
+        const size_t next = after.find_first_not_of(" \t");
+        return next != std::string_view::npos && IsLower(after[next]);
+    });
+}
+
 std::string EnumExtensions::ToSnakeCase(const std::string& name) {
     if (std::ranges::none_of(name, IsLower)) return LowerAscii(name);
     std::string result;

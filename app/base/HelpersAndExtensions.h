@@ -5,6 +5,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Random.h"
 
+#include <algorithm>
 #include <utility>
 
 struct HelpersAndExtensions {
@@ -28,26 +29,49 @@ struct StringExtensions {
     // Fills in "{lessonCount}".
     static std::string InsertLessonCount(const std::string& text, int lessonCount);
     static std::string RemoveRichTextTags(const std::string& text);
+    static std::string CollapseMultipleSpaces(const std::string& text);
+    // Joins lines that were broken for their length alone. Paragraphs, divided by an empty line, stay apart.
+    static std::string ReplaceLineBreaksWithSpaceUnlessAfterPunctuation(const std::string& text);
+    static std::string ReplaceLineBreaksWithSpaceIfNextLetterIsLower(const std::string& text);
 };
 
 struct EnumExtensions {
     // "PlacementAssessment" as "placement_assessment"; every capital begins a word, unless all are capitals.
     template <NamedEnum T> static std::string ToSnakeCase(T value) { return ToSnakeCase(EnumName(value)); }
 
+    // Of a mask, whose bits stand for the members of an enumeration in the order of their values.
+    template <NamedEnum T> static std::vector<int> GetSelectedIndexes(T mask) {
+        std::vector<int> indexes;
+        for (int i = 0; i < int(NamesOf(mask).All().size()); ++i)
+            if (uint32_t(mask) >> i & 1) indexes.push_back(i);
+        return indexes;
+    }
+    template <NamedEnum T> static std::vector<std::string> GetSelectedStrings(T mask) {
+        auto members = NamesOf(mask).All();
+        std::ranges::sort(members, {}, &EnumNames::Member::value);
+        std::vector<std::string> names;
+        for (int index : GetSelectedIndexes(mask)) names.emplace_back(members[size_t(index)].name);
+        return names;
+    }
+
 private:
     static std::string ToSnakeCase(const std::string& name);
 };
 
 struct CollectionExtensions {
-    // Of a list that isn't empty.
+    // These two throw std::out_of_range for an empty list.
     template <class T> static const T& GetRandomEntry(const std::vector<T>& list) {
         return list.at(size_t(Random::Range(0, int(list.size()))));
     }
     template <class T> static T PopRandomListEntry(std::vector<T>& list) {
-        auto place = list.begin() + Random::Range(0, int(list.size()));
-        T entry = std::move(*place);
-        list.erase(place);
+        const int index = Random::Range(0, int(list.size()));
+        T entry = std::move(list.at(size_t(index)));
+        list.erase(list.begin() + index);
         return entry;
+    }
+    template <class T> static void Shuffle(std::vector<T>& list) {
+        for (int i = int(list.size()) - 1; i > 0; --i)
+            std::swap(list[size_t(i)], list[size_t(Random::Range(0, i + 1))]);
     }
     // No element stays in its place, if there are two or more.
     template <class T> static void ShuffleGuaranteeChanges(std::vector<T>& list) {

@@ -50,6 +50,29 @@ TEST_F(HelpersTest, RandomEntriesAreTakenOnce) {
     std::vector<int> list = {0, 1, 2, 3, 4}, taken;
     while (!list.empty()) taken.push_back(CollectionExtensions::PopRandomListEntry(list));
     EXPECT_EQ(std::set(taken.begin(), taken.end()).size(), 5u);
+    EXPECT_THROW(CollectionExtensions::PopRandomListEntry(list), std::out_of_range);
+}
+
+TEST_F(HelpersTest, LinesAreJoinedButParagraphsStayApart) {
+    const struct {
+        const char *text, *unlessPunctuation, *ifLower;
+    } cases[] = {{"Read it\naloud.\nThen wait.", "Read it aloud.\nThen wait.", "Read it aloud.\nThen wait."},
+                 {"Mia\r\nBen", "Mia Ben", "Mia\nBen"},
+                 {"one\n\ntwo", "one\n\ntwo", "one\n\ntwo"},
+                 {"Wait:\nsay m", "Wait:\nsay m", "Wait: say m"}};
+    for (auto& one : cases) {
+        EXPECT_EQ(StringExtensions::ReplaceLineBreaksWithSpaceUnlessAfterPunctuation(one.text),
+                  one.unlessPunctuation);
+        EXPECT_EQ(StringExtensions::ReplaceLineBreaksWithSpaceIfNextLetterIsLower(one.text), one.ifLower);
+    }
+    EXPECT_EQ(StringExtensions::CollapseMultipleSpaces("a  b   c d"), "a b c d");
+}
+
+TEST_F(HelpersTest, AMaskNamesItsMembers) {
+    const auto mask = TestNames(0b1010);
+    EXPECT_EQ(EnumExtensions::GetSelectedIndexes(mask), std::vector({1, 3}));
+    EXPECT_EQ(EnumExtensions::GetSelectedStrings(mask),
+              std::vector<std::string>({"PlacementAssessment", "Lesson2Complete"}));
 }
 
 TEST_F(HelpersTest, AShuffleMovesEveryElement) {
