@@ -1,7 +1,5 @@
 #include "app/base/PrefsUtil.h"
 
-#include "app/user/UserManager.h"
-
 void PrefsUtil::SetExplicitlyLoggedOut(bool loggedOut) {
     Set("ExplicitlyLoggedOut", loggedOut);
     Preferences::Save();
@@ -36,5 +34,5 @@ void PrefsUtil::ClearChildCompletedSuggestedActivities(Text childId) {
 }
 
 std::string PrefsUtil::PhysicalBooksKey() {
-    return "PhysicalBooksCalloutSeen_" + std::to_string(UserManager::Instance().Grownup().GrownupId());
+    return "PhysicalBooksCalloutSeen_" + std::to_string(GetLastSeenGrownupId());
 }

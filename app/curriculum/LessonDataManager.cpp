@@ -1,7 +1,7 @@
 #include "app/curriculum/LessonDataManager.h"
 
 #include "app/base/PrefsUtil.h"
-#include "app/user/UserManager.h"
+#include "app/curriculum/CurrentLesson.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -99,14 +99,12 @@ Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType typ
 }
 
 int LessonDataManager::GetCurrentlyAvailableMinigameCount() {
-    auto child = UserManager::Instance().CurrentChild();
-    if (!child) return 1;
+    const int current = CurrentLesson::Index().value_or(0);
     std::set<MinigameType> seen; // the first game of a type counts for all
     int count = 0;
     for (auto& [lesson, game] : Minigames()) {
         if (game->isPrintable || !seen.insert(game->minigameType).second) continue;
-        if (GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(lesson) < child->CurrentLessonIndex())
-            ++count;
+        if (GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(lesson) < current) ++count;
     }
     return std::max(count, 1);
 }

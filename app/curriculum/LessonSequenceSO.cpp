@@ -1,6 +1,6 @@
 #include "app/curriculum/LessonSequenceSO.h"
 
-#include "app/user/UserManager.h"
+#include "app/curriculum/CurrentLesson.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -67,10 +67,11 @@ int LessonSequenceSO::ConvertReadableLessonNumberToIndex(const std::string& less
 }
 
 bool LessonSequenceSO::IsLessonComplete(int lessonId) const {
-    return UserManager::Instance().CurrentChild()->LastCompletedLessonIndex() >= GetIndexOfLesson(lessonId);
+    const auto current = CurrentLesson::Index();
+    return current && *current > GetIndexOfLesson(lessonId);
 }
 bool LessonSequenceSO::IsCurrentLesson(int lessonIndex) const {
-    return UserManager::Instance().CurrentChild()->CurrentLessonIndex() == lessonIndex;
+    return CurrentLesson::Index() == lessonIndex;
 }
 
 static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const std::string& sound) {

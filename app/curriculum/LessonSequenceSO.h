@@ -56,7 +56,7 @@ public:
     int ConvertReadableLessonNumberToIndex(int lessonNumber) const;
     int ConvertReadableLessonNumberToIndex(const std::string& lessonNumberString) const; // -1: no number
 
-    // Of the current child. A lesson that is missing here counts as complete.
+    // Of the current child; false without one. A lesson that is missing here counts as complete.
     bool IsLessonComplete(int lessonId) const;
     bool IsCurrentLesson(int lessonIndex) const;
     bool IsLastLesson(int currentLessonIndex) const { return currentLessonIndex >= LessonCount() - 1; }

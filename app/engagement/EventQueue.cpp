@@ -8,16 +8,28 @@
 #include "engine/base/Text.h"
 #include "engine/store/Files.h"
 
+#include <algorithm>
+
 void EventQueue::Initialize() {
     try {
-        if (std::filesystem::exists(file))
-            for (std::string& line : Files::ReadLines(file)) lines.push_back(std::move(line));
+        if (exists(file)) ReadFile();
     } catch (const FileError& error) { Log::Error("Error reading events file: {}", error.what()); }
     for (; lines.size() > MostEvents; ++goneLines) lines.pop_front();
     ProcessQueue().Forget();
     Task<> retry = Retry();
     retry.BindTo(this);
     std::move(retry).Forget();
+}
+
+void EventQueue::ReadFile() {
+    const auto all = Files::ReadLines(file);
+    auto first = all.begin();
+    if (exists(lastGone)) {
+        const auto gone = std::ranges::find(all, Files::Read(lastGone));
+        if (gone != all.end()) first = gone + 1;
+    }
+    goneLines = size_t(first - all.begin());
+    lines.assign(first, all.end());
 }
 
 void EventQueue::Ended() {
@@ -109,15 +121,19 @@ bool EventQueue::IsValid(const std::string& line) const {
 
 // The file follows once half of it is gone, so that a long queue is not written again for every event.
 void EventQueue::RemoveFirst() {
+    const std::string line = std::move(lines.front());
     lines.pop_front();
-    if (++goneLines >= lines.size()) RewriteFile();
+    if (++goneLines >= lines.size()) return RewriteFile();
+    FinishWriting();
+    writing = std::async(std::launch::async, [this, line] { Files::Write(lastGone, line); });
 }
 
 void EventQueue::RewriteFile() {
     FinishWriting();
     goneLines = 0;
     std::error_code ignored;
-    if (lines.empty()) return void(std::filesystem::remove(file, ignored));
+    remove(lastGone, ignored);
+    if (lines.empty()) return void(remove(file, ignored));
     std::string text;
     for (const std::string& line : lines) text += line + "\n";
     writing = std::async(std::launch::async, [this, text = std::move(text)] { Files::Write(file, text); });

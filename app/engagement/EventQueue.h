@@ -27,14 +27,17 @@ private:
     Task<> ProcessQueue();
     Task<> Retry();
     bool IsValid(const std::string& line) const;
+    void ReadFile();
     void RemoveFirst();
     void RewriteFile();
     void FinishWriting();
 
     const std::filesystem::path file;
     std::deque<std::string> lines;
-    size_t goneLines = 0;      // that still stand at the beginning of the file
-    std::future<void> writing; // the file, beside the frames
+    // Gone lines stay at the beginning of the file for a while. The last of them is noted beside it.
+    const std::filesystem::path lastGone = file.string() + ".sent";
+    size_t goneLines = 0;
+    std::future<void> writing; // of a file, beside the frames
 
     bool isSending = false, isOffline = false;
     int retryDelay = 1;

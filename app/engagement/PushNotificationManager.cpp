@@ -9,6 +9,8 @@ void PushNotificationManager::Login(const std::string& externalId, const std::st
     UpdateChildTags(currentChild);
 }
 
+void PushNotificationManager::Logout() { PushService::LogOut(); }
+
 void PushNotificationManager::UpdateChildTags(const std::shared_ptr<ChildModel>& child) {
     if (child)
         PushService::SetTags({{"learner_name", child->childsName}, {"learner_gender", child->childsGender}});

@@ -6,5 +6,6 @@
 struct PushNotificationManager {
     static void Login(const std::string& externalId, const std::string& email,
                       const std::shared_ptr<ChildModel>& currentChild);
+    static void Logout();
     static void UpdateChildTags(const std::shared_ptr<ChildModel>& child);
 };

@@ -1,6 +1,7 @@
 #include "app/shell/App.h"
 
 #include "app/base/SceneIndex.h"
+#include "app/shell/AppManager.h"
 #include "app/user/QvApi.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
@@ -78,6 +79,7 @@ App::App(const AppOptions& options) {
     if (options.release) Device::isDevelopmentBuild = !*options.release;
     if (!options.members.empty())
         QvApi::BaseAddress = options.members + (options.members.ends_with('/') ? "" : "/");
+    AppManager::I(); // hears of every login and logout from now on
     std::vector<std::string> scenes;
     for (auto& scene : NamesOf(SceneIndex()).All()) scenes.emplace_back(scene.name);
     Scenes::SetList(scenes);

@@ -22,6 +22,13 @@ static constexpr const char* StaffEmailDomains[] = {"@brenhal.example", "@torvan
 void AppManager::Initialize() {
     MainLoop::SetTargetFrameRate(144);
     AttributionManager::OnSuccessfulDeeplink.Add(*this, [this] { ExecuteSuccessfulDeeplink(); });
+    UserManager::DiskFull.Add(*this, [this] { IsDiskSpaceFull = true; });
+    UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
+    UserManager::LoggedOut.Add(*this, [] {
+        if (auto scenes = LoadingScreenManager::I())
+            scenes->LoadScene(SceneIndex::AppStart, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
+                .Forget();
+    });
 }
 
 void AppManager::ExecuteSuccessfulDeeplink() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/base/BuildInfo.h"
+#include "app/engagement/AccountReports.h"
 #include "app/engagement/CrashReporterInitializer.h"
 #include "engine/base/Singletons.h"
 
@@ -41,4 +42,5 @@ protected:
 
 private:
     CrashReporterInitializer crashReporter;
+    Held<AccountReports> accountReports = Make<AccountReports>();
 };

@@ -57,14 +57,15 @@ Task<bool> AppStart::ReturnToUser() {
     LoadingScreenManager::I()->ShowLoadingAnimation();
     AnalyticsManager::I().AnalyticsManagerReady = true;
     RemoteConfigManager::I().Initialize();
-    ReportPendingMigrations();
+    AccountReports::RecordPendingMigrations();
 
     const int grownupId = Grownup().GrownupId();
     ResponseStatus status = co_await UserManager::Instance().SyncUserWithServer();
-    if (status == ResponseStatus::Unknown || status == ResponseStatus::ConnectionError)
+    if (status != ResponseStatus::Success)
         Log::Info("Failed to sync grownup with server: {0}, logging in with cached data", EnumName(status));
     if (Grownup().GrownupId() != grownupId) throw Cancelled(); // the logout begins all over again
-    co_return status != ResponseStatus::Error;
+    // Whatever else the server refuses, the family goes on with what is stored.
+    co_return UserManager::Instance().HasServerAccount();
 }
 
 Task<bool> AppStart::MeetForTheFirstTime() {
@@ -77,11 +78,6 @@ Task<bool> AppStart::MeetForTheFirstTime() {
         co_return true;
     co_await LoginWithDeeplinkIfNecessary();
     co_return loggedInWithDeeplink;
-}
-
-void AppStart::ReportPendingMigrations() {
-    for (auto& [from, to, childId] : std::exchange(SaveDataMigrator::PendingMigrationEvents(), {}))
-        AnalyticsManager::I().RecordCurriculumVersionUpgrade(from, to, childId);
 }
 
 void AppStart::UserSuccessfullyAuthenticated() {

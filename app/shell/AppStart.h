@@ -31,7 +31,6 @@ private:
     Task<> TryGrownupLoginWithDeeplink(std::string email);
     Task<> TryTeacherLoginWithDeeplink(std::string email);
 
-    static void ReportPendingMigrations();
     static void ReadLaunchLink();
     static bool NeedsToFinishChildName();
 

@@ -1,5 +1,6 @@
 #include "app/shell/LoadingScreenManager.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
@@ -34,7 +35,7 @@ void LoadingScreenManager::SpawnLoadingScreen(LoadingScreenVariant variant) {
     auto group = noChildInfoLoadingScreenTipGroup;
     auto child = UserManager::Instance().CurrentChild();
     if (child && !child->childsName.empty()) // the tips speak of it by name
-        group = loadingScreenTipGroups.at(size_t(Random::Range(0, int(loadingScreenTipGroups.size()))));
+        group = CollectionExtensions::GetRandomEntry(loadingScreenTipGroups);
     LoadingScreenSpawner::I().SpawnLoadingScreen(variant, group->category, group->GetRandomTip(),
                                                  variant == LoadingScreenVariant::DefaultNoMinimumTime);
 }

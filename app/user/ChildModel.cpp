@@ -1,6 +1,7 @@
 #include "app/user/ChildModel.h"
 
 #include "app/base/ChildDataHelpers.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/UnsyncedDataPersistence.h"
@@ -33,9 +34,8 @@ bool ChildModel::IsCompleted() const {
 }
 
 static std::string Pronoun(const std::string& gender, PronounType type, bool capitalize) {
-    std::string pronoun = ChildDataHelpers::GenderToPronoun(gender, type);
-    if (capitalize) pronoun[0] += 'A' - 'a';
-    return pronoun;
+    const std::string pronoun = ChildDataHelpers::GenderToPronoun(gender, type);
+    return capitalize ? HelpersAndExtensions::CapitalizeFirstLetter(pronoun) : pronoun;
 }
 std::string ChildModel::GetSubjectivePronoun(bool capitalize) const {
     return Pronoun(childsGender, PronounType::Subject, capitalize);

@@ -98,7 +98,9 @@ private:
     int64_t lastLessonCompletedStamp = 0;
 };
 
-// Held by whoever works with a child, which may leave meanwhile.
+// Held by whoever works with a child, which may leave the family meanwhile. `->` on none throws an error that
+// says so.
+using ChildHandle = Asset<ChildModel>;
 using ChildList = std::vector<std::shared_ptr<ChildModel>>;
 
 template <> struct Field<std::shared_ptr<ChildModel>> {

@@ -113,6 +113,12 @@ Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string 
 
 } // namespace
 
+#ifdef NDEBUG
+std::string QvApi::BaseAddress = MEMBER_SERVER;
+#else
+std::string QvApi::BaseAddress = "http://127.0.0.1:8700/";
+#endif
+
 // --- Families ---
 
 QvApi::Reply<FtueSignupResponse> QvApi::FtueSignup(FtueSignupRequest family) {

@@ -24,8 +24,8 @@ class QvApi {
     template <class T> using Reply = Task<QvApiResponse<T>>;
 
 public:
-    // Where the member server is; ends in "/".
-    static inline Text BaseAddress = "http://127.0.0.1:8700/";
+    // Where the member server is; ends in "/". Release builds know the one that families use.
+    static Text BaseAddress;
 
     // --- Families ---
 

@@ -11,10 +11,11 @@
 
 namespace {
 
-// What a text in the reply means, the first one that is there.
+// What a text in the reply means, or a key of its errors; the first one that is there.
 struct Meaning {
     const char* text;
     QvResponseStatus status;
+    bool isKey = false;
 };
 using Meanings = std::vector<Meaning>;
 
@@ -33,7 +34,8 @@ void ReadRefusal(const std::string& text, const Meanings& meanings, QvWebRespons
         FromJson(text, response.Errors, Nulls::Skip);
         response.Status = QvResponseStatus::DataValidationError;
         for (auto& meaning : meanings)
-            if (text.find(meaning.text) != std::string::npos) {
+            if (meaning.isKey ? response.Errors.ContainsKey(meaning.text)
+                              : text.find(meaning.text) != std::string::npos) {
                 response.Status = meaning.status;
                 break;
             }
@@ -115,6 +117,15 @@ Task<QvWebResponse> QvApiManager::UpdateChild(ChildModel child) {
                 {{"Invalid child guid", QvResponseStatus::InvalidChildId}});
 }
 
+ChildModel QvApiManager::ChangeNameRequest(ChildModel child, const std::string& newName) {
+    child.childsName = newName;
+    return child;
+}
+ChildModel QvApiManager::ChangeAvatarRequest(ChildModel child, int newAvatar) {
+    child.avatarNumber = newAvatar;
+    return child;
+}
+
 Task<QvWebResponse> QvApiManager::ChangeEmail(std::string newEmail) {
     return Post("change-email", Caller().Add("emailAddr", newEmail).Text(),
                 {{"does not match grownupId", QvResponseStatus::InvalidGrownupCredentials},
@@ -123,5 +134,5 @@ Task<QvWebResponse> QvApiManager::ChangeEmail(std::string newEmail) {
 
 Task<QvWebResponse> QvApiManager::ResetChild(std::string childsId) {
     return Post("reset-child", Caller().Add("childsId", childsId).Text(),
-                {{"[\"grownupGuid\"", QvResponseStatus::InvalidGrownupCredentials}});
+                {{"grownupGuid", QvResponseStatus::InvalidGrownupCredentials, true}});
 }

@@ -37,6 +37,8 @@ public:
 
     // The child as it should be from now on.
     static Task<QvWebResponse> UpdateChild(ChildModel child);
+    static ChildModel ChangeNameRequest(ChildModel child, const std::string& newName);
+    static ChildModel ChangeAvatarRequest(ChildModel child, int newAvatar);
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);
     static Task<QvWebResponse> ResetChild(std::string childsId);
 

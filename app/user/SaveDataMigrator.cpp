@@ -1,7 +1,6 @@
 #include "app/user/SaveDataMigrator.h"
 
 #include "app/base/PrefsUtil.h"
-#include "app/engagement/AnalyticsManager.h"
 #include "app/user/ChildModel.h"
 #include "engine/base/Singletons.h"
 
@@ -70,10 +69,8 @@ void SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(ChildModel& child
     const int from = child.CurriculumVersion(), latest = GetLatestVersion();
     if (from >= latest) return;
     if (Single<MigrationReports>().children.insert(child.childsId).second) {
-        if (AnalyticsManager::I().AnalyticsManagerReady)
-            AnalyticsManager::I().RecordCurriculumVersionUpgrade(from, latest, child.childsId);
-        else
-            PendingMigrationEvents().push_back({from, latest, child.childsId});
+        PendingMigrationEvents().push_back({from, latest, child.childsId});
+        ChildMigrated();
     }
     const int lessonBefore = child.CurrentLessonIndex();
     for (int version = from; version < latest; ++version) migrations[version - FirstVersion](child);

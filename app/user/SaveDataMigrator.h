@@ -2,6 +2,8 @@
 // an older order to the same place in the latest one.
 #pragma once
 
+#include "engine/base/Event.h"
+
 #include <string>
 #include <vector>
 
@@ -18,4 +20,5 @@ struct SaveDataMigrator {
         std::string childId;
     };
     static std::vector<MigrationEvent>& PendingMigrationEvents();
+    static inline Event<> ChildMigrated; // an upgrade has begun to wait
 };

@@ -4,10 +4,8 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
+#include "app/curriculum/CurrentLesson.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/engagement/AnalyticsManager.h"
-#include "app/engagement/PushNotificationManager.h"
-#include "app/shell/AppManager.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/QvApi.h"
 #include "app/user/SaveDataMigrator.h"
@@ -20,6 +18,10 @@
 // --- The account ---
 
 void UserManager::Initialize() {
+    CurrentLesson::Index = [] {
+        const auto child = Instance().CurrentChild();
+        return child ? std::optional(child->CurrentLessonIndex()) : std::nullopt;
+    };
     if (auto stored = LoadPersistedUser())
         grownup = std::move(*stored);
     else
@@ -57,7 +59,7 @@ bool UserManager::SaveUser() {
         Files::Write(FilePath(), ToJson(grownup));
         return true;
     } catch (const FileError& error) {
-        AppManager::I().IsDiskSpaceFull |= error.IsDiskFull();
+        if (error.IsDiskFull()) DiskFull();
         LogUtil::Error(error.IsDiskFull() ? "Disk full, cannot save user data."
                                           : fmt::format("Error saving user data: {}", error.what()));
     } catch (const std::exception& error) {
@@ -115,15 +117,15 @@ void UserManager::ReplaceChildren(ChildList children) {
             UnsyncedDataPersistence::SetProgressOfAbsent(*child);
 }
 
-std::shared_ptr<ChildModel> UserManager::GetChildById(Text childId) const {
+ChildHandle UserManager::GetChildById(Text childId) const {
     const auto found =
         std::ranges::find(grownup.children, childId, [](auto& child) { return child->childsId; });
-    return found == grownup.children.end() ? nullptr : *found;
+    return found == grownup.children.end() ? ChildHandle() : *found;
 }
 
-std::shared_ptr<ChildModel> UserManager::CurrentChild() const {
-    const auto current = GetChildById(grownup.currentChildId);
-    return current || grownup.children.empty() ? current : grownup.children.front();
+ChildHandle UserManager::CurrentChild() const {
+    if (const auto current = GetChildById(grownup.currentChildId)) return current;
+    return grownup.children.empty() ? ChildHandle() : grownup.children.front();
 }
 
 void UserManager::EquipChild(Text childId) {
@@ -131,8 +133,7 @@ void UserManager::EquipChild(Text childId) {
     LogUtil::Log("Equipped child " + childId, LogContext::UserData);
     grownup.currentChildId = childId;
     if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
-    AnalyticsManager::I().ChildProfileSwitched();
-    if (!IsTeacher()) PushNotificationManager::UpdateChildTags(CurrentChild());
+    ChildEquipped();
     SaveUser();
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
     UserUpdated();
@@ -215,6 +216,7 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
         child->ClearTimerForLessonUnlock();
     if (!HasServerAccount()) co_return;
     SaveUser();
+    Preferences::Save(); // when the next lesson opens
     co_await Push({child});
 }
 

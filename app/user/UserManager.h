@@ -18,9 +18,14 @@ class UserManager : public Kept {
 public:
     static UserManager& Instance() { return Single<UserManager>(); }
 
-    static inline Event<> UserUpdated;  // the account or its children have changed
-    static inline Event<> UserSwitched; // another account was logged in from the server
-    static inline Event<> ChildChanged; // another child plays
+    static inline Event<> UserUpdated;   // the account or its children have changed
+    static inline Event<> UserSwitched;  // another account was logged in from the server
+    static inline Event<> ChildChanged;  // another child plays
+    static inline Event<> ChildEquipped; // somebody has chosen who plays; just before it is saved
+    static inline Event<> LoggedIn;      // a family or teacher, from a login or a sign-up
+    static inline Event<> LoggingOut;    // the account can still be asked
+    static inline Event<> LoggedOut;
+    static inline Event<> DiskFull; // the account could not be saved
 
     // --- The account ---
 
@@ -36,8 +41,8 @@ public:
     // --- Children. Each keeps its object until it leaves the device, whatever a sync brings ---
 
     const ChildList& Children() const { return grownup.children; }
-    std::shared_ptr<ChildModel> CurrentChild() const; // none without children
-    std::shared_ptr<ChildModel> GetChildById(Text childId) const;
+    ChildHandle CurrentChild() const; // none without children
+    ChildHandle GetChildById(Text childId) const;
     void EquipChild(Text childId); // it plays from now on
     // After the server has got it; equip it then.
     void AddChild(std::shared_ptr<ChildModel> child);

@@ -1,10 +1,7 @@
 // The user manager's dealings with the member server.
+#include "app/base/BuildInfo.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
-#include "app/engagement/AnalyticsManager.h"
-#include "app/engagement/RemoteConfigManager.h"
-#include "app/shell/AppManager.h"
-#include "app/shell/LoadingScreenManager.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
 #include "app/user/SaveDataMigrator.h"
@@ -12,11 +9,12 @@
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
-#include "engine/services/PushService.h"
 
 #include <algorithm>
 
 using Unsynced = UnsyncedDataPersistence;
+
+static constexpr int PauseBetweenSyncs = 5000; // milliseconds
 
 Task<> UserManager::Push(ChildList children) {
     const std::string account = ExtraUserData::CurrentNamespace();
@@ -61,7 +59,10 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         co_return response.Successful() ? ResponseStatus::Unknown : response.status;
     }
     // The reply knows nothing of what was done meanwhile.
-    if (changes != changesBefore) co_return co_await SyncUserWithServer();
+    if (changes != changesBefore) {
+        co_await Delay(PauseBetweenSyncs);
+        co_return co_await SyncUserWithServer();
+    }
 
     co_await Push(UpdateUser(*response.data));
     if (ExtraUserData::CurrentNamespace() == account) co_await ExtraUserData::ReconcileAsync(*response.data);
@@ -123,7 +124,7 @@ static bool IsAhead(const ChildModel& here, const ChildModel& there) {
 ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
     ChildList merged, unknownToServer;
     for (auto& child : remote) {
-        const auto known = GetChildById(child->childsId);
+        const std::shared_ptr<ChildModel> known = GetChildById(child->childsId);
         if (known && known->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) {
             merged.push_back(known); // a newer app's, which this one cannot compare
             continue;
@@ -170,17 +171,21 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     AskForAppUpdate(login.children);
     const ChildList unknownToServer = TakeChildren(login.children, true);
     RememberLogin();
-    AppManager::I().LoginWasFromRemote = true;
     UserSwitched();
     Push(unknownToServer).Forget();
 }
 
 void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
+    ReplaceChildren(signup.children);
+    // Of whoever was signed in before, only the guid stays, which the sign-up has just sent.
+    GrownupModel account;
+    account.grownupGuid = grownup.grownupGuid;
+    account.children = grownup.children;
+    grownup = std::move(account);
     grownup.SetGrownupId(signup.grownupId);
     grownup.emailAddr = signup.email;
     grownup.emailStatus = signup.emailStatus;
     grownup.loginHash = signup.loginHash;
-    ReplaceChildren(signup.children);
     grownup.cohortId = signup.cohortId;
     grownup.grownupName = signup.name;
     grownup.grownupAge = signup.age;
@@ -195,7 +200,7 @@ void UserManager::RememberLogin() {
     if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
     PrefsUtil::SetExplicitlyLoggedOut(false);
     SaveUser();
-    RemoteConfigManager::I().ShareUser();
+    LoggedIn();
 }
 
 void UserManager::UpdateEmailAddress(Text newEmail) {
@@ -205,16 +210,13 @@ void UserManager::UpdateEmailAddress(Text newEmail) {
 }
 
 void UserManager::Logout() {
-    AnalyticsManager::I().RecordLogout();
+    LoggingOut();
     TemporaryDataPersistence::Instance().ResetAll();
     TemporaryDataPersistence::Instance().WentToFtueFromLogout = true;
     PrefsUtil::SetExplicitlyLoggedOut(true);
     Unsynced::SetBackgroundMusicEnabled(true);
-    PushService::LogOut();
     MakeNewAccount();
     SaveUser();
     UserUpdated();
-    if (auto scenes = LoadingScreenManager::I())
-        scenes->LoadScene(SceneIndex::AppStart, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
-            .Forget();
+    LoggedOut();
 }

@@ -238,6 +238,11 @@ TEST_F(CurriculumTest, WhatAChildHasComeTo) {
     EXPECT_THAT(log, IsEmpty());
     EXPECT_EQ(GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskType::GrownupLongVowels), std::nullopt);
     EXPECT_EQ(log.size(), 1u);
+
+    users.Grownup().children.clear(); // a teacher who has chosen no pupil yet
+    EXPECT_FALSE(manager->LessonSequence()->IsLessonComplete(10));
+    EXPECT_FALSE(manager->LessonSequence()->IsCurrentLesson(0));
+    EXPECT_THROW(users.CurrentChild()->CurrentLessonIndex(), std::exception);
 }
 
 TEST_F(CurriculumTest, PagesOfALessonKnowWhatWasSkipped) {

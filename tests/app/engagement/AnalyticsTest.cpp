@@ -15,11 +15,13 @@ protected:
     // The app is killed: what it has written lies on another device that starts now.
     void StartAfterKill(const std::string& device) {
         auto left = Files::ReadLines(File());
+        const std::filesystem::path sent = File().string() + ".sent";
         auto network = PretendedDevice::I().network;
         std::filesystem::create_directories(folder / device);
         std::ofstream file(folder / device / "analytics_events.txt");
         for (auto& line : left) file << line << "\n";
         file.close();
+        if (exists(sent)) copy(sent, folder / device);
         StartOn(device);
         PretendedDevice::I().network = network;
         Analytics().AnalyticsManagerReady = true;
@@ -58,6 +60,10 @@ TEST_F(AnalyticsTest, NothingIsLostWithoutNetworkAndWhenTheAppIsKilled) {
     StartAfterKill("third"); // in the middle of sending
     for (int frame = 0; frame < 5000 && std::filesystem::exists(File()); ++frame) Frames(1);
     EXPECT_EQ(ArrivedActivities(), recorded);
+    size_t calls = 0;
+    const std::string all = server.Control("calls");
+    for (size_t at = 0; (at = all.find("v4/analytics", at)) != all.npos; ++at) ++calls;
+    EXPECT_LE(calls, recorded.size() + 1) << "only the last one may be sent again";
     EXPECT_FALSE(std::filesystem::exists(File()));
 }
 

@@ -42,7 +42,7 @@ TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
         {R"("times": 1)", "LessonsMap"},
         {R"("status": 503)", "LessonsMap"},
         {R"("cut": true)", "LessonsMap"},
-        {R"("errors": ["unknown"])", "FTUE"},
+        {R"("errors": ["unknown"])", "LessonsMap"},
         // A child without a name
         {R"("body": {"status": "success", "data": {"email": "robin@family.example", "children": [
             {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01"}]}})",

@@ -72,7 +72,10 @@ TEST_F(ProgressTest, AFinishedLessonOpensTheNextOneAtMidnight) {
     for (auto& one : cases) {
         Users().SetLessonComplete(one.finished, Jonas).Forget();
         EXPECT_EQ(Child(Jonas).CurrentLessonIndex(), one.next);
-        EXPECT_EQ(Child(Jonas).NextLessonDT(), one.waits ? midnight : Clock::UnixSeconds()) << one.finished;
+        const int64_t opens = one.waits ? midnight : Clock::UnixSeconds();
+        EXPECT_EQ(Child(Jonas).NextLessonDT(), opens) << one.finished;
+        EXPECT_THAT(Files::Read(Files::DataFolder() / "Preferences.json"), HasSubstr(std::to_string(opens)))
+            << "should the app be killed now";
     }
 }
 

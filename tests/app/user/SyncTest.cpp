@@ -188,6 +188,21 @@ TEST_F(SyncTest, ProgressThatTheServerMissedOutlivesALogout) {
     EXPECT_EQ(PlaceOnServer(Mila), std::pair(15, 0));
 }
 
+TEST_F(SyncTest, AFamilyThatSignsUpTakesNothingOverFromATeacher) {
+    secrets.insert("246810");
+    const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
+    LoginHelper::LogInTeacher(*login.data, "246810", false);
+    const std::string guid = Users().Grownup().grownupGuid;
+    const auto signup = Finish(QvApi::FtueSignup({.childsName = "Ole", .noEmail = true}));
+    ASSERT_TRUE(signup.data) << signup.ListAllErrorTypes();
+    secrets.insert(signup.data->loginHash);
+    Users().LoginNewGrownup(*signup.data);
+    EXPECT_FALSE(Users().IsTeacher());
+    EXPECT_EQ(Stored().pin + Stored().teacherName + Stored().emailAddr, "");
+    EXPECT_EQ(Stored().grownupGuid, guid) << "the sign-up has sent it";
+    EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
+}
+
 TEST_F(SyncTest, PupilsTakeTurnsOnATeachersDevice) {
     secrets.insert("246810");
     const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));

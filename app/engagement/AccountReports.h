@@ -1,0 +1,13 @@
+// AccountReports: tells analytics and the services outside whose app this is, whenever that changes.
+#pragma once
+
+#include "engine/base/Kept.h"
+
+class AccountReports : public Kept {
+public:
+    // What could not be recorded before analytics were ready.
+    static void RecordPendingMigrations();
+
+protected:
+    void Initialize() override;
+};
