@@ -5,6 +5,7 @@ add_library(house INTERFACE)
 target_include_directories(house INTERFACE ${CMAKE_SOURCE_DIR})
 set(ENGINE_ROOMS "" CACHE INTERNAL "")
 set(APP_ROOMS "" CACHE INTERNAL "")
+set(APP_FOLDERS "" CACHE INTERNAL "")
 
 # uses(TARGET PKG-CONFIG-MODULE...)
 function(uses target)
@@ -28,14 +29,27 @@ function(room folder)
         set(ENGINE_ROOMS ${ENGINE_ROOMS} ${name} CACHE INTERNAL "")
     else()
         set(APP_ROOMS ${APP_ROOMS} ${name} CACHE INTERNAL "")
+        set(APP_FOLDERS ${APP_FOLDERS} ${folder} CACHE INTERNAL "")
     endif()
+endfunction()
+
+# rooms_in_order(): the rooms of the app lean only on those that were named before them
+function(rooms_in_order)
+    list(JOIN APP_FOLDERS " " folders)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS app/*.cpp app/*.h)
+    add_custom_command(OUTPUT rooms_in_order
+        COMMAND ${CMAKE_COMMAND} "-DROOMS=${folders}" -DSTAMP=${CMAKE_BINARY_DIR}/rooms_in_order
+            -P cmake/RoomsInOrder.cmake
+        DEPENDS ${sources} cmake/RoomsInOrder.cmake
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} VERBATIM)
+    add_custom_target(rooms DEPENDS rooms_in_order)
 endfunction()
 
 # program(NAME SOURCE...): the whole app with a main function of its own
 function(program name)
     add_executable(${name} ${ARGN})
     target_link_libraries(${name} PRIVATE ${ENGINE_ROOMS} ${APP_ROOMS})
-    add_dependencies(${name} content)
+    add_dependencies(${name} content rooms)
 endfunction()
 
 # tests(STOREY): every source below tests/STOREY in one program

@@ -1,9 +1,9 @@
 #include "app/activities/ActivityBigTextView.h"
 
-#include "app/curriculum/LessonUserData.h"
+#include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/media/GrownupInstructionsView.h"
-#include "app/user/ChildDataHelpers.h"
+#include "app/media/LessonUserData.h"
 
 ACTIVITY_VIEW(ActivityBigTextView, GraphemeDisplay)
 

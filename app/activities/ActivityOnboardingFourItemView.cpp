@@ -1,9 +1,9 @@
 #include "app/activities/ActivityOnboardingFourItemView.h"
 
 #include "app/activities/OnboardingPage.h"
-#include "app/curriculum/LessonUserData.h"
+#include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
-#include "app/user/ChildDataHelpers.h"
+#include "app/media/LessonUserData.h"
 
 ACTIVITY_VIEW(ActivityOnboardingFourItemView, OnboardingFourItem)
 

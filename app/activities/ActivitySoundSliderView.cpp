@@ -1,10 +1,10 @@
 #include "app/activities/ActivitySoundSliderView.h"
 
-#include "app/curriculum/LessonUserData.h"
+#include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/media/GrownupInstructionsView.h"
+#include "app/media/LessonUserData.h"
 #include "app/qvui/events/LessonEvents.h"
-#include "app/user/ChildDataHelpers.h"
 
 ACTIVITY_VIEW(ActivitySoundSliderView, SoundSlider, SoundSliderOnboarding)
 

@@ -1,15 +1,24 @@
 #include "app/curriculum/GameContents.h"
 
+#include "engine/base/Log.h"
+#include "engine/draw/Picture.h"
+
 DATA_ASSET(PartyTimeRewardSO)
 DATA_ASSET(PinataWordListSO)
 DATA_ASSET(DozuzAvivuBucketSO)
 DATA_ASSET(DozuzAvivuRewardSO)
+DATA_ASSET(PrintableGameRewardSO)
 
 void PartyTimeRewardSO::Fields(Archive& archive) {
     GameContentRewardSO::Fields(archive);
     archive("beginningPhonemeNames", beginningPhonemeNames);
     archive("middlePhonemeNames", middlePhonemeNames);
     archive("endingPhonemeNames", endingPhonemeNames);
+}
+
+void PrintableGameRewardSO::LogRewardSprites() const {
+    for (auto& [icon, picture] : Resources::LoadAll<Picture>(RewardsSpriteSheetResourcesPath))
+        if (icon == rewardIconSpriteName) Log::Info("{}", icon);
 }
 
 void PinataWordListSO::Fields(Archive& archive) {

@@ -18,6 +18,10 @@ struct PartyTimeRewardSO : GameContentRewardSO {
     void Fields(Archive& archive) override;
 };
 
+struct PrintableGameRewardSO : GameContentRewardSO {
+    void LogRewardSprites() const; // all pictures that have the name of its icon
+};
+
 ENUM(WordPriority, Highest, High, Medium, Low)
 
 struct WordPriorityEntry {

@@ -1,8 +1,8 @@
 #include "app/lessons/ActivityScrollView.h"
 
-#include "app/curriculum/LessonUserData.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/media/GrownupInstructionsView.h"
+#include "app/media/LessonUserData.h"
 #include "app/qvui/ElementExtensions.h"
 #include "engine/ui/LayoutTemplate.h"
 

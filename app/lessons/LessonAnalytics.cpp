@@ -1,9 +1,9 @@
 #include "app/lessons/LessonAnalytics.h"
 
+#include "app/base/HelpersAndExtensions.h"
+#include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/qvui/events/LessonEvents.h"
-#include "app/shell/HelpersAndExtensions.h"
-#include "app/user/PrefsUtil.h"
 
 static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
 

@@ -1,7 +1,7 @@
 #include "app/lessons/LessonAssetManager.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "app/media/SoundButtonData.h"
-#include "app/shell/HelpersAndExtensions.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/sound/SoundClip.h"

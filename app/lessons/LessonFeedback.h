@@ -2,7 +2,7 @@
 // with LessonEvents.
 #pragma once
 
-#include "app/curriculum/TaskType.h"
+#include "app/base/TaskType.h"
 #include "engine/scene/Script.h"
 #include "engine/sound/SoundSource.h"
 #include "engine/ui/Document.h"

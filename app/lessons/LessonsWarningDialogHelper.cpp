@@ -1,12 +1,12 @@
 #include "app/lessons/LessonsWarningDialogHelper.h"
 
-#include "app/curriculum/GrownupGuideUtil.h"
+#include "app/base/ChildDataHelpers.h"
+#include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/shell/LoadingScreenManager.h"
-#include "app/user/ChildDataHelpers.h"
-#include "app/user/PrefsUtil.h"
+#include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/base/Clock.h"
 

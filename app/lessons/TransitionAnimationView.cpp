@@ -1,7 +1,7 @@
 #include "app/lessons/TransitionAnimationView.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
-#include "app/shell/HelpersAndExtensions.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"

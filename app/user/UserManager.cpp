@@ -120,12 +120,12 @@ void UserManager::ReplaceChildren(ChildList children) {
 ChildHandle UserManager::GetChildById(Text childId) const {
     const auto found =
         std::ranges::find(grownup.children, childId, [](auto& child) { return child->childsId; });
-    return found == grownup.children.end() ? ChildHandle() : *found;
+    return found == grownup.children.end() ? ChildHandle() : ChildHandle(*found);
 }
 
 ChildHandle UserManager::CurrentChild() const {
     if (const auto current = GetChildById(grownup.currentChildId)) return current;
-    return grownup.children.empty() ? ChildHandle() : grownup.children.front();
+    return grownup.children.empty() ? ChildHandle() : ChildHandle(grownup.children.front());
 }
 
 void UserManager::EquipChild(Text childId) {

@@ -1,5 +1,6 @@
 #include "engine/ui/Pointers.h"
 
+#include "engine/base/MainLoop.h"
 #include "engine/ui/Panels.h"
 
 static const PointerLayer layer(PointerLayer::Pages, &Pointers::Handle, &Panels::IsOverUi);

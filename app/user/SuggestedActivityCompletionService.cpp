@@ -1,7 +1,7 @@
-#include "app/companions/SuggestedActivityCompletionService.h"
+#include "app/user/SuggestedActivityCompletionService.h"
 
+#include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/UserManager.h"
 
 Asset<LessonSO> SuggestedActivityCompletionService::GetLessonWithCurrentSuggestedActivities() {

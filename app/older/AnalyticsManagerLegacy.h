@@ -1,0 +1,238 @@
+// AnalyticsManagerLegacy: the app's earlier events, which go to the member server one by one as web forms.
+// They wait in the preferences until they have arrived.
+#pragma once
+
+#include "app/base/Singleton.h"
+#include "app/curriculum/LessonRewards.h"
+
+#include <fmt/core.h>
+
+struct CustomAnalyticsEvent {
+    struct Pair {
+        std::string key, value;
+        FIELDS(key, value)
+
+        friend std::vector<Pair> operator+(std::vector<Pair> pairs, const std::vector<Pair>& more) {
+            pairs.insert(pairs.end(), more.begin(), more.end());
+            return pairs;
+        }
+    };
+    int m_ID = 0;
+    std::vector<Pair> m_keyValues; // the first is the event's name
+
+    std::string ToString() const;
+    FIELDS(m_ID, m_keyValues)
+};
+
+class AnalyticsManagerLegacy : public Singleton<AnalyticsManagerLegacy> {
+    using Text = const std::string&;
+    using Pairs = std::vector<CustomAnalyticsEvent::Pair>;
+
+public:
+    static constexpr const char* LessonCompleteEventName = "lessonComplete";
+    static constexpr int FtueSetupVersion = 8;
+
+    static CustomAnalyticsEvent CreateCustomAnalyticEvent(Text eventName) {
+        return {0, {{"eventName", eventName}}};
+    }
+    void UpdateEventQueue(const CustomAnalyticsEvent& event) { HandleCustomEventRequests(event).Forget(); }
+    // Ends once it is sent, or has to wait for another time.
+    Task<> HandleCustomEventRequests(CustomAnalyticsEvent event);
+
+    static bool HasGoodChildData();
+    static Pairs GetChildEventData();
+    // Nothing once the current child is complete.
+    static Pairs GetFtueChildEventData(Text childName, Text childAge, Text childGender, Text email);
+
+    // --- Account ---
+
+    void RecordNewLoginViewed() { Record("log_in_viewed"); }
+    void RecordNewLoginRoleSelected(bool isTeacher) { Record("log_in_role_selected", {Role(isTeacher)}); }
+    void RecordNewLoginEmailSubmitted(bool isTeacher, Text email) {
+        Record("log_in_email_submitted", {Role(isTeacher), {"email", email}});
+    }
+    void RecordNewLoginCompleted(bool isTeacher) { Record("log_in_completed", {Role(isTeacher)}); }
+    void RecordTeacherLogout() { Record("log_out_completed"); }
+    void RecordGrownupLogout() { Record("logout"); }
+    void RecordLoginStart(Text email) { Record("loginStart", UnlessEmpty("emailAddress", email)); }
+    void RecordNoSuchEmailLoginFailure(Text email) {
+        Record("loginFailureNoEmail", UnlessEmpty("emailAddress", email));
+    }
+    void RecordLoginSuccess() { Record("loginSuccess"); }
+    void RecordBirthdayGateEntry(Text /*input*/, Text result) {
+        Record("birthdayGateAttempt", {{"result", result}});
+    }
+    void RecordBirthdayGateExit() { Record("birthdayGateExited"); }
+
+    // --- The app and its messages ---
+
+    void RecordAppStart(Text startSceneName);
+    void RecordReviewRequested() { Record("reviewRequested"); }
+    void RecordNotificationsRequestResponse(bool granted, int afterLessonIndex) {
+        Record("notificationsRequestResponse", Pairs{{"accepted", Truth(granted)}} + Place(afterLessonIndex));
+    }
+    template <NamedEnum T> void RecordDevicePushNotificationsToken(Text token, T tokenType) {
+        Record("pushToken", {{"token", token}, {"tokenType", EnumName(tokenType)}});
+    }
+    void RecordNotificationOpened(Text id, Text title, Text body, bool shownInForeground) {
+        Record("notificationOpened", Notification(id, title, body, shownInForeground));
+    }
+    void RecordNotificationReceived(Text id, Text title, Text body, bool shownInForeground) {
+        Record("notificationReceived", Notification(id, title, body, shownInForeground));
+    }
+    void RecordConversionSuccess(Text conversionData) {
+        Record("conversionSuccess", {{"conversionData", conversionData}});
+    }
+
+    // --- Onboarding and placement ---
+
+    void RecordFTUEProgress(Text screenName, float stepNumber, Text childsName, Text childsAge,
+                            Text childsGender, Text email) {
+        Record("ftueProgress", FtueStep(screenName, stepNumber) +
+                                   GetFtueChildEventData(childsName, childsAge, childsGender, email));
+    }
+    void RecordFTUEWarning(Text screenName, float stepNumber, Text childsName, Text childsAge,
+                           Text childsGender, Text email) {
+        Record("ftueWarning", FtueStep(screenName, stepNumber) +
+                                  GetFtueChildEventData(childsName, childsAge, childsGender, email));
+    }
+    void RecordChildSetupEvent(Text screenName, Text childsName, Text childsAge, Text childsGender,
+                               Text email) {
+        Record("newChildSetup", Pairs{{"screenName", screenName}} +
+                                    GetFtueChildEventData(childsName, childsAge, childsGender, email));
+    }
+    void AssessmentShown() { Record("placementAssessmentShown"); }
+    void AssessmentProgress(int stepNum) {
+        Record("placementAssessmentProgress", {Number("step_num", stepNum)});
+    }
+    void AssessmentPlaced(int stepNum, int placedLessonIndex) {
+        Record("placementAssessmentPlaced",
+               {Number("step_num", stepNum), Number("placed_lesson", placedLessonIndex)});
+    }
+    void AssessmentExit(int stepIndex) { Record("placementAssessmentExit", {Number("step_num", stepIndex)}); }
+
+    // --- Lessons ---
+
+    void RecordLessonComplete(int lessonIndex) { Record(LessonCompleteEventName, {Lesson(lessonIndex)}); }
+    void RecordOnboardingLessonComplete(int lessonIndex) {
+        Record("onboardingLessonComplete", {Lesson(lessonIndex)});
+    }
+    void RecordLessonTaskStart(int currentLesson, int currentTask) {
+        Record("lessonTaskStart", {Lesson(currentLesson), Number("taskNum", currentTask)});
+    }
+    void RecordLessonTaskComplete(int lessonNumber, int task, int seconds) {
+        Record("lessonTaskComplete",
+               {Lesson(lessonNumber), Number("taskNum", task), Number("timeSpent", seconds)});
+    }
+    void RecordLessonTaskExit(int seconds) {
+        Record("taskExit", {CurrentTask(), Number("timeSpent", seconds)});
+    }
+    void RecordLessonTaskTipPressed(int activityNumber) {
+        Record("tipsView", {CurrentTask(), Number("activityNum", activityNumber)});
+    }
+    void RecordLessonEarlyExit(int lessonExited) { Record("exitLesson", {Lesson(lessonExited)}); }
+    void RecordPreviewLessonPressed() { Record("previewLesson"); }
+    void RecordLessonUnlockAttempt(int lessonIndex) { Record("earlyUnlockAttempt", {Lesson(lessonIndex)}); }
+    void RecordLessonUnlockAfterWarning(int lessonIndex) {
+        Record("earlyUnlockAfterWarning", {Lesson(lessonIndex)});
+    }
+    void RecordLessonTapped(int lessonIndex, int lessonDiffFromCurrent, bool isAvailable,
+                            bool isNonZeroOnboardingLesson);
+    void RecordActivityCompleted(int lessonIndex, Text activityName, int taskNum, int activityNum,
+                                 int secondsInActivity) {
+        Record("lessonActivityComplete", {Lesson(lessonIndex),
+                                          Number("taskNum", taskNum),
+                                          {"activityName", activityName},
+                                          Number("activityNum", activityNum),
+                                          Number("timeSpent", secondsInActivity)});
+    }
+    void RecordSkippedAbcSong(int eventLessonIndex) { Record("skippedAbcSong", {Lesson(eventLessonIndex)}); }
+    void RecordSkipAbcSongWarningResponse(bool response, int eventLessonIndex) {
+        Record("skipAbcSongWarningResponse",
+               {{"response", response ? "skipped" : "resumedVideo"}, Lesson(eventLessonIndex)});
+    }
+    void RecordTooltipsViewed(Text activityName, int eventLessonIndex) {
+        Record("tooltipsViewed", {{"activityName", activityName}, Lesson(eventLessonIndex)});
+    }
+    void RecordSuggestedActivitiesAsked(Text activityName) {
+        Record("suggestedActivities", {{"activityName", activityName}});
+    }
+    void RecordPostLessonSurveyResponse(Text response, int lessonIndex, Text suggestedFollowup,
+                                        Text followupTaken) {
+        Record("postLessonSurveyResponse", {{"surveyResponse", response},
+                                            {"suggestedFollowup", suggestedFollowup},
+                                            {"followupTaken", followupTaken},
+                                            Lesson(lessonIndex)});
+    }
+
+    // --- Games ---
+
+    void RecordDozuzAvivuActivity(int seconds, int lettersTraced) {
+        Record("dozuzAvivu", {Number("timeSpent", seconds), Number("letters_completed", lettersTraced)});
+    }
+    void RecordVavoroVazursActivity(int seconds, int lettersEaten) {
+        Record("vavoroVazurs", {Number("timeSpent", seconds), Number("letters_eaten", lettersEaten)});
+    }
+    void RecordPartyTimeActivity(int seconds) { Record("partyTime", {Number("timeSpent", seconds)}); }
+    void RecordWordPinatasActivity(int seconds) { Record("wordPinatas", {Number("timeSpent", seconds)}); }
+    void RecordGameRewardListViewed(const MinigameDataObjectSO& game) {
+        Record("gameRewardListView", {{"game", game.title}});
+    }
+    void RecordPrintableGameOpeneded(const MinigameDataObjectSO& game) {
+        Record("printableGameOpen", {{"game", game.title}});
+    }
+
+    // --- Books and videos; a lesson and a task below 0 are none ---
+
+    void RecordBookViewEvent(Text bookTitle) { Record("bookView", {{"book", bookTitle}}); }
+    void RecordBookPreviewed(Text bookTitle) { Record("bookPreviewed", {{"bookName", bookTitle}}); }
+    void RecordBookRedoEvent(Text bookTitle) { Record("bookRedo", {{"book", bookTitle}}); }
+    void RecordBookUnlockedEarly(Text bookTitle, int unlockIndex) {
+        Record("bookUnlockedEarly", {{"bookName", bookTitle}, Lesson(unlockIndex, "unlockLesson")});
+    }
+    void RecordBookOpenEvent(Text bookTitle, int lessonIndex, int taskNumber) {
+        Record("bookOpen", Place(lessonIndex, taskNumber) + Pairs{{"book", bookTitle}});
+    }
+    void RecordBookFullscreenEvent(Text bookTitle, int pageNumber, int lessonIndex, int taskNumber) {
+        Record("bookFullscreen",
+               Place(lessonIndex, taskNumber) + Pairs{{"book", bookTitle}, Number("pageNumber", pageNumber)});
+    }
+    void RecordBookCompleteEvent(Text bookTitle, int seconds, int lessonIndex, int taskNumber) {
+        Record("bookComplete",
+               Place(lessonIndex, taskNumber) + Pairs{{"book", bookTitle}, Number("timeSpent", seconds)});
+    }
+    void RecordVideoDownloadStarted(Text fileName) { Record("downloadStarted", {{"videoName", fileName}}); }
+    template <NamedEnum T> void RecordVideoDownloadFinished(Text fileName, double secondsDuration, T result) {
+        Record("downloadCompleted", {{"videoName", fileName},
+                                     {"result", EnumName(result)},
+                                     {"downloadDuration", fmt::format("{}", secondsDuration)}});
+    }
+    void RecordVideoEvent(Text videoEventName, Text videoName, int lessonIndex, int lessonTaskNumber) {
+        if (!videoName.empty())
+            Record(videoEventName, Place(lessonIndex, lessonTaskNumber) + Pairs{{"videoName", videoName}});
+    }
+    void RecordVideoUnlockedEarly(Text videoName, int unlockIndex) {
+        Record("videoUnlockedEarly", {{"videoName", videoName}, Lesson(unlockIndex, "unlockLesson")});
+    }
+
+private:
+    using Pair = CustomAnalyticsEvent::Pair;
+
+    void Record(Text eventName, const Pairs& pairs = {});
+    Task<> SendWaiting();
+
+    static std::string Truth(bool value) { return value ? "True" : "False"; }
+    static Pair Number(const char* key, int number) { return {key, std::to_string(number)}; }
+    static Pair Role(bool isTeacher) { return {"user_role", isTeacher ? "teacher" : "parent"}; }
+    static Pair Lesson(int index, const char* key = "eventLesson"); // as people count them
+    static Pair CurrentTask();
+    static Pairs UnlessEmpty(const char* key, Text value) {
+        return value.empty() ? Pairs() : Pairs{{key, value}};
+    }
+    static Pairs Place(int lessonIndex, int taskNumber = -1);
+    static Pairs FtueStep(Text screenName, float stepNumber);
+    static Pairs Notification(Text id, Text title, Text body, bool shownInForeground);
+    static Pairs GetCommonData(); // what every event says as it is sent
+
+    bool isSending = false;
+};
