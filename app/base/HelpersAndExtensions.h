@@ -9,7 +9,7 @@
 #include <utility>
 
 struct HelpersAndExtensions {
-    // "HideMyEmail" counts as an address.
+    // "HideMyEmail" is accepted as an address.
     static bool IsValidEmail(const std::string& text);
     static std::string CapitalizeFirstLetter(const std::string& text) { return Capitalize(text, 0); }
     static std::string CapitalizeSecondLetter(const std::string& text) { return Capitalize(text, 1); }

@@ -1,5 +1,5 @@
 // Singleton: a manager that lives in a scene and is reached from everywhere: `LessonDataManager::I()->...`.
-// The first live one counts; later copies, such as those of the next scene, destroy themselves.
+// The first one is the instance; later copies, such as those of the next scene, destroy themselves.
 #pragma once
 
 #include "engine/scene/Script.h"

@@ -1,4 +1,5 @@
-// ReadType: in a list whose entries are told apart by an enumeration, an entry is named by its member.
+// ReadType: reads the kind of a list entry, a member of an enumeration, from the name of its element: <Find>
+// stands for SuggestedActivityType::Find.
 #pragma once
 
 #include "engine/base/Fields.h"

@@ -22,7 +22,7 @@ public:
 
     static AnalyticsManager& I() { return Single<AnalyticsManager>(); }
 
-    // Events are lost until the start of the app sets it.
+    // Events are dropped until AppStart sets it.
     bool AnalyticsManagerReady = false;
 
     // For events that have no method here.

@@ -1,5 +1,5 @@
-// RemoteConfigManager: what can be changed for everybody while the app is with them, and the two groups of
-// families that try different things.
+// RemoteConfigManager: settings that we change from afar, for all families at once, and the two groups into
+// which families are split to compare two versions of onboarding.
 #pragma once
 
 #include "engine/base/Singletons.h"
@@ -13,7 +13,7 @@ public:
 
     void Initialize() override; // once; creating it does so
     bool IsInitialized() const { return isAvailable; }
-    // Values of this run are there, and hold.
+    // Whether the settings were fetched in this run of the app.
     bool HasFetchedRemoteConfigData() const { return hasFetched; }
     Task<> FetchRemoteConfigDataAsync();
 

@@ -15,7 +15,7 @@ struct AppOptions {
     std::filesystem::path data;        // lasting data; the user's own folder unless given
     std::string firstScene = "Splash"; // AppStart skips the opening film
     std::string link;                  // that leads into the app
-    std::string members;               // address of the member server; the one that ./run starts unless given
+    std::string members;               // address of the member server; QvApi::BaseAddress unless given
     std::optional<bool> release{};     // whether it runs as a release; as it is compiled unless given
     bool headless = false;             // stepped time and no window
     std::optional<uint64_t> seed{};    // of the random numbers; headless runs are alike without one

@@ -1,4 +1,5 @@
-// AppManager: what the whole app asks about its build, its device and its user.
+// AppManager: services of the whole app: reviews, push permission, links, and facts about build, device and
+// user.
 #pragma once
 
 #include "app/base/BuildInfo.h"
@@ -22,11 +23,13 @@ public:
     // Asks for the permission once on this device. Gives whether it was granted just now, and never fails.
     static Task<bool> RequestPushNotifications();
 
-    // Follows the link that waits. While the app starts or nobody is signed up, the start-up will do so.
+    // Opens the scene of the pending link. While the app starts, or before the sign-up, AppStart does so
+    // later.
     void ExecuteSuccessfulDeeplink();
     Event<> OnDeeplinkReceived; // a link leads into the scene that is open
 
-    // Staff, playing as the child that they agreed on.
+    // Whether the user is one of our staff. In release builds the child must have a name that only staff
+    // know.
     static bool IsUserAdmin();
     // The member web area for the current child.
     static std::string AppResourceUrl();

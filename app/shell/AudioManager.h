@@ -1,4 +1,5 @@
-// AudioManager: the levels of music, effects and voices, in decibels. The newest one counts, over all scenes.
+// AudioManager: the levels of music, effects and voices, in decibels. If several scenes have one, the newest
+// is the instance.
 #pragma once
 
 #include "engine/scene/Script.h"

@@ -50,7 +50,7 @@ private:
     Asset<LoadingScreenTipGroupSO> noChildInfoLoadingScreenTipGroup;
 
     int loadsUnderWay = 0;
-    int newestLoad = 0, lastBegun = 0; // numbers of loads: asked for, and with a scene on its way
+    int newestLoad = 0, lastBegun = 0; // numbers of the last load asked for, and of the last one begun
     SceneLoad lastLoad;
     double loadingTimer = 0; // when the overlay has been up long enough
     Ref<Object> hold;        // goes with the scene that holds the overlay open

@@ -1,5 +1,4 @@
-// UILoadingScreenManager: one overlay, from its making to its end, over every scene that comes and goes
-// meanwhile.
+// UILoadingScreenManager: the page of one loading overlay. It outlives the scenes that are loaded below it.
 #pragma once
 
 #include "app/shell/LoadingScreenController.h"
@@ -11,7 +10,7 @@ public:
     void Show(LoadingScreenVariant variant, LoadingScreenLabelCategory labelCategory,
               const std::string& tipText, QvColor rainbowColor);
     void ShowRainbow(TaskType taskType);
-    Task<> Hide(); // and goes
+    Task<> Hide(); // then destroys its object
 
     void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
 

@@ -14,10 +14,10 @@ struct DeeplinkUtil {
     // Whether the link was understood; else the one before stays.
     static bool SetDeeplinkDestination(const std::string& url);
     static std::optional<Parameters> ParseDeeplink(const std::string& url);
-    // Both spellings of a key count, and the later one wins.
+    // Each key has two spellings. If a link has both, the later value is taken.
     static DeeplinkParseResult ParseDeeplinkDictionary(const Parameters& deeplinkDict);
 
-    // The scene for the waiting link, which is taken off if nothing in that scene asks for it.
+    // The scene for the waiting link. The link is cleared unless that scene reads it itself.
     static SceneIndex GetTargetSceneFromDeepLink();
     static void ResetDeeplinkPersistentData();
 };

@@ -23,7 +23,8 @@ public:
     static int GetServerLessonIndex(Text childsId) { return Get(ServerLessonIndexes, childsId, -1); }
     static void SetServerLessonIndex(Text childsId, int index) { Set(ServerLessonIndexes, childsId, index); }
 
-    // How far a child was when it left this device, in a record with nothing else; none if it never did.
+    // The progress of a child at the time it left this device; the other members are empty. None if it never
+    // left.
     static std::shared_ptr<ChildModel> GetProgressOfAbsent(Text childsId) {
         return Get(ProgressOfAbsent, childsId, std::shared_ptr<ChildModel>());
     }

@@ -34,7 +34,7 @@ public:
     bool HasServerAccount() const {
         return IsTeacher() ? grownup.IsSignupCompleteTeacher() : grownup.IsSignupComplete();
     }
-    // Whoever changes the account saves it. False if the file could not be written.
+    // Code that changes the account calls SaveUser afterwards. False if the file could not be written.
     bool SaveUser();
     static std::filesystem::path FilePath();
 
@@ -44,7 +44,7 @@ public:
     ChildHandle CurrentChild() const; // none without children
     ChildHandle GetChildById(Text childId) const;
     void EquipChild(Text childId); // it plays from now on
-    // After the server has got it; equip it then.
+    // Called once the server knows the child; EquipChild lets it play.
     void AddChild(std::shared_ptr<ChildModel> child);
     // The server's reply, or none if it was not asked.
     Task<std::optional<QvApiResponse<EmptyResponse>>> DeleteChild(std::string childId);
@@ -67,7 +67,7 @@ public:
 
     // --- The member server ---
 
-    // Brings the account up to date on both sides. Error: there is nobody to sync.
+    // Brings the account up to date on both sides. ResponseStatus::Error without an account on the server.
     Task<ResponseStatus> SyncUserWithServer();
     void LoginRemoteGrownup(SyncGuidResponse login);
     void LoginNewGrownup(const FtueSignupResponse& signup);
@@ -78,7 +78,7 @@ protected:
     void Initialize() override;
 
 private:
-    // If a newer app has saved some of them; answers whether it has.
+    // If a newer app has saved one of the children. True if so.
     static bool AskForAppUpdate(const ChildList& children);
     static int GenerateCohortId();
     static std::optional<GrownupModel> LoadPersistedUser();
@@ -95,5 +95,6 @@ private:
     Task<> Push(ChildList children);
 
     GrownupModel grownup;
-    int64_t changes = 0; // of what is saved
+    int64_t changes =
+        0; // how often the account has changed, so that a sync notices a change amid its request
 };

@@ -17,8 +17,8 @@ public:
     Kept(const Kept&) = delete;
     Kept& operator=(const Kept&) = delete;
 
-    // Whether it still counts: false once it is destroyed or its last holder has let go, even while a
-    // task goes on using its memory.
+    // Whether the object is still in use: false once it is destroyed or its last holder has let go, even
+    // while a task keeps its memory.
     bool IsAlive() const { return alive; }
 
 protected:

@@ -75,10 +75,7 @@ void Waits::Resume(Step step) {
         bool over = true;
         try {
             over = entry.IsOver();
-        } catch (...) {
-            ReportCaughtError();
-            entry.task->Stop();
-        }
+        } catch (...) { entry.task->error = std::current_exception(); }
         if (over)
             entry.handle.resume();
         else

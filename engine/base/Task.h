@@ -8,7 +8,7 @@
 //     page->ShowAsync().Forget();
 //
 // A member coroutine of a Kept object keeps that object's memory until its body ends, so `this` stays valid
-// after every wait; IsAlive() tells whether the object still counts.
+// after every wait; IsAlive() tells whether the object is still in use.
 #pragma once
 
 #include "engine/base/Cancellation.h"
@@ -152,6 +152,7 @@ struct WaitAwaiter {
     }
     void await_suspend(std::coroutine_handle<> handle) const { Waits::Add(wait, task, handle); }
     void await_resume() const {
+        if (task.error) std::rethrow_exception(std::exchange(task.error, nullptr)); // of the condition
         if (MainLoop::IsClosing() || wait.token.IsCancelled() || task.IsAbandoned()) throw Cancelled();
     }
 };

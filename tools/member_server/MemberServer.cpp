@@ -154,7 +154,7 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
                                   });
 }
 
-// The first fault that fits the call and still counts.
+// The first fault that fits the call and has not been used up.
 std::optional<Json> MemberServer::Door::NextFault(const std::string& path) {
     for (auto fault = faults.begin(); fault != faults.end(); ++fault) {
         if (!path.ends_with(fault->value("call", ""))) continue;

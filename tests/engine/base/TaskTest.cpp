@@ -64,6 +64,14 @@ Task<std::string> Catch(Task<int> failing) {
     co_return "";
 }
 
+Task<int> AwaitBroken(int* tests) {
+    co_await Until([tests]() -> bool {
+        if (++*tests == 2) throw std::runtime_error("the milk is spilt");
+        return false;
+    });
+    co_return 0;
+}
+
 Task<> TakeTurn(Semaphore* door, std::vector<std::string>* steps, std::string name, CancellationToken token) {
     auto turn = co_await door->Enter(token);
     steps->push_back(name + " in");
@@ -141,6 +149,12 @@ TEST_F(TaskTest, AFailureGoesToWhoeverAwaitsItAndElseToTheLog) {
     Fail(10).Forget();
     Frames(3);
     EXPECT_THAT(log, ElementsAre("the milk is spilt"));
+
+    int tests = 0;
+    const Task<std::string> waiting = Catch(AwaitBroken(&tests));
+    Frames(5);
+    EXPECT_EQ(waiting.Result(), "the milk is spilt") << "in the condition of a wait";
+    EXPECT_EQ(tests, 2);
 }
 
 TEST_F(TaskTest, WaitsForSeveral) {
