@@ -34,7 +34,7 @@ private:
 
     const std::filesystem::path file;
     std::deque<std::string> lines;
-    // Gone lines stay at the beginning of the file for a while. The last of them is noted beside it.
+    // Gone lines stay at the beginning of the file for a while. One of the last of them is noted beside it.
     const std::filesystem::path lastGone = file.string() + ".sent";
     size_t goneLines = 0;
     std::future<void> writing; // of a file, beside the frames

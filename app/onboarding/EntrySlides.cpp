@@ -1,11 +1,11 @@
 #include "app/onboarding/EntrySlides.h"
 
+#include "app/base/ChildDataHelpers.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "app/onboarding/FtueQuestions.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/TextFieldExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
-#include "app/shell/HelpersAndExtensions.h"
-#include "app/user/ChildDataHelpers.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Label.h"

@@ -1,7 +1,7 @@
 #include "app/onboarding/FtueChildModel.h"
 
-#include "app/shell/HelpersAndExtensions.h"
-#include "app/user/ChildDataHelpers.h"
+#include "app/base/ChildDataHelpers.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"

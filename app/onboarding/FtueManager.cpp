@@ -1,5 +1,6 @@
 #include "app/onboarding/FtueManager.h"
 
+#include "app/base/PrefsUtil.h"
 #include "app/canvas_widgets/UIAudioManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/onboarding/FtueFlowControllerAb.h"
@@ -8,7 +9,6 @@
 #include "app/qvui/ThemeManager.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"

@@ -1,10 +1,10 @@
 // What a family answers: kept for its account, and reported.
 
+#include "app/base/HelpersAndExtensions.h"
+#include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/onboarding/FtueFlowControllerBase.h"
 #include "app/onboarding/FtueManager.h"
-#include "app/shell/HelpersAndExtensions.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/UserManager.h"
 #include "engine/draw/Picture.h"
 

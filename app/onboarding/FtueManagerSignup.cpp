@@ -2,17 +2,17 @@
 // in place, and a button on the page tries again: the server then knows the grown-up and the child by their
 // guids.
 
-#include "app/curriculum/GrownupGuideUtil.h"
+#include "app/base/HelpersAndExtensions.h"
+#include "app/base/LogUtil.h"
+#include "app/base/PrefsUtil.h"
+#include "app/base/SceneIndex.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/AttributionManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/onboarding/FtueFlowControllerBase.h"
 #include "app/onboarding/FtueManager.h"
-#include "app/shell/HelpersAndExtensions.h"
-#include "app/shell/LogUtil.h"
-#include "app/shell/SceneIndex.h"
-#include "app/user/LoginHelper.h"
-#include "app/user/PrefsUtil.h"
+#include "app/shell/LoginHelper.h"
+#include "app/user/GrownupGuideUtil.h"
 #include "app/user/QvApi.h"
 #include "app/user/QvApiManager.h"
 #include "app/user/UserManager.h"

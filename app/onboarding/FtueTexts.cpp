@@ -1,7 +1,7 @@
 #include "app/onboarding/FtueTexts.h"
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/onboarding/FtueChildModel.h"
-#include "app/user/ChildDataHelpers.h"
 #include "engine/draw/Picture.h"
 
 // An element's value keeps its text with the placeholders.

@@ -1,11 +1,11 @@
 // The questions of onboarding that have one answer, each with the names of its buttons.
 #pragma once
 
+#include "app/base/HelpersAndExtensions.h"
+#include "app/base/PrefsUtil.h"
 #include "app/onboarding/FtuePageMultipleChoice.h"
 #include "app/onboarding/FtueQuestions.h"
-#include "app/shell/HelpersAndExtensions.h"
 #include "app/user/ChildModel.h"
-#include "app/user/PrefsUtil.h"
 
 // --- About the child ---
 

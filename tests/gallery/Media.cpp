@@ -20,7 +20,6 @@
 #include "app/qvui/UIController.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
-#include "app/user/ChildDataHelpers.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"

@@ -1,11 +1,9 @@
 #include "tools/content_build/Curriculum.h"
 
+#include "app/base/VideoNameKey.h"
 #include "app/curriculum/ActivityDataTapSoundMultiple.h"
 #include "app/curriculum/PageFields.h"
 #include "app/curriculum/TaskData.h"
-#include "app/curriculum/VideoNameKey.h"
-#include "app/curriculum/WhatsNextData.h"
-#include "app/base/VideoNameKey.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/TextboxData.h"
 #include "app/media/VoiceClip.h"

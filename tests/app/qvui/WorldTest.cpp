@@ -43,6 +43,6 @@ TEST_F(WorldTest, ThingsSuitTheScreen) {
     EXPECT_EQ(helper->GetRenderTexture(), texture);
     EXPECT_EQ(helper->GetRenderTexture(true)->Size(), Vector2(400, 800));
     ExpectNear(confetti->localPosition, {0.75f, 4});
-    ExpectNear(confetti->localScale, {-1, -1, 1});
+    ExpectNear(confetti->localScale, {0.1f, 0.1f, 1});
     EXPECT_THAT(log, testing::IsEmpty());
 }

@@ -1,5 +1,6 @@
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
+#include "app/shell/AppManager.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
@@ -50,6 +51,7 @@ TEST_F(MigrationTest, AStoredChildNeedsNoLessonsForIt) {
 }
 
 TEST_F(MigrationTest, IsReportedOnceForEachChild) {
+    AppManager::I(); // records what the migrator tells
     ChildModel early, late;
     for (int times = 0; times < 2; ++times)
         for (ChildModel* child : {&early, &late}) {
@@ -57,10 +59,11 @@ TEST_F(MigrationTest, IsReportedOnceForEachChild) {
             child->SetCurriculumVersion(5);
             SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(*child);
         }
-    ASSERT_EQ(SaveDataMigrator::PendingMigrationEvents().size(), 1u);
-    EXPECT_EQ(SaveDataMigrator::PendingMigrationEvents()[0].childId, early.childsId);
     Seconds(1);
     const std::string events = server.Control("events");
-    EXPECT_TRUE(events.find(late.childsId) != std::string::npos);
-    EXPECT_FALSE(events.find(early.childsId) != std::string::npos);
+    for (const ChildModel* child : {&early, &late}) { // the first one had to wait until analytics were ready
+        const size_t first = events.find(child->childsId);
+        EXPECT_NE(first, std::string::npos);
+        EXPECT_EQ(events.find(child->childsId, first + 1), std::string::npos);
+    }
 }

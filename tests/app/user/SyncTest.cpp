@@ -193,7 +193,8 @@ TEST_F(SyncTest, AFamilyThatSignsUpTakesNothingOverFromATeacher) {
     const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
     LoginHelper::LogInTeacher(*login.data, "246810", false);
     const std::string guid = Users().Grownup().grownupGuid;
-    const auto signup = Finish(QvApi::FtueSignup({.childsName = "Ole", .noEmail = true}));
+    const auto signup = Finish(
+        QvApi::FtueSignup({.childsAge = "4", .childsGender = "male", .childsName = "Ole", .noEmail = true}));
     ASSERT_TRUE(signup.data) << signup.ListAllErrorTypes();
     secrets.insert(signup.data->loginHash);
     Users().LoginNewGrownup(*signup.data);
