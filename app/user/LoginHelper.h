@@ -1,0 +1,3 @@
+#pragma once
+
+#include "app/shell/LoginHelper.h" // has moved there
