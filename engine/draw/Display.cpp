@@ -4,9 +4,12 @@
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Painter.h"
 
+#include <SDL2/SDL_video.h>
+#include <chrono>
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <thread>
 
 namespace {
 
@@ -20,10 +23,21 @@ std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
     return hooks;
 }
 
+// A new picture waits until the screen has shown the one before. Where there is none the next frame takes as
+// long, or the app would work for frames that nobody can see.
+void WaitForScreen() {
+    using namespace std::chrono;
+    static steady_clock::time_point last;
+    SDL_DisplayMode mode;
+    const bool isKnown = SDL_GetCurrentDisplayMode(0, &mode) == 0 && mode.refresh_rate > 0;
+    std::this_thread::sleep_until(last + microseconds(1'000'000 / (isKnown ? mode.refresh_rate : 60)));
+    last = steady_clock::now();
+}
+
 const StepHook drawFrame(Step::Draw, [] {
     if (!window || Clock::IsStepped()) return;
     if (window->HasLostPicture()) Display::Forget();
-    if (Display::Draw()) window->Present();
+    Display::Draw() ? window->Present() : WaitForScreen();
 });
 
 } // namespace

@@ -93,6 +93,7 @@ static void FrameAtRest(benchmark::State& state) {
     {
         Page page(state.range(0));
         page.Load();
+        Display::Draw(); // letters are made for the first picture
         for (auto _ : state) {
             MainLoop::RunFrame();
             Display::Draw();
