@@ -276,6 +276,9 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "Lesson 1.xml:5: nobody speaks 'Sounds/Words/VO_am_1'"},
         {"Lessons/Data/Lesson 1.xml", "skills='m'", "skills='a'",
          "Lesson 1.xml:1: nothing presents the new sound m"},
+        {"Data/Curriculum.xml", "sound='m a'/>",
+         "sound='m a'><Task lessonIndex='0' taskIndex='1' taskType='Rhyming'/></LessonSO>",
+         "Curriculum.xml:2: lesson 1 has no Rhyming there"},
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' story='SoundStoryT'",
          "Curriculum.xml:2: SoundStoryT is no story about m a"},
     };
@@ -309,4 +312,25 @@ TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatTheSameFilesGave) {
     EXPECT_EQ(sun(), "<Sun color='#ff0000'/>");
     Write("Styles/Palette.css", ":root { --sun: #ffcc00; }");
     EXPECT_EQ(sun(), "<Sun color='#ffcc00'/>");
+}
+
+TEST_F(ContentBuild, NamesWhatChildrenForgetAndWhatIsStillToBeDrawn) {
+    std::string plan = "<LessonSequenceSO><LessonSO id='1' sound='m a'/>\n<LessonSO id='2' words='am'/>\n";
+    for (int id = 3; id < 14; ++id) plan += "<LessonSO id='" + std::to_string(id) + "' words='a'/>\n";
+    auto said = [&](const std::string& end) {
+        Write("Data/Curriculum.xml", plan + end + "</LessonSequenceSO>");
+        return RunProgram(CONTENT_BUILD, " --lessons " + (folder / "in").string()).first;
+    };
+    Write(
+        "Lessons/Data/Lesson 2.xml",
+        "<LessonData>\n<Rhyming><ComprehensionMatchWord picture='Sun' words='am a'/></Rhyming></LessonData>");
+    Write("Sfx/Sfx.voices", "Correct: yes\nIncorrect: no");
+    Write("Books/Mat.xml", "<BookDataObjectSO/>");
+    const std::string missing =
+        (folder / "in/Lessons/Data/Lesson 2.xml").string() + ":2: 'Sun' is still to be drawn\n";
+    EXPECT_EQ(said("<LessonSO id='14' words='am'/>"), missing);
+    const std::string notes = said("<LessonSO id='14' words='a'/><LessonSO id='15' words='am'/>");
+    EXPECT_NE(notes.find("Curriculum.xml:2: after lesson 2, m is not read for 13 lessons"), notes.npos)
+        << notes;
+    EXPECT_NE(notes.find(missing), notes.npos) << notes;
 }

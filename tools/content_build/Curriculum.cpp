@@ -1,20 +1,17 @@
 #include "tools/content_build/Curriculum.h"
 
 #include "app/base/VideoNameKey.h"
-#include "app/curriculum/ActivityDataTapSoundMultiple.h"
 #include "app/curriculum/PageFields.h"
-#include "app/curriculum/TaskData.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/TextboxData.h"
 #include "app/media/VoiceClip.h"
 #include "app/user/WhatsNextData.h"
 #include "engine/base/Json.h"
-#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
+#include "tools/content_build/LessonCheck.h"
 
 #include <algorithm>
-#include <array>
 #include <fmt/ranges.h>
 #include <regex>
 #include <set>
@@ -74,39 +71,51 @@ constexpr std::string_view grownupTexts[] = {"say",   "hint",      "text",  "que
 constexpr std::string_view soundTasks[] = {"NewLetter", "NewSound", "LetterReview", "SoundStory",
                                            "QuickCheck"};
 
-// Pages about a book only name it here: the book itself is read as a child would.
-struct PageAboutBook : ActivityData {
-    using ActivityData::ActivityData;
-    void Read(Archive& archive) override {
-        ActivityData::Read(archive);
-        std::string text;
-        for (auto name : {"book", "question"}) archive(name, text);
+// What a child has read, and when. What is not read again within twelve lessons is forgotten.
+class Memory {
+public:
+    std::set<std::string> notes;
+
+    void Begin(int number, const std::string& place) { now = {number, place}; }
+    void End() {
+        for (auto& [unit, reading] : last) NoteIfFaded(unit, reading);
+        isOver = true;
+    }
+    void Read(const std::string& unit) {
+        const bool isDouble = unit.size() == 4 && unit[1] == unit[2]; // it sounds like the single letter
+        if (isOver || isDouble || unit == "q") return;                // which never stands alone
+        auto [reading, isNew] = last.try_emplace(unit, now);
+        if (!isNew) NoteIfFaded(unit, reading->second);
+        reading->second = now;
+    }
+
+private:
+    struct Reading {
+        int lesson = 0;
+        std::string place;
+    };
+    Reading now;
+    std::map<std::string, Reading> last;
+    bool isOver = false;
+
+    void NoteIfFaded(const std::string& unit, const Reading& reading) {
+        if (now.lesson - reading.lesson > 12)
+            notes.insert(fmt::format("{}: after lesson {}, {} is not read for {} lessons", reading.place,
+                                     reading.lesson, unit, now.lesson - reading.lesson));
     }
 };
-using BookPage = ActivityDataOfKind<ActivityType::Book, PageAboutBook>;
-using QuestionPage = ActivityDataOfKind<ActivityType::ComprehensionQuestion, PageAboutBook>;
-ACTIVITY(BookPage)
-ACTIVITY(QuestionPage)
-
-// The letters of a sound story that is named after them: "(sh)" of SoundStorySH, "a*" of SoundStoryLongA.
-bool IsStoryOf(std::string_view story, std::string_view sound) {
-    std::string letters = LowerAscii(story.substr(std::string_view("SoundStory").size()));
-    if (letters.find_first_of("0123456789") != letters.npos) return true; // numbered
-    bool isShort = letters.starts_with("short"), isLong = letters.starts_with("long");
-    letters = letters.substr(isShort ? 5 : isLong ? 4 : 0);
-    for (auto taught : Words(sound)) {
-        bool saysItsName = taught.ends_with('*');
-        if (WithoutMarks(taught) == letters && !(isShort && saysItsName) && !(isLong && !saysItsName))
-            return true;
-    }
-    return false;
-}
 
 class Curriculum {
 public:
-    explicit Curriculum(Job& j) : job(j), content(job.source.parent_path().parent_path()) {}
+    explicit Curriculum(Job& j)
+        : job(j), content(job.source.parent_path().parent_path()), check(job, content) {}
 
-    std::set<std::string> notes; // what is still to be done, and breaks nothing
+    // What is still to be done, and breaks nothing.
+    std::set<std::string> Notes() const {
+        auto notes = check.notes;
+        notes.insert(memory.notes.begin(), memory.notes.end());
+        return notes;
+    }
 
     WhatsNextData Read() {
         job.DependOn(content / "Lessons/Data"); // new files are to be read as well
@@ -116,12 +125,11 @@ public:
         for (auto& lesson : plan.children) Teach(lesson);
         for (auto& lesson : plan.children) {
             reader = int(next.entries.size()) + 1;
-            lessonLine = lesson.line;
+            memory.Begin(reader, fmt::format("{}:{}", job.source.string(), lesson.line));
+            for (auto word : Words(Value(lesson, "sound"))) Remember(word);
+            for (auto word : Words(Value(lesson, "sight"))) Remember(fmt::format("[{}]", word));
             ReadTexts(job.source, lesson);
-            for (auto name : {"sound", "sight"})
-                for (auto word : Words(Value(lesson, name)))
-                    NoteAsRead(name == std::string_view("sight") ? fmt::format("[{}]", word)
-                                                                 : std::string(word));
+            check.ReadSuggestions(lesson, plan);
             const std::string book = ReadBook(job.source, lesson);
             ReadLesson("Lesson " + Value(lesson, "id"), &lesson);
             next.entries.push_back({{
@@ -129,10 +137,11 @@ public:
                 {"Afterwards", Value(lesson, "home")},
             }});
         }
-        for (auto& [unit, last] : lastRead) NoteIfFaded(unit, last, reader);
+        memory.End();
         for (auto name : {"Grownup Guides", "../ConditionalTasks/Sound Sliders",
                           "../ConditionalTasks/Sounding Out Words"}) // who can read all that is taught
             ReadLesson(name);
+        faults.insert(faults.end(), check.faults.begin(), check.faults.end());
         if (!faults.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(faults, "\n")));
         return next;
     }
@@ -143,19 +152,10 @@ private:
     std::map<std::string, int> taught; // each unit, and the first lesson that teaches it
     std::map<std::string, int> ids;
     int reader = 0; // the lesson, counted from 1, at which texts are read
-    int lessonLine = 0;
-    struct Reading {
-        int lesson, line;
-    };
-    std::map<std::string, Reading> lastRead; // each unit
-    std::set<std::string> clips;             // by their resource paths, of the folders that were asked for
+    Memory memory;
+    LessonCheck check;
     std::vector<std::string> faults;
 
-    static const std::string& Value(const XmlElement& element, std::string_view name) {
-        static const std::string none;
-        const std::string* value = element.Attribute(name);
-        return value ? *value : none;
-    }
     void Fault(const fs::path& file, int line, const std::string& text) {
         faults.push_back(fmt::format("{}:{}: {}", file.string(), line, text));
     }
@@ -182,24 +182,11 @@ private:
             taught.try_emplace(LowerAscii(fmt::format("[{}]", word)), number);
     }
 
-    // What is not read again within twelve lessons is forgotten. Double letters sound like single ones,
-    // and q never stands alone.
-    void NoteIfFaded(const std::string& unit, const Reading& last, int now) {
-        if (now - last.lesson > 12)
-            notes.insert(fmt::format("{}:{}: after lesson {}, {} is not read for {} lessons",
-                                     job.source.string(), last.line, last.lesson, unit, now - last.lesson));
-    }
-    void NoteAsRead(const std::string& word) {
-        auto note = [&](const std::string& unit) {
-            if ((unit.size() == 4 && unit[1] == unit[2]) || unit == "q") return;
-            auto [last, isNew] = lastRead.try_emplace(unit, Reading{reader, lessonLine});
-            if (!isNew) NoteIfFaded(unit, last->second, reader);
-            last->second = {reader, lessonLine};
-        };
-        for (auto& unit : Units(word)) note(unit);
+    void Remember(std::string_view word) {
+        for (auto& unit : Units(word)) memory.Read(unit);
         // Some words that were learned by heart can be sounded out later on.
         std::string whole = '[' + LowerAscii(WithoutMarks(word)) + ']';
-        if (taught.contains(whole) && !word.starts_with('[')) note(whole);
+        if (taught.contains(whole) && !word.starts_with('[')) memory.Read(whole);
     }
 
     void ReadText(const fs::path& file, int line, std::string_view text) {
@@ -208,7 +195,7 @@ private:
                 Fault(file, line, fmt::format("'{}' {}", word, fault));
                 continue;
             }
-            if (reader <= int(ids.size())) NoteAsRead(std::string(word));
+            Remember(word);
             for (auto& unit : Units(word)) {
                 auto lesson = taught.find(unit);
                 if (lesson == taught.end())
@@ -276,82 +263,12 @@ private:
         if (!exists(file)) return;
         const XmlElement lesson = Load(file);
         ReadPages(file, lesson);
-        for (auto& task : lesson.children) CheckTask(file, task);
-        if (planned) CheckSound(file, lesson, *planned);
-    }
-
-    // The app reads the task, and tells what it does not know.
-    void CheckTask(const fs::path& file, const XmlElement& element) {
-        std::shared_ptr<TaskData> task;
-        const HandlerId listener =
-            Log::Written.Add([&](LogKind, const std::string& text) { faults.push_back(text); });
-        FromXml(element, file.string(), task);
-        Log::Written.Remove(listener);
-        if (task->activities.empty())
-            Fault(file, element.line, fmt::format("'{}' has no pages", element.name));
-        std::set<std::string> sounds;
-        for (auto sound : task->requiredSoundFiles) sounds.insert(SoundButtonData::GetPath(sound));
-        for (auto& page : task->activities)
-            if (auto pictures = dynamic_cast<ActivityDataTapSoundMultiple*>(page.get()))
-                for (auto& image : pictures->images) sounds.insert(image.audioClip);
-        for (auto& sound : sounds)
-            if (!sound.ends_with("_none") && !HasClip(sound))
-                Fault(file, element.line, fmt::format("nobody speaks '{}'", sound));
-    }
-
-    bool HasClip(const std::string& path) {
-        const fs::path folder = fs::path(path).parent_path();
-        if (clips.insert(folder.string()).second && exists(content / folder))
-            for (auto& entry : fs::directory_iterator(content / folder)) {
-                clips.insert((folder / entry.path().stem()).string());
-                if (entry.path().extension() == ".voices")
-                    EachLine(entry.path(), job.Read(entry.path()),
-                             [&](auto name, auto) { clips.insert((folder / name).string()); });
-            }
-        return clips.contains(path);
-    }
-
-    void CheckSound(const fs::path& file, const XmlElement& lesson, const XmlElement& planned) {
-        const std::string &sound = Value(planned, "sound"), &story = Value(planned, "story");
-        if (!story.empty() && !IsStoryOf(story, sound))
-            Fault(job.source, planned.line, fmt::format("{} is no story about {}", story, sound));
-        bool isPresented = sound.empty();
-        for (auto& task : lesson.children) {
-            if (task.name == "NewLetter" || task.name == "NewSound")
-                for (auto skill : Split(Value(task, "skills"), ','))
-                    isPresented |= Trim(skill) == WithoutMarks(Words(sound).empty() ? "" : Words(sound)[0]);
-            for (auto& page : task.children)
-                if (task.name == "SoundStory" && Value(page, "video") != story)
-                    Fault(file, page.line, fmt::format("the story of this lesson is {}", story));
-        }
-        if (!isPresented) Fault(file, lesson.line, fmt::format("nothing presents the new sound {}", sound));
-    }
-
-    // Pictures and films are often drawn later than they are named.
-    void NoteMissing(const fs::path& file, const XmlElement& element) {
-        std::vector<std::string> paths;
-        const std::string& book = Value(element, "book");
-        for (auto& [name, value] : element.attributes)
-            if (name == "picture" || name.starts_with("image")) paths.push_back(value);
-        for (auto picture : Words(Value(element, "pictures")))
-            paths.push_back(
-                book.empty()
-                    ? fmt::format("Lessons/Pictures/{}", picture)
-                    : fmt::format("{}/{}", Replace(book, "Books/", "Books/Illustrations/"), picture));
-        for (auto name : {"video", "story"})
-            if (const std::string& video = Value(element, name); !video.empty())
-                for (auto folder : {"Videos/", "Videos/Thumbnails/"}) paths.push_back(folder + video);
-        for (auto& path : paths)
-            if (std::ranges::none_of(std::array{".svg", ".png", ".jpg", ".film", ".mp4"},
-                                     [&](auto ending) { return exists(content / (path + ending)); }))
-                notes.insert(
-                    fmt::format("{}:{}: '{}' is still to be drawn", file.string(), element.line, path));
+        check.Read(file, lesson, planned);
     }
 
     void ReadPages(const fs::path& file, const XmlElement& element) {
         ReadTexts(file, element);
         ReadBook(file, element);
-        NoteMissing(file, element);
         for (auto& child : element.children) ReadPages(file, child);
     }
 };
@@ -363,7 +280,7 @@ std::set<std::string> ReadLessons(const fs::path& sources) {
     Job job{sources / "Data/Curriculum.xml", {}, MakeWhatsNext};
     Curriculum curriculum(job);
     curriculum.Read();
-    return curriculum.notes;
+    return curriculum.Notes();
 }
 
 void EachVoice(const fs::path& file, std::string_view content,

@@ -1,0 +1,151 @@
+#include "tools/content_build/LessonCheck.h"
+
+#include "app/curriculum/ActivityDataTapSoundMultiple.h"
+#include "app/curriculum/PageFields.h"
+#include "app/curriculum/TaskData.h"
+#include "app/media/SoundButtonData.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+#include <algorithm>
+#include <array>
+#include <fmt/format.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+// Pages about a book only name it here: the book itself is read as a child would.
+struct PageAboutBook : ActivityData {
+    using ActivityData::ActivityData;
+    void Read(Archive& archive) override {
+        ActivityData::Read(archive);
+        std::string text;
+        for (auto name : {"book", "question"}) archive(name, text);
+    }
+};
+using BookPage = ActivityDataOfKind<ActivityType::Book, PageAboutBook>;
+using QuestionPage = ActivityDataOfKind<ActivityType::ComprehensionQuestion, PageAboutBook>;
+ACTIVITY(BookPage)
+ACTIVITY(QuestionPage)
+
+// The letters of a sound story that is named after them: "(sh)" of SoundStorySH, "a*" of SoundStoryLongA.
+bool IsStoryOf(std::string_view story, std::string_view sound) {
+    std::string letters = LowerAscii(story.substr(std::string_view("SoundStory").size()));
+    if (letters.find_first_of("0123456789") != letters.npos) return true; // numbered
+    bool isShort = letters.starts_with("short"), isLong = letters.starts_with("long");
+    letters = letters.substr(isShort ? 5 : isLong ? 4 : 0);
+    for (auto taught : Words(sound)) {
+        bool saysItsName = taught.ends_with('*');
+        if (WithoutMarks(taught) == letters && !(isShort && saysItsName) && !(isLong && !saysItsName))
+            return true;
+    }
+    return false;
+}
+} // namespace
+
+const std::string& Value(const XmlElement& element, std::string_view name) {
+    static const std::string none;
+    const std::string* value = element.Attribute(name);
+    return value ? *value : none;
+}
+
+void LessonCheck::Fault(const fs::path& file, int line, const std::string& text) {
+    faults.push_back(fmt::format("{}:{}: {}", file.string(), line, text));
+}
+
+void LessonCheck::Read(const fs::path& file, const XmlElement& lesson, const XmlElement* planned) {
+    for (auto& task : lesson.children) {
+        CheckTask(file, task);
+        for (auto& page : task.children) NoteMissing(file, page);
+    }
+    if (planned) CheckSound(file, lesson, *planned);
+}
+
+// A task that is suggested again is named by its place.
+void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence) {
+    for (auto& suggestion : lesson.children) {
+        if (suggestion.name != "Task") continue;
+        int index = 0, place = 0;
+        ParseNumber(Value(suggestion, "lessonIndex"), index);
+        ParseNumber(Value(suggestion, "taskIndex"), place);
+        const std::string id =
+            index < int(sequence.children.size()) ? Value(sequence.children[size_t(index)], "id") : "";
+        const fs::path file = content / "Lessons/Data" / fmt::format("Lesson {}.xml", id);
+        auto other = fs::exists(file) ? ParseXml(job.Read(file), file) : std::nullopt;
+        if (!other || place >= int(other->children.size()) ||
+            other->children[size_t(place)].name != Value(suggestion, "taskType"))
+            Fault(job.source, suggestion.line,
+                  fmt::format("lesson {} has no {} there", index + 1, Value(suggestion, "taskType")));
+    }
+}
+
+// The app reads the task, and tells what it does not know.
+void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element) {
+    std::shared_ptr<TaskData> task;
+    const HandlerId listener =
+        Log::Written.Add([&](LogKind, const std::string& text) { faults.push_back(text); });
+    FromXml(element, file.string(), task);
+    Log::Written.Remove(listener);
+    if (task->activities.empty()) Fault(file, element.line, fmt::format("'{}' has no pages", element.name));
+    std::set<std::string> sounds;
+    for (auto sound : task->requiredSoundFiles) sounds.insert(SoundButtonData::GetPath(sound));
+    for (auto& page : task->activities)
+        if (auto pictures = dynamic_cast<ActivityDataTapSoundMultiple*>(page.get()))
+            for (auto& image : pictures->images) sounds.insert(image.audioClip);
+    for (auto& sound : sounds)
+        if (!sound.ends_with("_none") && !HasClip(sound))
+            Fault(file, element.line, fmt::format("nobody speaks '{}'", sound));
+}
+
+bool LessonCheck::HasClip(const std::string& path) {
+    const fs::path folder = fs::path(path).parent_path();
+    if (clips.insert(folder.string()).second && exists(content / folder))
+        for (auto& entry : fs::directory_iterator(content / folder)) {
+            clips.insert((folder / entry.path().stem()).string());
+            if (entry.path().extension() == ".voices")
+                EachLine(entry.path(), job.Read(entry.path()),
+                         [&](auto name, auto) { clips.insert((folder / name).string()); });
+        }
+    return clips.contains(path);
+}
+
+void LessonCheck::CheckSound(const fs::path& file, const XmlElement& lesson, const XmlElement& planned) {
+    const std::string &sound = Value(planned, "sound"), &story = Value(planned, "story");
+    if (!story.empty() && !IsStoryOf(story, sound))
+        Fault(job.source, planned.line, fmt::format("{} is no story about {}", story, sound));
+    bool isPresented = sound.empty();
+    for (auto& task : lesson.children) {
+        if (task.name == "NewLetter" || task.name == "NewSound")
+            for (auto skill : Split(Value(task, "skills"), ','))
+                isPresented |= Trim(skill) == WithoutMarks(Words(sound).empty() ? "" : Words(sound)[0]);
+        for (auto& page : task.children)
+            if (task.name == "SoundStory" && Value(page, "video") != story)
+                Fault(file, page.line, fmt::format("the story of this lesson is {}", story));
+    }
+    if (!isPresented) Fault(file, lesson.line, fmt::format("nothing presents the new sound {}", sound));
+}
+
+// Pictures and films are often drawn later than they are named.
+void LessonCheck::NoteMissing(const fs::path& file, const XmlElement& element) {
+    std::vector<std::string> paths;
+    const std::string& book = Value(element, "book");
+    for (auto& [name, value] : element.attributes)
+        if (name == "picture" || name.starts_with("image")) paths.push_back(value);
+    for (auto picture : Words(Value(element, "pictures")))
+        paths.push_back(book.empty()
+                            ? fmt::format("Lessons/Pictures/{}", picture)
+                            : fmt::format("{}/{}", Replace(book, "Books/", "Books/Illustrations/"), picture));
+    for (auto name : {"video", "story"})
+        if (const std::string& video = Value(element, name); !video.empty())
+            for (auto folder : {"Videos/", "Videos/Thumbnails/"}) paths.push_back(folder + video);
+    if (element.name == "Book" && exists(content / (book + ".xml"))) {
+        paths.push_back(Replace(book, "Books/", "Books/Covers/"));
+        auto pages = ParseXml(job.Read(content / (book + ".xml")), book);
+        for (size_t i = 1; pages && i <= pages->children.size(); ++i)
+            paths.push_back(fmt::format("{}/{}", Replace(book, "Books/", "Books/Illustrations/"), i));
+    }
+    for (auto& path : paths)
+        if (std::ranges::none_of(std::array{".svg", ".png", ".jpg", ".film", ".mp4"},
+                                 [&](auto ending) { return exists(content / (path + ending)); }))
+            notes.insert(fmt::format("{}:{}: '{}' is still to be drawn", file.string(), element.line, path));
+}

@@ -1,0 +1,33 @@
+// LessonCheck: reads lessons as the app does, and finds what would go wrong there.
+#pragma once
+
+#include "engine/base/Xml.h"
+#include "tools/content_build/Job.h"
+
+#include <set>
+#include <vector>
+
+// An attribute, or "".
+const std::string& Value(const XmlElement& element, std::string_view name);
+
+class LessonCheck {
+public:
+    std::vector<std::string> faults;
+    std::set<std::string> notes; // pictures and films that are still to be drawn
+
+    LessonCheck(Job& j, const std::filesystem::path& sources) : job(j), content(sources) {}
+    // Its entry in the plan tells which sound it must present.
+    void Read(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement* planned);
+    void ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence);
+
+private:
+    Job& job;
+    std::filesystem::path content;
+    std::set<std::string> clips; // by their resource paths, of the folders that were asked for
+
+    void Fault(const std::filesystem::path& file, int line, const std::string& text);
+    void CheckTask(const std::filesystem::path& file, const XmlElement& element);
+    bool HasClip(const std::string& path);
+    void CheckSound(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement& planned);
+    void NoteMissing(const std::filesystem::path& file, const XmlElement& element);
+};
