@@ -8,6 +8,8 @@
 #include "app/qvui/Dialog.h"
 #include "app/qvui/UIController.h"
 
+struct FtueReviewPageData;
+
 class FtueFlowControllerBase : public UIController {
 public:
     FtueFlowControllerBase(Held<Element> rootElement, const FtueChildModel& ofFamily, bool firstTime)
@@ -21,6 +23,7 @@ public:
     void SetReadinessText(ReadinessStatus status) { confirmPage->SetReadinessText(status); }
 
     virtual Ref<FtueCarouselViewBase> ActiveCarousel() const = 0;
+    virtual void SetReviewPageData(const FtueReviewPageData& /*data*/) {}
     // Whether there is more to ask once the family has an account.
     virtual bool ContinueFlowAfterSignup() const { return false; }
     // For an account that was made on the web and has no child yet.

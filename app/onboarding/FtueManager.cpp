@@ -2,8 +2,11 @@
 
 #include "app/base/PrefsUtil.h"
 #include "app/canvas_widgets/UIAudioManager.h"
+#include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/RemoteConfigManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
 #include "app/onboarding/FtueFlowControllerAb.h"
+#include "app/onboarding/FtueFlowControllerOnePointTwo.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/ThemeManager.h"
@@ -12,6 +15,7 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/device/Device.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/sound/SoundSource.h"
 
@@ -24,7 +28,6 @@ void FtueManager::Fields(Archive& archive) {
     archive("ftuePages", ftuePages);
     archive("responsePageData", responsePageData);
     archive("reviewPageData", reviewPageData);
-    archive("introVideoThumbnail", introVideoThumbnail);
     archive("backgroundMusicSource", backgroundMusicSource);
     archive("confettiParticles", confettiParticles);
     archive("progressStarParticles", progressStarParticles);
@@ -58,9 +61,24 @@ void FtueManager::ShowFlow() {
     mainDocument->SetLayout(
         ftuePages.at(size_t(std::clamp<int64_t>(version, 0, int64_t(ftuePages.size()) - 1))));
     ThemeManager::Follow(mainDocument);
-    flowController = Make<FtueFlowControllerAb>(mainDocument->Root(), ftueAccountData, isFirstTime);
+    if (version == 1)
+        flowController = MakeFlowOnePointTwo(isFirstTime, needsToFinishChildName);
+    else
+        flowController = Make<FtueFlowControllerAb>(mainDocument->Root(), ftueAccountData, isFirstTime);
     HandleDeviceRotated();
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { HandleDeviceRotated(); });
+}
+
+Held<FtueFlowControllerBase> FtueManager::MakeFlowOnePointTwo(bool isFirstTime, bool needsToFinishChildName) {
+    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const auto flow = Make<FtueFlowControllerOnePointTwo>(mainDocument->Root(), ftueAccountData, isFirstTime,
+                                                          responsePageData);
+    flow->SetTotalLessons(LessonDataManager::I()->LessonSequence()->LessonCount());
+    if (needsToFinishChildName)
+        flow->SetupForFinishingChildName(PrefsUtil::GetFtueLessonsPerWeek());
+    else if (isFirstTime && RemoteConfigManager::I().IsInAbGroupB(grownup.cohortId))
+        flow->ConfigureEmailOptional();
+    return flow;
 }
 
 void FtueManager::HandleDeviceRotated() {
@@ -73,6 +91,17 @@ void FtueManager::HandleDeviceRotated() {
 void FtueManager::ListenToSlides() {
     FtueEvents::LoginSuccessful.Add(*this, [this] { AccountLoggedInSuccessfully(); });
     FtueEvents::AddChildCancel.Add(*this, [this] { ExitToScene(SceneIndex::GrownupZone); });
+    const auto link = [this](Event<>& requested, GrownupGateAnalyticsDestination destination,
+                             const char* page) {
+        requested.Add(*this, [destination, page] {
+            GrownupGateSpawner::I().SpawnSimpleGrownupGate(
+                [page] { Device::I().OpenAddress("https://www.quorvel.com" + std::string(page)); },
+                destination);
+        });
+    };
+    using enum GrownupGateAnalyticsDestination;
+    link(FtueEvents::OpenPrivacyPolicyUrl, PrivacyPolicyWebpageAccess, "/privacy/");
+    link(FtueEvents::OpenLearnMoreAboutSchoolEditionUrl, LearnAboutSchoolEditionWebpageAccess, "/teachers");
     FtueEvents::ProgressStarsRequested.Add(*this, [this] { progressStarParticles->Play(); });
     FtueEvents::ConfettiRequested.Add(*this, [this] { confettiParticles->Play(); });
     FtueEvents::AudioRequested.Add(*this, [](UIAudioManagerClip clip, float volume) {

@@ -32,6 +32,7 @@ private:
     Task<> Begin();
     void ListenToSlides();
     void ShowFlow();
+    Held<FtueFlowControllerBase> MakeFlowOnePointTwo(bool isFirstTime, bool needsToFinishChildName);
     void HandleDeviceRotated();
     void AccountLoggedInSuccessfully();
     void ExitToScene(SceneIndex scene);
@@ -42,6 +43,7 @@ private:
 
     void CollectAnswers();
     void CollectSurvey();
+    void ChooseReviewPage(LearningDifferencesQuestion learningDifference);
     template <class T> using Survey = Event<std::string, std::string, T>;
     // Reports a single answer by the key that stands in its place.
     template <class T> void Report(Survey<T>& selected, std::vector<const char*> keys);
@@ -70,13 +72,13 @@ private:
     std::vector<Asset<LayoutTemplate>> ftuePages; // by the version of the flow
     Asset<FtueResponsePageDataSO> responsePageData;
     Asset<FtueReviewPageDataSO> reviewPageData;
-    Asset<Picture> introVideoThumbnail;
     Ref<SoundSource> backgroundMusicSource;
     Ref<ParticleSystem> confettiParticles, progressStarParticles;
     Ref<ParticleFullscreenCameraHelper> starCamera, confettiCamera;
 
     FtueChildModel ftueAccountData;
     Held<FtueFlowControllerBase> flowController;
+    MotivationQuestion selectedMotivation = MotivationQuestion::PreparingForSchool; // the last one
     std::set<std::string> analyticScreensSent;
     bool isSigningUp = false;
     int classCodeCheck = 0; // the number of the newest one

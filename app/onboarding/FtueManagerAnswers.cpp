@@ -6,7 +6,7 @@
 #include "app/onboarding/FtueFlowControllerBase.h"
 #include "app/onboarding/FtueManager.h"
 #include "app/user/UserManager.h"
-#include "engine/draw/Picture.h"
+#include "engine/base/Log.h"
 
 static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
 
@@ -66,7 +66,8 @@ void FtueManager::CollectSurvey() {
     FtueEvents::MotivationOrderSet.Add(*this, [&family](const auto& questions) {
         for (auto question : questions) family.motivations.push_back({EnumName(question), false});
     });
-    FtueEvents::MotivationSurveySet.Add(*this, [&family](MotivationQuestion question, bool value) {
+    FtueEvents::MotivationSurveySet.Add(*this, [this, &family](MotivationQuestion question, bool value) {
+        if (value) selectedMotivation = question;
         for (auto& motivation : family.motivations)
             if (motivation.question == EnumName(question)) motivation.response = value;
     });
@@ -100,6 +101,8 @@ void FtueManager::CollectSurvey() {
                                               "sentences", "independent", "not_sure"});
     Report(FtueEvents::LearningDifferencesSelected,
            {"none", "adhd", "dyslexia", "autism", "another", "rather_not_say", "not_sure"});
+    FtueEvents::LearningDifferencesSelected.Add(
+        *this, [this](auto&&, auto&&, LearningDifferencesQuestion answer) { ChooseReviewPage(answer); });
     Report(FtueEvents::ScreenUseSelected, {"alone", "with_parent", "depends"});
     Report(FtueEvents::FocusDurationSelected,
            {"less_than_five", "five_to_ten", "ten_to_twenty", "more_than_twenty", "depends"});
@@ -121,6 +124,20 @@ void FtueManager::CollectSurvey() {
     FtueEvents::YouTeachSurveySubmitted.Add(*this, record);
     FtueEvents::AnalyticsRequested.Add(
         *this, [this](int, const auto& screenName) { LogAnalyticsProgress(screenName); });
+}
+
+// A family without a worry is told about what it has come for.
+void FtueManager::ChooseReviewPage(LearningDifferencesQuestion learningDifference) {
+    using enum LearningDifferencesQuestion;
+    const bool hasNone =
+        learningDifference == No || learningDifference == RatherNotSay || learningDifference == NotSure;
+    const auto difference = hasNone ? No : learningDifference;
+    const auto motivation = hasNone ? selectedMotivation : MotivationQuestion::SomethingElse;
+    for (auto& page : reviewPageData->reviewPages)
+        if (page.learningDifference == difference && page.motivation == motivation)
+            return flowController->SetReviewPageData(page);
+    Log::Warning("No FtueReviewPageData found for learningDifference={}, motivation={}", EnumName(difference),
+                 EnumName(motivation));
 }
 
 void FtueManager::RecordSingleAnswerSurvey(const std::string& slideName, const std::string& surveyPrompt,

@@ -17,7 +17,6 @@
 #include "app/user/QvApiManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Picture.h"
 #include "engine/store/Secrets.h"
 
 static constexpr const char

@@ -3,8 +3,7 @@
 
 #include "app/onboarding/FtueQuestions.h"
 #include "engine/assets/DataAsset.h"
-
-class Picture;
+#include "engine/draw/Picture.h"
 
 // Which answer a slide answers. None: no answer.
 ENUM(FtueResponseSlideType, None, RightPlaceToStart, DontWorry, StepByStep, OneMilestoneLettersAndSounds,

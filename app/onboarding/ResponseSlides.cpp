@@ -30,6 +30,11 @@ void FtuePageLearnAboutTeam::HandleContinueButtonClicked() {
     FtueEvents::ContinueButtonPressed();
 }
 
+void FtuePageNoPrepRequiredV2::RegisterButtonCallbacks() {
+    FtuePageLearnAboutTeam::RegisterButtonCallbacks();
+    FtueEvents::AgeEntered.Add(*this, [this](const std::string& age) { SetChildAge(age); });
+}
+
 void FtuePageNoPrepRequiredV2::SetChildAge(const std::string& age) {
     static constexpr const char* BodyFourPlus = "Our program is based on the best of the Science of Reading "
                                                 "and empowers parents to teach their child "

@@ -27,6 +27,9 @@ class FtuePageNoPrepRequiredV2 : public FtuePageLearnAboutTeam {
 public:
     using FtuePageLearnAboutTeam::FtuePageLearnAboutTeam;
     void SetChildAge(const std::string& age);
+
+protected:
+    void RegisterButtonCallbacks() override;
 };
 
 // --- Answers with a text for each ---

@@ -47,6 +47,11 @@ static void SetQuestion(const Ref<Element>& slide, LearningStartedQuestion respo
         ->SetText(response == LearningStartedQuestion::NotYet ? haventStarted : started);
 }
 
+void FtueSlideHowSupportedSurvey::RegisterButtonCallbacks() {
+    FtueSlideCheckboxSurvey::RegisterButtonCallbacks();
+    FtueEvents::LearningStartedSelected.Add(
+        *this, [this](auto&&, auto&&, LearningStartedQuestion response) { SetLearningStarted(response); });
+}
 void FtueSlideHowSupportedSurvey::SetLearningStarted(LearningStartedQuestion response) {
     SetQuestion(TopElement, response, "How have you supported your child with reading so far?",
                 "How do you plan to support your child with reading?");
@@ -66,6 +71,11 @@ void FtueSlideHowSupportedSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
 
 // --- What keeps the child engaged ---
 
+void FtueSlideStayEngagedSurvey::RegisterButtonCallbacks() {
+    FtueSlideCheckboxSurvey::RegisterButtonCallbacks();
+    FtueEvents::LearningStartedSelected.Add(
+        *this, [this](auto&&, auto&&, LearningStartedQuestion response) { SetLearningStarted(response); });
+}
 void FtueSlideStayEngagedSurvey::SetLearningStarted(LearningStartedQuestion response) {
     SetQuestion(TopElement, response, "What helps your child stay engaged when learning new words?",
                 "What would help your child stay engaged when learning new words?");
@@ -83,6 +93,10 @@ void FtueSlideStayEngagedSurvey::OnSubmit(const std::vector<std::string>& select
 
 // --- How the grown-up will feel ---
 
+void FtueSlideYouTeachSurvey::RegisterButtonCallbacks() {
+    FtueSlideCheckboxSurvey::RegisterButtonCallbacks();
+    FtueEvents::AgeEntered.Add(*this, [this](const std::string& age) { SetChildAge(age); });
+}
 void FtueSlideYouTeachSurvey::SetChildAge(const std::string& age) {
     Toggles.at(2)->GetLabel()->SetText(age < "5" ? "Reassured knowing my child is ready for school"
                                                  : "Reassured knowing my child reads at their grade level");

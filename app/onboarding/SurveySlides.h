@@ -31,6 +31,7 @@ public:
     void SetLearningStarted(LearningStartedQuestion response);
 
 protected:
+    void RegisterButtonCallbacks() override;
     std::vector<std::string> AnalyticValues() const override;
     void OnSubmit(const std::vector<std::string>& selectedValues) override;
     void OnToggleChanged(const Ref<Toggle>& toggle) override;
@@ -42,6 +43,7 @@ public:
     void SetLearningStarted(LearningStartedQuestion response);
 
 protected:
+    void RegisterButtonCallbacks() override;
     std::vector<std::string> AnalyticValues() const override;
     void OnSubmit(const std::vector<std::string>& selectedValues) override;
 };
@@ -53,6 +55,7 @@ public:
     void SetChildAge(const std::string& age);
 
 protected:
+    void RegisterButtonCallbacks() override;
     std::vector<std::string> AnalyticValues() const override;
     void OnSubmit(const std::vector<std::string>& selectedValues) override;
     void OnToggleChanged(const Ref<Toggle>& toggle) override;

@@ -214,3 +214,27 @@ TEST_F(MemberServerTest, MisbehavesAsTold) {
 }
 
 } // namespace
+
+// The answer to a request can get lost; whoever asks again is known.
+TEST_F(MemberServerTest, ARepeatedRequestMakesNoSecondAccountOrChild) {
+    json family{{"email", "new@family.example"},
+                {"deviceId", "tablet"},
+                {"grownupGuid", "g1"},
+                {"childsGuid", "c1"},
+                {"childsName", "Ida"}};
+    const json first = Call("grownup/signup", family)["data"];
+    family["email"] = "right@family.example";
+    const json second = Call("grownup/signup", family)["data"];
+    EXPECT_EQ(second["grownupId"], first["grownupId"]);
+    EXPECT_EQ(second["email"], "right@family.example");
+    EXPECT_EQ(second["children"].size(), 1);
+
+    const httplib::Headers headers{{"qv-device-id", "tablet"},
+                                   {"qv-grownup-id", std::to_string(first["grownupId"].get<int>())}};
+    for (int i = 0; i < 2; ++i)
+        Call("grownup/add-child", {{"childsGuid", "c2"}, {"childsName", "Bo"}}, headers);
+    EXPECT_EQ(Call("grownup/open-app-sync", json::object(), headers)["data"]["children"].size(), 2);
+
+    family["deviceId"] = "a stranger's";
+    EXPECT_EQ(Call("grownup/signup", family)["errors"][0]["type"], "grownupExists");
+}

@@ -265,13 +265,19 @@ Json Members::LogIn(const Call& call) {
 Json Members::SignUp(const Call& call) {
     const Json& asked = call.body;
     const std::string email = asked.value("email", "");
+    const std::string device = asked.value("deviceId", "");
     const bool hasEmail = !asked.value("noEmail", false);
     // An account made on the web that has no child yet is completed here.
     const Json* known = hasEmail ? WithEmail(email, "grownupId") : nullptr;
     if (known && !ChildrenOf(*known).empty()) known = nullptr;
+    // The answer to the first request was lost, and the same family asks again.
+    for (const Json& account : data["accounts"])
+        if (account.value("grownupGuid", "") == asked.value("grownupGuid", "-") && IsTrusted(account, device))
+            known = &account;
 
     const int id = known ? known->at("grownupId").get<int>() : NextId();
     Json family{{"grownupId", id},
+                {"grownupGuid", asked.value("grownupGuid", "")},
                 {"loginHash", RandomText()},
                 {"districtId", 0},
                 {"cohortId", asked.value("cohortId", 1)},
@@ -282,13 +288,13 @@ Json Members::SignUp(const Call& call) {
                 {"unlockedGrownupGuides", 0},
                 {"completedGrownupGuides", 0},
                 {"settings", Json::array()},
-                {"devices", Json::array({asked.value("deviceId", "")})}};
+                {"devices", Json::array({device})}};
     if (hasEmail) {
         SetEmail(family, email);
         if (WithEmail(email, "teacherId") && !asked.value("forceParent", false))
             throw Refusal{"hasTeacher", "There is only a teacher account with this email address."};
     }
-    data["children"].push_back(NewChild(call, id));
+    TakeIn(NewChild(call, id));
     std::erase_if(*data["accounts"].get_ptr<Json::array_t*>(),
                   [&](const Json& account) { return account.value("grownupId", 0) == id; });
     data["accounts"].push_back(family);
@@ -329,7 +335,7 @@ Json Members::PlayGame(const Call& call) {
 Json Members::AddChild(const Call& call) {
     Json child = NewChild(call, Account(call).at("grownupId"));
     if (child["childsName"] == "") throw Refusal{"childsName", "Please enter a name."};
-    data["children"].push_back(child);
+    TakeIn(child);
     return Pick(child, childRecord);
 }
 
@@ -507,6 +513,14 @@ Json Members::NewChild(const Call& call, int grownupId) {
                {"grownupId", grownupId}};
     if (const std::string code = asked.value("childsClassCode", ""); !code.empty()) JoinClass(child, code);
     return child;
+}
+
+// In the place of the same child, if a request is repeated.
+void Members::TakeIn(const Json& child) {
+    std::erase_if(*data["children"].get_ptr<Json::array_t*>(), [&](const Json& other) {
+        return other["childsId"] == child["childsId"] && other.value("grownupId", 0) == child["grownupId"];
+    });
+    data["children"].push_back(child);
 }
 
 void Members::SetEmail(Json& account, const std::string& email) {

@@ -82,6 +82,7 @@ private:
     Json ChildrenOf(const Json& account) const;
     Json WithChildren(const Json& account) const;
     Json NewChild(const Call& call, int grownupId);
+    void TakeIn(const Json& child);
     void SetEmail(Json& account, const std::string& email);
     void JoinClass(Json& child, const std::string& code);
     int NextId();

@@ -167,7 +167,7 @@ static const PlaySteps steps{
     {"load", "SCENE - puts a scene in place of the others", &LoadScene},
     {"size", "WIDTH HEIGHT - gives the screen a size in pixels", &SetSize},
     {"time", "YYYY-MM-DD [HH:MM] - sets the time of day, in UTC", &SetTime},
-    {"settings", "JSON - changes the remote settings: settings {\"FtueVersionA\":1}", &SetRemoteSettings},
+    {"settings", "JSON - changes the remote settings: settings {\"Dev_FtueVersionA\":1}", &SetRemoteSettings},
     {"picture", "FILE.png - saves what is on the screen", &TakePicture},
     {"objects", "- prints the tree of the scene's objects", &PrintObjects},
 };

@@ -1,0 +1,176 @@
+#include "app/onboarding/DynamicSlides.h"
+
+#include "app/onboarding/FtueTexts.h"
+#include "app/qvui/events/FtueEvents.h"
+#include "app/qvui/events/VideoPlayerEvents.h"
+#include "app/shell/HelpersAndExtensions.h"
+#include "app/user/PrefsUtil.h"
+#include "engine/base/Text.h"
+#include "engine/device/Calendar.h"
+#include "engine/ui/Button.h"
+
+#include <fmt/core.h>
+
+// --- An answer to an answer ---
+
+void FtuePageDynamicResponse::RegisterButtonCallbacks() {
+    CarouselItemFtue::RegisterButtonCallbacks();
+    FtueEvents::ServerError.Add(*this, [this] { SetContinueEnabled(true); });
+}
+
+void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
+    TopElement->Q("Image")->Style().backgroundImage = data.image;
+    for (auto& [name, text] : {std::pair("HeaderLabel", data.headerLabel),
+                               {"DescriptionLabel", data.descriptionLabel},
+                               {"TipLabel", data.tipLabel}}) {
+        const auto label = TopElement->Q<Label>(name);
+        FtueTexts::Set(label, text);
+        label->Style().display = text.empty() ? DisplayStyle::None : DisplayStyle::Flex;
+    }
+}
+
+void FtuePageDynamicResponse::ItemCameIntoView() {
+    CarouselItemFtue::ItemCameIntoView();
+    SetContinueEnabled(true);
+}
+
+void FtuePageDynamicResponse::HandleContinueButtonClicked() {
+    if (waitsForServer) SetContinueEnabled(false);
+    CarouselItemFtue::HandleContinueButtonClicked();
+}
+
+void FtuePageDynamicResponse::SetContinueEnabled(bool on) { TopElement->Q("ContinueButton")->SetEnabled(on); }
+
+void FtuePageDynamicResponseStayEngaged::RegisterButtonCallbacks() {
+    FtuePageDynamicResponse::RegisterButtonCallbacks();
+    FtueEvents::StayEngagedSurveySubmitted.Add(
+        *this, [this](auto&&, auto&&, auto&&, const std::vector<StayEngagedQuestion>& methods) {
+            stayEngagedMethods = methods;
+            ApplyPageData(pageData);
+        });
+}
+
+void FtuePageDynamicResponseStayEngaged::ApplyPageData(const FtueResponsePageData& data) {
+    static constexpr const char* texts[] = {"Visuals or animations", "Fun songs", "Interactive games",
+                                            "Touching or tapping mechanics", "Hands-on activities"};
+    std::string methods;
+    for (auto method : stayEngagedMethods) {
+        const std::string text = texts[size_t(method)];
+        if (methods.empty())
+            methods = text;
+        else
+            methods += (method == stayEngagedMethods.back() ? ", and " : ", ") + LowerAscii(text);
+    }
+    pageData = data;
+    FtueResponsePageData filled = data;
+    for (std::string* text : {&filled.headerLabel, &filled.descriptionLabel, &filled.tipLabel})
+        *text = Replace(*text, "{{stay_engaged_methods}}", methods);
+    FtuePageDynamicResponse::ApplyPageData(filled);
+}
+
+void FtuePageInGoodHands::SetReviewPageData(const FtueReviewPageData& data) {
+    FtueTexts::Set(TopElement->Q<Label>("HeaderLabel"), data.header);
+    FtueTexts::Set(TopElement->Q<Label>("DescriptionLabel"), data.body);
+    if (!data.reviewTextures.empty())
+        TopElement->Q("ReviewImage")->Style().backgroundImage = data.reviewTextures.front();
+}
+
+// --- A film ---
+
+void FtueSlideVideo::RegisterButtonCallbacks() {
+    CarouselItemFtue::RegisterButtonCallbacks();
+    FtueEvents::FocusDurationSelected.Add(
+        *this, [this](auto&&, auto&&, FocusDurationQuestion response) { SetFocusDuration(response); });
+}
+
+void FtueSlideVideo::SetFocusDuration(FocusDurationQuestion response) {
+    const bool isLong =
+        response == FocusDurationQuestion::TenToTwenty || response == FocusDurationQuestion::MoreThanTwenty;
+    const char* header = "Even just 5 minutes at a time can make a difference";
+    if (response == FocusDurationQuestion::FiveToTen)
+        header = "Even just 5-10 minutes at a time can make a difference";
+    if (isLong) header = "15-minute lessons that fit your child’s focus";
+    TopElement->Q<Label>("HeaderLabel")->SetText(header);
+    TopElement->Q<Label>("DescriptionLabel")
+        ->SetText(
+            isLong ? "With our short 15-minute lessons, you can expect noticeable progress in just a couple "
+                     "of weeks - without overwhelming your child"
+                   : "Our lessons are designed to fit short attention spans, so your child can learn in "
+                     "small, happy moments - and still make steady progress");
+}
+
+void FtueSlideVideo::ItemLeftView() {
+    CarouselItemFtue::ItemLeftView();
+    VideoPlayerEvents::PauseVideo(ManagerId);
+}
+
+// --- The child's profile is made ---
+
+void FtueSlidePersonalizing::SetVisualElements() {
+    personalizingPage = Make<FtuePagePersonalizing>(TopElement->Q("PersonalizingContent"));
+}
+
+void FtueSlidePersonalizing::ItemCameIntoView() {
+    CarouselItemFtue::ItemCameIntoView();
+    FtueEvents::PersonalizingSlideShown();
+    Task<> run = Run();
+    run.BindTo(*this);
+    running = run;
+}
+
+void FtueSlidePersonalizing::ItemLeftView() {
+    CarouselItemFtue::ItemLeftView();
+    running.Stop();
+}
+
+Task<> FtueSlidePersonalizing::Run() {
+    co_await personalizingPage->RunSetupAnimation();
+    if (InputEnabled) FtueEvents::ContinueButtonPressed();
+}
+
+// --- The reading plan ---
+
+void FtueSlideReadingPlan::SetVisualElements() {
+    static constexpr const char* MonthAbbreviations[] = {"JAN", "FEB", "MAR", "APR", "MAY", "JUN",
+                                                         "JUL", "AUG", "SEP", "OCT", "NOV", "DEC"};
+    size_t month = unsigned(Calendar::Today().month()) + 10; // the one before, counted from January
+    for (auto& label : TopElement->Q("MonthLabels")->QAll<Label>())
+        label->SetText(MonthAbbreviations[month++ % 12]);
+}
+
+void FtueSlideReadingPlan::RegisterButtonCallbacks() {
+    TopElement->Q("ContinueButton")->On<Click>(*this, [this](Click&) {
+        TopElement->Q("ContinueButton")->SetEnabled(false);
+        FtueEvents::ContinueButtonPressed();
+    });
+}
+
+void FtueSlideReadingPlan::SetTotalLessons(int totalLessons) {
+    const auto label = TopElement->Q<Label>("TotalLessonsLabel");
+    label->SetText(StringExtensions::InsertLessonCount(label->Text(), totalLessons));
+}
+
+void FtueSlideReadingPlan::SetEstimatedCompletion(LessonsPerWeekQuestion lessonsPerWeek) {
+    struct Plan {
+        LessonsPerWeekQuestion answer;
+        const char *lessons, *graph, *endMonth;
+        int months;
+    };
+    static constexpr Plan plans[] = {
+        {LessonsPerWeekQuestion::OneToTwo, "1-2", "ftue-lessons-per-week-graph--1-2", "EndMonth4", 11},
+        {LessonsPerWeekQuestion::TwoToThree, "2-3", "ftue-lessons-per-week-graph--2-3", "EndMonth3", 8},
+        {LessonsPerWeekQuestion::ThreeToFour, "3-4", "ftue-lessons-per-week-graph--3-4", "EndMonth2", 6},
+        {LessonsPerWeekQuestion::FiveOrMore, "5+", "ftue-lessons-per-week-graph--5", "EndMonth1", 4}};
+    for (auto& [answer, lessons, graph, endMonth, months] : plans) {
+        const bool isChosen = answer == lessonsPerWeek;
+        TopElement->Q(endMonth)->SetClass("month-text--end", isChosen);
+        TopElement->Q("GraphImage")->SetClass(graph, isChosen);
+        if (!isChosen) continue;
+        FtueTexts::Set(TopElement->Q<Label>("LessonsPerWeekLabel"),
+                       fmt::format("{} lessons a week", lessons));
+        const Calendar::Date end = Calendar::AddMonths(Calendar::Today(), months);
+        FtueTexts::Set(TopElement->Q<Label>("ExpectationLabel"),
+                       fmt::format("{{childname}} could finish the last one in {} {}.",
+                                   Calendar::MonthName(end.month()), int(end.year())));
+    }
+}

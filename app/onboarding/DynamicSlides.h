@@ -1,0 +1,90 @@
+// Slides whose texts and pictures stand in content/Onboarding, one entry for each answer, and those that make
+// something of several answers.
+#pragma once
+
+#include "app/onboarding/CarouselItemFtue.h"
+#include "app/onboarding/CompletionPages.h"
+#include "app/onboarding/FtuePageData.h"
+
+enum class LessonsPerWeekQuestion : int32_t;
+
+class FtuePageDynamicResponse : public CarouselItemFtue {
+public:
+    FtuePageDynamicResponse(Held<Element> topElement, std::string analyticName,
+                            bool waitForApiResponse = false)
+        : CarouselItemFtue(std::move(topElement), std::move(analyticName)),
+          waitsForServer(waitForApiResponse) {}
+
+    virtual void ApplyPageData(const FtueResponsePageData& data);
+    void ItemCameIntoView() override;
+
+protected:
+    void RegisterButtonCallbacks() override;
+    void HandleContinueButtonClicked() override;
+
+private:
+    void SetContinueEnabled(bool on);
+    const bool waitsForServer; // after the button, which a refusal gives back
+};
+
+// Names what keeps the child engaged, as {{stay_engaged_methods}}.
+class FtuePageDynamicResponseStayEngaged : public FtuePageDynamicResponse {
+public:
+    using FtuePageDynamicResponse::FtuePageDynamicResponse;
+    void ApplyPageData(const FtueResponsePageData& data) override;
+
+protected:
+    void RegisterButtonCallbacks() override;
+
+private:
+    FtueResponsePageData pageData;
+    std::vector<StayEngagedQuestion> stayEngagedMethods;
+};
+
+// What lessons are like for a family with this worry or wish.
+class FtuePageInGoodHands : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+    void SetReviewPageData(const FtueReviewPageData& data);
+};
+
+// The place of a film about lessons.
+class FtueSlideVideo : public CarouselItemFtue {
+public:
+    static constexpr int ManagerId = 4266; // of its player
+
+    using CarouselItemFtue::CarouselItemFtue;
+    void SetFocusDuration(FocusDurationQuestion response);
+    void ItemLeftView() override;
+
+protected:
+    void RegisterButtonCallbacks() override;
+};
+
+// Goes on by itself.
+class FtueSlidePersonalizing : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+    void ItemCameIntoView() override;
+    void ItemLeftView() override;
+
+protected:
+    void SetVisualElements() override;
+
+private:
+    Task<> Run();
+    Held<FtuePagePersonalizing> personalizingPage;
+    TaskHandle running;
+};
+
+// When the child may have read all lessons.
+class FtueSlideReadingPlan : public UIView {
+public:
+    using UIView::UIView;
+    void SetTotalLessons(int totalLessons);
+    void SetEstimatedCompletion(LessonsPerWeekQuestion lessonsPerWeek);
+
+protected:
+    void SetVisualElements() override; // months, from the last one on
+    void RegisterButtonCallbacks() override;
+};

@@ -1,0 +1,141 @@
+#include "app/onboarding/FtueCarouselViewOnePointTwo.h"
+
+#include "app/onboarding/EntrySlides.h"
+#include "app/onboarding/QuestionSlides.h"
+#include "app/onboarding/ResponseSlides.h"
+#include "app/onboarding/SurveySlides.h"
+#include "engine/base/Log.h"
+
+FtueCarouselViewOnePointTwo::FtueCarouselViewOnePointTwo(Held<Element> topElement,
+                                                         const FtueChildModel& ofFamily,
+                                                         Asset<FtueResponsePageDataSO> responses)
+    : FtueCarouselViewChildSetup(std::move(topElement), ofFamily), responsePages(std::move(responses)) {}
+
+void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
+    AddSlide<FtuePageGetStartedAb>("SlideGetStarted", "initial_screen");
+    childAgePage = AddSlide<FtuePageAgeEntry>("SlideChildAgeSelect", "q_age");
+    introductionPage = AddSlide<FtuePageNoPrepRequiredV2>("SlideNoPrepRequired", "c_team_intro");
+    AddClassJoinCodeSlides("q_join_code_entry", "c_join_code_response_content");
+    genderPage = AddSlide<FtuePageGenderSelect>("SlideGenderSelect", "q_gender");
+    learningStartedPage =
+        AddSlide<FtuePageLearningStartedSelect>("SlideLearningInSchoolSelect", "q_learning_started");
+    readingStagePage = AddSlide<FtuePageReadingStageSelect>("SlideReadingStageSelect", "q_reading_stage");
+    dynamicResponseOne = AddSlide<FtuePageDynamicResponse>("SlideRightPlace", "c_reading_stage_1");
+    dynamicResponseTwo = AddSlide<FtuePageDynamicResponse>("SlideNextStep", "c_reading_stage_2");
+    AddSlide<FtuePageMotivationMultipleChoiceV2>("SlideMotivationSurvey", "q_reason");
+    AddSlide<FtuePageLearningDifferencesSelect>("SlideLearningDifferences", "q_learning_differences");
+    inGoodHandsPage = AddSlide<FtuePageInGoodHands>("SlideInGoodHandsDefault", "c_learning_differences");
+    readingMethodPage = AddSlide<FtuePageReadingMethodSelect>("SlideReadingMethodSelect", "q_school_methods");
+    learningMethodResponse = AddSlide<FtuePageDynamicResponse>("SlideStandsByItself", "c_school_methods");
+    AddSlide<FtuePageMainChallengeSelectV2>("SlideMainChallengeSelect", "q_main_challenge");
+    mainChallengeResponse = AddSlide<FtuePageDynamicResponse>("SlideLessExpensive", "c_main_challenge");
+    AddSlide<FtuePageScreenUseSelect>("SlideScreenUseSelect", "q_screen_use");
+    AddSlide<FtueSlideHowSupportedSurvey>("SlideHowSupportedSurvey", "q_how_supported");
+    AddSlide<FtueSlideStayEngagedSurvey>("SlideStayEngagedSurvey", "q_stay_engaged");
+    stayEngagedResponse = AddSlide<FtuePageDynamicResponseStayEngaged>("SlideGreatNews", "c_stay_engaged");
+    AddSlide<FtuePageFocusDurationSelect>("SlideStayFocusedSelect", "q_focus_duration");
+    AddSlide<FtuePageLessonsPerWeekSelect>("SlideLessonsPerWeekSelect", "q_lesson_frequency");
+    AddSlide<FtueSlideVideo>("SlideVideo", "c_video");
+    AddSlide<FtueSlideYouTeachSurvey>("SlideYouTeachSurvey", "q_you_teach");
+    AddSlide("SlideJoinMillions", "c_social_proof");
+    AddSlide<FtuePageHowDidYouHear>("SlideHDYH", "q_hdyh");
+    personalizingPage = AddSlide<FtueSlidePersonalizing>("SlidePersonalizing", "c_personalizing");
+    emailPage = AddSlide<FtuePageEmailEntry>("CollectEmail", "q_email");
+    childNamePage = AddSlide<FtuePageNameEntry>("SlideChildNameEntry", "q_child_name");
+    avatarPage = AddSlide<FtuePageAvatarSelect>("SlideAvatarSelect", "q_avatar");
+    certificatePage = AddSlide<FtuePageDynamicResponse>("SlideCertificate", "c_certificate", true);
+
+    Apply(stayEngagedResponse, FtueResponseSlideType::GreatNews);
+    Apply(certificatePage, FtueResponseSlideType::EndOfProgram);
+}
+
+void FtueCarouselViewOnePointTwo::RegisterButtonCallbacks() {
+    FtueCarouselViewChildSetup::RegisterButtonCallbacks();
+    FtueEvents::LearningStartedSelected.Add(*this, [this](auto&&, auto&&, LearningStartedQuestion response) {
+        SetLearningStartedResponse(response);
+    });
+    FtueEvents::ReadingStageSelected.Add(
+        *this, [this](auto&&, auto&&, ReadingStageQuestion response) { SetReadingStageSelect(response); });
+    FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion response) {
+        SetLearningInSchoolMethodResponse(response);
+    });
+    FtueEvents::MainChallengeSelected.Add(*this, [this](auto&&, auto&&, MainChallengeQuestion challenge) {
+        SetMainChallengeResponse(challenge);
+    });
+}
+
+void FtueCarouselViewOnePointTwo::RemovePagesForAddingChild() {
+    RemoveAllBut({childAgePage, classJoinCodeResponsePage, classJoinCodeEntryPage, genderPage, childNamePage,
+                  avatarPage});
+    ShowCarouselItemAfter(classJoinCodeSelectPage, childAgePage);
+    ShowSlide(0, true);
+}
+
+void FtueCarouselViewOnePointTwo::ShowEmailSkipButton() { emailPage->SetSkipButtonVisible(true); }
+
+bool FtueCarouselViewOnePointTwo::IsActive(std::initializer_list<Ref<CarouselItemFtue>> pages) const {
+    return std::ranges::find(pages, ActiveSlide()) != pages.end();
+}
+bool FtueCarouselViewOnePointTwo::ShouldHideBackButton() const {
+    return IsActive({personalizingPage, emailPage, childNamePage});
+}
+bool FtueCarouselViewOnePointTwo::ShouldHideProgressBar() const {
+    return IsActive({emailPage, childNamePage, avatarPage, certificatePage});
+}
+
+// --- What the answers lead to ---
+
+void FtueCarouselViewOnePointTwo::Apply(const Ref<FtuePageDynamicResponse>& page,
+                                        FtueResponseSlideType type) {
+    for (auto& data : responsePages->responsePages)
+        if (data.slideType == type) return page->ApplyPageData(data);
+    Log::Error("No data for FtueResponseSlideType '{0}' found.", EnumName(type));
+}
+
+void FtueCarouselViewOnePointTwo::SetLearningStartedResponse(LearningStartedQuestion response) {
+    if (response == LearningStartedQuestion::NotYet) {
+        HideCarouselItem(readingStagePage);
+        HideCarouselItem(readingMethodPage);
+        HideCarouselItem(learningMethodResponse);
+        Apply(dynamicResponseOne, FtueResponseSlideType::RightPlaceToStart);
+        Apply(dynamicResponseTwo, FtueResponseSlideType::StepByStep);
+        return FtueEvents::LearningMethodSelected(LearningAtSchoolMethodQuestion::NotYet);
+    }
+    ShowCarouselItemAfter(readingStagePage, learningStartedPage);
+    ShowCarouselItemAfter(readingMethodPage, inGoodHandsPage);
+    ShowCarouselItemAfter(learningMethodResponse, readingMethodPage);
+    readingMethodPage->SetChildStartedReading(response);
+}
+
+void FtueCarouselViewOnePointTwo::SetReadingStageSelect(ReadingStageQuestion response) {
+    using enum FtueResponseSlideType;
+    static constexpr std::pair<FtueResponseSlideType, FtueResponseSlideType> responses[] = {
+        {FtueResponseSlideType::JustStarting, StepByStep},
+        {OneMilestoneLettersAndSounds, NextStepBlending},
+        {OneMilestoneBlending, NextStepSentences},
+        {OneMilestoneSimpleSentences, NextStepBooks},
+        {OneMilestoneIndependentReading, FluencyAndConfidence},
+        {DontWorry, StepByStep}}; // by ReadingStageQuestion
+    Apply(dynamicResponseOne, responses[size_t(response)].first);
+    Apply(dynamicResponseTwo, responses[size_t(response)].second);
+}
+
+void FtueCarouselViewOnePointTwo::SetLearningInSchoolMethodResponse(LearningAtSchoolMethodQuestion response) {
+    using enum FtueResponseSlideType;
+    static constexpr FtueResponseSlideType responses[] = {LearningMethodPhonics, LearningMethodWholeLanguage,
+                                                          LearningMethodBalancedLiteracy,
+                                                          LearningMethodOther};
+    if (response != LearningAtSchoolMethodQuestion::NotYet)
+        Apply(learningMethodResponse, responses[size_t(response)]);
+}
+
+void FtueCarouselViewOnePointTwo::SetMainChallengeResponse(MainChallengeQuestion challenge) {
+    using enum FtueResponseSlideType;
+    static constexpr FtueResponseSlideType responses[] = {None,
+                                                          ChallengeResponseLackOfTime,
+                                                          ChallengeResponseTooExpensive,
+                                                          ChallengeResponseIneffectivePrograms,
+                                                          ChallengeResponseLackOfMotivation,
+                                                          ChallengeResponseSomethingElse};
+    Apply(mainChallengeResponse, responses[size_t(challenge)]);
+}

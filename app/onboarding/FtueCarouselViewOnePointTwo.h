@@ -1,0 +1,49 @@
+// FtueCarouselViewOnePointTwo: the slides of FtueFlowControllerOnePointTwo. What a family is told depends on
+// what it has answered.
+#pragma once
+
+#include "app/onboarding/DynamicSlides.h"
+#include "app/onboarding/FtueCarouselViewChildSetup.h"
+
+class FtuePageEmailEntry;
+class FtuePageLessonsPerWeekSelect;
+class FtuePageMainChallengeSelectV2;
+class FtuePageReadingMethodSelect;
+class FtueSlideHowSupportedSurvey;
+class FtueSlideStayEngagedSurvey;
+
+class FtueCarouselViewOnePointTwo : public FtueCarouselViewChildSetup {
+public:
+    FtueCarouselViewOnePointTwo(Held<Element> topElement, const FtueChildModel& ofFamily,
+                                Asset<FtueResponsePageDataSO> responses);
+
+    void RemovePagesForAddingChild() override;
+    void SetReviewPageData(const FtueReviewPageData& data) { inGoodHandsPage->SetReviewPageData(data); }
+    void ShowEmailSkipButton();
+
+    // Slides without a way back, and those at the end, which have no bar either.
+    bool ShouldHideBackButton() const;
+    bool ShouldHideProgressBar() const;
+    bool IsPersonalizing() const { return ActiveSlide() == personalizingPage; }
+
+protected:
+    void BuildCarouselItems() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    void SetLearningStartedResponse(LearningStartedQuestion response);
+    void SetReadingStageSelect(ReadingStageQuestion response);
+    void SetLearningInSchoolMethodResponse(LearningAtSchoolMethodQuestion response);
+    void SetMainChallengeResponse(MainChallengeQuestion challenge);
+    void Apply(const Ref<FtuePageDynamicResponse>& page, FtueResponseSlideType type);
+    bool IsActive(std::initializer_list<Ref<CarouselItemFtue>> pages) const;
+
+    const Asset<FtueResponsePageDataSO> responsePages;
+    Ref<CarouselItemFtue> childAgePage, genderPage, learningStartedPage, readingStagePage, personalizingPage,
+        avatarPage;
+    Ref<FtuePageDynamicResponse> dynamicResponseOne, dynamicResponseTwo, learningMethodResponse,
+        mainChallengeResponse, stayEngagedResponse, certificatePage;
+    Ref<FtuePageInGoodHands> inGoodHandsPage;
+    Ref<FtuePageReadingMethodSelect> readingMethodPage;
+    Ref<FtuePageEmailEntry> emailPage;
+};

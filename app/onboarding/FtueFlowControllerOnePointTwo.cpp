@@ -1,0 +1,96 @@
+#include "app/onboarding/FtueFlowControllerOnePointTwo.h"
+
+#include "app/canvas_widgets/UIAudioManager.h"
+#include "app/qvui/events/FtueEvents.h"
+#include "app/user/PrefsUtil.h"
+
+void FtueFlowControllerOnePointTwo::InstantiateViews() {
+    FtueFlowControllerBase::InstantiateViews();
+    carousel = Make<FtueCarouselViewOnePointTwo>(RootElement->Q("SetupCarousel"), family, responsePages);
+    readingPlanPage = Make<FtueSlideReadingPlan>(RootElement->Q("SlideReadingPlan"), true);
+    carousel->ShowSlide(0, true);
+}
+
+void FtueFlowControllerOnePointTwo::RegisterEventListeners() {
+    FtueFlowControllerBase::RegisterEventListeners();
+    FtueEvents::ConfirmComplete.Add(*this, [this] {
+        if (!IsFirstTime) FtueEvents::AddChildComplete();
+    });
+    FtueEvents::LessonsPerWeekSelected.Add(*this, [this](auto&&, auto&&, LessonsPerWeekQuestion answer) {
+        readingPlanPage->SetEstimatedCompletion(answer);
+    });
+    FtueEvents::FinishChildNameSuccess.Add(*this, [this] { Finalize(readingPlanPage).Forget(); });
+}
+
+void FtueFlowControllerOnePointTwo::SetupForFinishingChildName(
+    std::optional<LessonsPerWeekQuestion> lessonsPerWeek) {
+    carousel->ShowChildName();
+    topBar->ShowInstantly();
+    UpdateChrome();
+    readingPlanPage->SetEstimatedCompletion(lessonsPerWeek.value_or(LessonsPerWeekQuestion::TwoToThree));
+}
+
+void FtueFlowControllerOnePointTwo::GotoWebAccountFlow() {
+    carousel->ShowSlide(1, false);
+    UpdateChrome();
+}
+
+void FtueFlowControllerOnePointTwo::ReturnToChildName() {
+    isFinalizing = hasLeftSlides = false;
+    carousel->ShowChildName();
+    UpdateChrome();
+    ShowSlidesAgain().Forget();
+}
+
+// --- Forward ---
+
+void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
+    if (isFinalizing) return FtueEvents::FtueComplete();
+    if (!carousel->HasMoreSlides()) {
+        if (IsFirstTime) return FtueEvents::AttemptFinishChildName();
+        if (!hasLeftSlides) ConfirmChild().Forget();
+        return;
+    }
+    carousel->ShowNextSlide();
+    RequestAnalytics();
+    UpdateChrome();
+    FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 1);
+}
+
+Task<> FtueFlowControllerOnePointTwo::ConfirmChild() {
+    hasLeftSlides = true;
+    UpdateChrome();
+    co_await progressBar->Filled();
+    SetReadinessText(ReadinessStatus::Default);
+    co_await Finalize(confirmPage);
+    Celebrate();
+}
+
+Task<> FtueFlowControllerOnePointTwo::Finalize(Held<UIView> page) {
+    isFinalizing = true;
+    RequestAnalytics();
+    co_await ShowCompletionPage(page);
+}
+
+// --- The bar above the slides ---
+
+float FtueFlowControllerOnePointTwo::Progress() const {
+    const int slides = IsFirstTime ? carousel->TotalSlides() - 1 : carousel->TotalSlides();
+    return float(carousel->CurrentSlideIndex() + hasLeftSlides) / float(slides);
+}
+bool FtueFlowControllerOnePointTwo::CanGoBack() const {
+    if (!IsFirstTime) return !hasLeftSlides;
+    return carousel->CurrentSlideIndex() > 0 && !carousel->ShouldHideBackButton();
+}
+bool FtueFlowControllerOnePointTwo::ShowsTopBar() const {
+    return !IsFirstTime || (carousel->CurrentSlideIndex() > 0 && !carousel->IsPersonalizing());
+}
+
+// --- Reports ---
+
+int FtueFlowControllerOnePointTwo::GetCurrentStepNumber() const {
+    return (isFinalizing ? carousel->TotalSlides() : carousel->CurrentSlideIndex()) + 1;
+}
+std::string FtueFlowControllerOnePointTwo::GetCurrentScreenName() const {
+    return isFinalizing ? "c_reading_plan" : carousel->ActiveSlide()->AnalyticName;
+}

@@ -1,0 +1,45 @@
+// FtueFlowControllerOnePointTwo: one long row of questions and answers with the sign-up near its end, then a
+// plan for the child. Whoever has to name a child after a restart comes here too.
+#pragma once
+
+#include "app/onboarding/FtueCarouselViewOnePointTwo.h"
+#include "app/onboarding/FtueFlowControllerBase.h"
+
+class FtueFlowControllerOnePointTwo : public FtueFlowControllerBase {
+public:
+    FtueFlowControllerOnePointTwo(Held<Element> rootElement, const FtueChildModel& ofFamily, bool firstTime,
+                                  Asset<FtueResponsePageDataSO> responses)
+        : FtueFlowControllerBase(std::move(rootElement), ofFamily, firstTime),
+          responsePages(std::move(responses)) {}
+
+    void SetTotalLessons(int totalLessons) { readingPlanPage->SetTotalLessons(totalLessons); }
+    void SetupForFinishingChildName(std::optional<LessonsPerWeekQuestion> lessonsPerWeek);
+    void ConfigureEmailOptional() { carousel->ShowEmailSkipButton(); }
+
+    Ref<FtueCarouselViewBase> ActiveCarousel() const override { return carousel.Get(); }
+    void SetReviewPageData(const FtueReviewPageData& data) override { carousel->SetReviewPageData(data); }
+    bool ContinueFlowAfterSignup() const override { return true; }
+    void GotoWebAccountFlow() override;
+    void ReturnToChildName() override;
+
+protected:
+    void InstantiateViews() override;
+    void RegisterEventListeners() override;
+    void SetupForAddingChild() override { carousel->RemovePagesForAddingChild(); }
+    void HandleContinueButtonPressed() override;
+    float Progress() const override;
+    bool CanGoBack() const override;
+    bool ShowsTopBar() const override;
+    bool ShowsProgressBar() const override { return !IsFirstTime || !carousel->ShouldHideProgressBar(); }
+    int GetCurrentStepNumber() const override;
+    std::string GetCurrentScreenName() const override;
+
+private:
+    Task<> Finalize(Held<UIView> page);
+    Task<> ConfirmChild();
+
+    const Asset<FtueResponsePageDataSO> responsePages;
+    Held<FtueCarouselViewOnePointTwo> carousel;
+    Held<FtueSlideReadingPlan> readingPlanPage;
+    bool isFinalizing = false; // past the slides
+};

@@ -1,0 +1,101 @@
+#include "app/onboarding/FtueCarouselViewBase.h"
+#include "app/onboarding/FtueChildModel.h"
+#include "app/onboarding/SurveySlides.h"
+#include "engine/ui/Toggle.h"
+#include "tests/engine/ui/PageTest.h"
+
+TEST(FtueChildModelTest, AnAppFitsWhoIsOldEnoughAndCanDoALot) {
+    struct Case {
+        const char* age;
+        int abilities; // -1: none of the boxes was touched
+        ReadinessStatus status;
+    };
+    using enum ReadinessStatus;
+    for (auto [age, abilities, status] :
+         {Case{"4", 4, PerfectFit}, {"3.5", 4, Default}, {"4", 3, Warning}, {"4", -1, Default}}) {
+        FtueChildModel family;
+        family.age = age;
+        family.respondedToQuestions = abilities >= 0;
+        for (int i = 0; i < 4; ++i) family.aptitudes.push_back({"question", i < abilities});
+        EXPECT_EQ(family.Readiness(), status) << age << " " << abilities;
+    }
+}
+
+TEST(FtueChildModelTest, TextsSpeakOfTheFamilyAsFarAsItIsKnown) {
+    FtueChildModel family;
+    EXPECT_EQ(family.Personalize("{childnames} profile is ready."), "Your child's profile is ready.");
+    EXPECT_EQ(family.Personalize("Ask {genderobject} at {school}."), "Ask them at school.");
+    family.name = "Mia";
+    family.gender = "female";
+    family.age = "2.5";
+    EXPECT_EQ(family.Personalize("{childname} takes {genderpossessive} bag to {school}."),
+              "Mia takes her bag to pre-k.");
+}
+
+class SlidesTest : public PageTest {
+protected:
+    struct Carousel : FtueCarouselViewBase {
+        using FtueCarouselViewBase::FtueCarouselViewBase;
+        using FtueCarouselViewBase::HideCarouselItem;
+        using FtueCarouselViewBase::RemoveAllBut;
+        using FtueCarouselViewBase::ShowCarouselItemAfter;
+        void BuildCarouselItems() override {
+            a = AddSlide("a", "a"), b = AddSlide("b", "b"), c = AddSlide("c", "c"), d = AddSlide("d", "d");
+        }
+        Ref<CarouselItemFtue> a, b, c, d;
+    };
+
+    FtueChildModel family;
+};
+
+TEST_F(SlidesTest, SlidesComeAndGoWithTheAnswers) {
+    auto container = Add("");
+    container->SetName("CarouselItemContainer");
+    for (const char* name : {"a", "b", "c", "d"}) Add("", container)->SetName(name);
+    auto carousel = Make<Carousel>(page, family);
+    carousel->ShowSlide(0, false);
+    carousel->HideCarouselItem(carousel->b);
+    carousel->HideCarouselItem(carousel->b); // it is hidden already
+    carousel->ShowNextSlide();
+    EXPECT_EQ(carousel->ActiveSlide(), carousel->c);
+    EXPECT_TRUE(container->HasClass("carousel--1") && !container->HasClass("carousel--0"));
+    EXPECT_TRUE(carousel->c->InputEnabled && !carousel->a->InputEnabled && !carousel->b->InputEnabled);
+
+    carousel->ShowPreviousSlide();
+    carousel->ShowCarouselItemAfter(carousel->b, carousel->a);
+    carousel->ShowNextSlide();
+    EXPECT_EQ(carousel->ActiveSlide(), carousel->b);
+    carousel->RemoveAllBut({carousel->b, carousel->d});
+    EXPECT_EQ(carousel->TotalSlides(), 2);
+    EXPECT_FALSE(carousel->a) << "it has gone for good";
+}
+
+// Boxes are ticked one after another; what stands is what is ticked then.
+TEST_F(SlidesTest, TheLastBoxOfASurveyKnowsTheOthers) {
+    struct Case {
+        bool isAboutFeelings; // the last box goes with none of the others; else it stands for all of them
+        std::vector<size_t> taps;
+        const char* ticked;
+    };
+    for (auto& [isAboutFeelings, taps, ticked] : {Case{false, {3}, "1111"},
+                                                  {false, {3, 1}, "1010"},
+                                                  {false, {0, 1, 2}, "1111"},
+                                                  {true, {0, 1, 3}, "0001"},
+                                                  {true, {3, 1}, "0100"},
+                                                  {false, {0, 0}, "0000"}}) {
+        auto top = Add("");
+        Add<Button>("", top)->SetName("ContinueButton");
+        std::vector<Ref<Toggle>> boxes;
+        for (int i = 0; i < 4; ++i) boxes.push_back(Add<Toggle>("", top));
+        Held<FtueSlideCheckboxSurvey> survey;
+        if (isAboutFeelings)
+            survey = Make<FtueSlideYouTeachSurvey>(top, "");
+        else
+            survey = Make<FtueSlideHowSupportedSurvey>(top, "");
+        for (size_t tap : taps) boxes[tap]->Set(!boxes[tap]->IsOn());
+        std::string now;
+        for (auto& box : boxes) now += box->IsOn() ? '1' : '0';
+        EXPECT_EQ(now, ticked);
+        EXPECT_EQ(top->Q("ContinueButton")->IsEnabled(), now != "0000");
+    }
+}
