@@ -58,6 +58,11 @@ void FtueManager::ShowFlow() {
         needsToFinishChildName ? 1 : RemoteConfigManager::I().GetAbVersionForCohortId(grownup.cohortId);
     const bool isFirstTime = needsToFinishChildName || !grownup.IsSignupComplete();
 
+    if (needsToFinishChildName) {
+        ftueAccountData.gender = grownup.children.front()->childsGender;
+        ftueAccountData.age = grownup.children.front()->childsAge;
+    }
+
     mainDocument->SetLayout(
         ftuePages.at(size_t(std::clamp<int64_t>(version, 0, int64_t(ftuePages.size()) - 1))));
     ThemeManager::Follow(mainDocument);

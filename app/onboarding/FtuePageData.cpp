@@ -1,5 +1,4 @@
 #include "app/onboarding/FtuePageData.h"
 
-
 DATA_ASSET(FtueResponsePageDataSO)
 DATA_ASSET(FtueReviewPageDataSO)
