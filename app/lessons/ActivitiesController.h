@@ -20,6 +20,9 @@ public:
     void CloseActivities(); // hides them for good
     void HideAll() { container->Hide(); }
     void ShowAll() { container->Show(); }
+    Ref<ActivityView> GetActivityViewAtIndex(size_t index) const {
+        return scrollView->GetActivityViewAtIndex(index);
+    }
 
 private:
     struct Page { // of an activity, which may have several

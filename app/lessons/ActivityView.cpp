@@ -5,10 +5,7 @@
 
 void ActivityView::SetActivityData(Asset<ActivityData> record, Held<GrownupInstructionsView> instructions) {
     GrownupInstructions = std::move(instructions);
-    if (!Accepts(*record)) {
-        Log::Error("{} shows no {}", TopElement->Name(), EnumName(record->Type()));
-        return;
-    }
+    if (!Accepts(*record)) return Log::Error("There is no view for {}", EnumName(record->Type()));
     Record = std::move(record);
     OnDataUpdated();
     if (Record->tooltipType != TooltipType::None)

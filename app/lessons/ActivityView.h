@@ -42,7 +42,7 @@ public:
     void MarkComplete();
 
 protected:
-    virtual bool Accepts(const ActivityData&) const { return true; }
+    virtual bool Accepts(const ActivityData&) const { return false; }
     virtual void OnDataUpdated() {} // builds the page
 
     // Asks the lesson for a player of its own, and gives the id that both go by:

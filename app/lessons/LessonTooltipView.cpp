@@ -27,6 +27,10 @@ Held<LessonTooltipView> LessonTooltipView::Instantiate() {
 void LessonTooltipView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("TooltipConfirmButton")->Clicked.Add(*this, [this] { DismissCurrentTooltip(); });
     LessonEvents::DismissCurrentTooltip.Add(*this, [this] { DismissCurrentTooltip(); });
+    // After a turn of the device the target is somewhere else.
+    TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
+        if (!IsHidden() && bubble->Resolved().opacity > 0) PositionAndAnimateTooltip();
+    });
     // A mark stands in the middle of its label, wherever its letter has it.
     for (const char* name : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"}) {
         auto label = TopElement->Q<Label>(name);

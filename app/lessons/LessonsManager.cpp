@@ -1,6 +1,7 @@
 #include "app/lessons/LessonsManager.h"
 
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
+#include "app/curriculum/VideoNameKey.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/media/LessonUserData.h"
 #include "app/qvui/DeviceOrientationUtility.h"
@@ -9,6 +10,7 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/ChildModel.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/PrefsUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -23,7 +25,9 @@ static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::I
 
 void LessonsManager::Fields(Archive& archive) {
     archive("mainDocument", mainDocument);
+    archive("beeAnimator", beeAnimator);
     archive("tutorials", tutorials);
+    archive("tooltipTexts", tooltipTexts);
 }
 
 // --- Set-up ---
@@ -57,6 +61,13 @@ void LessonsManager::BuildPage() {
     activities->SetData(userData, record.IsOnboarding());
     transition = Make<TransitionAnimationController>(root->Q("Transition"));
     transition->SetData(lesson->Tasks());
+    tooltips = Make<TooltipController>(root->Q("TooltipContainer"));
+    tooltips->SetTexts(tooltipTexts);
+    modals = Make<TaskModalsController>(root->Q("InfoModal"));
+    modals->SetLessonData(lesson->Tasks(), lesson->Name(), lesson->Description());
+    preview = Make<LessonPreviewInfoController>(root->Q("PreviewModeContainer"));
+    if (lesson->IsPreviewMode()) preview->ShowPreview();
+    if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
 }
 
 void LessonsManager::RegisterEvents() {
@@ -73,8 +84,25 @@ void LessonsManager::RegisterEvents() {
         LeaveLesson(HandOver().ShouldRewardCompletedLesson ? LoadingScreenVariant::Rewards
                                                            : LoadingScreenVariant::DefaultWithRainbowIntro);
     });
+    RegisterSkips();
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
         if (isGained && Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) OfferRestart();
+    });
+}
+
+// Whoever has skipped something once is not warned again.
+void LessonsManager::RegisterSkips() {
+    Events::SkippedNewLetter.Add(*this, [] { PrefsUtil::RecordNewLetterSkipWarningSeen(); });
+    Events::SkippedSoundSlider.Add(*this, [] { PrefsUtil::RecordSoundSliderSkipWarningSeen(); });
+    Events::SkippedBlendingLetters.Add(*this, [] { PrefsUtil::RecordBlendingLettersSkipWarningSeen(); });
+    Events::SkippedVideo.Add(*this, [](float, VideoNameKey key) {
+        using enum VideoNameKey;
+        if (key == AbcSong)
+            PrefsUtil::RecordAbcSkipWarningSeen();
+        else if (key == SliderTutorialOne || key == SliderTutorialTwo || key == SoundSlidersIntro)
+            PrefsUtil::RecordSoundSliderSkipWarningSeen();
+        else
+            PrefsUtil::RecordSoundStorySkipWarningSeen();
     });
 }
 
@@ -128,7 +156,8 @@ Task<> LessonsManager::OpenTask(int taskIndex, bool isSuggestedActivity) {
         co_return ShowTaskList();
     }
     if (!isDirectTaskLaunch && !lesson->CanOpen(taskIndex))
-        co_return Log::Info("You can't progress here yet, you need to complete the previous tasks first.");
+        co_return Log::Info("You can't progress here yet, you need to complete the "
+                            "previous tasks first.");
 
     state = State::Opening;
     if (Dialogs::ShouldShowTakeBreakDialog(*lesson, taskIndex)) {
@@ -144,6 +173,7 @@ Task<> LessonsManager::OpenTask(int taskIndex, bool isSuggestedActivity) {
     co_await transition->ShowTaskOpenTransition(task, GrownupGuideUtil::IsTaskTypeGrownupGuide(type),
                                                 isSuggestedActivity);
     listing->HideAll();
+    beeAnimator->StopBees();
     state = State::InTask;
     co_await activities->RenderActivities(task, lesson->Record().IsOnboarding() ||
                                                     type == TaskType::HowToSoundSliders ||
@@ -183,6 +213,8 @@ Task<> LessonsManager::CompleteLesson() {
 }
 
 Task<> LessonsManager::CloseTask(bool celebrates) {
+    tooltips->ForceCloseTooltip();
+    LessonEvents::HideInfoModal();
     if (lesson->Tasks().size() == 1) co_return LeaveLesson(LoadingScreenVariant::Default);
     const int taskIndex = analytics->lastOpenedTaskIndex;
     if (!celebrates) co_return ShowTaskList();
@@ -200,6 +232,7 @@ void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
     listing->UpdateData(lesson->Tasks(), lesson->IsPreviewMode(), taskIndexJustCompleted);
     listing->ShowAll();
     if (taskIndexJustCompleted >= 0) listing->ScrollToIndex(lesson->TaskToShow());
+    if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
     activities->CloseActivities();
     state = State::TaskList;
 }

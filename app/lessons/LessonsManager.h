@@ -5,8 +5,12 @@
 #pragma once
 
 #include "app/lessons/ActivitiesController.h"
+#include "app/lessons/BeeAnimator.h"
 #include "app/lessons/LessonAnalytics.h"
+#include "app/lessons/LessonPreviewInfoController.h"
 #include "app/lessons/TaskListingController.h"
+#include "app/lessons/TaskModalsController.h"
+#include "app/lessons/TooltipController.h"
 #include "app/lessons/TransitionAnimationController.h"
 #include "app/shell/LoadingScreenVariant.h"
 #include "engine/scene/Script.h"
@@ -23,13 +27,15 @@ private:
 
     void Created() override;
     void RegisterEvents();
+    void RegisterSkips();
     void BuildPage();
     void BeginWithTaskList();
     void BeginWithDirectTask();
 
     // --- From task to task ---
 
-    void Begin(Task<> step); // whatever goes wrong in it, the child gets back to the list
+    void Begin(Task<> step); // whatever goes wrong in it, the child gets back to
+                             // the list
     Task<> Safely(Task<> step);
     Task<> OpenTask(int taskIndex, bool isSuggestedActivity);
     Task<> CompleteTask();
@@ -44,7 +50,9 @@ private:
     void OfferRestart();
 
     Ref<Document> mainDocument;
+    Ref<BeeAnimator> beeAnimator;
     ConditionalTasks tutorials;
+    Asset<TooltipTextSO> tooltipTexts;
 
     Held<OpenedLesson> lesson;
     Held<LessonUserData> userData;
@@ -52,6 +60,9 @@ private:
     Held<TaskListingController> listing;
     Held<ActivitiesController> activities;
     Held<TransitionAnimationController> transition;
+    Held<TooltipController> tooltips;
+    Held<TaskModalsController> modals;
+    Held<LessonPreviewInfoController> preview;
 
     State state = State::TaskList;
     bool isDirectTaskLaunch = false; // the app was sent to one task, and nothing is kept of it

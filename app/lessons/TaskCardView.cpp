@@ -11,6 +11,7 @@ Held<TaskCardView> TaskCardView::Instantiate() {
 }
 
 void TaskCardView::SetVisualElements() {
+    TopElement->AddClass("task");
     animationContainer = TopElement->Q("AnimationContainer");
     taskContainer = TopElement->Q("Task");
     completedBadge = TopElement->Q("CompletedBadge");

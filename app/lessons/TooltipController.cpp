@@ -1,13 +1,37 @@
 #include "app/lessons/TooltipController.h"
 
+#include "app/lessons/ActivityView.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "app/user/PrefsUtil.h"
+#include "engine/base/Log.h"
 
 void TooltipController::InstantiateViews() {
     LessonEvents::ShowTooltip.Add(*this,
                                   [this](std::vector<TooltipData> tooltips, float delay, bool allAtOnce) {
                                       OnShowTooltip(tooltips, delay, allAtOnce);
                                   });
+    LessonEvents::RequestTooltipForActivityView.Add(
+        *this, [this](TooltipType type, Ref<ActivityView> view) { ShowTooltipIfNeeded(type, view); });
+    LessonEvents::RecordTooltipSeen.Add(*this, [this](TooltipType type) { RecordTooltipSeen(type); });
     LessonEvents::PageNavigated.Add(*this, [this] { ForceCloseTooltip(); });
+}
+
+void TooltipController::SetTexts(const Asset<TooltipTextSO>& texts) {
+    for (auto& pair : texts->tooltipPairs)
+        if (!tooltipData.try_emplace(pair.type, pair.text).second)
+            Log::Error("Error - Duplicate tooltip type found: {}", EnumName(pair.type));
+}
+
+void TooltipController::ShowTooltipIfNeeded(TooltipType type, const Ref<ActivityView>& view) {
+    const auto texts = tooltipData.find(type);
+    if (texts == tooltipData.end() || texts->second.empty())
+        return Log::Error("No tooltip data found for {}", EnumName(type));
+    if (!PrefsUtil::HasLessonTaskTooltipBeenSeen(texts->second.front()))
+        view->AddTooltips(type, texts->second);
+}
+
+void TooltipController::RecordTooltipSeen(TooltipType type) {
+    for (const std::string& text : tooltipData[type]) PrefsUtil::RecordLessonTaskTooltipSeen(text);
 }
 
 void TooltipController::OnShowTooltip(const std::vector<TooltipData>& tooltips, float delay, bool allAtOnce) {

@@ -2,18 +2,25 @@
 // Turning the page closes them.
 #pragma once
 
+#include "app/curriculum/TooltipTextSO.h"
 #include "app/lessons/LessonTooltipView.h"
 #include "app/qvui/UIController.h"
+
+class ActivityView;
 
 class TooltipController : public UIController {
 public:
     using UIController::UIController;
+    void SetTexts(const Asset<TooltipTextSO>& texts); // what activities can ask for
     void ForceCloseTooltip();
 
 private:
     void InstantiateViews() override;
+    void ShowTooltipIfNeeded(TooltipType type, const Ref<ActivityView>& view);
+    void RecordTooltipSeen(TooltipType type);
     void OnShowTooltip(const std::vector<TooltipData>& tooltips, float delay, bool allAtOnce);
     void Show(std::vector<TooltipData> tooltips, float delay);
 
+    std::map<TooltipType, std::vector<std::string>> tooltipData;
     std::vector<Held<LessonTooltipView>> lessonTooltipViews;
 };

@@ -61,19 +61,28 @@ static void Settle() {
     while (Scenes::ActiveIndex() <= int(SceneIndex::AppStart) || scenes->IsLoading()) MainLoop::RunFrame();
 }
 
-static std::string OpenLesson(App&, PlayWords& words) {
-    Settle();
+// A sequence of that lesson alone, which the child is about to begin.
+static void UseLesson(const std::string& file, ChildModel& child) {
     auto lesson = std::make_shared<LessonSO>();
     lesson->lesson.id = 1;
-    lesson->lesson.newTemplateName = NameOf(words.Word("a lesson's file"));
+    lesson->lesson.newTemplateName = NameOf(file);
     auto sequence = std::make_shared<LessonSequenceSO>();
     sequence->OverwriteLessonSequence({lesson});
     LessonDataManager::I()->SetNewLessonSequence(sequence);
+    child.SetCurrentLessonIndex(0);
+    child.SetCurrentTaskIndex(0);
+    child.SetLastOpenedLessonIndex(0);
+}
 
+static std::string OpenLesson(App&, PlayWords& words) {
+    Settle();
     const auto child = NeedChild();
-    child->SetCurrentLessonIndex(0);
-    child->SetCurrentTaskIndex(0);
-    child->SetLastOpenedLessonIndex(0);
+    if (words.Skip("guides")) {
+        UserManager::Instance().SetAllGrownupGuidesUnlocked().Forget();
+        child->SetLastOpenedLessonIndex(-1);
+    } else {
+        UseLesson(words.Word("a lesson's file"), *child);
+    }
     if (!words.IsEmpty())
         TemporaryDataPersistence::Instance().DirectTaskIndex = int(words.Number("a task's place, from 0"));
     LoadingScreenManager::I()

@@ -36,6 +36,7 @@ static std::optional<std::string> FindCutText(const Ref<Element>& element) {
 static std::string LookOnAllScreens(App&, PlayWords& words) {
     const std::string name = words.Word("a name");
     const bool phonesStand = words.Skip("upright");
+    const bool onlyAcross = words.Skip("across");
     const Vector2 before = Display::Size();
     std::string cuts;
     for (auto [kind, size] : {std::pair("phone-portrait", Vector2{750, 1334}),
@@ -43,6 +44,7 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
                               {"tablet-portrait", {768, 1024}},
                               {"tablet-landscape", {1024, 768}}}) {
         if (phonesStand && kind == std::string_view("phone-landscape")) continue;
+        if (onlyAcross && size.y > size.x) continue;
         Display::Resize(size);
         RunFor(0.8);
         if (!picturesFolder.empty())
@@ -91,8 +93,8 @@ static std::string KeepPictures(App&, PlayWords& words) {
 
 static const PlaySteps steps{
     {"screens",
-     "NAME [upright] - tries the page on phone and tablet, both ways unless phones stand upright there, and "
-     "fails if a text is cut off",
+     "NAME [upright|across] - tries the page on phone and tablet, both ways unless phones stand upright or "
+     "all lie across there, and fails if a text is cut off",
      &LookOnAllScreens},
     {"cost", "[FRAMES] - measures what the screen costs, as if it were shown in a window", &PrintCost},
     {"pictures", "FOLDER - keeps a picture of each of the screens from now on", &KeepPictures},

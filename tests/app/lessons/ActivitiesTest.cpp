@@ -1,0 +1,155 @@
+#include "app/curriculum/LessonUserData.h"
+#include "app/lessons/ActivitiesController.h"
+#include "app/lessons/ActivityViews.h"
+#include "app/lessons/LessonAssetManager.h"
+#include "app/lessons/LessonTooltipView.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/LayoutTemplate.h"
+#include "tests/engine/ui/PageTest.h"
+
+namespace {
+
+// Pages that do what a test says.
+struct Probe : ActivityData {
+    bool breaks = false;
+    int pages = 1;
+    explicit Probe(ActivityType kind = ActivityType::Reward) : ActivityData(kind, true) {}
+    int PageCount() const override { return pages; }
+};
+
+class ProbeView : public TypedActivityView<Probe> {
+public:
+    using TypedActivityView::TypedActivityView;
+    void HandleNextButtonPressed() override {
+        if (++at < Data().pages)
+            LessonEvents::MultiPageActivityChangedPage(at);
+        else
+            LessonEvents::MultiPageActivityReachedLastPage();
+    }
+
+private:
+    void OnDataUpdated() override {
+        if (Data().breaks) throw std::runtime_error("this page is broken");
+    }
+    int at = 0;
+};
+const ActivityViews probes("../Components/Meadow", {ActivityType::Reward},
+                           [](Held<Element> page) -> Held<ActivityView> { return Make<ProbeView>(page); });
+
+class ActivitiesTest : public PageTest {
+protected:
+    ActivitiesTest() {
+        Resources::SetFolder("content");
+        Resources::Load<LayoutTemplate>("Layouts/Lessons/Lessons")->AddTo(*page);
+        activities = Make<ActivitiesController>(page->Q("Activities"));
+        activities->SetData(userData, false);
+        LessonEvents::ActivitiesFinishedRendering.Add(*page, [this] { isReady = true; });
+        LessonEvents::TaskCompleted.Add(*page, [this](int) { ++completions; });
+    }
+    Probe& Add(Probe record = Probe()) {
+        auto added = std::make_shared<Probe>(record);
+        task->taskData->activities.push_back(added);
+        return *added;
+    }
+    void Open() {
+        activities->RenderActivities(task, false).Forget();
+        Frames(10);
+        ASSERT_TRUE(isReady);
+    }
+    Ref<ActivityView> View(size_t index) { return activities->GetActivityViewAtIndex(index); }
+    Ref<Button> Next() { return page->Q<Button>("NextButton"); }
+    void Press(const char* button) {
+        auto pressed = page->Q<Button>(button);
+        if (pressed->IsEnabled()) pressed->Clicked();
+        Frames(40); // an activity that turns its own pages wants a rest
+    }
+
+    Held<LessonUserData> userData = Make<LessonUserData>("Mia", "female", false, false, false, false, false);
+    Held<LessonTask> task = [] {
+        auto made = Make<LessonTask>();
+        made->taskData = std::make_shared<TaskData>();
+        return made;
+    }();
+    Held<ActivitiesController> activities;
+    bool isReady = false;
+    int completions = 0;
+};
+
+} // namespace
+
+TEST_F(ActivitiesTest, ATaskIsCompleteOnceAfterItsLastPage) {
+    Add(), Add();
+    Open();
+    Press("NextButton");
+    EXPECT_EQ(completions, 0) << "nothing has been done yet";
+    View(0)->MarkComplete();
+    Press("NextButton");
+    View(1)->MarkComplete();
+    for (int i = 0; i < 3; ++i) Press("NextButton");
+    EXPECT_EQ(completions, 1);
+}
+
+TEST_F(ActivitiesTest, APageThatIsDoneWhileAnotherIsInViewStaysDone) {
+    Add(), Add(), Add();
+    Open();
+    View(0)->MarkComplete();
+    Press("NextButton");
+    Press("PreviousButton");
+    View(1)->MarkComplete();
+    Press("NextButton");
+    EXPECT_TRUE(Next()->IsEnabled());
+    Press("NextButton");
+    EXPECT_FALSE(Next()->IsEnabled()) << "the third page got what the second one had earned";
+}
+
+TEST_F(ActivitiesTest, NobodyGetsStuckOnAPageThatCannotBeShown) {
+    Add(Probe(ActivityType::LetterDisplay)); // no view shows it
+    Add().breaks = true;
+    Add().pages = 0;
+    Add();
+    Open();
+    Press("NextButton");
+    Press("NextButton");
+    EXPECT_FALSE(Next()->IsEnabled()) << "the last page is whole";
+    View(3)->MarkComplete();
+    Press("NextButton");
+    EXPECT_EQ(completions, 1);
+}
+
+TEST_F(ActivitiesTest, ActivitiesMayTurnTheirOwnPages) {
+    Add().pages = 3;
+    Add();
+    Open();
+    EXPECT_EQ(page->Q("ActivityIndicatorContainer")->ChildCount(), 4u);
+    for (int i = 0; i < 3; ++i) Press("NextButton");
+    EXPECT_FALSE(Next()->IsEnabled()) << "the second activity has begun";
+    EXPECT_EQ(completions, 0);
+}
+
+TEST(LessonTooltipViewTest, BubblesPointAtTheirTargets) {
+    const Vector2 target{100, 200}, bubble{150, 60};
+    struct {
+        TooltipCorner corner;
+        Vector2 place;
+    } const cases[] = {{TooltipCorner::TopLeft, {100, 211}},
+                       {TooltipCorner::TopRight, {-50, 211}},
+                       {TooltipCorner::BottomLeft, {100, 129}},
+                       {TooltipCorner::Bottom, {25, 129}},
+                       {TooltipCorner::Left, {111, 170}},
+                       {TooltipCorner::PunctuationBottomRight, {-79, 138.25f}}};
+    for (auto& each : cases)
+        EXPECT_EQ(LessonTooltipView::CalculatePosition(each.corner, target, bubble), each.place)
+            << EnumName(each.corner);
+}
+
+TEST(LessonAssetManagerTest, ATaskTeachesItsSkillsOrWhatItsPagesPlay) {
+    using enum SoundFileType;
+    const auto taught = [](const char* skills, std::vector<SoundFileType> played) {
+        TaskData task;
+        task.skillsLearned = skills;
+        task.requiredSoundFiles = std::move(played);
+        return LessonAssetManager::GetTaughtSounds(task);
+    };
+    EXPECT_EQ(taught(" a ,,a_long,xyz", {B}), (std::vector{A, ALong}));
+    EXPECT_EQ(taught("", {A, SfxDing, Word_cat_1, Mmm, A}), (std::vector{A, Mmm}));
+}

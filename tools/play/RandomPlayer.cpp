@@ -1,0 +1,156 @@
+// A player who does whatever comes to mind, as children do, and complains when a lesson treats it badly.
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
+#include "engine/draw/Display.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Panels.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/format.h>
+
+#include <random>
+#include <set>
+
+namespace {
+
+class RandomPlayer : public Kept {
+public:
+    RandomPlayer(App& playedApp, unsigned seed) : app(playedApp), random(seed) {}
+
+    std::string Play(int steps) {
+        for (int i = 0; i < steps; ++i) {
+            Do(Pick(100));
+            if (auto complaint = Look(); !complaint.empty())
+                throw PlayError(
+                    fmt::format("step {}: {}; the last steps were\n    {}", i, complaint, Last()));
+        }
+        return fmt::format("{} tasks and {} lessons done in {:.0f} minutes.", tasksDone, lessonsDone,
+                           Clock::UnscaledTime() / 60);
+    }
+
+protected:
+    void Initialize() override {
+        LessonEvents::MovedToActivity.Add(*this, [this](int activity) { seen.insert(activity); });
+        LessonEvents::OpenedTask.Add(*this, [this](int, bool) { seen.clear(); });
+        LessonEvents::RollbackToTask.Add(*this, [this](int) { furthest = {}; });
+        LessonEvents::TaskCompleted.Add(*this, [this](int activity) {
+            ++tasksDone;
+            if (int(seen.size()) <= activity)
+                wrong = fmt::format("the task ended after {} of {} pages", seen.size(), activity + 1);
+        });
+    }
+
+private:
+    using Place = std::pair<int, int>; // lesson and task
+    static constexpr double Patience = 30;
+
+    int Pick(int below) { return int(random() % unsigned(below)); }
+
+    void Follow(const std::string& step) {
+        last.push_back(step);
+        if (last.size() > 12) last.erase(last.begin());
+        FollowStep(app, step);
+    }
+    std::string Last() const { return fmt::format("{}", fmt::join(last, "\n    ")); }
+
+    void Do(int mood) {
+        if (mood < 55)
+            TapButton();
+        else if (mood < 70)
+            Follow(fmt::format("tap {}", Somewhere()));
+        else if (mood < 85)
+            Follow(fmt::format("drag {} {} {}", Somewhere(), Somewhere(), 0.1 * Pick(8)));
+        else if (mood < 94)
+            Follow(fmt::format("wait {}", 0.3 * Pick(12)));
+        else if (mood < 96)
+            Follow(Pick(2) ? "turn LandscapeLeft" : "turn LandscapeRight");
+        else if (mood < 98)
+            Follow(Pick(2) ? "network None" : "network LocalNetwork");
+        else
+            LeaveApp();
+    }
+
+    // For a moment, or for so long that the lesson may ask whether to begin again.
+    void LeaveApp() {
+        last.push_back("(leaves the app)");
+        MainLoop::FocusChanged(false);
+        if (Pick(4) == 0) Clock::SetNow(Clock::Now() + std::chrono::minutes(70));
+        RunFor(0.1);
+        MainLoop::FocusChanged(true);
+    }
+
+    std::string Somewhere() {
+        return fmt::format("{} {}", Pick(int(Display::Size().x)), Pick(int(Display::Size().y)));
+    }
+
+    void TapButton() {
+        auto all = Buttons();
+        if (all.empty()) return Follow("wait 0.5");
+        const Vector2 at = all[Pick(int(all.size()))];
+        Follow(fmt::format("tap {:.0f} {:.0f}", at.x, Display::Size().y - at.y));
+    }
+
+    // The middles of all that can be tapped.
+    static std::vector<Vector2> Buttons() {
+        std::vector<Vector2> found;
+        for (auto& panel : Panels::InOrder())
+            for (auto& button : panel->Root()->QAll<Button>()) {
+                if (!button->IsDisplayed() || !button->IsEnabledInTree()) continue;
+                const Vector2 middle = panel->ToScreen(button->PanelBox().Center());
+                auto hit = Panels::ElementAt(middle);
+                if (hit && hit->IsInside(button)) found.push_back(middle);
+            }
+        return found;
+    }
+
+    std::string Look() {
+        if (!wrong.empty()) return wrong;
+        if (Scenes::Active()->name != "Lessons" && !LoadingScreenManager::I()->IsLoading()) OpenNextLesson();
+        if (!Buttons().empty()) lastWay = Clock::UnscaledTime();
+        if (Clock::UnscaledTime() - lastWay > Patience) return "for half a minute there was nothing to tap";
+
+        const auto child = UserManager::Instance().CurrentChild();
+        const Place now{child->CurrentLessonIndex(), child->CurrentTaskIndex()};
+        if (now < furthest)
+            return fmt::format("task {} of lesson {} has to be done again", now.second, now.first);
+        furthest = now;
+        return "";
+    }
+
+    void OpenNextLesson() {
+        const auto child = UserManager::Instance().CurrentChild();
+        const auto sequence = LessonDataManager::I()->LessonSequence();
+        lessonsDone = std::max(lessonsDone, child->CurrentLessonIndex());
+        child->SetLastOpenedLessonIndex(sequence->ClampLessonIndex(child->CurrentLessonIndex()));
+        last.push_back("(opens the next lesson)");
+        LoadingScreenManager::I()
+            ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
+            .Forget();
+    }
+
+    App& app;
+    std::mt19937 random;
+    std::vector<std::string> last;
+    std::set<int> seen; // activities of the open task
+    std::string wrong;
+    Place furthest{};
+    double lastWay = Clock::UnscaledTime();
+    int tasksDone = 0, lessonsDone = 0;
+};
+
+std::string PlayAround(App& app, PlayWords& words) {
+    const auto seed = unsigned(words.Number("a seed"));
+    return Make<RandomPlayer>(app, seed)->Play(int(words.Number("how many steps")));
+}
+
+const PlaySteps steps{{"play-around",
+                       "SEED STEPS - plays lessons at random, and fails if one "
+                       "treats the child badly",
+                       &PlayAround}};
+
+} // namespace
