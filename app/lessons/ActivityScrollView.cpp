@@ -6,6 +6,9 @@
 #include "app/qvui/ElementExtensions.h"
 #include "engine/ui/LayoutTemplate.h"
 
+// One below the other, with so much room between them that the next one is out of sight.
+static Length DistanceTo(size_t index) { return Length::Percent(115 * float(index)); }
+
 void ActivityScrollView::SetData(Ref<LessonUserData> lessonUserData, bool isOnboardingLesson) {
     userData = std::move(lessonUserData);
     isOnboarding = isOnboardingLesson;
@@ -22,7 +25,7 @@ void ActivityScrollView::AddActivity(const std::shared_ptr<ActivityData>& record
     record->taskType = taskType;
     Ref<Element> page = TopElement->Add<Element>();
     page->AddClass("activity");
-    page->Style().top = Length::Percent(100.f * float(activityViews.size()));
+    page->Style().top = DistanceTo(activityViews.size());
     Held<ActivityView> view;
     Guarded([&] { view = Build(page, record); });
     activityViews.push_back(view ? view : Make<ActivityView>(page));
@@ -45,7 +48,7 @@ Held<ActivityView> ActivityScrollView::Build(const Ref<Element>& page,
 
 void ActivityScrollView::GoTo(size_t index, bool atOnce) {
     if (atOnce) ElementExtensions::DisableTransitionForOneFrame(TopElement);
-    TopElement->Style().translate = Translation(0, Length::Percent(-100.f * float(index)));
+    TopElement->Style().translate = Translation(0, Length::Percent(-DistanceTo(index).value));
 }
 
 Ref<ActivityView> ActivityScrollView::GetActivityViewAtIndex(size_t index) const {

@@ -57,8 +57,8 @@ static std::string NameOf(const std::string& file) {
 
 // Until the app has found out where to begin, and is there.
 static void Settle() {
-    const auto scenes = LoadingScreenManager::I();
-    while (Scenes::ActiveIndex() <= int(SceneIndex::AppStart) || scenes->IsLoading()) MainLoop::RunFrame();
+    while (Scenes::ActiveIndex() <= int(SceneIndex::AppStart) || LoadingScreenManager::I()->IsLoading())
+        MainLoop::RunFrame();
 }
 
 // A sequence of that lesson alone, which the child is about to begin.

@@ -1,5 +1,6 @@
 // A player who does whatever comes to mind, as children do, and complains when a lesson treats it badly.
 
+#include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -29,19 +30,20 @@ public:
                 throw PlayError(
                     fmt::format("step {}: {}; the last steps were\n    {}", i, complaint, Last()));
         }
-        return fmt::format("{} tasks and {} lessons done in {:.0f} minutes.", tasksDone, lessonsDone,
-                           Clock::UnscaledTime() / 60);
+        return fmt::format("{} tasks done, {} lessons.", tasksDone, lessonsDone);
     }
 
 protected:
     void Initialize() override {
-        LessonEvents::MovedToActivity.Add(*this, [this](int activity) { seen.insert(activity); });
-        LessonEvents::OpenedTask.Add(*this, [this](int, bool) { seen.clear(); });
+        LessonEvents::MovedToActivity.Add(*this, [this](int activity) {
+            if (seen) seen->insert(activity);
+        });
+        LessonEvents::OpenedTask.Add(*this, [this](int, bool) { seen.emplace(); });
         LessonEvents::RollbackToTask.Add(*this, [this](int) { furthest = {}; });
         LessonEvents::TaskCompleted.Add(*this, [this](int activity) {
             ++tasksDone;
-            if (int(seen.size()) <= activity)
-                wrong = fmt::format("the task ended after {} of {} pages", seen.size(), activity + 1);
+            if (seen && int(seen->size()) <= activity)
+                wrong = fmt::format("the task ended after {} of {} pages", seen->size(), activity + 1);
         });
     }
 
@@ -95,16 +97,19 @@ private:
         Follow(fmt::format("tap {:.0f} {:.0f}", at.x, Display::Size().y - at.y));
     }
 
-    // The middles of all that can be tapped.
+    // The middles of all buttons and cards that can be tapped.
     static std::vector<Vector2> Buttons() {
         std::vector<Vector2> found;
-        for (auto& panel : Panels::InOrder())
-            for (auto& button : panel->Root()->QAll<Button>()) {
-                if (!button->IsDisplayed() || !button->IsEnabledInTree()) continue;
-                const Vector2 middle = panel->ToScreen(button->PanelBox().Center());
+        for (auto& panel : Panels::InOrder()) {
+            std::vector<Ref<Element>> all = panel->Root()->QAll("AnimationContainer");
+            for (auto& button : panel->Root()->QAll<Button>()) all.push_back(button);
+            for (auto& element : all) {
+                if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;
+                const Vector2 middle = panel->ToScreen(element->PanelBox().Center());
                 auto hit = Panels::ElementAt(middle);
-                if (hit && hit->IsInside(button)) found.push_back(middle);
+                if (hit && hit->IsInside(element)) found.push_back(middle);
             }
+        }
         return found;
     }
 
@@ -118,15 +123,23 @@ private:
         const Place now{child->CurrentLessonIndex(), child->CurrentTaskIndex()};
         if (now < furthest)
             return fmt::format("task {} of lesson {} has to be done again", now.second, now.first);
+        if (now.first > furthest.first) ++lessonsDone;
         furthest = now;
         return "";
     }
 
+    // After the last one that is written the child begins anew.
     void OpenNextLesson() {
         const auto child = UserManager::Instance().CurrentChild();
         const auto sequence = LessonDataManager::I()->LessonSequence();
-        lessonsDone = std::max(lessonsDone, child->CurrentLessonIndex());
-        child->SetLastOpenedLessonIndex(sequence->ClampLessonIndex(child->CurrentLessonIndex()));
+        const int next = child->CurrentLessonIndex();
+        if (next >= sequence->LessonCount() ||
+            !LessonData::Load(sequence->GetLesson(next).GetNewTemplateResourcesPath())) {
+            child->SetCurrentLessonIndex(0);
+            child->SetCurrentTaskIndex(0);
+            furthest = {};
+        }
+        child->SetLastOpenedLessonIndex(child->CurrentLessonIndex());
         last.push_back("(opens the next lesson)");
         LoadingScreenManager::I()
             ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
@@ -136,7 +149,7 @@ private:
     App& app;
     std::mt19937 random;
     std::vector<std::string> last;
-    std::set<int> seen; // activities of the open task
+    std::optional<std::set<int>> seen; // activities of the open task
     std::string wrong;
     Place furthest{};
     double lastWay = Clock::UnscaledTime();
