@@ -53,6 +53,10 @@ void LessonAnalytics::TaskLeft(int activityIndex) {
         : Analytics().LessonTaskExit(lastOpenedTaskIndex, activityIndex, Type(), location);
 }
 
+void LessonAnalytics::TaskSkipped() {
+    Analytics().WarningModalButtonClicked("skip", "download_failed", -1, TaskName(), location);
+}
+
 void LessonAnalytics::TaskCompleted() {
     if (lesson->IsGrownupGuideLesson())
         Analytics().GrownupGuideTaskCompleted(lastOpenedTaskIndex, Type());

@@ -16,6 +16,7 @@ public:
     void ListShown();
     void TaskStarted();
     void TaskLeft(int activityIndex);
+    void TaskSkipped(); // for want of its film
     void TaskCompleted();
     void LessonCompleted();
     void LessonLeft();

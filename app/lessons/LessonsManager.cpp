@@ -25,6 +25,7 @@ static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::I
 
 void LessonsManager::Fields(Archive& archive) {
     archive("mainDocument", mainDocument);
+    archive("taskObjects", taskObjects);
     archive("beeAnimator", beeAnimator);
     archive("tutorials", tutorials);
     archive("tooltipTexts", tooltipTexts);
@@ -75,6 +76,7 @@ void LessonsManager::RegisterEvents() {
         Begin(OpenTask(taskIndex, isSuggestedActivity));
     });
     Events::TaskCompleted.Add(*this, [this](int) { Begin(CompleteTask()); });
+    Events::SkipTaskVideoNotDownloaded.Add(*this, [this] { Begin(SkipTask()); });
     Events::ActivityBackButtonPressed.Add(*this, [this](int activityIndex) { LeaveTask(activityIndex); });
     Events::RollbackToTask.Add(*this, [this](int taskIndex) { RollBackToTask(taskIndex); });
     Events::LessonExitButtonPressed.Add(*this, [this] { AskWhetherToLeave(); });
@@ -172,6 +174,7 @@ Task<> LessonsManager::OpenTask(int taskIndex, bool isSuggestedActivity) {
     const TaskType type = task->Type();
     co_await transition->ShowTaskOpenTransition(task, GrownupGuideUtil::IsTaskTypeGrownupGuide(type),
                                                 isSuggestedActivity);
+    if (state != State::Opening) co_return; // the lesson is being left
     listing->HideAll();
     beeAnimator->StopBees();
     state = State::InTask;
@@ -202,6 +205,19 @@ Task<> LessonsManager::CompleteTask() {
     co_await CloseTask(true);
 }
 
+// Its film is missing, and nobody shall wait for it.
+Task<> LessonsManager::SkipTask() {
+    if (state != State::InTask) co_return;
+    state = State::Closing;
+    analytics->TaskSkipped();
+    const int taskIndex = analytics->lastOpenedTaskIndex;
+    const bool isStep = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() && !isDirectTaskLaunch &&
+                        taskIndex == lesson->CurrentTaskIndex();
+    if (isStep && taskIndex + 1 == int(lesson->Tasks().size())) co_return co_await CompleteLesson();
+    if (isStep) lesson->SetTaskIndex(taskIndex + 1);
+    co_await CloseTask(false);
+}
+
 Task<> LessonsManager::CompleteLesson() {
     lesson->Complete();
     analytics->LessonCompleted();
@@ -228,12 +244,14 @@ Task<> LessonsManager::CloseTask(bool celebrates) {
 }
 
 void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
+    if (state == State::Leaving) return;
     isDirectTaskLaunch = false;
     listing->UpdateData(lesson->Tasks(), lesson->IsPreviewMode(), taskIndexJustCompleted);
     listing->ShowAll();
     if (taskIndexJustCompleted >= 0) listing->ScrollToIndex(lesson->TaskToShow());
     if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
     activities->CloseActivities();
+    taskObjects->DestroyAll();
     state = State::TaskList;
 }
 

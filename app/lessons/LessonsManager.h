@@ -10,6 +10,7 @@
 #include "app/lessons/LessonPreviewInfoController.h"
 #include "app/lessons/TaskListingController.h"
 #include "app/lessons/TaskModalsController.h"
+#include "app/lessons/TaskObjects.h"
 #include "app/lessons/TooltipController.h"
 #include "app/lessons/TransitionAnimationController.h"
 #include "app/shell/LoadingScreenVariant.h"
@@ -39,6 +40,7 @@ private:
     Task<> Safely(Task<> step);
     Task<> OpenTask(int taskIndex, bool isSuggestedActivity);
     Task<> CompleteTask();
+    Task<> SkipTask();
     Task<> CompleteLesson();
     Task<> CloseTask(bool celebrates);
     void ShowTaskList(int taskIndexJustCompleted = -1);
@@ -50,6 +52,7 @@ private:
     void OfferRestart();
 
     Ref<Document> mainDocument;
+    Ref<TaskObjects> taskObjects;
     Ref<BeeAnimator> beeAnimator;
     ConditionalTasks tutorials;
     Asset<TooltipTextSO> tooltipTexts;

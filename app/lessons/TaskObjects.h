@@ -1,0 +1,22 @@
+// TaskObjects: what the pages of a task need beside themselves: players of films and of slide shows, and letters to
+// trace. They are made when a page asks for them with LessonEvents, and go with the task.
+#pragma once
+
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class TaskObjects : public Script {
+public:
+    void DestroyAll() { GetObject()->DestroyChildren(); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void InstantiatePlayer(const Asset<ObjectTemplate>& player, int managerId);
+
+    Ref<Document> mainDocument;
+    Asset<ObjectTemplate> videoPlayerTemplate, fakeVideoPlayerTemplate, tracingAndWritingManagerTemplate;
+    Ref<Object> tracingAndWritingInstance; // one at a time
+};
