@@ -61,9 +61,9 @@ Task<bool> AppStart::ReturnToUser() {
 
     const int grownupId = Grownup().GrownupId();
     ResponseStatus status = co_await UserManager::Instance().SyncUserWithServer();
+    if (Grownup().GrownupId() != grownupId) throw Cancelled(); // the logout begins all over again
     if (status != ResponseStatus::Success)
         Log::Info("Failed to sync grownup with server: {0}, logging in with cached data", EnumName(status));
-    if (Grownup().GrownupId() != grownupId) throw Cancelled(); // the logout begins all over again
     // Whatever else the server refuses, the family goes on with what is stored.
     co_return UserManager::Instance().HasServerAccount();
 }
