@@ -304,6 +304,7 @@ class GalleryManager : public Script {
 } // namespace
 
 static std::string OpenGallery(App&, PlayWords&) {
+    Settle();
     for (auto& root : Scenes::Active()->Roots()) root->Destroy();
     auto object = Object::New("Gallery");
     object->Add<Document>();

@@ -271,6 +271,7 @@ class MediaManager : public Script {
 } // namespace
 
 static std::string OpenMedia(App&, PlayWords&) {
+    Settle();
     for (auto& root : Scenes::Active()->Roots()) root->Destroy();
     auto object = Object::New("Media");
     object->Add<Document>();

@@ -55,8 +55,7 @@ static std::string NameOf(const std::string& file) {
     return fs::relative(fs::absolute(file), lessons).replace_extension();
 }
 
-// Until the app has found out where to begin, and is there.
-static void Settle() {
+void Settle() {
     while (Scenes::ActiveIndex() <= int(SceneIndex::AppStart) || LoadingScreenManager::I()->IsLoading())
         MainLoop::RunFrame();
 }

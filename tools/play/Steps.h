@@ -63,6 +63,8 @@ struct PlayFacts {
 
 // Lets the app run for seconds of its own time.
 void RunFor(double seconds);
+// Lets it run until a scene behind the start is there and none is being loaded.
+void Settle();
 
 // Does a written step and gives its answer.
 std::string FollowStep(App& app, const std::string& line);
