@@ -67,6 +67,7 @@ void LessonsManager::BuildPage() {
     modals = Make<TaskModalsController>(root->Q("InfoModal"));
     modals->SetLessonData(lesson->Tasks(), lesson->Name(), lesson->Description());
     preview = Make<LessonPreviewInfoController>(root->Q("PreviewModeContainer"));
+    root->SetClass("lessons--preview", lesson->IsPreviewMode());
     if (lesson->IsPreviewMode()) preview->ShowPreview();
     if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
 }

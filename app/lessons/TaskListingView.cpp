@@ -1,6 +1,7 @@
 #include "app/lessons/TaskListingView.h"
 
 #include "app/qvui/DeviceOrientationUtility.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
 
 void TaskListingView::SetData(const LessonTasks& tasks, bool isPreviewMode, int taskIndexJustCompleted) {
@@ -25,6 +26,19 @@ void TaskListingView::ChooseLayout(bool isGrownupGuide) {
         if (isChosen) scrollView = view;
     }
     TopElement->SetClass("task-listing--grownup-guide", isGrownupGuide);
+    KeepClearOfNotches();
+}
+
+// Cards pass below notches, but none begins or ends there, whichever way the device is held.
+void TaskListingView::KeepClearOfNotches() {
+    const auto panel = TopElement->GetPanel();
+    if (!panel) return;
+    const auto edges = panel->UnsafeEdges();
+    const float room = std::max(edges.left, edges.right);
+    for (auto& row : TopElement->QAll("ScrollViewInner")) {
+        row->Style().marginLeft = room;
+        row->Style().marginRight = room;
+    }
 }
 
 void TaskListingView::ScrollToIndexWhenReady(int index) {

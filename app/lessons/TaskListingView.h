@@ -15,6 +15,7 @@ public:
 
 private:
     void ChooseLayout(bool isGrownupGuide);
+    void KeepClearOfNotches();
     void ScrollToIndex(int index);
 
     Ref<ScrollView> scrollView;

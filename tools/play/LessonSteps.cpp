@@ -82,6 +82,7 @@ static std::string OpenLesson(App&, PlayWords& words) {
     } else {
         UseLesson(words.Word("a lesson's file"), *child);
     }
+    TemporaryDataPersistence::Instance().PreviewLessonId = words.Skip("preview") ? 1 : -1;
     if (!words.IsEmpty())
         TemporaryDataPersistence::Instance().DirectTaskIndex = int(words.Number("a task's place, from 0"));
     LoadingScreenManager::I()
