@@ -1,8 +1,24 @@
 #include "app/onboarding/CarouselItemFtue.h"
 
+#include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+
+void FtueWaiting::Set(const Ref<Button>& button, bool on) {
+    static constexpr double PatienceInMilliseconds = 4000;
+    button->SetEnabled(!on);
+    on ? ButtonExtensions::EnableLoopingAnimation(button) : ButtonExtensions::DisableLoopingAnimation(button);
+    const auto slow = button->Parent()->Q("SlowLabel");
+    slow->Style().display = DisplayStyle::None;
+    if (!on) return;
+    slow->Schedule(
+        *slow,
+        [button, slow] {
+            if (button->HasClass(StyleClassConsts::ButtonLoading)) slow->Style().display = DisplayStyle::Flex;
+        },
+        PatienceInMilliseconds);
+}
 
 void CarouselItemFtue::RegisterButtonCallbacks() {
     if (auto button = TopElement->Q<Button>("ContinueButton"))

@@ -6,6 +6,12 @@
 
 class Button;
 
+struct FtueWaiting {
+    // A button whose request is under way: a wheel turns in it, and after a while a label named "SlowLabel"
+    // beside it says that it takes long.
+    static void Set(const Ref<Button>& button, bool on);
+};
+
 class CarouselItemFtue : public CarouselItem {
 public:
     CarouselItemFtue(Held<Element> topElement, std::string analyticName)

@@ -1,5 +1,6 @@
 #include "app/onboarding/CompletionPages.h"
 
+#include "app/onboarding/CarouselItemFtue.h"
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
@@ -69,8 +70,10 @@ FtuePageConfirm::FtuePageConfirm(Held<Element> topElement)
 
 void FtuePageConfirm::RegisterButtonCallbacks() {
     FtueCompletionPage::RegisterButtonCallbacks();
-    FtueEvents::ServerError.Add(*this, [this] { TopElement->Q("ContinueButton")->SetEnabled(true); });
+    FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
 }
+
+void FtuePageConfirm::SetWaiting(bool on) { FtueWaiting::Set(TopElement->Q<Button>("ContinueButton"), on); }
 
 void FtuePageConfirm::SetReadinessText(ReadinessStatus status) {
     FtueTexts::Set(TopElement->Q<Label>("BodyLabel"),

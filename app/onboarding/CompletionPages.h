@@ -37,6 +37,7 @@ class FtuePageConfirm : public FtueCompletionPage {
 public:
     explicit FtuePageConfirm(Held<Element> topElement);
     void SetReadinessText(ReadinessStatus status);
+    void SetWaiting(bool on); // for the server, which ends with any refusal
 
 protected:
     void RegisterButtonCallbacks() override;

@@ -15,7 +15,7 @@
 
 void FtuePageDynamicResponse::RegisterButtonCallbacks() {
     CarouselItemFtue::RegisterButtonCallbacks();
-    FtueEvents::ServerError.Add(*this, [this] { SetContinueEnabled(true); });
+    FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
 }
 
 void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
@@ -31,15 +31,17 @@ void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
 
 void FtuePageDynamicResponse::ItemCameIntoView() {
     CarouselItemFtue::ItemCameIntoView();
-    SetContinueEnabled(true);
+    SetWaiting(false);
 }
 
 void FtuePageDynamicResponse::HandleContinueButtonClicked() {
-    if (waitsForServer) SetContinueEnabled(false);
+    if (waitsForServer) SetWaiting(true);
     CarouselItemFtue::HandleContinueButtonClicked();
 }
 
-void FtuePageDynamicResponse::SetContinueEnabled(bool on) { TopElement->Q("ContinueButton")->SetEnabled(on); }
+void FtuePageDynamicResponse::SetWaiting(bool on) {
+    FtueWaiting::Set(TopElement->Q<Button>("ContinueButton"), on);
+}
 
 void FtuePageDynamicResponseStayEngaged::RegisterButtonCallbacks() {
     FtuePageDynamicResponse::RegisterButtonCallbacks();

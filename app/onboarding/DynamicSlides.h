@@ -23,7 +23,7 @@ protected:
     void HandleContinueButtonClicked() override;
 
 private:
-    void SetContinueEnabled(bool on);
+    void SetWaiting(bool on);
     const bool waitsForServer; // after the button, which a refusal gives back
 };
 

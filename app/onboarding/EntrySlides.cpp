@@ -3,11 +3,11 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/onboarding/FtueQuestions.h"
-#include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/TextFieldExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
 // --- Typing ---
@@ -52,9 +52,7 @@ void FtuePageTextEntry::HandleTyped(const std::string& text) {
 
 void FtuePageTextEntry::SetWaiting(bool on) {
     field->SetEnabled(!on);
-    continueButton->SetEnabled(!on);
-    on ? ButtonExtensions::EnableLoopingAnimation(continueButton)
-       : ButtonExtensions::DisableLoopingAnimation(continueButton);
+    FtueWaiting::Set(continueButton, on);
     if (!on) HandleTyped(field->Text());
 }
 

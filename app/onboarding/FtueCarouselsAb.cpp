@@ -1,6 +1,7 @@
 #include "app/onboarding/FtueCarouselsAb.h"
 
 #include "app/onboarding/EntrySlides.h"
+#include "app/onboarding/FtuePageCommitmentPact.h"
 #include "app/onboarding/QuestionSlides.h"
 #include "app/onboarding/ResponseSlides.h"
 #include "app/onboarding/SurveySlides.h"
@@ -58,4 +59,12 @@ void FtueCarouselViewChildSetupAb::RemovePagesForAddingChild() {
 void FtueCarouselViewFinalizeAb::BuildCarouselItems() {
     AddSlide<FtuePageHowDidYouHear>("SlideHDYH", "how_did_you_hear");
     AddSlide<FtuePageEmailEntry>("CollectEmail", "email");
+    AddSlide<FtuePageTestimonialAutoAdvance>("PageTestimonial", "email_content_response");
+    commitmentPactPage = AddSlide<FtuePageCommitmentPact>("CommitmentPact", "commitment_pact");
+    HideCarouselItem(commitmentPactPage);
+}
+
+void FtueCarouselViewFinalizeAb::ConfigureCommitmentPact(bool showCommitmentPact) {
+    showCommitmentPact ? ShowCarouselItem(commitmentPactPage, TotalSlides())
+                       : HideCarouselItem(commitmentPactPage);
 }

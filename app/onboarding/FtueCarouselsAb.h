@@ -23,6 +23,12 @@ class FtueCarouselViewFinalizeAb : public FtueCarouselViewBase {
 public:
     using FtueCarouselViewBase::FtueCarouselViewBase;
 
+    void ConfigureCommitmentPact(bool showCommitmentPact); // the last slide, if it is wanted
+    bool IsOnCommitmentPactPage() const { return ActiveSlide() == commitmentPactPage; }
+
 protected:
     void BuildCarouselItems() override;
+
+private:
+    Ref<CarouselItemFtue> commitmentPactPage;
 };

@@ -24,10 +24,11 @@ void FtueFlowControllerAb::RegisterEventListeners() {
         if (IsFirstTime)
             Show(SettingUp, firstBookPage).Forget();
         else
-            FtueEvents::AddChildComplete();
+            AddChild();
     });
     FtueEvents::FirstBookComplete.Add(*this,
                                       [this] { Show(ReadingCertificate, readingCertificatePage).Forget(); });
+    FtueEvents::CommitmentPactLockedIn.Add(*this, [this] { topBar->Hide(); });
     FtueEvents::ReadingCertificateComplete.Add(*this, [this] { SwitchToFinalizeCarousel().Forget(); });
 }
 
@@ -44,6 +45,10 @@ void FtueFlowControllerAb::ReturnToChildName() {
     childSetupCarousel->ShowChildName();
     UpdateChrome();
     ShowSlidesAgain().Forget();
+}
+
+void FtueFlowControllerAb::ConfigureCommitmentPact(bool showCommitmentPact) {
+    finalizeCarousel->ConfigureCommitmentPact(showCommitmentPact);
 }
 
 // --- Forward ---
@@ -111,6 +116,8 @@ bool FtueFlowControllerAb::CanGoBack() const {
 bool FtueFlowControllerAb::ShowsTopBar() const {
     return step == Finalize || !IsFirstTime || childSetupCarousel->CurrentSlideIndex() > 0;
 }
+
+bool FtueFlowControllerAb::ShowsProgressBar() const { return !finalizeCarousel->IsOnCommitmentPactPage(); }
 
 // --- Reports ---
 

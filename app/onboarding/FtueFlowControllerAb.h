@@ -17,6 +17,9 @@ public:
     Ref<FtueCarouselViewBase> ActiveCarousel() const override;
     void GotoWebAccountFlow() override;
     void ReturnToChildName() override;
+    void ConfigureCommitmentPact(bool showCommitmentPact) override;
+    void GotoTestimonialPage() override { HandleContinueButtonPressed(); }
+    void GotoCommitmentPactPage() override { HandleContinueButtonPressed(); }
 
 protected:
     void InstantiateViews() override;
@@ -26,7 +29,7 @@ protected:
     float Progress() const override;
     bool CanGoBack() const override;
     bool ShowsTopBar() const override;
-    bool ShowsProgressBar() const override { return true; }
+    bool ShowsProgressBar() const override;
     int GetCurrentStepNumber() const override;
     std::string GetCurrentScreenName() const override;
 

@@ -107,6 +107,11 @@ void FtueFlowControllerBase::Celebrate() {
     FtueEvents::AudioRequested(UIAudioManagerClip::CelebrateDecoration, 0.2f);
 }
 
+void FtueFlowControllerBase::AddChild() {
+    confirmPage->SetWaiting(true);
+    FtueEvents::AddChildComplete();
+}
+
 // --- Dialogs ---
 
 void FtueFlowControllerBase::ShowError(const std::string& errorText) {

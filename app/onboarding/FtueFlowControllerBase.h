@@ -26,6 +26,10 @@ public:
     virtual void SetReviewPageData(const FtueReviewPageData& /*data*/) {}
     // Whether there is more to ask once the family has an account.
     virtual bool ContinueFlowAfterSignup() const { return false; }
+    // What may follow the sign-up.
+    virtual void ConfigureCommitmentPact(bool /*showCommitmentPact*/) {}
+    virtual void GotoTestimonialPage() {}
+    virtual void GotoCommitmentPactPage() {}
     // For an account that was made on the web and has no child yet.
     virtual void GotoWebAccountFlow() = 0;
     // The name of an added child was refused. All other answers stay.
@@ -61,6 +65,7 @@ protected:
     Task<> ShowCompletionPage(Held<UIView> page); // in the place of the one before, or of the slides
     Task<> ShowSlidesAgain();
     void Celebrate();
+    void AddChild();
 
     const FtueChildModel& family;
     const bool IsFirstTime; // else a family adds a child

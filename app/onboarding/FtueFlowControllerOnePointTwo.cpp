@@ -14,7 +14,7 @@ void FtueFlowControllerOnePointTwo::InstantiateViews() {
 void FtueFlowControllerOnePointTwo::RegisterEventListeners() {
     FtueFlowControllerBase::RegisterEventListeners();
     FtueEvents::ConfirmComplete.Add(*this, [this] {
-        if (!IsFirstTime) FtueEvents::AddChildComplete();
+        if (!IsFirstTime) AddChild();
     });
     FtueEvents::LessonsPerWeekSelected.Add(*this, [this](auto&&, auto&&, LessonsPerWeekQuestion answer) {
         readingPlanPage->SetEstimatedCompletion(answer);

@@ -25,7 +25,8 @@ static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::I
 
 void FtueManager::Fields(Archive& archive) {
     archive("mainDocument", mainDocument);
-    archive("ftuePages", ftuePages);
+    archive("abPage", abPage);
+    archive("onePointTwoPage", onePointTwoPage);
     archive("responsePageData", responsePageData);
     archive("reviewPageData", reviewPageData);
     archive("backgroundMusicSource", backgroundMusicSource);
@@ -63,13 +64,15 @@ void FtueManager::ShowFlow() {
         ftueAccountData.age = grownup.children.front()->childsAge;
     }
 
-    mainDocument->SetLayout(
-        ftuePages.at(size_t(std::clamp<int64_t>(version, 0, int64_t(ftuePages.size()) - 1))));
+    const bool isOnePointTwo = version == 1;
+    mainDocument->SetLayout(isOnePointTwo ? onePointTwoPage : abPage);
     ThemeManager::Follow(mainDocument);
-    if (version == 1)
+    if (isOnePointTwo)
         flowController = MakeFlowOnePointTwo(isFirstTime, needsToFinishChildName);
     else
         flowController = Make<FtueFlowControllerAb>(mainDocument->Root(), ftueAccountData, isFirstTime);
+    showCommitmentPact = RemoteConfigManager::I().GetAbVersionForCohortId(grownup.cohortId % 2) % 2 == 1;
+    flowController->ConfigureCommitmentPact(showCommitmentPact);
     HandleDeviceRotated();
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { HandleDeviceRotated(); });
 }
@@ -95,6 +98,10 @@ void FtueManager::HandleDeviceRotated() {
 
 void FtueManager::ListenToSlides() {
     FtueEvents::LoginSuccessful.Add(*this, [this] { AccountLoggedInSuccessfully(); });
+    FtueEvents::TestimonialFinished.Add(*this, [this] {
+        showCommitmentPact ? flowController->GotoCommitmentPactPage() : ExitToPlacementAssessment();
+    });
+    FtueEvents::CommitmentPactComplete.Add(*this, [this] { ExitToPlacementAssessment(); });
     FtueEvents::AddChildCancel.Add(*this, [this] { ExitToScene(SceneIndex::GrownupZone); });
     const auto link = [this](Event<>& requested, GrownupGateAnalyticsDestination destination,
                              const char* page) {

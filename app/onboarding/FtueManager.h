@@ -69,7 +69,7 @@ private:
     Task<> FinishSignupFlow();
 
     Ref<Document> mainDocument;
-    std::vector<Asset<LayoutTemplate>> ftuePages; // by the version of the flow
+    Asset<LayoutTemplate> abPage, onePointTwoPage; // for each way through the questions
     Asset<FtueResponsePageDataSO> responsePageData;
     Asset<FtueReviewPageDataSO> reviewPageData;
     Ref<SoundSource> backgroundMusicSource;
@@ -80,6 +80,7 @@ private:
     Held<FtueFlowControllerBase> flowController;
     MotivationQuestion selectedMotivation = MotivationQuestion::PreparingForSchool; // the last one
     std::set<std::string> analyticScreensSent;
+    bool showCommitmentPact = false;
     bool isSigningUp = false;
     int classCodeCheck = 0; // the number of the newest one
 };

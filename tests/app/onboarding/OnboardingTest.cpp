@@ -1,6 +1,8 @@
 #include "app/onboarding/FtueCarouselViewBase.h"
 #include "app/onboarding/FtueChildModel.h"
+#include "app/onboarding/FtuePageCommitmentPact.h"
 #include "app/onboarding/SurveySlides.h"
+#include "app/qvui/events/FtueEvents.h"
 #include "engine/ui/Toggle.h"
 #include "tests/engine/ui/PageTest.h"
 
@@ -98,4 +100,34 @@ TEST_F(SlidesTest, TheLastBoxOfASurveyKnowsTheOthers) {
         EXPECT_EQ(now, ticked);
         EXPECT_EQ(top->Q("ContinueButton")->IsEnabled(), now != "0000");
     }
+}
+
+TEST_F(SlidesTest, APromiseIsHeldForAWhile) {
+    Sheet(".hold { position: absolute; left: 100px; top: 100px; width: 60px; height: 60px }");
+    auto button = Add("hold");
+    button->SetName("HoldButton");
+    Add("", button)->SetName("CommitmentPactExpandingCircle");
+    Add("")->SetName("KeepHoldingLabel");
+    Add<Button>("")->SetName("CommittedContinueButton");
+    auto pact = Make<FtuePageCommitmentPact>(page, "");
+    pact->ItemCameIntoView();
+    Frames(1);
+    int locked = 0;
+    FtueEvents::CommitmentPactLockedIn.Add(*pact, [&] { ++locked; });
+
+    const Vector2 on{130, 130}, off{20, 20};
+    Touch(PointerPhase::Down, on);
+    Seconds(1);
+    Touch(PointerPhase::Up, on);
+    Seconds(0.5);
+    Touch(PointerPhase::Down, on); // a third of the way is left of it
+    Touch(PointerPhase::Move, off);
+    Seconds(0.9);
+    EXPECT_EQ(locked, 0);
+    Seconds(0.2);
+    EXPECT_EQ(locked, 1) << "also with the finger beside the button";
+    Touch(PointerPhase::Up, off);
+    Touch(PointerPhase::Down, on);
+    Seconds(2);
+    EXPECT_EQ(locked, 1);
 }

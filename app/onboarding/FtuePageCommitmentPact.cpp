@@ -1,0 +1,91 @@
+#include "app/onboarding/FtuePageCommitmentPact.h"
+
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/events/FtueEvents.h"
+#include "engine/base/Clock.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+
+#include <fmt/core.h>
+
+void FtuePageCommitmentPact::SetVisualElements() {
+    holdButton = TopElement->Q("HoldButton");
+    circle = TopElement->Q("CommitmentPactExpandingCircle");
+    keepHoldingLabel = TopElement->Q("KeepHoldingLabel");
+    ButtonExtensions::EnablePulseAnimation(holdButton, 2, true);
+    ShowHeld();
+}
+
+void FtuePageCommitmentPact::RegisterButtonCallbacks() {
+    holdButton->On<PointerDown>(*this, [this](PointerDown& event) {
+        holdButton->CapturePointer(event.pointer); // a finger that slides off goes on holding
+        Hold(true);
+    });
+    holdButton->On<CaptureLost>(*this, [this](CaptureLost&) { Hold(false); });
+    WhenTapped(TopElement->Q("CommittedContinueButton"), [this] {
+        TopElement->Q("CommittedContinueButton")->SetEnabled(false);
+        FtueEvents::HapticRequested(FtueHapticType::Success);
+        FtueEvents::CommitmentPactComplete();
+    });
+}
+
+void FtuePageCommitmentPact::Hold(bool on) {
+    isHolding = on && InputEnabled;
+    if (!moving.IsOver() || !isHolding) return;
+    Task<> move = MoveCircle();
+    move.BindTo(*this);
+    moving = move;
+}
+
+// Until it fills the page, or is as small as the button again.
+Task<> FtuePageCommitmentPact::MoveCircle() {
+    do {
+        co_await NextFrame();
+        heldSeconds += float(isHolding ? Clock::FrameLength() : -Clock::FrameLength());
+        heldSeconds = std::clamp(heldSeconds, 0.f, HoldDurationSeconds);
+        ShowHeld();
+        if (heldSeconds == HoldDurationSeconds) co_return Commit();
+    } while (heldSeconds > 0);
+}
+
+void FtuePageCommitmentPact::ShowHeld() {
+    static constexpr float KeepHoldingLabelDelaySeconds = 0.3f, KeepHoldingLabelFadeDurationSeconds = 0.2f;
+    const float width = circle->Box().width;
+    const float whole = width > 0 ? 2 * TopElement->GetPanel()->Size().Length() / width : 1;
+    circle->Style().scale = 1 + (whole - 1) * heldSeconds / HoldDurationSeconds;
+    keepHoldingLabel->Style().opacity = std::clamp(
+        (heldSeconds - KeepHoldingLabelDelaySeconds) / KeepHoldingLabelFadeDurationSeconds, 0.f, 1.f);
+}
+
+void FtuePageCommitmentPact::Commit() {
+    holdButton->SetEnabled(false);
+    keepHoldingLabel->Style().opacity = 0;
+    TopElement->AddClass("pact--committed");
+    FtueEvents::HapticRequested(FtueHapticType::Success);
+    FtueEvents::CommitmentPactLockedIn();
+}
+
+void FtuePageTestimonialAutoAdvance::ItemCameIntoView() {
+    CarouselItemFtue::ItemCameIntoView();
+    running.Stop();
+    Task<> run = Run();
+    run.BindTo(*this);
+    running = run;
+}
+
+Task<> FtuePageTestimonialAutoAdvance::Run() {
+    static constexpr double DelayIntro = 300, DelayBeforeCheckmark = 100, DelayFinal = 600;
+    static constexpr float FillingDuration = 6.5f;
+    TopElement->RemoveClass("setup-step--done");
+    co_await Delay(DelayIntro);
+    for (float time = 0; time < FillingDuration; co_await NextFrame()) {
+        time += float(Clock::FrameLength());
+        const float left = 1 - std::min(time / FillingDuration, 1.f), filled = 1 - left * left * left;
+        TopElement->Q("LoadingFill")->Style().width = Length::Percent(filled * 100);
+        TopElement->Q<Label>("EndLabel")->SetText(fmt::format("{:.0f}%", filled * 100));
+    }
+    co_await Delay(DelayBeforeCheckmark);
+    TopElement->AddClass("setup-step--done");
+    co_await Delay(DelayFinal);
+    FtueEvents::TestimonialFinished();
+}

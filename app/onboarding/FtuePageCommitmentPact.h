@@ -1,0 +1,38 @@
+// FtuePageCommitmentPact: a promise to read together. The grown-up holds a button down while a circle grows
+// out of it; whoever lets go early sees it shrink again, and may press anew at any time.
+#pragma once
+
+#include "app/onboarding/CarouselItemFtue.h"
+
+class FtuePageCommitmentPact : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    static constexpr float HoldDurationSeconds = 1.5f;
+
+    void Hold(bool on);
+    Task<> MoveCircle();
+    void ShowHeld();
+    void Commit();
+
+    Ref<Element> holdButton, circle, keepHoldingLabel;
+    float heldSeconds = 0; // fewer again after letting go
+    bool isHolding = false;
+    TaskHandle moving;
+};
+
+// Something to read while a bar fills; then it goes on by itself.
+class FtuePageTestimonialAutoAdvance : public CarouselItemFtue {
+public:
+    using CarouselItemFtue::CarouselItemFtue;
+    void ItemCameIntoView() override;
+
+private:
+    Task<> Run();
+    TaskHandle running;
+};
