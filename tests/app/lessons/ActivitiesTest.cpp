@@ -131,12 +131,10 @@ TEST(LessonTooltipViewTest, BubblesPointAtTheirTargets) {
     struct {
         TooltipCorner corner;
         Vector2 place;
-    } const cases[] = {{TooltipCorner::TopLeft, {100, 211}},
-                       {TooltipCorner::TopRight, {-50, 211}},
-                       {TooltipCorner::BottomLeft, {100, 129}},
-                       {TooltipCorner::Bottom, {25, 129}},
-                       {TooltipCorner::Left, {111, 170}},
-                       {TooltipCorner::PunctuationBottomRight, {-79, 138.25f}}};
+    } const cases[] = {
+        {TooltipCorner::TopLeft, {100, 211}},    {TooltipCorner::TopRight, {-50, 211}},
+        {TooltipCorner::BottomLeft, {100, 129}}, {TooltipCorner::Bottom, {25, 129}},
+        {TooltipCorner::Left, {111, 170}},       {TooltipCorner::PunctuationBottomRight, {-79, 138.25f}}};
     for (auto& each : cases)
         EXPECT_EQ(LessonTooltipView::CalculatePosition(each.corner, target, bubble), each.place)
             << EnumName(each.corner);

@@ -1,0 +1,80 @@
+#include "app/lessons/OpenedLesson.h"
+#include "app/lessons/LessonsWarningDialogHelper.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "tests/app/user/FamilyTest.h"
+
+class OpenedLessonTest : public FamilyTest {
+protected:
+    OpenedLessonTest() {
+        LogIn();
+        Users().EquipChild(Mila);
+        Child(Mila).SetCurrentLessonIndex(20);
+        Child(Mila).SetCurrentTaskIndex(2);
+        // Lessons of the family's sequence have no tasks of their own.
+        auto lesson = std::make_shared<LessonSO>();
+        lesson->lesson.id = 7;
+        lesson->lesson.newTemplateName = "Words";
+        auto sequence = std::make_shared<LessonSequenceSO>();
+        sequence->OverwriteLessonSequence(std::vector<Asset<LessonSO>>(30, lesson));
+        LessonDataManager::I()->SetNewLessonSequence(sequence);
+        std::filesystem::create_directories(folder / "Lessons/Data");
+        std::ofstream(folder / "Lessons/Data/Words.xml")
+            << "<LessonData "
+               "name='Words'><LetterReview/><NewLetter/><WordReading/><Book/><QuickCheck/></LessonData>";
+    }
+    Held<OpenedLesson> Open(int index = 20) {
+        Child(Mila).SetLastOpenedLessonIndex(index);
+        return OpenedLesson::Open({});
+    }
+    static std::string States(const OpenedLesson& lesson) {
+        std::string states;
+        for (auto& task : lesson.Tasks()) states += task->isActiveTask ? 'a' : task->isCompleted ? 'x' : '-';
+        return states;
+    }
+};
+
+TEST_F(OpenedLessonTest, EachStepIsKeptWhateverTheNetworkDoes) {
+    GoOffline(true);
+    auto lesson = Open();
+    EXPECT_EQ(States(*lesson), "xxa--");
+    lesson->SetTaskIndex(3);
+    EXPECT_EQ(States(*lesson), "xxxa-");
+    lesson->Complete();
+    StartOn("tablet"); // the app was killed
+    EXPECT_EQ(Place(Child(Mila)), std::pair(21, 0));
+}
+
+TEST_F(OpenedLessonTest, NothingIsKeptOfALookOrOfADoneLesson) {
+    TemporaryDataPersistence::Instance().PreviewLessonId = 7;
+    auto look = Open();
+    EXPECT_EQ(States(*look), "a----");
+    look->SetTaskIndex(4);
+    look->Complete();
+    TemporaryDataPersistence::Instance().PreviewLessonId = -1;
+    auto done = Open(5);
+    EXPECT_EQ(States(*done), "axxxx");
+    done->Complete();
+    EXPECT_EQ(Place(Child(Mila)), std::pair(20, 2));
+}
+
+TEST_F(OpenedLessonTest, TheGrownupIsAskedWhenItMatters) {
+    using Dialogs = LessonsWarningDialogHelper;
+    auto restartIsDue = [&](int task, int64_t secondsAgo) {
+        Child(Mila).SetCurrentTaskIndex(task);
+        Child(Mila).SetStartLessonDT(Clock::UnixSeconds() - secondsAgo);
+        return Dialogs::ShouldShowResumeLessonRestartDialog(*Open());
+    };
+    EXPECT_FALSE(restartIsDue(1, 3600));
+    EXPECT_TRUE(restartIsDue(1, 3601));
+    EXPECT_FALSE(restartIsDue(0, 9000)) << "nothing is lost yet";
+
+    Child(Mila).SetCurrentTaskIndex(3);
+    EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3)) << "nobody has found lessons hard";
+    PrefsUtil::SetLastLessonSurveyResponse(LessonSurveyResponse::Hard, Mila);
+    EXPECT_TRUE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3));
+    EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 2)) << "that is no book";
+    // Without anybody to show the dialog the wait ends at once, and the question is not asked again.
+    EXPECT_EQ(Finish(Dialogs::ShowTakeBreakDialog(Open())), Dialogs::Break::NoAnswer);
+    EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3));
+}
