@@ -3,6 +3,7 @@
 #include "tools/content_build/Curriculum.h"
 #include "tools/content_build/Film.h"
 #include "tools/content_build/Job.h"
+#include "tools/content_build/Letters.h"
 #include "tools/content_build/Picture.h"
 #include "tools/content_build/Sound.h"
 #include "tools/content_build/Tune.h"
@@ -51,9 +52,10 @@ void CopyJson(Job& job) {
 
 struct Kind {
     const char* source;       // its path, where * stands for anything; one source may be of several kinds
-    std::string_view product; // its ending, or its path
+    std::string_view product; // its ending, or its path, where * stands for a text's name
     void (*make)(Job&);       // none: notes for people
-    // For sources that hold several texts, each a product of its own beside the source.
+    // For sources that hold several texts, each a product of its own. Without a path it lies beside the
+    // source.
     decltype(&EachLine) each = nullptr;
 };
 
@@ -75,6 +77,10 @@ constexpr Kind kinds[] = {
     {"*.json",   ".json", CopyJson},
     {"*.txt",    ".txt",  Copy},
     {"*.md",     "",      nullptr},
+    {"Letters/Shapes/Traced.xml", "UI/Tracing/New/Trace_*.xml", CopyXml, EachTracedLetter},
+    {"Letters/Shapes/Traced.svg", "UI/Tracing/New/Trace_*.png", DrawPicture, EachTracedLetter},
+    {"Letters/Shapes/Track.svg",  "UI/Tracing/New/Track_*.png", DrawPicture, EachTracedLetter},
+    {"Letters/Shapes/Dashed.svg", "UI/Tracing/Freehand Dashed Letters/letter--*.png", DrawPicture, EachDashedLetter},
     {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},
     {"Books/*.xml",         ".ogg",                Speak, EachTitle},
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
@@ -99,14 +105,14 @@ public:
             const fs::path path = source.lexically_relative(sources);
             bool isHidden = source.filename().string().starts_with('.');
             bool isPart = std::ranges::find(path, "Shapes") != path.end();
-            if (!entry.is_regular_file() || isHidden || isPart) continue;
+            if (!entry.is_regular_file() || isHidden) continue;
 
-            bool isKnown = false;
+            bool isKnown = isPart;
             for (auto& kind : kinds) {
-                if (fnmatch(kind.source, path.c_str(), 0) != 0) continue;
+                if (fnmatch(kind.source, path.c_str(), 0) != 0 || (isPart && !kind.each)) continue;
                 isKnown = true;
                 if (kind.each)
-                    AddTexts({source, products / path, kind.make}, kind);
+                    AddTexts({source, products / path, kind.make}, kind, products);
                 else if (kind.make && kind.product.starts_with('.'))
                     Add(jobs, {source, (products / path).replace_extension(kind.product), kind.make});
                 else if (kind.make)
@@ -127,9 +133,13 @@ private:
                                                  other->second.source.string()));
     }
 
-    void AddTexts(Job job, const Kind& kind) {
+    void AddTexts(Job job, const Kind& kind, const fs::path& products) {
+        const size_t star = kind.product.find('*');
         kind.each(job.source, Job(job).Read(job.source), [&](auto name, auto text) {
-            job.product.replace_filename(name) += kind.product;
+            if (star == kind.product.npos)
+                job.product.replace_filename(name) += kind.product;
+            else
+                job.product = products / std::string(kind.product).replace(star, 1, name);
             job.text = text;
             Add(fromTexts, job);
         });

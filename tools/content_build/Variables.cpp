@@ -28,6 +28,7 @@ Variables ReadPalette(Job& job) {
         EachVariable(text, [&](auto name, auto value) { colours.emplace(name, value); });
         break;
     }
+    EachVariable(job.text, [&](auto name, auto value) { colours.emplace(name, value); });
     return colours;
 }
 

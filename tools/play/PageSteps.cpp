@@ -73,9 +73,14 @@ static std::optional<Shown> Find(const std::string& nameOrText) {
     return std::nullopt;
 }
 
+// Which finger does what follows, and where each was last.
+static int finger = 0;
+static std::map<int, Vector2> fingers;
+
 // A finger takes a frame for each thing that it does.
 static void Do(PointerPhase phase, Vector2 position) {
-    Input::Point(0, phase, Flipped(position));
+    fingers[finger] = position;
+    Input::Point(finger, phase, Flipped(position));
     RunFor(1.0 / 60);
 }
 
@@ -126,7 +131,7 @@ static std::string Press(App&, PlayWords& words) {
 }
 
 static std::string Move(App&, PlayWords& words) {
-    Vector2 from = Flipped(Input::MousePosition()), to = Place(words);
+    Vector2 from = fingers[finger], to = Place(words);
     double seconds = words.IsEmpty() ? 0.3 : words.Number("seconds");
     int frames = std::max(1, int(seconds * 60));
     for (int frame = 1; frame <= frames; ++frame)
@@ -135,9 +140,14 @@ static std::string Move(App&, PlayWords& words) {
 }
 
 static std::string Lift(App&, PlayWords&) {
-    Vector2 point = Flipped(Input::MousePosition());
+    Vector2 point = fingers[finger];
     Do(PointerPhase::Up, point);
     Do(PointerPhase::Gone, point);
+    return "";
+}
+
+static std::string UseFinger(App&, PlayWords& words) {
+    finger = int(words.Number("a finger's number"));
     return "";
 }
 
@@ -180,6 +190,7 @@ static const PlaySteps steps{
     {"press", "PLACE - puts a finger down", &Press},
     {"move", "PLACE [SECONDS] - moves the finger there", &Move},
     {"lift", "- takes the finger up", &Lift},
+    {"finger", "NUMBER - has another finger do what follows; the first is 0", &UseFinger},
     {"type", "TEXT - types into what has the focus", &Type},
     {"key", "NAME - presses a key, such as Return or Backspace", &PressKey},
 };

@@ -1,0 +1,153 @@
+#include "app/activities/ActivityTracingView.h"
+
+#include "app/lessons/ActivityViews.h"
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/events/LessonEvents.h"
+
+ACTIVITY_VIEW(ActivityTracingView, TracingAndWriting)
+
+using Events = LetterTracingEvents;
+
+static constexpr const char* InitialHintText = "Hint: ";
+static constexpr double PauseBetweenPulsesMs = 2000;
+
+// Lengths that shrink with each letter, so that a word fits onto the button.
+static constexpr float FontSizeBase = 160, FontSizeSubtractPerLetter = 20;
+static constexpr float GuidelinesSizeBase = 161, GuidelinesSizeSubtractPerLetter = 19;
+static constexpr float GuidelinesTranslateBase = 22, GuidelinesTranslateSubtractPerLetter = 3;
+
+static void SetShown(const Ref<Element>& element, bool isShown) {
+    element->Style().display = isShown ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+void ActivityTracingView::SetVisualElements() {
+    TopElement->AddClass("grow-1"); // up to the edges, where the buttons stand
+    instructionsScreen = TopElement->Q("InstructionsScreenContainer");
+    instructions = Make<Textbox>(TopElement->Q("InstructionsTextbox"));
+    startButtonContainer = TopElement->Q("StartButtonContainer");
+    startButton = TopElement->Q<Button>("StartButton");
+    completeBadge = TopElement->Q("CompleteBadgeContainer");
+    overlay = TopElement->Q("TracingAndWritingOverlayContainer");
+    grownupPrompt = Make<Textbox>(TopElement->Q("GrownupPromptTextbox"));
+    reference = TopElement->Q("ReferenceImageContainer");
+    undoButton = TopElement->Q<Button>("UndoButton");
+    nextButton = TopElement->Q<Button>("NextButton");
+    previousButton = TopElement->Q<Button>("PreviousButton");
+    completeButton = TopElement->Q<Button>("CompleteButton");
+    SetShown(overlay, false);
+}
+
+void ActivityTracingView::RegisterButtonCallbacks() {
+    startButton->On<Click>(*this, [this](Click&) { OnStartButtonPressed().Forget(); });
+    previousButton->On<Click>(*this, [](Click&) { Events::PreviousButtonPressed(); });
+    nextButton->On<Click>(*this, [](Click&) { Events::NextButtonPressed(); });
+    undoButton->On<Click>(*this, [](Click&) { Events::UndoPressed(); });
+    completeButton->On<Click>(*this, [this](Click&) { OnCompleteButtonPressed(); });
+
+    using This = ActivityTracingView;
+    WhileOpen(Events::OpeningTracingAndWriting, &This::OnOpeningTracingAndWriting);
+    WhileOpen(Events::TracingStarted, &This::TracingStarted);
+    WhileOpen(Events::TracingLineCompleted, &This::FinishTracingLine);
+    WhileOpen(Events::TracingLetterCompleted, &This::FinishTracingLetter);
+    WhileOpen(Events::UndoBecameImpossible, &This::DisableUndoButton);
+    WhileOpen(Events::FreehandWritingStarted, &This::OnFreehandWritingStarted);
+    WhileOpen(Events::ClosingTracingAndWriting, &This::OnClosingTracingAndWriting);
+    Events::WritingModeChanged.Add(*this, [this](WritingMode mode) {
+        if (isOpen) OnWritingModeChanged(mode);
+    });
+}
+
+void ActivityTracingView::OnDataUpdated() {
+    instructions->BuildTextbox(Data().instructionsText);
+    TopElement->Q<Label>("StartButtonTextLabel")->SetText(Data().letters);
+    TopElement->Q<Label>("ReferenceImageLabel")->SetText(Data().letters);
+    SizeStartButton();
+    ButtonExtensions::EnablePulseAnimation(startButtonContainer, 2, true, PauseBetweenPulsesMs);
+    SetShown(completeBadge, false);
+}
+
+void ActivityTracingView::SizeStartButton() {
+    const float count = float(Data().letters.size());
+    TopElement->Q("StartButtonTextLabel")->Style().fontSize =
+        FontSizeBase - FontSizeSubtractPerLetter * count;
+    auto guidelines = TopElement->Q("StartButtonGuidelines")->Style();
+    guidelines.height = GuidelinesSizeBase - GuidelinesSizeSubtractPerLetter * count;
+    guidelines.translate =
+        Translation(0, GuidelinesTranslateBase - GuidelinesTranslateSubtractPerLetter * count);
+}
+
+// --- While the letters of this page are open ---
+
+Task<> ActivityTracingView::OnStartButtonPressed() {
+    if (std::exchange(isOpen, true)) co_return;
+    LessonEvents::RequestInstantiateTracingAndWritingManager();
+    co_await NextFrame(); // the letters are there and listen
+    if (!IsAlive()) co_return;
+    Events::TracingLettersSet(Data().letters, Data().isWord);
+    Events::OpeningTracingAndWriting();
+}
+
+void ActivityTracingView::OnOpeningTracingAndWriting() {
+    SetShown(instructionsScreen, false);
+    SetShown(overlay, true);
+    OnWritingModeChanged(WritingMode::Tracing);
+}
+
+void ActivityTracingView::OnWritingModeChanged(WritingMode mode) {
+    const bool isTracing = mode == WritingMode::Tracing;
+    SetButton(nextButton, isTracing);
+    SetButton(completeButton, !isTracing);
+    SetShown(reference, !isTracing && Data().isWord);
+    DisableUndoButton();
+    ShowPrompts(mode);
+}
+
+void ActivityTracingView::ShowPrompts(WritingMode mode) {
+    const bool isTracing = mode == WritingMode::Tracing;
+    grownupPrompt->Clear();
+    grownupPrompt->BuildTextbox(isTracing ? Data().tracingGrownupPrompt : Data().writingGrownupPrompt);
+    const std::string& hint = isTracing ? Data().tracingHintPrompt : Data().writingHintPrompt;
+    TopElement->Q<Label>("HintPromptLabel")
+        ->SetText(hint.starts_with(InitialHintText) ? hint : InitialHintText + hint);
+}
+
+// It waits for the first line.
+void ActivityTracingView::SetButton(const Ref<Button>& button, bool isShown) {
+    ButtonExtensions::DisablePulseAnimation(button);
+    button->SetEnabled(false);
+    SetShown(button, isShown);
+}
+
+void ActivityTracingView::OfferToGoOn(const Ref<Button>& button) {
+    SetShown(undoButton, true);
+    button->SetEnabled(true);
+    ButtonExtensions::EnablePulseAnimation(button, 3, true, PauseBetweenPulsesMs);
+}
+
+void ActivityTracingView::TracingStarted() { OfferToGoOn(nextButton); }
+
+void ActivityTracingView::OnFreehandWritingStarted() { OfferToGoOn(completeButton); }
+
+void ActivityTracingView::FinishTracingLine() {
+    LessonEvents::PlayOneShot(SoundFileType::SfxDing);
+    LessonEvents::HapticRequested(LessonHapticType::LightTap);
+}
+
+void ActivityTracingView::FinishTracingLetter() {
+    LessonEvents::PlayOneShot(SoundFileType::SfxCorrect);
+    LessonEvents::HapticRequested(LessonHapticType::MediumTap);
+}
+
+void ActivityTracingView::OnCompleteButtonPressed() {
+    Events::ClosingTracingAndWriting();
+    MarkComplete();
+    ButtonExtensions::DisablePulseAnimation(startButtonContainer);
+    SetShown(completeBadge, true);
+}
+
+void ActivityTracingView::OnClosingTracingAndWriting() {
+    isOpen = false;
+    SetShown(instructionsScreen, true);
+    SetShown(overlay, false);
+    LessonEvents::RequestDestroyTracingAndWritingManager();
+}

@@ -1,0 +1,49 @@
+// ActivityTracingView: letters to trace and then to write. The page first tells what to do; the letters lie
+// in the scene, and while they are open the page is only the buttons around them.
+#pragma once
+
+#include "app/curriculum/ActivityDataTracingAndWriting.h"
+#include "app/lessons/ActivityView.h"
+#include "app/media/Textbox.h"
+#include "app/qvui/events/LetterTracingEvents.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+class ActivityTracingView : public TypedActivityView<ActivityDataTracingAndWriting> {
+public:
+    using TypedActivityView::TypedActivityView;
+
+private:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+    void OnDataUpdated() override;
+    void SizeStartButton();
+
+    // --- While the letters of this page are open ---
+
+    // Other pages of the task hear the same events.
+    template <class... A> void WhileOpen(Event<A...>& event, void (ActivityTracingView::*handler)()) {
+        event.Add(*this, [this, handler](A...) {
+            if (isOpen) (this->*handler)();
+        });
+    }
+    Task<> OnStartButtonPressed();
+    void OnOpeningTracingAndWriting();
+    void TracingStarted();
+    void FinishTracingLine();
+    void FinishTracingLetter();
+    void OnWritingModeChanged(WritingMode mode);
+    void OnFreehandWritingStarted();
+    void DisableUndoButton() { undoButton->Style().display = DisplayStyle::None; }
+    void OnCompleteButtonPressed();
+    void OnClosingTracingAndWriting();
+
+    void ShowPrompts(WritingMode mode);
+    void OfferToGoOn(const Ref<Button>& button);
+    void SetButton(const Ref<Button>& button, bool isShown);
+
+    Held<Textbox> instructions, grownupPrompt;
+    Ref<Element> instructionsScreen, startButtonContainer, completeBadge, overlay, reference;
+    Ref<Button> startButton, undoButton, nextButton, previousButton, completeButton;
+    bool isOpen = false;
+};

@@ -1,0 +1,92 @@
+#include "app/tracing/FreehandWriting.h"
+
+#include "app/qvui/events/LetterTracingEvents.h"
+#include "engine/base/Maths.h"
+#include "engine/input/Input.h"
+
+COMPONENT(FreehandWriting)
+
+static constexpr float DrawableAreaHeightPercent = 0.65f; // buttons and words have the rest of the screen
+static constexpr float MinDistanceBetweenPoints = 0.3f;
+static constexpr int NumInterimPoints = 5;
+static constexpr float LineWidth = 0.7f;
+static constexpr float SharpestBend = 80; // in degrees
+
+void FreehandWriting::Fields(Archive& archive) {
+    archive("Camera", Camera);
+    archive("lineColor", lineColor);
+    archive("lineMaterial", lineMaterial);
+}
+
+void FreehandWriting::Frame() {
+    const auto& touches = Input::Touches();
+    if (touches.empty() || !IsInDrawArea(touches.front().position)) return EndStroke();
+    if (finger != touches.front().finger) EndStroke();
+    finger = touches.front().finger;
+    DrawTo(Camera->ScreenToWorld(touches.front().position).Flat());
+}
+
+bool FreehandWriting::IsInDrawArea(Vector2 onScreen) const {
+    const Vector2 screen = Camera->PixelSize();
+    const float height = screen.y * DrawableAreaHeightPercent;
+    return Rect{0, (screen.y - height) / 2, screen.x, height}.Contains(onScreen);
+}
+
+void FreehandWriting::DrawTo(Vector2 place) {
+    if (!currentLine) {
+        strokes.emplace_back();
+        CreateNewLine();
+        currentLine->points = {place, place}; // a tap leaves a dot
+    } else if ((place - currentLine->points.back()).Length() > MinDistanceBetweenPoints) {
+        BendTo(place);
+        currentLine->points.push_back(place);
+    }
+}
+
+// The points between go on as the line did before, and turn slowly to where the finger is.
+void FreehandWriting::BendTo(Vector2 place) {
+    const std::vector<Vector2> before = currentLine->points;
+    const Vector2 last = before.back(), way = place - last;
+    Vector2 direction = way;
+    if (before.size() >= NumInterimPoints) {
+        direction = (last - before[before.size() - NumInterimPoints]).Normalized() * way.Length();
+        if (std::abs(SignedAngle(direction, way)) > SharpestBend) {
+            CreateNewLine();
+            direction = way;
+        }
+    }
+    for (int i = 1; i <= NumInterimPoints; ++i) {
+        const float along = float(i) / (NumInterimPoints + 1);
+        const Vector2 bent = Lerp(direction, way, along).Normalized();
+        currentLine->points.push_back(last + bent * (way.Length() * along));
+    }
+}
+
+void FreehandWriting::CreateNewLine() {
+    currentLine = Object::New("DrawnLine", GetObject())->Add<LineRenderer>();
+    currentLine->material = lineMaterial;
+    currentLine->color = lineColor;
+    currentLine->startWidth = currentLine->endWidth = LineWidth;
+    currentLine->roundEnds = currentLine->roundCorners = true;
+    currentLine->order = 1;
+    strokes.back().push_back(currentLine);
+    if (strokes.size() == 1) LetterTracingEvents::FreehandWritingStarted();
+}
+
+void FreehandWriting::EndStroke() {
+    currentLine = {};
+    finger = -1;
+}
+
+void FreehandWriting::UndoLastStroke() {
+    if (strokes.empty()) return;
+    EndStroke();
+    for (auto& line : strokes.back()) line->GetObject()->Destroy();
+    strokes.pop_back();
+    if (strokes.empty()) LetterTracingEvents::UndoBecameImpossible();
+}
+
+void FreehandWriting::ClearAllStrokes() {
+    while (!strokes.empty()) UndoLastStroke();
+    LetterTracingEvents::UndoBecameImpossible();
+}

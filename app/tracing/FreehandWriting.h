@@ -1,0 +1,35 @@
+// FreehandWriting: lines that a finger draws on its own, over whatever lies below. It writes as long as its
+// object is active.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/LineRenderer.h"
+#include "engine/scene/Script.h"
+
+class FreehandWriting : public Script {
+public:
+    Ref<::Camera> Camera; // that shows it
+    Color lineColor;
+    std::shared_ptr<Material> lineMaterial;
+
+    // Both tell with LetterTracingEvents when nothing is left to undo.
+    void UndoLastStroke();
+    void ClearAllStrokes();
+
+    void Fields(Archive& archive) override;
+
+private:
+    using Stroke = std::vector<Ref<LineRenderer>>; // one for each sharp turn
+
+    void Frame() override;
+    void Disabled() override { EndStroke(); }
+    bool IsInDrawArea(Vector2 onScreen) const;
+    void DrawTo(Vector2 place);
+    void BendTo(Vector2 place);
+    void CreateNewLine();
+    void EndStroke();
+
+    std::vector<Stroke> strokes;
+    Ref<LineRenderer> currentLine;
+    int finger = -1; // that draws it
+};

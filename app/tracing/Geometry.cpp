@@ -1,0 +1,28 @@
+#include "app/tracing/Geometry.h"
+
+#include "app/tracing/MathHelper.h"
+#include "engine/base/Fields.h"
+
+COMPONENT(Geometry)
+COMPONENT(Line)
+COMPONENT(Curve)
+
+void Geometry::Fields(Archive& archive) {
+    static const FieldNames names("Name, TreatAsDot, ShouldContinue, Start, End");
+    archive.Each(names, Name, TreatAsDot, ShouldContinue, Start, End);
+}
+
+void Curve::Fields(Archive& archive) {
+    Geometry::Fields(archive);
+    archive("StartTangent", StartTangent);
+    archive("EndTangent", EndTangent);
+}
+
+std::vector<Vector2> Curve::Sample() const {
+    const int count = MathHelper::GetCurveSegmentsCount(*this);
+    std::vector<Vector2> points;
+    for (int i = 0; i <= count; ++i)
+        points.push_back(MathHelper::CalculateCubicBezierPoint(float(i) / float(count), Start, StartTangent,
+                                                               EndTangent, End));
+    return points;
+}

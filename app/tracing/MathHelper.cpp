@@ -1,0 +1,48 @@
+#include "app/tracing/MathHelper.h"
+
+#include "app/tracing/Geometry.h"
+#include "engine/base/Maths.h"
+
+static constexpr float ShortestDirection = 1e-5f;
+
+int MathHelper::GetCurveSegmentsCount(const Curve& curve) {
+    auto squared = [](Vector2 way) { return way.Dot(way); };
+    const float sum = squared(curve.StartTangent - curve.Start) + squared(curve.Start - curve.End) +
+                      squared(curve.StartTangent - curve.End) +
+                      squared(curve.EndTangent - curve.StartTangent);
+    return int(std::clamp(sum / 2, 16.f, 64.f));
+}
+
+Vector2 MathHelper::CalculateCubicBezierPoint(float t, Vector2 p0, Vector2 p1, Vector2 p2, Vector2 p3) {
+    const float u = 1 - t;
+    return p0 * (u * u * u) + p1 * (3 * u * u * t) + p2 * (3 * u * t * t) + p3 * (t * t * t);
+}
+
+float MathHelper::GetNonZeroValue(float value) {
+    if (std::abs(value) > Eps) return value;
+    return value >= 0 ? Eps : -Eps;
+}
+
+Vector2 MathHelper::TransformPoint(Vector2 point, float rotation, Vector2 scale, Vector2 position) {
+    const Vector2 scaled = point * scale;
+    const float sine = std::sin(rotation * Radians), cosine = std::cos(rotation * Radians);
+    return position + Vector2{scaled.x * cosine - scaled.y * sine, scaled.x * sine + scaled.y * cosine};
+}
+
+float MathHelper::NearestPointOnLine(Vector2 linePoint, Vector2 lineDir, Vector2 point) {
+    return lineDir.Length() < ShortestDirection ? 0 : (point - linePoint).Dot(lineDir.Normalized());
+}
+
+Vector2 MathHelper::NearestPointOnFiniteLine(Vector2 start, Vector2 end, Vector2 point) {
+    const Vector2 way = end - start;
+    return start + way.Normalized() * std::clamp(NearestPointOnLine(start, way, point), 0.f, way.Length());
+}
+
+std::array<Vector2, 2> MathHelper::GetPerpendiculars(Vector2 v1, Vector2 v2) {
+    const Vector2 way = v1 - v2, across = Vector2{way.y, -way.x} * way.Length();
+    return {v1 + across, v1 - across};
+}
+
+bool MathHelper::HalfSpace(Vector2 v1, Vector2 v2, Vector2 v3) {
+    return (v1.y - v2.y) * (v3.x - v2.x) - (v1.x - v2.x) * (v3.y - v2.y) > 0;
+}

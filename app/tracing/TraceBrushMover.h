@@ -1,0 +1,37 @@
+// TraceBrushMover: takes the brush from the end of one stroke to the beginning of the next.
+#pragma once
+
+#include "app/tracing/GeometryContainer.h"
+
+class TraceInput;
+
+class TraceBrushMoverBase : public Script {
+public:
+    std::function<void()> OnMoveStarted, OnMoveFinished;
+
+    virtual void Init(Ref<Object> brush) { BrushTransform = brush; }
+    virtual void StartMove(const GeometryData& geometryFrom, Vector2 positionFrom,
+                           const GeometryData& geometryTo, Vector2 positionTo);
+    virtual void Move() = 0; // once in each frame while it is busy
+    bool IsBusy() const { return isBusy; }
+    void Stop() { isBusy = MoveStarted = false; } // where it is, and without a word
+
+protected:
+    Ref<Object> BrushTransform;
+    Vector2 From, To;
+    bool MoveStarted = false, isBusy = false;
+};
+
+// Glides there, in the same time however far it is.
+class TraceBrushMover : public TraceBrushMoverBase {
+public:
+    float Speed = 1; // ways in a second
+
+    void StartMove(const GeometryData& geometryFrom, Vector2 positionFrom, const GeometryData& geometryTo,
+                   Vector2 positionTo) override;
+    void Move() override;
+    void Fields(Archive& archive) override { archive("Speed", Speed); }
+
+private:
+    void PlaceBrush(Vector2 position);
+};

@@ -1,0 +1,248 @@
+#include "app/tracing/TraceInput.h"
+
+#include "app/tracing/MathHelper.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+#include "engine/base/Maths.h"
+
+COMPONENT(TraceInput)
+
+static constexpr int MaxIterationsCount = 256; // points in a frame, however fast the finger is
+static constexpr float SharpTurn = 60;         // in degrees
+
+void TraceInput::Fields(Archive& archive) {
+    static const FieldNames names(
+        "Camera, TracePainter, GeometryContainer, BrushMover, MoveDirection, "
+        "ConnectRadius, TurnRadius, breakRange, UpdateOnDown, brushObjToRotateOnMove");
+    archive.Each(names, Camera, TracePainter, GeometryContainer, BrushMover, MoveDirection, ConnectRadius,
+                 TurnRadius, breakRange, UpdateOnDown, brushObjToRotateOnMove);
+}
+
+void TraceInput::Created() {
+    if (!Camera) Camera = ::Camera::Main();
+    MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
+        if (!isGained && IsDragging()) OnUp();
+    });
+}
+
+void TraceInput::Activate() {
+    SetEnabled(true);
+    SetProgress(0, 0);
+    LetGo();
+    GeometryContainer->UpdateSegments();
+    TracePainter->SetCanDraw(true);
+    if (BrushMover) {
+        BrushMover->Stop();
+        BrushMover->Init(TracePainter->BrushObject);
+        BrushMover->OnMoveStarted = [this] { TracePainter->SetCanDraw(false); };
+        BrushMover->OnMoveFinished = [this] {
+            TracePainter->SetCanDraw(true);
+            OnGeometrySectionFinish(CurrentGeometry());
+        };
+    }
+    SetBrushPosition();
+}
+
+void TraceInput::Deactivate() {
+    SetEnabled(false);
+    SetProgress(0, 0);
+    LetGo();
+}
+
+void TraceInput::SetBrushPosition() {
+    if (!Segments().empty()) PlaceBrush(CurrentPoint());
+}
+
+void TraceInput::SetProgress(int geometry, int point) {
+    geometryIndex = geometry;
+    pointIndex = point;
+}
+
+float TraceInput::GetProgress() const {
+    const std::vector<GeometryRange> ranges = GeometryContainer->Ranges();
+    const float done = ranges[geometryIndex].Start + Segments()[geometryIndex].LengthTo(pointIndex) +
+                       (BrushPosition() - CurrentPoint()).Length();
+    return std::clamp(done / (ranges.back().End - 1e-5f), 0.f, 1.f);
+}
+
+void TraceInput::PlaceBrush(Vector2 position) {
+    Object& brush = *TracePainter->BrushObject;
+    brush.SetPosition({position, brush.Position().z});
+}
+
+void TraceInput::TurnBrush(Vector2 way) {
+    brushObjToRotateOnMove->SetLocalRotation(way == Vector2{} ? 0 : SignedAngle({0, 1}, way));
+}
+
+void TraceInput::Frame() {
+    if (IsGliding()) return BrushMover->Move();
+    if (std::exchange(previousMoveForward, MoveDirection) != MoveDirection) finished = false;
+    if (!Segments().empty()) TurnBrush(NextPoint() - CurrentPoint());
+    for (const Touch& touch : Input::Touches())
+        if (IsEnabled() && !IsGliding()) Follow(touch); // one finger may end what another was about to do
+}
+
+// --- The finger ---
+
+void TraceInput::Follow(const Touch& touch) {
+    clickPosition = Camera->ScreenToWorld(touch.position).Flat();
+    if (touch.phase == TouchPhase::Began && !IsDragging() && IsOnBrush(clickPosition)) {
+        fingerId = touch.finger;
+        OnDown();
+    }
+    if (touch.finger != fingerId) return;
+    if (touch.phase == TouchPhase::Moved && dragStarted) OnPress();
+    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) OnUp();
+}
+
+bool TraceInput::IsOnBrush(Vector2 place) const {
+    const Vector2 size = TracePainter->BrushBoundsSize() + TracePainter->BrushExtraBounds;
+    const Vector2 corner = BrushPosition() - size / 2;
+    return Rect{corner.x, corner.y, size.x, size.y}.Contains(place);
+}
+
+void TraceInput::OnDown() {
+    if (!finished && !Segments().empty()) OnGeometryStart(CurrentGeometry());
+    dragStarted = true;
+    dragOffset = clickPosition - BrushPosition();
+    if (UpdateOnDown) TracePainter->UpdateOnce = true;
+    OnPress();
+}
+
+void TraceInput::OnPress() {
+    if (Segments().empty()) return Log::Warning("Can't find segments data!");
+    Vector2 brush = BrushPosition();
+    if (breakRange != -1 && (clickPosition - brush).Length() > breakRange) {
+        dragStarted = false;
+        return OnBrake();
+    }
+    drawPositions = {brush};
+    for (int i = 0; i < MaxIterationsCount && CheckTracePath(clickPosition - dragOffset, brush);) ++i;
+    if (!IsGliding()) {
+        if (dragStarted && brush != BrushPosition()) drawPositions.push_back(brush);
+        PlaceBrush(brush);
+        OnProgress(GetProgress());
+    }
+    TracePainter->AddToRenderQueue(drawPositions);
+}
+
+void TraceInput::OnUp() {
+    LetGo();
+    if (!finished && !Segments().empty()) OnGeometryCancel(CurrentGeometry());
+}
+
+void TraceInput::LetGo() {
+    fingerId = -1;
+    dragStarted = false;
+}
+
+// --- The way along the line ---
+
+Vector2 TraceInput::PreviousPoint() const {
+    if (pointIndex >= 1) return CurrentPoints()[pointIndex - 1];
+    if (geometryIndex >= 1) return *(Segments()[geometryIndex - 1].Points.end() - 2);
+    return CurrentPoints().front();
+}
+
+Vector2 TraceInput::NextPoint() const {
+    if (pointIndex < LastPointIndex()) return CurrentPoints()[pointIndex + 1];
+    if (geometryIndex + 1 < int(Segments().size())) return Segments()[geometryIndex + 1].Points[1];
+    return CurrentPoints().back();
+}
+
+bool TraceInput::IsAllFiguresFinished() const {
+    return pointIndex >= LastPointIndex() && geometryIndex + 1 >= int(Segments().size());
+}
+
+bool TraceInput::IsAtTurn(Vector2 brush) const {
+    const Points& points = CurrentPoints();
+    const Vector2 end = points.back();
+    if ((end - brush).Length() >= TurnRadius) return false;
+    if (geometryIndex + 1 >= int(Segments().size())) return true;
+    const GeometryData& next = Segments()[geometryIndex + 1];
+    const float turn = SignedAngle(end - points[points.size() - 2], next.Points[1] - next.Points[0]);
+    return !next.Object->ShouldContinue || std::abs(turn) > SharpTurn;
+}
+
+bool TraceInput::CheckTracePath(Vector2 target, Vector2& brush) {
+    auto isTowards = [&](Vector2 other) {
+        const auto [left, right] = MathHelper::GetPerpendiculars(CurrentPoint(), other);
+        return MathHelper::HalfSpace(left, right, target);
+    };
+    if (MoveDirection == Move::Backward) return isTowards(PreviousPoint()) && TryMoveBack(target, brush);
+    if (IsAllFiguresFinished()) return false;
+    if (CurrentGeometry()->TreatAsDot || IsAtTurn(brush)) return TryMoveForward(NextPoint(), brush);
+    return isTowards(NextPoint()) && TryMoveForward(target, brush);
+}
+
+bool TraceInput::TryMoveForward(Vector2 target, Vector2& brush) {
+    const Vector2 next = NextPoint();
+    const Vector2 nearest = MathHelper::NearestPointOnFiniteLine(CurrentPoint(), next, target);
+    const float left = (next - nearest).Length();
+    if (left < (next - brush).Length()) brush = nearest; // it never slides back
+    if (left >= ConnectRadius) return false;
+    if (++pointIndex >= LastPointIndex()) return GoToNextGeometry(brush);
+    drawPositions.push_back(brush = CurrentPoint());
+    return true;
+}
+
+bool TraceInput::GoToNextGeometry(Vector2& brush) {
+    const Ref<Geometry> done = CurrentGeometry();
+    const Vector2 end = CurrentPoints().back();
+    drawPositions.push_back(end);
+    if (IsAllFiguresFinished()) {
+        brush = end;
+        finished = true;
+        dragStarted = false;
+        OnGeometryFinish(done);
+        OnAllGeometryFinish(done);
+        return false;
+    }
+    OnGeometryFinish(done);
+    SetProgress(geometryIndex + 1, 0);
+    brush = CurrentPoint();
+    if (CurrentGeometry()->ShouldContinue) return true;
+    LiftBrush(geometryIndex - 1, end, brush);
+    return false;
+}
+
+// The finger has to take it anew.
+void TraceInput::LiftBrush(int fromGeometry, Vector2 from, Vector2 to) {
+    LetGo();
+    if (BrushMover) BrushMover->StartMove(Segments()[fromGeometry], from, Segments()[geometryIndex], to);
+}
+
+bool TraceInput::TryMoveBack(Vector2 target, Vector2& brush) {
+    const Vector2 previous = PreviousPoint();
+    brush = MathHelper::NearestPointOnFiniteLine(CurrentPoint(), previous, target);
+    if ((previous - brush).Length() >= ConnectRadius) return false;
+    if (--pointIndex <= 0) return GoToPreviousGeometry(brush);
+    brush = CurrentPoint();
+    if (!CurrentGeometry()->ShouldContinue) drawPositions.push_back(brush);
+    return dragStarted;
+}
+
+bool TraceInput::GoToPreviousGeometry(Vector2& brush) {
+    const Ref<Geometry> done = CurrentGeometry();
+    const Vector2 start = CurrentPoints().front();
+    if (!done->ShouldContinue) {
+        OnGeometryCancel(done);
+        dragStarted = false;
+    }
+    OnGeometryFinish(done);
+    if (geometryIndex == 0) {
+        SetProgress(0, 0);
+        brush = start;
+        finished = true;
+        OnAllGeometryFinish(done);
+        return false;
+    }
+    --geometryIndex;
+    pointIndex = LastPointIndex();
+    brush = CurrentPoint();
+    if (done->ShouldContinue) return dragStarted;
+    LiftBrush(geometryIndex + 1, start, brush);
+    drawPositions.push_back(start);
+    OnGeometryCancel(CurrentGeometry());
+    return false;
+}

@@ -1,0 +1,199 @@
+#include "app/tracing/TracingAndWritingManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+
+#include <fmt/core.h>
+
+COMPONENT(TracingAndWritingManager)
+
+using Events = LetterTracingEvents;
+
+static constexpr const char* LetterTraceTemplatePrefix = "UI/Tracing/New/Trace_";
+static constexpr const char* DashedLetterSpritePrefix = "UI/Tracing/Freehand Dashed Letters/letter--";
+static constexpr float LetterSpacing = 6; // from middle to middle
+static constexpr float EdgePaddingPercent = 0.2f;
+static constexpr int FewestLetters = 4; // that the row has room for
+static constexpr float BaseCameraSize = 7, BaseCameraPosY = 0;
+static constexpr float BaseCameraSizeDescender = 9, BaseCameraPosYDescender = -1;
+
+static const char* SizeOf(char letter) { return isupper(letter) ? "uc" : "lc"; }
+
+void TracingAndWritingManager::Fields(Archive& archive) {
+    static const FieldNames names("tracingLetterParent, freehandWriting, tracingAndWritingCamera, "
+                                  "guidelinesSprite, traceCompleteEffect, traceableLetterColor");
+    archive.Each(names, tracingLetterParent, freehandWriting, tracingAndWritingCamera, guidelinesSprite,
+                 traceCompleteEffect, traceableLetterColor);
+}
+
+void TracingAndWritingManager::Created() {
+    Events::OpeningTracingAndWriting.Add(*this, [this] {
+        currentWritingMode = WritingMode::Tracing;
+        LetPassWithoutLetters();
+    });
+    Events::TracingLettersSet.Add(
+        *this, [this](const std::string& text, bool isWord) { OnTracingLettersSet(text, isWord); });
+    Events::TracingLetterCompleted.Add(*this,
+                                       [this](Vector3 position) { OnTracingLetterCompleted(position); });
+    Events::NextButtonPressed.Add(*this, [this] { SetCurrentWritingMode(WritingMode::Freehand); });
+    Events::PreviousButtonPressed.Add(*this, [this] { OnPreviousButtonPressed(); });
+    Events::UndoPressed.Add(*this, [this] { OnUndoPressed(); });
+}
+
+void TracingAndWritingManager::Enabled() {
+    baseCamera = Camera::Main();
+    if (baseCamera == tracingAndWritingCamera) baseCamera = {};
+    if (baseCamera) baseCamera->SetEnabled(false);
+}
+
+void TracingAndWritingManager::Disabled() {
+    if (baseCamera) baseCamera->SetEnabled(true);
+}
+
+// A tablet may be turned at any time.
+void TracingAndWritingManager::Frame() {
+    if (tracingAndWritingCamera->Aspect() != aspect) SetupCamera();
+}
+
+// --- The row ---
+
+void TracingAndWritingManager::OnTracingLettersSet(const std::string& text, bool isWord) {
+    SpawnTraceableLetters(isWord ? text : text + text);
+    if (!isWord) SpawnDashedLetterSprites(text);
+}
+
+void TracingAndWritingManager::SpawnTraceableLetters(const std::string& text) {
+    letters.clear();
+    for (size_t i = 0; i < text.size(); ++i) {
+        auto letter = SpawnTraceableLetter(text[i]);
+        if (!letter) continue;
+        letter->SetCamera(tracingAndWritingCamera);
+        letter->GetObject()->localPosition = {LetterSpacing * float(i), 0};
+        letter->Deactivate();
+        letters.push_back(letter);
+    }
+    currentLetterIndex = 0;
+    if (IsLetterLeft()) letters[0]->Activate();
+    hasDescenders = text.find_first_of("gjpqy") != text.npos;
+    SetupCamera();
+}
+
+Ref<WorldspaceTracingHandler> TracingAndWritingManager::SpawnTraceableLetter(char letter) {
+    const std::string path = fmt::format("{}{}_{}", LetterTraceTemplatePrefix, SizeOf(letter), letter);
+    const auto authored = Resources::Load<ObjectTemplate>(path);
+    if (!authored) {
+        Log::Error("There is no letter '{}' to trace at path: {}", letter, path);
+        return {};
+    }
+    const Ref<Object> instance = authored->Instantiate(tracingLetterParent);
+    const auto handler = instance->Get<WorldspaceTracingHandler>();
+    if (!handler) {
+        Log::Error("Letter tracing handler not found for: {} at path: {}", instance->name, path);
+        instance->Destroy();
+    }
+    return handler;
+}
+
+void TracingAndWritingManager::SpawnDashedLetterSprites(const std::string& text) {
+    for (size_t i = 0; i < text.size(); ++i) {
+        const std::string path =
+            fmt::format("{}{}-{}", DashedLetterSpritePrefix, SizeOf(text[i]), char(tolower(text[i])));
+        const auto picture = Resources::Load<Picture>(path);
+        if (!picture) {
+            Log::Error("Sprite not found at path: {}", path);
+            continue;
+        }
+        const auto guide = Object::New(fmt::format("Letter_{}", text[i]), freehandWriting->GetObject());
+        guide->localPosition = {LetterSpacing * float(i), 0};
+        const auto look = guide->Add<SpriteRenderer>();
+        look->sprite = Sprite(picture.Shared());
+        look->color = traceableLetterColor;
+    }
+}
+
+void TracingAndWritingManager::SetupCamera() {
+    Camera& camera = *tracingAndWritingCamera;
+    aspect = camera.Aspect();
+    const float size = hasDescenders ? BaseCameraSizeDescender : BaseCameraSize;
+    const float needed =
+        float(std::max(int(letters.size()), FewestLetters)) * LetterSpacing * (1 + 2 * EdgePaddingPercent);
+    camera.halfHeight = std::max(size, needed / aspect / 2);
+
+    const float width = camera.halfHeight * aspect * 2;
+    Vector3& place = camera.GetObject()->localPosition;
+    place.x = width * (1 - EdgePaddingPercent) / 2 - LetterSpacing / 2;
+    place.y = hasDescenders ? BaseCameraPosYDescender : BaseCameraPosY;
+    guidelinesSprite->size.x = width / guidelinesSprite->GetObject()->localScale.x;
+    guidelinesSprite->GetObject()->localPosition.x = place.x;
+}
+
+// --- Tracing, then writing ---
+
+void TracingAndWritingManager::SetCurrentWritingMode(WritingMode mode) {
+    currentWritingMode = mode;
+    Events::WritingModeChanged(mode);
+    const bool isTracing = mode == WritingMode::Tracing;
+    isTracing ? freehandWriting->ClearAllStrokes() : ClearAllTracingStrokes();
+    tracingLetterParent->SetActive(isTracing);
+    freehandWriting->GetObject()->SetActive(!isTracing);
+    if (isTracing) LetPassWithoutLetters();
+}
+
+// Pages wait for a letter to be begun.
+void TracingAndWritingManager::LetPassWithoutLetters() {
+    if (!letters.empty()) return;
+    Events::TracingStarted();
+    Events::UndoBecameImpossible();
+}
+
+void TracingAndWritingManager::OnPreviousButtonPressed() {
+    if (currentWritingMode == WritingMode::Freehand)
+        SetCurrentWritingMode(WritingMode::Tracing);
+    else
+        Events::ClosingTracingAndWriting();
+}
+
+void TracingAndWritingManager::OnUndoPressed() {
+    if (currentWritingMode == WritingMode::Freehand)
+        freehandWriting->UndoLastStroke();
+    else
+        UndoLastTracingStroke();
+}
+
+void TracingAndWritingManager::OnTracingLetterCompleted(Vector3 traceCompletePos) {
+    if (traceCompleteEffect) {
+        traceCompleteEffect->GetObject()->SetPosition(traceCompletePos);
+        traceCompleteEffect->Play();
+    }
+    letters[currentLetterIndex++]->Deactivate();
+    if (IsLetterLeft())
+        letters[currentLetterIndex]->Activate();
+    else
+        Events::AllLettersTraced();
+}
+
+// The letter that has been begun, or else the one before.
+void TracingAndWritingManager::UndoLastTracingStroke() {
+    if (letters.empty()) return;
+    bool isBegun = false;
+    if (IsLetterLeft()) {
+        WorldspaceTracingHandler& letter = *letters[currentLetterIndex];
+        if (letter.IsTracing() || letter.IsAnimatingToNextGeometry()) return;
+        isBegun = letter.minimumProgressMade;
+        letter.ResetToStart();
+        letter.Deactivate();
+    }
+    if (!isBegun && currentLetterIndex > 0) --currentLetterIndex;
+    letters[currentLetterIndex]->Activate();
+    if (currentLetterIndex == 0) Events::UndoBecameImpossible();
+}
+
+void TracingAndWritingManager::ClearAllTracingStrokes() {
+    for (auto& letter : letters) {
+        letter->ResetToStart();
+        letter->Deactivate();
+    }
+    currentLetterIndex = 0;
+    if (IsLetterLeft()) letters[0]->Activate();
+    Events::UndoBecameImpossible();
+}

@@ -1,0 +1,124 @@
+#include "tools/content_build/Letters.h"
+#include "tools/content_build/Job.h"
+#include <cmath>
+#include <fmt/format.h>
+#include <pugixml.hpp>
+#include <sstream>
+#include <vector>
+
+namespace {
+
+constexpr double UnitsPerWorldUnit = 20;
+
+struct Point {
+    double x, y;
+    bool operator==(const Point&) const = default;
+};
+
+// A straight line, or a curve with two points between.
+struct Part {
+    Point start, end;
+    std::vector<Point> between;
+    bool continues;
+
+    double Length() const { return std::hypot(end.x - start.x, end.y - start.y); }
+    bool GoesBackOver(const Part& last) const {
+        if (!continues || !between.empty() || !last.between.empty()) return false;
+        const double along =
+            (end.x - start.x) * (last.end.x - last.start.x) + (end.y - start.y) * (last.end.y - last.start.y);
+        return along < -0.99 * Length() * last.Length();
+    }
+};
+
+std::vector<Part> ReadParts(const std::string& path) {
+    std::istringstream words(path);
+    auto next = [&] {
+        Point point{};
+        if (!(words >> point.x >> point.y)) throw std::invalid_argument("a number is missing");
+        return point;
+    };
+    std::vector<Part> parts;
+    Point place{};
+    bool continues = false;
+    for (char command; words >> command; continues = command != 'M') {
+        if (command != 'M' && command != 'L' && command != 'C')
+            throw std::invalid_argument(fmt::format("letters have no command '{}'", command));
+        std::vector<Point> between;
+        if (command == 'C') between = {next(), next()};
+        const Point end = next();
+        if (command != 'M') parts.push_back({place, end, between, continues});
+        place = end;
+    }
+    return parts;
+}
+
+// What fingers follow, as components in units of the world. What hardly goes anywhere is a dot.
+std::string StrokesOf(const std::vector<Part>& parts) {
+    auto place = [](const char* name, Point point) {
+        return fmt::format(" {}='{} {}'", name, point.x / UnitsPerWorldUnit, -point.y / UnitsPerWorldUnit);
+    };
+    std::string text;
+    for (const Part& part : parts) {
+        text += part.between.empty() ? "<Line" : "<Curve";
+        if (part.continues) text += " ShouldContinue='true'";
+        if (part.between.empty() && part.Length() <= 2) text += " TreatAsDot='true'";
+        text += place("Start", part.start);
+        if (!part.between.empty())
+            text += place("StartTangent", part.between[0]) + place("EndTangent", part.between[1]);
+        text += place("End", part.end) + "/>";
+    }
+    return text;
+}
+
+// The path without what goes back over itself, where dashes would fill one another's gaps.
+std::string LineOf(std::vector<Part> parts) {
+    for (size_t i = 1; i < parts.size(); ++i)
+        if (parts[i].GoesBackOver(parts[i - 1]))
+            parts.erase(parts.begin() + long(parts[i].Length() < parts[i - 1].Length() ? i : i - 1));
+    std::string text;
+    for (const Part& part : parts) {
+        if (&part == &parts[0] || part.start != (&part - 1)->end)
+            text += fmt::format("M{} {} ", part.start.x, part.start.y);
+        text += part.between.empty() ? "L" : "C";
+        for (Point point : part.between) text += fmt::format("{} {} ", point.x, point.y);
+        text += fmt::format("{} {} ", part.end.x, part.end.y);
+    }
+    return text;
+}
+
+struct Letter {
+    std::string traced, dashed, variables = {};
+};
+
+void EachLetter(const std::filesystem::path& file, const std::function<void(const Letter&)>& found) {
+    const auto letters = file.parent_path() / "Letters.svg";
+    const std::string text = Job{letters, {}}.Read(letters);
+    pugi::xml_document document;
+    auto result = document.load_buffer(text.data(), text.size());
+    if (!result) throw Broken(letters, text, size_t(result.offset), result.description());
+    for (auto path : document.document_element().children("path")) {
+        const std::string id = path.attribute("id").value();
+        try {
+            if (id.size() != 1 || !isalpha(id[0])) throw std::invalid_argument("its id is no letter");
+            const auto parts = ReadParts(path.attribute("d").value());
+            const char* size = isupper(id[0]) ? "uc" : "lc";
+            Letter letter{fmt::format("{}_{}", size, id), fmt::format("{}-{}", size, char(tolower(id[0])))};
+            letter.variables =
+                fmt::format("--letter: {}; --traced: {}; --dashed: {}; --line: {}; --strokes: {}", id,
+                            letter.traced, letter.dashed, LineOf(parts), StrokesOf(parts));
+            found(letter);
+        } catch (const std::invalid_argument& error) {
+            throw Broken(letters, text, size_t(path.offset_debug()), error.what());
+        }
+    }
+}
+
+} // namespace
+
+void EachTracedLetter(const std::filesystem::path& file, std::string_view, const OnLetter& found) {
+    EachLetter(file, [&](const Letter& letter) { found(letter.traced, letter.variables); });
+}
+
+void EachDashedLetter(const std::filesystem::path& file, std::string_view, const OnLetter& found) {
+    EachLetter(file, [&](const Letter& letter) { found(letter.dashed, letter.variables); });
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+
+// Each calls for all letters of the `Letters.svg` beside the file, with the letter's name in the app's paths,
+// and with variables for the file to use:
+//     --letter            a, and the name of its shape
+//     --traced, --dashed  its names in both kinds of paths: lc_a and lc-a
+//     --line              its path, on which dashes never fill one another's gaps
+//     --strokes           components that a finger follows
+using OnLetter = std::function<void(std::string_view name, std::string_view variables)>;
+void EachTracedLetter(const std::filesystem::path& file, std::string_view content, const OnLetter& letter);
+void EachDashedLetter(const std::filesystem::path& file, std::string_view content, const OnLetter& letter);
