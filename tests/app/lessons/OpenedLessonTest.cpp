@@ -1,4 +1,5 @@
 #include "app/lessons/OpenedLesson.h"
+#include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/user/PrefsUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -56,6 +57,35 @@ TEST_F(OpenedLessonTest, NothingIsKeptOfALookOrOfADoneLesson) {
     EXPECT_EQ(States(*done), "axxxx");
     done->Complete();
     EXPECT_EQ(Place(Child(Mila)), std::pair(20, 2));
+}
+
+TEST_F(OpenedLessonTest, WhoStartsInTheMiddleGetsTheTutorialsOnce) {
+    std::filesystem::create_directories(folder / "Lessons/ConditionalTasks");
+    ConditionalTasks tutorials;
+    for (const char* name : {"SoundSliders", "SoundingOutWords"}) {
+        std::ofstream(folder / "Lessons/ConditionalTasks" / (std::string(name) + ".xml"))
+            << "<LessonData><HowTo" << name << " tutorial='" << name << "Tutorial'/></LessonData>";
+        auto tutorial = std::make_shared<ConditionalTaskDataPlacementAssessment>();
+        tutorial->TaskTemplateName = name;
+        tutorial->ConditionalTaskType = *FindEnum<ConditionalTaskType>(std::string(name) + "Tutorial");
+        tutorial->cases = {{.PlacementIndex = 21, .LessonIndex = 20, .TaskIndex = 2}};
+        tutorials.push_back(tutorial);
+    }
+    auto tasks = [&](int lessonIndex) {
+        Child(Mila).SetLastOpenedLessonIndex(lessonIndex);
+        const auto lesson = OpenedLesson::Open(tutorials);
+        std::string names;
+        for (auto& task : lesson->Tasks()) names += EnumName(task->Type()) + " ";
+        return names;
+    };
+    const std::string before = "LetterReview NewLetter ", after = "WordReading Book QuickCheck ";
+    EXPECT_EQ(tasks(20), before + after) << "she was not placed there";
+    Child(Mila).placementLessonIndex = 21;
+    const std::string with = before + "HowToSoundSliders HowToSoundingOutWords " + after;
+    EXPECT_EQ(tasks(20), with);
+    OpenedLesson::Open(tutorials)->CompleteTask(2);
+    EXPECT_EQ(tasks(20), with) << "what was there stays there";
+    EXPECT_EQ(tasks(21), before + after);
 }
 
 TEST_F(OpenedLessonTest, TheGrownupIsAskedWhenItMatters) {
