@@ -103,6 +103,7 @@ void FtuePageEmailEntry::SetVisualElements() {
 
 void FtuePageEmailEntry::RegisterButtonCallbacks() {
     FtuePageTextEntry::RegisterButtonCallbacks();
+    FtueEvents::OverrideTeacherAccount.Add(*this, [this] { SetWaiting(true); });
     WhenTapped(TopElement->Q("PrivacyPolicyButton"), [] { FtueEvents::OpenPrivacyPolicyUrl(); });
     WhenTappedWhileTyping(skipButton, [this] {
         SetWaiting(true);

@@ -67,6 +67,7 @@ void FtueManager::HandleNoEmailSignupRequested() {
 // One at a time.
 Task<> FtueManager::Signup(bool overrideTeacherAccount, bool noEmail) {
     if (std::exchange(isSigningUp, true)) co_return;
+    co_await NextFrame(); // the page waits by then, so that any answer can end that
     const auto account = AskForAccount(overrideTeacherAccount, noEmail);
     co_await Until([&account] { return account.IsOver(); });
     isSigningUp = false;

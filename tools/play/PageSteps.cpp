@@ -164,7 +164,9 @@ static std::string Type(App&, PlayWords& words) {
 }
 
 static std::string PressKey(App&, PlayWords& words) {
-    Input::Press({.name = words.Word("a key")});
+    const std::string name = words.Word("a key");
+    for (int left = words.IsEmpty() ? 1 : int(words.Number("how often")); left > 0; --left)
+        Input::Press({.name = name});
     RunFor(0.05);
     return "";
 }
@@ -192,7 +194,7 @@ static const PlaySteps steps{
     {"lift", "- takes the finger up", &Lift},
     {"finger", "NUMBER - has another finger do what follows; the first is 0", &UseFinger},
     {"type", "TEXT - types into what has the focus", &Type},
-    {"key", "NAME - presses a key, such as Return or Backspace", &PressKey},
+    {"key", "NAME [TIMES] - presses a key, such as Return or Backspace", &PressKey},
 };
 static const PlayFacts facts{
     {"element", "NAME - an element on the screen with that name or class", &ElementDiffers},
