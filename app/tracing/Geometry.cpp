@@ -4,13 +4,16 @@
 #include "engine/base/Fields.h"
 
 COMPONENT(Geometry)
-COMPONENT(Line)
-COMPONENT(Curve)
 
 void Geometry::Fields(Archive& archive) {
     static const FieldNames names("Name, TreatAsDot, ShouldContinue, Start, End");
     archive.Each(names, Name, TreatAsDot, ShouldContinue, Start, End);
 }
+
+namespace Strokewise {
+
+COMPONENT(Line)
+COMPONENT(Curve)
 
 void Curve::Fields(Archive& archive) {
     Geometry::Fields(archive);
@@ -26,3 +29,5 @@ std::vector<Vector2> Curve::Sample() const {
                                                                EndTangent, End));
     return points;
 }
+
+} // namespace Strokewise

@@ -21,6 +21,8 @@ public:
     void Fields(Archive& archive) override;
 };
 
+namespace Strokewise { // tweens have curves, too
+
 class Line : public Geometry {
 public:
     std::vector<Vector2> Sample() const override { return {Start, End}; }
@@ -33,3 +35,5 @@ public:
     std::vector<Vector2> Sample() const override;
     void Fields(Archive& archive) override;
 };
+
+} // namespace Strokewise

@@ -5,7 +5,7 @@
 
 static constexpr float ShortestDirection = 1e-5f;
 
-int MathHelper::GetCurveSegmentsCount(const Curve& curve) {
+int MathHelper::GetCurveSegmentsCount(const Strokewise::Curve& curve) {
     auto squared = [](Vector2 way) { return way.Dot(way); };
     const float sum = squared(curve.StartTangent - curve.Start) + squared(curve.Start - curve.End) +
                       squared(curve.StartTangent - curve.End) +

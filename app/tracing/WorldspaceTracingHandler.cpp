@@ -1,6 +1,7 @@
 #include "app/tracing/WorldspaceTracingHandler.h"
 
 #include "app/qvui/events/LetterTracingEvents.h"
+#include "engine/motion/ObjectTweens.h"
 
 COMPONENT(WorldspaceTracingHandler)
 
@@ -18,7 +19,9 @@ void WorldspaceTracingHandler::Created() {
 void WorldspaceTracingHandler::Activate() {
     isActivated = true;
     minimumProgressMade = false;
-    traceInput->TracePainter->BrushObject->SetActive(true);
+    Tweens::Stop(*GetObject());
+    GetObject()->localPosition.y = 0;
+    ShowBrush();
     traceInput->Activate();
     traceInput->TracePainter->Activate();
 }
@@ -37,6 +40,22 @@ void WorldspaceTracingHandler::ResetToStart() {
 void WorldspaceTracingHandler::OnProgressMade(float progress) {
     if (progress > MinimumProgress && !std::exchange(minimumProgressMade, true))
         LetterTracingEvents::TracingStarted();
-    if (progress >= 1)
-        LetterTracingEvents::TracingLetterCompleted(traceInput->TracePainter->BrushObject->Position());
+    if (progress < 1) return;
+    LetterTracingEvents::TracingLetterCompleted(traceInput->TracePainter->BrushObject->Position());
+    Hop();
+}
+
+void WorldspaceTracingHandler::ShowBrush() {
+    const Ref<Object> brush = traceInput->TracePainter->BrushObject;
+    brush->SetActive(true);
+    brush->localScale = {0, 0, 1};
+    ObjectTweens::Scale(brush, {1, 1, 1}, 0.4).SetEase(Ease::OutBack);
+}
+
+void WorldspaceTracingHandler::Hop() {
+    const Ref<Object> letter = GetObject();
+    Sequence()
+        .Then(ObjectTweens::LocalPosition(letter, &Vector3::y, 0.8f, 0.15).SetEase(Ease::OutQuad))
+        .Then(ObjectTweens::LocalPosition(letter, &Vector3::y, 0, 0.4).SetEase(Ease::OutBounce))
+        .SetOwner(*letter);
 }

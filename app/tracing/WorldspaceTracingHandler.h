@@ -21,6 +21,8 @@ public:
 private:
     void Created() override;
     void OnProgressMade(float progress);
+    void ShowBrush();
+    void Hop(); // it is done
 
     bool isActivated = false;
 };

@@ -80,9 +80,9 @@ TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
 
 TEST_F(ContentBuild, MakesAllOfALetterFromOnePath) {
     Write("Letters/Shapes/Letters.svg", R"(<svg xmlns='http://www.w3.org/2000/svg'>
-        <path id='i' d='M0 -60 L0 0 L0 -40 C20 -40 40 -20 40 0 M0 -90 L0 -88'/>
+        <path id='i' d='M0 -60 L0 -20 L0 -40 C20 -40 40 -30 40 -20 M0 -90 L0 -88'/>
         <path id='I' d='M0 -100 L0 0'/></svg>)");
-    Write("Letters/Shapes/Traced.xml", "<var(--letter)>var(--strokes)</var(--letter)>");
+    Write("Letters/Shapes/Traced.xml", "<Letter name='var(--letter)'>var(--strokes)</Letter>");
     Write("Letters/Shapes/Dashed.svg",
           "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'><path d='var(--line)'/></svg>");
     auto [said, isWhole] = Build();
@@ -90,10 +90,10 @@ TEST_F(ContentBuild, MakesAllOfALetterFromOnePath) {
     std::string letter;
     std::getline(std::ifstream(folder / "out/UI/Tracing/New/Trace_lc_i.xml"), letter);
     EXPECT_EQ(letter,
-              "<i><Line Start='0 3' End='0 0'/>"
-              "<Line ShouldContinue='true' Start='0 0' End='0 2'/>"
-              "<Curve ShouldContinue='true' Start='0 2' StartTangent='1 2' EndTangent='2 1' End='2 0'/>"
-              "<Line TreatAsDot='true' Start='0 4.5' End='0 4.4'/></i>");
+              "<Letter name='i'><Line Start='0 3' End='0 1'/>"
+              "<Line ShouldContinue='true' Start='0 1' End='0 2'/>"
+              "<Curve ShouldContinue='true' Start='0 2' StartTangent='1 2' EndTangent='2 1.5' End='2 1'/>"
+              "<Line TreatAsDot='true' Start='0 4.5' End='0 4.4'/></Letter>");
     EXPECT_TRUE(IsThere("UI/Tracing/New/Trace_uc_I.xml"));
     for (const char* name : {"letter--lc-i.png", "letter--uc-i.png"})
         EXPECT_TRUE(IsThere(fs::path("UI/Tracing/Freehand Dashed Letters") / name));

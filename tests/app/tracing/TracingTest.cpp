@@ -21,7 +21,7 @@ constexpr const char* Letter = R"(
         <Line Start="0 2" End="0 -2"/>
         <Line Start="0 -2" End="2 -2" ShouldContinue="true"/>
         <Line Start="2 2" End="2 1.9" TreatAsDot="true"/>
-        <TracePainter TraceObject="#Picture" BrushObject="#Brush" BrushTexture="white" BrushShader="Shaders/Stamp" MaskShader="Shaders/Masked"/>
+        <TracePainter TraceObject="#Picture" BrushObject="#Brush" BrushTexture="white" BrushScale="0.1 0.1" BrushShader="Shaders/Stamp" MaskShader="Shaders/Masked"/>
         <TraceBrushMover Speed="4"/>
         <TraceFiller/>
         <TraceInput TracePainter="#Strokes" GeometryContainer="#Strokes" BrushMover="#Strokes" brushObjToRotateOnMove="#Brush"/>
@@ -139,7 +139,8 @@ TEST_F(TracingTest, WhatTheBrushHasGoneOverIsShown) {
     Open("l");
     auto isPainted = [](Vector2 place) {
         Display::Draw();
-        const Vector2 pixel = Camera::Main()->WorldToScreen(place);
+        Vector2 pixel = Camera::Main()->WorldToScreen(place);
+        if (Display::Screen().framebuffer) pixel.y = Display::Size().y - pixel.y; // its top row comes first
         std::array<uint8_t, 4> color{};
         glBindFramebuffer(GL_FRAMEBUFFER, Display::Screen().framebuffer);
         glReadPixels(int(pixel.x), int(pixel.y), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color.data());
