@@ -159,8 +159,7 @@ Task<> LessonsManager::OpenTask(int taskIndex, bool isSuggestedActivity) {
         co_return ShowTaskList();
     }
     if (!isDirectTaskLaunch && !lesson->CanOpen(taskIndex))
-        co_return Log::Info("You can't progress here yet, you need to complete the "
-                            "previous tasks first.");
+        co_return Log::Info("You can't progress here yet, you need to complete the previous tasks first.");
 
     state = State::Opening;
     if (Dialogs::ShouldShowTakeBreakDialog(*lesson, taskIndex)) {

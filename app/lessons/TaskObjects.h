@@ -1,5 +1,5 @@
-// TaskObjects: what the pages of a task need beside themselves: players of films and of slide shows, and letters to
-// trace. They are made when a page asks for them with LessonEvents, and go with the task.
+// TaskObjects: what the pages of a task need beside themselves: players of films and of slide shows, and
+// letters to trace. They are made when a page asks for them with LessonEvents, and go with the task.
 #pragma once
 
 #include "engine/scene/Scenes.h"
