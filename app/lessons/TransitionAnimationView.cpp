@@ -22,6 +22,10 @@ void TransitionAnimationView::SetVisualElements() {
 }
 
 void TransitionAnimationView::RegisterButtonCallbacks() {
+    // The summary fills the screen, and the cards fall past it.
+    TopElement->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
+        TopElement->Q("LessonCompleteSummaryContainer")->Style().height = event.box.height;
+    });
     TopElement->Q<Button>("LessonCompleteContinueButton")->Clicked.Add(*this, [] {
         LessonEvents::ClosingLessonCompleteTransition();
     });
@@ -156,7 +160,6 @@ void TransitionAnimationView::FillSummary(const std::string& lessonNumber, const
     say("LessonCompleteSubtitleLabel",
         isForGrownups ? "You're ready for lesson 1" : "Lesson " + lessonNumber + " complete");
     TopElement->Q("LessonCompleteAvatarImage")->Style().backgroundImage = avatarImage;
-    TopElement->Q("LessonCompleteSummaryContainer")->Style().height = TopElement->Box().height;
 }
 
 void TransitionAnimationView::LetCardsFall(double seconds) {
