@@ -80,6 +80,7 @@ Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrow
 
 void ActivitiesController::CloseActivities() {
     HideAll();
+    RootElement->RemoveClass("activities--transparent"); // letters may still be open
     scrollView->ClearActivities();
     currentTask = nullptr;
     pages.clear();

@@ -29,6 +29,7 @@ void TraceInput::Activate() {
     SetEnabled(true);
     SetProgress(0, 0);
     LetGo();
+    finished = false;
     GeometryContainer->UpdateSegments();
     TracePainter->SetCanDraw(true);
     if (BrushMover) {

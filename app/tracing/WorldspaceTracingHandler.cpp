@@ -8,6 +8,7 @@ COMPONENT(WorldspaceTracingHandler)
 static constexpr float MinimumProgress = 0.05f;
 
 void WorldspaceTracingHandler::Created() {
+    traceInput->OnGeometryStart.Add(*this, [this](Ref<Geometry>) { LandBrush(0.7f); });
     traceInput->OnGeometrySectionFinish.Add(*this, [this](Ref<Geometry>) {
         if (isActivated) LetterTracingEvents::TracingLineCompleted();
     });
@@ -21,7 +22,8 @@ void WorldspaceTracingHandler::Activate() {
     minimumProgressMade = false;
     Tweens::Stop(*GetObject());
     GetObject()->localPosition.y = 0;
-    ShowBrush();
+    traceInput->TracePainter->BrushObject->SetActive(true);
+    LandBrush(0);
     traceInput->Activate();
     traceInput->TracePainter->Activate();
 }
@@ -45,11 +47,11 @@ void WorldspaceTracingHandler::OnProgressMade(float progress) {
     Hop();
 }
 
-void WorldspaceTracingHandler::ShowBrush() {
+void WorldspaceTracingHandler::LandBrush(float fromScale) {
     const Ref<Object> brush = traceInput->TracePainter->BrushObject;
-    brush->SetActive(true);
-    brush->localScale = {0, 0, 1};
-    ObjectTweens::Scale(brush, {1, 1, 1}, 0.4).SetEase(Ease::OutBack);
+    Tweens::Stop(*brush);
+    brush->localScale = {fromScale, fromScale, 1};
+    ObjectTweens::Scale(brush, {1, 1, 1}, 0.3).SetEase(Ease::OutBack);
 }
 
 void WorldspaceTracingHandler::Hop() {

@@ -21,8 +21,8 @@ public:
 private:
     void Created() override;
     void OnProgressMade(float progress);
-    void ShowBrush();
-    void Hop(); // it is done
+    void LandBrush(float fromScale); // where it waits, or under a finger that takes it
+    void Hop();                      // the letter is done
 
     bool isActivated = false;
 };
