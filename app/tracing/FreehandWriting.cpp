@@ -20,10 +20,20 @@ void FreehandWriting::Fields(Archive& archive) {
 
 void FreehandWriting::Frame() {
     const auto& touches = Input::Touches();
-    if (touches.empty() || !IsInDrawArea(touches.front().position)) return EndStroke();
-    if (finger != touches.front().finger) EndStroke();
-    finger = touches.front().finger;
-    DrawTo(Camera->ScreenToWorld(touches.front().position).Flat());
+    for (const Touch& touch : touches)
+        if (touch.phase == TouchPhase::Began) TakeFinger(touch);
+    const auto writing = std::ranges::find(touches, finger, &Touch::finger);
+    if (writing == touches.end()) return EndStroke();
+    if (IsInDrawArea(writing->position))
+        DrawTo(Camera->ScreenToWorld(writing->position).Flat());
+    else
+        currentLine = {};
+}
+
+void FreehandWriting::TakeFinger(const Touch& touch) {
+    const bool isHandResting = currentLine && currentLine->points.size() == 2;
+    if (isHandResting && IsInDrawArea(touch.position)) UndoLastStroke();
+    if (finger < 0) finger = touch.finger;
 }
 
 bool FreehandWriting::IsInDrawArea(Vector2 onScreen) const {

@@ -1,10 +1,12 @@
 // FreehandWriting: lines that a finger draws on its own, over whatever lies below. It writes as long as its
-// object is active.
+// object is active. A hand that only rests on the paper leaves nothing.
 #pragma once
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/scene/Script.h"
+
+struct Touch;
 
 class FreehandWriting : public Script {
 public:
@@ -23,6 +25,7 @@ private:
 
     void Frame() override;
     void Disabled() override { EndStroke(); }
+    void TakeFinger(const Touch& touch); // unless another one writes
     bool IsInDrawArea(Vector2 onScreen) const;
     void DrawTo(Vector2 place);
     void BendTo(Vector2 place);

@@ -224,10 +224,17 @@ TEST_F(TracingTest, FingersWriteOnTheirOwn) {
     LetterTracingEvents::UndoPressed(); // by another finger
     Touch(PointerPhase::Move, {0, 2});
     Lift({0, 2});
+    EXPECT_EQ(lines().size(), 1u);
     LetterTracingEvents::UndoPressed();
     LetterTracingEvents::UndoPressed();
     EXPECT_TRUE(lines().empty());
     EXPECT_TRUE(Told().ends_with("begin "));
+
+    Touch(PointerPhase::Down, {6, 0}, 1); // a hand rests on the paper
+    Draw({{0, 0}, {0, 2}, {0, 3}});
+    Frames(2);
+    ASSERT_EQ(lines().size(), 1u);
+    ExpectNear(lines()[0]->points.back(), {0, 3});
 }
 
 } // namespace
