@@ -38,6 +38,26 @@ int ActivityView::RequestPlayer(const Event<int>& request) {
     return lastPlayer;
 }
 
+void ActivityView::ScaleToFit(float leastWidth, float height) {
+    static constexpr float Smallest = 0.5f, Largest = 1.8f;
+    static constexpr float Distance = 8; // from the bars above and below
+    TopElement->AddClass("activity__stage");
+    TopElement->Style().height = height;
+    TopElement->Parent()->On<GeometryChanged>(*this, [this, leastWidth, height](GeometryChanged& event) {
+        const Vector2 room = event.box.Size();
+        const float fits = std::min(room.x / leastWidth, room.y / (height + 2 * Distance));
+        const float scale = std::clamp(fits, Smallest, Largest);
+        TopElement->Style().scale = scale;
+        TopElement->Style().width = room.x / scale;
+    });
+}
+
+Asset<Picture> ActivityView::LoadPicture(const std::string& path) {
+    auto picture = Resources::Load<Picture>(path);
+    if (!picture) throw MissingError("The page needs the picture " + path);
+    return picture;
+}
+
 bool ActivityView::HasTexts(TooltipType type, const std::vector<std::string>& texts, size_t needed) {
     if (texts.size() < needed) Log::Error("Error with tooltip data for {}", EnumName(type));
     return texts.size() >= needed;

@@ -14,6 +14,7 @@
 #include "app/media/TooltipData.h"
 #include "app/qvui/UIView.h"
 #include "engine/base/Event.h"
+#include "engine/draw/Picture.h"
 
 class GrownupInstructionsView;
 
@@ -52,6 +53,11 @@ protected:
     void AddTooltip(const std::string& text, Ref<Element> target, TooltipCorner corner);
     // Whether there are enough texts for a kind of tooltip. Too few are an error of the author.
     static bool HasTexts(TooltipType type, const std::vector<std::string>& texts, size_t needed);
+
+    // Lays the page out in points of its own, so high and at least so wide, and shows it as large as it fits.
+    void ScaleToFit(float leastWidth, float height);
+    // Throws if there is none: a page without its pictures can't be solved.
+    static Asset<Picture> LoadPicture(const std::string& path);
 
     Asset<ActivityData> Record;
     Held<GrownupInstructionsView> GrownupInstructions; // the bars around the page, for tooltips to point at

@@ -96,7 +96,7 @@ Vector2 DraggableItemBase::RootSpaceOfSlot(const DragAndDropSlotBase& slot) cons
 void DraggableItemBase::SetStartPosition(Vector2 points) {
     originalStartPosition = points;
     ElementExtensions::DisableTransitionForOneFrame(TopElement);
-    MoveTo(points);
+    MoveTo(CurrentSlot ? RootSpaceOfSlot(*CurrentSlot) : points);
 }
 
 void DraggableItemBase::ResetToStartPos() {

@@ -19,7 +19,7 @@ public:
     int CorrectSlotIndex; // -1: it belongs nowhere
     Ref<DragAndDropSlotBase> CurrentSlot;
 
-    void SetStartPosition(Vector2 points); // its home
+    void SetStartPosition(Vector2 points); // its home, where it is unless it lies in a slot
     virtual void ResetToStartPos();
     void SetInteractable(bool on);
     // Where it lies when it is in the slot.

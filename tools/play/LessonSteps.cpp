@@ -1,6 +1,7 @@
 // Steps about lessons: opening one that is being written, and how long frames take there.
 
 #include "app/curriculum/LessonDataManager.h"
+#include "app/qvui/events/LessonEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -93,8 +94,14 @@ static std::string OpenLesson(App&, PlayWords& words) {
     return "";
 }
 
+static std::string TurnPage(App&, PlayWords&) {
+    LessonEvents::MultiPageActivityReachedLastPage();
+    return "";
+}
+
 static const PlaySteps steps{
     {"lesson", "FILE [TASK] - opens a lesson outside the curriculum, or one of its tasks, from 0",
      &OpenLesson},
+    {"turn-page", "- goes on to the next page of a lesson's task, solved or not", &TurnPage},
     {"longest", "- tells how long the longest frame took since the last look", &TellLongestFrame},
 };

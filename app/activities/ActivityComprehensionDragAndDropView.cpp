@@ -1,0 +1,80 @@
+#include "app/activities/ActivityComprehensionDragAndDropView.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/lessons/ActivityViews.h"
+
+#include <numeric>
+
+ACTIVITY_VIEW(ActivityComprehensionDragAndDropView, ComprehensionSorting)
+
+// Points of the page.
+static constexpr float ColumnWidth = 106, HomeY = 140, Height = 240;
+static constexpr size_t MostLargePictures = 4;
+
+static constexpr double CorrectBordersMs = 700, IncorrectAudioMs = 300, IncorrectReturnMs = 1300;
+
+void ActivityComprehensionDragAndDropView::SetVisualElements() {
+    slotParent = TopElement->Q("Slots");
+    itemParent = TopElement->Q("DragAndDropContainer");
+    handler = Make<DragAndDropActivityHandler>(TopElement);
+}
+
+void ActivityComprehensionDragAndDropView::OnDataUpdated() {
+    const std::vector<std::string>& sprites = Data().spritesInCorrectOrder;
+    const int count = int(sprites.size());
+    if (!count) throw std::invalid_argument("There are no pictures to put into order");
+
+    ScaleToFit(ColumnWidth * float(count), Height);
+    itemParent->SetClass("drag-and-drop--xl", sprites.size() <= MostLargePictures);
+    shuffledIndexes.resize(sprites.size());
+    std::iota(shuffledIndexes.begin(), shuffledIndexes.end(), 0);
+    CollectionExtensions::ShuffleGuaranteeChanges(shuffledIndexes);
+
+    for (int i = 0; i < count; ++i) {
+        auto& slot = slots.emplace_back(DragAndDropSlot::Instantiate(i));
+        slot->Filled.Add(*this, [this] { CheckAnswers(); });
+        slotParent->Add(slot->Top());
+        auto& origin = itemOrigins.emplace_back(itemParent->Add<Element>());
+        origin->AddClass("drag-and-drop__item");
+        origin->AddClass("drag-and-drop__item--origin");
+    }
+    for (int i = 0; i < count; ++i) {
+        auto& item = items.emplace_back(DragAndDropItem::Instantiate(slots, i));
+        item->SetImage(LoadPicture(sprites[size_t(i)]));
+        itemParent->Add(item->Top());
+    }
+    itemParent->On<GeometryChanged>(*this, [this](GeometryChanged&) { OnGeometryChanged(); });
+}
+
+void ActivityComprehensionDragAndDropView::OnGeometryChanged() {
+    for (auto& slot : slots) slot->DetachItem();
+    const float width = ColumnWidth * float(items.size() - 1) + itemOrigins.front()->Box().width;
+    const float left = (itemParent->Box().width - width) / 2;
+    for (size_t i = 0; i < items.size(); ++i) {
+        const Vector2 home{left + ColumnWidth * float(shuffledIndexes[i]), HomeY};
+        items[i]->SetStartPosition(home);
+        itemOrigins[i]->Style().translate = home;
+    }
+}
+
+void ActivityComprehensionDragAndDropView::CheckAnswers() {
+    if (!std::ranges::all_of(slots, [](auto& slot) { return slot->HasItem(); })) return;
+    const bool isRight = std::ranges::all_of(slots, [](auto& slot) { return slot->IsCorrect(); });
+    for (auto& slot : slots) slot->MarkItemCorrectness(false);
+    if (!isRight) {
+        handler->ScheduleIncorrectAudio(IncorrectAudioMs);
+        handler->ScheduleResetBadItems([this] { ResetBadItems(); }, IncorrectReturnMs);
+        return;
+    }
+    handler->PlayCorrectAudioClip();
+    MarkComplete();
+    resetBorders.Pause();
+    resetBorders = TopElement->Schedule(
+        *this, [this] { handler->ResetItemBorders(items); }, CorrectBordersMs);
+}
+
+void ActivityComprehensionDragAndDropView::ResetBadItems() {
+    for (auto& slot : slots)
+        if (!slot->IsCorrect()) slot->DetachItem();
+    handler->ResetItemBorders(items);
+}

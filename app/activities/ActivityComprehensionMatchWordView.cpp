@@ -1,0 +1,97 @@
+#include "app/activities/ActivityComprehensionMatchWordView.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/lessons/ActivityViews.h"
+
+ACTIVITY_VIEW(ActivityComprehensionMatchWordView, ComprehensionMatchWord)
+
+using View = ActivityComprehensionMatchWordView;
+
+const std::vector<View::MatchWordItemConfig> View::ItemConfig2{{104, false, false}, {70, true, true}};
+const std::vector<View::MatchWordItemConfig> View::ItemConfig3{
+    {64, false, false}, {70, true, true}, {165, true, false}};
+const std::vector<View::MatchWordItemConfig> View::ItemConfig4{
+    {64, false, false}, {70, true, true}, {151, false, true}, {165, true, false}};
+
+// Points of the page.
+static constexpr float LeastWidth = 540, Height = 226;
+static constexpr float Gap = 32; // between the picture and the cards
+
+static constexpr double ThinkingMs = 600, IncorrectAudioMs = 200, IncorrectReturnMs = 1300;
+
+void View::SetVisualElements() {
+    slotParent = TopElement->Q("Slots");
+    itemParent = TopElement->Q("DragAndDropContainer");
+    handler = Make<DragAndDropActivityHandler>(TopElement);
+}
+
+void View::OnDataUpdated() {
+    std::vector<std::string> words = Data().words;
+    if (words.size() < 2 || words.size() > 4)
+        throw std::invalid_argument("ActivityComprehensionMatchWordView supports only 2-4 words.");
+
+    ScaleToFit(LeastWidth, Height);
+    slot = MatchWordSlot::Instantiate();
+    slot->SetImage(LoadPicture(Data().sprite));
+    slot->Top()->SetName("Main Slot");
+    slot->Filled.Add(*this, [this] { CheckAnswer().Forget(); });
+    slot->Emptied.Add(*this, [this] { CancelCheck(); });
+    slotParent->Add(slot->Top());
+
+    CollectionExtensions::ShuffleGuaranteeChanges(words);
+    for (const std::string& word : words) {
+        auto& item = items.emplace_back(MatchWordItem::Instantiate(slot));
+        item->SetData(word, word == Data().words.front(), Places()[items.size() - 1].IsSecondaryRotation);
+        itemParent->Add(item->Top());
+    }
+    slotParent->On<GeometryChanged>(*this, [this](GeometryChanged&) { OnGeometryChanged(); });
+}
+
+const std::vector<View::MatchWordItemConfig>& View::Places() const {
+    const size_t count = Data().words.size();
+    return count == 2 ? ItemConfig2 : count == 3 ? ItemConfig3 : ItemConfig4;
+}
+
+void View::OnGeometryChanged() {
+    slot->DetachItem();
+    const Rect picture = slot->Top()->Box();
+    for (size_t i = 0; i < items.size(); ++i) {
+        const MatchWordItemConfig& place = Places()[i];
+        const float x = place.IsRightSide ? picture.x + picture.width + Gap
+                                          : picture.x - items[i]->Top()->Box().width - Gap;
+        items[i]->SetStartPosition({x, place.Y});
+    }
+}
+
+Task<> View::CheckAnswer() {
+    const int turn = NextTurn();
+    auto card = slot->CurrentMatchWordItem();
+    for (auto& item : items) {
+        if (item.Get() != card.Get()) item->MarkDisabled();
+        item->SetInteractable(false);
+    }
+    if (!co_await Pause(turn, ThinkingMs)) co_return;
+    slot->MarkItemCorrectness(true);
+    if (!slot->IsCorrect()) co_return co_await ReturnIncorrectItem(turn);
+    handler->PlayCorrectAudioClip();
+    MarkComplete();
+}
+
+Task<> View::ReturnIncorrectItem(int turn) {
+    handler->ScheduleIncorrectAudio(IncorrectAudioMs);
+    if (co_await Pause(turn, IncorrectReturnMs)) slot->DetachItem();
+}
+
+void View::CancelCheck() {
+    NextTurn();
+    slot->SetSlotVisible(true);
+    ResetAllItems();
+}
+
+void View::ResetAllItems() {
+    for (auto& item : items) {
+        item->MarkEnabled();
+        item->SetInteractable(true);
+    }
+    handler->ResetItemBorders(items);
+}

@@ -1,0 +1,211 @@
+#include "app/activities/ActivitySpellingView.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/lessons/ActivityViews.h"
+#include "app/media/GraphemeView.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/LessonEvents.h"
+
+ACTIVITY_VIEW(ActivitySpellingView, Spelling)
+
+// Points of the page.
+static constexpr float TileWidth = 64, ColumnWidth = 80, SoundButtonWidth = 96, Height = 230;
+static constexpr float HomeY = 164, SmallHomeY = 134;
+static constexpr float LetterWidthOnSharedTile = 18;
+// A row of slots that has less room is a small one.
+static constexpr float RoomPerSlot = 112, RoomBeside = 184;
+
+static constexpr double SettleMs = 700, IconFrameMs = 100;
+
+void ActivitySpellingView::SetVisualElements() {
+    slotParent = TopElement->Q("Slots");
+    itemParent = TopElement->Q("DragAndDropContainer");
+    soundButton = TopElement->Q<Button>("SoundButton");
+    clouds = TopElement->Q<ParticleElement>("Clouds");
+    handler = Make<DragAndDropActivityHandler>(TopElement);
+}
+
+void ActivitySpellingView::RegisterButtonCallbacks() {
+    soundButton->Clicked.Add(*this, [this] { PlayWordSound(); });
+    itemParent->On<GeometryChanged>(*this, [this](GeometryChanged&) { OnGeometryChanged(); });
+}
+
+// --- Building the page ---
+
+void ActivitySpellingView::OnDataUpdated() {
+    if (Data().targetWordGraphemes.empty() || Data().distractorGraphemes.empty())
+        throw std::invalid_argument(
+            "Invalid activity data. Must have target word graphemes and distractor graphemes.");
+
+    std::vector<Tile> inTray, silent;
+    const std::vector<Graphemes> sounds = SplitIntoSounds(Data().targetWordGraphemes);
+    for (int i = 0; i < int(sounds.size()); ++i) {
+        Tile tile{sounds[size_t(i)], i};
+        (tile.IsSilentE() ? silent : inTray).push_back(tile);
+    }
+    for (auto& distractor : Data().distractorGraphemes) inTray.push_back({{distractor}});
+    CollectionExtensions::ShuffleGuaranteeChanges(inTray);
+
+    ScaleToFit(std::max(SoundButtonWidth + ColumnWidth * float(sounds.size()),
+                        ColumnWidth * float(inTray.size())),
+               Height);
+    AddSlots(sounds.size());
+    for (size_t i = 0; i < inTray.size(); ++i) {
+        auto& origin = itemOrigins.emplace_back(itemParent->Add<Element>());
+        origin->AddClass("drag-and-drop__item");
+        origin->AddClass("drag-and-drop__item--origin");
+    }
+    for (auto& tile : inTray) tiles.push_back(NewTile(tile));
+    for (auto& tile : silent) silentETiles.push_back(NewTile(tile));
+    for (auto& tile : silentETiles) PutToSleep(tile);
+    OpenSlots();
+}
+
+// Letters over one bar make one sound.
+auto ActivitySpellingView::SplitIntoSounds(const Graphemes& word) -> std::vector<Graphemes> {
+    std::vector<Graphemes> sounds;
+    for (const GraphemeData& grapheme : word) {
+        const bool goesOn =
+            !sounds.empty() && sounds.back().back().mergeBottomBarRight && grapheme.mergeBottomBarLeft;
+        if (!goesOn) sounds.emplace_back();
+        sounds.back().push_back(grapheme);
+    }
+    return sounds;
+}
+
+void ActivitySpellingView::AddSlots(size_t count) {
+    for (size_t i = 0; i < count; ++i) {
+        auto& slot = slots.emplace_back(SpellingSlot::Instantiate(int(i)));
+        slot->Filled.Add(*this, [this, slot = slot.Get()] { CheckAnswer(*slot); });
+        slotParent->Add(slot->Top());
+    }
+}
+
+auto ActivitySpellingView::NewTile(Tile tile) -> Tile {
+    tile.item = SpellingItem::Instantiate(slots, tile.slotIndex, tile.graphemes.front());
+    const Ref<Element> top = tile.item->Top();
+    const bool isShared = tile.graphemes.size() > 1;
+    for (const GraphemeData& grapheme : tile.graphemes) {
+        auto letter = GraphemeView::Instantiate();
+        letter->SetGraphemeStyles(grapheme.WithBottomStyle(GraphemeBottomStyle::None));
+        letter->SetGraphemeSize(GraphemeTextSize::Small);
+        if (isShared) letter->Top()->Style().minWidth = LetterWidthOnSharedTile;
+        if (isShared && &grapheme == &tile.graphemes.front())
+            letter->Top()->AddClass("grapheme--grouped-first");
+        top->Add(letter->Top());
+    }
+    if (isShared) top->Style().flexDirection = FlexDirection::Row;
+    itemParent->Add(top);
+    return tile;
+}
+
+// A silent e lies in its place from the start.
+void ActivitySpellingView::PutToSleep(const Tile& tile) {
+    auto& slot = slots[size_t(tile.slotIndex)];
+    slot->AttachItemSilently(tile.item.Get());
+    tile.item->CurrentSlot = slot.Get();
+    tile.item->SetInteractable(false);
+    tile.item->MarkCorrectSilently();
+    for (const char* look : {"drag-and-drop__item--slotted", "drag-and-drop__item--tweening"})
+        tile.item->Top()->AddClass(look);
+}
+
+void ActivitySpellingView::OnGeometryChanged() {
+    if (slots.empty()) return;
+    if (!useSmallMode) {
+        useSmallMode = slotParent->Box().width < RoomPerSlot * float(slots.size()) + RoomBeside;
+        TopElement->Q({}, "spelling")->SetClass("spelling--sm", *useSmallMode);
+    }
+    const float width = ColumnWidth * float(tiles.size()) - (ColumnWidth - TileWidth);
+    Vector2 home{(itemParent->Box().width - width) / 2, *useSmallMode ? SmallHomeY : HomeY};
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        itemOrigins[i]->Style().translate = home;
+        tiles[i].item->SetStartPosition(home);
+        home.x += ColumnWidth;
+    }
+    for (auto& tile : silentETiles) tile.item->SetStartPosition(home);
+}
+
+// --- Right and wrong ---
+
+void ActivitySpellingView::CheckAnswer(SpellingSlot& slot) {
+    TradeWithTwin(slot);
+    slot.MarkItemCorrectness(false);
+    OpenSlots();
+    if (std::ranges::all_of(slots, [](auto& each) { return each->IsCorrect(); })) HandleSuccess();
+}
+
+// Of two tiles that look the same, each is right where one of them belongs.
+void ActivitySpellingView::TradeWithTwin(const SpellingSlot& slot) {
+    auto dropped = std::ranges::find_if(
+        tiles, [&](const Tile& tile) { return tile.item.Get() == slot.CurrentItem().Get(); });
+    auto twin = std::ranges::find_if(tiles, [&](const Tile& tile) {
+        return tile.item->CorrectSlotIndex == slot.SlotIndex && tile.graphemes == dropped->graphemes;
+    });
+    if (twin != tiles.end()) std::swap(twin->item->CorrectSlotIndex, dropped->item->CorrectSlotIndex);
+}
+
+// Up to the first one that isn't right yet.
+void ActivitySpellingView::OpenSlots() {
+    bool isOpen = true;
+    for (auto& slot : slots) {
+        slot->SetEnabled(isOpen);
+        isOpen = isOpen && slot->IsCorrect();
+    }
+}
+
+void ActivitySpellingView::HandleSuccess() {
+    if (IsComplete()) return;
+    MarkComplete();
+    TopElement->Schedule(
+        *this,
+        [this] {
+            clouds->Play();
+            for (auto* all : {&tiles, &silentETiles})
+                for (auto& tile : *all) {
+                    tile.item->RemoveCorrectnessBorders();
+                    tile.item->Top()->AddClass("drag-and-drop__item--tweening");
+                }
+        },
+        SettleMs);
+}
+
+// --- The word is said ---
+
+void ActivitySpellingView::TriggerEvents(double transitionSeconds) {
+    ActivityView::TriggerEvents(transitionSeconds);
+    PlayIntroAnimation(transitionSeconds).Forget();
+}
+
+// Whoever taps the button meanwhile has heard the word.
+Task<> ActivitySpellingView::PlayIntroAnimation(double afterSeconds) {
+    if (!co_await Pause(NextTurn(), afterSeconds * 1000)) co_return;
+    PlayWordSound();
+    PulseSoundButton();
+}
+
+void ActivitySpellingView::PlayWordSound() {
+    LessonEvents::PlayOneShot(Data().wordSoundFile);
+    AnimateSoundButton().Forget();
+}
+
+Task<> ActivitySpellingView::AnimateSoundButton() {
+    const int turn = NextTurn();
+    for (const char* frame : {"frame-1", "frame-2", "frame-3", "frame-1", "frame-2", "frame-3"}) {
+        soundButton->AddClass(frame);
+        const bool goesOn = co_await Pause(turn, IconFrameMs);
+        soundButton->RemoveClass(frame);
+        if (!goesOn) co_return;
+    }
+}
+
+void ActivitySpellingView::PulseSoundButton() {
+    using Move = UIElementTweenExtensions;
+    soundButtonPulse.Stop();
+    Sequence pulse;
+    for (int i = 0; i < 2; ++i) {
+        pulse.Then(Move::TweenScale(soundButton, 1.05f, 0.2).SetEase(Ease::OutQuad));
+        pulse.Then(Move::TweenScale(soundButton, 1, 0.2).SetEase(Ease::InQuad));
+    }
+    soundButtonPulse = pulse.SetOwner(*this).OnEnd([button = soundButton] { button->Style().scale.Unset(); });
+}

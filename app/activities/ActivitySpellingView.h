@@ -1,0 +1,55 @@
+// ActivitySpellingView: a spoken word, to spell with tiles. Each sound of the word has a place, and the places
+// open from left to right.
+#pragma once
+
+#include "app/curriculum/ActivityDataSpelling.h"
+#include "app/lessons/ActivityView.h"
+#include "app/media/DragAndDropActivityHandler.h"
+#include "app/media/SpellingItem.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ParticleElement.h"
+
+class ActivitySpellingView : public TypedActivityView<ActivityDataSpelling> {
+public:
+    using TypedActivityView::TypedActivityView;
+    void TriggerEvents(double transitionSeconds) override; // it also says the word
+
+private:
+    using Graphemes = std::vector<GraphemeData>; // of one sound
+    struct Tile {
+        Graphemes graphemes;
+        int slotIndex = -1; // where it belongs, if it does
+        Held<SpellingItem> item = {};
+        bool IsSilentE() const { return graphemes.front().topStyle == GraphemeTopStyle::SilentE; }
+    };
+
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+    void OnDataUpdated() override;
+    static std::vector<Graphemes> SplitIntoSounds(const Graphemes& word);
+    void AddSlots(size_t count);
+    Tile NewTile(Tile tile);
+    void PutToSleep(const Tile& tile);
+    void OnGeometryChanged();
+
+    void CheckAnswer(SpellingSlot& slot);
+    void TradeWithTwin(const SpellingSlot& slot);
+    void OpenSlots();
+    void HandleSuccess();
+
+    Task<> PlayIntroAnimation(double afterSeconds);
+    void PlayWordSound();
+    Task<> AnimateSoundButton();
+    void PulseSoundButton();
+
+    Ref<Element> slotParent, itemParent;
+    Ref<Button> soundButton;
+    Ref<ParticleElement> clouds;
+    std::vector<Held<SpellingSlot>> slots;
+    std::vector<Tile> tiles, silentETiles;
+    std::vector<Ref<Element>> itemOrigins; // marks of the homes of the tiles
+    Held<DragAndDropActivityHandler> handler;
+    std::optional<bool> useSmallMode; // decided by the first layout
+    Tween soundButtonPulse;
+};

@@ -1,0 +1,63 @@
+#include "app/activities/ActivityTapSoundMultipleView.h"
+
+#include "app/lessons/ActivityViews.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Clock.h"
+#include "engine/sound/SoundClip.h"
+
+ACTIVITY_VIEW(ActivityTapSoundMultipleView, TapSoundMultiple)
+
+// Points of the page.
+static constexpr float ImageWidth = 170, Height = 190;
+
+static constexpr double ShortestPress = 0.03; // in seconds
+static constexpr const char* ClassActive = "tap-sound-multiple__image--active";
+
+void ActivityTapSoundMultipleView::OnDataUpdated() {
+    const size_t count = Data().images.size();
+    if (count < 1 || count > MaxImageCount) throw std::invalid_argument("There is room for 1 to 4 pictures");
+    ScaleToFit(ImageWidth * float(count), Height);
+    for (size_t i = 0; i < count; ++i) ShowImage(i);
+    if (Data().isIntro) TopElement->Q("ImageSpacer")->Style().display = DisplayStyle::Flex;
+}
+
+void ActivityTapSoundMultipleView::ShowImage(size_t index) {
+    const std::string number = std::to_string(index + 1);
+    const Ref<Element> container = TopElement->Q("ImageContainer" + number);
+    container->Style().display = DisplayStyle::Flex;
+
+    const auto picture = LoadPicture(Data().images[index].sprite);
+    for (const char* part : {"ImageShadow", "Image"}) {
+        imageElements[index] = TopElement->Q(part + number);
+        imageElements[index]->Style().backgroundImage = picture;
+        imageElements[index]->Style().aspectRatio = picture->Size().x / picture->Size().y;
+    }
+    if (!Data().isIntro) return LetTap(index);
+    if (Data().images.size() % 2 == 0)
+        container->AddClass(index % 2 == 0 ? "tap-sound-multiple__image-container--left-pair-member"
+                                           : "tap-sound-multiple__image-container--right-pair-member");
+}
+
+void ActivityTapSoundMultipleView::LetTap(size_t index) {
+    const Ref<Element> image = imageElements[index];
+    const auto clip = Resources::Load<SoundClip>(Data().images[index].audioClip);
+    image->On<PointerDown>(*this, [this, index, image](PointerDown& event) {
+        if (presses[index]) return;
+        presses[index] = Press{event.pointer, Clock::Time()};
+        image->AddClass(ClassActive);
+    });
+    image->On<PointerUp>(*this, [this, index, clip](PointerUp& event) {
+        const auto press = presses[index];
+        EndPress(index, event.pointer);
+        if (press && !presses[index] && Clock::Time() - press->since >= ShortestPress)
+            LessonEvents::PlayOneShotClip(clip);
+    });
+    image->On<PointerLeave>(*this, [=, this](PointerLeave& event) { EndPress(index, event.pointer); });
+    image->On<PointerCancel>(*this, [=, this](PointerCancel& event) { EndPress(index, event.pointer); });
+}
+
+void ActivityTapSoundMultipleView::EndPress(size_t index, int finger) {
+    if (!presses[index] || presses[index]->finger != finger) return;
+    presses[index].reset();
+    imageElements[index]->RemoveClass(ClassActive);
+}

@@ -1,0 +1,28 @@
+// ActivityTapSoundMultipleView: up to four pictures that say their names when tapped. In an introduction they
+// are only looked at, while a grown-up names them.
+#pragma once
+
+#include "app/curriculum/ActivityDataTapSoundMultiple.h"
+#include "app/lessons/ActivityView.h"
+
+#include <array>
+
+class ActivityTapSoundMultipleView : public TypedActivityView<ActivityDataTapSoundMultiple> {
+public:
+    using TypedActivityView::TypedActivityView;
+
+private:
+    static constexpr size_t MaxImageCount = 4;
+    struct Press {
+        int finger;
+        double since;
+    };
+
+    void OnDataUpdated() override;
+    void ShowImage(size_t index);
+    void LetTap(size_t index);
+    void EndPress(size_t index, int finger);
+
+    std::array<Ref<Element>, MaxImageCount> imageElements;
+    std::array<std::optional<Press>, MaxImageCount> presses;
+};
