@@ -358,3 +358,28 @@ TEST_F(ContentBuild, NamesWhatChildrenForgetAndWhatIsStillToBeDrawn) {
         << notes;
     EXPECT_NE(notes.find(missing), notes.npos) << notes;
 }
+
+TEST_F(ContentBuild, FilmsFollowTheirWords) {
+    Write("Red.film",
+          R"(<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32' data-seconds='two.end+0.5'>
+        <say after='0.5'>One.</say><say id='two' after='1'>Two.</say>
+        <rect width='64' height='32' fill='white'/>
+        <rect width='at(two-0.2 64, two 0)' height='32' fill='blue'/>
+        <rect width='64' height='32' fill='red' data-show='two two.end'/>
+    </svg>)");
+    const auto moment = (folder / "moment.png").string();
+    for (auto [time, colour] :
+         {std::pair("two-0.3", 0x0000ffu), {"two+0.1", 0xff0000u}, {"two.end", 0xffffffu}}) {
+        EXPECT_EQ(RunProgram(CONTENT_BUILD,
+                             "--picture " + (folder / "in/Red.film").string() + " " + moment + " " + time)
+                      .second,
+                  0);
+        cairo_surface_t* picture = cairo_image_surface_create_from_png(moment.c_str());
+        EXPECT_EQ(ColourOf(picture, 90, 48), colour) << time;
+        cairo_surface_destroy(picture);
+    }
+    EXPECT_THAT(
+        RunProgram(CONTENT_BUILD, "--picture " + (folder / "in/Red.film").string() + " " + moment + " three")
+            .first,
+        testing::HasSubstr("\"three\" is no time"));
+}

@@ -2,45 +2,84 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
 #include "tools/content_build/Run.h"
+#include "tools/content_build/Script.h"
 #include "tools/content_build/Tune.h"
 #include <cairo.h>
 #include <fmt/format.h>
 #include <pugixml.hpp>
 
+namespace {
+
+struct Film {
+    Script script;
+    double seconds = 0;
+    std::string sound;
+
+    explicit Film(Job& job) : script(job) {
+        pugi::xml_document document;
+        document.load_string(job.Read(job.source).c_str());
+        pugi::xml_node film = document.document_element();
+        sound = film.attribute("data-sound").value();
+        try {
+            seconds = script.Time(film.attribute("data-seconds").value());
+        } catch (const std::invalid_argument& error) {
+            throw Broken(job.source, fmt::format("data-seconds: {}", error.what()));
+        }
+    }
+};
+
+} // namespace
+
 void MakeFilm(Job& job) {
     constexpr int framesPerSecond = 30;
-    Surface frame = Draw(job, 0);
+    const Film film(job);
+    Surface frame = Draw(job, 0, film.script);
     int width = cairo_image_surface_get_width(frame.get()),
         height = cairo_image_surface_get_height(frame.get());
-
-    pugi::xml_document document;
-    document.load_string(job.Read(job.source).c_str());
-    pugi::xml_node film = document.document_element();
-    double seconds = film.attribute("data-seconds").as_double();
-    if (seconds <= 0 || width % 2 || height % 2)
+    if (film.seconds <= 0 || width % 2 || height % 2)
         throw Broken(job.source, "a film needs data-seconds, and an even number of pixels each way");
 
     std::vector<std::string> command = {"ffmpeg", "-v", "error", "-y", "-f", "rawvideo", "-pix_fmt", "bgra"};
     auto add = [&](std::initializer_list<std::string> more) { command.insert(command.end(), more); };
     add({"-s", fmt::format("{}x{}", width, height), "-r", std::to_string(framesPerSecond), "-i", "-"});
-    Job tune{job.source.parent_path() / film.attribute("data-sound").value(), job.product.string() + ".ogg"};
-    if (film.attribute("data-sound")) {
+    const std::string speech = job.product.string() + ".speech.ogg";
+    const bool isSpoken = !film.script.Speech().samples.empty();
+    if (isSpoken) {
+        film.script.Speech().Save(speech);
+        add({"-i", speech});
+    }
+    Job tune{job.source.parent_path() / film.sound, job.product.string() + ".ogg"};
+    if (!film.sound.empty()) {
         if (!std::filesystem::exists(tune.source))
             throw Broken(job.source, fmt::format("there is no {}", tune.source.string()));
         job.DependOn(tune.source);
         PlayTune(tune);
         add({"-i", tune.product});
+        if (isSpoken) // the tune stays below the voice
+            add({"-filter_complex", "[2:a]volume=0.2[tune];[1:a][tune]amix=duration=longest:normalize=0[a]",
+                 "-map", "0:v", "-map", "[a]"});
     }
     // One step brighter, as players round down: so the film's ground is that of the page around it.
     add({"-vf", "format=yuv420p,lutyuv=y=val+1"});
-    add({"-t", std::to_string(seconds), "-movflags", "+faststart", job.product});
+    add({"-t", std::to_string(film.seconds), "-movflags", "+faststart", job.product});
 
     Run(command, [&](FILE* frames) {
-        for (int i = 0; i < seconds * framesPerSecond; ++i) {
-            frame = Draw(job, double(i) / framesPerSecond);
+        for (int i = 0; i < film.seconds * framesPerSecond; ++i) {
+            frame = Draw(job, double(i) / framesPerSecond, film.script);
             cairo_surface_flush(frame.get());
             fwrite(cairo_image_surface_get_data(frame.get()), size_t(width) * 4, size_t(height), frames);
         }
     });
     std::filesystem::remove(tune.product);
+    std::filesystem::remove(speech);
+}
+
+void DrawMoments(Job& job, const char* moment) {
+    const Film film(job);
+    if (moment) return Save(Draw(job, film.script.Time(moment), film.script), job.product);
+    constexpr int count = 12;
+    std::vector<Surface> moments;
+    for (int i = 0; i < count; ++i)
+        moments.push_back(Draw(job, film.seconds * (i + 0.5) / count, film.script));
+    Save(SideBySide(moments), job.product);
 }

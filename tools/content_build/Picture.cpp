@@ -1,4 +1,5 @@
 #include "tools/content_build/Picture.h"
+#include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Variables.h"
 #include <algorithm>
@@ -33,8 +34,11 @@ struct Sheet {
 // Copies a picture into a single document that needs no other file, no `use` and no variable.
 class Drawing {
 public:
-    Drawing(Job& startedJob, double atSeconds) : job(startedJob), seconds(atSeconds) {
+    Drawing(Job& startedJob, double atSeconds, const Script& spokenScript)
+        : job(startedJob), seconds(atSeconds), script(spokenScript) {
         palette.colours = ReadPalette(job);
+        if (auto speaker = script.SpeakerAt(seconds); !speaker.empty())
+            palette.colours[speaker + "-says"] = std::fmod(seconds, 0.3) < 0.15 ? "laugh" : "oh";
         const Sheet& sheet = Open(job.source);
         Copy(sheet.document.document_element(), picture, sheet, palette);
     }
@@ -50,6 +54,7 @@ public:
 private:
     Job& job;
     const double seconds;
+    const Script& script;
     Palette palette;
     std::map<std::filesystem::path, Sheet> sheets;
     pugi::xml_document picture;
@@ -77,6 +82,7 @@ private:
         EachVariable(from.attribute("style").value(), [&](auto name, auto value) {
             inner.colours.emplace(name, Filled(std::string(value), from, sheet, around));
         });
+        if (from.name() == std::string_view("say") || !IsShown(from, sheet)) return;
         if (from.name() == std::string_view("use")) return CopyUsed(from, into, sheet, inner);
 
         auto copy = into.append_child(from.name());
@@ -88,6 +94,20 @@ private:
             else if (name != "defs" && name != "symbol") // what is used of them is copied where it is used
                 Copy(child, copy, sheet, inner);
         }
+    }
+
+    // `data-show="moose moose.end"`: from the one time to the other.
+    bool IsShown(pugi::xml_node at, const Sheet& sheet) const {
+        auto times = Words(at.attribute("data-show").value());
+        if (times.empty()) return true;
+        if (times.size() != 2) Fail(at, sheet, "data-show needs two times");
+        return seconds >= Time(times[0], at, sheet) && seconds < Time(times[1], at, sheet);
+    }
+
+    double Time(std::string_view text, pugi::xml_node at, const Sheet& sheet) const {
+        try {
+            return script.Time(text);
+        } catch (const std::invalid_argument& error) { Fail(at, sheet, error.what()); }
     }
 
     void CopyAttributes(pugi::xml_node from, pugi::xml_node copy, const Sheet& sheet, const Palette& inner) {
@@ -194,7 +214,10 @@ private:
         for (std::string part; std::getline(parts, part, ',');) {
             bool isHit = std::erase(part, '!') > 0;
             std::istringstream numbers(part);
-            keys.push_back({isHit, {std::istream_iterator<double>(numbers), {}}});
+            std::string time;
+            numbers >> time;
+            keys.push_back({isHit, {Time(time, at, sheet)}});
+            std::copy(std::istream_iterator<double>(numbers), {}, std::back_inserter(keys.back().numbers));
             if (keys.back().numbers.size() < 2 || keys.back().numbers.size() != keys[0].numbers.size())
                 Fail(at, sheet,
                      fmt::format("at({}): each key is a time and as many numbers as the others", text));
@@ -218,8 +241,8 @@ private:
 
 G_DEFINE_AUTOPTR_CLEANUP_FUNC(RsvgHandle, g_object_unref)
 
-Surface Draw(Job& job, double seconds) {
-    Drawing drawing(job, seconds);
+Surface Draw(Job& job, double seconds, const Script& script) {
+    Drawing drawing(job, seconds, script);
     std::string text = drawing.Text();
     g_autoptr(GError) error = nullptr;
     g_autoptr(RsvgHandle) picture =
@@ -240,28 +263,24 @@ Surface Draw(Job& job, double seconds) {
     return surface;
 }
 
-static void Save(const Surface& surface, const std::filesystem::path& file) {
+void Save(const Surface& surface, const std::filesystem::path& file) {
     if (auto status = cairo_surface_write_to_png(surface.get(), file.c_str()))
         throw Broken(file, cairo_status_to_string(status));
 }
 
-void DrawPicture(Job& job) { Save(Draw(job, 0), job.product); }
+void DrawPicture(Job& job) { Save(Draw(job), job.product); }
 
-void DrawSheet(Job& job) {
-    std::set<std::filesystem::path> files;
-    for (auto& entry : std::filesystem::directory_iterator(job.source))
-        if (entry.path().extension() == ".svg") files.insert(entry.path());
-
-    constexpr int columns = 4, width = 360, height = 405, gap = 8;
-    const int rows = (int(files.size()) + columns - 1) / columns;
+Surface SideBySide(const std::vector<Surface>& pictures) {
+    constexpr int columns = 4, width = 360, gap = 8;
+    const int height = width * cairo_image_surface_get_height(pictures.at(0).get()) /
+                       cairo_image_surface_get_width(pictures[0].get());
+    const int rows = (int(pictures.size()) + columns - 1) / columns;
     Surface sheet(
         cairo_image_surface_create(CAIRO_FORMAT_ARGB32, columns * (width + gap), rows * (height + gap)),
         cairo_surface_destroy);
     std::unique_ptr<cairo_t, decltype(&cairo_destroy)> canvas(cairo_create(sheet.get()), cairo_destroy);
     int place = 0;
-    for (auto& file : files) {
-        Job one{file, job.product};
-        Surface picture = Draw(one, 0);
+    for (auto& picture : pictures) {
         double scale = std::min(double(width) / cairo_image_surface_get_width(picture.get()),
                                 double(height) / cairo_image_surface_get_height(picture.get()));
         cairo_identity_matrix(canvas.get());
@@ -271,5 +290,17 @@ void DrawSheet(Job& job) {
         cairo_paint(canvas.get());
         ++place;
     }
-    Save(sheet, job.product);
+    return sheet;
+}
+
+void DrawSheet(Job& job) {
+    std::set<std::filesystem::path> files;
+    for (auto& entry : std::filesystem::directory_iterator(job.source))
+        if (entry.path().extension() == ".svg") files.insert(entry.path());
+    std::vector<Surface> pictures;
+    for (auto& file : files) {
+        Job one{file, job.product};
+        pictures.push_back(Draw(one));
+    }
+    Save(SideBySide(pictures), job.product);
 }

@@ -1,5 +1,7 @@
 #pragma once
+#include "tools/content_build/Script.h"
 #include <memory>
+#include <vector>
 
 struct Job;
 using Surface = std::unique_ptr<struct _cairo_surface, void (*)(struct _cairo_surface*)>;
@@ -11,4 +13,7 @@ void DrawPicture(Job& job);
 void DrawSheet(Job& job);
 
 // The picture as it looks at a moment of a film.
-Surface Draw(Job& job, double seconds);
+Surface Draw(Job& job, double seconds = 0, const Script& script = {});
+
+Surface SideBySide(const std::vector<Surface>& pictures);
+void Save(const Surface& surface, const std::filesystem::path& file);

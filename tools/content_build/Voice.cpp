@@ -3,6 +3,7 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Sound.h"
 #include <flite/flite.h>
+#include <fmt/format.h>
 #include <memory>
 #include <mutex>
 #include <span>
@@ -60,16 +61,22 @@ Sound Say(const Text& text, float pace) {
 
 } // namespace
 
-void Speak(Job& job) {
-    const size_t end = std::min(job.text.find('~'), job.text.size());
+Sound Spoken(std::string_view line) {
+    const size_t end = std::min(line.find('~'), line.size());
     double wanted = 0;
-    if (end < job.text.size() && !ParseNumber(Trim(job.text.substr(end + 1)), wanted))
-        throw Broken(job.source, "\"" + job.text + "\" needs seconds after its ~");
+    if (end < line.size() && !ParseNumber(Trim(line.substr(end + 1)), wanted))
+        throw std::invalid_argument(fmt::format("\"{}\" needs seconds after its ~", line));
 
-    const Text text(Trim(std::string_view(job.text).substr(0, end)));
+    const Text text(Trim(line.substr(0, end)));
     Sound sound = Say(text, calm);
-    if (sound.samples.empty()) throw Broken(job.source, "nothing is heard of \"" + job.text + '"');
+    if (sound.samples.empty()) throw std::invalid_argument(fmt::format("nothing is heard of \"{}\"", line));
     if (wanted > 0) sound = Say(text, calm * float(wanted / sound.Seconds()));
     sound.Level();
-    sound.Save(job.product);
+    return sound;
+}
+
+void Speak(Job& job) {
+    try {
+        Spoken(job.text).Save(job.product);
+    } catch (const std::invalid_argument& error) { throw Broken(job.source, error.what()); }
 }

@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "tools/content_build/Build.h"
 #include "tools/content_build/Curriculum.h"
+#include "tools/content_build/Film.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
 #include <csignal>
@@ -15,9 +16,12 @@ int main(int count, char** arguments) {
     signal(SIGPIPE, SIG_IGN); // a program that ends early is told by its exit code
     Log::echo = false;        // what is wrong with a source is told once, with its place
     try {
-        if (count == 4 && arguments[1] == std::string_view("--picture")) {
+        if (count >= 4 && arguments[1] == std::string_view("--picture")) {
             Job job{arguments[2], arguments[3]};
-            (is_directory(job.source) ? DrawSheet : DrawPicture)(job);
+            if (job.source.extension() == ".film")
+                DrawMoments(job, arguments[4]);
+            else
+                (is_directory(job.source) ? DrawSheet : DrawPicture)(job);
             return 0;
         }
         if (count == 3 && arguments[1] == std::string_view("--lessons")) {
@@ -40,6 +44,7 @@ int main(int count, char** arguments) {
             "content_build SOURCES PRODUCTS [PATH...]  makes what has changed, and everything\n"
             "                                          if a file there has\n"
             "content_build --picture SVG PNG           draws one picture, or all of a folder\n"
+            "content_build --picture FILM PNG [TIME]   draws one moment of a film, or twelve\n"
             "content_build --lessons SOURCES           reads all lessons and books as a child would, and\n"
             "                                          tells what is wrong or still missing\n");
     } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }
