@@ -21,7 +21,7 @@ struct Film {
         pugi::xml_node film = document.document_element();
         sound = film.attribute("data-sound").value();
         try {
-            seconds = script.Time(film.attribute("data-seconds").value());
+            seconds = script.Time(film.attribute("data-seconds").as_string("0"));
         } catch (const std::invalid_argument& error) {
             throw Broken(job.source, fmt::format("data-seconds: {}", error.what()));
         }
