@@ -378,8 +378,7 @@ TEST_F(ContentBuild, FilmsFollowTheirWords) {
         EXPECT_EQ(ColourOf(picture, 90, 48), colour) << time;
         cairo_surface_destroy(picture);
     }
-    EXPECT_THAT(
-        RunProgram(CONTENT_BUILD, "--picture " + (folder / "in/Red.film").string() + " " + moment + " three")
-            .first,
-        testing::HasSubstr("\"three\" is no time"));
+    auto wrong =
+        RunProgram(CONTENT_BUILD, "--picture " + (folder / "in/Red.film").string() + " " + moment + " three");
+    EXPECT_NE(wrong.first.find("\"three\" is no time"), std::string::npos) << wrong.first;
 }
