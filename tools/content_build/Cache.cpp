@@ -1,4 +1,5 @@
 #include "tools/content_build/Cache.h"
+#include <algorithm>
 #include <fmt/format.h>
 #include <fstream>
 #include <glib.h>
@@ -28,8 +29,11 @@ static std::string Contents(const Inputs& inputs) {
     return contents;
 }
 
-Cache::Cache(const Inputs& programFiles)
-    : folder(fs::path(g_get_user_cache_dir()) / "quorvel-content"), program(Contents(programFiles)) {
+Cache::Cache(const Inputs& programFiles) : folder(fs::path(g_get_user_cache_dir()) / "quorvel-content") {
+    for (auto& [file, time] : programFiles) program[fs::path(file).stem()] += Content(file);
+    for (auto& [ending, parts] : std::map<std::string, std::vector<std::string>>{
+             {".ogg", {"Voice", "Tune"}}, {".png", {"Picture"}}, {".mp4", {"Film"}}, {"", {"Build"}}})
+        makers[ending] = Digest(WithIncluded(parts));
     std::error_code isUnusable; // then everything is made
     fs::create_directories(folder, isUnusable);
     const auto old = fs::file_time_type::clock::now() - std::chrono::days(14);
@@ -37,9 +41,25 @@ Cache::Cache(const Inputs& programFiles)
         if (entry.last_write_time(isUnusable) < old) fs::remove(entry, isUnusable);
 }
 
+std::string Cache::WithIncluded(std::vector<std::string> parts) const {
+    std::string text;
+    for (size_t i = 0; i < parts.size(); ++i) {
+        auto part = program.find(parts[i]);
+        if (part == program.end()) continue;
+        text += part->second;
+        for (auto& [name, content] : program)
+            if (part->second.find('/' + name + ".h\"") != std::string::npos &&
+                std::ranges::find(parts, name) == parts.end())
+                parts.push_back(name);
+    }
+    return text;
+}
+
 fs::path Cache::ListOf(const Job& job) const {
+    auto maker = makers.find(job.product.extension());
+    const std::string& by = (maker == makers.end() ? makers.find("") : maker)->second;
     return folder /
-           Digest(program + job.source.string() + '\n' + job.product.filename().string() + '\n' + job.text);
+           Digest(by + job.source.string() + '\n' + job.product.filename().string() + '\n' + job.text);
 }
 
 fs::path Cache::ProductOf(const Job& job) const {

@@ -14,6 +14,11 @@ private:
     std::filesystem::path ListOf(const Job& job) const; // the files that it was made from the last time
     std::filesystem::path ProductOf(const Job& job) const;
 
+    // The text of parts of the program and of all that they include.
+    std::string WithIncluded(std::vector<std::string> parts) const;
+
     std::filesystem::path folder;
-    std::string program;
+    std::map<std::string, std::string> program; // the text of its files, by their names without an ending
+    // What makes a kind of product, as a digest by its ending: another voice draws no other pictures.
+    std::map<std::string, std::string> makers;
 };
