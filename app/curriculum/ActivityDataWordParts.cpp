@@ -10,6 +10,13 @@ void ActivityDataWordParts::Read(Archive& archive) {
     std::string root;
     archive("root", root);
     rootSoundSlider = SliderOf(root);
-    for (auto& prefix : ReadWords(archive, "prefixes"))
-        for (auto& grapheme : SoundButtonData::ParseWithMarkers(prefix)) prefixes.push_back(grapheme);
+    for (auto& prefix : ReadWords(archive, "prefixes")) {
+        GraphemeData whole; // "un" comes in one go
+        for (auto& grapheme : SoundButtonData::ParseWithMarkers(prefix)) {
+            const std::string letters = whole.letter + grapheme.letter;
+            whole = grapheme;
+            whole.letter = letters;
+        }
+        prefixes.push_back(whole);
+    }
 }

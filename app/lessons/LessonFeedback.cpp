@@ -34,7 +34,11 @@ void LessonFeedback::Created() {
     });
     Events::PlayCompletionVoiceOver.Add(*this, [this] { PlayAny(completionVoiceOverClips, 0.7f); });
 
-    Events::TriggerNextActivityParticles.Add(*this, [this] { PlayParticles({"ActivityNavStars"}); });
+    Events::TriggerNextActivityParticles.Add(*this, [this] {
+        const Ref<Element> page = mainDocument->Root();
+        page->Q<ParticleElement>("ActivityNavStars")->SetOrigin(page->Q({}, "activity-indicator--active"));
+        PlayParticles({"ActivityNavStars"});
+    });
     Events::InitiatingConfettiParticles.Add(*this, [this](float seconds) {
         PlayParticles({"ConfettiCapsules", "ConfettiCircles"}, seconds);
     });

@@ -1,0 +1,232 @@
+#include "app/activities/ActivityWordPartsView.h"
+
+#include "app/lessons/ActivityViews.h"
+#include "app/media/GrownupInstructionsView.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/LessonEvents.h"
+
+ACTIVITY_VIEW(ActivityWordPartsView, WordParts)
+
+using Move = UIElementTweenExtensions;
+
+// Points of the page.
+static constexpr float GraphemeWidth = 53, Beside = 190, Height = 200;
+static constexpr float ShakeDistance = 11.5f, LinesDistance = 24;
+
+static constexpr double TransitionSeconds = 0.5, SecondaryTransitionSeconds = 0.2, ProgressSeconds = 0.1;
+static constexpr double BeforeEmptyingMs = 250;
+
+static constexpr const char* FullWordGrownupPrompt = "Now, sound out this new word.";
+
+static void SetX(const SoundSliderView& slider, float x) { slider.Top()->Style().translate = Vector2(x, 0); }
+
+void ActivityWordPartsView::SetVisualElements() {
+    staticContainer = TopElement->Q("StaticContainer");
+    movingContainer = TopElement->Q("MovingContainer");
+    enterContainer = TopElement->Q("EnterContainer");
+    exitContainer = TopElement->Q("ExitContainer");
+    fullWordSliderContainer = TopElement->Q("FullWordSliderContainer");
+    fakeHandle = TopElement->Q("FakeHandle");
+    linesLeft = TopElement->Q("LinesLeft");
+    linesRight = TopElement->Q("LinesRight");
+}
+
+void ActivityWordPartsView::OnDataUpdated() {
+    Data().currentIndex = 0;
+    const std::vector<GraphemeData>& root = Data().rootSoundSlider.graphemeData;
+    ScaleToFit(GraphemeWidth * float(root.size() + 1) + Beside, Height);
+
+    rootWordSlider = SoundSliderView::Instantiate();
+    rootWordSlider->SetSoundSliderStyles(Data().rootSoundSlider);
+    staticContainer->Add(rootWordSlider->Top());
+    for (const GraphemeData& prefix : Data().prefixes) {
+        std::vector<GraphemeData> word{prefix};
+        auto& prefixSlider = prefixSliders.emplace_back(SoundSliderView::Instantiate(true));
+        prefixSlider->SetSoundSliderStyles({.graphemeData = word});
+        prefixSlider->SetHandleVisible(false);
+        enterContainer->Add(prefixSlider->Top());
+
+        word.insert(word.end(), root.begin(), root.end());
+        auto& fullWordSlider = fullWordSliders.emplace_back(SoundSliderView::Instantiate(true));
+        fullWordSlider->SetSoundSliderStyles({.graphemeData = word});
+        fullWordSliderContainer->Insert(1, fullWordSlider->Top()); // between the lines
+    }
+}
+
+// --- From page to page ---
+
+void ActivityWordPartsView::HandleNextButtonPressed() {
+    if (!pageChange.IsOver()) return;
+    if (Data().currentIndex + 1 >= Data().PageCount()) return LessonEvents::MultiPageActivityReachedLastPage();
+    StartChange(Data().currentIndex + 1);
+}
+
+// The lesson itself leads back from the first page.
+void ActivityWordPartsView::HandlePreviousButtonPressed() {
+    if (pageChange.IsOver() && Data().currentIndex > 0) StartChange(Data().currentIndex - 1);
+}
+
+void ActivityWordPartsView::StartChange(int page) {
+    pageChange = ChangePage(page);
+    pageChange.BindTo(*this);
+}
+
+Task<> ActivityWordPartsView::ChangePage(int page) {
+    LessonEvents::AnimationDebounce(true);
+    co_await (Data().currentIndex == 0 ? PrepareForFirstTransition() : PrepareForTransition());
+    co_await (page == 0 ? ExecuteReturnToFirstStepTransition() : ExecuteTransition(page));
+    LessonEvents::AnimationDebounce(false);
+}
+
+Task<> ActivityWordPartsView::PrepareForFirstTransition() {
+    staticContainer->SetTakesHitsInTree(false);
+    co_await TweenSliderProgressAsync(rootWordSlider, 1, ProgressSeconds);
+    MoveFakeHandleToSoundSliderHandle(*rootWordSlider);
+    rootWordSlider->SetHandleVisible(false);
+}
+
+Task<> ActivityWordPartsView::PrepareForTransition() {
+    const size_t index = size_t(Data().currentIndex - 1);
+    auto fullWord = fullWordSliders[index], prefix = prefixSliders[index];
+    exitContainer->Add(prefix->Top());
+    movingContainer->Style().translate = Vector2(-WidthOfLetters(*rootWordSlider) / 2, 0);
+    for (auto& part : {prefix, rootWordSlider}) {
+        part->Top()->Style().opacity = 0;
+        part->Show();
+    }
+    co_await TweenSliderProgressAsync(fullWord, 1, ProgressSeconds);
+    MoveFakeHandleToSoundSliderHandle(*fullWord);
+    fullWord->Hide();
+    for (auto& part : {prefix, rootWordSlider}) {
+        part->SetProgress(1);
+        part->Top()->Style().opacity = 1;
+    }
+}
+
+Task<> ActivityWordPartsView::ExecuteTransition(int page) {
+    const bool isFirst = Data().currentIndex == 0;
+    const float distance = page < Data().currentIndex ? -ScreenHeight() : ScreenHeight();
+    auto prefix = prefixSliders[size_t(page - 1)], fullWord = fullWordSliders[size_t(page - 1)];
+
+    enterContainer->Add(prefix->Top());
+    enterContainer->Style().translate = Vector2(0, distance);
+    prefix->SetProgress(0, false);
+    prefix->Show();
+    fullWord->Top()->Style().opacity = 0;
+    fullWord->Show();
+    co_await NextFrame(); // now both have their widths
+
+    const float halfPrefix = WidthOfLetters(*prefix) / 2, halfRoot = WidthOfLetters(*rootWordSlider) / 2;
+    fullWord->SetProgress(0, false);
+    SetX(*fullWord, isFirst ? -halfPrefix : 0);
+    if (isFirst) movingContainer->Style().translate = Vector2(-halfRoot - halfPrefix, 0);
+    co_await MoveContainerAsync(-distance);
+    PageChanged(page);
+
+    const double letters = double(Data().rootSoundSlider.graphemeData.size());
+    co_await WhenAll({TweenFakeHandleAsync(fullWord),
+                      TweenSliderProgressAsync(rootWordSlider, 0, letters / (letters + 1) * ProgressSeconds)});
+    if (!isFirst) co_await ShakeRootWordAsync(halfPrefix);
+
+    PlayLinesAnimation();
+    for (auto& part : {prefix, rootWordSlider}) part->Hide();
+    ShowFakeHandle(false);
+    fullWord->Top()->Style().opacity = 1;
+    SetX(*rootWordSlider, halfPrefix); // where it stands in the word
+    if (isFirst)
+        co_await Move::TweenTranslate(fullWord->Top(), {}, SecondaryTransitionSeconds).SetEase(Ease::OutBack).Ended();
+}
+
+Task<> ActivityWordPartsView::ExecuteReturnToFirstStepTransition() {
+    ShowFakeHandle(false);
+    rootWordSlider->SetHandleVisible(true);
+    co_await MoveContainerAsync(ScreenHeight());
+    PageChanged(0);
+    co_await Move::TweenTranslate(rootWordSlider->Top(), {}, SecondaryTransitionSeconds).SetEase(Ease::OutBack).Ended();
+    co_await Delay(BeforeEmptyingMs);
+    co_await TweenSliderProgressAsync(rootWordSlider, 0, ProgressSeconds);
+    staticContainer->SetTakesHitsInTree(true);
+}
+
+void ActivityWordPartsView::PageChanged(int page) {
+    if (Data().currentIndex > 0) prefixSliders[size_t(Data().currentIndex - 1)]->Hide();
+    Data().currentIndex = page;
+    ShowPrompt(page);
+    LessonEvents::MultiPageActivityChangedPage(page);
+}
+
+// The bar keeps its height, so that the page below stays where it is.
+void ActivityWordPartsView::ShowPrompt(int page) {
+    const Ref<Element> bar = GrownupInstructions->TopBarContainer();
+    bar->Style().minHeight = bar->Box().height;
+    if (page == 0)
+        GrownupInstructions->SetData(Data().grownupInstructionsData, *Data().UserData);
+    else
+        GrownupInstructions->SetGrownupPromptData(FullWordGrownupPrompt);
+    PlayInstructionsPulseAnimation();
+}
+
+// --- Movements ---
+
+Task<> ActivityWordPartsView::MoveContainerAsync(float toY) {
+    const float x = movingContainer->Style().translate.Get().x.value;
+    return Move::TweenTranslate(movingContainer, {x, toY}, TransitionSeconds).SetEase(Ease::OutQuad).Ended();
+}
+
+Task<> ActivityWordPartsView::TweenSliderProgressAsync(Held<SoundSliderView> slider, float progress,
+                                                       double seconds) {
+    return Tweens::To([slider] { return slider->Progress(); },
+                      [slider](float now) { slider->SetProgress(now); }, progress, seconds)
+        .SetEase(Ease::OutQuad)
+        .SetOwner(*this)
+        .Ended();
+}
+
+Task<> ActivityWordPartsView::TweenFakeHandleAsync(Held<SoundSliderView> slider) {
+    const float x = slider->GetHandlePositionInLocalSpace(fakeHandle->Parent()).x;
+    const float y = fakeHandle->Style().translate.Get().y.value;
+    return Move::TweenTranslate(fakeHandle, {x, y}, ProgressSeconds).SetEase(Ease::OutBack).Ended();
+}
+
+Task<> ActivityWordPartsView::ShakeRootWordAsync(float restX) {
+    const Ref<Element> root = rootWordSlider->Top();
+    return Sequence()
+        .Then(Move::TweenTranslate(root, {restX + ShakeDistance, 0}, 0.09).SetEase(Ease::OutElastic))
+        .Then(Move::TweenTranslate(root, {restX, 0}, 0.03).SetEase(Ease::OutSine))
+        .SetOwner(*this)
+        .Ended();
+}
+
+void ActivityWordPartsView::PlayLinesAnimation() {
+    Tweens::Between(
+        0.f, 1.f,
+        [this](float way) {
+            linesLeft->Style().translate = Vector2(-LinesDistance * way, 0);
+            linesRight->Style().translate = Vector2(LinesDistance * way, 0);
+            for (auto& lines : {linesLeft, linesRight}) lines->Style().opacity = 1 - way;
+        },
+        2 * SecondaryTransitionSeconds)
+        .SetOwner(*this);
+}
+
+void ActivityWordPartsView::PlayInstructionsPulseAnimation() {
+    const Ref<Element> bar = GrownupInstructions->TopBarContainer();
+    Sequence()
+        .Then(Move::TweenScale(bar, 1.1f, 0.1).SetEase(Ease::OutQuad))
+        .Then(Move::TweenScale(bar, 1, 0.4).SetEase(Ease::OutBack))
+        .SetOwner(*this);
+}
+
+void ActivityWordPartsView::MoveFakeHandleToSoundSliderHandle(const SoundSliderView& slider) {
+    fakeHandle->Style().translate = slider.GetHandlePositionInLocalSpace(fakeHandle->Parent());
+    ShowFakeHandle(true);
+}
+
+float ActivityWordPartsView::WidthOfLetters(const SoundSliderView& slider) {
+    return slider.Top()->Q("GraphemeContainer")->Box().width;
+}
+
+float ActivityWordPartsView::ScreenHeight() const {
+    const float height = TopElement->PanelRoot()->Box().height;
+    return height / TopElement->Style().scale.Get().y;
+}
