@@ -195,7 +195,8 @@ Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
     child->SetCurrentTaskIndex(currentTaskIndex);
     child->SetLastCompletedLessonToNow();
     if (!HasServerAccount())
-        co_return LogUtil::Error("Grownup is not sign up complete, cannot save task index.");
+        co_return LogUtil::Log("Grownup is not sign up complete, cannot save task index.",
+                               LogContext::UserData);
     SaveUser();
     co_await Push({child});
 }

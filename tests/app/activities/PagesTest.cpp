@@ -1,0 +1,205 @@
+#include "app/curriculum/ActivityDataComprehensionDragAndDrop.h"
+#include "app/curriculum/ActivityDataComprehensionMatchWord.h"
+#include "app/curriculum/ActivityDataSpelling.h"
+#include "app/curriculum/ActivityDataTapSoundMultiple.h"
+#include "app/curriculum/ActivityDataWordParts.h"
+#include "app/curriculum/LessonUserData.h"
+#include "app/lessons/ActivityScrollView.h"
+#include "app/media/SoundButtonData.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "tests/engine/ui/PageTest.h"
+
+namespace {
+
+// Pages as a phone shows them, and a finger that drags from one thing to another.
+class PagesTest : public PageTest {
+protected:
+    PagesTest() {
+        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        Display::Resize({736, 414});
+        panel->SetSettings(Resources::Load<PanelSettings>("UI/PhoneLandscape"));
+        pages = Make<ActivityScrollView>(Add("activities__content"));
+        pages->SetData(userData, false);
+        LessonEvents::PlayOneShot.Add(*page, [this](SoundFileType sound) { told += EnumName(sound) + " "; });
+        LessonEvents::PlayOneShotClip.Add(*page, [this](Asset<SoundClip>) { told += "clip "; });
+    }
+    ~PagesTest() override { Resources::SetFolder("content"); }
+
+    template <class Record> Ref<ActivityView> Open(Record record) {
+        pages->AddActivity(std::make_shared<Record>(std::move(record)), TaskType::Spelling);
+        pages->GoTo(count, true);
+        Frames(3);
+        return pages->GetActivityViewAtIndex(count++);
+    }
+    void Finger(PointerPhase phase, Vector2 place, int finger = 0) {
+        Pointers::Handle(finger, phase, {place.x, 414 - place.y});
+        Frames(1);
+    }
+    void Drag(const Ref<Element>& thing, const Ref<Element>& to) {
+        Finger(PointerPhase::Down, thing->PanelBox().Center());
+        Finger(PointerPhase::Move, to->PanelBox().Center());
+        Finger(PointerPhase::Up, to->PanelBox().Center());
+    }
+    static std::vector<Ref<Element>> Slots(const Ref<ActivityView>& view) { return view->Top()->QAll("Slot"); }
+    static Ref<Element> Word(const Ref<ActivityView>& view, std::string_view text, int which = 0) {
+        for (auto& label : view->Top()->QAll<Label>())
+            if (label->Text() == text && !which--) return label;
+        throw std::invalid_argument("nothing says " + std::string(text));
+    }
+
+    Held<LessonUserData> userData = Make<LessonUserData>("Mia", "female", false, false, false, false, false);
+    Held<ActivityScrollView> pages;
+    size_t count = 0;
+    std::string told;
+};
+
+ActivityDataComprehensionDragAndDrop Story(int pictures) {
+    ActivityDataComprehensionDragAndDrop story;
+    for (int i = 1; i <= pictures; ++i)
+        story.spritesInCorrectOrder.push_back("Books/Illustrations/Pop/" + std::to_string(i));
+    return story;
+}
+
+ActivityDataComprehensionMatchWord Match(std::vector<std::string> words) {
+    ActivityDataComprehensionMatchWord match;
+    match.sprite = "Lessons/Pictures/cat";
+    match.words = std::move(words);
+    return match;
+}
+
+ActivityDataSpelling Spell(const char* word, const char* extra) {
+    ActivityDataSpelling spelling;
+    spelling.targetWordGraphemes = GraphemeData::ParseGraphemesFromString(word);
+    spelling.distractorGraphemes = GraphemeData::ParseGraphemesFromString(extra);
+    return spelling;
+}
+
+} // namespace
+
+TEST_F(PagesTest, PicturesInWrongPlacesGoHomeAndMayBeTriedAgain) {
+    auto another = Open(Story(3)), view = Open(Story(3));
+    std::vector<Ref<Element>> pictures;
+    for (auto& image : view->Top()->QAll("Image")) pictures.push_back(image->Parent());
+    const auto slots = Slots(view);
+    const Vector2 home = pictures[1]->PanelBox().Center();
+
+    Drag(pictures[0], slots[0]);
+    Drag(pictures[1], slots[2]);
+    Drag(pictures[2], slots[1]);
+    Seconds(2);
+    EXPECT_EQ(told, "SfxIncorrect ");
+    EXPECT_LT((pictures[1]->PanelBox().Center() - home).Length(), 1);
+    EXPECT_LT((pictures[0]->PanelBox().Center() - slots[0]->PanelBox().Center()).Length(), 1);
+    EXPECT_FALSE(view->IsComplete());
+
+    Drag(pictures[1], slots[1]);
+    Drag(pictures[2], slots[2]);
+    EXPECT_TRUE(view->IsComplete());
+    EXPECT_FALSE(another->IsComplete());
+    EXPECT_EQ(told, "SfxIncorrect SfxCorrect ");
+}
+
+TEST_F(PagesTest, AWordIsJudgedAfterAMoment) {
+    auto view = Open(Match({"cat", "hat", "rat"}));
+    const auto slot = Slots(view).front(), cat = Word(view, "cat"), hat = Word(view, "hat");
+    const Vector2 home = hat->PanelBox().Center();
+    Drag(hat, slot);
+    Drag(cat, slot); // too early: one at a time
+    Seconds(2.3);
+    EXPECT_LT((hat->PanelBox().Center() - home).Length(), 1);
+    EXPECT_EQ(told, "SfxIncorrect ");
+
+    Drag(cat, slot);
+    Display::Resize({1000, 414}); // whatever lies in the slot goes home, and isn't judged
+    Seconds(1);
+    EXPECT_FALSE(view->IsComplete());
+    Drag(cat, slot);
+    Seconds(1);
+    EXPECT_TRUE(view->IsComplete());
+    EXPECT_EQ(told, "SfxIncorrect SfxCorrect ");
+}
+
+TEST_F(PagesTest, AWordIsSpelledFromLeftToRight) {
+    for (int firstP : {0, 1}) { // either will do
+        told.clear();
+        auto view = Open(Spell("pop", "t"));
+        const auto slots = Slots(view);
+        Drag(Word(view, "o"), slots[1]); // not open yet
+        Drag(Word(view, "t"), slots[0]);
+        Seconds(1.5);
+        const auto p = Word(view, "p", firstP), otherP = Word(view, "p", 1 - firstP);
+        Drag(p, slots[0]);
+        Drag(Word(view, "o"), slots[1]);
+        Drag(otherP, slots[2]);
+        EXPECT_TRUE(view->IsComplete());
+        EXPECT_EQ(told, "SfxIncorrect SfxDing SfxDing SfxCorrect ");
+    }
+}
+
+TEST_F(PagesTest, ASilentELiesInItsPlaceAndIsSteppedOver) {
+    auto view = Open(Spell("ca*ke^s", "t"));
+    const auto slots = Slots(view);
+    EXPECT_LT((Word(view, "e")->PanelBox().Center().x - slots[3]->PanelBox().Center().x), 1);
+    for (auto& [letter, slot] : {std::pair{"c", 0}, {"a", 1}, {"k", 2}, {"s", 4}})
+        Drag(Word(view, letter), slots[size_t(slot)]);
+    EXPECT_TRUE(view->IsComplete());
+}
+
+TEST_F(PagesTest, APictureSoundsWhenItIsTappedAndNeverStaysPressed) {
+    ActivityDataTapSoundMultiple tap;
+    tap.images = {{"Lessons/Pictures/cat", SoundButtonData::GetPath(SoundButtonData::FindWord("cat"))}};
+    auto view = Open(tap);
+    const auto image = view->Top()->Q("Image1");
+    const Vector2 on = image->PanelBox().Center(), off{5, 5};
+    using enum PointerPhase;
+    struct {
+        std::vector<std::tuple<PointerPhase, Vector2, int>> fingers;
+        const char* sound;
+    } const cases[] = {
+        {{{Down, on, 0}, {Move, on, 0}, {Move, on, 0}, {Up, on, 0}}, "clip "},
+        {{{Down, on, 0}, {Up, on, 0}}, ""}, // too short
+        {{{Down, on, 0}, {Move, on, 0}, {Move, off, 0}, {Up, off, 0}}, ""},
+        {{{Down, on, 0}, {Down, on, 1}, {Up, on, 1}, {Up, on, 0}}, "clip "},
+        {{{Down, on, 0}, {Move, on, 0}, {Cancel, on, 0}}, ""},
+    };
+    for (auto& each : cases) {
+        told.clear();
+        for (auto& [phase, place, finger] : each.fingers) Finger(phase, place, finger);
+        EXPECT_EQ(told, each.sound) << &each - cases;
+        EXPECT_FALSE(image->HasClass("tap-sound-multiple__image--active")) << &each - cases;
+    }
+}
+
+TEST_F(PagesTest, WhatCannotBeShownLetsTheChildGoOn) {
+    auto noPicture = Match({"cat", "hat"});
+    noPicture.sprite = "Lessons/Pictures/nobody";
+    for (auto& view : {Open(Story(0)), Open(Match({"cat"})), Open(Match({"a", "b", "c", "d", "e"})),
+                       Open(noPicture), Open(Spell("cat", "")), Open(ActivityDataTapSoundMultiple())}) {
+        view->TriggerEvents(0);
+        EXPECT_TRUE(view->IsComplete());
+    }
+}
+
+TEST_F(PagesTest, AWordTakesOnePrefixAfterTheOther) {
+    ActivityDataWordParts parts;
+    parts.rootSoundSlider.graphemeData = SoundButtonData::ParseWithMarkers("at");
+    parts.prefixes = SoundButtonData::ParseWithMarkers("sm");
+    auto view = Open(parts);
+    LessonEvents::MultiPageActivityChangedPage.Add(*page, [this](int at) { told += std::to_string(at); });
+    LessonEvents::MultiPageActivityReachedLastPage.Add(*page, [this] { told += "end"; });
+    const auto word = [&] {
+        std::string letters;
+        for (auto& label : view->Top()->QAll<Label>())
+            if (label->IsDisplayed()) letters += label->Text();
+        return letters;
+    };
+    const std::pair<bool, const char*> steps[] = {{true, "sat"},  {true, "mat"}, {true, "mat"},
+                                                  {false, "sat"}, {false, "at"}, {false, "at"}};
+    for (auto& [isNext, shown] : steps) {
+        for (int i = 0; i < 2; ++i) // the second press comes too early
+            isNext ? view->HandleNextButtonPressed() : view->HandlePreviousButtonPressed();
+        Seconds(2);
+        EXPECT_EQ(word(), shown);
+    }
+    EXPECT_EQ(told, "12endend10");
+}
