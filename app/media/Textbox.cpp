@@ -47,19 +47,27 @@ std::vector<Held<UIView>> Textbox::AddTextAndSoundButtons(const TextboxData& tex
                                                           bool outsideTextbox) {
     std::vector<Held<UIView>> views;
     for (auto& line : text.Lines) {
-        Held<TextboxText> lineText; // holds what follows on the line
+        Ref<Element> row; // holds what follows on the line
+        auto place = [&](const Held<UIView>& part) {
+            row ? row->Add(part->Top()) : add(part->Top());
+            views.push_back(part);
+        };
+        if (line.size() > 1 && line.front().TextType == TextboxSubstringType::Button) {
+            Held<Element> rowOfButton = Make<Element>();
+            rowOfButton->AddClass("textbox__line");
+            add(rowOfButton);
+            row = rowOfButton;
+        }
         for (auto& run : line) {
             if (run.TextType == TextboxSubstringType::Button) {
                 auto button = ButtonSound::Instantiate();
                 button->SetButtonStyles(run.SoundFileType, !outsideTextbox, outsideTextbox);
-                views.push_back(button);
-                lineText ? lineText->Add(button->Top()) : add(button->Top());
+                place(button);
             } else {
                 auto words = TextboxText::Instantiate();
                 words->SetText(run.Text, outsideTextbox || run.TextType == TextboxSubstringType::Grey);
-                views.push_back(words);
-                lineText ? lineText->Add(words->Top()) : add(words->Top());
-                if (!lineText) lineText = words;
+                place(words);
+                if (!row) row = words->Row();
             }
         }
     }

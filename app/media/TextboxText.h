@@ -12,7 +12,7 @@ public:
 
     void SetText(const std::string& text, bool isGrey = false);
     void SetFontSize(float points);
-    void Add(const Ref<Element>& element) { container->Add(element); }
+    Ref<Element> Row() const { return container; } // for what follows on its line
 
 protected:
     void SetVisualElements() override;

@@ -15,13 +15,12 @@ protected:
     Held<Textbox> box;
 };
 
-TEST_F(TextboxTest, ALineHoldsWhatFollowsItsFirstText) {
+TEST_F(TextboxTest, EachLineIsARow) {
     box->BuildTextbox("[m] is for [a_long]\n[[Softly]]");
     Frames(1);
     auto lines = box->Top()->Q("ElementContainer");
-    ASSERT_EQ(lines->ChildCount(), 3u); // a button before the text, the line, the grey line
-    EXPECT_EQ(lines->Child(0)->Name(), "SoundButtonTemplate");
-    EXPECT_TRUE(lines->Child(1)->Q("SoundButtonTemplate"));
+    ASSERT_EQ(lines->ChildCount(), 2u);
+    EXPECT_EQ(lines->Child(0)->QAll("SoundButtonTemplate").size(), 2u);
     EXPECT_EQ(box->GetAllLabelTexts(), (std::vector<std::string>{"m", "is for", "a", "Softly"}));
     EXPECT_TRUE(box->GetFirstLabelWithCharacter("S")->HasClass("text-coal-fifty"));
 
