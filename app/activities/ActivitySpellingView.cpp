@@ -15,7 +15,7 @@ static constexpr float LetterWidthOnSharedTile = 18;
 // A row of slots that has less room is a small one.
 static constexpr float RoomPerSlot = 112, RoomBeside = 184;
 
-static constexpr double SettleMs = 700, IconFrameMs = 100;
+static constexpr double SettleMs = 700, IconFrameMs = 100, HopSeconds = 0.1;
 
 void ActivitySpellingView::SetVisualElements() {
     slotParent = TopElement->Q("Slots");
@@ -158,16 +158,18 @@ void ActivitySpellingView::HandleSuccess() {
     if (IsComplete()) return;
     MarkComplete();
     TopElement->Schedule(
-        *this,
-        [this] {
-            clouds->Play();
-            for (auto* all : {&tiles, &silentETiles})
-                for (auto& tile : *all) {
-                    tile.item->RemoveCorrectnessBorders();
-                    tile.item->Top()->AddClass("drag-and-drop__item--tweening");
-                }
-        },
-        SettleMs);
+        *this, [this] { Celebrate(); }, SettleMs);
+}
+
+void ActivitySpellingView::Celebrate() {
+    for (auto* all : {&tiles, &silentETiles})
+        for (auto& tile : *all) {
+            tile.item->RemoveCorrectnessBorders();
+            tile.item->Top()->AddClass("drag-and-drop__item--tweening");
+        }
+    clouds->Play();
+    for (auto& slot : slots) // one after the other
+        Tweens::After(HopSeconds * slot->SlotIndex, [item = slot->CurrentItem()] { item->Hop(); }).SetOwner(*this);
 }
 
 // --- The word is said ---

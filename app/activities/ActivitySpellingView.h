@@ -37,6 +37,7 @@ private:
     void TradeWithTwin(const SpellingSlot& slot);
     void OpenSlots();
     void HandleSuccess();
+    void Celebrate();
 
     Task<> PlayIntroAnimation(double afterSeconds);
     void PlayWordSound();

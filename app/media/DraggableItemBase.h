@@ -28,6 +28,7 @@ public:
     virtual void MarkCorrect();
     virtual void MarkIncorrect();
     void RemoveCorrectnessBorders();
+    void Hop();
 
 protected:
     void SetVisualElements() override;
@@ -47,7 +48,6 @@ protected:
 
     // Once the eye has arrived at the slot.
     static constexpr double ReactionDelayInMilliseconds = 200;
-    void Hop();
 
 private:
     void StartDrag(const PointerDown& event);
