@@ -52,6 +52,6 @@ void ActivitySoundSliderView::PointAtSliders(const std::vector<std::string>& tex
 
 void ActivitySoundSliderView::DismissTooltipsOnMove() {
     LessonEvents::TooltipIndexShown.Add(*this, [this](int index) {
-        if (index >= 0 && index < int(sliders.size())) sliders[index]->SetHasTooltip();
+        if (ShowsTooltips && index >= 0 && index < int(sliders.size())) sliders[index]->SetHasTooltip();
     });
 }

@@ -22,7 +22,6 @@ void ActivitySpellingView::SetVisualElements() {
     itemParent = TopElement->Q("DragAndDropContainer");
     soundButton = TopElement->Q<Button>("SoundButton");
     clouds = TopElement->Q<ParticleElement>("Clouds");
-    handler = Make<DragAndDropActivityHandler>(TopElement);
 }
 
 void ActivitySpellingView::RegisterButtonCallbacks() {
@@ -46,9 +45,9 @@ void ActivitySpellingView::OnDataUpdated() {
     for (auto& distractor : Data().distractorGraphemes) inTray.push_back({{distractor}});
     CollectionExtensions::ShuffleGuaranteeChanges(inTray);
 
-    ScaleToFit(std::max(SoundButtonWidth + ColumnWidth * float(sounds.size()),
-                        ColumnWidth * float(inTray.size())),
-               Height);
+    ScaleToFit(
+        std::max(SoundButtonWidth + ColumnWidth * float(sounds.size()), ColumnWidth * float(inTray.size())),
+        Height);
     AddSlots(sounds.size());
     for (size_t i = 0; i < inTray.size(); ++i) {
         auto& origin = itemOrigins.emplace_back(itemParent->Add<Element>());
@@ -169,7 +168,9 @@ void ActivitySpellingView::Celebrate() {
         }
     clouds->Play();
     for (auto& slot : slots) // one after the other
-        Tweens::After(HopSeconds * slot->SlotIndex, [item = slot->CurrentItem()] { item->Hop(); }).SetOwner(*this);
+        Tweens::After(HopSeconds * slot->SlotIndex, [item = slot->CurrentItem()] {
+            item->Hop();
+        }).SetOwner(*this);
 }
 
 // --- The word is said ---

@@ -1,10 +1,9 @@
-// ActivitySpellingView: a spoken word, to spell with tiles. Each sound of the word has a place, and the places
-// open from left to right.
+// ActivitySpellingView: a spoken word, to spell with tiles. Each sound of the word has a place, and the
+// places open from left to right.
 #pragma once
 
 #include "app/curriculum/ActivityDataSpelling.h"
 #include "app/lessons/ActivityView.h"
-#include "app/media/DragAndDropActivityHandler.h"
 #include "app/media/SpellingItem.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ParticleElement.h"
@@ -50,7 +49,6 @@ private:
     std::vector<Held<SpellingSlot>> slots;
     std::vector<Tile> tiles, silentETiles;
     std::vector<Ref<Element>> itemOrigins; // marks of the homes of the tiles
-    Held<DragAndDropActivityHandler> handler;
     std::optional<bool> useSmallMode; // decided by the first layout
     Tween soundButtonPulse;
 };

@@ -57,7 +57,8 @@ void ActivityWordPartsView::OnDataUpdated() {
 
 void ActivityWordPartsView::HandleNextButtonPressed() {
     if (!pageChange.IsOver()) return;
-    if (Data().currentIndex + 1 >= Data().PageCount()) return LessonEvents::MultiPageActivityReachedLastPage();
+    if (Data().currentIndex + 1 >= Data().PageCount())
+        return LessonEvents::MultiPageActivityReachedLastPage();
     StartChange(Data().currentIndex + 1);
 }
 
@@ -123,9 +124,11 @@ Task<> ActivityWordPartsView::ExecuteTransition(int page) {
     co_await MoveContainerAsync(-distance);
     PageChanged(page);
 
+    // The letters of the root fade while the handle passes them.
     const double letters = double(Data().rootSoundSlider.graphemeData.size());
-    co_await WhenAll({TweenFakeHandleAsync(fullWord),
-                      TweenSliderProgressAsync(rootWordSlider, 0, letters / (letters + 1) * ProgressSeconds)});
+    co_await WhenAll(
+        {TweenFakeHandleAsync(fullWord),
+         TweenSliderProgressAsync(rootWordSlider, 0, letters / (letters + 1) * ProgressSeconds)});
     if (!isFirst) co_await ShakeRootWordAsync(halfPrefix);
 
     PlayLinesAnimation();
@@ -134,7 +137,9 @@ Task<> ActivityWordPartsView::ExecuteTransition(int page) {
     fullWord->Top()->Style().opacity = 1;
     SetX(*rootWordSlider, halfPrefix); // where it stands in the word
     if (isFirst)
-        co_await Move::TweenTranslate(fullWord->Top(), {}, SecondaryTransitionSeconds).SetEase(Ease::OutBack).Ended();
+        co_await Move::TweenTranslate(fullWord->Top(), {}, SecondaryTransitionSeconds)
+            .SetEase(Ease::OutBack)
+            .Ended();
 }
 
 Task<> ActivityWordPartsView::ExecuteReturnToFirstStepTransition() {
@@ -142,7 +147,9 @@ Task<> ActivityWordPartsView::ExecuteReturnToFirstStepTransition() {
     rootWordSlider->SetHandleVisible(true);
     co_await MoveContainerAsync(ScreenHeight());
     PageChanged(0);
-    co_await Move::TweenTranslate(rootWordSlider->Top(), {}, SecondaryTransitionSeconds).SetEase(Ease::OutBack).Ended();
+    co_await Move::TweenTranslate(rootWordSlider->Top(), {}, SecondaryTransitionSeconds)
+        .SetEase(Ease::OutBack)
+        .Ended();
     co_await Delay(BeforeEmptyingMs);
     co_await TweenSliderProgressAsync(rootWordSlider, 0, ProgressSeconds);
     staticContainer->SetTakesHitsInTree(true);

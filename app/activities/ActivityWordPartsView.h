@@ -41,7 +41,9 @@ private:
     void PlayInstructionsPulseAnimation();
 
     void MoveFakeHandleToSoundSliderHandle(const SoundSliderView& slider);
-    void ShowFakeHandle(bool on) { fakeHandle->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None; }
+    void ShowFakeHandle(bool on) {
+        fakeHandle->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None;
+    }
     static float WidthOfLetters(const SoundSliderView& slider);
     float ScreenHeight() const; // in points of the page
 

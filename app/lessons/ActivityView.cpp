@@ -7,6 +7,8 @@ void ActivityView::SetActivityData(Asset<ActivityData> record, Held<GrownupInstr
     GrownupInstructions = std::move(instructions);
     if (!Accepts(*record)) return Log::Error("There is no view for {}", EnumName(record->Type()));
     Record = std::move(record);
+    LessonEvents::AllTooltipsViewed.Add(*this, [this] { MarkTooltipsComplete(); });
+    LessonEvents::PageNavigated.Add(*this, [this] { ShowsTooltips = false; });
     OnDataUpdated();
     if (Record->tooltipType != TooltipType::None)
         LessonEvents::RequestTooltipForActivityView(Record->tooltipType, this);
@@ -14,8 +16,7 @@ void ActivityView::SetActivityData(Asset<ActivityData> record, Held<GrownupInstr
 
 void ActivityView::TriggerEvents(double transitionSeconds) {
     if (!tooltips.empty()) {
-        LessonEvents::AllTooltipsViewed.Remove(tooltipsViewed);
-        tooltipsViewed = LessonEvents::AllTooltipsViewed.Add(*this, [this] { MarkTooltipsComplete(); });
+        ShowsTooltips = true;
         LessonEvents::ShowTooltip(std::exchange(tooltips, {}), float(transitionSeconds),
                                   ShowTooltipsSimultaneously);
     }
@@ -28,8 +29,7 @@ void ActivityView::MarkComplete() {
 }
 
 void ActivityView::MarkTooltipsComplete() {
-    LessonEvents::RecordTooltipSeen(Record->tooltipType);
-    LessonEvents::AllTooltipsViewed.Remove(tooltipsViewed);
+    if (std::exchange(ShowsTooltips, false)) LessonEvents::RecordTooltipSeen(Record->tooltipType);
 }
 
 int ActivityView::RequestPlayer(const Event<int>& request) {

@@ -62,13 +62,13 @@ protected:
     Asset<ActivityData> Record;
     Held<GrownupInstructionsView> GrownupInstructions; // the bars around the page, for tooltips to point at
     bool ShowTooltipsSimultaneously = false;
+    bool ShowsTooltips = false; // until all are read, or another page is in view
 
 private:
     void MarkTooltipsComplete();
 
     std::vector<TooltipData> tooltips;
     bool isComplete = false;
-    HandlerId tooltipsViewed = 0;
 };
 
 // A page whose record is of one kind, or of a kind derived from it.

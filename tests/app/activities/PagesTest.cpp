@@ -1,5 +1,6 @@
 #include "app/curriculum/ActivityDataComprehensionDragAndDrop.h"
 #include "app/curriculum/ActivityDataComprehensionMatchWord.h"
+#include "app/curriculum/ActivityDataSlider.h"
 #include "app/curriculum/ActivityDataSpelling.h"
 #include "app/curriculum/ActivityDataTapSoundMultiple.h"
 #include "app/curriculum/ActivityDataWordParts.h"
@@ -40,7 +41,9 @@ protected:
         Finger(PointerPhase::Move, to->PanelBox().Center());
         Finger(PointerPhase::Up, to->PanelBox().Center());
     }
-    static std::vector<Ref<Element>> Slots(const Ref<ActivityView>& view) { return view->Top()->QAll("Slot"); }
+    static std::vector<Ref<Element>> Slots(const Ref<ActivityView>& view) {
+        return view->Top()->QAll("Slot");
+    }
     static Ref<Element> Word(const Ref<ActivityView>& view, std::string_view text, int which = 0) {
         for (auto& label : view->Top()->QAll<Label>())
             if (label->Text() == text && !which--) return label;
@@ -202,4 +205,19 @@ TEST_F(PagesTest, AWordTakesOnePrefixAfterTheOther) {
         EXPECT_EQ(word(), shown);
     }
     EXPECT_EQ(told, "12endend10");
+}
+
+TEST_F(PagesTest, OnlyThePageWhoseTooltipsWereReadRemembersThem) {
+    ActivityDataSoundSlider record;
+    record.soundSliders = {{.graphemeData = SoundButtonData::ParseWithMarkers("am")}};
+    record.tooltipType = TooltipType::ChildSaysTheLetterSound;
+    LessonEvents::RecordTooltipSeen.Add(*page, [this](TooltipType) { told += "read "; });
+    LessonEvents::RequestTooltipForActivityView.Add(
+        *page, [](TooltipType type, Ref<ActivityView> view) { view->AddTooltips(type, {"Say it!"}); });
+    auto left = Open(record), read = Open(record);
+    left->TriggerEvents(0);
+    LessonEvents::PageNavigated();
+    read->TriggerEvents(0);
+    LessonEvents::AllTooltipsViewed();
+    EXPECT_EQ(told, "read ");
 }
