@@ -1,0 +1,22 @@
+// LessonMapPreviewModalManager: opens the card of a lesson over the map, and asks whether a lesson should
+// really begin a day early.
+#pragma once
+
+#include "app/map_pages/LessonPreviewModalView.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class LessonMapPreviewModalManager : public Script {
+public:
+    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+
+private:
+    void Created() override;
+    void Enabled() override;
+    void HandleOpenLessonPreview(const LessonPreviewData& data);
+    void HandleUnlockedEarly(int lessonIndex);
+    void HandleChildChanged();
+
+    Ref<Document> mainDocument;
+    Held<LessonPreviewModalView> modal;
+};

@@ -1,0 +1,83 @@
+#include "app/map_pages/LessonPreviewData.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/device/Language.h"
+
+using Status = LessonPreviewStatus;
+
+static constexpr int LongestName = 20;
+
+LessonPreviewStatus LessonPreviewData::status() const {
+    auto child = UserManager::Instance().CurrentChild();
+    const Status open = child && child->CurrentTaskIndex() > 0 ? Status::InProgress : Status::Available;
+    switch (state) {
+    case StoneState::AVAILABLE:
+        return open;
+    case StoneState::TOMORROW:
+        return Status::Tomorrow;
+    case StoneState::COMPLETED:
+    case StoneState::JUST_COMPLETED:
+        return Status::Completed;
+    case StoneState::LOCKED:
+        return isGrownupLesson ? open : Status::Locked;
+    case StoneState::FUTURE:
+        return child && child->NextLessonDT() > Clock::UnixSeconds() ? Status::Tomorrow : Status::Available;
+    case StoneState::HIDDEN:
+        break;
+    }
+    return Status::Available;
+}
+
+bool LessonPreviewData::HasGuidesToRead() const {
+    const Status now = status();
+    return !unreadGrownupGuideTaskTypes.empty() && (now == Status::Available || now == Status::InProgress);
+}
+
+LessonPreviewData::Look LessonPreviewData::ClassnameAndTextForStatus() const {
+    if (isGrownupLesson) return {"preview-modal--grownup", ""};
+    switch (status()) {
+    case Status::Available:
+        return {"preview-modal--available", "Available now"};
+    case Status::Completed:
+        return {"preview-modal--completed", "Completed"};
+    case Status::InProgress:
+        return {"preview-modal--in-progress", "In progress"};
+    case Status::Locked:
+        return {"preview-modal--locked", "Complete previous lessons first"};
+    case Status::Tomorrow:
+        return {"preview-modal--tomorrow", "Available tomorrow"};
+    }
+    return {};
+}
+
+LessonPreviewData::Look LessonPreviewData::ClassesAndTextForPrimaryButton() const {
+    switch (status()) {
+    case Status::Available:
+        return {"button--green button--avatar-icon", "Start"};
+    case Status::Completed:
+        return {"button--outline-white button--avatar-icon", "Play again"};
+    case Status::InProgress:
+        return {"button--green button--avatar-icon", "Continue"};
+    case Status::Locked:
+        return {"hide", ""};
+    case Status::Tomorrow:
+        return {"button--slide-to-unlock", "Unlock early"};
+    }
+    return {};
+}
+
+LessonPreviewData::Look LessonPreviewData::ClassAndTextForSecondaryButton() const {
+    const Status now = status();
+    if (now == Status::Completed || (now == Status::Available && isGrownupLesson)) return {"hide", ""};
+    return {"button--outline-white button--preview-icon", "Preview"};
+}
+
+std::string LessonPreviewData::ProcessLessonDescription(const std::string& boldColor) const {
+    std::string text =
+        ChildDataHelpers::InsertGenderPossessivePronounLegacy(lesson.description, childsGender);
+    text = Replace(Replace(text, "<b>", "<b><color=" + boldColor + ">"), "</b>", "</color></b>");
+    return ChildDataHelpers::InsertChildNameLegacy(text, Language::Cut(childsName, LongestName));
+}

@@ -1,0 +1,36 @@
+// LessonPreviewModalView: the card that a tapped stone opens: what the lesson is about, and ways into it.
+#pragma once
+
+#include "app/map_pages/LessonPreviewData.h"
+#include "app/qvui/SlideUnlock.h"
+
+class Button;
+
+class LessonPreviewModalView : public UIView {
+public:
+    static constexpr double AnimationDuration = 0.35; // in seconds
+
+    using UIView::UIView;
+
+    void ShowWithLesson(LessonPreviewData data);
+    void SetAvatarIndex(int index) { avatarIndex = index; } // of the next card
+    void Show() override;
+    void Hide() override;
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    void FillButton(const std::string& name, const LessonPreviewData::Look& look);
+    void SetClasses(const Ref<Element>& element, const std::string& classes, bool on);
+    Task<> LeaveFor(std::function<void()> tell); // once the card has gone, and for one button only
+
+    Ref<Element> previewModal;
+    Held<SlideUnlock> slideUnlock;
+    std::optional<LessonPreviewData> lessonData;
+    std::vector<std::pair<Ref<Element>, std::string>> givenClasses;
+    int avatarIndex = 0;
+    bool buttonsDisabled = true;
+    Tween animation;
+};

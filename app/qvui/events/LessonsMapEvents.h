@@ -1,0 +1,24 @@
+// LessonsMapEvents: what happens in the world of the map: its stones, gifts, letters and friends.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <string>
+
+class RewardsGiftbox;
+enum class StoneState : int32_t;
+
+struct LessonsMapEvents {
+    static inline Event<int, StoneState, int, std::string> StoneClicked; // lesson index, number, availability
+    static inline Event<Ref<RewardsGiftbox>> GiftboxOpened;
+    static inline Event<int> RevealCharacter, RevealLetter;
+    static inline Event<> RewardsStarted, RewardsComplete, RewardsGiftboxesOpened, SkipAheadStarted,
+        SkipAheadComplete;
+    static inline Event<> RequestFogOfWarDismissal, BringBackFogOfWar, ResetFogOfWarSkipFlag;
+    static inline Event<> GrownupPanelClosed, PrereaderOverlayDismissed;
+    static inline Event<float, float> CameraResized; // half of its view's width and height
+    static inline Event<int> SignpostClicked;
+    static inline Event<> IntroVideoComplete, PostLessonSequenceComplete;
+    static inline Event<> RewardsContinueButtonClicked, CompletedRewardsAnimation,
+        TriggerGrownupGuideRewardParticles;
+};

@@ -1,0 +1,30 @@
+// What opens over the map, without walking there.
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/map_pages/LessonPreviewData.h"
+#include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/user/GrownupGuideUtil.h"
+#include "app/user/UserManager.h"
+#include "tools/play/Steps.h"
+
+static std::string Preview(App&, PlayWords& words) {
+    const int index = int(words.Number("a lesson index"));
+    const std::string state = words.Word("a state, such as AVAILABLE");
+    auto child = UserManager::Instance().CurrentChild();
+    const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(index);
+    LessonPreviewEvents::OpenLessonPreview(
+        {.lessonId = index,
+         .humanReadableIndex = index + 1,
+         .isGrownupLesson = lesson.IsOnboarding(),
+         .lesson = lesson,
+         .childsName = child->childsName,
+         .childsGender = child->childsGender,
+         .state = EnumValue(state, StoneState::AVAILABLE),
+         .unreadGrownupGuideTaskTypes = GrownupGuideUtil::GetAllUnreadGrownupTaskTypes()});
+    RunFor(1);
+    return "";
+}
+
+static const PlaySteps steps{
+    {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
+};
