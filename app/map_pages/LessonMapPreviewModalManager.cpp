@@ -9,6 +9,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 
@@ -55,6 +56,7 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
                                 "another lesson.\nInstead, doing reinforcement activities between lessons "
                                 "helps your child solidify {genderpossessive} new knowledge while keeping "
                                 "{genderobject} engaged in different ways.";
+    auto& activities = SuggestedActivitiesEvents::OpeningSuggestedActivities;
     LessonMapEvents::OpeningDialog(
         {.Variant = DialogVariant::Curriculum,
          .Title = "Unlock Lesson " + number + " early?",
@@ -66,6 +68,13 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
              [lessonIndex] {
                  AnalyticsManager::I().WarningModalButtonClicked("continue", UnlockModalName, lessonIndex);
                  LessonPreviewEvents::LessonRequested(lessonIndex, false);
+             },
+         .SecondButtonText = activities.HasHandlers() ? "Show activities instead" : "",
+         .SecondButtonIconType = DialogButtonIconType::SuggestedActivities,
+         .SecondButtonPressedHandler =
+             [lessonIndex] {
+                 AnalyticsManager::I().WarningModalButtonClicked("cancel", UnlockModalName, lessonIndex);
+                 SuggestedActivitiesEvents::OpeningSuggestedActivities();
              },
          .ShouldCloseAfterResponse = true,
          .CloseButtonPressedHandler =

@@ -19,6 +19,4 @@ struct LessonsMapEvents {
     static inline Event<float, float> CameraResized; // half of its view's width and height
     static inline Event<int> SignpostClicked;
     static inline Event<> IntroVideoComplete, PostLessonSequenceComplete;
-    static inline Event<> RewardsContinueButtonClicked, CompletedRewardsAnimation,
-        TriggerGrownupGuideRewardParticles;
 };

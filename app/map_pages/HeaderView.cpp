@@ -1,0 +1,54 @@
+#include "app/map_pages/HeaderView.h"
+
+#include "app/base/DeeplinkParseResult.h"
+#include "app/engagement/AnalyticsLocations.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "engine/draw/Markup.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+static void Display(const Ref<Element>& element, bool isShown) {
+    element->Style().display = isShown ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+void HeaderView::RegisterButtonCallbacks() {
+    TopElement->Q<Button>("TeacherAdminButton")->Clicked.Add(*this, [] {
+        LessonMapEvents::OpeningTeacherAdmin();
+    });
+    TopElement->Q<Button>("PlacementAssessmentButton")->Clicked.Add(*this, [] {
+        LessonMapEvents::ClickedPlacementAssessmentButton();
+    });
+    TopElement->Q<Button>("GrownupGuideButton")->Clicked.Add(*this, [] {
+        LessonMapEvents::ClickedGrownupGuideButton(true, GrownupGuideAnalyticsLocation::Map);
+    });
+}
+
+void HeaderView::RenderContent(LoginAccountType accountType, const std::string& childsName,
+                               bool canChildSkipAhead, bool hasUnreadGrownupGuides) {
+    Display(TopElement->Q("Teachers"), accountType == LoginAccountType::Teacher);
+    TopElement->Q<Label>("StudentName")->SetText(Literal(childsName));
+    SetPlacementAssessmentButton(canChildSkipAhead);
+    Display(TopElement->Q("GrownupGuideNotificationIcon"), hasUnreadGrownupGuides);
+}
+
+void HeaderView::SetPlacementAssessmentButton(bool isShown) {
+    Display(TopElement->Q("PlacementAssessmentButton"), isShown);
+}
+
+void HeaderView::AnimateIn(bool shouldAnimate) {
+    Show();
+    SlideTo(0, shouldAnimate);
+    slide.SetEase(Ease::OutCubic);
+}
+
+void HeaderView::AnimateOut(bool shouldAnimate) {
+    SlideTo(SlideDistance, shouldAnimate);
+    slide.SetEase(Ease::InCubic).OnComplete([this] { Hide(); });
+}
+
+void HeaderView::SlideTo(float height, bool shouldAnimate) {
+    slide.Stop();
+    slide =
+        UIElementTweenExtensions::TweenTranslate(Top(), {0, height}, shouldAnimate ? AnimationDuration : 0);
+}

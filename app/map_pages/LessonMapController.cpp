@@ -1,0 +1,82 @@
+#include "app/map_pages/LessonMapController.h"
+
+#include "app/map_pages/LessonPreviewData.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/LoadingScreenEvents.h"
+#include "app/user/ChildModel.h"
+#include "engine/draw/Picture.h"
+
+void LessonMapController::InstantiateViews() {
+    header = Make<HeaderView>(RootElement->Q("TopAppBar"), true);
+    footer = Make<FooterView>(RootElement->Q("BottomAppBar"), true);
+    toaster = Make<Toaster>(RootElement->Q("Toaster"));
+    dialog = Make<Dialog>(RootElement->Q("Dialog"));
+    RegisterEvents();
+}
+
+void LessonMapController::RegisterEvents() {
+    auto shows = [this](auto& event, bool animated) {
+        event.Add(*this, [this, animated](auto&&...) { ShowHeaderView(animated); });
+    };
+    auto hides = [this](auto& event, bool animated) {
+        event.Add(*this, [this, animated](auto&&...) { HideHeaderView(animated); });
+    };
+    hides(LessonMapEvents::OpeningTeacherAdmin, false);
+    hides(LessonsMapEvents::RewardsStarted, false);
+    shows(LessonsMapEvents::RewardsComplete, true);
+    hides(LessonsMapEvents::SkipAheadStarted, false);
+    shows(LessonsMapEvents::SkipAheadComplete, true);
+    hides(LessonPreviewEvents::OpenLessonPreview, true);
+    shows(LessonPreviewEvents::CloseLessonPreview, true);
+    shows(LessonPreviewEvents::LessonRequested, false);
+    shows(LessonPreviewEvents::ReadNowButtonClicked, false);
+    shows(LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed, false);
+    LessonMapEvents::ShowHeaderView.Add(*this, [this](bool animated) { ShowHeaderView(animated); });
+    LessonMapEvents::HideHeaderView.Add(*this, [this](bool animated) { HideHeaderView(animated); });
+
+    LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { ShowHeaderViewInitial(); });
+    LessonMapEvents::ClickedSideBarButton.Add(
+        *this, [this](SideBarButtonType type, LoginAccountType) { HandleClickedSideBarButton(type); });
+    LessonMapEvents::ShowingToasterMessage.Add(*this,
+                                               [this](ToasterDataModel model) { toaster->Show(model); });
+    LessonMapEvents::FogOfWarDismissed.Add(
+        *this, [this] { toaster->Show({.Message = FogOfWarDismissedToasterMessage}); });
+}
+
+void LessonMapController::UpdateContent(LoginAccountType accountType, const ChildModel& child,
+                                        bool canChildSkipAhead, bool showFooter,
+                                        bool hasUnreadGrownupGuides) {
+    header->RenderContent(accountType, child.childsName, canChildSkipAhead, hasUnreadGrownupGuides);
+    footer->RenderContent(child.childsName, child.GetAvatar());
+    canSkipAhead = canChildSkipAhead;
+    shouldShowFooter = showFooter;
+}
+
+void LessonMapController::ShowHeaderView(bool shouldAnimate) {
+    header->AnimateIn(shouldAnimate);
+    ShowFooterView();
+    headerViewHiddenByEvents = false;
+}
+
+void LessonMapController::HideHeaderView(bool shouldAnimate) {
+    header->AnimateOut(shouldAnimate);
+    footer->SetFooterVisibility(false);
+    headerViewHiddenByEvents = true;
+}
+
+void LessonMapController::ShowHeaderViewInitial() {
+    if (!headerViewHiddenByEvents) ShowHeaderView(false);
+}
+
+void LessonMapController::HandleClickedSideBarButton(SideBarButtonType type) {
+    toaster->Dismiss();
+    currentSideBarButtonType = type;
+    header->SetPlacementAssessmentButton(canSkipAhead && type == SideBarButtonType::Lessons);
+    if (!headerViewHiddenByEvents) ShowFooterView();
+}
+
+void LessonMapController::ShowFooterView() {
+    footer->SetFooterVisibility(shouldShowFooter && currentSideBarButtonType == SideBarButtonType::Lessons);
+}

@@ -1,0 +1,44 @@
+// LessonMapController: the bars over the map, which give way to whatever opens there, with its dialog and its
+// messages.
+#pragma once
+
+#include "app/map_pages/FooterView.h"
+#include "app/map_pages/HeaderView.h"
+#include "app/qvui/Dialog.h"
+#include "app/qvui/Toaster.h"
+#include "app/qvui/UIController.h"
+
+class ChildModel;
+
+// Where the child is among the tabs, as the bars see it.
+ENUM(SideBarButtonType, Lessons, Books, Games, Videos)
+
+class LessonMapController : public UIController {
+public:
+    static constexpr const char* FogOfWarDismissedToasterMessage =
+        "Full map preview will stay active until you leave the map.";
+
+    using UIController::UIController;
+
+    void UpdateContent(LoginAccountType accountType, const ChildModel& child, bool canChildSkipAhead,
+                       bool showFooter, bool hasUnreadGrownupGuides);
+    void ShowHeaderView(bool shouldAnimate);
+    void HideHeaderView(bool shouldAnimate);
+    void OpenDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
+
+protected:
+    void InstantiateViews() override;
+
+private:
+    void RegisterEvents();
+    void ShowHeaderViewInitial();
+    void HandleClickedSideBarButton(SideBarButtonType type);
+    void ShowFooterView();
+
+    Held<HeaderView> header;
+    Held<FooterView> footer;
+    Held<Toaster> toaster;
+    Held<Dialog> dialog;
+    SideBarButtonType currentSideBarButtonType = SideBarButtonType::Lessons;
+    bool canSkipAhead = false, shouldShowFooter = false, headerViewHiddenByEvents = false;
+};

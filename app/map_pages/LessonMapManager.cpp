@@ -1,0 +1,96 @@
+#include "app/map_pages/LessonMapManager.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "app/shell/CameraManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/GrownupGuideUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(LessonMapManager)
+
+static void Load(SceneIndex scene) {
+    LoadingScreenManager::I()
+        ->LoadScene(scene, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
+        .Forget();
+}
+
+void LessonMapManager::Fields(Archive& archive) {
+    archive("mainDocument", mainDocument);
+    archive("finishFlyToLocationClip", finishFlyToLocationClip);
+}
+
+void LessonMapManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    lessonMapController = Make<LessonMapController>(mainDocument->Root());
+    rewardsOverlay = Make<RewardsOverlayView>(mainDocument->Root()->Q("RewardsOverlay"), true);
+    rewardsOverlay->Arrived.Add(
+        *this, [this] { CameraManager::I()->globalAudioSource->PlayOnce(finishFlyToLocationClip); });
+
+    LessonMapEvents::OpeningDialog.Add(
+        *this, [this](DialogDataModel model) { lessonMapController->OpenDialog(model); });
+    LessonMapEvents::OpeningTeacherAdmin.Add(*this, [this] { HandleOpeningTeacherAdmin(); });
+    PlacementAssessmentEvents::IntroContinue.Add(*this,
+                                                 [this] { HandlePlacementAssessmentConfirmClicked(); });
+    PlacementAssessmentEvents::IntroCancel.Add(*this, [this] { HandlePlacementAssessmentCancelClicked(); });
+    for (auto* event : {&UserManager::UserUpdated, &UserManager::ChildChanged,
+                        &LessonsMapEvents::PrereaderOverlayDismissed})
+        event->Add(*this, [this] { UpdateContent(); });
+    UpdateContent();
+}
+
+void LessonMapManager::UpdateContent() {
+    auto& user = UserManager::Instance();
+    auto child = user.CurrentChild();
+    if (!child) return;
+    const bool canSkipAhead = user.IsPlacementAssessmentAvailable() &&
+                              LessonMapEvents::ClickedPlacementAssessmentButton.HasHandlers();
+    const bool isAtFirstLesson = child->CurrentLessonIndex() == 0;
+    lessonMapController->UpdateContent(
+        user.IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent, *child,
+        canSkipAhead && user.CanChildSkipAheadTopBar(), canSkipAhead && isAtFirstLesson,
+        GrownupGuideUtil::HasUnreadGrownupGuides());
+}
+
+void LessonMapManager::SetRewardsOverlayData(const std::vector<RewardsGrownupGuideCardInfo>& cards) {
+    if (cards.empty()) return Log::Error("No grownup guide card data provided to RewardsOverlayManager.");
+    if (cards.size() > 1) Log::Error("Multiple grownup guide card unlocks are not currently supported.");
+    rewardsOverlay->SetData(cards.front());
+}
+
+void LessonMapManager::HandleOpeningTeacherAdmin() {
+    if (std::exchange(loadingTeacherAdmin, true)) return;
+    TemporaryDataPersistence::Instance().NeedsPinInTeacherAdmin = true;
+    LessonsMapEvents::ResetFogOfWarSkipFlag();
+    Load(SceneIndex::TeacherAdmin);
+}
+
+void LessonMapManager::HandlePlacementAssessmentConfirmClicked() {
+    AnalyticsManager::I().PlacementAssessmentOpen();
+    auto open = [] {
+        LessonsMapEvents::ResetFogOfWarSkipFlag();
+        Load(SceneIndex::PlacementAssessment);
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PlacementAssessmentOpen,
+                                             false);
+}
+
+void LessonMapManager::HandlePlacementAssessmentCancelClicked() {
+    lessonMapController->OpenDialog(
+        {.Character = DialogCharacter::Mom,
+         .Title = "Skip Assessment?",
+         .MessageText = "You can begin at Lesson 1 and if it's too easy, you can take the assessment again "
+                        "from the grownup section.",
+         .FirstButtonText = "Skip Assessment",
+         .FirstButtonPressedHandler = [] { PlacementAssessmentEvents::IntroSkipped(); },
+         .SecondButtonText = "Cancel",
+         .ShouldCloseAfterResponse = true,
+         .HideCloseButton = true});
+}

@@ -1,0 +1,191 @@
+#include "app/map_pages/MapTabsManager.h"
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/map_pages/LessonMapController.h"
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/ElementPositionAnchor.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/GrownupGateEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/DeeplinkUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/draw/Markup.h"
+
+COMPONENT(MapTabsManager)
+
+static constexpr const char* AppStoreUrl = "https://www.quorvel.com/update";
+
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+void MapTabsManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    auto container = mainDocument->Root()->Q("TabsContainer");
+    tabView = Make<SideTabView>(container);
+    tabsAnimationView = Make<TabsAnimationView>(container);
+    bookButtonAnchor = CreateAnchorForTab(MapTab::Books);
+    gameButtonAnchor = CreateAnchorForTab(MapTab::Games);
+    videoButtonAnchor = CreateAnchorForTab(MapTab::Videos);
+    if (UserManager::Instance().CurrentChild()) UserManager::Instance().SyncUserWithServer().Forget();
+}
+
+Ref<Object> MapTabsManager::CreateAnchorForTab(MapTab tab) {
+    auto anchor = Object::New("TabAnchor_" + EnumName(tab), GetObject());
+    anchor->Add<ElementPositionAnchor>()->Follow(tabView->FindTab(tab), Camera::Main());
+    return anchor;
+}
+
+void MapTabsManager::Enabled() {
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
+    MapTabEvents::PulseBookTab.Add(*this, [this] { tabView->PulseTab(MapTab::Books); });
+    MapTabEvents::PulseGameTab.Add(*this, [this] { tabView->PulseTab(MapTab::Games); });
+    MapTabEvents::PulseVideoTab.Add(*this, [this] { tabView->PulseTab(MapTab::Videos); });
+    GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] { MapTabEvents::ShowTabs(true); });
+
+    LessonsMapEvents::RewardsStarted.Add(*this, [this] {
+        isSequenceUnderWay = true;
+        tabView->SetInputEnabled(false);
+        MapTabEvents::HideTabs(true);
+        MapTabEvents::HideTabBackground();
+    });
+    LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [] { MapTabEvents::ShowTabs(true); });
+    LessonsMapEvents::RewardsComplete.Add(*this, [this] { FinishSequence(); });
+    LessonsMapEvents::SkipAheadStarted.Add(*this, [this] { isSequenceUnderWay = true; });
+    LessonsMapEvents::SkipAheadComplete.Add(*this, [this] { FinishSequence(); });
+
+    AppManager::I().OnDeeplinkReceived.Add(*this, [this] { Start(ProcessDeeplink()); });
+}
+
+void MapTabsManager::FinishSequence() {
+    isSequenceUnderWay = false;
+    tabView->SetInputEnabled(true);
+    MapTabEvents::FadeTabBackgroundIn();
+    MapTabEvents::ShowTabs(true);
+}
+
+void MapTabsManager::OnTabPressed(MapTab tab) {
+    currentTab = tab;
+    tabView->SetButtonActive(tab);
+    if (tab != MapTab::Lessons) LessonsMapEvents::BringBackFogOfWar();
+    LessonMapEvents::ClickedSideBarButton(EnumValue(EnumName(tab), SideBarButtonType::Lessons),
+                                          UserManager::Instance().IsTeacher() ? LoginAccountType::Teacher
+                                                                              : LoginAccountType::Parent);
+}
+
+// --- The start ---
+
+Routine MapTabsManager::HandleStateFlags() {
+    HandOver().HasInitialStartupRevealCompleted = false;
+    co_await NextFrame(); // gifts begin with the start of the map's world
+    co_await Until([this] { return !isSequenceUnderWay; });
+    co_await ShowStartupDialogs();
+    RevealTabs();
+    co_await ProcessDeeplink();
+    co_await ShowToasterIfNecessary();
+}
+
+void MapTabsManager::RevealTabs() {
+    HandOver().HasInitialStartupRevealCompleted = true;
+    MapTabEvents::InitialStartupRevealReady();
+    MapTabEvents::TabPressed(currentTab);
+    MapTabEvents::ShowTabs(true);
+}
+
+namespace {
+struct StartupDialog {
+    DialogDataModel model;
+    const char* analyticsKey;
+};
+} // namespace
+
+static DialogDataModel Notice(std::string title, std::string message) {
+    return {.Character = DialogCharacter::None,
+            .Title = std::move(title),
+            .MessageText = std::move(message),
+            .FirstButtonText = "OK, got it!",
+            .ShouldCloseAfterResponse = true};
+}
+
+static void UpdateApp() {
+    UserManager::Instance().Logout();
+    Device::I().OpenAddress(AppStoreUrl);
+}
+
+// The first that is due; it is not due any more afterwards.
+static std::optional<StartupDialog> TakeStartupDialog() {
+    if (std::exchange(HandOver().ShouldShowAppOutOfDateErrorDialog, false)) {
+        auto notice =
+            Notice("Please Update App", "A new version of Quorvel is required.\n\nPlease update to the "
+                                        "latest version to continue using the app.");
+        notice.HideCloseButton = notice.NonDismissable = true;
+        notice.FirstButtonPressedHandler = &UpdateApp;
+        return StartupDialog{notice, "update_app"};
+    }
+    if (std::exchange(AppManager::I().IsDiskSpaceFull, false))
+        return StartupDialog{
+            Notice("Device out of storage",
+                   "We need just a little bit of space to save your progress\n\nPlease free up "
+                   "some space before you continue"),
+            "out_of_disk_space"};
+    if (std::exchange(HandOver().ShouldShowUpdateDevicesDialog, false))
+        return StartupDialog{
+            Notice("Please Update App on All Other Devices",
+                   "You're on our new and improved version of Quorvel, yay!\n\nIf you use the app on other "
+                   "devices, please make sure it is updated on those, too. This ensures your lesson progress "
+                   "will sync properly."),
+            "update_other_devices"};
+    if (std::exchange(HandOver().ShouldShowCurriculumUpdateDialog, false)) {
+        const int lesson = HandOver().MigratedToLessonIndex;
+        const bool isKnown = lesson >= 0 && lesson < LessonDataManager::I()->LessonSequence()->LessonCount();
+        return StartupDialog{{.Variant = DialogVariant::CurriculumUpdate,
+                              .ShouldCloseAfterResponse = true,
+                              .HideCloseButton = true,
+                              .NonDismissable = true,
+                              .BadgeText = "Important Update",
+                              .MigratedLessonNumber = isKnown ? lesson + 1 : -1},
+                             "curriculum_update"};
+    }
+    return std::nullopt;
+}
+
+Routine MapTabsManager::ShowStartupDialogs() {
+    while (auto dialog = TakeStartupDialog()) {
+        auto isOpen = std::make_shared<bool>(true);
+        dialog->model.AfterCloseCallback = [isOpen](DialogCloseSource) { *isOpen = false; };
+        LessonMapEvents::OpeningDialog(dialog->model);
+        AnalyticsManager::I().RecordLessonsMapDialogShown(dialog->analyticsKey);
+        co_await Until([isOpen] { return !*isOpen; });
+    }
+}
+
+// --- Links and messages ---
+
+Routine MapTabsManager::ProcessDeeplink() {
+    co_await Until([this] {
+        return HandOver().HasInitialStartupRevealCompleted && !isSequenceUnderWay &&
+               !LoadingScreenManager::I()->IsLoading() && DeviceOrientationUtility::IsLandscape();
+    });
+    if (!HandOver().PendingDeeplink) co_return;
+    const DeeplinkDestination destination = HandOver().PendingDeeplink->Destination;
+    DeeplinkUtil::ResetDeeplinkPersistentData();
+    if (destination == DeeplinkDestination::LessonsMap || destination == DeeplinkDestination::Lesson)
+        MapTabEvents::TabPressed(MapTab::Lessons);
+    if (destination == DeeplinkDestination::GrownupPanel && UserManager::Instance().IsTeacher())
+        LessonMapEvents::OpeningDialog(
+            Notice("Parent Panel Unavailable",
+                   "Your account is a teacher account.\n\nIf you'd like to manage your students, please open "
+                   "the teacher panel with the button in the upper left."));
+}
+
+Routine MapTabsManager::ShowToasterIfNecessary() {
+    if (!std::exchange(AppManager::I().LoginWasFromRemote, false)) co_return;
+    co_await Seconds(1);
+    if (auto child = UserManager::Instance().CurrentChild())
+        LessonMapEvents::ShowingToasterMessage(
+            {.Message = "Welcome back, " + Literal(child->childsName) + "!"});
+}

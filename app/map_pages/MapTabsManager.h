@@ -1,0 +1,40 @@
+// MapTabsManager: what the map begins with, one after the other: its gifts, messages that are due, the tabs,
+// then the link that has opened the app. It also leads from tab to tab.
+#pragma once
+
+#include "app/map_pages/SideTabView.h"
+#include "app/map_pages/TabsAnimationView.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class MapTabsManager : public Script {
+public:
+    // Where gifts fly to: things of the world that stay under their tabs.
+    Ref<Object> BookButtonTransform() const { return bookButtonAnchor; }
+    Ref<Object> GameButtonTransform() const { return gameButtonAnchor; }
+    Ref<Object> VideoButtonTransform() const { return videoButtonAnchor; }
+
+    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+
+private:
+    void Created() override;
+    void Enabled() override;
+    void Started() override { Start(HandleStateFlags()); }
+
+    Routine HandleStateFlags();
+    Routine ShowStartupDialogs();
+    Routine ProcessDeeplink();
+    Routine ShowToasterIfNecessary();
+    void RevealTabs();
+    void FinishSequence();
+    void OnTabPressed(MapTab tab);
+    Ref<Object> CreateAnchorForTab(MapTab tab);
+
+    Ref<Document> mainDocument;
+    Held<SideTabView> tabView;
+    Held<TabsAnimationView> tabsAnimationView;
+    Ref<Object> bookButtonAnchor, gameButtonAnchor, videoButtonAnchor;
+    MapTab currentTab = MapTab::Lessons;
+    bool isSequenceUnderWay = false; // gifts, or a jump after the assessment
+};

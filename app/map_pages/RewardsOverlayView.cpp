@@ -1,0 +1,63 @@
+#include "app/map_pages/RewardsOverlayView.h"
+
+#include "engine/motion/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ParticleElement.h"
+
+static constexpr double FlyDuration = 1.2; // in seconds
+static constexpr float FlyScale = 0.4f;
+
+void RewardsOverlayView::SetVisualElements() {
+    cardContainer = TopElement->Q("TaskCardContainer");
+    guideIcon = TopElement->Q("GrownupGuideIcon");
+    taskCard = TaskCardView::Instantiate();
+    cardContainer->Add(taskCard->Top());
+    TopElement->Q<ParticleElement>("GrownupGuideStars")->SetOrigin(guideIcon);
+}
+
+void RewardsOverlayView::RegisterButtonCallbacks() {
+    TopElement->Q<Button>("ContinueButton")->Clicked.Add(*this, [this] { isWaiting = false; });
+}
+
+void RewardsOverlayView::SetData(RewardsGrownupGuideCardInfo info) {
+    task = std::move(info.Task);
+    TopElement->Q<Label>("RewardTitleLabel")->SetText(task->taskData->GetTaskName());
+    taskCard->SetTaskData(task, {.lessonZeroNumber = int(info.CardTaskType) + 1,
+                                 .shouldHideTitle = true,
+                                 .ignoreInput = true,
+                                 .isRewardCard = true});
+}
+
+void RewardsOverlayView::FadeTexts(bool out) {
+    for (const char* name : {"NewGrownupGuideLabel", "RewardTitleLabel", "ContinueButton"})
+        TopElement->Q(name)->SetClass(StyleClassConsts::FadeOut, out);
+    TopElement->Q("ContinueButton")->SetEnabled(!out);
+}
+
+Task<> RewardsOverlayView::AnimateCardIn() {
+    const int turn = NextTurn();
+    cardContainer->AddClass("task-card-container--active");
+    if (!co_await Pause(turn, 400)) co_return;
+    FadeTexts(false);
+    isWaiting = true;
+    co_await Until([this, turn] { return !isWaiting || IsOver(turn); });
+    FadeTexts(true);
+}
+
+Task<> RewardsOverlayView::AnimateCardToHeader() {
+    const int turn = NextTurn();
+    guideIcon->AddClass("map-rewards-overlay__grownup-guide-icon--active");
+    const Ref<Element> card = taskCard->Top();
+    const Vector2 way = guideIcon->PanelBox().Center() - card->PanelBox().Center();
+    auto fly = [card, way](float share) {
+        card->Style().translate = way * share;
+        card->Style().scale = 1 + (FlyScale - 1) * std::max(share, 0.f);
+    };
+    co_await Tweens::Between(0.f, 1.f, fly, FlyDuration).SetEase(Ease::InBack).SetOwner(*this).Ended();
+    if (IsOver(turn)) co_return;
+    card->Style().opacity = 0;
+    TopElement->Q<ParticleElement>("GrownupGuideStars")->Play();
+    Arrived();
+    co_await Pause(turn, 1600);
+}

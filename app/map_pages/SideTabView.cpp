@@ -1,0 +1,95 @@
+#include "app/map_pages/SideTabView.h"
+
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/ParticleElement.h"
+
+using Motion = UIElementTweenExtensions;
+
+static constexpr const char *ActiveClass = "map-tab--active", *PressedClass = "map-tab--pressed";
+
+bool SideTabView::CanBeOpened(MapTab tab) { return tab == MapTab::Lessons; }
+
+void SideTabView::SetVisualElements() {
+    tabs = TopElement->Q("TabList")->QAll("Tab");
+    tabs.front()->AddClass(ActiveClass);
+}
+
+void SideTabView::RegisterButtonCallbacks() {
+    for (const Ref<Element>& tab : tabs) {
+        tab->On<PointerDown>(*this, [this, tab](PointerDown& event) { Press(tab, event.pointer); });
+        tab->On<PointerUp>(*this, [this, tab](PointerUp& event) {
+            if (tab == pressedTab && event.pointer == capturedPointerId) Release(event);
+        });
+        tab->On<PointerLeave>(*this, [tab](PointerLeave&) { tab->RemoveClass(PressedClass); });
+        tab->On<PointerCancel>(*this, [this, tab](PointerCancel& event) {
+            if (tab == pressedTab && event.pointer == capturedPointerId) ClearPressedState();
+        });
+    }
+}
+
+void SideTabView::Press(const Ref<Element>& tab, int pointer) {
+    if (!inputEnabled || pressedTab || tab->HasClass(ActiveClass)) return;
+    pressedTab = tab;
+    capturedPointerId = pointer;
+    tab->AddClass(PressedClass);
+    tab->CapturePointer(pointer);
+}
+
+void SideTabView::Release(const PointerUp& event) {
+    const Ref<Element> tab = pressedTab;
+    ClearPressedState();
+    auto under = tab->GetPanel()->ElementAt(event.position);
+    if (!under || !under->IsInside(tab)) return;
+    auto name = FindEnum<MapTab>(tab->textKey);
+    if (!name) return Log::Warning("Unknown tab name: {}", tab->textKey);
+    CanBeOpened(*name) ? MapTabEvents::TabPressed(*name) : Wiggle(tab);
+}
+
+void SideTabView::ClearPressedState() {
+    if (!pressedTab) return;
+    pressedTab->RemoveClass(PressedClass);
+    std::exchange(pressedTab, {})->ReleasePointer(std::exchange(capturedPointerId, -1));
+}
+
+void SideTabView::SetInputEnabled(bool enabled) {
+    inputEnabled = enabled;
+    if (!enabled) ClearPressedState();
+}
+
+Ref<Element> SideTabView::FindTab(MapTab tab) const {
+    for (const Ref<Element>& each : tabs)
+        if (each->textKey == EnumName(tab)) return each;
+    Log::Warning("Tab with name '{}' not found", EnumName(tab));
+    return {};
+}
+
+void SideTabView::SetButtonActive(MapTab tab) {
+    auto found = FindTab(tab);
+    if (!found) return;
+    for (const Ref<Element>& each : tabs) each->SetClass(ActiveClass, each == found);
+}
+
+void SideTabView::PulseTab(MapTab tab) {
+    auto found = FindTab(tab);
+    if (!found) return;
+    swelling.Stop();
+    swelling = Sequence()
+                   .Then(Motion::TweenScale(found, 1.25f, 0.15).SetEase(Ease::OutBack))
+                   .Then(Motion::TweenScale(found, 1, 0.15).SetEase(Ease::OutBack))
+                   .SetOwner(*this);
+    Wiggle(found);
+    if (auto stars = found->Q<ParticleElement>()) stars->Play();
+}
+
+void SideTabView::Wiggle(const Ref<Element>& tab) {
+    wiggling.Stop();
+    tab->Style().rotate = 0;
+    wiggling = Sequence()
+                   .Then(Motion::TweenRotate(tab, 8, 0.08))
+                   .Then(Motion::TweenRotate(tab, -8, 0.16).SetEase(Ease::InOutQuad))
+                   .Then(Motion::TweenRotate(tab, 0, 0.08))
+                   .SetOwner(*this);
+}

@@ -1,0 +1,37 @@
+// SideTabView: the tabs themselves. A tap raises MapTabEvents::TabPressed, which decides nothing yet: whoever
+// shows something in a tab listens to it.
+#pragma once
+
+#include "app/qvui/UIView.h"
+#include "engine/motion/Tween.h"
+
+enum class MapTab : int32_t;
+
+class SideTabView : public UIView {
+public:
+    using UIView::UIView;
+
+    void SetButtonActive(MapTab tab);
+    void PulseTab(MapTab tab); // something has flown into it
+    void SetInputEnabled(bool enabled);
+    Ref<Element> FindTab(MapTab tab) const; // none if there is no such tab
+
+    // The others sleep: nothing stands behind them yet.
+    static bool CanBeOpened(MapTab tab);
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    void Press(const Ref<Element>& tab, int pointer);
+    void Release(const PointerUp& event);
+    void ClearPressedState();
+    void Wiggle(const Ref<Element>& tab);
+
+    std::vector<Ref<Element>> tabs;
+    Ref<Element> pressedTab;
+    int capturedPointerId = -1;
+    bool inputEnabled = true;
+    Tween swelling, wiggling;
+};

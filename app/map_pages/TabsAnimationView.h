@@ -1,0 +1,26 @@
+// TabsAnimationView: slides the tabs out at the side of the screen and back, as MapTabEvents asks. They begin
+// outside.
+#pragma once
+
+#include "app/qvui/UIView.h"
+#include "engine/motion/Tween.h"
+
+class TabsAnimationView : public UIView {
+public:
+    using UIView::UIView;
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    void SlideTo(bool hidden, bool animate);
+    static Task<> HideTabs(Ref<TabsAnimationView> view, bool animate, CancellationToken token);
+    void FadeBackgroundIn();
+    void FollowEdge(); // of the screen, where a notch may be
+
+    Ref<Element> tabs, inner;
+    bool isHidden = true;
+    Tween slide;
+    ScheduledStep fadingIn;
+};
