@@ -10,6 +10,8 @@ static constexpr float FlyScale = 0.4f;
 
 void RewardsOverlayView::SetVisualElements() {
     cardContainer = TopElement->Q("TaskCardContainer");
+    texts = TopElement->Q("RewardTexts");
+    ShowTexts(false);
     guideIcon = TopElement->Q("GrownupGuideIcon");
     taskCard = TaskCardView::Instantiate();
     cardContainer->Add(taskCard->Top());
@@ -29,20 +31,19 @@ void RewardsOverlayView::SetData(RewardsGrownupGuideCardInfo info) {
                                  .isRewardCard = true});
 }
 
-void RewardsOverlayView::FadeTexts(bool out) {
-    for (const char* name : {"NewGrownupGuideLabel", "RewardTitleLabel", "ContinueButton"})
-        TopElement->Q(name)->SetClass(StyleClassConsts::FadeOut, out);
-    TopElement->Q("ContinueButton")->SetEnabled(!out);
+void RewardsOverlayView::ShowTexts(bool on) {
+    texts->SetClass(StyleClassConsts::FadeOut, !on);
+    texts->SetEnabled(on);
 }
 
 Task<> RewardsOverlayView::AnimateCardIn() {
     const int turn = NextTurn();
     cardContainer->AddClass("task-card-container--active");
     if (!co_await Pause(turn, 400)) co_return;
-    FadeTexts(false);
+    ShowTexts(true);
     isWaiting = true;
     co_await Until([this, turn] { return !isWaiting || IsOver(turn); });
-    FadeTexts(true);
+    ShowTexts(false);
 }
 
 Task<> RewardsOverlayView::AnimateCardToHeader() {

@@ -23,10 +23,10 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void FadeTexts(bool out);
+    void ShowTexts(bool on);
 
     Held<TaskCardView> taskCard;
     Held<LessonTask> task;
-    Ref<Element> cardContainer, guideIcon;
+    Ref<Element> cardContainer, texts, guideIcon;
     bool isWaiting = false; // for the button
 };

@@ -1,10 +1,12 @@
 // What opens over the map, without walking there.
 
 #include "app/curriculum/LessonDataManager.h"
+#include "app/map_pages/LessonMapManager.h"
 #include "app/map_pages/LessonPreviewData.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/UserManager.h"
+#include "engine/scene/Scenes.h"
 #include "tools/play/Steps.h"
 
 static std::string Preview(App&, PlayWords& words) {
@@ -25,6 +27,26 @@ static std::string Preview(App&, PlayWords& words) {
     return "";
 }
 
+static Task<> Present(Ref<LessonMapManager> page) {
+    page->ShowRewardsOverlay();
+    co_await page->PresentGrownupGuideCards();
+    co_await page->AnimateGrownupGuideCardToHeader();
+    page->HideRewardsOverlay();
+}
+
+static std::string UnlockGuide(App&, PlayWords& words) {
+    const auto guide = EnumValue(words.Word("a guide, such as Books"), GrownupGuideTaskType::Books);
+    auto task = Make<LessonTask>();
+    task->taskData = std::make_shared<TaskData>();
+    task->taskData->type = GrownupGuideUtil::GetTaskType(guide);
+    auto page = Scenes::Find<LessonMapManager>();
+    page->SetRewardsOverlayData({{guide, task}});
+    Present(page).Forget();
+    RunFor(1);
+    return "";
+}
+
 static const PlaySteps steps{
     {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
+    {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
 };
