@@ -1,6 +1,8 @@
 // What opens over the map, without walking there.
 
 #include "app/curriculum/LessonDataManager.h"
+#include "app/map_pages/AllLessonsCompleteManager.h"
+#include "app/map_pages/IntroVideoManager.h"
 #include "app/map_pages/LessonMapManager.h"
 #include "app/map_pages/LessonPreviewData.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
@@ -46,7 +48,21 @@ static std::string UnlockGuide(App&, PlayWords& words) {
     return "";
 }
 
+static std::string Party(App&, PlayWords&) {
+    auto party = Resources::Load<ObjectTemplate>("Map/AllLessonsComplete")->Instantiate();
+    party->Get<AllLessonsCompleteManager>()->PlayAllLessonsCompleteSequence().Forget();
+    RunFor(1);
+    return "";
+}
+
+static std::string IntroFilm(App&, PlayWords&) {
+    Scenes::Find<IntroVideoManager>(Object::Among::All)->ShowIntroVideo();
+    return "";
+}
+
 static const PlaySteps steps{
     {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
     {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
+    {"party", "- begins the party after the last lesson", &Party},
+    {"intro-film", "- welcomes a new family with its film, over the map", &IntroFilm},
 };
