@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Panel.h"
 
 // In points.
 static constexpr float Padding = 11, BorderRadius = 8; // between the target and the bubble; of its corners
@@ -152,7 +153,9 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
     const Ref<Element> parent = bubble->Parent();
     if (!tooltip.Target || !tooltip.Target->GetPanel()) return DismissCurrentTooltip();
     const Vector2 size = bubble->Box().Size();
-    const Vector2 target = parent->FromPanel(tooltip.Target->PanelBox().Center());
+    // The pages of books have panels of their own, which begin where the screen does.
+    const Vector2 onScreen = tooltip.Target->GetPanel()->ToScreen(tooltip.Target->PanelBox().Center());
+    const Vector2 target = parent->FromPanel(parent->GetPanel()->FromScreen(onScreen));
     const Vector2 room = parent->Box().Size() - size;
     Vector2 end = CalculatePosition(tooltip.Corner, target, size);
     end = {std::clamp(end.x, 0.f, std::max(0.f, room.x)), std::clamp(end.y, 0.f, std::max(0.f, room.y))};

@@ -19,6 +19,8 @@
 
 class LessonsManager : public Script {
 public:
+    bool IsOpenTaskCompleted() const { return lesson->Task(analytics->lastOpenedTaskIndex)->isCompleted; }
+
     void Fields(Archive& archive) override;
 
 private:

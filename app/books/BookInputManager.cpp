@@ -1,0 +1,56 @@
+#include "app/books/BookInputManager.h"
+
+#include "app/media/TooltipData.h"
+#include "app/qvui/events/BookEvents.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Clock.h"
+#include "engine/device/Screen.h"
+#include "engine/input/Input.h"
+
+COMPONENT(BookInputManager)
+
+// Shares of the screen.
+static constexpr float TextboxTapHeightPercentage = 0.4f, TextboxTapWidthPercentage = 0.45f,
+                       BookTapHeightPercentage = 0.6f;
+static constexpr double DebounceTime = 0.1; // in seconds
+
+// A tap that changed something is not taken for the next one.
+void BookInputManager::Change(auto& part, auto now) {
+    part = now;
+    inputEnabledTime = Clock::Time();
+}
+
+void BookInputManager::Created() {
+    BookEvents::OnBookOpeningStarted.Add(*this, [this] { Change(state, BookState::Moving); });
+    BookEvents::OnBookOpened.Add(*this, [this] { Change(state, BookState::Open); });
+    BookEvents::OnBookClosingStarted.Add(*this, [this] { Change(state, BookState::Moving); });
+    BookEvents::OnBookClosed.Add(*this, [this] { Change(state, BookState::Closed); });
+    LessonEvents::ShowTooltip.Add(*this, [this](std::vector<TooltipData> tooltips, float, bool) {
+        if (!tooltips.empty() && tooltips.front().IsPunctuationTooltip()) Change(tooltipActive, true);
+    });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this] { Change(tooltipActive, false); });
+    BookEvents::DialogOpened.Add(*this, [this] { Change(dialogActive, true); });
+    BookEvents::DialogClosed.Add(*this, [this] { Change(dialogActive, false); });
+}
+
+void BookInputManager::Frame() {
+    if (Clock::Time() - inputEnabledTime <= DebounceTime) return;
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position)) OnTap(touch.position);
+}
+
+static bool IsWithin(Vector2 point, Vector2 middle, Vector2 size) {
+    return std::abs(point.x - middle.x) < size.x / 2 && std::abs(point.y - middle.y) < size.y / 2;
+}
+
+void BookInputManager::OnTap(Vector2 tap) const {
+    const auto [width, height] = Screen::Size();
+    if (state == BookState::Closed && !dialogActive) {
+        const float side = BookTapHeightPercentage * height;
+        if (IsWithin(tap, {width / 2, height / 2}, {side, side})) BookEvents::BookOnTableTapped();
+    }
+    if (state != BookState::Open || tooltipActive) return;
+    if (IsWithin(tap, {width / 4, height / 2},
+                 {TextboxTapWidthPercentage * width, TextboxTapHeightPercentage * height}))
+        BookEvents::TextboxTapped();
+}

@@ -1,0 +1,20 @@
+// BookInputManager: whether a finger taps the closed book, or the text of the open one. What lies on an element
+// of the interface is for that element alone.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+class BookInputManager : public Script {
+private:
+    enum class BookState { Closed, Open, Moving };
+
+    void Created() override;
+    void Frame() override;
+    void Change(auto& part, auto now);
+    void OnTap(Vector2 position) const;
+
+    BookState state = BookState::Closed;
+    bool tooltipActive = false; // about a mark in the text
+    bool dialogActive = false;  // which comes before the book is opened
+    double inputEnabledTime = 0;
+};

@@ -1,0 +1,386 @@
+#include "app/books/BookManager.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/base/LogUtil.h"
+#include "app/base/PrefsUtil.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/curriculum/LessonRewards.h"
+#include "app/curriculum/LessonSequenceSO.h"
+#include "app/qvui/DialogDataModel.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/BookEvents.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/user/ChildModel.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/services/CrashReporter.h"
+
+#include <fmt/core.h>
+
+COMPONENT(BookManager)
+
+// In a lesson the book lies under the lesson's own buttons, elsewhere over whatever has opened it.
+static constexpr int OrderInLesson = -1, OrderInLibrary = 20;
+
+static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
+
+static std::string ChildsName() {
+    const auto child = UserManager::Instance().CurrentChild();
+    return child && !child->childsName.empty() ? child->childsName : ChildModel::DefaultChildName;
+}
+
+void BookManager::Fields(Archive& archive) {
+    archive("mainDocument", mainDocument);
+    archive("renderTextureManager", renderTextureManager);
+    archive("tableAnimationManager", tableAnimationManager);
+    archive("pageAnimator", pageAnimator);
+    archive("bookTooltips", bookTooltips);
+    archive("coverColors", coverColors);
+}
+
+void BookManager::Created() { RegisterEvents(); }
+
+void BookManager::RegisterEvents() {
+    BookEvents::BookOnTableTapped.Add(*this, [this] { OnBookTableTapped(); });
+    BookEvents::OnBookOpened.Add(*this, [this] { OnBookOpeningAnimationComplete(); });
+    BookEvents::CloseButtonTapped.Add(*this, [this] { CloseBook(); });
+    BookEvents::PageTurnForwardsTapped.Add(*this, [this] { NextPage(); });
+    BookEvents::PageTurnBackwardsTapped.Add(*this, [this] { PreviousPage(); });
+    BookEvents::PageTurnAnimationComplete.Add(*this, [this] { OnPageTurnAnimationComplete(); });
+    BookEvents::TextboxTapped.Add(*this, [this] { OpenSliderReading(); });
+    BookEvents::SliderReadingCloseButtonTapped.Add(*this, [this] { CloseSliderReading(); });
+    BookEvents::ScratchCardProgressMade.Add(*this, [this] {
+        LessonEvents::DismissCurrentTooltip();
+        pageController->HideScratchIllustration(pageIndex);
+    });
+    BookEvents::ScratchCardCleared.Add(*this, [this](int page) { OnScratchCardCleared(page); });
+    BookEvents::TooltipShown.Add(*this, [this](TooltipType type) { RecordTooltipSeen(type); });
+    LessonEvents::ShowTooltip.Add(*this, [this](std::vector<TooltipData> tooltips, float, bool) {
+        if (std::ranges::any_of(tooltips, &TooltipData::IsPunctuationTooltip))
+            renderTextureManager->DisableScratchCardInput();
+    });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this] { EnableScratchCard(); });
+    LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowCoReadGraduation(); });
+}
+
+// --- Building ---
+
+void BookManager::BuildBook(Asset<BookContentsSO> bookContents, BookAvailability availability,
+                            const TextboxData& parsedHintPrompt, const std::string& instructionsPrompt,
+                            BookLessonFlags lessonFlags) {
+    book = std::move(bookContents);
+    bookAvailability = availability;
+    flags = lessonFlags;
+    buildBookRealtime = Clock::UnscaledTime();
+    LeaveBookBreadcrumb("book.build_started");
+    bookLocation = TemporaryDataPersistence::Instance().PendingSuggestedActivityIndex
+                       ? BookLocation::SuggestedActivities
+                   : flags.isLesson ? BookLocation::Lesson
+                                    : BookLocation::Library;
+
+    pageAnimator->SetupSizes();
+    tableAnimationManager->SetupBook(
+        coverColors.at(size_t(book->coverColor)),
+        Sprite(Resources::Load<Picture>(book->GetCoverSpriteResourcePath()).Shared()), book->title,
+        book->isCoRead);
+    BuildUi(parsedHintPrompt, instructionsPrompt);
+    BuildPages();
+    if (ShouldMarkCoReadGraduationAsSeen() && IsPastPlacementLesson()) BookEvents::DialogOpened();
+    Analytics().BookLandingViewed(bookAvailability, book->title, bookLocation);
+    LeaveBookBreadcrumb("book.build_complete");
+}
+
+void BookManager::BuildUi(const TextboxData& hint, const std::string& instructions) {
+    ThemeManager::Follow(mainDocument);
+    mainDocument->SetOrder(flags.isLesson ? OrderInLesson : OrderInLibrary);
+    uiController = Make<BookUiController>(mainDocument->Root(), flags.isLesson);
+    BookTableView& table = uiController->Table();
+    table.SetPageCount(NumPages());
+    table.SetHintText(hint);
+    table.SetInstructionText(instructions);
+    const bool isTask = flags.isLesson && !flags.isReferenceMode; // which the lesson itself ends
+    isTask ? table.HideExitButton() : table.ShowExitButton();
+    CalculateSliderReadingScale();
+}
+
+void BookManager::BuildPages() {
+    const auto& pageObjects = renderTextureManager->BuildBook(*book);
+    renderTextureManager->SetupStaticPages(0);
+    renderTextureManager->DisableScratchCardInput();
+    std::vector<Sprite> illustrations;
+    for (const BookPagePair& pair : book->pagePairs)
+        illustrations.emplace_back(
+            Resources::Load<Picture>(book->GetPageIllustrationResourcePath(pair)).Shared());
+
+    if (flags.isReferenceMode) {
+        LessonEvents::OpenedCanvasBookInReferenceMode();
+        renderTextureManager->ClearScratchCards();
+        highestScratchCardCleared = NumPages();
+    } else if (flags.isLesson) {
+        LessonEvents::OpenedCanvasBookLessonActivity();
+    }
+    std::vector<TooltipTextPair> tooltips = ChooseTooltips();
+    pageController = Make<BookPageController>();
+    pageController->BuildPages(*book, pageObjects, illustrations, tooltips, ChildsName());
+    if (flags.isReferenceMode) pageController->HideAllScratchIllustrations();
+}
+
+// --- Bubbles that explain something the first time ---
+
+std::vector<TooltipTextPair> BookManager::ChooseTooltips() const {
+    if (!bookTooltips || flags.isReferenceMode) return {};
+    std::vector<TooltipTextPair> tooltips = BuildUnseenTooltipData();
+    if (!flags.isLesson)
+        std::erase_if(tooltips, [](auto& each) { return each.type != TooltipType::BookCoReadIntro; });
+    return tooltips;
+}
+
+std::vector<TooltipTextPair> BookManager::BuildUnseenTooltipData() const {
+    std::vector<TooltipTextPair> unseen;
+    for (TooltipTextPair pair : bookTooltips->tooltipPairs) {
+        if (pair.text.empty() || pair.text[0].empty() || PrefsUtil::HasLessonTaskTooltipBeenSeen(pair.text[0]))
+            continue;
+        for (std::string& text : pair.text) text = ChildDataHelpers::InsertChildNameLegacy(text, ChildsName());
+        unseen.push_back(std::move(pair));
+    }
+    return unseen;
+}
+
+void BookManager::RecordTooltipSeen(TooltipType type) {
+    if (!bookTooltips || (type == TooltipType::BookCoReadIntro && !flags.isLesson)) return;
+    const auto& pairs = bookTooltips->tooltipPairs;
+    const auto pair = std::ranges::find(pairs, type, &TooltipTextPair::type);
+    if (pair == pairs.end() || pair->text.empty())
+        return LogUtil::Error("No tooltip data found for " + EnumName(type), LogContext::Books);
+    for (const std::string& text : pair->text) PrefsUtil::RecordLessonTaskTooltipSeen(text);
+}
+
+// --- The closed book ---
+
+void BookManager::OnBookTableTapped() {
+    LeaveBookBreadcrumb("book.table_tapped", {{"flipped", bookFlipped ? "true" : "false"}});
+    if (!std::exchange(bookFlipped, false)) return OpenBook();
+    tableAnimationManager->FlipToFront();
+}
+
+void BookManager::OpenBook() {
+    if (NumPages() == 0) return;
+    pageIndex = 0;
+    renderTextureManager->SetupStaticPages(pageIndex);
+    renderTextureManager->DisableScratchCardInput();
+    tableAnimationManager->Open(LeftPage(), RightPage());
+    hasTappedTableOpen = true;
+    LeaveBookBreadcrumb("book.open_animation_started");
+}
+
+void BookManager::OnBookOpeningAnimationComplete() {
+    isOpen = true;
+    ShowPage();
+    hasFiredFirstPageShown = true;
+    LeaveBookBreadcrumb("book.first_page_shown");
+}
+
+void BookManager::CloseBook(bool toFront) {
+    if (!isOpen) return;
+    pageAnimator->FinishAtOnce();
+    isOpen = false;
+    LessonEvents::DismissCurrentTooltip();
+    pageController->HidePagePeelsAtIndex(pageIndex);
+    tableAnimationManager->Close(LeftPage(), RightPage(), toFront);
+    bookFlipped = !toFront;
+}
+
+BookTableAnimationManager::Page BookManager::LeftPage() const {
+    return {pageController->GetPageColorsAtIndex(pageIndex).left, renderTextureManager->LeftPage()};
+}
+BookTableAnimationManager::Page BookManager::RightPage() const {
+    return {pageController->GetPageColorsAtIndex(pageIndex).right, renderTextureManager->RightPage()};
+}
+
+// --- Pages ---
+
+void BookManager::NextPage() {
+    if (!isOpen || uiController->IsOpen() || pageAnimator->IsAnimating() || IsStoppedByScratchCard()) return;
+    if (pageIndex + 1 < NumPages()) return TurnTo(pageIndex + 1);
+    Analytics().BookCompleted(bookAvailability, book->title, bookLocation);
+    CloseBook(false);
+}
+
+void BookManager::PreviousPage() {
+    if (!isOpen || uiController->IsOpen() || pageAnimator->IsAnimating()) return;
+    pageIndex > 0 ? TurnTo(pageIndex - 1) : CloseBook();
+}
+
+// Once: whoever wants to go on without the picture may do so.
+bool BookManager::IsStoppedByScratchCard() {
+    if (pageIndex < highestPageViewed || highestScratchCardCleared >= pageIndex) return false;
+    if (std::exchange(triedToProgressBeforeFinishingScratchOff, true)) {
+        pageController->HideScratchTutorialHand(pageIndex);
+        return false;
+    }
+    pageController->ShowScratchTutorialHand(pageIndex);
+    return true;
+}
+
+void BookManager::TurnTo(int page) {
+    triedToProgressBeforeFinishingScratchOff = false;
+    LessonEvents::DismissCurrentTooltip();
+    renderTextureManager->DisableScratchCardInput();
+    pageController->HidePagePeelsAtIndex(pageIndex);
+    pageAnimator->Animate(page < pageIndex);
+    pageIndex = page;
+    renderTextureManager->SetupAnimationPages(pageIndex);
+}
+
+void BookManager::OnPageTurnAnimationComplete() {
+    renderTextureManager->SetupStaticPages(pageIndex);
+    highestPageViewed = std::max(highestPageViewed, pageIndex);
+    ShowPage();
+}
+
+void BookManager::ShowPage() {
+    EnableScratchCard();
+    pageController->FinishedShowingPageAtIndex(pageIndex);
+    Analytics().BookPageShown(bookAvailability, book->title, bookLocation, pageIndex + 1);
+}
+
+void BookManager::EnableScratchCard() {
+    if (isOpen && !uiController->IsOpen() && !pageAnimator->IsAnimating())
+        renderTextureManager->SetupStaticPages(pageIndex);
+}
+
+void BookManager::OnScratchCardCleared(int page) {
+    highestScratchCardCleared = std::max(highestScratchCardCleared, page);
+    pageController->JiggleScratchOffPagePeel(page);
+    Analytics().BookPageIllustrationRevealed(bookAvailability, book->title, bookLocation, page + 1);
+    LeaveBookBreadcrumb("book.scratch_cleared", {{"page", std::to_string(page + 1)}});
+}
+
+// --- Reading ---
+
+void BookManager::OpenSliderReading() {
+    if (!isOpen || uiController->IsOpen() || pageAnimator->IsAnimating()) return;
+    LessonEvents::DismissCurrentTooltip();
+    Analytics().BookPageZoomed(bookAvailability, book->title, bookLocation, pageIndex + 1);
+    LeaveBookBreadcrumb("book.slider_reading_opened", {{"page", std::to_string(pageIndex + 1)}});
+    uiController->ShowSliders(GetSliderDataForPage(pageIndex), CurrentPair().PageColorLeft);
+    renderTextureManager->DisableScratchCardInput();
+}
+
+void BookManager::CloseSliderReading() {
+    uiController->HideSliders();
+    EnableScratchCard();
+}
+
+// A line's outer marks stand beside the slider, which leads over what is read.
+static SoundSliderData MakeSliderData(std::string_view line) {
+    const std::vector<GraphemeData> all = GraphemeData::ParseGraphemesFromString(Trim(line));
+    auto isRead = [](const GraphemeData& each) { return each.bottomStyle != GraphemeBottomStyle::Coverup; };
+    const auto first = std::ranges::find_if(all, isRead);
+    auto last = all.end();
+    while (last != first && !isRead(*(last - 1))) --last;
+    return {.graphemeData = {first, last},
+            .VariableWidth = true,
+            .GraphemeDataPrepend = {all.begin(), first},
+            .GraphemeDataAppend = {last, all.end()}};
+}
+
+std::vector<SoundSliderData> BookManager::GetSliderDataForPage(int page) const {
+    const std::string text =
+        ChildDataHelpers::InsertChildNameBook(book->pagePairs[size_t(page)].RawChildText, ChildsName());
+    std::vector<SoundSliderData> sliders;
+    for (std::string_view line : Split(text, '/')) sliders.push_back(MakeSliderData(line));
+    return sliders;
+}
+
+void BookManager::CalculateSliderReadingScale() {
+    std::vector<SoundSliderData> all;
+    for (int page = 0; page < NumPages(); ++page)
+        for (SoundSliderData& slider : GetSliderDataForPage(page)) all.push_back(std::move(slider));
+    uiController->CalculateSliderReadingScale(all, int(all.size()) == NumPages());
+}
+
+// --- The first book that is read alone ---
+
+int BookManager::CoReadGraduationLessonIndex() {
+    const auto sequence = LessonDataManager::I() ? LessonDataManager::I()->LessonSequence() : nullptr;
+    for (int i = 0; sequence && i < sequence->LessonCount(); ++i)
+        for (auto& reward : sequence->GetLessonSO(i)->rewardDataObjects)
+            if (auto* readAlone = dynamic_cast<BookDataObjectSO*>(reward.Get());
+                readAlone && !readAlone->isCoRead())
+                return i;
+    return -1;
+}
+
+bool BookManager::ShouldMarkCoReadGraduationAsSeen() const {
+    return flags.isLesson && !flags.isReferenceMode && !flags.isTaskCompleted && !flags.isPreviewMode &&
+           !book->isCoRead && !PrefsUtil::HasCoReadGraduationDialogBeenSeen();
+}
+
+bool BookManager::IsPastPlacementLesson() const {
+    const auto child = UserManager::Instance().CurrentChild();
+    const int graduation = CoReadGraduationLessonIndex();
+    return child && child->CurrentLessonIndex() == graduation && child->placementLessonIndex < graduation;
+}
+
+void BookManager::ShowCoReadGraduation() {
+    if (!book || !ShouldMarkCoReadGraduationAsSeen()) return;
+    PrefsUtil::RecordCoReadGraduationDialogSeen();
+    if (!IsPastPlacementLesson()) return;
+    const std::string gender = UserManager::Instance().CurrentChild()->childsGender;
+    const std::string message =
+        "{Gendersubject} will now be reading all the words on {genderpossessive} own. It's still important "
+        "for you to help your child sound out words as needed.";
+    if (LessonEvents::OpenDialog.HasHandlers())
+        LessonEvents::OpenDialog({
+            .Variant = DialogVariant::Fullscreen,
+            .Character = DialogCharacter::Zez,
+            .Title = ChildDataHelpers::InsertChildName("{childname} has graduated from co-read books!",
+                                                       ChildsName()),
+            .MessageText = ChildDataHelpers::InsertGenderPossessivePronoun(
+                ChildDataHelpers::InsertGenderSubjectPronoun(message, gender), gender),
+            .FirstButtonText = "OK, got it!",
+            .ShouldCloseAfterResponse = true,
+            .AfterCloseCallback = [](DialogCloseSource) { BookEvents::DialogClosed(); },
+        });
+    else
+        BookEvents::DialogClosed(); // or the book could never be opened
+    LessonEvents::InitiatingDialogConfettiParticles(1.5f);
+}
+
+// --- What is told about it ---
+
+BookManager::Metadata BookManager::LeaveBookBreadcrumb(const std::string& message,
+                                                       const Metadata& more) const {
+    Metadata metadata = more;
+    metadata.insert({{"book", book ? book->title : "<unknown>"},
+                     {"location", flags.isLesson ? "lesson" : "library"}});
+    LogUtil::Log(message + " " + LogUtil::FormatDictionaryAsString(metadata), LogContext::Books);
+    CrashReporter::LeaveBreadcrumb(message, metadata);
+    return metadata;
+}
+
+void BookManager::Destroyed() {
+    if (!book) return; // it was never read
+    pageController = nullptr;
+    uiController = nullptr;
+    Analytics().BookExit(bookAvailability, book->title, bookLocation);
+    const double elapsedSeconds = Clock::UnscaledTime() - buildBookRealtime;
+    ReportSilentLibraryOpenFailureIfNeeded(
+        elapsedSeconds, LeaveBookBreadcrumb("book.destroyed",
+                                            {{"elapsed_seconds", fmt::format("{:.1f}", elapsedSeconds)},
+                                             {"tapped_table_open", fmt::format("{}", hasTappedTableOpen)},
+                                             {"first_page_shown", fmt::format("{}", hasFiredFirstPageShown)},
+                                             {"highest_page_viewed", fmt::format("{}", highestPageViewed + 1)}}));
+}
+
+void BookManager::ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds,
+                                                         const Metadata& metadata) const {
+    if (flags.isLesson || !hasTappedTableOpen || hasFiredFirstPageShown || elapsedSeconds >= 30) return;
+    CrashReporter::Notify({.name = "Library book opened but first page never shown",
+                           .message = "Library book opened but first page never shown",
+                           .sections = {{"book", metadata}},
+                           .severity = Severity::Info});
+}

@@ -1,0 +1,108 @@
+// BookManager: one reading of one book. It lies closed on a table; the child opens it, reads line by line,
+// rubs the pictures free and turns the pages, until it lies closed again.
+//
+//     Ref<Object> book = Resources::Load<ObjectTemplate>("BookReader/Book")->Instantiate();
+//     book->GetBelow<BookManager>()->BuildBook(contents, BookManager::BookAvailability::Unlocked);
+//
+// Whoever makes it destroys it when BookEvents::ExitButtonTapped is raised.
+#pragma once
+
+#include "app/books/BookPageAnimator.h"
+#include "app/books/BookPageController.h"
+#include "app/books/BookPageRenderTextureManager.h"
+#include "app/books/BookTableAnimationManager.h"
+#include "app/books/BookUiController.h"
+#include "app/engagement/AnalyticsManager.h"
+
+struct BookLessonFlags {
+    bool isLesson = false;
+    bool isPreviewMode = false;
+    bool isReferenceMode = false; // opened again to look something up: all pictures are free
+    bool isTaskCompleted = false;
+};
+
+class BookManager : public Script {
+public:
+    using BookAvailability = AnalyticsManager::BookAvailability;
+
+    // Called once, right after the object has been made.
+    void BuildBook(Asset<BookContentsSO> bookContents, BookAvailability availability,
+                   const TextboxData& parsedHintPrompt = {}, const std::string& instructionsPrompt = {},
+                   BookLessonFlags lessonFlags = {});
+
+    // The first lesson whose book the child reads alone; -1 if there is none.
+    static int CoReadGraduationLessonIndex();
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void RegisterEvents();
+    void Destroyed() override;
+
+    // --- Building ---
+    void BuildUi(const TextboxData& hint, const std::string& instructions);
+    void BuildPages();
+    std::vector<TooltipTextPair> ChooseTooltips() const;
+    std::vector<TooltipTextPair> BuildUnseenTooltipData() const;
+    void RecordTooltipSeen(TooltipType type);
+
+    // --- The closed book ---
+    void OnBookTableTapped();
+    void OpenBook();
+    void CloseBook(bool toFront = true);
+    void OnBookOpeningAnimationComplete();
+    BookTableAnimationManager::Page LeftPage() const;
+    BookTableAnimationManager::Page RightPage() const;
+
+    // --- Pages ---
+    void NextPage();
+    void PreviousPage();
+    void TurnTo(int page);
+    bool IsStoppedByScratchCard();
+    void OnPageTurnAnimationComplete();
+    void ShowPage();
+    void OnScratchCardCleared(int page);
+    // As far as the book lies open and nothing covers it.
+    void EnableScratchCard();
+
+    // --- Reading ---
+    void OpenSliderReading();
+    void CloseSliderReading();
+    std::vector<SoundSliderData> GetSliderDataForPage(int page) const;
+    void CalculateSliderReadingScale();
+
+    // --- The first book that is read alone ---
+    bool ShouldMarkCoReadGraduationAsSeen() const;
+    bool IsPastPlacementLesson() const;
+    void ShowCoReadGraduation();
+
+    // --- What is told about it ---
+    using Metadata = std::map<std::string, std::string>;
+    Metadata LeaveBookBreadcrumb(const std::string& message, const Metadata& more = {}) const;
+    void ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds, const Metadata& metadata) const;
+
+    int NumPages() const { return book ? int(book->pagePairs.size()) : 0; }
+    const BookPagePair& CurrentPair() const { return book->pagePairs[size_t(pageIndex)]; }
+
+    Ref<Document> mainDocument;
+    Ref<BookPageRenderTextureManager> renderTextureManager;
+    Ref<BookTableAnimationManager> tableAnimationManager;
+    Ref<BookPageAnimator> pageAnimator;
+    Asset<TooltipTextSO> bookTooltips;
+    std::vector<Color> coverColors; // from the palette, by BookCoverColor
+
+    Asset<BookContentsSO> book;
+    BookLessonFlags flags;
+    BookAvailability bookAvailability = BookAvailability::Unlocked;
+    BookLocation bookLocation = BookLocation::Library;
+    Held<BookPageController> pageController;
+    Held<BookUiController> uiController;
+
+    bool isOpen = false; // neither on its way nor closed
+    bool bookFlipped = false;
+    int pageIndex = 0, highestPageViewed = 0, highestScratchCardCleared = -1;
+    bool triedToProgressBeforeFinishingScratchOff = false;
+    double buildBookRealtime = 0;
+    bool hasFiredFirstPageShown = false, hasTappedTableOpen = false;
+};

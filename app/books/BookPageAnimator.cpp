@@ -1,0 +1,191 @@
+#include "app/books/BookPageAnimator.h"
+
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/events/BookEvents.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(BookPageAnimator)
+
+static constexpr double AnimationTimeMultiplier = 5, AnimationTimeOneMobile = 0.55 / AnimationTimeMultiplier,
+                        AnimationTimeOneTablet = 0.75 / AnimationTimeMultiplier,
+                        AnimationTimeTwo = 0.85 / AnimationTimeMultiplier,
+                        AnimationTimeThree = 0.4 / AnimationTimeMultiplier;
+static constexpr float StartAngle = -90, MidAngleOneMobile = -75, MidAngleOneTablet = -60, MidAngleTwo = -25;
+static constexpr float GradientLightenMax = 1, GradientLightenMin = 0.9f;
+static constexpr float GradientShortenMax = 4, GradientShortenMin = 2;
+
+void BookPageAnimator::Fields(Archive& archive) {
+    archive("camera", camera);
+    archive("pageRenderersRoot", pageRenderersRoot);
+    archive("animationRootRight", animationRootRight);
+    archive("animationRootLeft", animationRootLeft);
+    archive("bgRendererRight", bgRendererRight);
+    archive("bgRendererLeft", bgRendererLeft);
+    archive("animationRendererRight", animationRendererRight);
+    archive("animationRendererLeft", animationRendererLeft);
+}
+
+void BookPageAnimator::Created() {
+    ShowTurningSheets(false);
+    BookEvents::ShowBookPagesHideTable.Add(*this, [this] { ShowBookPages(); });
+    BookEvents::ShowTableHideBookPages.Add(*this, [this] { HideBookPages(); });
+}
+
+void BookPageAnimator::SetupSizes() {
+    camera->halfHeight = 5;
+    const float height = 2 * camera->halfHeight, width = camera->Aspect() * height / 2;
+    auto place = [&](const Ref<SpriteRenderer>& page, Vector3 position) {
+        page->GetObject()->localScale = {width, height, 1};
+        page->GetObject()->localPosition = position;
+    };
+    place(bgRendererRight, {width / 2, 0, 1});
+    place(bgRendererLeft, {-width / 2, 0, 1});
+    place(animationRendererRight, {width / 2, height / 2, 0});
+    place(animationRendererLeft, {-width / 2, height / 2, 0});
+}
+
+void BookPageAnimator::ShowTurningSheets(bool visible) {
+    animationRendererRight->GetObject()->SetActive(visible);
+    animationRendererLeft->GetObject()->SetActive(visible);
+}
+
+// --- Poses ---
+
+static Vector2 Turned(Vector2 point, float degrees) { return Affine::Turn(degrees)(point); }
+
+// From the middle of the sheet's inner half to its foot.
+Vector3 BookPageAnimator::CenterAndPivotPosition(Vector3 position, float rotation) const {
+    const Vector2 toMiddle = Turned({-HalfPageWidth(), HalfPageHeight()}, rotation);
+    return {position.x + HalfPageWidth() - toMiddle.x, position.y - toMiddle.y, position.z};
+}
+
+BookPageAnimator::Pose BookPageAnimator::MakePose(Vector3 position, float rotation, bool invert) const {
+    Pose pose{CenterAndPivotPosition(position, rotation), rotation};
+    if (invert) pose.position.x *= -1, pose.rotation *= -1;
+    return pose;
+}
+
+BookPageAnimator::Pose BookPageAnimator::GetStartPos(bool invert) const {
+    const float sum = HalfPageWidth() + HalfPageHeight();
+    return MakePose({sum, -sum, 0}, StartAngle, invert);
+}
+
+BookPageAnimator::Pose BookPageAnimator::GetMidPosOne(bool invert) const {
+    const float angle = DeviceOrientationUtility::IsTablet() ? MidAngleOneTablet : MidAngleOneMobile;
+    const float width = HalfPageWidth(), height = HalfPageHeight();
+    const float sine = std::sin(angle * Radians), cosine = std::cos(angle * Radians);
+    return MakePose(
+        {width * cosine + height * sine + width, width * sine - height * cosine + height, 0}, angle, invert);
+}
+
+BookPageAnimator::Pose BookPageAnimator::GetMidPosTwo(bool invert) const {
+    const float width = HalfPageWidth(), height = HalfPageHeight();
+    const float sine = std::sin(-MidAngleTwo * Radians), cosine = std::cos(MidAngleTwo * Radians);
+    return MakePose({-cosine * width + sine * height - 0.95f * width, sine * width + cosine * height - height, 0},
+                    MidAngleTwo, invert);
+}
+
+void BookPageAnimator::MoveTo(const Pose& pose, bool invert) {
+    auto place = [](const Ref<Object>& root, const Pose& at) {
+        root->localPosition = at.position;
+        root->SetLocalRotation(at.rotation);
+    };
+    place(TurningRoot(invert), pose);
+    place(TurningRoot(!invert), GetEndPos());
+}
+
+// --- Turning ---
+
+static void SetFold(SpriteRenderer& page, Vector2 start, Vector2 end) {
+    // Both at (0, 0) would mean that there is no fold.
+    if (start == Vector2{} && end == Vector2{}) end.x = 0.0001f;
+    page.material->Set("_startPoint", Vector4{start.x, start.y});
+    page.material->Set("_endPoint", Vector4{end.x, end.y});
+}
+
+void BookPageAnimator::Animate(bool backwards) {
+    MoveToStartPos(backwards);
+    for (auto& page : {animationRendererRight, animationRendererLeft}) SetFold(*page, {}, {}); // still hidden
+    ShowTurningSheets(true);
+    isAnimating = true;
+
+    const Ref<Object>& root = TurningRoot(backwards);
+    const Pose one = GetMidPosOne(backwards), two = GetMidPosTwo(backwards), end = GetEndPos();
+    const double timeOne =
+        DeviceOrientationUtility::IsTablet() ? AnimationTimeOneTablet : AnimationTimeOneMobile;
+    Sequence sequence;
+    sequence.Then(ObjectTweens::LocalPosition(root, one.position, timeOne).SetEase(Ease::Linear))
+        .With(ObjectTweens::LocalRotation(root, one.rotation, timeOne).SetEase(Ease::InSine))
+        .Then(ObjectTweens::LocalPosition(root, &Vector3::x, two.position.x, AnimationTimeTwo)
+                  .SetEase(Ease::InSine))
+        .With(ObjectTweens::LocalPosition(root, &Vector3::y, two.position.y, AnimationTimeTwo)
+                  .SetEase(Ease::OutSine))
+        .With(ObjectTweens::LocalRotation(root, two.rotation, AnimationTimeTwo).SetEase(Ease::Linear))
+        .Then(ObjectTweens::LocalPosition(root, end.position, AnimationTimeThree).SetEase(Ease::Linear))
+        .With(ObjectTweens::LocalRotation(root, 0, AnimationTimeThree).SetEase(Ease::Linear))
+        .SetOwner(*this)
+        .OnComplete([this] { FinishPageTurnAnimation(); });
+    turn = sequence;
+}
+
+void BookPageAnimator::FinishPageTurnAnimation() {
+    isAnimating = false;
+    ShowTurningSheets(false);
+    BookEvents::PageTurnAnimationComplete();
+}
+
+// --- The fold ---
+
+using Corners = std::array<Vector2, 4>;
+
+static Corners CornersOf(const SpriteRenderer& page) {
+    const Affine toWorld = page.GetObject()->ToWorld();
+    return {toWorld({-0.5f, -0.5f}), toWorld({0.5f, -0.5f}), toWorld({0.5f, 0.5f}), toWorld({-0.5f, 0.5f})};
+}
+
+static float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
+
+static std::optional<Vector2> Crossing(Vector2 from, Vector2 to, Vector2 otherFrom, Vector2 otherTo) {
+    const Vector2 way = to - from, otherWay = otherTo - otherFrom, between = otherFrom - from;
+    const float area = Cross(way, otherWay);
+    if (std::abs(area) < 0.0001f) return std::nullopt;
+    const float along = Cross(between, otherWay) / area, alongOther = Cross(between, way) / area;
+    if (along < 0 || along > 1 || alongOther < 0 || alongOther > 1) return std::nullopt;
+    return from + way * along;
+}
+
+static std::vector<Vector2> Crossings(const Corners& right, const Corners& left) {
+    std::vector<Vector2> points;
+    for (size_t i = 0; i < 4; ++i)
+        for (size_t j = 0; j < 4; ++j)
+            if (auto point = Crossing(right[i], right[(i + 1) % 4], left[(j + 3) % 4], left[j]))
+                points.push_back(*point);
+    return points;
+}
+
+// From (0, 0), the lower left corner of the page, to (1, 1).
+static Vector2 OnPage(const SpriteRenderer& page, Vector2 world) {
+    return page.GetObject()->ToLocal(world) + Vector2{0.5f, 0.5f};
+}
+
+void BookPageAnimator::LateFrame() {
+    if (!isAnimating) return;
+    SpriteRenderer &right = *animationRendererRight, &left = *animationRendererLeft;
+    const std::vector<Vector2> points = Crossings(CornersOf(right), CornersOf(left));
+    if (points.size() < 2) return;
+
+    // The lowest and the highest of them on the left sheet; of equal ones those that lie further apart.
+    auto isBelow = [&](Vector2 a, Vector2 b) {
+        const Vector2 first = OnPage(left, a), second = OnPage(left, b);
+        return std::abs(first.y - second.y) < 0.0001f ? first.x > second.x : first.y < second.y;
+    };
+    const auto [low, high] = std::ranges::minmax(points, isBelow);
+    SetFold(right, OnPage(right, low), OnPage(right, high));
+    SetFold(left, OnPage(left, high), OnPage(left, low));
+
+    const float length = std::min((OnPage(right, high) - OnPage(right, low)).Length(), 1.f);
+    for (SpriteRenderer* page : {&right, &left}) {
+        page->material->Set("_gradientLighten", Lerp(GradientLightenMax, GradientLightenMin, length));
+        page->material->Set("_gradientShorten", Lerp(GradientShortenMax, GradientShortenMin, length));
+    }
+}

@@ -1,0 +1,59 @@
+// BookPageAnimator: turns a leaf. Two sheets lie over the open ones: the one that is uncovered lies still, and
+// the back of the leaf swings over from the other side. Where they cross is the fold, and each is drawn on
+// its own side of it.
+//
+// Everything is told for a turn to the next spread; a turn back is its mirror image.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Script.h"
+
+class BookPageAnimator : public Script {
+public:
+    void SetupSizes(); // the open book fills the screen
+    void Animate(bool backwards);
+    void FinishAtOnce() { turn.Complete(); }
+    bool IsAnimating() const { return isAnimating; }
+
+    void ShowBookPages() { pageRenderersRoot->SetActive(true); }
+    void HideBookPages() { pageRenderersRoot->SetActive(false); }
+
+    // Where the foot of the turning sheet's inner edge is on its way, and how it is turned.
+    struct Pose {
+        Vector3 position;
+        float rotation = 0;
+    };
+    Pose GetStartPos(bool invert) const;
+    Pose GetMidPosOne(bool invert) const;
+    Pose GetMidPosTwo(bool invert) const;
+    Pose GetEndPos() const { return {{0, -HalfPageHeight(), 0}}; }
+    void MoveToStartPos(bool invert) { MoveTo(GetStartPos(invert), invert); }
+    void MoveToMidPosOne(bool invert) { MoveTo(GetMidPosOne(invert), invert); }
+    void MoveToMidPosTwo(bool invert) { MoveTo(GetMidPosTwo(invert), invert); }
+    void MoveToEndPos() { MoveTo(GetEndPos(), false); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void LateFrame() override;
+
+    float HalfPageWidth() const { return animationRendererRight->GetObject()->localScale.x / 2; }
+    float HalfPageHeight() const { return animationRendererRight->GetObject()->localScale.y / 2; }
+    Vector3 CenterAndPivotPosition(Vector3 position, float rotation) const;
+    Pose MakePose(Vector3 position, float rotation, bool invert) const;
+    const Ref<Object>& TurningRoot(bool backwards) const {
+        return backwards ? animationRootRight : animationRootLeft;
+    }
+    void MoveTo(const Pose& pose, bool invert);
+    void ShowTurningSheets(bool visible);
+    void FinishPageTurnAnimation();
+
+    Ref<Camera> camera;
+    Ref<Object> pageRenderersRoot, animationRootRight, animationRootLeft;
+    Ref<SpriteRenderer> bgRendererRight, bgRendererLeft, animationRendererRight, animationRendererLeft;
+    bool isAnimating = false;
+    Tween turn;
+};

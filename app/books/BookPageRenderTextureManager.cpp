@@ -1,0 +1,117 @@
+#include "app/books/BookPageRenderTextureManager.h"
+
+#include "app/books/ScratchOffProgressListener.h"
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/BookEvents.h"
+
+COMPONENT(BookPageRenderTextureManager)
+
+static constexpr float TabletPageWidth = 448, PhonePageHeight = 414; // in points
+
+void BookPageRenderTextureManager::Fields(Archive& archive) {
+    archive("camera", camera);
+    archive("renderers", renderers);
+    archive("pageBaseText", pageBaseText);
+    archive("pageBaseScratchOff", pageBaseScratchOff);
+    archive("scratchCardTemplate", scratchCardTemplate);
+}
+
+void BookPageRenderTextureManager::Created() {
+    BookEvents::OnBookClosingStarted.Add(*this, [this] { DisableScratchCardInput(); });
+    BookEvents::ScratchOffPositionUpdated.Add(
+        *this, [this](Rect picture, Rect page) { UpdateScratchOffLocation(picture, page); });
+}
+
+// --- Building ---
+
+const std::vector<BookPagePairObjects>& BookPageRenderTextureManager::BuildBook(const BookContentsSO& book) {
+    const Vector2 screen = camera->PixelSize();
+    for (auto& renderer : renderers) {
+        auto texture = std::make_shared<RenderTexture>(int(screen.x) / 2, int(screen.y));
+        renderer->sprite = Sprite(texture);
+        renderTextures.push_back(std::move(texture));
+    }
+    for (int i = 0; i < int(book.pagePairs.size()); ++i) {
+        BookPagePairObjects pair{.DocumentLeft = BuildDocument(pageBaseText),
+                                 .DocumentRight = BuildDocument(pageBaseScratchOff)};
+        BuildScratchCard(pair, i);
+        pagePairs.push_back(pair);
+    }
+    return pagePairs;
+}
+
+// Two pages side by side fill the screen, so each has half of its points.
+Ref<Document> BookPageRenderTextureManager::BuildDocument(const Asset<LayoutTemplate>& layout) {
+    const bool isTablet = DeviceOrientationUtility::IsTablet();
+    const float aspect = camera->Aspect();
+    auto settings = std::make_shared<PanelSettings>(*ThemeManager::GetCalculatedPanelSettings());
+    settings->referenceSize = isTablet ? Vector2{TabletPageWidth, std::nearbyint(TabletPageWidth / aspect)}
+                                       : Vector2{std::nearbyint(aspect * PhonePageHeight), PhonePageHeight};
+    settings->match = isTablet ? 0 : 1;
+
+    Ref<Document> document = Object::New("Page", GetObject())->Add<Document>();
+    document->SetSettings(settings);
+    document->SetLayout(layout);
+    ThemeManager::SetResponsiveClasses(document->Root());
+    return document;
+}
+
+void BookPageRenderTextureManager::BuildScratchCard(BookPagePairObjects& pair, int index) {
+    Ref<Object> card = scratchCardTemplate->Instantiate(GetObject());
+    pair.ScratchCard = card->GetBelow<ScratchCard>();
+    pair.ScratchCardHitbox = card->GetBelow<SpriteRenderer>();
+    pair.ScratchCard->camera = camera;
+    pair.ScratchCard->area = pair.ScratchCardHitbox;
+    pair.ScratchCard->takesTouches = false;
+    pair.ScratchCard->SetSurface(pair.ScratchCardHitbox->sprite);
+    if (auto listener = card->GetBelow<ScratchOffProgressListener>()) listener->SetPageIndex(index);
+}
+
+// --- Spreads ---
+
+void BookPageRenderTextureManager::ShowIn(const Ref<Document>& page, std::shared_ptr<RenderTexture> texture) {
+    page->Root()->Style().display = texture ? DisplayStyle::Flex : DisplayStyle::None;
+    page->Settings()->target = std::move(texture);
+}
+
+void BookPageRenderTextureManager::SetupStaticPages(int index) {
+    if (!IsSpread(index)) return;
+    for (int i = 0; i < int(pagePairs.size()); ++i) {
+        BookPagePairObjects& pair = pagePairs[size_t(i)];
+        ShowIn(pair.DocumentLeft, i == index ? renderTextures[0] : nullptr);
+        ShowIn(pair.DocumentRight, i == index ? renderTextures[1] : nullptr);
+        pair.ScratchCard->takesTouches = i == index;
+    }
+}
+
+void BookPageRenderTextureManager::SetupAnimationPages(int index) {
+    if (!IsSpread(index)) return;
+    ShowIn(pagePairs[size_t(index)].DocumentLeft, renderTextures[2]);
+    ShowIn(pagePairs[size_t(index)].DocumentRight, renderTextures[3]);
+}
+
+// --- Scratch cards ---
+
+void BookPageRenderTextureManager::DisableScratchCardInput() {
+    for (auto& pair : pagePairs) pair.ScratchCard->takesTouches = false;
+}
+
+void BookPageRenderTextureManager::ClearScratchCards() {
+    for (auto& pair : pagePairs) pair.ScratchCard->Clear();
+}
+
+// All pictures lie at the same place of their pages, so one tells it for all.
+void BookPageRenderTextureManager::UpdateScratchOffLocation(Rect picture, Rect page) {
+    if (picture.width <= 0 || picture.height <= 0 || page.width <= 0 || page.height <= 0) return;
+    const Vector3 paper = renderers[0]->GetObject()->localScale;
+    const Vector2 middle = picture.Center();
+    for (auto& pair : pagePairs) {
+        Object& area = *pair.ScratchCardHitbox->GetObject();
+        const Sprite& surface = pair.ScratchCardHitbox->sprite;
+        const float scale =
+            picture.height / page.height * paper.y / (surface.area.height / surface.pixelsPerUnit);
+        area.localPosition = {middle.x / page.width * paper.x, -paper.y * (middle.y / page.height - 0.5f), 5};
+        area.localScale = {scale, scale, 1};
+    }
+}

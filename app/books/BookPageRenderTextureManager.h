@@ -1,0 +1,39 @@
+// BookPageRenderTextureManager: makes the pages of a book and shows those of one spread on the sheets of
+// paper that lie open. While a leaf turns, it bears the pages of a second spread.
+#pragma once
+
+#include "app/books/BookPagePairObjects.h"
+#include "app/curriculum/BookContentsSO.h"
+#include "engine/scene/ObjectTemplate.h"
+
+class BookPageRenderTextureManager : public Script {
+public:
+    const std::vector<BookPagePairObjects>& BuildBook(const BookContentsSO& book);
+
+    // An index without a spread changes nothing.
+    void SetupStaticPages(int index); // its picture can be rubbed free
+    void SetupAnimationPages(int index);
+    void DisableScratchCardInput();
+    void ClearScratchCards();
+
+    // What lies open, for a book that is being opened or closed.
+    std::shared_ptr<Texture> LeftPage() const { return renderTextures[0]; }
+    std::shared_ptr<Texture> RightPage() const { return renderTextures[1]; }
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    Ref<Document> BuildDocument(const Asset<LayoutTemplate>& layout);
+    void BuildScratchCard(BookPagePairObjects& pair, int index);
+    static void ShowIn(const Ref<Document>& page, std::shared_ptr<RenderTexture> texture);
+    void UpdateScratchOffLocation(Rect scratchOffRect, Rect canvasRect);
+    bool IsSpread(int index) const { return index >= 0 && index < int(pagePairs.size()); }
+
+    Ref<Camera> camera;
+    std::vector<Ref<SpriteRenderer>> renderers; // the left and the right page that lie open, then those that turn
+    Asset<LayoutTemplate> pageBaseText, pageBaseScratchOff;
+    Asset<ObjectTemplate> scratchCardTemplate;
+    std::vector<std::shared_ptr<RenderTexture>> renderTextures; // one for each renderer
+    std::vector<BookPagePairObjects> pagePairs;
+};

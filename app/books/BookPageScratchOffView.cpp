@@ -1,0 +1,117 @@
+#include "app/books/BookPageScratchOffView.h"
+
+#include "app/qvui/events/BookEvents.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/Label.h"
+
+static constexpr double ScratchEntranceExitPause = 0.1, ScratchAnimationDuration = 0.2;
+static constexpr float ScratchTapUpScale = 1.1f;
+
+void BookPageScratchOffView::SetVisualElements() {
+    BookPageBase::SetVisualElements();
+    scratchOffImage = TopElement->Q("ScratchOffImage");
+    scratchOffCover = TopElement->Q("ScratchOffCover");
+    scratchOffHand = TopElement->Q("ScratchOffHand");
+    scratchOffPath = TopElement->Q("ScratchOffPath");
+    tooltipLabel = TopElement->Q<Label>("ScratchOffTooltipLabel");
+    tutorialHand = Make<TutorialHand>(TopElement->Q("TutorialHand"), true);
+}
+
+void BookPageScratchOffView::RegisterButtonCallbacks() {
+    scratchOffImage->On<GeometryChanged>(*this, [this](GeometryChanged&) {
+        BookEvents::ScratchOffPositionUpdated(scratchOffImage->PanelBox(), TopElement->PanelBox());
+    });
+    BookEvents::ScratchCardCleared.Add(*this, [this](int clearedPage) {
+        if (clearedPage == pageIndex) HideScratchTutorialHand();
+    });
+    LessonEvents::DismissCurrentTooltip.Add(*this, [this] { tooltipLabel->SetText(""); });
+}
+
+void BookPageScratchOffView::DispatchTooltipEvent() {
+    if (!Tooltip || Tooltip->type != TooltipType::BookCoReadIntro || Tooltip->text.size() < 3) return;
+    tooltipLabel->SetText(Tooltip->text[2]);
+    Tooltip.reset();
+}
+
+// --- The hand that shows how ---
+
+void BookPageScratchOffView::ShowScratchTutorialHand() {
+    if (std::exchange(tutorialHandVisible, true)) return;
+    tutorialHand->Show();
+    if (!illustrationHidden) StartScratchAnimation();
+}
+
+void BookPageScratchOffView::HideScratchTutorialHand() {
+    if (!std::exchange(tutorialHandVisible, false)) return;
+    scratchAnimation.Stop();
+    tutorialHand->Hide();
+    if (!illustrationHidden) scratchOffHand->Style().opacity = 1;
+}
+
+// Down on the cover, then in a bend to where it began.
+void BookPageScratchOffView::StartScratchAnimation() {
+    scratchAnimation.Stop();
+    tutorialHand->SetTranslate({});
+    tutorialHand->SetScale(1);
+    tutorialHand->SetOpacity(1);
+    scratchOffHand->Style().opacity = 0; // the drawn one
+
+    TutorialHand* hand = tutorialHand.Get();
+    auto scale = [hand](float end, Ease ease) {
+        return Tweens::To([hand] { return hand->Scale(); }, [hand](float now) { hand->SetScale(now); }, end,
+                          ScratchAnimationDuration)
+            .SetEase(ease);
+    };
+    auto moveX = [hand](float end, Ease ease) {
+        return Tweens::To([hand] { return hand->Translate().x; },
+                          [hand](float now) { hand->SetTranslateX(now); }, end, ScratchAnimationDuration)
+            .SetEase(ease);
+    };
+    auto moveY = [hand](float end, Ease ease) {
+        return Tweens::To([hand] { return hand->Translate().y; },
+                          [hand](float now) { hand->SetTranslateY(now); }, end, ScratchAnimationDuration)
+            .SetEase(ease);
+    };
+    Sequence rub;
+    rub.Then(scale(ScratchTapUpScale, Ease::OutQuad))
+        .Then(moveX(-20, Ease::InOutQuad))
+        .With(moveY(-50, Ease::InOutQuad))
+        .Then(scale(1, Ease::InOutQuad))
+        .Wait(ScratchEntranceExitPause)
+        .Then(moveX(-26, Ease::OutQuad))
+        .With(moveY(-35, Ease::InQuad))
+        .Then(moveX(-12, Ease::Linear))
+        .With(moveY(-25, Ease::OutQuad))
+        .Then(moveX(5, Ease::OutQuad))
+        .With(moveY(-10, Ease::InQuad))
+        .Then(moveX(0, Ease::OutQuad))
+        .With(moveY(0, Ease::OutQuad))
+        .Wait(ScratchEntranceExitPause)
+        .SetLoops(Tween::Endless)
+        .SetOwner(*this);
+    scratchAnimation = rub;
+}
+
+// --- What is drawn on the cover ---
+
+void BookPageScratchOffView::SetIllustrationOpacity(float opacity) {
+    scratchOffPath->Style().opacity = opacity;
+    scratchOffHand->Style().opacity = tutorialHandVisible ? 0 : opacity;
+    tutorialHand->SetOpacity(opacity);
+}
+
+void BookPageScratchOffView::HideScratchIllustration() {
+    if (std::exchange(illustrationHidden, true)) return;
+    scratchAnimation.Stop();
+    Tweens::Between(
+        1.f, 0, [this](float now) { SetIllustrationOpacity(now); }, 0.1)
+        .SetEase(Ease::OutQuad)
+        .SetOwner(*this);
+}
+
+void BookPageScratchOffView::HideScratchIllustrationInstantly() {
+    if (std::exchange(illustrationHidden, true)) return;
+    scratchAnimation.Stop();
+    SetIllustrationOpacity(0);
+    tutorialHand->Hide();
+}

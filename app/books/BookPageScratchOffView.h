@@ -1,0 +1,41 @@
+// BookPageScratchOffView: the right page of a spread: its picture, under a cover that is rubbed away. A hand
+// is drawn on the cover, and a moving one shows how to rub if somebody goes on without.
+#pragma once
+
+#include "app/books/BookPageBase.h"
+#include "app/media/TutorialHand.h"
+
+class Label;
+
+class BookPageScratchOffView : public BookPageBase {
+public:
+    using BookPageBase::BookPageBase;
+
+    void SetPageIndex(int index) { pageIndex = index; }
+    void SetPageImage(const Sprite& image) { scratchOffImage->Style().backgroundImage = image; }
+    void SetScratchOffRenderTexture(std::shared_ptr<Texture> texture) {
+        scratchOffCover->Style().backgroundImage = Sprite(std::move(texture));
+    }
+
+    void ShowScratchTutorialHand();
+    void HideScratchTutorialHand();
+    // What is drawn on the cover, for good.
+    void HideScratchIllustration();
+    void HideScratchIllustrationInstantly();
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+    void DispatchTooltipEvent() override;
+
+private:
+    void StartScratchAnimation();
+    void SetIllustrationOpacity(float opacity);
+
+    Ref<Element> scratchOffImage, scratchOffCover, scratchOffHand, scratchOffPath;
+    Ref<Label> tooltipLabel;
+    Held<TutorialHand> tutorialHand;
+    Tween scratchAnimation;
+    int pageIndex = -1;
+    bool tutorialHandVisible = false, illustrationHidden = false;
+};

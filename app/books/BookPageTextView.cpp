@@ -1,0 +1,180 @@
+#include "app/books/BookPageTextView.h"
+
+#include "app/media/TooltipData.h"
+#include "app/qvui/events/BookEvents.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Label.h"
+
+#include <fmt/core.h>
+
+static constexpr int IdealMinFontSize = 16, GrownupFontSize = 24;
+static constexpr int ChildFontSizes[] = {64, 40, 36, 32, 28, 24, 20, 16, 14, 12};
+static constexpr Vector2 TooltipAnchorOffset{-1, -1};
+
+void BookPageTextView::SetVisualElements() {
+    BookPageBase::SetVisualElements();
+    textbox = Make<Textbox>(TopElement->Q("Textbox"));
+    grownupTextLabel = TopElement->Q<Label>("GrownupTextLabel");
+}
+
+void BookPageTextView::SetPageNumber(int curPage, int maxPage) {
+    TopElement->Q<Label>("CurrentPageLabel")->SetText(fmt::format("{}/{}", curPage, maxPage));
+}
+
+void BookPageTextView::SetGrownupText(const std::string& text) {
+    grownupTextLabel->SetText(text);
+    if (text.empty()) grownupTextLabel->Style().display = DisplayStyle::None;
+}
+
+void BookPageTextView::SetChildText(const std::string& text) {
+    textbox->BuildTextboxGraphemeMarkup(text);
+    if (Tooltip && !PunctuationCharacter(Tooltip->type).empty()) AddPunctuationAnchors();
+}
+
+// --- The size of the letters ---
+
+void BookPageTextView::CheckFontSize() {
+    textbox->Top()->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
+        if (event.box.width <= 0 || event.box.height <= 0) return;
+        if (textboxMinWidthSeen > 0 && event.box.width >= textboxMinWidthSeen) return;
+        BookEvents::TextPageLaidOut(this);
+        textboxMinWidthSeen = event.box.width;
+    });
+}
+
+int BookPageTextView::GetLargestFontSize(const std::vector<std::string>& textPossibilities,
+                                         int maxLinesInOnePage) const {
+    const float padding = textbox->Top()->Box().height - textbox->Top()->ContentBox().height;
+    return textbox->GetLargestSizeThatFits(textPossibilities,
+                                           {std::begin(ChildFontSizes), std::end(ChildFontSizes)},
+                                           TopElement->Q("ContentContainer")->ContentBox().height - padding,
+                                           maxLinesInOnePage);
+}
+
+void BookPageTextView::SetFontSize(int childFontSize) {
+    currentFontSize = childFontSize;
+    textbox->SetFontSize(float(childFontSize));
+    grownupTextLabel->Style().fontSize = float(GrownupFontSize);
+    if (childFontSize < IdealMinFontSize)
+        for (const std::string& text : GetAllLabelText())
+            Log::Error("[BookPageTextView] Font size is below ideal minimum for text: {}", text);
+}
+
+// --- Bubbles ---
+
+std::string BookPageTextView::PunctuationCharacter(TooltipType type) {
+    switch (type) {
+    case TooltipType::ExamplePeriod:
+        return ".";
+    case TooltipType::ExampleExclamation:
+        return "!";
+    case TooltipType::ExampleComma:
+        return ",";
+    case TooltipType::ExampleQuotation:
+        return "\"";
+    case TooltipType::ExampleQuestion:
+        return "?";
+    case TooltipType::ExampleApostrophe:
+        return "'";
+    case TooltipType::ExampleEllipsis:
+        return "…";
+    default:
+        return "";
+    }
+}
+
+void BookPageTextView::AddPunctuationAnchors() {
+    labelWithMark = textbox->GetFirstLabelWithCharacter(PunctuationCharacter(Tooltip->type));
+    if (!labelWithMark) return;
+    for (Ref<Element>* anchor : {&punctuationAnchor, &secondPunctuationAnchor}) {
+        *anchor = labelWithMark->Parent()->Add<Element>();
+        auto style = (*anchor)->Style();
+        style.position = PositionStyle::Absolute;
+        style.width = 0;
+        style.height = 0;
+    }
+    labelWithMark->On<TextLaidOut>(*this, [this](TextLaidOut& event) {
+        Glyphs glyphs;
+        for (const TextLayout::Quad& quad : event.quads)
+            glyphs.push_back(event.place + (quad[0] + quad[2]) / 2);
+        TryPositionTooltipAnchor(glyphs);
+    });
+}
+
+// Characters of the text without its line breaks, which have no glyph.
+static std::vector<size_t> PlacesOf(const std::string& character, const std::string& text) {
+    std::vector<size_t> places;
+    size_t place = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool isInsideCharacter = (text[i] & 0xC0) == 0x80;
+        if (text[i] == '\n' || isInsideCharacter) continue;
+        if (text.compare(i, character.size(), character) == 0) places.push_back(place);
+        ++place;
+    }
+    return places;
+}
+
+void BookPageTextView::TryPositionTooltipAnchor(const Glyphs& glyphs) {
+    anchorPositioned = false;
+    if (!Tooltip) return;
+    std::vector<size_t> marks = PlacesOf(PunctuationCharacter(Tooltip->type), labelWithMark->Text());
+    std::erase_if(marks, [&](size_t mark) { return mark >= glyphs.size(); });
+    if (Tooltip->type != TooltipType::ExampleQuotation) {
+        if (marks.empty()) return;
+        PlaceAnchor(punctuationAnchor, glyphs[marks[0]] + TooltipAnchorOffset);
+        anchorPositioned = true;
+        return;
+    }
+    // The first two on one line.
+    for (size_t i = 0; i + 1 < marks.size() && !anchorPositioned; i += 2) {
+        const Vector2 opening = glyphs[marks[i]], closing = glyphs[marks[i + 1]];
+        if (std::abs(opening.y - closing.y) > 1) continue;
+        PlaceAnchor(punctuationAnchor, opening + TooltipAnchorOffset);
+        PlaceAnchor(secondPunctuationAnchor, closing + Vector2{1, TooltipAnchorOffset.y});
+        anchorPositioned = true;
+    }
+}
+
+void BookPageTextView::PlaceAnchor(const Ref<Element>& anchor, Vector2 place) {
+    const Rect& label = labelWithMark->Box();
+    anchor->Style().left = label.x + place.x;
+    anchor->Style().top = label.y + place.y;
+}
+
+bool BookPageTextView::IsGrownupTextShown() const { return grownupTextLabel->IsDisplayed(); }
+
+void BookPageTextView::DispatchTooltipEvent() {
+    if (!Tooltip || Tooltip->type == TooltipType::None) return;
+    const TooltipType type = Tooltip->type;
+    const std::vector<std::string>& texts = Tooltip->text;
+    const std::string mark = PunctuationCharacter(type);
+    std::vector<TooltipData> tooltips;
+    if (!mark.empty()) {
+        if (!anchorPositioned || texts.empty()) return;
+        const bool isPair = type == TooltipType::ExampleQuotation;
+        tooltips.push_back(
+            {.TooltipText = texts[0],
+             .Target = punctuationAnchor,
+             .Corner = isPair ? TooltipCorner::PunctuationBottomDouble : TooltipCorner::PunctuationBottomLeft,
+             .ExactWidth = isPair ? secondPunctuationAnchor->Style().left.Get().value -
+                                        punctuationAnchor->Style().left.Get().value
+                                  : -1,
+             .PunctuationCharacter = mark,
+             .PunctuationFontSize = currentFontSize});
+    } else if (type == TooltipType::BookCoReadIntro) {
+        if (texts.size() < 2) return;
+        if (IsGrownupTextShown())
+            tooltips.push_back({.TooltipText = texts[0],
+                                .Target = TopElement->Q("TooltipAnchorGrownupText"),
+                                .Corner = TooltipCorner::BottomLeft});
+        tooltips.push_back({.TooltipText = texts[1],
+                            .Target = TopElement->Q("TooltipAnchorChildTextbox"),
+                            .Corner = TooltipCorner::TopLeft});
+    } else {
+        return Log::Error("Unhandled tooltip type: {}", EnumName(type));
+    }
+    Tooltip.reset();
+    LessonEvents::ShowTooltip(tooltips, 0, true);
+    BookEvents::TooltipShown(type);
+}

@@ -1,0 +1,47 @@
+// BookPageTextView: the left page of a spread: what the grown-up reads, and below it what the child reads.
+#pragma once
+
+#include "app/books/BookPageBase.h"
+#include "app/media/Textbox.h"
+
+class Label;
+struct TextLaidOut;
+
+class BookPageTextView : public BookPageBase {
+public:
+    using BookPageBase::BookPageBase;
+
+    void SetPageNumber(int curPage, int maxPage);
+    void SetGrownupText(const std::string& text);
+    // Comes after the tooltip, which may point at one of its marks.
+    void SetChildText(const std::string& text);
+
+    // --- One size for the whole book. This page tells BookEvents when its room is known ---
+
+    void CheckFontSize();
+    std::vector<std::string> GetAllLabelText() const { return textbox->GetAllLabelTexts(); }
+    int GetLargestFontSize(const std::vector<std::string>& textPossibilities, int maxLinesInOnePage) const;
+    void SetFontSize(int childFontSize);
+
+    // The mark that an example shows; empty for all other kinds.
+    static std::string PunctuationCharacter(TooltipType type);
+
+protected:
+    void SetVisualElements() override;
+    void DispatchTooltipEvent() override;
+
+private:
+    using Glyphs = std::vector<Vector2>; // the middle of each, in the label
+
+    void AddPunctuationAnchors();
+    void TryPositionTooltipAnchor(const Glyphs& glyphs);
+    void PlaceAnchor(const Ref<Element>& anchor, Vector2 place);
+    bool IsGrownupTextShown() const;
+
+    Held<Textbox> textbox;
+    Ref<Label> grownupTextLabel, labelWithMark;
+    Ref<Element> punctuationAnchor, secondPunctuationAnchor;
+    bool anchorPositioned = false;
+    int currentFontSize = 24;
+    float textboxMinWidthSeen = 0;
+};

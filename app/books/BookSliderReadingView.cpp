@@ -1,0 +1,163 @@
+#include "app/books/BookSliderReadingView.h"
+
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/events/BookEvents.h"
+#include "engine/device/Screen.h"
+#include "engine/ui/SafeArea.h"
+
+static constexpr const char* NextButtonCompleteClassName = "activity__button-navigate--complete";
+static constexpr const char* FadeOutClassName = "fade-out";
+static constexpr float MinSliderScale = 0.3f, MaxSliderScaleSingleLine = 0.9f, MaxSliderScaleMultiLine = 0.65f;
+static constexpr float NegativeMarginMultiplier = 0.8f; // of the room that a smaller slider leaves free
+static constexpr float SliderHandleStaticScale = 0.8f;  // whatever the letters have
+
+void BookSliderReadingView::SetVisualElements() {
+    safeArea = TopElement->Q<SafeArea>("SafeArea");
+    inputBlocker = TopElement->Q("InputBlocker");
+    scrollContainer = TopElement->Q("ScrollContainer");
+    sliderContainer = TopElement->Q("SliderContainer");
+    previousButton = TopElement->Q<Button>("PreviousButton");
+    nextButton = TopElement->Q<Button>("NextButton");
+    UpdateSafeArea();
+}
+
+void BookSliderReadingView::RegisterButtonCallbacks() {
+    previousButton->Clicked.Add(*this, [this] { PreviousSlider(); });
+    nextButton->Clicked.Add(*this, [this] { NextSlider(); });
+    TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] {
+        BookEvents::SliderReadingCloseButtonTapped();
+    });
+    TopElement->Q("ScrollHitboxTop")->On<Click>(*this, [this](Click&) { PreviousSlider(); });
+    TopElement->Q("ScrollHitboxBottom")->On<Click>(*this, [this](Click&) {
+        GoTo(curSliderIndex + 1);
+    });
+    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { UpdateSafeArea(); });
+}
+
+// The buttons keep clear of the notch; on the other side the lines may use the whole width.
+void BookSliderReadingView::UpdateSafeArea() {
+    const bool isLeft = Screen::Orientation() == ScreenOrientation::LandscapeLeft;
+    safeArea->IgnoreRight(isLeft);
+    safeArea->IgnoreLeft(!isLeft);
+}
+
+// --- Lines ---
+
+void BookSliderReadingView::BuildSliders(const std::vector<SoundSliderData>& sliderData,
+                                         BookPageColor pageColor) {
+    FinishHide(); // a fade that is under way would take the new lines with it
+    UIView::Show();
+    for (const SoundSliderData& data : sliderData) {
+        auto& slider = sliders.emplace_back(SoundSliderView::Instantiate());
+        slider->SetSoundSliderStyles(data);
+        slider->IgnoreInputOnRootElements();
+        sliderContainer->Add(slider->Top());
+    }
+    if (!curColorClassName.empty()) TopElement->RemoveClass(curColorClassName);
+    curColorClassName = BookColors::ConvertPageColorEnumToClassName(pageColor);
+    if (!curColorClassName.empty()) TopElement->AddClass(curColorClassName);
+    TopElement->SetClass("book-sliders--several", sliders.size() > 1);
+    // Their size is known after the layout.
+    sliderContainer->Schedule(*this, [this] { ScaleSlidersToFit(); });
+}
+
+void BookSliderReadingView::CalculateSliderScale(const std::vector<SoundSliderData>& sliderData,
+                                                 bool allSingleLines) {
+    if (sliderData.empty()) return;
+    useSingleLineScales = allSingleLines;
+    BuildSliders(sliderData, BookPageColor::PeachLight);
+    sliderContainer->Schedule(*this, [this] {
+        if (TopElement->HasClass(FadeOutClassName)) FinishHide(); // nobody has opened it meanwhile
+    });
+}
+
+void BookSliderReadingView::Measure() {
+    const float available = sliderContainer->ContentBox().width;
+    float widest = 0;
+    for (auto& slider : sliders) widest = std::max(widest, slider->ResolvedRootSize().x);
+    if (widest > 0)
+        sliderScale = std::clamp(available / widest, MinSliderScale,
+                                 useSingleLineScales ? MaxSliderScaleSingleLine : MaxSliderScaleMultiLine);
+}
+
+void BookSliderReadingView::ScaleSlidersToFit() {
+    if (sliderScale == 0) Measure();
+    if (sliderScale == 0) return;
+    for (auto& slider : sliders) {
+        const float margin =
+            slider->ResolvedRootSize().y * -NegativeMarginMultiplier * (1 - sliderScale) * 0.5f;
+        slider->SetScale(sliderScale);
+        slider->SetMargins(margin, margin);
+        slider->SetHandleScale(SliderHandleStaticScale / sliderScale);
+    }
+    // The rows have their final height after one more layout.
+    sliderContainer->Schedule(*this, [this] { ScrollToCurrentSlider(); });
+}
+
+void BookSliderReadingView::GoTo(int index) {
+    if (index < 0 || index >= int(sliders.size())) return;
+    curSliderIndex = index;
+    ScrollToCurrentSlider();
+}
+
+void BookSliderReadingView::NextSlider() {
+    if (curSliderIndex + 1 < int(sliders.size()))
+        GoTo(curSliderIndex + 1);
+    else
+        BookEvents::SliderReadingCloseButtonTapped();
+}
+
+void BookSliderReadingView::ScrollToCurrentSlider() {
+    if (sliders.empty()) return;
+    const float step = sliders.front()->ResolvedFullSize().y;
+    const float toMiddle = (scrollContainer->Box().height - step) / 2; // of the first line
+    scrollContainer->Style().translate = Vector2{0, toMiddle - step * float(curSliderIndex)};
+    for (int i = 0; i < int(sliders.size()); ++i) sliders[size_t(i)]->SetOnlyText(i != curSliderIndex);
+    previousButton->SetEnabled(curSliderIndex > 0);
+    InviteToGoOn(curSliderIndex + 1 == int(sliders.size()));
+}
+
+void BookSliderReadingView::InviteToGoOn(bool on) {
+    nextButton->SetClass(NextButtonCompleteClassName, on);
+    nextButtonPulse.Pause();
+    ButtonExtensions::DisablePulseAnimation(nextButton);
+    if (on)
+        nextButtonPulse = nextButton->Schedule(
+            *this, [this] { ButtonExtensions::EnablePulseAnimation(nextButton); }, 1000);
+}
+
+// --- Coming and going ---
+
+void BookSliderReadingView::Show() {
+    UIView::Show();
+    FadeIn().Forget();
+}
+
+void BookSliderReadingView::Hide() {
+    if (TopElement->HasClass(FadeOutClassName)) return FinishHide();
+    FadeOut().Forget();
+}
+
+Task<> BookSliderReadingView::FadeIn() {
+    const int turn = NextTurn();
+    TopElement->RemoveClass(FadeOutClassName);
+    if (co_await Transition(turn)) inputBlocker->Style().display = DisplayStyle::None;
+}
+
+Task<> BookSliderReadingView::FadeOut() {
+    const int turn = NextTurn();
+    inputBlocker->Style().display = DisplayStyle::Flex;
+    TopElement->AddClass(FadeOutClassName);
+    if (co_await Transition(turn)) FinishHide();
+}
+
+void BookSliderReadingView::FinishHide() {
+    NextTurn();
+    TopElement->AddClass(FadeOutClassName);
+    UIView::Hide();
+    nextButtonPulse.Pause();
+    curSliderIndex = 0;
+    sliderContainer->Clear();
+    sliders.clear();
+}

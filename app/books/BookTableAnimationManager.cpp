@@ -1,0 +1,72 @@
+#include "app/books/BookTableAnimationManager.h"
+
+#include "app/qvui/events/BookEvents.h"
+
+COMPONENT(BookTableAnimationManager)
+
+void BookTableAnimationManager::Fields(Archive& archive) {
+    archive("camera", camera);
+    archive("bookAnimator", bookAnimator);
+    archive("frontCoverContents", frontCoverContents);
+    archive("backCoverContents", backCoverContents);
+    archive("tableRoot", tableRoot);
+    archive("bookRoot", bookRoot);
+    archive("bookShape", bookShape);
+    archive("coverArtwork", coverArtwork);
+    archive("bookBodyColorRenderer", bookBodyColorRenderer);
+    archive("coverColorRenderer", coverColorRenderer);
+    archive("coverImageRenderer", coverImageRenderer);
+    archive("coverTitleText", coverTitleText);
+    archive("insidePageLeftColorRenderer", insidePageLeftColorRenderer);
+    archive("insidePageRightColorRenderer", insidePageRightColorRenderer);
+    archive("insidePageLeftPrint", insidePageLeftPrint);
+    archive("insidePageRightPrint", insidePageRightPrint);
+    archive("coReadTag", coReadTag);
+}
+
+void BookTableAnimationManager::Created() {
+    BookEvents::ShowTableHideBookPages.Add(*this, [this] { ShowTable(); });
+    BookEvents::ShowBookPagesHideTable.Add(*this, [this] { HideTable(); });
+}
+
+void BookTableAnimationManager::SetupBook(Color coverColor, const Sprite& coverSprite,
+                                          const std::string& bookTitle, bool isCoRead) {
+    const float height = 2 * camera->halfHeight, width = camera->Aspect() * height / 2;
+    bookShape->localScale = {width, height, 1};
+    coverArtwork->localScale = {1 / width, 1 / height, 1};
+
+    bookBodyColorRenderer->color = coverColor;
+    coverColorRenderer->color = coverColor;
+    coverImageRenderer->sprite = coverSprite;
+    coverTitleText->text = bookTitle;
+    coReadTag->SetActive(isCoRead);
+}
+
+void BookTableAnimationManager::SwitchToCover(bool frontCover) {
+    bookRoot->localScale = {frontCover ? 1.f : -1.f, 1, 1};
+    for (auto& object : frontCoverContents) object->SetActive(frontCover);
+    for (auto& object : backCoverContents) object->SetActive(!frontCover);
+}
+
+void BookTableAnimationManager::Open(const Page& left, const Page& right) {
+    ShowPages(left, right, false);
+    bookAnimator->Play("Open");
+    BookEvents::OnBookOpeningStarted();
+}
+
+void BookTableAnimationManager::Close(const Page& left, const Page& right, bool toFrontCover) {
+    SwitchToCover(toFrontCover);
+    toFrontCover ? ShowPages(left, right, false) : ShowPages(right, left, true);
+    bookAnimator->Play("Close");
+    BookEvents::OnBookClosingStarted();
+}
+
+// On a mirrored book the prints are mirrored once more, so that one can read them.
+void BookTableAnimationManager::ShowPages(const Page& left, const Page& right, bool isMirrored) {
+    insidePageLeftColorRenderer->color = left.color;
+    insidePageRightColorRenderer->color = right.color;
+    insidePageLeftPrint->sprite = Sprite(left.print);
+    insidePageRightPrint->sprite = Sprite(right.print);
+    insidePageLeftPrint->GetObject()->localScale.x = isMirrored ? 1 : -1; // it lies on the cover's back
+    insidePageRightPrint->GetObject()->localScale.x = isMirrored ? -1 : 1;
+}

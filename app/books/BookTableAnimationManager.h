@@ -1,0 +1,44 @@
+// BookTableAnimationManager: the closed book on its table, and how it opens and closes. Its pages are there
+// from the moment on in which the cover lifts.
+//
+// The open book fills the screen, so it is as wide as that. What belongs to its shape is authored for pages
+// that are 1 wide and 1 high.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/TextRenderer.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/Script.h"
+
+class BookTableAnimationManager : public Script {
+public:
+    void SetupBook(Color coverColor, const Sprite& coverSprite, const std::string& bookTitle, bool isCoRead);
+    // The colours are those of the paper, the textures what is printed on it.
+    struct Page {
+        Color color;
+        std::shared_ptr<Texture> print;
+    };
+    void Open(const Page& left, const Page& right);
+    void Close(const Page& left, const Page& right, bool toFrontCover);
+    void SwitchToCover(bool frontCover); // the back is the front, mirrored
+    void FlipToFront() { SwitchToCover(true); }
+    void ShowTable() { tableRoot->SetActive(true); }
+    void HideTable() { tableRoot->SetActive(false); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void ShowPages(const Page& left, const Page& right, bool isMirrored);
+
+    Ref<Camera> camera;
+    Ref<Animator> bookAnimator; // with the states Open and Close
+    std::vector<Ref<Object>> frontCoverContents, backCoverContents;
+    Ref<Object> tableRoot, bookRoot, coReadTag;
+    Ref<Object> bookShape, coverArtwork; // the first has the size of a page, the second keeps that of the world
+    Ref<SpriteRenderer> bookBodyColorRenderer, coverColorRenderer, coverImageRenderer;
+    Ref<SpriteRenderer> insidePageLeftColorRenderer, insidePageRightColorRenderer;
+    Ref<SpriteRenderer> insidePageLeftPrint, insidePageRightPrint;
+    Ref<TextRenderer> coverTitleText;
+};

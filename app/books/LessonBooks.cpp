@@ -1,0 +1,32 @@
+#include "app/books/LessonBooks.h"
+
+#include "app/books/BookManager.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/user/TemporaryDataPersistence.h"
+
+COMPONENT(LessonBooks)
+
+void LessonBooks::Fields(Archive& archive) {
+    archive("bookTemplate", bookTemplate);
+    archive("lesson", lesson);
+}
+
+void LessonBooks::Created() {
+    auto destroy = [this] {
+        if (bookViewerInstance) bookViewerInstance->Destroy();
+    };
+    LessonEvents::RequestDestroyBookViewer.Add(*this, destroy);
+    LessonEvents::RequestInstantiateBookViewer.Add(
+        *this, [this, destroy](Asset<BookContentsSO> book, TextboxData hint, std::string instructions,
+                               bool isReferenceMode) {
+            destroy();
+            bookViewerInstance = bookTemplate->Instantiate(GetObject());
+            bookViewerInstance->GetBelow<BookManager>()->BuildBook(
+                book, BookManager::BookAvailability::Locked, hint, instructions,
+                {.isLesson = true,
+                 .isPreviewMode =
+                     TemporaryDataPersistence::Instance().LessonMode == LessonMode::Preview,
+                 .isReferenceMode = isReferenceMode,
+                 .isTaskCompleted = lesson->IsOpenTaskCompleted()});
+        });
+}

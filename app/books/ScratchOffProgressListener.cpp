@@ -1,0 +1,19 @@
+#include "app/books/ScratchOffProgressListener.h"
+
+#include "app/qvui/events/BookEvents.h"
+
+COMPONENT(ScratchOffProgressListener)
+
+static constexpr float ScratchAutoCompleteProgress = 0.65f; // so much of the cover may be left
+
+void ScratchOffProgressListener::Created() {
+    scratchCard->CoveredChanged.Add(*this, [this](float covered) { OnEraseProgress(covered); });
+}
+
+void ScratchOffProgressListener::OnEraseProgress(float covered) {
+    if (covered == 0) return;
+    BookEvents::ScratchCardProgressMade();
+    if (covered > ScratchAutoCompleteProgress) return;
+    scratchCard->Clear();
+    BookEvents::ScratchCardCleared(pageIndex);
+}

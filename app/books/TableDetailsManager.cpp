@@ -1,0 +1,22 @@
+#include "app/books/TableDetailsManager.h"
+
+#include "engine/base/Random.h"
+
+COMPONENT(TableDetailsManager)
+
+void TableDetailsManager::Fields(Archive& archive) {
+    archive("tableCamera", tableCamera);
+    archive("leftAnchors", leftAnchors);
+    archive("rightAnchors", rightAnchors);
+    archive("detailGroups", detailGroups);
+}
+
+void TableDetailsManager::Created() {
+    const float halfWidth = tableCamera->halfHeight * tableCamera->Aspect();
+    for (auto& anchor : leftAnchors) anchor->localPosition.x = -halfWidth;
+    for (auto& anchor : rightAnchors) anchor->localPosition.x = halfWidth;
+
+    if (detailGroups.empty()) return;
+    const size_t chosen = size_t(Random::Range(0, int(detailGroups.size())));
+    for (size_t i = 0; i < detailGroups.size(); ++i) detailGroups[i]->SetActive(i == chosen);
+}
