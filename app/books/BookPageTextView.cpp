@@ -95,10 +95,9 @@ void BookPageTextView::AddPunctuationAnchors() {
         style.height = 0;
     }
     labelWithMark->On<TextLaidOut>(*this, [this](TextLaidOut& event) {
-        Glyphs glyphs;
+        glyphs.clear();
         for (const TextLayout::Quad& quad : event.quads)
             glyphs.push_back(event.place + (quad[0] + quad[2]) / 2);
-        TryPositionTooltipAnchor(glyphs);
     });
 }
 
@@ -115,25 +114,23 @@ static std::vector<size_t> PlacesOf(const std::string& character, const std::str
     return places;
 }
 
-void BookPageTextView::TryPositionTooltipAnchor(const Glyphs& glyphs) {
-    anchorPositioned = false;
-    if (!Tooltip) return;
+bool BookPageTextView::TryPositionTooltipAnchor() {
+    if (!labelWithMark) return false;
     std::vector<size_t> marks = PlacesOf(PunctuationCharacter(Tooltip->type), labelWithMark->Text());
-    std::erase_if(marks, [&](size_t mark) { return mark >= glyphs.size(); });
+    std::erase_if(marks, [this](size_t mark) { return mark >= glyphs.size(); });
     if (Tooltip->type != TooltipType::ExampleQuotation) {
-        if (marks.empty()) return;
-        PlaceAnchor(punctuationAnchor, glyphs[marks[0]] + TooltipAnchorOffset);
-        anchorPositioned = true;
-        return;
+        if (!marks.empty()) PlaceAnchor(punctuationAnchor, glyphs[marks[0]] + TooltipAnchorOffset);
+        return !marks.empty();
     }
     // The first two on one line.
-    for (size_t i = 0; i + 1 < marks.size() && !anchorPositioned; i += 2) {
+    for (size_t i = 0; i + 1 < marks.size(); i += 2) {
         const Vector2 opening = glyphs[marks[i]], closing = glyphs[marks[i + 1]];
         if (std::abs(opening.y - closing.y) > 1) continue;
         PlaceAnchor(punctuationAnchor, opening + TooltipAnchorOffset);
         PlaceAnchor(secondPunctuationAnchor, closing + Vector2{1, TooltipAnchorOffset.y});
-        anchorPositioned = true;
+        return true;
     }
+    return false;
 }
 
 void BookPageTextView::PlaceAnchor(const Ref<Element>& anchor, Vector2 place) {
@@ -142,8 +139,6 @@ void BookPageTextView::PlaceAnchor(const Ref<Element>& anchor, Vector2 place) {
     anchor->Style().top = label.y + place.y;
 }
 
-bool BookPageTextView::IsGrownupTextShown() const { return grownupTextLabel->IsDisplayed(); }
-
 void BookPageTextView::DispatchTooltipEvent() {
     if (!Tooltip || Tooltip->type == TooltipType::None) return;
     const TooltipType type = Tooltip->type;
@@ -151,7 +146,7 @@ void BookPageTextView::DispatchTooltipEvent() {
     const std::string mark = PunctuationCharacter(type);
     std::vector<TooltipData> tooltips;
     if (!mark.empty()) {
-        if (!anchorPositioned || texts.empty()) return;
+        if (texts.empty() || !TryPositionTooltipAnchor()) return;
         const bool isPair = type == TooltipType::ExampleQuotation;
         tooltips.push_back(
             {.TooltipText = texts[0],
@@ -164,7 +159,7 @@ void BookPageTextView::DispatchTooltipEvent() {
              .PunctuationFontSize = currentFontSize});
     } else if (type == TooltipType::BookCoReadIntro) {
         if (texts.size() < 2) return;
-        if (IsGrownupTextShown())
+        if (grownupTextLabel->IsDisplayed())
             tooltips.push_back({.TooltipText = texts[0],
                                 .Target = TopElement->Q("TooltipAnchorGrownupText"),
                                 .Corner = TooltipCorner::BottomLeft});

@@ -31,17 +31,14 @@ protected:
     void DispatchTooltipEvent() override;
 
 private:
-    using Glyphs = std::vector<Vector2>; // the middle of each, in the label
-
     void AddPunctuationAnchors();
-    void TryPositionTooltipAnchor(const Glyphs& glyphs);
+    bool TryPositionTooltipAnchor(); // false if the mark is nowhere to be seen
     void PlaceAnchor(const Ref<Element>& anchor, Vector2 place);
-    bool IsGrownupTextShown() const;
 
     Held<Textbox> textbox;
     Ref<Label> grownupTextLabel, labelWithMark;
     Ref<Element> punctuationAnchor, secondPunctuationAnchor;
-    bool anchorPositioned = false;
+    std::vector<Vector2> glyphs; // the middle of each, in the label with the mark
     int currentFontSize = 24;
     float textboxMinWidthSeen = 0;
 };

@@ -42,12 +42,22 @@ static void AddShown(const Ref<Element>& element, int depth, std::vector<Shown>&
     for (auto& child : element->Children()) AddShown(child, depth + 1, all);
 }
 
-// Everything on the screen, what lies on top last.
-static std::vector<Shown> AllShown() {
+// What lies on top comes last.
+static std::vector<Shown> AllShown(bool inTextures) {
     std::vector<Shown> all;
     for (auto& panel : Panels::InOrder())
-        if (!panel->Settings() || !panel->Settings()->target) AddShown(panel->Root(), 0, all);
+        if (inTextures == (panel->Settings() && panel->Settings()->target)) AddShown(panel->Root(), 0, all);
     return all;
+}
+static std::vector<Shown> AllShown() { return AllShown(false); }
+
+// Those on the pages of books, too, which are drawn into textures.
+static std::vector<std::string> AllTexts() {
+    std::vector<std::string> texts;
+    for (bool inTextures : {false, true})
+        for (const Shown& shown : AllShown(inTextures))
+            if (!shown.text.empty()) texts.push_back(shown.text);
+    return texts;
 }
 
 static std::string PrintPage(App&, PlayWords&) {
@@ -60,8 +70,7 @@ static std::string PrintPage(App&, PlayWords&) {
 
 static std::string TextsOnScreen() {
     std::string texts;
-    for (const Shown& shown : AllShown())
-        if (!shown.text.empty()) texts += (texts.empty() ? "'" : ", '") + shown.text + "'";
+    for (const std::string& text : AllTexts()) texts += (texts.empty() ? "'" : ", '") + text + "'";
     return texts.empty() ? "there are no texts on the screen" : "the screen says " + texts;
 }
 
@@ -180,8 +189,8 @@ static std::optional<std::string> ElementDiffers(App&, PlayWords& words) {
 
 static std::optional<std::string> TextDiffers(App&, PlayWords& words) {
     std::string text = words.Word("a text");
-    for (const Shown& shown : AllShown())
-        if (shown.text.find(text) != std::string::npos) return std::nullopt;
+    for (const std::string& shown : AllTexts())
+        if (shown.find(text) != std::string::npos) return std::nullopt;
     return TextsOnScreen();
 }
 
