@@ -7,7 +7,7 @@
 
 bool TaskState::IsAbandoned() const {
     if (stopped || owner.IsGone()) return true;
-    return !awaiters.empty() &&
+    return !runsOn && !awaiters.empty() &&
            std::all_of(awaiters.begin(), awaiters.end(), [](auto& by) { return by.state->IsAbandoned(); });
 }
 

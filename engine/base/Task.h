@@ -43,7 +43,7 @@ public:
 
     bool IsOver() const { return outcome != Outcome::Running; }
     // Whether nobody wants it to go on: it was stopped, its owner has gone, or all who await it are
-    // abandoned.
+    // abandoned, unless it runs on by itself.
     bool IsAbandoned() const;
     void Stop() { stopped = true; }
 
@@ -73,6 +73,7 @@ private:
     int handles = 1;               // the running body is the first
     bool observed = false;         // somebody has seen how it ended
     bool stopped = false;
+    bool runsOn = false; // whoever awaits it
     bool begun = true;
 
     template <class T> friend class TaskPromise;
@@ -94,8 +95,12 @@ public:
         if (state) state->Unshare();
     }
 
-    // Nobody awaits it: a failure is logged, and a cancelled one ends without a word.
-    void Forget() && { TaskHandle(std::move(*this)); }
+    // It runs on by itself, also when those who await it have gone. A failure that nobody sees is logged, and
+    // a cancelled one ends without a word. Who shares it among several keeps a copy: `TaskHandle(shared).Forget()`.
+    void Forget() && {
+        if (state) state->runsOn = true;
+        TaskHandle(std::move(*this));
+    }
     // Ends it as cancelled, without a word, when the owner goes.
     void BindTo(Owner owner) {
         if (state) state->owner = std::move(owner);

@@ -57,6 +57,8 @@ Task<int> Fail(int milliseconds) {
     throw std::runtime_error("the milk is spilt");
 }
 
+Task<> Follow(Task<> shared) { co_await shared; }
+
 Task<std::string> Catch(Task<int> failing) {
     try {
         co_await failing;
@@ -102,6 +104,18 @@ TEST_F(TaskTest, EndsWithItsOwnerTogetherWithWhatItAwaits) {
     EXPECT_THAT(steps, IsEmpty());
     EXPECT_TRUE(polling.IsCancelled());
     EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(TaskTest, RunsOnByItselfWhenThoseWhoAwaitItHaveGone) {
+    auto manager = Make<Worker>(steps), page = Make<Worker>(steps);
+    Task<> download = manager->Work(40);
+    TaskHandle(download).Forget();
+    Follow(download).BindTo(*page);
+    page = nullptr;
+    steps.clear();
+    Frames(5);
+    EXPECT_THAT(steps, ElementsAre("alive"));
+    EXPECT_TRUE(download.IsDone());
 }
 
 TEST_F(TaskTest, GoesOnInTheOrderInWhichWaitsBegan) {
