@@ -11,6 +11,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/Picture.h"
 #include "engine/motion/Tween.h"
 
 COMPONENT(LoadingScreenManager)
@@ -135,6 +136,8 @@ Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode 
 // The overlay belongs to the newest load.
 Task<> LoadingScreenManager::Close(int load) {
     co_await Until([this] { return !hold || Clock::UnscaledTime() - heldSince > LongestHold; });
+    co_await NextFrame(); // the scene has been drawn once
+    co_await Wait{.milliseconds = LongestHold * 1000, .until = [] { return !Picture::AreLoading(); }};
     if (hold) Log::Error("Scene '{}' has held the loading screen open for too long", Scenes::Active()->name);
     ReleaseHold();
     if (load == newestLoad) LoadingScreenEvents::ClosingLoadingScreen();

@@ -1,8 +1,14 @@
 #include "engine/draw/Picture.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+#include "engine/base/Workers.h"
+#include "engine/scene/Scenes.h"
 
 #include <GLES3/gl3.h>
 #include <png.h>
+
+#include <bit>
 
 namespace {
 
@@ -40,24 +46,106 @@ private:
 
 } // namespace
 
+constexpr size_t BytesPerFrame = 4 << 20; // that the graphics card takes without a pause
+constexpr int FramesToSettle = 60;        // after which a new scene has shown what it needs
+
+// What stands in for pictures that are on their way.
+static unsigned Nothing() {
+    static RenderTexture clear(1, 1);
+    return clear.Handle();
+}
+
+const StepHook Picture::loadMore(Step::Input, &LoadMore, 1);
+
 Picture::Picture(std::filesystem::path path) : Texture(Reader(path).Size()), file(std::move(path)) {}
 
+Picture::~Picture() {
+    std::erase(loading, this);
+    std::erase(loaded, this);
+}
+
 unsigned Picture::Handle() {
-    if (handle) return handle;
-    std::vector<uint8_t> pixels;
-    try {
-        pixels = Reader(file).Pixels();
-    } catch (const std::exception& error) {
-        Log::Error("{}", error.what());
-        pixels.resize(size_t(size.x) * size_t(size.y) * 4); // clear
-    }
+    lastShown = Clock::FrameNumber();
+    if (!handle) Begin();
+    return rows == int(size.y) ? handle : Nothing();
+}
+
+void Picture::Begin() {
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, int(size.x), int(size.y), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 pixels.data());
-    glGenerateMipmap(GL_TEXTURE_2D);
+    const int levels = std::bit_width(unsigned(std::max(size.x, size.y)));
+    glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, int(size.x), int(size.y));
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    return handle;
+    loaded.push_back(this);
+
+    auto decode = [path = file] { return Reader(path).Pixels(); };
+    const bool isSmall = size.x * size.y <= 256 * 256; // an icon comes with its button
+    if (isSmall || Clock::IsStepped()) {
+        std::packaged_task<Pixels()> now(decode);
+        decoding = now.get_future();
+        now();
+        return Take(size_t(size.y));
+    }
+    decoding = Workers::Do(decode);
+    loading.push_back(this);
+}
+
+void Picture::Take(size_t mostRows) {
+    if (decoding.valid()) {
+        if (!Workers::IsDone(decoding)) return;
+        try {
+            pixels = decoding.get();
+        } catch (const std::exception& error) {
+            Log::Error("{}", error.what());
+            pixels.resize(size_t(size.x) * size_t(size.y) * 4); // clear
+        }
+    }
+    const int count = int(std::min(mostRows, size_t(size.y) - size_t(rows)));
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows, int(size.x), count, GL_RGBA, GL_UNSIGNED_BYTE,
+                    &pixels[size_t(rows) * size_t(size.x) * 4]);
+    rows += count;
+    if (rows < int(size.y)) return;
+    glGenerateMipmap(GL_TEXTURE_2D);
+    pixels = {};
+    Change();
+}
+
+void Picture::Free() {
+    std::erase(loading, this);
+    std::erase(loaded, this);
+    glDeleteTextures(1, &handle);
+    handle = 0;
+    rows = 0;
+    decoding = {};
+    pixels = {};
+}
+
+bool Picture::AreLoading() { return !loading.empty(); }
+
+void Picture::LoadMore() {
+    size_t bytes = BytesPerFrame;
+    for (Picture* picture : std::vector(loading)) {
+        const auto bytesPerRow = size_t(picture->size.x) * 4;
+        const int before = picture->rows;
+        picture->Take(std::max<size_t>(bytes / bytesPerRow, 1));
+        if (picture->rows == int(picture->size.y)) std::erase(loading, picture);
+        const size_t taken = size_t(picture->rows - before) * bytesPerRow;
+        if (taken >= bytes) break;
+        bytes -= taken;
+    }
+    FreeUnused();
+}
+
+// The old scene's pictures go once the new one has shown its own.
+void Picture::FreeUnused() {
+    static int64_t sceneCame = 0;
+    [[maybe_unused]] static const HandlerId listening =
+        Scenes::SceneLoaded.Add([](const Scene&) { sceneCame = Clock::FrameNumber(); });
+    if (sceneCame == 0 || Clock::FrameNumber() < sceneCame + FramesToSettle) return;
+    for (Picture* picture : std::vector(loaded))
+        if (picture->lastShown < sceneCame) picture->Free();
+    sceneCame = 0;
 }

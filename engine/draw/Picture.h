@@ -1,16 +1,39 @@
 // A picture from a file. It is decoded when it is first drawn; only its size is read before.
+//
+// While a person plays, large ones are decoded by workers and handed to the graphics card in strips, and show
+// nothing until they are there. After a change of scene the pixels go of all that isn't shown any more.
 #pragma once
 
 #include "engine/assets/Resources.h"
 #include "engine/draw/Texture.h"
 
+#include <future>
+
 class Picture : public Texture {
 public:
     explicit Picture(std::filesystem::path pngFile); // throws if there is no such picture
+    ~Picture() override;
     unsigned Handle() override;
 
+    static bool AreLoading(); // any that are to be seen
+
 private:
+    using Pixels = std::vector<uint8_t>;
+
+    void Begin();
+    void Take(size_t mostRows); // of its pixels, if they are decoded
+    void Free();
+    static void LoadMore();
+    static void FreeUnused();
+    static const class StepHook loadMore;
+
     const std::filesystem::path file;
+    std::future<Pixels> decoding;
+    Pixels pixels; // that the graphics card hasn't got yet
+    int rows = 0;  // that it has
+    int64_t lastShown = 0;
+
+    static inline std::vector<Picture*> loading, loaded;
 };
 
 template <> struct AssetKind<Picture> {

@@ -1,9 +1,28 @@
-// A sound from a file. It is decoded when it is first played; only its length is read before.
+// A sound from a file. It is decoded when it is first played, a long one bit by bit while it plays; only its
+// length is read before.
 #pragma once
 
 #include "engine/assets/Resources.h"
 
 #include <cstdint>
+#include <span>
+
+class SndfileHandle;
+
+// Decodes a sound from any place on: left and right in turns, also of a sound with one channel.
+class SoundReader {
+public:
+    explicit SoundReader(const std::filesystem::path& soundFile); // throws if there is no such sound
+    ~SoundReader();
+
+    int64_t Frames() const;
+    int Rate() const;
+    void Seek(int64_t frame);
+    size_t Read(std::span<int16_t> stereo); // the number of samples, 0 at the end
+
+private:
+    std::unique_ptr<SndfileHandle> sound;
+};
 
 class SoundClip {
 public:
@@ -16,9 +35,10 @@ public:
     // Lets go of the decoded sound; it is decoded anew when it is played again.
     void Release() const;
 
-    int Rate() const { return rate; } // samples a second
-    // Left and right in turns, also of a sound with one channel. Silence, after a report, if it is broken.
-    std::vector<int16_t> Decode() const;
+    int Rate() const { return rate; }             // samples a second
+    bool IsLong() const { return Length() > 10; } // such as music
+    SoundReader Read() const { return SoundReader(file); }
+    std::vector<int16_t> Decode() const; // silence, after a report, if it is broken
 
 private:
     const std::filesystem::path file;

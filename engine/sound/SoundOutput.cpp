@@ -132,6 +132,28 @@ void SoundOutput::Forget(const SoundClip& clip) {
     if (SoundDevice::open) SoundDevice::open->Forget(clip);
 }
 
+// Where a long clip is being decoded, and how much of it lies ready.
+struct Voice::Track {
+    static constexpr double Ahead = 1; // seconds that it outlasts a frame
+
+    SoundReader reader;
+    int64_t first = 0, decoded = 0;
+    bool loop = false, isBegun = false, isAtEnd = false;
+
+    std::vector<int16_t> Next() {
+        std::vector<int16_t> stereo(size_t(reader.Rate() / 4) * 2);
+        size_t count = reader.Read(stereo);
+        if (count == 0 && loop) {
+            reader.Seek(0);
+            count = reader.Read(stereo);
+        }
+        stereo.resize(count);
+        isAtEnd = count == 0;
+        decoded += int64_t(count / 2);
+        return stereo;
+    }
+};
+
 Voice::Voice() {
     SoundDevice& device = SoundDevice::I();
     alGetError();
@@ -144,14 +166,20 @@ Voice::Voice() {
 
 Voice::Voice(Asset<SoundClip> c, double position, bool loop) : Voice() {
     clip = std::move(c);
-    if (source) alSourcei(source, AL_BUFFER, ALint(SoundDevice::I().BufferOf(*clip)));
+    if (clip->IsLong())
+        track.reset(new Track{clip->Read()});
+    else if (source)
+        alSourcei(source, AL_BUFFER, ALint(SoundDevice::I().BufferOf(*clip)));
     SetLoop(loop);
     SetPosition(position);
 }
 
+Voice::Voice(Voice&& other) noexcept { *this = std::move(other); }
+
 Voice& Voice::operator=(Voice&& other) noexcept {
     std::swap(source, other.source);
     std::swap(clip, other.clip);
+    std::swap(track, other.track);
     std::swap(volume, other.volume);
     std::swap(pausedAt, other.pausedAt);
     std::swap(played, other.played);
@@ -167,20 +195,21 @@ Voice::~Voice() {
         return;
     }
     alSourceStop(source);
-    if (!clip) DropPlayed();
+    if (!clip || track) DropPlayed();
     alDeleteSources(1, &source);
     --SoundDevice::open->voices;
 }
 
 void Voice::Play() {
     if (!source || IsPlaying()) return;
+    if (track) track->isBegun = true;
     if (pausedAt) {
         SoundDevice::I().fades.erase(source);
         alSourcei(source, AL_SAMPLE_OFFSET, *std::exchange(pausedAt, std::nullopt));
         SetVolume(volume);
     }
-    if (!clip) DropPlayed(); // it would be heard again
-    if (!IsPlaying()) alSourcePlay(source);
+    if (!clip || track) DropPlayed(); // it would be heard again
+    if (Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
 }
 void Voice::Pause() {
     if (!IsPlaying()) return;
@@ -188,19 +217,57 @@ void Voice::Pause() {
     alSourcef(source, AL_GAIN, 0);
     SoundDevice::I().fades[source] = {Clock::RealTime() + 0.1};
 }
-bool Voice::IsPlaying() const { return !pausedAt && Get(source, AL_SOURCE_STATE) == AL_PLAYING; }
+bool Voice::IsPlaying() const {
+    if (pausedAt) return false;
+    const bool goesOn = track && track->isBegun && !track->isAtEnd;
+    return goesOn || Get(source, AL_SOURCE_STATE) == AL_PLAYING;
+}
 
 double Voice::Position() const {
     auto samples = played + (pausedAt ? *pausedAt : Get(source, AL_SAMPLE_OFFSET));
+    if (track) samples = (track->first + samples) % track->reader.Frames();
     return double(samples) / (clip ? clip->Rate() : streamRate);
 }
 void Voice::SetPosition(double seconds) {
     const double last = std::max(clip->Length() * clip->Rate() - 1, 0.0);
     const auto sample = int(std::clamp(std::round(seconds * clip->Rate()), 0.0, last));
-    if (pausedAt)
+    if (track)
+        BeginAt(sample);
+    else if (pausedAt)
         pausedAt = sample;
     else if (source)
         alSourcei(source, AL_SAMPLE_OFFSET, sample);
+}
+
+void Voice::BeginAt(int64_t frame) {
+    if (!source) return;
+    const bool goesOn = IsPlaying();
+    alSourceStop(source);
+    DropPlayed();
+    if (pausedAt) pausedAt = 0;
+    played = track->decoded = 0;
+    track->first = frame;
+    track->reader.Seek(frame);
+    DecodeAhead();
+    if (goesOn) alSourcePlay(source);
+}
+
+void Voice::DecodeAhead() {
+    const auto wanted = int64_t(Track::Ahead * track->reader.Rate());
+    while (track->decoded - played - Get(source, AL_SAMPLE_OFFSET) < wanted) {
+        const std::vector<int16_t> next = track->Next();
+        if (next.empty()) break;
+        ALuint buffer = SoundDevice::NewBuffer(next, track->reader.Rate());
+        alSourceQueueBuffers(source, 1, &buffer);
+    }
+}
+
+void Voice::GoOn() {
+    if (!track || !source || pausedAt) return;
+    DropPlayed();
+    DecodeAhead();
+    // After a long pause of the whole app it has nothing left to play.
+    if (track->isBegun && !track->isAtEnd && Get(source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(source);
 }
 void Voice::SetVolume(float v) {
     volume = std::max(v, 0.f);
@@ -210,7 +277,10 @@ void Voice::SetPitch(float pitch) {
     if (source) alSourcef(source, AL_PITCH, std::max(pitch, 0.01f));
 }
 void Voice::SetLoop(bool loop) {
-    if (source) alSourcei(source, AL_LOOPING, loop);
+    if (track)
+        track->loop = loop;
+    else if (source)
+        alSourcei(source, AL_LOOPING, loop);
 }
 
 void Voice::Fill(std::span<const int16_t> stereo, int rate) {

@@ -12,7 +12,7 @@ class Voice {
 public:
     Voice();
     Voice(Asset<SoundClip> clip, double position, bool loop);
-    Voice(Voice&& other) noexcept { *this = std::move(other); }
+    Voice(Voice&& other) noexcept;
     Voice& operator=(Voice&& other) noexcept;
     ~Voice();
 
@@ -25,16 +25,22 @@ public:
     void SetPosition(double seconds);
     void SetVolume(float volume);
     void SetPitch(float pitch);
-    void SetLoop(bool loop);
+    void SetLoop(bool loop); // a long clip has up to a second decoded already
 
     // Adds to a stream, left and right in turns.
     void Fill(std::span<const int16_t> stereo, int rate);
+    // To be called in each frame: a long clip is decoded while it plays.
+    void GoOn();
 
 private:
+    struct Track;
     void DropPlayed();
+    void BeginAt(int64_t frame); // of a long clip
+    void DecodeAhead();
 
     unsigned source = 0; // 0: there are too many voices already, or the output has closed
     Asset<SoundClip> clip;
+    std::unique_ptr<Track> track; // of a long clip
     float volume = 1;
     std::optional<int> pausedAt; // the sample with which it will go on
     int64_t played = 0;          // samples of a stream that are over

@@ -79,7 +79,10 @@ bool SoundSource::IsPlaying() const {
 double SoundSource::Position() const { return own && !own->IsOver() ? own->Position() : start; }
 
 void SoundSource::SetPosition(double seconds) {
-    if (own && !own->IsOver()) own->SetPosition(seconds);
+    if (own && !own->IsOver()) {
+        own->SetLoop(loop); // a long clip is decoded from there on
+        own->SetPosition(seconds);
+    }
     start = seconds;
 }
 
@@ -97,4 +100,5 @@ void SoundSource::Advance() {
 void SoundSource::Adjust(Voice& voice, float volumeOfClip) const {
     voice.SetVolume(volume * volumeOfClip * Mixer::VolumeOf(group));
     voice.SetPitch(pitch);
+    voice.GoOn();
 }

@@ -143,6 +143,42 @@ TEST_F(SoundTest, StartsAnywhereAndFollowsVolumePitchAndMixer) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
+TEST_F(SoundTest, LongClipsAreDecodedWhilePlaying) {
+    // Each second has a level of its own.
+    auto clip = Clip("long", 12, [](double time) { return 0.02 * (1 + std::floor(time)); });
+    ASSERT_TRUE(clip->IsLong());
+    source->clip = clip;
+    source->loop = true;
+    source->SetPosition(10.5);
+    std::vector<float> heard = Heard([&] {
+        source->Play();
+        Seconds(3);
+        EXPECT_NEAR(source->Position(), 1.5, 0.05);
+        source->Pause();
+        Seconds(0.5);
+        source->Play();
+        Seconds(0.25);
+        source->SetPosition(7.2);
+        Seconds(0.5);
+        source->loop = false;
+        source->SetPosition(11.5);
+        Seconds(0.25);
+        EXPECT_TRUE(source->IsPlaying());
+        Seconds(0.5);
+        EXPECT_FALSE(source->IsPlaying());
+    });
+    auto at = [&](double seconds) { return heard[size_t(seconds * 48000)]; };
+    EXPECT_NEAR(at(0.2), 0.22, 0.005);
+    EXPECT_NEAR(at(1), 0.24, 0.005);
+    EXPECT_NEAR(at(1.8), 0.02, 0.005) << "from the beginning again";
+    EXPECT_NEAR(at(2.8), 0.04, 0.005);
+    EXPECT_LT(std::abs(at(3.3)), Silent);
+    EXPECT_NEAR(at(3.65), 0.04, 0.005);
+    EXPECT_NEAR(at(4), 0.16, 0.005);
+    EXPECT_NEAR(at(4.4), 0.24, 0.005);
+    EXPECT_LT(std::abs(at(4.95)), Silent);
+}
+
 TEST_F(SoundTest, ManyVoicesSoundOverEachOtherWithoutACrackle) {
     source->clip = Clip("hum", 1, Tone(200, 0.1), 44100);
     auto other = Clip("peep", 1, Tone(300, 0.1), 22050);

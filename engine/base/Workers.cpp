@@ -1,0 +1,48 @@
+#include "engine/base/Workers.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Singletons.h"
+
+#include <condition_variable>
+#include <deque>
+#include <thread>
+
+namespace {
+
+class Pool {
+public:
+    Pool() {
+        for (std::jthread& thread : threads)
+            thread = std::jthread([this](std::stop_token stop) { Work(stop); });
+    }
+    void Add(std::function<void()> work) {
+        {
+            std::scoped_lock lock(mutex);
+            waiting.push_back(std::move(work));
+        }
+        wake.notify_one();
+    }
+
+private:
+    void Work(const std::stop_token& stop) {
+        while (true) {
+            std::unique_lock lock(mutex);
+            if (!wake.wait(lock, stop, [this] { return !waiting.empty(); })) return;
+            auto work = std::move(waiting.front());
+            waiting.pop_front();
+            lock.unlock();
+            work();
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable_any wake;
+    std::deque<std::function<void()>> waiting;
+    std::jthread threads[2];
+};
+
+} // namespace
+
+void Workers::Add(std::function<void()> work) {
+    Clock::IsStepped() ? work() : Single<Pool>().Add(std::move(work));
+}
