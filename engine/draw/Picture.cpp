@@ -66,20 +66,12 @@ Picture::~Picture() {
 
 unsigned Picture::Handle() {
     lastShown = Clock::FrameNumber();
-    if (!handle) Begin();
+    if (!handle && !decoding.valid()) Begin();
     return rows == int(size.y) ? handle : Nothing();
 }
 
 void Picture::Begin() {
-    glGenTextures(1, &handle);
-    glBindTexture(GL_TEXTURE_2D, handle);
-    const int levels = std::bit_width(unsigned(std::max(size.x, size.y)));
-    glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, int(size.x), int(size.y));
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     loaded.push_back(this);
-
     auto decode = [path = file] { return Reader(path).Pixels(); };
     const bool isSmall = size.x * size.y <= 256 * 256; // an icon comes with its button
     if (isSmall || Clock::IsStepped()) {
@@ -92,6 +84,16 @@ void Picture::Begin() {
     loading.push_back(this);
 }
 
+void Picture::MakeTexture() {
+    glGenTextures(1, &handle);
+    glBindTexture(GL_TEXTURE_2D, handle);
+    const int levels = std::bit_width(unsigned(std::max(size.x, size.y)));
+    glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, int(size.x), int(size.y));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
 void Picture::Take(size_t mostRows) {
     if (decoding.valid()) {
         if (!Workers::IsDone(decoding)) return;
@@ -101,6 +103,7 @@ void Picture::Take(size_t mostRows) {
             Log::Error("{}", error.what());
             pixels.resize(size_t(size.x) * size_t(size.y) * 4); // clear
         }
+        MakeTexture();
     }
     const int count = int(std::min(mostRows, size_t(size.y) - size_t(rows)));
     glBindTexture(GL_TEXTURE_2D, handle);

@@ -21,6 +21,7 @@ private:
     using Pixels = std::vector<uint8_t>;
 
     void Begin();
+    void MakeTexture();
     void Take(size_t mostRows); // of its pixels, if they are decoded
     void Free();
     static void LoadMore();

@@ -1,0 +1,86 @@
+// Changes to and fro between two large scenes, as a person would see them, and tells how long the longest
+// frame kept the main thread busy and how much memory the app has then.
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Picture.h"
+#include "engine/scene/Scenes.h"
+
+#include <fmt/core.h>
+#include <png.h>
+#include <sndfile.hh>
+#include <unistd.h>
+
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+constexpr int PicturesOfAScene = 20, Width = 2048, Height = 1536, Changes = 50;
+
+static void WritePicture(const fs::path& file, int shade) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.format = PNG_FORMAT_RGBA;
+    image.width = Width;
+    image.height = Height;
+    std::vector<uint32_t> pixels(size_t(Width) * Height);
+    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = 0xff000000u + uint32_t(i / 97 * size_t(shade));
+    png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), 0, nullptr);
+}
+
+static void WriteScene(const fs::path& folder, const std::string& name) {
+    std::ofstream scene(folder / "Scenes" / (name + ".xml"));
+    scene << "<Scene><Object name='Camera'><Camera/></Object><Object name='Music'><SoundSource clip='Music' "
+             "playsAtStart='true' loop='true'/></Object>";
+    for (int i = 0; i < PicturesOfAScene; ++i) {
+        const std::string picture = fmt::format("{} {}", name, i);
+        WritePicture(folder / (picture + ".png"), i + 1);
+        scene << fmt::format("<Object name='{0}' position='{1} 0' scale='0.1 0.1 1'><SpriteRenderer "
+                             "sprite='{0}'/></Object>",
+                             picture, i * 0.5 - 5);
+    }
+    scene << "</Scene>";
+}
+
+static double Busy() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+}
+
+static double Megabytes() {
+    long all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return double(resident) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+int main() {
+    const fs::path folder = fs::temp_directory_path() / fmt::format("scene_benchmark-{}", getpid());
+    fs::create_directories(folder / "Scenes");
+    for (const char* name : {"One", "Two"}) WriteScene(folder, name);
+    {
+        SndfileHandle music((folder / "Music.ogg").string(), SFM_WRITE, SF_FORMAT_OGG | SF_FORMAT_VORBIS, 1,
+                            44100);
+        const std::vector<float> second(44100, 0.1f); // the encoder takes little at a time
+        for (int i = 0; i < 180; ++i) music.write(second.data(), 44100);
+    }
+    Resources::SetFolder(folder);
+    Scenes::SetList({"One", "Two"});
+    Display::Open("Scenes", Window::Kind::Headless);
+
+    double longest = 0;
+    for (int change = 1; change <= Changes; ++change) {
+        Scenes::Load(change % 2);
+        for (double end = Clock::RealTime() + 2; Clock::RealTime() < end;) {
+            const double before = Busy();
+            MainLoop::RunFrame();
+            longest = std::max(longest, Busy() - before);
+        }
+        if (change == 2 || change == Changes)
+            fmt::print("After {} changes of scene: {:.0f} MB, longest frame {:.1f} ms\n", change, Megabytes(),
+                       longest);
+    }
+    MainLoop::Close();
+    Display::Close();
+    fs::remove_all(folder);
+}
