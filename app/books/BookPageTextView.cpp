@@ -24,7 +24,9 @@ void BookPageTextView::SetPageNumber(int curPage, int maxPage) {
 
 void BookPageTextView::SetGrownupText(const std::string& text) {
     grownupTextLabel->SetText(text);
-    if (text.empty()) grownupTextLabel->Style().display = DisplayStyle::None;
+    if (!text.empty()) return;
+    grownupTextLabel->Style().display = DisplayStyle::None;
+    TopElement->AddClass("book-page--alone"); // the child has the page for itself
 }
 
 void BookPageTextView::SetChildText(const std::string& text) {
