@@ -1,5 +1,5 @@
-// BookInputManager: whether a finger taps the closed book, or the text of the open one. What lies on an element
-// of the interface is for that element alone.
+// BookInputManager: whether a finger taps the closed book, or the text of the open one. What lies on an
+// element of the interface is for that element alone.
 #pragma once
 
 #include "engine/scene/Script.h"

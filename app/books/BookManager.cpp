@@ -140,9 +140,11 @@ std::vector<TooltipTextPair> BookManager::ChooseTooltips() const {
 std::vector<TooltipTextPair> BookManager::BuildUnseenTooltipData() const {
     std::vector<TooltipTextPair> unseen;
     for (TooltipTextPair pair : bookTooltips->tooltipPairs) {
-        if (pair.text.empty() || pair.text[0].empty() || PrefsUtil::HasLessonTaskTooltipBeenSeen(pair.text[0]))
+        if (pair.text.empty() || pair.text[0].empty() ||
+            PrefsUtil::HasLessonTaskTooltipBeenSeen(pair.text[0]))
             continue;
-        for (std::string& text : pair.text) text = ChildDataHelpers::InsertChildNameLegacy(text, ChildsName());
+        for (std::string& text : pair.text)
+            text = ChildDataHelpers::InsertChildNameLegacy(text, ChildsName());
         unseen.push_back(std::move(pair));
     }
     return unseen;
@@ -355,8 +357,8 @@ void BookManager::ShowCoReadGraduation() {
 BookManager::Metadata BookManager::LeaveBookBreadcrumb(const std::string& message,
                                                        const Metadata& more) const {
     Metadata metadata = more;
-    metadata.insert({{"book", book ? book->title : "<unknown>"},
-                     {"location", flags.isLesson ? "lesson" : "library"}});
+    metadata.insert(
+        {{"book", book ? book->title : "<unknown>"}, {"location", flags.isLesson ? "lesson" : "library"}});
     LogUtil::Log(message + " " + LogUtil::FormatDictionaryAsString(metadata), LogContext::Books);
     CrashReporter::LeaveBreadcrumb(message, metadata);
     return metadata;
@@ -369,11 +371,12 @@ void BookManager::Destroyed() {
     Analytics().BookExit(bookAvailability, book->title, bookLocation);
     const double elapsedSeconds = Clock::UnscaledTime() - buildBookRealtime;
     ReportSilentLibraryOpenFailureIfNeeded(
-        elapsedSeconds, LeaveBookBreadcrumb("book.destroyed",
-                                            {{"elapsed_seconds", fmt::format("{:.1f}", elapsedSeconds)},
-                                             {"tapped_table_open", fmt::format("{}", hasTappedTableOpen)},
-                                             {"first_page_shown", fmt::format("{}", hasFiredFirstPageShown)},
-                                             {"highest_page_viewed", fmt::format("{}", highestPageViewed + 1)}}));
+        elapsedSeconds,
+        LeaveBookBreadcrumb("book.destroyed",
+                            {{"elapsed_seconds", fmt::format("{:.1f}", elapsedSeconds)},
+                             {"tapped_table_open", fmt::format("{}", hasTappedTableOpen)},
+                             {"first_page_shown", fmt::format("{}", hasFiredFirstPageShown)},
+                             {"highest_page_viewed", fmt::format("{}", highestPageViewed + 1)}}));
 }
 
 void BookManager::ReportSilentLibraryOpenFailureIfNeeded(double elapsedSeconds,

@@ -5,8 +5,10 @@
 
 void BookOverlayView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] { BookEvents::CloseButtonTapped(); });
-    TopElement->Q("NextCorner")->On<PointerDown>(
-        *this, [](PointerDown&) { BookEvents::PageTurnForwardsTapped(); });
-    TopElement->Q("PreviousCorner")->On<PointerDown>(
-        *this, [](PointerDown&) { BookEvents::PageTurnBackwardsTapped(); });
+    TopElement->Q("NextCorner")->On<PointerDown>(*this, [](PointerDown&) {
+        BookEvents::PageTurnForwardsTapped();
+    });
+    TopElement->Q("PreviousCorner")->On<PointerDown>(*this, [](PointerDown&) {
+        BookEvents::PageTurnBackwardsTapped();
+    });
 }

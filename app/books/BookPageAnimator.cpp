@@ -74,15 +74,16 @@ BookPageAnimator::Pose BookPageAnimator::GetMidPosOne(bool invert) const {
     const float angle = DeviceOrientationUtility::IsTablet() ? MidAngleOneTablet : MidAngleOneMobile;
     const float width = HalfPageWidth(), height = HalfPageHeight();
     const float sine = std::sin(angle * Radians), cosine = std::cos(angle * Radians);
-    return MakePose(
-        {width * cosine + height * sine + width, width * sine - height * cosine + height, 0}, angle, invert);
+    return MakePose({width * cosine + height * sine + width, width * sine - height * cosine + height, 0},
+                    angle, invert);
 }
 
 BookPageAnimator::Pose BookPageAnimator::GetMidPosTwo(bool invert) const {
     const float width = HalfPageWidth(), height = HalfPageHeight();
     const float sine = std::sin(-MidAngleTwo * Radians), cosine = std::cos(MidAngleTwo * Radians);
-    return MakePose({-cosine * width + sine * height - 0.95f * width, sine * width + cosine * height - height, 0},
-                    MidAngleTwo, invert);
+    return MakePose(
+        {-cosine * width + sine * height - 0.95f * width, sine * width + cosine * height - height, 0},
+        MidAngleTwo, invert);
 }
 
 void BookPageAnimator::MoveTo(const Pose& pose, bool invert) {

@@ -1,6 +1,6 @@
-// BookPageAnimator: turns a leaf. Two sheets lie over the open ones: the one that is uncovered lies still, and
-// the back of the leaf swings over from the other side. Where they cross is the fold, and each is drawn on
-// its own side of it.
+// BookPageAnimator: turns a leaf. Two sheets lie over the open ones: the one that is uncovered lies still,
+// and the back of the leaf swings over from the other side. Where they cross is the fold, and each is drawn
+// on its own side of it.
 //
 // Everything is told for a turn to the next spread; a turn back is its mirror image.
 #pragma once

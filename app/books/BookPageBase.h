@@ -11,7 +11,8 @@ class BookPageBase : public UIView {
 public:
     using UIView::UIView;
 
-    // The second colour is that of the page below the curled corner. Under the outermost pages lies the cover.
+    // The second colour is that of the page below the curled corner. Under the outermost pages lies the
+    // cover.
     void SetBackgroundColors(BookPageColor pageColor, BookPageColor backPageColor, BookCoverColor coverColor);
     Color GetBackgroundColor() const;
 

@@ -48,10 +48,9 @@ void BookPageTextView::CheckFontSize() {
 int BookPageTextView::GetLargestFontSize(const std::vector<std::string>& textPossibilities,
                                          int maxLinesInOnePage) const {
     const float padding = textbox->Top()->Box().height - textbox->Top()->ContentBox().height;
-    return textbox->GetLargestSizeThatFits(textPossibilities,
-                                           {std::begin(ChildFontSizes), std::end(ChildFontSizes)},
-                                           TopElement->Q("ContentContainer")->ContentBox().height - padding,
-                                           maxLinesInOnePage);
+    return textbox->GetLargestSizeThatFits(
+        textPossibilities, {std::begin(ChildFontSizes), std::end(ChildFontSizes)},
+        TopElement->Q("ContentContainer")->ContentBox().height - padding, maxLinesInOnePage);
 }
 
 void BookPageTextView::SetFontSize(int childFontSize) {

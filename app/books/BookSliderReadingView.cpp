@@ -8,7 +8,8 @@
 
 static constexpr const char* NextButtonCompleteClassName = "activity__button-navigate--complete";
 static constexpr const char* FadeOutClassName = "fade-out";
-static constexpr float MinSliderScale = 0.3f, MaxSliderScaleSingleLine = 0.9f, MaxSliderScaleMultiLine = 0.65f;
+static constexpr float MinSliderScale = 0.3f, MaxSliderScaleSingleLine = 0.9f,
+                       MaxSliderScaleMultiLine = 0.65f;
 static constexpr float NegativeMarginMultiplier = 0.8f; // of the room that a smaller slider leaves free
 static constexpr float SliderHandleStaticScale = 0.8f;  // whatever the letters have
 
@@ -29,9 +30,7 @@ void BookSliderReadingView::RegisterButtonCallbacks() {
         BookEvents::SliderReadingCloseButtonTapped();
     });
     TopElement->Q("ScrollHitboxTop")->On<Click>(*this, [this](Click&) { PreviousSlider(); });
-    TopElement->Q("ScrollHitboxBottom")->On<Click>(*this, [this](Click&) {
-        GoTo(curSliderIndex + 1);
-    });
+    TopElement->Q("ScrollHitboxBottom")->On<Click>(*this, [this](Click&) { GoTo(curSliderIndex + 1); });
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { UpdateSafeArea(); });
 }
 

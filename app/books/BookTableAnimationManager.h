@@ -36,7 +36,8 @@ private:
     Ref<Animator> bookAnimator; // with the states Open and Close
     std::vector<Ref<Object>> frontCoverContents, backCoverContents;
     Ref<Object> tableRoot, bookRoot, coReadTag;
-    Ref<Object> bookShape, coverArtwork; // the first has the size of a page, the second keeps that of the world
+    Ref<Object> bookShape,
+        coverArtwork; // the first has the size of a page, the second keeps that of the world
     Ref<SpriteRenderer> bookBodyColorRenderer, coverColorRenderer, coverImageRenderer;
     Ref<SpriteRenderer> insidePageLeftColorRenderer, insidePageRightColorRenderer;
     Ref<SpriteRenderer> insidePageLeftPrint, insidePageRightPrint;

@@ -24,8 +24,7 @@ void LessonBooks::Created() {
             bookViewerInstance->GetBelow<BookManager>()->BuildBook(
                 book, BookManager::BookAvailability::Locked, hint, instructions,
                 {.isLesson = true,
-                 .isPreviewMode =
-                     TemporaryDataPersistence::Instance().LessonMode == LessonMode::Preview,
+                 .isPreviewMode = TemporaryDataPersistence::Instance().LessonMode == LessonMode::Preview,
                  .isReferenceMode = isReferenceMode,
                  .isTaskCompleted = lesson->IsOpenTaskCompleted()});
         });

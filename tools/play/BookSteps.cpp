@@ -18,6 +18,7 @@ static std::string LayBook(App&, PlayWords& words) {
     const std::string path = words.Word("a book's path");
     auto book = Resources::Load<BookDataObjectSO>(path);
     if (!book) throw PlayError("there is no book " + path);
+    Settle();
     for (auto& root : Scenes::Active()->Roots()) root->Destroy();
     Screen::Allow({ScreenOrientation::LandscapeLeft, ScreenOrientation::LandscapeRight});
     RunFor(0.05);

@@ -1,0 +1,222 @@
+#include "app/base/PrefsUtil.h"
+#include "app/books/BookManager.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/curriculum/LessonRewards.h"
+#include "app/curriculum/LessonSequenceSO.h"
+#include "app/media/TooltipData.h"
+#include "app/qvui/events/BookEvents.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/user/ChildModel.h"
+#include "app/user/UserManager.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scenes.h"
+#include "engine/store/Files.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Panels.h"
+#include "tests/engine/EngineTest.h"
+
+namespace {
+
+// Books as the app has them, on a tablet that is held across. A finger goes down on shares of the screen,
+// from its lower left.
+class BookTest : public EngineTest {
+protected:
+    static constexpr Vector2 Book{0.5f, 0.5f}, Text{0.25f, 0.5f}, Next{0.98f, 0.04f}, Back{0.02f, 0.04f};
+
+    BookTest() {
+        Files::SetDataFolder(folder);
+        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        Display::Open("Books", Window::Kind::Headless, {1024, 768});
+        const Owner owner(*listener);
+        BookEvents::OnBookOpened.Add(owner, [this] { told += "opened "; });
+        BookEvents::OnBookClosed.Add(owner, [this] { told += "closed "; });
+        BookEvents::PageTurnAnimationComplete.Add(owner, [this] { told += "turned "; });
+        BookEvents::ScratchCardCleared.Add(owner, [this](int page) { told += fmt::format("free{} ", page); });
+        LessonEvents::RequestDestroyBookViewer.Add(owner, [this] { told += "left "; });
+    }
+    void TearDown() override {
+        EngineTest::TearDown();
+        Display::Close();
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+
+    void Lay(const std::string& title, BookLessonFlags flags = {}, const TextboxData& hint = {}) {
+        auto viewer = Resources::Load<ObjectTemplate>("BookReader/Book")->Instantiate();
+        viewer->GetBelow<BookManager>()->BuildBook(
+            Resources::Load<BookDataObjectSO>("Books/" + title)->bookContents,
+            BookManager::BookAvailability::Unlocked, hint, "", flags);
+        Seconds(0.3);
+    }
+    // Without a wait, what it begins is still under way.
+    void Tap(Vector2 place, double wait = 1.3) {
+        for (PointerPhase phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone}) {
+            Input::Point(0, phase, place * Display::Size());
+            Frames(1);
+        }
+        Seconds(wait);
+    }
+    void Rub() {
+        Input::Point(0, PointerPhase::Down, Vector2{0.55f, 0.75f} * Display::Size());
+        Frames(1);
+        for (float y = 0.75f; y > 0.3f; y -= 0.1f)
+            for (float x : {0.55f, 0.95f}) {
+                Input::Point(0, PointerPhase::Move, Vector2{x, y} * Display::Size());
+                Frames(1);
+            }
+        Input::Point(0, PointerPhase::Up, {});
+        Frames(1);
+        Input::Point(0, PointerPhase::Gone, {});
+        Frames(1);
+    }
+    std::string Told() { return std::exchange(told, ""); }
+    static Ref<Element> Find(const char* name) {
+        for (auto& panel : Panels::InOrder())
+            if (auto found = panel->Root()->Q(name)) return found;
+        return {};
+    }
+    static bool AreSlidersShown() { return Find("SliderReading")->IsDisplayed(); }
+
+    const std::filesystem::path folder = testing::TempDir() + "books";
+    Held<Kept> listener = Make<Kept>();
+    std::string told;
+};
+
+TEST_F(BookTest, IsReadFromCoverToCover) {
+    Lay("Sam Sat");
+    Tap(Next); // there is nothing to turn yet
+    EXPECT_EQ(Told(), "");
+    Tap(Book);
+    EXPECT_EQ(Told(), "opened ");
+
+    Tap(Next); // a hand shows that the picture is still covered
+    EXPECT_EQ(Told(), "");
+    Rub();
+    EXPECT_EQ(Told(), "free0 ");
+    Tap(Next);
+    Tap(Back);
+    Tap(Next); // a page that was left once lets everybody pass
+    EXPECT_EQ(Told(), "turned turned turned ");
+
+    for (int page = 1; page < 3; ++page) { // whoever insists goes on without the picture
+        Tap(Next);
+        Tap(Next);
+    }
+    EXPECT_EQ(Told(), "turned turned ");
+    Tap(Next);
+    Tap(Next);
+    EXPECT_EQ(Told(), "closed ");
+
+    Tap(Book); // from its back to its front
+    EXPECT_EQ(Told(), "");
+    Tap(Book);
+    Tap(Back); // before the first page is the cover
+    EXPECT_EQ(Told(), "opened closed ");
+}
+
+TEST_F(BookTest, ReadsLineByLineAndOnlyWhenItLiesStill) {
+    Lay("Ten Men", {.isLesson = true, .isReferenceMode = true});
+    Tap(Book);
+    Tap(Next);
+    Tap(Next, 0.1);
+    Tap(Text, 0); // amid the turn
+    Seconds(1);
+    EXPECT_FALSE(AreSlidersShown());
+    EXPECT_EQ(Told(), "opened turned turned ");
+
+    Tap(Text);
+    EXPECT_TRUE(AreSlidersShown());
+    EXPECT_EQ(Find("SliderContainer")->ChildCount(), 2u);
+    const Ref<Button> next = Find("SliderReading")->Q<Button>("NextButton");
+    next->Clicked();
+    EXPECT_TRUE(next->HasClass("activity__button-navigate--complete"));
+    next->Clicked(); // the last line was read, and the sliders fade
+    Seconds(0.1);
+    BookEvents::TextboxTapped(); // again, amid the fade
+    Seconds(1);
+    EXPECT_TRUE(AreSlidersShown());
+    EXPECT_EQ(Find("SliderContainer")->ChildCount(), 2u);
+}
+
+TEST_F(BookTest, ClosesAmidATurn) {
+    Lay("Sam Sat", {.isLesson = true, .isReferenceMode = true});
+    Tap(Book);
+    Tap(Next, 0.1);
+    BookEvents::CloseButtonTapped();
+    Seconds(1.3);
+    EXPECT_EQ(Told(), "opened turned closed ");
+    LessonEvents::AllTooltipsViewed(); // which gives back only what a closed book has
+    Tap(Next);
+    Tap(Text);
+    EXPECT_EQ(Told(), "");
+    Find("TableUI")->Q<Button>("ExitButton")->Clicked();
+    EXPECT_EQ(Told(), "left ");
+}
+
+TEST_F(BookTest, HasOneBubbleAPage) {
+    auto ask = [](const std::string& text, int page, std::vector<TooltipType> types) {
+        std::vector<TooltipTextPair> requested;
+        for (TooltipType type : types) requested.push_back({type, {"?"}});
+        auto found = BookPageController::GetTooltipForPage(text, page, requested);
+        return found ? found->type : TooltipType::None;
+    };
+    using enum TooltipType;
+    EXPECT_EQ(ask("Is it a rat?", 1, {ExamplePeriod, ExampleQuestion}), ExampleQuestion);
+    EXPECT_EQ(ask("\"It is!\"", 1, {ExampleExclamation, ExampleQuotation}), ExampleExclamation);
+    EXPECT_EQ(ask("Wait…", 1, {ExampleEllipsis}), ExampleEllipsis);
+    EXPECT_EQ(ask("Sam", 1, {BookCoReadIntro, ExamplePeriod}), None);
+    EXPECT_EQ(ask("Sam.", 0, {BookCoReadIntro, ExamplePeriod}), BookCoReadIntro);
+    EXPECT_EQ(ask("Sam.", 0, {SayTheSoundSlowly}), None);
+}
+
+TEST_F(BookTest, PointsAtItsMarks) {
+    std::vector<TooltipData> shown;
+    LessonEvents::ShowTooltip.Add(*listener, [&](std::vector<TooltipData> all, float, bool) { shown = all; });
+    for (const char* other : {"BookCoReadIntro", "ExamplePeriod", "ExampleQuestion", "ExampleComma"})
+        for (auto& pair : Resources::Load<TooltipTextSO>("Data/Tooltips")->tooltipPairs)
+            if (EnumName(pair.type) == other) PrefsUtil::RecordLessonTaskTooltipSeen(pair.text[0]);
+    Lay("Ten Men", {.isLesson = true});
+    Tap(Book);
+    for (int i = 0; i < 4; ++i) Tap(Next);
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_EQ(shown[0].PunctuationCharacter, "\"");
+    EXPECT_GT(shown[0].ExactWidth, 100); // from one to the other
+    const Rect text = shown[0].Target->Parent()->Q("Text")->PanelBox();
+    EXPECT_LT(std::abs(shown[0].Target->PanelBox().x - text.x), 20);
+
+    Tap(Text);
+    EXPECT_FALSE(AreSlidersShown()) << "while a mark is explained";
+    LessonEvents::AllTooltipsViewed();
+    Seconds(0.2);
+    Tap(Text);
+    EXPECT_TRUE(AreSlidersShown());
+}
+
+TEST_F(BookTest, LivesWithAnEmptyHint) {
+    TextboxData hint;
+    hint.Lines.emplace_back();
+    Lay("Sam Sat", {}, hint);
+    EXPECT_TRUE(Find("HintTextContainer")->IsDisplayed());
+}
+
+TEST_F(BookTest, CelebratesTheFirstOneThatIsReadAlone) {
+    EXPECT_EQ(BookManager::CoReadGraduationLessonIndex(), -1) << "without lessons";
+    Object::New("Lessons")->Add<LessonDataManager>()->SetNewLessonSequence(
+        Resources::Load<LessonSequenceSO>("Data/Curriculum"));
+    auto child = std::make_shared<ChildModel>();
+    child->childsId = "reader";
+    child->SetCurrentLessonIndex(BookManager::CoReadGraduationLessonIndex());
+    UserManager::Instance().AddChild(child);
+    UserManager::Instance().EquipChild("reader");
+
+    Lay("A Rat", {.isLesson = true});
+    Tap(Book);
+    EXPECT_EQ(Told(), "") << "before the dialog";
+    LessonEvents::CompletedTaskOpenTransition(); // nobody is there to open one
+    Seconds(0.2);
+    Tap(Book);
+    EXPECT_EQ(Told(), "opened ");
+    EXPECT_TRUE(PrefsUtil::HasCoReadGraduationDialogBeenSeen());
+}
+
+} // namespace
