@@ -112,7 +112,7 @@ static DialogDataModel Notice(std::string title, std::string message) {
 }
 
 static void UpdateApp() {
-    UserManager::Instance().Logout();
+    UserManager::Instance().LogoutUntilUpdated();
     Device::I().OpenAddress(AppStoreUrl);
 }
 

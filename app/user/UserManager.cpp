@@ -22,6 +22,7 @@ void UserManager::Initialize() {
         const auto child = Instance().CurrentChild();
         return child ? std::optional(child->CurrentLessonIndex()) : std::nullopt;
     };
+    TakeBackAccount();
     if (auto stored = LoadPersistedUser())
         grownup = std::move(*stored);
     else
@@ -80,15 +81,46 @@ int UserManager::GenerateCohortId() {
                                                  Device::I().Id(), 1, GrownupModel::MaximumCohortID);
 }
 
+bool UserManager::IsOfNewerApp(const ChildList& children) {
+    return std::ranges::any_of(children, [](auto& child) {
+        return child->CurriculumVersion() > SaveDataMigrator::GetLatestVersion();
+    });
+}
+
 bool UserManager::AskForAppUpdate(const ChildList& children) {
-    const int latest = SaveDataMigrator::GetLatestVersion();
-    if (std::ranges::none_of(children, [&](auto& child) { return child->CurriculumVersion() > latest; }))
-        return false;
+    if (!IsOfNewerApp(children)) return false;
     LogUtil::Warning(fmt::format("User data has curriculum version which is higher than the latest supported "
                                  "version {}. User must update app.",
-                                 latest));
+                                 SaveDataMigrator::GetLatestVersion()));
     TemporaryDataPersistence::Instance().ShouldShowAppOutOfDateErrorDialog = true;
     return true;
+}
+
+static std::filesystem::path WaitingAccount() { return Files::DataFolder() / "UserData.newer.json"; }
+
+void UserManager::LogoutUntilUpdated() {
+    std::error_code error;
+    if (IsOfNewerApp(grownup.children)) rename(FilePath(), WaitingAccount(), error);
+    if (error) LogUtil::Error("Cannot keep the newer account: " + error.message(), LogContext::UserData);
+    Logout();
+}
+
+void UserManager::TakeBackAccount() {
+    try {
+        if (!exists(WaitingAccount())) return;
+        auto account = FromJson<GrownupModel>(Files::Read(WaitingAccount()), Nulls::Skip);
+        if (IsOfNewerApp(account.children)) return;
+        rename(WaitingAccount(), FilePath());
+        PrefsUtil::SetExplicitlyLoggedOut(false);
+    } catch (const std::exception& error) {
+        LogUtil::Warning(fmt::format("The newer account still has to wait: {}", error.what()));
+    }
+}
+
+void UserManager::GiveUpWaitingAccount() {
+    std::error_code error; // mostly there is none
+    rename(WaitingAccount(),
+           Files::DataFolder() / fmt::format("UserData.newer-{}.json", Clock::UnixSeconds()), error);
 }
 
 // Whether there was anything to do.

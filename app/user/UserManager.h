@@ -73,6 +73,9 @@ public:
     void LoginNewGrownup(const FtueSignupResponse& signup);
     void UpdateEmailAddress(Text newEmail); // after the server has taken it; does not save
     void Logout();
+    // For an account that a newer app has saved. It comes back once this app can read it, unless somebody
+    // signs in before.
+    void LogoutUntilUpdated();
 
 protected:
     void Initialize() override;
@@ -80,6 +83,9 @@ protected:
 private:
     // If a newer app has saved one of the children. True if so.
     static bool AskForAppUpdate(const ChildList& children);
+    static bool IsOfNewerApp(const ChildList& children);
+    static void TakeBackAccount();
+    static void GiveUpWaitingAccount();
     static int GenerateCohortId();
     static std::optional<GrownupModel> LoadPersistedUser();
 

@@ -199,6 +199,7 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
 void UserManager::RememberLogin() {
     if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
     PrefsUtil::SetExplicitlyLoggedOut(false);
+    GiveUpWaitingAccount();
     SaveUser();
     LoggedIn();
 }

@@ -1,4 +1,5 @@
 #include "app/shell/AppManager.h"
+#include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/device/Calendar.h"
 #include "tests/app/user/FamilyTest.h"
@@ -129,4 +130,30 @@ TEST_F(ProgressTest, AChildOfANewerAppIsLeftAlone) {
     EXPECT_THAT(server.Control("calls"), testing::Not(HasSubstr("lesson-complete")));
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Child(Mila).CurrentLessonIndex(), 13);
+}
+
+TEST_F(ProgressTest, AnAccountOfANewerAppWaitsForTheUpdate) {
+    for (const bool signsInMeanwhile : {false, true}) {
+        LogIn();
+        Child(Mila).SetCurriculumVersion(SaveDataMigrator::GetLatestVersion() + 1);
+        Users().SaveUser();
+        Users().LogoutUntilUpdated();
+        StartOn("tablet");
+        EXPECT_FALSE(Users().GetChildById(Mila));
+        if (signsInMeanwhile) {
+            LogIn();
+            Users().Logout();
+        }
+        // The update, which reads what the newer app has written.
+        for (auto& entry : std::filesystem::directory_iterator(Files::DataFolder()))
+            if (entry.path().filename().string().starts_with("UserData.newer")) {
+                auto account = FromJson<GrownupModel>(Files::Read(entry));
+                for (auto& child : account.children)
+                    child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
+                Files::Write(entry, ToJson(account));
+            }
+        StartOn("tablet");
+        EXPECT_EQ(bool(Users().GetChildById(Mila)), !signsInMeanwhile);
+        Users().Logout();
+    }
 }
