@@ -13,6 +13,7 @@
 static constexpr float Padding = 11, BorderRadius = 8; // between the target and the bubble; of its corners
 static constexpr float TooltipTailWidth = 32, TooltipTailWidthPunctuation = 18, MinWidthDoubleTail = 120;
 static constexpr float AnimationOffset = 40;
+static constexpr float SecondMarkOffset = -10; // from the first one's place in the style sheet
 static constexpr float PunctuationAdditionalDoubleWidth = 14, PunctuationTopScreenThreshold = 32;
 static constexpr float DefaultPunctuationFontSize = 24;
 
@@ -137,6 +138,7 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
     style.minWidth.Unset();
     style.maxWidth.Unset();
     secondTail.left.Unset();
+    TopElement->Q("TooltipPunctuationLabelTwo")->Style().left = exact + SecondMarkOffset;
     if (exact >= MinWidthDoubleTail) {
         style.width = exact + (isDoubleMark ? PunctuationAdditionalDoubleWidth : 0);
         style.maxWidth = Length();
