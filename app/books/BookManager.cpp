@@ -15,6 +15,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
+#include "engine/device/Screen.h"
 #include "engine/services/CrashReporter.h"
 
 #include <fmt/core.h>
@@ -87,6 +88,7 @@ void BookManager::BuildBook(Asset<BookContentsSO> bookContents, BookAvailability
         book->isCoRead);
     BuildUi(parsedHintPrompt, instructionsPrompt);
     BuildPages();
+    Screen::Changed.Add(*this, [this] { FitScreen(); });
     if (ShouldMarkCoReadGraduationAsSeen() && IsPastPlacementLesson()) BookEvents::DialogOpened();
     Analytics().BookLandingViewed(bookAvailability, book->title, bookLocation);
     LeaveBookBreadcrumb("book.build_complete");
@@ -125,6 +127,15 @@ void BookManager::BuildPages() {
     pageController = Make<BookPageController>();
     pageController->BuildPages(*book, pageObjects, illustrations, tooltips, ChildsName());
     if (flags.isReferenceMode) pageController->HideAllScratchIllustrations();
+}
+
+void BookManager::FitScreen() {
+    pageAnimator->FinishAtOnce();
+    pageAnimator->SetupSizes();
+    tableAnimationManager->FitScreen();
+    renderTextureManager->FitScreen();
+    renderTextureManager->SetupStaticPages(pageIndex);
+    if (!isOpen || uiController->IsOpen()) renderTextureManager->DisableScratchCardInput();
 }
 
 // --- Bubbles that explain something the first time ---

@@ -43,6 +43,7 @@ private:
     // --- Building ---
     void BuildUi(const TextboxData& hint, const std::string& instructions);
     void BuildPages();
+    void FitScreen(); // which has changed
     std::vector<TooltipTextPair> ChooseTooltips() const;
     std::vector<TooltipTextPair> BuildUnseenTooltipData() const;
     void RecordTooltipSeen(TooltipType type);

@@ -26,34 +26,45 @@ void BookPageRenderTextureManager::Created() {
 // --- Building ---
 
 const std::vector<BookPagePairObjects>& BookPageRenderTextureManager::BuildBook(const BookContentsSO& book) {
-    const Vector2 screen = camera->PixelSize();
-    for (auto& renderer : renderers) {
-        auto texture = std::make_shared<RenderTexture>(int(screen.x) / 2, int(screen.y));
-        renderer->sprite = Sprite(texture);
-        renderTextures.push_back(std::move(texture));
-    }
     for (int i = 0; i < int(book.pagePairs.size()); ++i) {
         BookPagePairObjects pair{.DocumentLeft = BuildDocument(pageBaseText),
                                  .DocumentRight = BuildDocument(pageBaseScratchOff)};
         BuildScratchCard(pair, i);
         pagePairs.push_back(pair);
     }
+    FitScreen();
     return pagePairs;
 }
 
-// Two pages side by side fill the screen, so each has half of its points.
-Ref<Document> BookPageRenderTextureManager::BuildDocument(const Asset<LayoutTemplate>& layout) {
-    const bool isTablet = DeviceOrientationUtility::IsTablet();
-    const float aspect = camera->Aspect();
-    auto settings = std::make_shared<PanelSettings>(*ThemeManager::GetCalculatedPanelSettings());
-    settings->referenceSize = isTablet ? Vector2{TabletPageWidth, std::nearbyint(TabletPageWidth / aspect)}
-                                       : Vector2{std::nearbyint(aspect * PhonePageHeight), PhonePageHeight};
-    settings->match = isTablet ? 0 : 1;
+void BookPageRenderTextureManager::FitScreen() {
+    const Vector2 screen = camera->PixelSize();
+    renderTextures.clear();
+    for (auto& renderer : renderers) {
+        auto texture = std::make_shared<RenderTexture>(int(screen.x) / 2, int(screen.y));
+        renderer->sprite = Sprite(texture);
+        renderTextures.push_back(std::move(texture));
+    }
+    for (auto& pair : pagePairs)
+        for (auto& page : {pair.DocumentLeft, pair.DocumentRight}) {
+            FitScreen(*page->Settings());
+            ThemeManager::SetResponsiveClasses(page->Root());
+        }
+}
 
+// Two pages side by side fill the screen, so each has half of its points.
+void BookPageRenderTextureManager::FitScreen(PanelSettings& page) const {
+    const float aspect = camera->Aspect();
+    const bool isTablet = DeviceOrientationUtility::IsTablet();
+    page.referenceSize = isTablet ? Vector2{TabletPageWidth, std::nearbyint(TabletPageWidth / aspect)}
+                                  : Vector2{std::nearbyint(aspect * PhonePageHeight), PhonePageHeight};
+    page.match = isTablet ? 0 : 1;
+    page.theme = ThemeManager::GetCalculatedPanelSettings()->theme;
+}
+
+Ref<Document> BookPageRenderTextureManager::BuildDocument(const Asset<LayoutTemplate>& layout) {
     Ref<Document> document = Object::New("Page", GetObject())->Add<Document>();
-    document->SetSettings(settings);
+    document->SetSettings(std::make_shared<PanelSettings>());
     document->SetLayout(layout);
-    ThemeManager::SetResponsiveClasses(document->Root());
     return document;
 }
 

@@ -10,6 +10,9 @@ class BookPageRenderTextureManager : public Script {
 public:
     const std::vector<BookPagePairObjects>& BuildBook(const BookContentsSO& book);
 
+    // Makes the paper anew if the screen has changed. The spreads are to be set up again.
+    void FitScreen();
+
     // An index without a spread changes nothing.
     void SetupStaticPages(int index); // its picture can be rubbed free
     void SetupAnimationPages(int index);
@@ -25,6 +28,7 @@ public:
 private:
     void Created() override;
     Ref<Document> BuildDocument(const Asset<LayoutTemplate>& layout);
+    void FitScreen(PanelSettings& page) const;
     void BuildScratchCard(BookPagePairObjects& pair, int index);
     static void ShowIn(const Ref<Document>& page, std::shared_ptr<RenderTexture> texture);
     void UpdateScratchOffLocation(Rect scratchOffRect, Rect canvasRect);

@@ -31,15 +31,18 @@ void BookTableAnimationManager::Created() {
 
 void BookTableAnimationManager::SetupBook(Color coverColor, const Sprite& coverSprite,
                                           const std::string& bookTitle, bool isCoRead) {
-    const float height = 2 * camera->halfHeight, width = camera->Aspect() * height / 2;
-    bookShape->localScale = {width, height, 1};
-    coverArtwork->localScale = {1 / width, 1 / height, 1};
-
+    FitScreen();
     bookBodyColorRenderer->color = coverColor;
     coverColorRenderer->color = coverColor;
     coverImageRenderer->sprite = coverSprite;
     coverTitleText->text = bookTitle;
     coReadTag->SetActive(isCoRead);
+}
+
+void BookTableAnimationManager::FitScreen() {
+    const float height = 2 * camera->halfHeight, width = camera->Aspect() * height / 2;
+    bookShape->localScale = {width, height, 1};
+    coverArtwork->localScale = {1 / width, 1 / height, 1};
 }
 
 void BookTableAnimationManager::SwitchToCover(bool frontCover) {

@@ -14,6 +14,7 @@
 class BookTableAnimationManager : public Script {
 public:
     void SetupBook(Color coverColor, const Sprite& coverSprite, const std::string& bookTitle, bool isCoRead);
+    void FitScreen();
     // The colours are those of the paper, the textures what is printed on it.
     struct Page {
         Color color;

@@ -10,6 +10,7 @@ public:
 
 private:
     void Created() override;
+    void PlaceAnchors() const;
 
     Ref<Camera> tableCamera;
     std::vector<Ref<Object>> leftAnchors, rightAnchors; // follow the edges of the screen

@@ -153,6 +153,18 @@ TEST_F(BookTest, ClosesAmidATurn) {
     EXPECT_EQ(Told(), "left ");
 }
 
+TEST_F(BookTest, FollowsTheScreen) {
+    Lay("Sam Sat");
+    Tap(Book);
+    Tap(Next);
+    Tap(Next, 0.1);
+    Display::Resize({1334, 750}); // amid a turn
+    Seconds(0.5);
+    Rub();
+    Tap(Back);
+    EXPECT_EQ(Told(), "opened turned free1 turned ");
+}
+
 TEST_F(BookTest, HasOneBubbleAPage) {
     auto ask = [](const std::string& text, int page, std::vector<TooltipType> types) {
         std::vector<TooltipTextPair> requested;
