@@ -6,6 +6,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/curriculum/LessonRewards.h"
 #include "app/curriculum/LessonSequenceSO.h"
+#include "app/lessons/LessonAssetManager.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/BookEvents.h"
@@ -37,6 +38,7 @@ void BookManager::Fields(Archive& archive) {
     archive("renderTextureManager", renderTextureManager);
     archive("tableAnimationManager", tableAnimationManager);
     archive("pageAnimator", pageAnimator);
+    archive("voice", voice);
     archive("bookTooltips", bookTooltips);
     archive("coverColors", coverColors);
 }
@@ -105,6 +107,10 @@ void BookManager::BuildUi(const TextboxData& hint, const std::string& instructio
     const bool isTask = flags.isLesson && !flags.isReferenceMode; // which the lesson itself ends
     isTask ? table.HideExitButton() : table.ShowExitButton();
     CalculateSliderReadingScale();
+    if (!flags.isLesson)
+        LessonEvents::PlayOneShot.Add(*this, [this](SoundFileType sound) {
+            if (auto clip = LessonAssetManager::GetAudioClipForSoundFileType(sound)) voice->PlayOnce(clip);
+        });
 }
 
 void BookManager::BuildPages() {

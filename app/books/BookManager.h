@@ -13,6 +13,7 @@
 #include "app/books/BookTableAnimationManager.h"
 #include "app/books/BookUiController.h"
 #include "app/engagement/AnalyticsManager.h"
+#include "engine/sound/SoundSource.h"
 
 struct BookLessonFlags {
     bool isLesson = false;
@@ -90,6 +91,7 @@ private:
     Ref<BookPageRenderTextureManager> renderTextureManager;
     Ref<BookTableAnimationManager> tableAnimationManager;
     Ref<BookPageAnimator> pageAnimator;
+    Ref<SoundSource> voice; // of the sliders, where no lesson speaks for them
     Asset<TooltipTextSO> bookTooltips;
     std::vector<Color> coverColors; // from the palette, by BookCoverColor
 
