@@ -143,7 +143,7 @@ TEST_F(ContentBuild, SoundsOfLettersAreAsLongAndAsLoudAsTheyShould) {
         const size_t end = samples.size() * 9 / 10, begin = seconds > 1 ? end * 3 / 4 : 0; // held until then
         double power = 0;
         for (size_t i = begin; i < end; ++i) power += samples[i] * samples[i];
-        EXPECT_NEAR(std::sqrt(power / double(end - begin)), 0.22, 0.1) << name;
+        EXPECT_NEAR(std::sqrt(power / double(end - begin)), 0.2, 0.1) << name;
     }
 }
 
