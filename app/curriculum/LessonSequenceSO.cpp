@@ -93,6 +93,7 @@ void LessonSO::Fields(Archive& archive) {
     name = lesson.contentsTemplateName = lesson.newTemplateName = fmt::format("Lesson {}", lesson.id);
     archive("template", lesson.newTemplateName);
     archive("videos", lesson.downloadedVideos);
+    archive("region", region);
 
     std::string sound;
     archive("sound", sound);

@@ -27,6 +27,7 @@ struct LessonSO : DataAsset {
     Lesson lesson;
     std::vector<SuggestedActivityInfo> suggestedActivitiesInfoList;
     std::vector<Asset<LessonRewardDataObjectSO>> rewardDataObjects; // what completing it unlocks
+    std::string region; // of the map, which begins here
 
     void Fields(Archive& archive) override;
 };

@@ -5,6 +5,7 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Letters.h"
 #include "tools/content_build/Picture.h"
+#include "tools/content_build/Region.h"
 #include "tools/content_build/Sound.h"
 #include "tools/content_build/Tune.h"
 #include "tools/content_build/Variables.h"
@@ -81,6 +82,10 @@ constexpr Kind kinds[] = {
     {"Letters/Shapes/Traced.svg", "UI/Tracing/New/Trace_*.png", DrawPicture, EachTracedLetter},
     {"Letters/Shapes/Track.svg",  "UI/Tracing/New/Track_*.png", DrawPicture, EachTracedLetter},
     {"Letters/Shapes/Dashed.svg", "UI/Tracing/Freehand Dashed Letters/letter--*.png", DrawPicture, EachDashedLetter},
+    {"Map/Regions/*.svg",   ".xml",                MakeRegion},
+    {"Letters/Shapes/Character.xml", "Prefabs/Letters/*.xml", CopyXml, EachTracedLetter},
+    {"Letters/Shapes/CharacterCard.xml", "Prefabs/RewardsSequence/CharacterCards/RewardCard_*.xml", CopyXml, EachTracedLetter},
+    {"Letters/Shapes/Character.svg", "Map/Letters/*.png", DrawPicture, EachTracedLetter},
     {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},
     {"Books/*.xml",         ".ogg",                Speak, EachTitle},
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},

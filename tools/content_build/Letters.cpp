@@ -9,6 +9,8 @@
 namespace {
 
 constexpr double UnitsPerWorldUnit = 20;
+constexpr const char* hues[] = {"coral", "violet", "sun", "white",
+                                "violet-deep"}; // of letters that are somebody
 
 struct Point {
     double x, y;
@@ -86,6 +88,18 @@ std::string LineOf(std::vector<Part> parts) {
     return text;
 }
 
+// The highest place of a letter, or the middle between several.
+Point TopOf(const std::vector<Part>& parts) {
+    double top = 0, sum = 0;
+    int count = 0;
+    for (const Part& part : parts)
+        for (Point point : {part.start, part.end}) {
+            if (point.y < top - 1) top = point.y, sum = count = 0;
+            if (point.y <= top + 1) sum += point.x, ++count;
+        }
+    return {sum / std::max(count, 1), top};
+}
+
 struct Letter {
     std::string traced, dashed, variables = {};
 };
@@ -103,9 +117,12 @@ void EachLetter(const std::filesystem::path& file, const std::function<void(cons
             const auto parts = ReadParts(path.attribute("d").value());
             const char* size = isupper(id[0]) ? "uc" : "lc";
             Letter letter{fmt::format("{}_{}", size, id), fmt::format("{}-{}", size, char(tolower(id[0])))};
-            letter.variables =
-                fmt::format("--letter: {}; --traced: {}; --dashed: {}; --line: {}; --strokes: {}", id,
-                            letter.traced, letter.dashed, LineOf(parts), StrokesOf(parts));
+            letter.variables = fmt::format(
+                "--letter: {}; --traced: {}; --dashed: {}; --line: {}; --strokes: {}; --top: {} {}; "
+                "--hue: var(--{})",
+                id, letter.traced, letter.dashed, LineOf(parts), StrokesOf(parts),
+                TopOf(parts).x / UnitsPerWorldUnit, -TopOf(parts).y / UnitsPerWorldUnit,
+                hues[size_t(tolower(id[0]) - 'a') % std::size(hues)]);
             found(letter);
         } catch (const std::invalid_argument& error) {
             throw Broken(letters, text, size_t(path.offset_debug()), error.what());

@@ -52,8 +52,8 @@ std::string Fill(std::string text, const std::function<const std::string*(std::s
 
 std::optional<Call> FindCall(std::string_view text, std::string_view name) {
     for (size_t begin = 0; (begin = text.find(name, begin)) != text.npos; ++begin) {
-        bool isCall = text.substr(begin + name.size()).starts_with('(') &&
-                      (begin == 0 || !isalpha(text[begin - 1]));
+        bool isCall =
+            text.substr(begin + name.size()).starts_with('(') && (begin == 0 || !isalpha(text[begin - 1]));
         if (!isCall) continue;
         size_t inside = begin + name.size() + 1, end = inside;
         for (int open = 1; end < text.size(); ++end)

@@ -11,7 +11,8 @@ using Variables = std::map<std::string, std::string, std::less<>>;
 void EachVariable(std::string_view declarations,
                   const std::function<void(std::string_view name, std::string_view value)>& found);
 
-// The colours of the app, from the palette that lies nearest above the source, and what is said of the product alone.
+// The colours of the app, from the palette that lies nearest above the source, and what is said of the
+// product alone.
 Variables ReadPalette(Job& job);
 
 // Puts values in the place of `var(--name)` and `var(--name, value)`. What is wrong is told with its offset.

@@ -1,0 +1,114 @@
+#include "app/map/LessonStone.h"
+
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/user/UserManager.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/draw/TextRenderer.h"
+#include "engine/motion/Animator.h"
+
+COMPONENT(LessonStone)
+
+static constexpr Color Bytes(int red, int green, int blue) {
+    return {float(red) / 255, float(green) / 255, float(blue) / 255, 1};
+}
+static constexpr Color ButtonColorUnlockedTop = Bytes(49, 133, 255),
+                       ButtonColorUnlockedStem = Bytes(14, 101, 204),
+                       ButtonColorLockedTop = Bytes(214, 227, 255),
+                       ButtonColorLockedStem = Bytes(184, 203, 242);
+
+void LessonStone::Fields(Archive& archive) {
+    archive("animator", animator);
+    archive("coverRenderer", coverRenderer);
+    archive("stemRenderer", stemRenderer);
+    archive("lockedPadlockIconRenderer", lockedPadlockIconRenderer);
+    archive("childAvatarRenderer", childAvatarRenderer);
+    archive("grownupAvatarRenderer", grownupAvatarRenderer);
+    archive("unlockedNumberText", unlockedNumberText);
+    archive("lockedNumberText", lockedNumberText);
+    archive("avatarPin", avatarPin);
+    archive("timerPin", timerPin);
+    archive("star", star);
+    archive("sortingGroup", sortingGroup);
+}
+
+void LessonStone::Setup(StoneState newState, int index, int number) {
+    if (newState == StoneState::HIDDEN) return GetObject()->SetActive(false);
+    state = newState;
+    placementIndex = index;
+    visibleNumber = number;
+    const bool isLocked = state == StoneState::LOCKED;
+    coverRenderer->color = isLocked ? ButtonColorLockedTop : ButtonColorUnlockedTop;
+    stemRenderer->color = isLocked ? ButtonColorLockedStem : ButtonColorUnlockedStem;
+    (isLocked ? lockedNumberText : unlockedNumberText)->text = std::to_string(number);
+    if (isLocked) {
+        lockedNumberText->color = ButtonColorLockedTop;
+        lockedPadlockIconRenderer->color = ButtonColorLockedStem;
+        lockedPadlockIconRenderer->GetObject()->SetActive(true);
+        unlockedNumberText->GetObject()->SetActive(false);
+        lockedNumberText->GetObject()->SetActive(true);
+    }
+    if (state != StoneState::COMPLETED) return;
+    star->SetActive(true);
+    stemRenderer->GetObject()->SetActive(false);
+    const auto cover = coverRenderer->GetObject();
+    cover->localPosition.y -= CompletedCoverMoveDownDistance;
+    cover->localScale = cover->localScale * CompletedCoverScaleFactor;
+}
+
+void LessonStone::EnablePin() {
+    sortingGroup->order = visibleNumber == 1 ? SortingGroupAboveOverlay : SortingGroupPinActive;
+    if (state != StoneState::AVAILABLE && state != StoneState::TOMORROW) return;
+    const bool waits = state == StoneState::TOMORROW;
+    avatarPin->SetActive(true);
+    timerPin->SetActive(waits);
+    PlayAnimation(waits ? "pinTimerAppear" : "pinAvatarAppear", true);
+}
+
+void LessonStone::DisablePin() {
+    avatarPin->SetActive(false);
+    timerPin->SetActive(false);
+}
+
+void LessonStone::SetAvatars(const Sprite& childAvatar, const Sprite& grownupAvatar) {
+    childAvatarRenderer->sprite = childAvatar;
+    grownupAvatarRenderer->sprite = grownupAvatar;
+}
+
+void LessonStone::PlayAnimation(const std::string& animationName, bool isPinAnimation) {
+    if (!animator) return;
+    animator->SetEnabled(true);
+    animator->Play("Stone-" + animationName, isPinAnimation ? 1 : 0);
+}
+
+Routine LessonStone::PlayToItsEnd(std::string animationName) {
+    PlayAnimation(animationName);
+    co_await NextFrame();
+    while (animator && animator->IsIn("Stone-" + animationName)) co_await NextFrame();
+}
+
+Routine LessonStone::PlayCompletedAnimation() { return PlayToItsEnd("complete"); }
+
+Routine LessonStone::PlayActivateAnimation() {
+    if (sortingGroup) sortingGroup->order = SortingGroupPinActive;
+    return PlayToItsEnd("becomeActive");
+}
+
+void LessonStone::TapDown(Vector3) {
+    if (ShouldPlayTapAnimation()) PlayAnimation("tapDown");
+}
+
+void LessonStone::ReleaseHold() {
+    if (ShouldPlayTapAnimation()) PlayAnimation("tapUp");
+}
+
+void LessonStone::TapUp(Vector3) {
+    ReleaseHold();
+    LessonsMapEvents::StoneClicked(placementIndex, state, visibleNumber, GetAnalyticsAvailabilityString());
+}
+
+std::string LessonStone::GetAnalyticsAvailabilityString() const {
+    if (state == StoneState::TOMORROW) return "time_locked";
+    auto child = UserManager::Instance().CurrentChild();
+    const bool isAhead = child && child->CurrentLessonIndex() < placementIndex;
+    return state == StoneState::LOCKED && isAhead ? "future_locked" : "available";
+}

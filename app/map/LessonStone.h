@@ -1,0 +1,50 @@
+// LessonStone: a lesson on the map, by its number. It shows how far the child is, and reports taps.
+#pragma once
+
+#include "app/map/MapInputReceiver.h"
+#include "app/map_pages/StoneState.h"
+#include "engine/draw/SpriteRenderer.h"
+
+class Animator;
+class SortingGroup;
+class TextRenderer;
+
+class LessonStone : public MapInputReceiver {
+public:
+    void Setup(StoneState state, int placementIndex, int visibleNumber);
+
+    // The pin with the child's face, on the stone that is next.
+    void EnablePin();
+    void DisablePin();
+    void SetAvatars(const Sprite& childAvatar, const Sprite& grownupAvatar);
+
+    Routine PlayCompletedAnimation();
+    Routine PlayActivateAnimation();
+    void PlayAnimation(const std::string& animationName, bool isPinAnimation = false);
+    std::string GetAnalyticsAvailabilityString() const;
+
+    void TapDown(Vector3) override;
+    void TapUp(Vector3) override;
+    void ReleaseHold() override;
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float CompletedCoverMoveDownDistance = 0.5f, CompletedCoverScaleFactor = 0.9f;
+    static constexpr int SortingGroupPinActive = 75, SortingGroupAboveOverlay = 302;
+
+    bool ShouldPlayTapAnimation() const {
+        return state != StoneState::COMPLETED && state != StoneState::JUST_COMPLETED;
+    }
+    Routine PlayToItsEnd(std::string animationName);
+
+    Ref<Animator> animator;
+    Ref<SpriteRenderer> coverRenderer, stemRenderer, lockedPadlockIconRenderer, childAvatarRenderer,
+        grownupAvatarRenderer;
+    Ref<TextRenderer> unlockedNumberText, lockedNumberText;
+    Ref<Object> avatarPin, timerPin, star;
+    Ref<SortingGroup> sortingGroup;
+
+    StoneState state = StoneState::HIDDEN;
+    int placementIndex = 0, visibleNumber = 0;
+};

@@ -1,0 +1,190 @@
+#include "app/map/LessonsMapMiddleware.h"
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/map/LessonsMapManager.h"
+#include "app/map_pages/MapTabsManager.h"
+#include "app/user/GrownupGuideUtil.h"
+#include "app/user/PrefsUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/sound/SoundClip.h"
+
+COMPONENT(LessonsMapMiddleware)
+
+static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+void LessonsMapMiddleware::Fields(Archive& archive) {
+    archive("lessonsMapManager", lessonsMapManager);
+    archive("mapTabsManager", mapTabsManager);
+}
+
+FullMapInfo LessonsMapMiddleware::GetMapInfo() {
+    FullMapInfo info;
+    initialState = LessonMapInitialState::Default;
+    currentStoneIndex = Child()->CurrentLessonIndex();
+    transitionFromIndex = -1;
+    if (HandOver().PlacementAssessmentNewLessonIndex >= 0 &&
+        HandOver().PlacementAssessmentNewLessonIndex > HandOver().PlacementAssessmentOriginalLessonIndex) {
+        initialState = LessonMapInitialState::SkipAhead;
+        transitionFromIndex = std::exchange(HandOver().PlacementAssessmentOriginalLessonIndex, -1);
+        HandOver().PlacementAssessmentNewLessonIndex = -1;
+    } else if (std::exchange(HandOver().ShouldSkipRewardsAfterMigration, false)) {
+        HandOver().ShouldRewardCompletedLesson = false;
+    } else if (HandOver().ShouldRewardCompletedLesson && currentStoneIndex > 0) {
+        initialState = LessonMapInitialState::Rewards;
+        transitionFromIndex = Child()->LastCompletedLessonIndex();
+    }
+    int visibleNumber = 0;
+    for (auto& lesson : LessonDataManager::I()->DefaultLessonSequence()->ModelSos()) {
+        if (!lesson->lesson.IsOnboarding()) ++visibleNumber;
+        AddStoneAndRewardInfo(info, lesson, visibleNumber);
+    }
+    if (initialState == LessonMapInitialState::Rewards) {
+        info.RewardsInfo = GetRewardsGiftboxInfo();
+        info.RewardsGrownupGuideCardsInfo = GetRewardsGrownupGuideCardInfo();
+    }
+    info.InitialState = initialState;
+    info.CurrentStoneIndex = currentStoneIndex;
+    info.TransitionFromIndex = transitionFromIndex;
+    return info;
+}
+
+void LessonsMapMiddleware::AddStoneAndRewardInfo(FullMapInfo& info, const Asset<LessonSO>& lesson,
+                                                 int visibleLessonNumber) const {
+    const int index = int(info.StonesInfo.size());
+    if (index < Child()->CurrentLessonIndex()) {
+        const int last = Child()->LastCompletedLessonIndex();
+        const bool isShown = initialState == LessonMapInitialState::Rewards ? index < last : index <= last;
+        for (auto& reward : lesson->rewardDataObjects) {
+            if (!reward) {
+                Log::Error("[LessonsMapMiddleware] a reward is missing in lesson '{}' at stone index {}",
+                           lesson->name, index);
+                continue;
+            }
+            if (reward->Type() == LessonRewardType::Character)
+                info.CharactersInfo.push_back({reward->id, isShown});
+            if (reward->Type() == LessonRewardType::Letter) info.LettersInfo.push_back({reward->id, isShown});
+        }
+    }
+    info.StonesInfo.push_back({lesson->lesson.type, GetStoneState(index), visibleLessonNumber, float(index)});
+    info.LessonSequence.push_back(lesson);
+}
+
+StoneState LessonsMapMiddleware::GetStoneState(int index) const {
+    if (index == transitionFromIndex && initialState == LessonMapInitialState::Rewards)
+        return StoneState::JUST_COMPLETED;
+    if (index <= Child()->LastCompletedLessonIndex()) return StoneState::COMPLETED;
+    if (index != currentStoneIndex) return StoneState::LOCKED;
+    const bool isTeacher = UserManager::Instance().Grownup().teacherId > 0;
+    return !isTeacher && IsLessonTimelocked() ? StoneState::TOMORROW : StoneState::AVAILABLE;
+}
+
+bool LessonsMapMiddleware::IsLessonTimelocked() { return Clock::UnixSeconds() < Child()->NextLessonDT(); }
+
+// --- What the lesson just completed unlocks ---
+
+// In the order of the tables that tell what is unlocked where; for games the map marks what is new.
+std::vector<Asset<LessonRewardDataObjectSO>> LessonsMapMiddleware::GetCurrentRewards() const {
+    using enum LessonRewardType;
+    auto completed =
+        LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(Child()->CurrentLessonIndex() - 1);
+    std::vector<Asset<LessonRewardDataObjectSO>> rewards;
+    for (auto type : {Book, Letter, Character, SoundStory, Game, GameContent})
+        for (auto& reward : completed->rewardDataObjects) {
+            if (!reward || reward->Type() != type) continue;
+            if (type == Game) PrefsUtil::RecordNewGameContentUnlocked(reward->id);
+            if (!reward->hiddenReward) rewards.push_back(reward);
+        }
+    return rewards;
+}
+
+std::vector<RewardsGiftboxInfo> LessonsMapMiddleware::GetRewardsGiftboxInfo() const {
+    std::vector<RewardsGiftboxInfo> infos;
+    for (auto& reward : GetCurrentRewards()) {
+        RewardsGiftboxInfo info{.Index = reward->id};
+        AddReward(*reward, info);
+        const std::string clip = reward->GetRewardAudioClipResourcePath();
+        if (!clip.empty()) info.OpenAudioClip = Resources::Load<SoundClip>(clip);
+        infos.push_back(std::move(info));
+    }
+    return infos;
+}
+
+void LessonsMapMiddleware::AddReward(const LessonRewardDataObjectSO& reward, RewardsGiftboxInfo& info) const {
+    auto picture = [](const std::string& path) { return Sprite(Resources::Load<Picture>(path).Shared()); };
+    auto stand = [&](RewardType type, const RewardsData* data) {
+        info.Type = type;
+        if (!data) return;
+        info.CharacterPrefabName = data->prefabName;
+        info.CharacterDestination = data->location->Position();
+    };
+    if (dynamic_cast<const LetterDataObjectSO*>(&reward)) {
+        stand(RewardType::Letter, lessonsMapManager->GetLetterData(reward.id));
+    } else if (dynamic_cast<const CharacterDataObjectSO*>(&reward)) {
+        stand(RewardType::Character, lessonsMapManager->GetCharacterData(reward.id));
+    } else if (auto book = dynamic_cast<const BookDataObjectSO*>(&reward)) {
+        info.Type = RewardType::Book;
+        info.Sprite = picture(book->GetCoverSpriteResourcePath());
+        info.SpriteColor = book->coverColor();
+        info.EnableTag = book->isCoRead();
+        info.SpriteDestination = mapTabsManager->BookButtonTransform();
+    } else if (auto video = dynamic_cast<const VideoDataObjectSO*>(&reward)) {
+        info.Type = RewardType::Video;
+        info.Sprite = picture(video->thumbnail);
+        info.SpriteDestination = mapTabsManager->VideoButtonTransform();
+    } else if (auto game = dynamic_cast<const MinigameDataObjectSO*>(&reward)) {
+        info.Type = RewardType::Game;
+        info.Sprite = picture(game->rewardIconSprite);
+        info.SpriteDestination = mapTabsManager->GameButtonTransform();
+    } else if (auto content = dynamic_cast<const GameContentRewardSO*>(&reward)) {
+        info.Type = RewardType::GameContent;
+        info.Sprite = Sprite(content->LoadRewardSprite().Shared());
+        info.SpriteDestination = mapTabsManager->GameButtonTransform();
+    } else {
+        Log::Error("Reward {} not handled", reward.name);
+    }
+}
+
+std::vector<RewardsGrownupGuideCardInfo> LessonsMapMiddleware::GetRewardsGrownupGuideCardInfo() const {
+    std::vector<RewardsGrownupGuideCardInfo> cards;
+    auto completed =
+        LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(Child()->CurrentLessonIndex() - 1);
+    for (auto& reward : completed->rewardDataObjects) {
+        auto guide = std::dynamic_pointer_cast<GrownupGuideDataObjectSO>(reward.Shared());
+        if (!guide || guide->hiddenReward || GrownupGuideUtil::IsGrownupTaskTypeUnlocked(guide->taskType))
+            continue;
+        auto task = Make<LessonTask>();
+        task->taskData = std::make_shared<TaskData>();
+        task->taskData->type = GrownupGuideUtil::GetTaskType(guide->taskType);
+        cards.push_back({guide->taskType, task});
+    }
+    return cards;
+}
+
+// --- Questions about the map ---
+
+const Lesson& LessonsMapMiddleware::GetLesson(int placementIndex) {
+    return LessonDataManager::I()->LessonSequence()->GetLesson(placementIndex);
+}
+
+bool LessonsMapMiddleware::IsCurrentLesson(int lessonIndex) {
+    return lessonIndex == Child()->CurrentLessonIndex();
+}
+
+bool LessonsMapMiddleware::ShouldShowLessonOneSpotlight() { return Child()->CurrentLessonIndex() == 0; }
+
+bool LessonsMapMiddleware::ShouldShowPostLessonSurvey() {
+    const int last = Child()->LastCompletedLessonIndex();
+    return Child()->placementLessonIndex != last + 1 && UserManager::Instance().Grownup().teacherId <= 0 &&
+           !LessonDataManager::I()->LessonSequence()->IsLastLesson(last);
+}
+
+bool LessonsMapMiddleware::ShouldRequestReview() {
+    const int number = LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(
+        Child()->CurrentLessonIndex() - 1);
+    static constexpr int early[] = {1, 4, 8, 10, 18, 26, 32, 42, 56};
+    return std::ranges::find(early, number) != std::end(early) || (number >= 57 && number % 5 == 1);
+}

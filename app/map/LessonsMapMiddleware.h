@@ -1,0 +1,39 @@
+// LessonsMapMiddleware: turns the child's progress and the curriculum into all that the map shows.
+#pragma once
+
+#include "app/map/MapInfo.h"
+#include "engine/scene/Script.h"
+
+class LessonsMapManager;
+class MapTabsManager;
+
+class LessonsMapMiddleware : public Script {
+public:
+    FullMapInfo GetMapInfo(); // acts on what the last scene has left for the map
+    static bool IsLessonTimelocked();
+    StoneState GetStoneState(int index) const;
+    std::vector<Asset<LessonRewardDataObjectSO>> GetCurrentRewards() const; // of the lesson just completed
+    std::vector<RewardsGiftboxInfo> GetRewardsGiftboxInfo() const;
+    std::vector<RewardsGrownupGuideCardInfo> GetRewardsGrownupGuideCardInfo() const;
+
+    static const Lesson& GetLesson(int placementIndex);
+    static bool IsCurrentLesson(int lessonIndex);
+    static bool ShouldShowPrereaderSpotlight() { return false; }
+    static bool ShouldShowLessonOneSpotlight();
+    static bool ShouldShowPostLessonSurvey();
+    static bool ShouldRequestReview();
+
+    void Fields(Archive& archive) override;
+
+private:
+    void AddStoneAndRewardInfo(FullMapInfo& info, const Asset<LessonSO>& lesson,
+                               int visibleLessonNumber) const;
+    void AddReward(const LessonRewardDataObjectSO& reward, RewardsGiftboxInfo& info) const;
+
+    Ref<LessonsMapManager> lessonsMapManager;
+    Ref<MapTabsManager> mapTabsManager;
+
+    // Of the build under way.
+    LessonMapInitialState initialState = LessonMapInitialState::Default;
+    int currentStoneIndex = 0, transitionFromIndex = -1;
+};

@@ -1,0 +1,177 @@
+#include "app/map/MapCameraManager.h"
+
+#include "app/map/PathManager.h"
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Maths.h"
+#include "engine/device/Screen.h"
+
+#include <numbers>
+
+COMPONENT(MapCameraManager)
+
+void MapCameraManager::Created() {
+    AdjustCameraSize();
+    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { AdjustCameraSize(); });
+    Screen::Changed.Add(*this, [this] { AdjustCameraSize(); });
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) {
+        if (tab == MapTab::Lessons) BounceCamera();
+    });
+}
+
+float MapCameraManager::MaxX() const { return orthographicSize * Screen::Size().x / Screen::Size().y; }
+
+void MapCameraManager::AdjustCameraSize() {
+    const Vector2 size = Screen::Size();
+    const Rect safe = Screen::SafeArea();
+    const float sizeSafe = size.y / safe.width * CameraDesiredSafeWidth / 2,
+                sizeMax = size.y / size.x * CameraAbsoluteMaxWidth / 2;
+    orthographicSize = std::min(sizeSafe, sizeMax);
+    SetCameraOrthoSize();
+
+    const float limit = std::max(0.f, 2 * (sizeMax - sizeSafe));
+    const float x = std::clamp(offsetX + 2 * MaxX() * (0.5f - safe.Center().x / size.x), -limit, limit);
+    offsetY = (size.y / 2 - safe.Center().y) / size.y * CameraDesiredSafeWidth;
+    for (auto& camera : cameras) camera->GetObject()->localPosition = {x, offsetY, CameraZ};
+
+    softMinY = orthographicSize + RawSoftMinY - offsetY;
+    hardMinY = softMinY - HardOffsetY;
+    CalculateAdjustedMaxY();
+    LessonsMapEvents::CameraResized(MaxX(), MaxY());
+}
+
+void MapCameraManager::SetCameraOrthoSize() {
+    for (auto& camera : cameras) camera->halfHeight = zoom * orthographicSize;
+}
+
+void MapCameraManager::SetZoom(float value) {
+    zoom = value;
+    SetCameraOrthoSize();
+    LessonsMapEvents::CameraResized(MaxX(), MaxY());
+}
+
+void MapCameraManager::SetOffsetX(float value) {
+    offsetX = value;
+    AdjustCameraSize();
+}
+
+void MapCameraManager::SetMaxY(float maxY) {
+    velocity = 0;
+    rawSoftMaxY = maxY;
+    CalculateAdjustedMaxY();
+}
+
+void MapCameraManager::CalculateAdjustedMaxY() {
+    softMaxY = std::max(softMinY, rawSoftMaxY - orthographicSize - offsetY);
+    hardMaxY = softMaxY + HardOffsetY;
+}
+
+void MapCameraManager::CenterOnPosition(float y) { SetHeight(ClampY(y - offsetY, true)); }
+
+float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
+    return clampToSoft ? std::clamp(requestedY, softMinY, softMaxY)
+                       : std::clamp(requestedY, hardMinY, hardMaxY);
+}
+
+// --- Scrolling ---
+
+void MapCameraManager::Frame() {
+    constexpr float step = 1.f / 60;
+    stepTime += float(Clock::FrameLength());
+    for (; stepTime >= step - 1e-4f; stepTime -= step)
+        if (!dragging && !bounceTween.IsActive()) UpdateCamera();
+}
+
+void MapCameraManager::UpdateCamera() {
+    SetHeight(ClampY(Height() + velocity, false));
+    if (Height() > softMaxY)
+        velocity = -ElasticSnapbackForce * (1 - Resistance(Height(), softMaxY, hardMaxY));
+    else if (Height() < softMinY)
+        velocity = ElasticSnapbackForce * (1 - Resistance(Height(), softMinY, hardMinY));
+    else
+        velocity *= 1 - std::clamp(Drag / 60, 0.f, 1.f);
+}
+
+float MapCameraManager::Resistance(float height, float soft, float hard) const {
+    return soft == hard ? 0 : std::clamp((height - hard) / (soft - hard), 0.f, 1.f);
+}
+
+void MapCameraManager::StartDragging() {
+    bounceTween.Stop();
+    dragging = true;
+}
+
+void MapCameraManager::DragCamera(float dragAmount) {
+    bounceTween.Stop();
+    if (dragAmount > 0 && Height() > softMaxY) dragAmount *= Resistance(Height(), softMaxY, hardMaxY);
+    if (dragAmount < 0 && Height() < softMinY) dragAmount *= Resistance(Height(), softMinY, hardMinY);
+    velocity = dragAmount;
+    UpdateCamera();
+    velocity = dragAmount;
+}
+
+// Drops in from a little above.
+void MapCameraManager::BounceCamera() {
+    SetCameraOrthoSize();
+    bounceTween.Stop();
+    velocity = 0;
+    const float rest = Height();
+    SetHeight(ClampY(rest + 2, true));
+    if (Height() - rest < 1.95f) return SetHeight(ClampY(rest, true));
+    auto get = [this] { return Height(); };
+    auto set = [this](float y) { SetHeight(ClampY(y, true)); };
+    bounceTween = Sequence()
+                      .Then(Tweens::To(get, set, rest - 0.2f, 0.26).SetEase(Ease::OutCubic))
+                      .Then(Tweens::To(get, set, rest, 0.46).SetEase(Ease::OutQuart))
+                      .SetOwner(*this)
+                      .OnEnd([this, rest] { SetHeight(rest); });
+}
+
+// --- Moves of the gifts' sequence ---
+
+float MapCameraManager::GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,
+                                                     const std::vector<float>& rewardsY) const {
+    if (rewardsY.empty()) return curStoneY;
+    const float size = orthographicSize;
+    const float low = std::ranges::min(rewardsY) + size,
+                high = std::ranges::max(rewardsY) - size + RewardRoughHeightPaddingY;
+    const float even = ((prevStoneY + curStoneY) / 2 + (low + high) / 2) / 2;
+    const float best = even < high ? high : std::min(even, low);
+    const float lowest = std::max(prevStoneY, curStoneY) - size + StoneRewardsPaddingY;
+    return best < lowest ? lowest
+                         : std::min(best, std::min(prevStoneY, curStoneY) + size - StoneRewardsPaddingY);
+}
+
+Routine MapCameraManager::PanCameraTo(float yDest, float duration) {
+    const float from = Height();
+    for (float timer = 0; timer < duration; timer += float(Clock::FrameLength())) {
+        const float part = (1 - std::cos(std::numbers::pi_v<float> * timer / duration)) / 2;
+        SetHeight(ClampY(Lerp(from, yDest, part), false));
+        co_await NextFrame();
+    }
+    SetHeight(ClampY(yDest, false));
+}
+
+Routine MapCameraManager::FollowPathWithSmoothing(Ref<PathManager> pathManager, float duration,
+                                                  float smoothTime) {
+    float speed = 0, top = Height();
+    auto target = [&] {
+        return ClampY(pathManager->GetPositionAtPseudoIndex(pathManager->LineProgress()).y, false);
+    };
+    auto follow = [&](float y) {
+        top = std::max(top, SmoothDamp(Height(), y, speed, smoothTime, float(Clock::FrameLength())));
+        SetHeight(top);
+    };
+    for (float timer = 0; timer < duration; timer += float(Clock::FrameLength())) {
+        follow(target());
+        co_await NextFrame();
+    }
+    const float last = target();
+    while (top < last - 0.025f) {
+        follow(last);
+        co_await NextFrame();
+    }
+    SetHeight(std::max(top, last));
+}

@@ -1,0 +1,60 @@
+// MapCameraManager: fits the map's width to the screen and scrolls up and down. Beyond a soft edge it meets
+// more and more resistance and springs back.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Script.h"
+
+class PathManager;
+enum class MapTab : int32_t;
+
+class MapCameraManager : public Script {
+public:
+    // Half of its view, in world units.
+    float MaxX() const;
+    float MaxY() const { return orthographicSize; }
+
+    float Zoom() const { return zoom; }
+    void SetZoom(float value);
+    void SetOffsetX(float value);
+    void SetMaxY(float maxY); // the highest place that can be seen
+    void CalculateAdjustedMaxY();
+    void CenterOnPosition(float y);
+    float ClampY(float requestedY, bool clampToSoft) const;
+
+    void StartDragging();
+    void StopDragging() { dragging = false; }
+    void DragCamera(float dragAmount); // in world units; upwards is positive
+
+    // From where a child sees both stones, and as many of its gifts' places as fit.
+    float GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,
+                                       const std::vector<float>& rewardsY) const;
+    Routine PanCameraTo(float yDest, float duration);
+    Routine FollowPathWithSmoothing(Ref<PathManager> pathManager, float duration, float smoothTime);
+    void BounceCamera();
+
+    void Fields(Archive& archive) override { archive("cameras", cameras); }
+
+private:
+    static constexpr float CameraDesiredSafeWidth = 29, CameraAbsoluteMaxWidth = 40.96f, RawSoftMinY = -10,
+                           HardOffsetY = 5, CameraZ = -1, Drag = 5.5f, ElasticSnapbackForce = 0.25f,
+                           StoneRewardsPaddingY = 1, RewardRoughHeightPaddingY = 3;
+
+    void Created() override;
+    void Frame() override;
+    void AdjustCameraSize();
+    void SetCameraOrthoSize();
+    void UpdateCamera();
+    float Height() const { return GetObject()->localPosition.y; }
+    void SetHeight(float y) { GetObject()->localPosition = {0, y, 0}; }
+    float Resistance(float height, float soft, float hard) const; // 1 at the soft edge, 0 at the hard one
+
+    std::vector<Ref<Camera>> cameras;
+    float orthographicSize = 5, offsetX = 0, offsetY = 0, zoom = 1;
+    float softMinY = 0, hardMinY = 0, rawSoftMaxY = 0, softMaxY = 0, hardMaxY = 0;
+    bool dragging = false;
+    float velocity = 0; // in world units a step of 1/60 s, whatever the display does
+    float stepTime = 0;
+    Tween bounceTween;
+};

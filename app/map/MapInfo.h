@@ -1,0 +1,56 @@
+// What the map is built from: a stone for each lesson, who has been earned, and what is to be given now.
+#pragma once
+
+#include "app/curriculum/LessonSequenceSO.h"
+#include "app/map_pages/RewardsOverlayView.h"
+#include "app/map_pages/StoneState.h"
+#include "engine/draw/Picture.h"
+#include "engine/scene/Object.h"
+
+class SoundClip;
+
+ENUM(LessonMapInitialState, Default, Rewards, SkipAhead)
+ENUM(RewardType, Letter, Character, Book, Video, Game, GameContent)
+
+struct StonePlacementInfo {
+    ::LessonType LessonType = ::LessonType::Normal;
+    ::StoneState StoneState = ::StoneState::LOCKED;
+    int VisibleLessonNumber = 0;
+    float Position = 0; // on the path: stone 3 is at 3; below 0 it stands between its neighbours
+};
+
+struct CharacterPlacementInfo {
+    int CharacterIndex = 0; // the id of what was earned
+    bool EnabledByDefault = true;
+};
+
+struct RewardsGiftboxInfo {
+    RewardType Type = RewardType::Letter;
+    int Index = 0;
+    ::Sprite Sprite;
+    Color SpriteColor = Color::White();
+    bool EnableTag = true;
+    Ref<Object> SpriteDestination; // the tab that it flies to
+    std::string CharacterPrefabName;
+    Vector3 CharacterDestination; // where a letter or a character lands
+    Asset<SoundClip> OpenAudioClip;
+
+    bool IsCharacter() const { return Type == RewardType::Letter || Type == RewardType::Character; }
+};
+
+struct FullMapInfo {
+    LessonMapInitialState InitialState = LessonMapInitialState::Default;
+    int CurrentStoneIndex = 0;
+    int TransitionFromIndex = -1; // -1: none
+    std::vector<RewardsGiftboxInfo> RewardsInfo;
+    std::vector<RewardsGrownupGuideCardInfo> RewardsGrownupGuideCardsInfo;
+    std::vector<StonePlacementInfo> StonesInfo;
+    std::vector<CharacterPlacementInfo> LettersInfo, CharactersInfo;
+    std::vector<Asset<LessonSO>> LessonSequence;
+};
+
+// Where a letter or a character stands, and what it is made from.
+struct RewardsData {
+    Ref<Object> location;
+    std::string prefabName;
+};

@@ -1,0 +1,87 @@
+#include "app/map/MapInputManager.h"
+
+#include "app/map/MapCameraManager.h"
+#include "engine/physics/Physics.h"
+
+COMPONENT(MapInputManager)
+
+void MapInputManager::Fields(Archive& archive) { archive("cameraManager", cameraManager); }
+
+void MapInputManager::Created() {
+    mainCamera = Camera::Main();
+    Input::SetMultiTouch(true);
+}
+
+void MapInputManager::DisableInput() {
+    inputDisabled = true;
+    DropAllTouches();
+    cameraManager->StopDragging();
+}
+
+void MapInputManager::DropAllTouches() {
+    for (TouchInfo& info : touchInfos) {
+        info.IgnoreThisTouch = true;
+        info.Dragging = false;
+        Release(info);
+    }
+}
+
+void MapInputManager::Release(TouchInfo& info) {
+    if (auto held = std::exchange(info.InputReceiver, nullptr)) held->ReleaseHold();
+}
+
+void MapInputManager::Frame() {
+    if (inputDisabled || Input::Touches().empty()) return;
+    bool isDragged = false;
+    for (const Touch touch : Input::Touches()) {
+        if (touchInfos.size() <= size_t(touch.finger)) touchInfos.resize(size_t(touch.finger) + 1);
+        Follow(touch, touchInfos[size_t(touch.finger)]);
+        if (inputDisabled) return; // by what was tapped
+        const TouchInfo& info = touchInfos[size_t(touch.finger)];
+        isDragged |= info.Dragging && !info.IgnoreThisTouch && !scrollingDisabled;
+    }
+    isDragged ? cameraManager->StartDragging() : cameraManager->StopDragging();
+}
+
+void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
+    const Vector2 world = mainCamera->ScreenToWorld(touch.position).Flat();
+    const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+    if (touch.phase == TouchPhase::Began) return Begin(touch, info, world);
+    if (info.IgnoreThisTouch) {
+        info.IgnoreThisTouch = !isOver;
+        return;
+    }
+    if (touch.phase == TouchPhase::Moved) return Move(touch, info, world);
+    if (touch.phase == TouchPhase::Stationary) {
+        if (info.Dragging && !scrollingDisabled) cameraManager->DragCamera(0);
+        return;
+    }
+    info.Dragging = false;
+    if (touch.phase == TouchPhase::Cancelled) return Release(info);
+    if (auto tapped = std::exchange(info.InputReceiver, nullptr)) tapped->TapUp({world, 0});
+}
+
+void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) {
+    info = {.IgnoreThisTouch = Input::IsOverUi(touch.position),
+            .PrevTouchPos = touch.position,
+            .InitTouchWorldPos = world};
+    if (info.IgnoreThisTouch) return;
+    if (!scrollingDisabled) cameraManager->DragCamera(0);
+    auto hit = Physics::At(world, {activeLayer});
+    if (!hit) return;
+    info.InputReceiver = hit->GetObject()->GetInParents<MapInputReceiver>();
+    if (auto tapped = info.InputReceiver) tapped->TapDown({world, 0});
+}
+
+void MapInputManager::Move(const Touch& touch, TouchInfo& info, Vector2 world) {
+    if (!info.Dragging || scrollingDisabled) {
+        if ((world - info.InitTouchWorldPos).Length() > DragThreshold) {
+            Release(info);
+            info.Dragging = !scrollingDisabled;
+        }
+    } else {
+        const float unitsPerPixel = 2 * mainCamera->halfHeight / mainCamera->PixelSize().y;
+        cameraManager->DragCamera((info.PrevTouchPos.y - touch.position.y) * unitsPerPixel);
+    }
+    info.PrevTouchPos = touch.position;
+}

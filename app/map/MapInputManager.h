@@ -1,0 +1,46 @@
+// MapInputManager: turns fingers on the map into taps on its things and scrolling. Only things of one layer
+// answer at a time.
+#pragma once
+
+#include "app/map/MapInputReceiver.h"
+#include "engine/input/Input.h"
+
+class Camera;
+class MapCameraManager;
+
+class MapInputManager : public Script {
+public:
+    static constexpr const char *DefaultLayerName = "Default", *RewardsLayerName = "Gift";
+
+    void EnableInput() { inputDisabled = false; }
+    void DisableInput();
+    void EnableScrolling() { scrollingDisabled = false; }
+    void DisableScrolling() { scrollingDisabled = true; }
+    void DropAllTouches(); // until the fingers lift
+    void SetLayerToDefault() { activeLayer = DefaultLayerName; }
+    void SetLayerToRewards() { activeLayer = RewardsLayerName; }
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float DragThreshold = 0.5f; // world units
+
+    struct TouchInfo {
+        bool IgnoreThisTouch = false, Dragging = false;
+        Vector2 PrevTouchPos;      // on the screen
+        Vector2 InitTouchWorldPos; // where it went down
+        Ref<MapInputReceiver> InputReceiver;
+    };
+    void Created() override;
+    void Frame() override;
+    void Follow(const Touch& touch, TouchInfo& info);
+    void Begin(const Touch& touch, TouchInfo& info, Vector2 world);
+    void Move(const Touch& touch, TouchInfo& info, Vector2 world);
+    static void Release(TouchInfo& info);
+
+    Ref<MapCameraManager> cameraManager;
+    Ref<Camera> mainCamera;
+    std::vector<TouchInfo> touchInfos; // by finger
+    std::string activeLayer = DefaultLayerName;
+    bool inputDisabled = false, scrollingDisabled = false;
+};

@@ -1,0 +1,81 @@
+#include "app/map/MapLandscape.h"
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/map/MapRegion.h"
+#include "engine/base/Log.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Scenes.h"
+
+#include <fmt/core.h>
+
+COMPONENT(MapLandscape)
+DATA_ASSET(MapRegion)
+
+void MapLandscape::Fields(Archive& archive) {
+    archive("pathManager", pathManager);
+    archive("pathNode", pathNode);
+}
+
+void MapLandscape::Created() {
+    const auto& lessons = LessonDataManager::I()->DefaultLessonSequence()->ModelSos();
+    std::string region;
+    int count = 0;
+    for (auto& lesson : lessons) {
+        if (!lesson->region.empty()) {
+            if (count > 0) Stack(region, count);
+            region = lesson->region;
+            count = 0;
+        }
+        ++count;
+    }
+    Stack(region, count);
+    LayPath();
+}
+
+// A region for so many lessons, each of which gets an equal share of its path.
+void MapLandscape::Stack(const std::string& name, int lessons) {
+    const std::string file = "Map/Regions/" + name;
+    auto region = Resources::Load<MapRegion>(file);
+    if (!region || region->path.empty()) return Log::Error("The map has no region '{}'", name);
+    const Vector2 corner{-region->size.x / 2, top};
+    top += region->size.y;
+
+    auto ground = Object::New(name, GetObject());
+    ground->localPosition = {corner + region->size / 2, 5};
+    auto picture = ground->Add<SpriteRenderer>();
+    picture->sprite = Sprite(Resources::Load<Picture>(file).Shared());
+    picture->size = region->size;
+    picture->sortingLayer = SortingLayer::Background;
+
+    for (int i = 0; i < lessons; ++i)
+        stones.push_back(path.size() +
+                         size_t((float(i) + 0.5f) / float(lessons) * float(region->path.size())));
+    for (Vector2 point : region->path) path.push_back(corner + point);
+    for (Vector2 place : region->friends) places.push_back(corner + place);
+}
+
+void MapLandscape::LayPath() {
+    constexpr size_t pieces = 4; // between two stones
+    for (size_t stone = 0; stone + 1 < stones.size(); ++stone) {
+        auto node = pathNode->Instantiate(GetObject())->Get<PathNodeSingle>();
+        node->GetObject()->name = fmt::format("Path {}", stone + 1);
+        const size_t from = stones[stone], length = stones[stone + 1] - from;
+        for (size_t i = 0; i <= pieces; ++i) {
+            const size_t at = from + length * i / pieces;
+            const Vector2 way = path[std::min(at + 1, path.size() - 1)] - path[at - std::min<size_t>(at, 1)];
+            const Vector2 tangent = way.Normalized() * (float(length) / float(pieces) * 0.25f / 3);
+            node->pathShape->spline.Add({.position = path[at], .left = tangent * -1, .right = tangent});
+        }
+        pathManager->pathNodes.push_back(node);
+    }
+}
+
+Ref<Object> MapLandscape::TakePlaceNear(int lessonIndex) {
+    const Vector2 stone = path.at(stones.at(size_t(lessonIndex)));
+    auto nearest =
+        std::ranges::min_element(places, {}, [&](Vector2 place) { return (place - stone).Length(); });
+    auto taken = Object::New("Place", GetObject());
+    taken->localPosition = {nearest == places.end() ? stone + Vector2{0, 2} : *nearest, 0};
+    if (nearest != places.end()) places.erase(nearest);
+    return taken;
+}

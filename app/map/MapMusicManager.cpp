@@ -1,0 +1,50 @@
+#include "app/map/MapMusicManager.h"
+
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/VideoPlayerEvents.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Maths.h"
+
+COMPONENT(MapMusicManager)
+
+void MapMusicManager::Enabled() {
+    auto fadeOut = [this] { Start(FadeOutMusic(0.25f)); };
+    LessonMapEvents::OpeningVideoWatching.Add(*this, fadeOut);
+    LessonMapEvents::OpeningBookReading.Add(*this, fadeOut);
+    LessonMapEvents::ClosingBookReading.Add(*this, [this] { Start(FadeInMusic(0.25f)); });
+    VideoPlayerEvents::ClosingVideoPlayer.Add(*this, [this](int) { StartMusic(); });
+}
+
+void MapMusicManager::Started() {
+    musicEnabled = UnsyncedDataPersistence::BackgroundMusicEnabled();
+    if (!musicEnabled) StopMusic();
+}
+
+void MapMusicManager::StopMusic() {
+    backgroundMusicAudioSource->Stop();
+    backgroundMusicAudioSource->volume = 0;
+}
+
+void MapMusicManager::StartMusic() {
+    if (!musicEnabled) return;
+    if (!backgroundMusicAudioSource->IsPlaying()) backgroundMusicAudioSource->Play();
+    Start(FadeInMusic(0.25f));
+}
+
+void MapMusicManager::SetMusic(Asset<SoundClip> clip, double startTime) {
+    if (!musicEnabled) return;
+    backgroundMusicAudioSource->Stop();
+    backgroundMusicAudioSource->clip = std::move(clip);
+    backgroundMusicAudioSource->SetPosition(startTime);
+    backgroundMusicAudioSource->Play();
+}
+
+Routine MapMusicManager::FadeMusic(float destVolume, float duration) {
+    const float from = backgroundMusicAudioSource->volume;
+    for (float progress = 0; progress < 1; progress += float(Clock::FrameLength()) / duration) {
+        backgroundMusicAudioSource->volume = Lerp(from, destVolume, progress);
+        co_await NextFrame();
+    }
+    backgroundMusicAudioSource->volume = destVolume;
+}

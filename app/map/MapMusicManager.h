@@ -1,0 +1,29 @@
+// MapMusicManager: the tune of the map. It makes room for films and books, and plays only where grown-ups
+// have left music on.
+#pragma once
+
+#include "engine/scene/Script.h"
+#include "engine/sound/SoundSource.h"
+
+class MapMusicManager : public Script {
+public:
+    void StopMusic();
+    void StartMusic();
+    void SetMusic(Asset<SoundClip> clip, double startTime);
+    Routine FadeInMusic(float duration) { return FadeMusic(initMusicVolume, duration); }
+    Routine FadeOutMusic(float duration) { return FadeMusic(0, duration); }
+    Routine FadeMusic(float destVolume, float duration);
+
+    void Fields(Archive& archive) override {
+        archive("backgroundMusicAudioSource", backgroundMusicAudioSource);
+    }
+
+private:
+    void Created() override { initMusicVolume = backgroundMusicAudioSource->volume; }
+    void Enabled() override;
+    void Started() override;
+
+    Ref<SoundSource> backgroundMusicAudioSource;
+    float initMusicVolume = 1;
+    bool musicEnabled = true;
+};

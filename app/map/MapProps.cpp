@@ -1,0 +1,194 @@
+#include "app/map/MapProps.h"
+
+#include "app/qvui/events/AllLessonsCompleteEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/Messages.h"
+
+COMPONENT(TappableGarlands)
+COMPONENT(TappableSignpost)
+COMPONENT(TappableConfettiCannon)
+COMPONENT(TappableFogOfWarButton)
+COMPONENT(CloudBobber)
+COMPONENT(FlyingCharacterMover)
+COMPONENT(RipplePulseRandomly)
+COMPONENT(RandomizeStartTime)
+COMPONENT(OffsetStartTime)
+COMPONENT(PlayOnStart)
+COMPONENT(LanternEventListener)
+COMPONENT(AttachToBottomOfCamera)
+
+static float FrameLength() { return float(Clock::FrameLength()); }
+
+// --- Garlands ---
+
+void TappableGarlands::Fields(Archive& archive) {
+    TappableAnimatedObject::Fields(archive);
+    archive("lightBulbs", lightBulbs);
+    archive("colors", colors);
+}
+
+void TappableGarlands::TapUp(Vector3 touchWorldPos) {
+    if (CoolingDown()) return;
+    TappableAnimatedObject::TapUp(touchWorldPos);
+    randomSwapTimerPart = normalSwapTimer = 0;
+    randomSwapTimerFull = RandomSwapTimeMaxFull;
+}
+
+void TappableGarlands::Frame() {
+    TappableAnimatedObject::Frame();
+    auto anyColor = [this] { return colors.at(size_t(Random::Range(0, int(colors.size())))); };
+    if (randomSwapTimerFull > 0) {
+        randomSwapTimerFull -= FrameLength();
+        randomSwapTimerPart -= FrameLength();
+        if (randomSwapTimerPart > 0) return;
+        for (auto& bulb : lightBulbs) bulb->color = anyColor();
+        randomSwapTimerPart = RandomSwapTimeMaxPart;
+    } else if ((normalSwapTimer -= FrameLength()) <= 0) {
+        const Color shared = anyColor();
+        for (auto& bulb : lightBulbs) bulb->color = shared;
+        normalSwapTimer = NormalSwapTimeMax;
+    }
+}
+
+// --- Signposts, cannons, fog ---
+
+void TappableSignpost::Fields(Archive& archive) {
+    TappableAnimatedObject::Fields(archive);
+    archive("completedStar", completedStar);
+}
+
+void TappableSignpost::SetCompleted(bool completed) {
+    isCompleted = completed;
+    completedStar->GetObject()->SetActive(completed);
+}
+
+void TappableSignpost::TapUp(Vector3 touchWorldPos) {
+    TappableAnimatedObject::TapUp(touchWorldPos);
+    LessonsMapEvents::SignpostClicked(signpostIndex);
+}
+
+void TappableConfettiCannon::Fields(Archive& archive) {
+    TappableAnimatedObject::Fields(archive);
+    archive("confettiParticles", confettiParticles);
+    archive("playParticlesWhenLastLessonCompletes", playParticlesWhenLastLessonCompletes);
+    archive("playAudioWhenLastLessonCompletes", playAudioWhenLastLessonCompletes);
+}
+
+void TappableConfettiCannon::Started() {
+    if (playParticlesWhenLastLessonCompletes) AllLessonsCompleteEvents::Closed.Add(*this, [this] { Fire(); });
+}
+
+void TappableConfettiCannon::Fire() {
+    auto sound = tapSound;
+    if (!playAudioWhenLastLessonCompletes) RemoveTapSound();
+    TapDown(GetObject()->Position());
+    TapUp(GetObject()->Position());
+    tapSound = sound;
+}
+
+int TappableConfettiCannon::RandomIntExcept(int min, int max, int except) {
+    const int drawn = Random::Range(min, max - 1);
+    return drawn == except ? max - 1 : drawn;
+}
+
+void TappableConfettiCannon::TapUp(Vector3 touchWorldPos) {
+    if (CoolingDown()) return;
+    static const Color colors[] = {{1, 211 / 255.f, 142 / 255.f, 1},
+                                   {222 / 255.f, 90 / 255.f, 105 / 255.f, 1},
+                                   {58 / 255.f, 188 / 255.f, 254 / 255.f, 1},
+                                   {29 / 255.f, 228 / 255.f, 150 / 255.f, 1}};
+    const int first = Random::Range(0, 4), second = RandomIntExcept(0, 4, first);
+    confettiParticles->Effect().colors = {colors[first], colors[second], Color::White()}; // a third each
+    TappableAnimatedObject::TapUp(touchWorldPos);
+}
+
+void TappableFogOfWarButton::TapUp(Vector3) { LessonsMapEvents::RequestFogOfWarDismissal(); }
+
+// --- What moves by itself ---
+
+void CloudBobber::Fields(Archive& archive) {
+    archive("useLocalPos", useLocalPos);
+    archive("bobTimer", bobTimer);
+}
+
+void CloudBobber::Created() { startPos = useLocalPos ? GetObject()->localPosition : GetObject()->Position(); }
+
+void CloudBobber::Frame() {
+    bobTimer += FrameLength();
+    const Vector3 place = startPos + Vector3(0, std::sin(bobTimer * BobbingSpeed) * BobbingDistance);
+    if (useLocalPos)
+        GetObject()->localPosition = place;
+    else
+        GetObject()->SetPosition(place);
+}
+
+void FlyingCharacterMover::Frame() {
+    bounceTimer += FrameLength() * BounceSpeed;
+    const float x = GetObject()->Position().x + FrameLength() * FlySpeed * float(flyingDirection);
+    GetObject()->SetPosition({x, initY + std::cos(bounceTimer) * BounceAmount, 0});
+    if (x * float(flyingDirection) <= MinMaxX) return;
+    flyingDirection = -flyingDirection;
+    const Vector3 scale = GetObject()->localScale;
+    GetObject()->localScale = {-scale.x, scale.y, 1};
+}
+
+void RipplePulseRandomly::Created() {
+    spriteRenderer = GetObject()->Get<SpriteRenderer>();
+    if (spriteRenderer->material) // its own, as each ripple has another size
+        spriteRenderer->material = std::make_shared<Material>(*spriteRenderer->material);
+}
+
+void RipplePulseRandomly::SetSplash(float radius, float alpha) {
+    if (spriteRenderer->material) spriteRenderer->material->Set("_SplashRadius", radius);
+    spriteRenderer->color = Color::White().WithAlpha(alpha);
+}
+
+void RipplePulseRandomly::Frame() {
+    if (!paused) {
+        pulseTimer += FrameLength();
+        const float part = pulseTimeMax > 0 ? std::min(pulseTimer / pulseTimeMax, 1.f) : 1;
+        paused = part >= 1;
+        return paused ? SetSplash(0, 0) : SetSplash(pulseRadiusMax * part, 1 - part);
+    }
+    pulsePauseTimer += FrameLength();
+    if (pulsePauseTimer < pulsePauseTimeMax) return;
+    paused = false;
+    pulseTimer = pulsePauseTimer = 0;
+    pulseTimeMax = Random::Range(1.f, 1.5f);
+    pulsePauseTimeMax = Random::Range(0.5f, 2.5f);
+    pulseRadiusMax = Random::Range(1.f, 1.65f);
+}
+
+void RandomizeStartTime::Started() {
+    if (auto animator = GetObject()->Get<Animator>()) {
+        animator->Restart(Random::Value());
+        animator->speed = Random::Range(MinSpeed, MaxSpeed);
+    }
+    Object::Destroy(*this);
+}
+
+void OffsetStartTime::Started() {
+    GetObject()->Get<Animator>()->Restart(offsetAmount);
+    Object::Destroy(*this);
+}
+
+void PlayOnStart::Started() { particleSystemToPlay->Play(); }
+
+const Messages& LanternEventListener::Handlers() const {
+    static const Messages all{{"ResetToIdle", &LanternEventListener::ResetToIdle}};
+    return all;
+}
+
+void LanternEventListener::ResetToIdle() { animatorToReset->Play("idle"); }
+
+void AttachToBottomOfCamera::LateFrame() {
+    auto camera = Camera::Main();
+    const Vector3 eye = camera->GetObject()->Position();
+    GetObject()->SetPosition({eye.x, eye.y - camera->halfHeight, GetObject()->Position().z});
+}

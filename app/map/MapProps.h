@@ -1,0 +1,131 @@
+// What dresses the map: things that answer taps in a way of their own, and others that move by themselves.
+#pragma once
+
+#include "app/map/TappableAnimatedObject.h"
+#include "engine/draw/SpriteRenderer.h"
+
+// Bulbs on a string. They change their colour together, and flicker after a tap.
+class TappableGarlands : public TappableAnimatedObject {
+public:
+    void TapUp(Vector3 touchWorldPos) override;
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float NormalSwapTimeMax = 1, RandomSwapTimeMaxFull = 0.5f,
+                           RandomSwapTimeMaxPart = 1.f / 12;
+    void Frame() override;
+
+    std::vector<Ref<SpriteRenderer>> lightBulbs;
+    std::vector<Color> colors;
+    float normalSwapTimer = 0, randomSwapTimerFull = 0, randomSwapTimerPart = 0;
+};
+
+class TappableSignpost : public TappableAnimatedObject {
+public:
+    int signpostIndex = -1;
+
+    bool IsCompleted() const { return isCompleted; }
+    void SetCompleted(bool completed);
+    void TapUp(Vector3 touchWorldPos) override;
+    void Fields(Archive& archive) override;
+
+private:
+    Ref<SpriteRenderer> completedStar;
+    bool isCompleted = false;
+};
+
+class TappableConfettiCannon : public TappableAnimatedObject {
+public:
+    // A number from min up to, but not including, max, and another one than `except`.
+    static int RandomIntExcept(int min, int max, int except);
+    void TapUp(Vector3 touchWorldPos) override;
+    void Fields(Archive& archive) override;
+
+private:
+    void Started() override;
+    void Fire();
+
+    Ref<ParticleSystem> confettiParticles;
+    bool playParticlesWhenLastLessonCompletes = false, playAudioWhenLastLessonCompletes = false;
+};
+
+class TappableFogOfWarButton : public MapInputReceiver {
+public:
+    void TapUp(Vector3) override;
+};
+
+class CloudBobber : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float BobbingSpeed = 1, BobbingDistance = 0.15f;
+    void Created() override;
+    void Frame() override;
+
+    bool useLocalPos = false;
+    float bobTimer = 0;
+    Vector3 startPos;
+};
+
+class FlyingCharacterMover : public Script {
+public:
+    void Fields(Archive& archive) override { archive("flyingDirection", flyingDirection); }
+
+private:
+    static constexpr float BounceAmount = 0.5f, BounceSpeed = 4.5f, FlySpeed = 4, MinMaxX = 24;
+    void Created() override { initY = GetObject()->Position().y; }
+    void Frame() override;
+
+    int flyingDirection = 1; // -1: to the left
+    float bounceTimer = 0, initY = 0;
+};
+
+class RipplePulseRandomly : public Script {
+    void Created() override;
+    void Frame() override;
+    void SetSplash(float radius, float alpha);
+
+    Ref<SpriteRenderer> spriteRenderer;
+    float pulseTimer = 0, pulsePauseTimer = 0;
+    float pulseTimeMax = 0, pulsePauseTimeMax = 0, pulseRadiusMax = 0;
+    bool paused = false;
+};
+
+// Lets its object's animation begin anywhere and at a speed of its own, so that neighbours don't move alike.
+class RandomizeStartTime : public Script {
+    static constexpr float MinSpeed = 0.65f, MaxSpeed = 1;
+    void Started() override;
+};
+
+class OffsetStartTime : public Script {
+public:
+    void Fields(Archive& archive) override { archive("offsetAmount", offsetAmount); }
+
+private:
+    void Started() override;
+    float offsetAmount = 0; // from 0 to 1
+};
+
+class PlayOnStart : public Script {
+public:
+    void Fields(Archive& archive) override { archive("particleSystemToPlay", particleSystemToPlay); }
+
+private:
+    void Started() override;
+    Ref<ParticleSystem> particleSystemToPlay;
+};
+
+class LanternEventListener : public Script {
+public:
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override { archive("animatorToReset", animatorToReset); }
+
+private:
+    void ResetToIdle();
+    Ref<Animator> animatorToReset;
+};
+
+class AttachToBottomOfCamera : public Script {
+    void LateFrame() override;
+};

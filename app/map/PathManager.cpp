@@ -1,0 +1,73 @@
+#include "app/map/PathManager.h"
+
+#include "engine/base/Clock.h"
+
+#include <cmath>
+
+COMPONENT(PathManager)
+
+void PathManager::Fields(Archive& archive) {
+    archive("pathNodes", pathNodes);
+    archive("animationNode", animationNode);
+}
+
+static float Fraction(float index) { return index - std::floor(index); }
+
+Vector2 PathManager::GetPositionAtPseudoIndex(float index) const {
+    auto node = size_t(index);
+    float progress = Fraction(index);
+    if (node >= pathNodes.size()) {
+        node = pathNodes.size() - 1;
+        progress = 1;
+    } else if (progress == 0 && node > 0) {
+        --node;
+        progress = 1;
+    }
+    return pathNodes.at(node)->GetWorldPositionAtProgress(progress);
+}
+
+void PathManager::DrawLineUpTo(float index) {
+    lineProgress = index;
+    int lastFull = int(std::floor(index - 1));
+    float progress = Fraction(index);
+    if (lastFull >= int(pathNodes.size())) {
+        lastFull = int(pathNodes.size()) - 1;
+        progress = 0;
+    }
+    for (int i = 0; i < int(pathNodes.size()); ++i)
+        pathNodes[size_t(i)]->GetObject()->SetActive(i <= lastFull);
+    if (progress <= 0) return;
+    animationNode->TargetNewLine();
+    MoveAnimationNode(lastFull + 1, progress);
+}
+
+void PathManager::MoveAnimationNode(int index, float progress) {
+    const bool isOnPath = index < int(pathNodes.size());
+    animationNode->GetObject()->SetActive(isOnPath);
+    if (!isOnPath) return;
+    auto& node = pathNodes[size_t(index)];
+    node->ActivatePathsUpToProgress(progress);
+    const SplineFollowInfo info = node->GetSplineAtProgress(progress);
+    if (info.Spline != followed) animationNode->TargetNewLine();
+    followed = info.Spline;
+    animationNode->GotoPercentOfSpline(info);
+    animationNode->MoveEndPoint(info);
+}
+
+Routine PathManager::AnimateLineTo(float index, float duration, std::optional<Curve> easingCurve) {
+    const float start = lineProgress, distance = index - start;
+    animationNode->SetEndPointActive(true);
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed += float(Clock::FrameLength());
+        float part = std::clamp(elapsed / duration, 0.f, 1.f);
+        if (easingCurve) part = (*easingCurve)(part);
+        const int before = int(lineProgress);
+        lineProgress = start + part * distance;
+        for (int i = before; i < int(lineProgress) && i < int(pathNodes.size()); ++i)
+            pathNodes[size_t(i)]->ActivatePathsUpToProgress(1);
+        MoveAnimationNode(int(lineProgress), Fraction(lineProgress));
+        co_await NextFrame();
+    }
+    lineProgress = index;
+    animationNode->SetEndPointActive(false);
+}

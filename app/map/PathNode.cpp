@@ -1,0 +1,95 @@
+#include "app/map/PathNode.h"
+
+#include "engine/draw/SpriteRenderer.h"
+
+COMPONENT(PathNodeSingle)
+COMPONENT(PathNodeMultiple)
+COMPONENT(PathNodeAnimated)
+
+Vector2 PathNodeSingle::GetLocalPositionAtProgress(float progress) const {
+    return pathShape->spline.At(progress);
+}
+
+Vector2 PathNodeSingle::GetWorldPositionAtProgress(float progress) const {
+    return GetObject()->Position().Flat() + GetLocalPositionAtProgress(progress);
+}
+
+SplineFollowInfo PathNodeMultiple::GetSplineAtProgress(float progress) const {
+    float begin = 0;
+    for (auto& node : pathNodes) {
+        if (node.endPoint >= progress || &node == &pathNodes.back())
+            return {node.pathShape, (progress - begin) / (node.endPoint - begin)};
+        begin = node.endPoint;
+    }
+    return {};
+}
+
+Vector2 PathNodeMultiple::GetLocalPositionAtProgress(float progress) const {
+    const SplineFollowInfo info = GetSplineAtProgress(progress);
+    return info.Spline->spline.At(info.Progress);
+}
+
+Vector2 PathNodeMultiple::GetWorldPositionAtProgress(float progress) const {
+    return GetSplineAtProgress(progress).Spline->GetObject()->Position().Flat() +
+           GetLocalPositionAtProgress(progress);
+}
+
+void PathNodeMultiple::ActivatePathsUpToProgress(float progress) {
+    GetObject()->SetActive(true);
+    for (auto& node : pathNodes) node.pathShape->GetObject()->SetActive(progress >= node.endPoint);
+}
+
+void PathNodeAnimated::Fields(Archive& archive) {
+    PathNodeSingle::Fields(archive);
+    archive("pathEndPoint", pathEndPoint);
+}
+
+void PathNodeAnimated::GotoPercentOfSpline(const SplineFollowInfo& info) {
+    const Spline& target = info.Spline->spline;
+    const float place = info.Progress * float(target.Count() - 1);
+    const size_t before = std::min(size_t(place), target.Count() - 1);
+    const float part = place - float(before);
+    const Vector2 head = target.At(info.Progress);
+    auto isAt = [&](size_t point) { return (target[point].position - head).Length() < RoundingTolerance; };
+    if (isAt(before)) {
+        if (before > 0) CopySplineUpToIndex(info, before + 1);
+        return;
+    }
+    CopySplineUpToIndex(info, before + 2);
+    if (isAt(before + 1)) return;
+
+    // The last piece is cut off at the head.
+    const SplinePoint from = target[before], to = target[before + 1];
+    const Vector2 a = from.position, b = from.position + from.right, c = to.position + to.left;
+    const Vector2 handle = Lerp(Lerp(a, b, part), Lerp(b, c, part), part);
+    Spline& own = pathShape->spline;
+    SplinePoint last = own[before];
+    last.right = last.right * part;
+    own.Set(before, last);
+    try {
+        own.Insert(before + 1, {.position = head,
+                                .left = handle - head,
+                                .isBroken = true,
+                                .height = Lerp(from.height, to.height, part)});
+        own.Remove(before + 2);
+    } catch (const std::invalid_argument&) {} // too near to the end: the whole piece stays
+}
+
+void PathNodeAnimated::CopySplineUpToIndex(const SplineFollowInfo& info, size_t destIndex) {
+    if (std::exchange(needsToCopyInitialValues, false)) {
+        GetObject()->SetPosition(info.Spline->GetObject()->Position());
+        pathShape->sortingLayer = pathEndPoint->sortingLayer = info.Spline->sortingLayer;
+        pathShape->order = info.Spline->order;
+        pathShape->color = pathEndPoint->color = info.Spline->color;
+        pathShape->sprite = info.Spline->sprite;
+        pathShape->materials = info.Spline->materials;
+        if (pathShape->materials.size() > 1) pathEndPoint->material = pathShape->materials[1];
+        pathEndPoint->order = info.Spline->order + PathEndPointLayerOffset;
+    }
+    pathShape->spline.Clear();
+    for (size_t i = 0; i < destIndex; ++i) pathShape->spline.Add(info.Spline->spline[i]);
+}
+
+void PathNodeAnimated::MoveEndPoint(const SplineFollowInfo&) {
+    pathEndPoint->GetObject()->SetPosition({GetWorldPositionAtProgress(1), 0});
+}

@@ -1,0 +1,72 @@
+// PathNodeBase: the path from one stone of the map to the next. Progress runs from 0 to 1.
+#pragma once
+
+#include "engine/draw/SplineRenderer.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Script.h"
+
+struct SplineFollowInfo {
+    Ref<SplineRenderer> Spline;
+    float Progress = 0;
+};
+
+class PathNodeBase : public Script {
+public:
+    virtual Vector2 GetLocalPositionAtProgress(float progress) const = 0;
+    virtual Vector2 GetWorldPositionAtProgress(float progress) const = 0;
+    virtual SplineFollowInfo GetSplineAtProgress(float progress) const = 0;
+    virtual void ActivatePathsUpToProgress(float progress) = 0; // shows what is complete
+};
+
+class PathNodeSingle : public PathNodeBase {
+public:
+    Ref<SplineRenderer> pathShape;
+
+    Vector2 GetLocalPositionAtProgress(float progress) const override;
+    Vector2 GetWorldPositionAtProgress(float progress) const override;
+    SplineFollowInfo GetSplineAtProgress(float progress) const override { return {pathShape, progress}; }
+    void ActivatePathsUpToProgress(float progress) override { GetObject()->SetActive(progress >= 1); }
+
+    void Fields(Archive& archive) override { archive("pathShape", pathShape); }
+};
+
+// Several splines, one after the other.
+class PathNodeMultiple : public PathNodeBase {
+public:
+    struct PathNodeData {
+        float endPoint = 1; // the progress at which it ends
+        Ref<SplineRenderer> pathShape;
+        FIELDS(endPoint, pathShape)
+    };
+
+    Vector2 GetLocalPositionAtProgress(float progress) const override;
+    Vector2 GetWorldPositionAtProgress(float progress) const override;
+    SplineFollowInfo GetSplineAtProgress(float progress) const override;
+    void ActivatePathsUpToProgress(float progress) override;
+
+    void Fields(Archive& archive) override { archive("pathNodes", pathNodes); }
+
+private:
+    std::vector<PathNodeData> pathNodes;
+};
+
+// The head of the line, which shows the beginning of the next piece as it grows.
+class PathNodeAnimated : public PathNodeSingle {
+public:
+    void GotoPercentOfSpline(const SplineFollowInfo& followInfo);
+    void MoveEndPoint(const SplineFollowInfo& followInfo);
+    void CopySplineUpToIndex(const SplineFollowInfo& followInfo, size_t destIndex);
+    void SetEndPointActive(bool on) { pathEndPoint->GetObject()->SetActive(on); }
+    void TargetNewLine() { needsToCopyInitialValues = true; }
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float RoundingTolerance = 0.032f; // world units
+    static constexpr int PathEndPointLayerOffset = 25;
+
+    void Created() override { SetEndPointActive(false); }
+
+    Ref<SpriteRenderer> pathEndPoint;
+    bool needsToCopyInitialValues = true;
+};

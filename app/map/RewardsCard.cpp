@@ -1,0 +1,98 @@
+#include "app/map/RewardsCard.h"
+
+#include "app/map/TappableAnimatedObject.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Maths.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/physics/Collider.h"
+
+COMPONENT(RewardsCardSprite)
+COMPONENT(RewardsCardCharacter)
+
+void RewardsCardBase::Fields(Archive& archive) {
+    archive("sortingGroup", sortingGroup);
+    archive("presentParticles", presentParticles);
+}
+
+void RewardsCardBase::Created() {
+    if (!sortingGroup) Log::Error("Sorting group is null on {}", GetObject()->name);
+}
+
+void RewardsCardBase::SetSortingOrder(int order) {
+    initSortingOrder = order;
+    SortBackToInit();
+}
+void RewardsCardBase::SortToFront() {
+    sortingGroup->order = initSortingOrder + PresentCardSortingOrderOffset;
+}
+void RewardsCardBase::SortBackToInit() { sortingGroup->order = initSortingOrder; }
+
+void RewardsCardBase::PlayCardFocusInAnimation(bool clockwise) {
+    presenting = Start(PresentAnimation(clockwise, true));
+}
+
+Routine RewardsCardBase::WaitThenPresentAnimation(bool clockwise, bool forwards) {
+    while (!presenting.IsOver()) co_await NextFrame();
+    co_await PresentAnimation(clockwise, forwards);
+}
+
+Routine RewardsCardBase::PresentAnimation(bool clockwise, bool forwards) {
+    const Vector3 scale = GetObject()->localScale,
+                  toScale = forwards ? scale * PresentCardScale : scale / PresentCardScale;
+    const float tilt = GetObject()->LocalRotation(),
+                toTilt = tilt + (clockwise == forwards ? PresentCardRotation : -PresentCardRotation);
+    if (forwards) SortToFront();
+    for (float time = 0; time < PresentCardAnimationTime;) {
+        time += float(Clock::FrameLength());
+        const float progress = std::min(time / PresentCardAnimationTime, 1.f);
+        const float part = (1 - std::cos(progress * Pi)) / 2;
+        GetObject()->localScale = Lerp(scale, toScale, part);
+        GetObject()->SetLocalRotation(Lerp(tilt, toTilt, part));
+        if (time >= PresentCardParticlesDelay && !std::exchange(hasPlayedParticles, true))
+            for (auto& particles : presentParticles) particles->Play();
+        co_await NextFrame();
+    }
+    if (!forwards) SortBackToInit();
+}
+
+void RewardsCardSprite::Fields(Archive& archive) {
+    RewardsCardBase::Fields(archive);
+    archive("cardSpriteRenderer", cardSpriteRenderer);
+    archive("coverSpriteRenderer", coverSpriteRenderer);
+    archive("coReadTag", coReadTag);
+}
+
+void RewardsCardSprite::Initialize(const Sprite& sprite, Color spriteColor, bool enableTag, int order) {
+    cardSpriteRenderer->sprite = sprite;
+    if (coverSpriteRenderer) coverSpriteRenderer->color = spriteColor;
+    if (coReadTag) coReadTag->SetActive(enableTag);
+    SetSortingOrder(order);
+}
+
+void RewardsCardCharacter::Fields(Archive& archive) {
+    RewardsCardBase::Fields(archive);
+    archive("characterParent", characterParent);
+}
+
+void RewardsCardCharacter::Initialize(const Sprite&, Color, bool, int order) {
+    if (!characterParent || characterParent->ChildCount() == 0)
+        return Log::Error("Character parent is null or empty on {}", GetObject()->name);
+    for (auto& renderer : characterParent->GetAllBelow<Renderer>(Object::Among::All))
+        renderer->insideMask = true;
+    for (auto& collider : GetObject()->GetAllBelow<Collider>()) collider->SetEnabled(false);
+    characters = GetObject()->GetAllBelow<TappableAnimatedObject>(Object::Among::All);
+    for (auto& character : characters) {
+        character->SetEnabled(false);
+        character->RemoveTapSound();
+    }
+    SetSortingOrder(order);
+}
+
+void RewardsCardCharacter::PlayCharacterAnimation() {
+    for (auto& character : characters) {
+        character->TapDown(GetObject()->Position());
+        character->TapUp(GetObject()->Position());
+    }
+}

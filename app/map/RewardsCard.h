@@ -1,0 +1,65 @@
+// RewardsCardBase: a card that lies in a gift box and shows what a lesson has given.
+#pragma once
+
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Script.h"
+
+class TappableAnimatedObject;
+
+class RewardsCardBase : public Script {
+public:
+    using Script::Initialize;
+    virtual void Initialize(const Sprite&, Color, bool /*enableTag*/, int /*order*/) {}
+    virtual void PlayCharacterAnimation() {}
+
+    void SetSortingOrder(int order);
+    void SortToFront();
+    void SortBackToInit();
+    // Brings it forward, a little larger and turned, and back again.
+    void PlayCardFocusInAnimation(bool clockwise);
+    void PlayCardFocusOutAnimation(bool clockwise) { Start(WaitThenPresentAnimation(clockwise, false)); }
+    Routine WaitThenPresentAnimation(bool clockwise, bool forwards);
+    Routine PresentAnimation(bool clockwise, bool forwards);
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float PresentCardAnimationTime = 0.4f, PresentCardScale = 1.2f, PresentCardRotation = 2,
+                           PresentCardParticlesDelay = 0.2f;
+    static constexpr int PresentCardSortingOrderOffset = 50;
+
+    void Created() override;
+
+    Ref<SortingGroup> sortingGroup;
+    std::vector<Ref<ParticleSystem>> presentParticles;
+    int initSortingOrder = 0;
+    bool hasPlayedParticles = false;
+    TaskHandle presenting;
+};
+
+// A book, a film or a game.
+class RewardsCardSprite : public RewardsCardBase {
+public:
+    using RewardsCardBase::Initialize;
+    void Initialize(const Sprite& sprite, Color spriteColor, bool enableTag, int order) override;
+    void Fields(Archive& archive) override;
+
+private:
+    Ref<SpriteRenderer> cardSpriteRenderer, coverSpriteRenderer;
+    Ref<Object> coReadTag;
+};
+
+// A letter or a character, which moves when its name is said.
+class RewardsCardCharacter : public RewardsCardBase {
+public:
+    using RewardsCardBase::Initialize;
+    void Initialize(const Sprite& sprite, Color spriteColor, bool enableTag, int order) override;
+    void PlayCharacterAnimation() override;
+    void Fields(Archive& archive) override;
+
+private:
+    Ref<Object> characterParent;
+    std::vector<Ref<TappableAnimatedObject>> characters;
+};

@@ -1,0 +1,57 @@
+// RewardsFlowManager: what happens on the map after a lesson, from its gifts to the next stone, and the jump
+// after a placement.
+#pragma once
+
+#include "app/map/LessonStone.h"
+#include "app/map/RewardsGiftboxManager.h"
+
+class AllLessonsCompleteManager;
+class LessonMapManager;
+class MapMusicManager;
+class PathManager;
+
+class RewardsFlowManager : public Script {
+public:
+    static constexpr float SkipAheadThreshold = 20; // stones
+
+    // Both run by themselves, and tell their beginning and end in LessonsMapEvents.
+    void StartRewardsSequence(const std::vector<RewardsGiftboxInfo>& rewardsData,
+                              const std::vector<RewardsGrownupGuideCardInfo>& rewardsGrownupGuideCardData,
+                              Ref<LessonStone> previousButton, Ref<LessonStone> currentButton,
+                              Ref<PathManager> pathManager, Ref<MapCameraManager> cameraManager,
+                              Ref<MapMusicManager> musicManager, float pathDestination);
+    void StartSkipAheadSequence(Ref<LessonStone> previousButton, Ref<LessonStone> currentButton,
+                                Ref<PathManager> pathManager, Ref<MapCameraManager> cameraManager,
+                                float pathStart, float pathDestination);
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float WakeupTimerDuration = 0.5f, WaitBeforeMovingCardsDuration = 1,
+                           WaitBeforeMovingPathDuration = 0.75f, WaitBeforePlayingStoneCompleteSfx = 0.55f,
+                           WaitBeforePlayingStoneActivateSfx = 0.1f, FinishTimerDuration = 0.3f,
+                           CameraZoomDuration = 1, LineCatchUpDuration = 2, LineSnapOffset = 6,
+                           LineDrawDuration = 1, AllLessonsCompleteMusicFadeInDuration = 0.2f;
+    static constexpr double MusicStartTime = 73.25;
+    static constexpr const char* AllLessonsCompletePrefabPath = "Map/AllLessonsComplete";
+
+    bool AllLessonsComplete() const { return currentButton == previousButton; }
+    Routine WakeUp();
+    Routine RewardsSequence(bool hasGiftboxes, bool hasGrownupGuideReward);
+    Routine PresentRewards(bool hasGiftboxes, bool hasGrownupGuideReward);
+    Routine PresentGrownupGuide();
+    Routine CompleteLesson();
+    Routine Celebrate();
+    Routine SkipAheadSequence();
+
+    Ref<RewardsGiftboxManager> giftboxManager;
+    Ref<LessonMapManager> lessonMapManager;
+    Asset<SoundClip> stoneCompletionSfx, stoneActivationSfx;
+
+    Ref<LessonStone> previousButton, currentButton;
+    Ref<PathManager> pathManager;
+    Ref<MapCameraManager> cameraManager;
+    Ref<MapMusicManager> musicManager;
+    Ref<AllLessonsCompleteManager> allLessonsCompleteManager;
+    float pathStart = 0, pathDestination = 0;
+};

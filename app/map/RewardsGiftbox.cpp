@@ -1,0 +1,156 @@
+#include "app/map/RewardsGiftbox.h"
+
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "app/shell/CameraManager.h"
+#include "app/shell/HapticService.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Maths.h"
+#include "engine/base/Random.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/motion/Animator.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/ObjectTemplate.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(RewardsGiftbox)
+COMPONENT(RewardsGiftboxTag)
+
+static void PlayOnce(const Asset<SoundClip>& clip) { CameraManager::I()->globalAudioSource->PlayOnce(clip); }
+
+void RewardsGiftbox::Fields(Archive& archive) {
+    archive("animator", animator);
+    archive("tutorialHandAnimator", tutorialHandAnimator);
+    archive("cardParent", cardParent);
+    archive("tagUnrotate", tagUnrotate);
+    archive("giftboxTopSpriteRenderer", giftboxTopSpriteRenderer);
+    archive("giftboxBottomSpriteRenderer", giftboxBottomSpriteRenderer);
+    archive("giftboxAvatarSpriteRenderer", giftboxAvatarSpriteRenderer);
+    archive("poofParticlesOpen", poofParticlesOpen);
+    archive("poofParticlesDestination", poofParticlesDestination);
+    archive("finishFlyToLocationClip", finishFlyToLocationClip);
+}
+
+void RewardsGiftbox::Initialize(const RewardsGiftboxInfo& info, Color giftboxColor, int order) {
+    reward = info;
+    giftboxTopSpriteRenderer->color = giftboxBottomSpriteRenderer->color = giftboxColor;
+    giftboxAvatarSpriteRenderer->sprite =
+        Sprite(UserManager::Instance().CurrentChild()->GetAvatar().Shared());
+    MakeCard(order);
+    tagUnrotate->SetLocalRotation(-GetObject()->LocalRotation()); // it hangs straight
+}
+
+// A gift whose card is missing still opens, and is revealed in its place.
+void RewardsGiftbox::MakeCard(int order) {
+    const std::string path = reward.IsCharacter() ? "CharacterCards/RewardCard_" + reward.CharacterPrefabName
+                             : reward.Type == RewardType::Book  ? "BookCard"
+                             : reward.Type == RewardType::Video ? "VideoCard"
+                                                                : "GameCard";
+    auto prefab = Resources::Load<ObjectTemplate>("Prefabs/RewardsSequence/" + path);
+    if (!prefab) return Log::Error("There is no card {} for a reward", path);
+    auto card = prefab->Instantiate(cardParent);
+    rewardCard = card->Get<RewardsCardBase>();
+    if (rewardCard) rewardCard->Initialize(reward.Sprite, reward.SpriteColor, reward.EnableTag, order);
+    card->SetActive(false);
+}
+
+Routine RewardsGiftbox::FallTo() {
+    animator->Play("Fall");
+    co_await Seconds(animator->StateLength());
+}
+
+void RewardsGiftbox::TapDown(Vector3) {
+    if (isOpen) return Log::Error("Giftbox already open!");
+    isOpen = true;
+    giftboxTopSpriteRenderer->GetObject()->SetActive(false);
+    giftboxBottomSpriteRenderer->GetObject()->SetActive(false);
+    if (rewardCard) rewardCard->GetObject()->SetActive(true);
+    poofParticlesOpen->Play();
+    HapticService::HeavyTap();
+    for (auto& collider : GetObject()->GetAll<Collider>()) collider->SetEnabled(false);
+    LessonsMapEvents::GiftboxOpened(this);
+}
+
+Routine RewardsGiftbox::PlayAudioClip() {
+    const auto clip = reward.OpenAudioClip;
+    if (!clip) {
+        Log::Error("Namedrop clip is null, returning early");
+        co_return;
+    }
+    if (!rewardCard) {
+        PlayOnce(clip);
+        co_await Seconds(clip->Length());
+        co_return;
+    }
+    const bool clockwise = GetObject()->Rotation() > 180;
+    rewardCard->PlayCardFocusInAnimation(clockwise);
+    co_await Seconds(IsCharacter() ? CharacterAnimationDelay : NamedropSfxDelay);
+    rewardCard->PlayCharacterAnimation();
+    PlayOnce(clip);
+    co_await Seconds(std::max(clip->Length() - 0.4, 0.65));
+    rewardCard->PlayCardFocusOutAnimation(clockwise);
+    co_await Seconds(0.4);
+}
+
+TaskHandle RewardsGiftbox::FlyToDestinationFull() {
+    return Start(FlyTo(reward.SpriteDestination
+                           ? reward.SpriteDestination->Position()
+                           : reward.CharacterDestination + Vector3(0, FlyToDestCharacterVerticalOffset)));
+}
+
+Routine RewardsGiftbox::FlyTo(Vector3 destination) {
+    if (rewardCard) {
+        auto card = rewardCard->GetObject();
+        const Vector3 from = card->Position(), scale = card->localScale;
+        poofParticlesDestination->GetObject()->SetPosition(destination);
+        for (float timer = 0; timer < FlyToDestTime; timer += float(Clock::FrameLength())) {
+            const float part =
+                2.70158f * timer * timer * timer - 1.70158f * timer * timer; // backs away first
+            card->SetPosition(LerpUnclamped(from, destination, part));
+            card->localScale = Lerp(scale, scale * FlyToDestScale, part);
+            co_await NextFrame();
+        }
+        card->SetActive(false);
+        poofParticlesDestination->Play();
+        PlayOnce(finishFlyToLocationClip);
+        HapticService::LightTap();
+    }
+    TellArrival();
+}
+
+void RewardsGiftbox::TellArrival() const {
+    switch (reward.Type) {
+    case RewardType::Letter:
+        return LessonsMapEvents::RevealLetter(reward.Index);
+    case RewardType::Character:
+        return LessonsMapEvents::RevealCharacter(reward.Index);
+    case RewardType::Book:
+        return MapTabEvents::PulseBookTab();
+    case RewardType::Video:
+        return MapTabEvents::PulseVideoTab();
+    case RewardType::Game:
+    case RewardType::GameContent:
+        return MapTabEvents::PulseGameTab();
+    }
+}
+
+void RewardsGiftbox::ShowTutorialHand() {
+    if (tutorialHandAnimator->GetObject()->IsActiveSelf()) return;
+    tutorialHandAnimator->GetObject()->SetActive(true);
+    tutorialHandAnimator->Play("Hand Tap");
+}
+
+void RewardsGiftboxTag::Fields(Archive& archive) { archive("animator", animator); }
+
+void RewardsGiftboxTag::Started() {
+    slow = Random::Range(0.f, PropertyMax);
+    animator->speed = Random::Range(AnimationSpeedMin, AnimationSpeedMax);
+    animator->Restart(Random::Value());
+}
+
+void RewardsGiftboxTag::Frame() {
+    slow = std::min(slow + float(Clock::FrameLength()) * PropertyAcceleration, 1.f);
+    animator->SetParameter("Slow", slow);
+}

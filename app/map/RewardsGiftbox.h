@@ -1,0 +1,59 @@
+// RewardsGiftbox: a gift that a child opens with a tap. Its card is presented by name and flies to where the
+// gift will be found from now on.
+#pragma once
+
+#include "app/map/MapInfo.h"
+#include "app/map/MapInputReceiver.h"
+#include "app/map/RewardsCard.h"
+#include "engine/motion/Animator.h"
+
+class RewardsGiftbox : public MapInputReceiver {
+public:
+    using MapInputReceiver::Initialize;
+    void Initialize(const RewardsGiftboxInfo& reward, Color giftboxColor, int order);
+    void TapDown(Vector3) override;
+    bool IsOpen() const { return isOpen; }
+    bool IsCharacter() const { return reward.IsCharacter(); }
+
+    Routine FallTo();
+    void FallToPosition() { Start(FallTo()); }
+    Routine PlayAudioClip(); // presents the card and says its name
+    Routine FlyTo(Vector3 destination);
+    TaskHandle FlyToDestinationFull();
+    void ShowTutorialHand();
+    void HideTutorialHand() { tutorialHandAnimator->GetObject()->SetActive(false); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float NamedropSfxDelay = 0.2f, CharacterAnimationDelay = 0.5f, FlyToDestTime = 1,
+                           FlyToDestScale = 0.5f, FlyToDestCharacterVerticalOffset = 1.5f; // seconds, units
+
+    void MakeCard(int order);
+    void TellArrival() const;
+
+    Ref<Animator> animator, tutorialHandAnimator;
+    Ref<Object> cardParent, tagUnrotate;
+    Ref<SpriteRenderer> giftboxTopSpriteRenderer, giftboxBottomSpriteRenderer, giftboxAvatarSpriteRenderer;
+    Ref<ParticleSystem> poofParticlesOpen, poofParticlesDestination;
+    Asset<SoundClip> finishFlyToLocationClip;
+
+    RewardsGiftboxInfo reward;
+    Ref<RewardsCardBase> rewardCard;
+    bool isOpen = false;
+};
+
+// Swings the tag on a box, each a little differently, until it hangs still.
+class RewardsGiftboxTag : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float PropertyMax = 0.25f, AnimationSpeedMin = 0.9f, AnimationSpeedMax = 1.1f,
+                           PropertyAcceleration = 0.075f;
+    void Started() override;
+    void Frame() override;
+
+    Ref<Animator> animator;
+    float slow = 0;
+};

@@ -1,0 +1,164 @@
+#include "app/map/RewardsGiftboxManager.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/map/MapCameraManager.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "app/shell/CameraManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/ObjectTemplate.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(RewardsGiftboxManager)
+
+using Palette = std::vector<Color>;
+static Color Bytes(int red, int green, int blue) {
+    return {float(red) / 255, float(green) / 255, float(blue) / 255, 1};
+}
+static const std::vector<Palette>& Palettes() {
+    static const std::vector<Palette> all{{Bytes(239, 95, 140), Bytes(239, 95, 207), Bytes(193, 95, 239)},
+                                          {Bytes(95, 239, 161), Bytes(67, 190, 149)},
+                                          {Bytes(253, 215, 130), Bytes(239, 147, 95)},
+                                          {Bytes(95, 204, 239), Bytes(95, 109, 239)}};
+    return all;
+}
+
+void RewardsGiftboxManager::Fields(Archive& archive) {
+    archive("giftboxPrefab", giftboxPrefab);
+    archive("backgroundAnimator", backgroundAnimator);
+    archive("backgroundOverlay", backgroundOverlay);
+    archive("confettiParticles", confettiParticles);
+    archive("hintText", hintText);
+    archive("openClip", openClip);
+}
+
+void RewardsGiftboxManager::Created() {
+    LessonsMapEvents::GiftboxOpened.Add(*this,
+                                        [this](const Ref<RewardsGiftbox>& box) { OnGiftboxOpened(box); });
+    LessonsMapEvents::CameraResized.Add(*this, [this](float, float maxY) { PlaceHint(maxY); });
+}
+
+void RewardsGiftboxManager::PlaceHint(float maxY) {
+    hintText->localPosition = {0, HintTextVerticalOffset - maxY, hintText->localPosition.z};
+}
+
+std::vector<Vector2> RewardsGiftboxManager::CalculateBoxPositions(size_t count) {
+    if (count < 2) return std::vector<Vector2>(count);
+    const bool isFull = count >= ScaleDownThreshold;
+    const float spacing = isFull ? 6.25f : 7, limit = isFull ? 8.5f : 9.5f;
+    const float half = std::min(spacing * float(count - 1) / 2, limit);
+    std::vector<Vector2> positions;
+    for (size_t i = 0; i < count; ++i)
+        positions.push_back({-half + 2 * half * float(i) / float(count - 1), 0});
+    return positions;
+}
+
+void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewards,
+                                           Ref<MapCameraManager> cameraManager) {
+    std::ranges::partition(rewards, [](auto& reward) { return !reward.IsCharacter(); });
+    firstCharacterIndex =
+        size_t(std::ranges::find_if(rewards, &RewardsGiftboxInfo::IsCharacter) - rewards.begin());
+    PlaceHint(cameraManager->MaxY());
+
+    std::vector<Palette> palettes = Palettes();
+    while (palettes.size() < rewards.size())
+        palettes.push_back(CollectionExtensions::GetRandomEntry(Palettes()));
+    const std::vector<Vector2> positions = CalculateBoxPositions(rewards.size());
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        const float side = i % 2 == 0 ? 1 : -1; // the row zigzags, beginning low
+        const float height = rewards.size() == 1 ? 0 : -side * Random::Range(0.5f, 1.25f);
+        auto box = giftboxPrefab->Instantiate(GetObject());
+        box->localPosition = {positions[i] + Vector2{0, height}, 0};
+        box->SetLocalRotation(side * Random::Range(3.f, 6.f));
+        if (rewards.size() >= ScaleDownThreshold) box->localScale = box->localScale * ScaleDownFactor;
+        giftboxes.push_back(box->Get<RewardsGiftbox>());
+        const Palette palette = CollectionExtensions::PopRandomListEntry(palettes);
+        giftboxes.back()->Initialize(rewards[i], CollectionExtensions::GetRandomEntry(palette),
+                                     SortingOrderOffset + int(i));
+    }
+    hintText->SetActive(false);
+}
+
+Routine RewardsGiftboxManager::OpenBackground() {
+    backgroundAnimator->Play("Open");
+    co_await Seconds(backgroundAnimator->StateLength());
+}
+
+void RewardsGiftboxManager::StartConfetti() { confettiParticles->Play(); }
+void RewardsGiftboxManager::StopConfetti() { confettiParticles->Stop(); }
+
+Routine RewardsGiftboxManager::PresentGiftboxes() {
+    hintText->SetActive(true);
+    for (size_t i = 0; i + 1 < giftboxes.size(); ++i) {
+        giftboxes[i]->FallToPosition();
+        co_await Seconds(FallTimeOffset);
+    }
+    co_await giftboxes.back()->FallTo();
+}
+
+void RewardsGiftboxManager::OnGiftboxOpened(const Ref<RewardsGiftbox>& giftbox) {
+    CameraManager::I()->globalAudioSource->PlayOnce(openClip, audioQueueRunning ? DuckedGiftboxOpeningVolume
+                                                                                : GiftboxOpeningVolume);
+    giftboxAudioQueue.push_back(giftbox);
+    if (!audioQueueRunning) Start(StartGiftboxVoQueue());
+    tutorialHandTimer = 0;
+    for (auto& box : giftboxes) box->HideTutorialHand();
+}
+
+Routine RewardsGiftboxManager::StartGiftboxVoQueue() {
+    audioQueueRunning = true;
+    while (!giftboxAudioQueue.empty()) {
+        auto next = giftboxAudioQueue.front();
+        giftboxAudioQueue.pop_front();
+        co_await next->PlayAudioClip();
+    }
+    audioQueueRunning = false;
+}
+
+Routine RewardsGiftboxManager::WaitForAllGiftsToBeOpened() {
+    auto closed = [this] {
+        return std::ranges::find_if(giftboxes, [](auto& box) { return !box->IsOpen(); });
+    };
+    while (closed() != giftboxes.end()) {
+        tutorialHandTimer += float(Clock::FrameLength());
+        if (tutorialHandTimer > TutorialHandTimeout) (*closed())->ShowTutorialHand();
+        co_await NextFrame();
+    }
+    while (audioQueueRunning) co_await NextFrame();
+}
+
+// A second apart; ends when the last one has landed.
+Routine RewardsGiftboxManager::SendOff(size_t from, size_t to) {
+    for (size_t i = from; i < to; ++i) {
+        TaskHandle flight = giftboxes[i]->FlyToDestinationFull();
+        if (i + 1 < to)
+            co_await Seconds(1);
+        else
+            co_await Until([flight] { return flight.IsOver(); });
+    }
+}
+
+Routine RewardsGiftboxManager::MoveAllRewardsToDestination() {
+    co_await SendOff(0, firstCharacterIndex);
+    FadeOutOverlayQuick();
+    co_await SendOff(firstCharacterIndex, giftboxes.size());
+}
+
+Routine RewardsGiftboxManager::FadeOutOverlayFull() {
+    MapTabEvents::FadeTabBackgroundIn();
+    if (!backgroundOverlay->GetObject()->IsActive()) co_return;
+    const float alpha = backgroundOverlay->color.a;
+    for (float progress = 0; progress < 1;) {
+        progress += float(Clock::FrameLength()) / FadeOutAnimationTime;
+        backgroundOverlay->color.a = alpha * (1 - std::min(progress, 1.f));
+        co_await NextFrame();
+    }
+}
+
+Routine RewardsGiftboxManager::WaitThenDisable() {
+    co_await Seconds(DelayBeforeDisabling);
+    GetObject()->SetActive(false);
+}

@@ -1,0 +1,56 @@
+// RewardsGiftboxManager: lets the gifts of a lesson fall in, waits until the child has opened all, says their
+// names one after the other and sends them to their places.
+#pragma once
+
+#include "app/map/RewardsGiftbox.h"
+#include "engine/scene/ObjectTemplate.h"
+
+#include <deque>
+
+class MapCameraManager;
+
+class RewardsGiftboxManager : public Script {
+public:
+    void BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewards, Ref<MapCameraManager> cameraManager);
+    static std::vector<Vector2> CalculateBoxPositions(size_t count);
+
+    Routine OpenBackground();
+    void StartConfetti();
+    void StopConfetti();
+    Routine PresentGiftboxes();
+    Routine WaitForAllGiftsToBeOpened();
+    Routine MoveAllRewardsToDestination();
+    void FadeOutOverlayQuick() { Start(FadeOutOverlayFull()); }
+    Routine FadeOutOverlayFull();
+    Routine WaitThenDisable();
+    void DisableAfterDelay() { Start(WaitThenDisable()); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr size_t ScaleDownThreshold = 4;
+    static constexpr float ScaleDownFactor = 0.75f, FallTimeOffset = 0.25f, FadeOutAnimationTime = 0.65f,
+                           DelayBeforeDisabling = 3, HintTextVerticalOffset = 1.25f,
+                           GiftboxOpeningVolume = 0.75f, DuckedGiftboxOpeningVolume = 0.25f,
+                           TutorialHandTimeout = 5;
+    static constexpr int SortingOrderOffset = 301;
+
+    void Created() override;
+    void OnGiftboxOpened(const Ref<RewardsGiftbox>& giftbox);
+    void PlaceHint(float maxY);
+    Routine StartGiftboxVoQueue();
+    Routine SendOff(size_t from, size_t to);
+
+    Asset<ObjectTemplate> giftboxPrefab;
+    Ref<Animator> backgroundAnimator;
+    Ref<SpriteRenderer> backgroundOverlay;
+    Ref<ParticleSystem> confettiParticles;
+    Ref<Object> hintText;
+    Asset<SoundClip> openClip;
+
+    std::vector<Ref<RewardsGiftbox>> giftboxes;
+    std::deque<Ref<RewardsGiftbox>> giftboxAudioQueue; // opened, and yet to be named
+    size_t firstCharacterIndex = 0;
+    float tutorialHandTimer = 0;
+    bool audioQueueRunning = false;
+};

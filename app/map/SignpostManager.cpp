@@ -1,0 +1,43 @@
+#include "app/map/SignpostManager.h"
+
+#include "app/map_pages/StoneState.h"
+#include "app/qvui/DialogDataModel.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/user/ChildDataHelpers.h"
+#include "app/user/UserManager.h"
+
+#include <fmt/core.h>
+
+COMPONENT(SignpostManager)
+
+void SignpostManager::Created() {
+    LessonsMapEvents::SignpostClicked.Add(*this, [this](int index) { HandleSignpostClicked(index); });
+    for (size_t i = 0; i < milestoneData.size(); ++i)
+        if (auto signpost = milestoneData[i].signpost) signpost->signpostIndex = int(i);
+}
+
+void SignpostManager::HandleMilestone(int visibleLessonNumber, StoneState stoneState) {
+    for (MilestoneData& milestone : milestoneData)
+        if (milestone.lessonNumber == visibleLessonNumber && milestone.signpost)
+            milestone.signpost->SetCompleted(stoneState == StoneState::COMPLETED ||
+                                             stoneState == StoneState::JUST_COMPLETED);
+}
+
+void SignpostManager::HandleSignpostClicked(int signpostIndex) {
+    const MilestoneData& milestone = milestoneData.at(size_t(signpostIndex));
+    auto child = UserManager::Instance().CurrentChild();
+    using Texts = ChildDataHelpers;
+    std::string message = Texts::InsertChildNameLegacy(Texts::Bold(milestone.description), child->childsName);
+    message = Texts::InsertChildPossessiveNameLegacy(message, child->childsName);
+    message = Texts::InsertChildSubjectPronounLegacy(message, child->childsGender);
+    message = Texts::InsertGenderPossessivePronounLegacy(message, child->childsGender);
+    message = Texts::InsertChildObjectPronounLegacy(message, child->childsGender);
+    LessonMapEvents::OpeningDialog({.Variant = DialogVariant::Milestone,
+                                    .Title = milestone.title,
+                                    .Subtitle = fmt::format("Lesson {}", milestone.lessonNumber),
+                                    .MessageText = message,
+                                    .ShouldCloseAfterResponse = true,
+                                    .AvatarIndex = child->avatarNumber,
+                                    .IsMilestoneCompleted = milestone.signpost->IsCompleted()});
+}

@@ -1,0 +1,59 @@
+#include "app/map/TappableAnimatedObject.h"
+
+#include "app/shell/CameraManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/motion/Animator.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(TappableAnimatedObject)
+
+void TappableAnimatedObject::Fields(Archive& archive) {
+    archive("animator", animator);
+    archive("faceAnimator", faceAnimator);
+    archive("tapParticles", tapParticles);
+    archive("tapSound", tapSound);
+    archive("volume", volume);
+    archive("moveParticlesOnTap", moveParticlesOnTap);
+    archive("debounceSfx", debounceSfx);
+}
+
+void TappableAnimatedObject::Enabled() {
+    cooldownTimer = 0;
+    MainLoop::FocusChanged.RemoveAllOf(*this);
+    MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
+        if (isGained && IsActive()) ResetToIdlePose();
+    });
+}
+
+void TappableAnimatedObject::Frame() { cooldownTimer -= float(Clock::FrameLength()); }
+
+void TappableAnimatedObject::TapUp(Vector3 touchWorldPos) {
+    if (CoolingDown() && debounceSfx) return;
+    float cooldown = MinCooldownTime;
+    if (tapSound) {
+        if (auto camera = CameraManager::I()) camera->globalAudioSource->PlayOnce(tapSound, volume);
+        if (debounceSfx) cooldown = std::max(cooldown, float(tapSound->Length()) - AllowedAudioOverlapTime);
+    }
+    if (CoolingDown()) return;
+    if (animator) {
+        animator->Play(TapAnimName);
+        cooldown = std::max(cooldown, animator->StateLength());
+    }
+    if (faceAnimator) faceAnimator->Play(TapAnimName);
+    if (tapParticles) {
+        if (moveParticlesOnTap) tapParticles->GetObject()->SetPosition(touchWorldPos);
+        tapParticles->Play();
+    }
+    cooldownTimer = cooldown;
+}
+
+void TappableAnimatedObject::ResetToIdlePose() {
+    cooldownTimer = 0;
+    for (auto& one : {animator, faceAnimator})
+        if (one && one->IsActive()) {
+            one->ShowDefaultPose();
+            one->Restart();
+        }
+}

@@ -1,0 +1,33 @@
+// TappableAnimatedObject: a thing on the map that answers a tap with a movement, a sound and sparks.
+#pragma once
+
+#include "app/map/MapInputReceiver.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/motion/Animator.h"
+#include "engine/sound/SoundClip.h"
+
+class TappableAnimatedObject : public MapInputReceiver {
+public:
+    void TapUp(Vector3 touchWorldPos) override;
+    void ResetToIdlePose();
+    void RemoveTapSound() { tapSound = nullptr; }
+    bool CoolingDown() const { return cooldownTimer > 0; }
+
+    void Fields(Archive& archive) override;
+
+protected:
+    void Enabled() override;
+    void Frame() override;
+
+    Ref<Animator> animator, faceAnimator;
+    Asset<SoundClip> tapSound;
+
+private:
+    static constexpr const char* TapAnimName = "tap";
+    static constexpr float MinCooldownTime = 0.5f, AllowedAudioOverlapTime = 0.25f; // seconds
+
+    Ref<ParticleSystem> tapParticles;
+    float volume = 1;
+    bool moveParticlesOnTap = false, debounceSfx = false;
+    float cooldownTimer = 0;
+};

@@ -1,0 +1,29 @@
+// TappableLetterCharacter: a letter that was earned, and lives on the map. It fidgets now and then.
+#pragma once
+
+#include "app/map/TappableAnimatedObject.h"
+
+class LetterCharacterTinter;
+class RandomizeStartTime;
+
+class TappableLetterCharacter : public TappableAnimatedObject {
+public:
+    void TapUp(Vector3 touchWorldPos) override;
+    void WaveToCamera();
+    void Dance(float time, Color color); // for good: it answers no taps any more
+    void Fidget();
+    void ResetFidgetTimer();
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float MinFidgetTime = 5, MaxFidgetTime = 15; // seconds
+    static constexpr int NumFidgetAnimations = 5;
+
+    void Created() override { ResetFidgetTimer(); }
+    void Frame() override;
+
+    Ref<RandomizeStartTime> randomStarter;
+    Ref<LetterCharacterTinter> tinter;
+    float fidgetTimer = 0;
+};
