@@ -156,7 +156,7 @@ struct VideoFile::Decoding {
 };
 
 VideoFile::VideoFile(const std::string& path) : decoding(std::make_unique<Decoding>()) {
-    av_log_set_level(AV_LOG_QUIET); // errors are thrown
+    [[maybe_unused]] static const bool isQuiet = (av_log_set_level(AV_LOG_QUIET), true); // errors are thrown
     AVFormatContext* opened = nullptr;
     AVDictionary* options = nullptr;
     av_dict_set(&options, "protocol_whitelist", "file", 0); // whatever else a file may name

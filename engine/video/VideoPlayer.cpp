@@ -44,6 +44,7 @@ void VideoPlayer::ShowAll() {
 void VideoPlayer::Prepare() {
     Pause();
     preparing = true;
+    opening = {};
     seeking = isSeen = false;
     shown = 0;
     video = nullptr;
@@ -104,8 +105,13 @@ void VideoPlayer::Advance(double seconds) {
 }
 
 void VideoPlayer::Open() {
+    if (!opening.valid())
+        opening = Workers::Do([path = file.empty() && clip ? clip->path : file] {
+            return std::make_unique<VideoFile>(path);
+        });
+    if (!Workers::IsDone(opening)) return;
     preparing = false;
-    video = std::make_unique<VideoFile>(file.empty() && clip ? clip->path : file);
+    video = opening.get();
     Prepared();
 }
 

@@ -3,6 +3,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/base/Event.h"
+#include "engine/base/Workers.h"
 #include "engine/scene/Component.h"
 
 #include <memory>
@@ -34,7 +35,7 @@ public:
     // Shows the pictures, in its own size. It may be exchanged at any time.
     std::shared_ptr<RenderTexture> texture;
 
-    // Opens the clip or the file in the next frame, and reports that; nothing shows or starts by itself.
+    // Opens the clip or the file while frames go on, and reports that; nothing shows or starts by itself.
     void Prepare();
     bool IsPrepared() const { return bool(video); }
     Event<> Prepared;
@@ -74,6 +75,7 @@ private:
     void PlaySound();
     void Show();
 
+    std::future<std::unique_ptr<VideoFile>> opening;
     std::unique_ptr<VideoFile> video;
     std::unique_ptr<Voice> voice;
     bool preparing = false, seeking = false;

@@ -6,6 +6,7 @@
 
 #include <GLES3/gl3.h>
 #include <sndfile.hh>
+#include <sys/stat.h>
 
 #include <fstream>
 
@@ -107,6 +108,21 @@ TEST_F(VideoTest, TellsAllAboutItselfOncePreparedAndShowsNothingYet) {
     Frames(2);
     player->Pause();
     EXPECT_EQ(Shown(), "blue") << "the next video's first picture, in the same texture";
+}
+
+TEST_F(VideoTest, FramesGoOnWhileASlowFileOpens) {
+    Make("fast.mp4", "-i " + (folder / "whole.mp4").string() + " -c copy -movflags +faststart ");
+    const std::filesystem::path slow = folder / "slow.mp4"; // whoever opens it waits for its writer
+    ASSERT_EQ(mkfifo(slow.c_str(), 0600), 0);
+    Clock::UseRealTime();
+    player->file = slow;
+    player->Play();
+    Frames(3);
+    EXPECT_THAT(Events(), IsEmpty());
+    std::ofstream(slow, std::ios::binary) << std::ifstream(folder / "fast.mp4", std::ios::binary).rdbuf();
+    while (events.empty()) Frames(1);
+    EXPECT_THAT(Events(), ElementsAre("prepared"));
+    EXPECT_TRUE(player->IsPlaying());
 }
 
 TEST_F(VideoTest, PictureAndSoundStayTogetherToTheEnd) {
