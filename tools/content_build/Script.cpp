@@ -13,7 +13,10 @@ Script::Script(Job& film) {
     for (auto say : document.document_element().children("say")) {
         try {
             const Sound said = Spoken(say.text().get());
-            const double begin = Seconds() + say.attribute("after").as_double(0.4);
+            const double begin =
+                say.attribute("at").as_double(Seconds() + say.attribute("after").as_double(0.4));
+            if (begin < Seconds())
+                throw std::invalid_argument(fmt::format("the line before it lasts until {:.2f}", Seconds()));
             const std::string id =
                 say.attribute("id").as_string(fmt::format("line {}", lines.size()).c_str());
             if (!lines.try_emplace(id, begin, begin + said.Seconds(), say.attribute("by").value()).second)

@@ -9,6 +9,7 @@ struct Job;
 //
 //     <say id="moose" after="1" by="mom">A moose!</say>
 //
+// `after` is the pause before it; `at` is its own time instead, so that a song keeps to its beat.
 // Times can name a line: "moose" is when it begins, "moose.end-0.2" shortly before its end.
 class Script {
 public:
