@@ -10,6 +10,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Font.h"
+#include "engine/packages/ContentPackages.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 
@@ -79,6 +80,7 @@ App::App(const AppOptions& options) {
     if (options.release) Device::isDevelopmentBuild = !*options.release;
     if (!options.members.empty())
         QvApi::BaseAddress = options.members + (options.members.ends_with('/') ? "" : "/");
+    ContentPackages::Address = QvApi::BaseAddress + "packages/";
     AppManager::I(); // hears of every login and logout from now on
     std::vector<std::string> scenes;
     for (auto& scene : NamesOf(SceneIndex()).All()) scenes.emplace_back(scene.name);

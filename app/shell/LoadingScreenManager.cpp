@@ -13,6 +13,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Picture.h"
 #include "engine/motion/Tween.h"
+#include "engine/packages/ContentPackages.h"
 
 COMPONENT(LoadingScreenManager)
 
@@ -106,7 +107,8 @@ Task<> LoadingScreenManager::LoadDownloadableScene(std::string sceneKey, QvColor
         Loading loading(loadsUnderWay);
         const int load = ++newestLoad;
         SpawnRainbow(color);
-        if (co_await LoadBehindRainbow(load, sceneKey)) co_return co_await Close(load);
+        if (ContentPackages::I().IsComplete(sceneKey) && co_await LoadBehindRainbow(load, sceneKey))
+            co_return co_await Close(load);
     }
     Log::Error("The downloadable scene '{}' could not be loaded", sceneKey);
     co_await LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace, true, LoadingScreenVariant::Default);

@@ -16,7 +16,7 @@ public:
     Task<> LoadSceneWithOrientationChange(SceneIndex scene);
     Task<> LoadWithRainbowTransition(SceneIndex scene, QvColor color);
     Task<> LoadWithRainbowTransition(SceneIndex scene, TaskType taskType);
-    // A scene that comes as a content package. Without it the lessons map is loaded.
+    // A scene whose content package is on the device. Without it the lessons map is loaded.
     Task<> LoadDownloadableScene(std::string sceneKey, QvColor color);
 
     // The overlay with a tip, without loading anything.

@@ -10,18 +10,19 @@
 namespace fs = std::filesystem;
 
 namespace {
-fs::path root = "content";
+fs::path root = "content", second;
 std::vector<void (*)()> caches;
 
 // Paths in small letters, for callers that spell a folder in several ways.
-std::unordered_map<std::string, std::string>& Spellings() {
-    static std::unordered_map<std::string, std::string> spellings;
+std::unordered_map<std::string, ResourceFile>& Spellings() {
+    static std::unordered_map<std::string, ResourceFile> spellings;
     if (!spellings.empty()) return spellings;
     std::error_code error;
-    for (auto& entry : fs::recursive_directory_iterator(root, error)) {
-        std::string path = entry.path().lexically_relative(root).generic_string();
-        spellings.emplace(LowerAscii(path), path);
-    }
+    for (const fs::path& folder : {root, second})
+        for (auto& entry : fs::recursive_directory_iterator(folder, error)) {
+            std::string path = entry.path().lexically_relative(folder).generic_string();
+            spellings.emplace(LowerAscii(path), ResourceFile{path, entry.path()});
+        }
     return spellings;
 }
 } // namespace
@@ -33,27 +34,38 @@ std::string ResourceFile::Text() const {
 
 void Resources::SetFolder(const fs::path& folder) {
     root = folder;
+    second.clear();
     Forget();
 }
+
+void Resources::SetSecondFolder(const fs::path& folder) {
+    second = folder;
+    FilesChanged();
+}
+
+void Resources::FilesChanged() { Spellings().clear(); }
 
 const fs::path& Resources::Folder() { return root; }
 
 std::optional<ResourceFile> Resources::Find(const std::string& path, const char* endings) {
     std::error_code error;
-    for (auto ending : Words(endings))
-        if (std::string file = path + std::string(ending); fs::is_regular_file(root / file, error))
-            return ResourceFile{file, root / file};
+    for (const fs::path& folder : {root, second})
+        for (auto ending : Words(endings))
+            if (std::string file = path + std::string(ending);
+                !folder.empty() && fs::is_regular_file(folder / file, error))
+                return ResourceFile{file, folder / file};
     for (auto ending : Words(endings))
         if (auto found = Spellings().find(LowerAscii(path) + std::string(ending)); found != Spellings().end())
-            return ResourceFile{found->second, root / found->second};
+            return found->second;
     return std::nullopt;
 }
 
 std::vector<std::string> Resources::NamesIn(const std::string& folder) {
     std::vector<std::string> names;
     std::error_code error;
-    for (auto& entry : fs::directory_iterator(root / folder, error))
-        if (entry.is_regular_file()) names.push_back(entry.path().stem().string());
+    for (const fs::path& place : {root / folder, second / folder})
+        for (auto& entry : fs::directory_iterator(place, error))
+            if (entry.is_regular_file()) names.push_back(entry.path().stem().string());
     std::sort(names.begin(), names.end());
     names.erase(std::unique(names.begin(), names.end()), names.end());
     return names;
@@ -61,7 +73,7 @@ std::vector<std::string> Resources::NamesIn(const std::string& folder) {
 
 void Resources::Forget() {
     for (auto clear : caches) clear();
-    Spellings().clear();
+    FilesChanged();
 }
 
 void Resources::OnForget(void (*clear)()) { caches.push_back(clear); }

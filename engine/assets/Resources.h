@@ -28,6 +28,10 @@ class Resources {
 public:
     static void SetFolder(const std::filesystem::path& folder);
     static const std::filesystem::path& Folder();
+    // Where lies what came later, over the network. It adds to the first folder, and hides nothing of it.
+    static void SetSecondFolder(const std::filesystem::path& folder);
+    // Files have come or gone.
+    static void FilesChanged();
 
     template <class T> static Asset<T> Load(const std::string& path) {
         auto& shared = Cache<T>()[path];
@@ -44,6 +48,16 @@ public:
         return all;
     }
 
+    // A file of its own, which nobody shares; none after a report if it is broken.
+    template <class T> static std::shared_ptr<T> Read(const ResourceFile& file) {
+        try {
+            return AssetKind<T>::Load(file);
+        } catch (const std::exception& error) {
+            ReportBroken(file, error.what());
+            return nullptr;
+        }
+    }
+
     // The exact spelling first, then the path with the case of letters ignored.
     static std::optional<ResourceFile> Find(const std::string& path, const char* endings);
     // The names in a folder without their endings, in order.
@@ -58,14 +72,6 @@ private:
         static Shared<T> cache;
         [[maybe_unused]] static const bool known = (OnForget([] { cache.clear(); }), true);
         return cache;
-    }
-    template <class T> static std::shared_ptr<T> Read(const ResourceFile& file) {
-        try {
-            return AssetKind<T>::Load(file);
-        } catch (const std::exception& error) {
-            ReportBroken(file, error.what());
-            return nullptr;
-        }
     }
     static void OnForget(void (*clear)());
     static void ReportBroken(const ResourceFile& file, const char* what);

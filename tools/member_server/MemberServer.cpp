@@ -1,6 +1,7 @@
 #include "tools/member_server/MemberServer.h"
 
 #include "tools/member_server/Members.h"
+#include "tools/member_server/Packages.h"
 
 #include <chrono>
 #include <condition_variable>
@@ -35,12 +36,17 @@ struct MemberServer::Door {
     ~Door();
 
     void Answer(const httplib::Request& request, httplib::Response& response);
+    void GivePackage(const std::string& name, httplib::Response& response);
+    void Deliver(const std::string& text, const char* type, const Json& fault,
+                 std::unique_lock<std::mutex>& guard, httplib::Response& response);
+    void HoldBack(int milliseconds, std::unique_lock<std::mutex>& guard);
     Json Control(const std::string& order, const Json& details);
     std::optional<Json> NextFault(const std::string& path);
     void Log(const std::string& line) const;
 
     std::ostream* log;
     std::function<std::int64_t()> now;
+    const std::filesystem::path packages;
     httplib::Server http;
     int port = 0;
     std::string url;
@@ -56,7 +62,8 @@ struct MemberServer::Door {
     Json mails = Json::array();
 };
 
-MemberServer::Door::Door(const Options& options) : log(options.log), now(options.now) {
+MemberServer::Door::Door(const Options& options)
+    : log(options.log), now(options.now), packages(options.packages) {
     http.set_keep_alive_max_count(1); // or a client that stays connected holds up the end
     http.set_tcp_nodelay(true);
     http.set_socket_options([](int socket) { // the library's own options let two servers share a port
@@ -86,6 +93,8 @@ MemberServer::Door::Door(const Options& options) : log(options.log), now(options
             response.set_content(error.what(), "text/plain");
         }
     });
+    http.Get("/packages/(.*)",
+             [this](const auto& request, auto& response) { GivePackage(request.matches[1], response); });
     http.Get("/link/(.*)", [this](const auto& request, auto& response) {
         const std::lock_guard guard(mutex);
         const bool isGood = members->OpenLink(request.matches[1]);
@@ -139,19 +148,42 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
         (reply.body.is_object() && !reply.body.value("errors", Json()).empty() ? reply.body["errors"].dump()
                                                                                : ""));
 
-    if (const int delay = fault.value("delay", 0); delay > 0) {
-        const int ended = faultsEnded;
-        const auto end = delays.insert(now() + delay);
-        while (faultsEnded == ended && now() < *end) faultsEnd.wait_for(guard, std::chrono::milliseconds(1));
-        if (faultsEnded == ended) delays.erase(end);
-    }
     response.status = reply.httpStatus;
-    if (!fault.value("cut", false)) return response.set_content(text, "application/json");
-    response.set_content_provider(text.size(), "application/json",
-                                  [text](size_t, size_t, httplib::DataSink& sink) {
-                                      sink.write(text.data(), text.size() / 2);
-                                      return false;
-                                  });
+    Deliver(text, "application/json", fault, guard, response);
+}
+
+void MemberServer::Door::GivePackage(const std::string& name, httplib::Response& response) {
+    std::unique_lock guard(mutex);
+    const auto text = Packages::Read(packages, name);
+    const Json fault = NextFault("packages/" + name).value_or(Json::object());
+    response.status = fault.value("status", text ? 200 : 404);
+    Log("packages/" + name + " -> " + std::to_string(response.status));
+    Deliver(response.status == 200 ? *text : "", "application/octet-stream", fault, guard, response);
+}
+
+void MemberServer::Door::Deliver(const std::string& text, const char* type, const Json& fault,
+                                 std::unique_lock<std::mutex>& guard, httplib::Response& response) {
+    HoldBack(fault.value("delay", 0), guard);
+    const bool isCut = fault.value("cut", false);
+    const int slow = fault.value("slow", 0);
+    if (text.empty() || !(isCut || slow > 0)) return response.set_content(text, type);
+    const size_t piece = text.size() / 10 + 1;
+    const int pause = int(double(slow) * double(piece) / double(text.size()));
+    response.set_content_provider(text.size(), type, [=, this](size_t from, size_t, httplib::DataSink& sink) {
+        if (isCut && from >= text.size() / 2) return false;
+        std::unique_lock lock(mutex);
+        HoldBack(pause, lock);
+        return sink.write(text.data() + from, std::min(piece, text.size() - from));
+    });
+}
+
+// In the time of the peer, or until faults end.
+void MemberServer::Door::HoldBack(int milliseconds, std::unique_lock<std::mutex>& guard) {
+    if (milliseconds <= 0) return;
+    const int ended = faultsEnded;
+    const auto end = delays.insert(now() + milliseconds);
+    while (faultsEnded == ended && now() < *end) faultsEnd.wait_for(guard, std::chrono::milliseconds(1));
+    if (faultsEnded == ended) delays.erase(end);
 }
 
 // The first fault that fits the call and has not been used up.

@@ -17,11 +17,13 @@ int main(int count, char** arguments) {
             options.port = std::atoi(value.c_str());
         } else if (name == "--data" && !value.empty()) {
             options.data = value;
+        } else if (name == "--packages" && !value.empty()) {
+            options.packages = value;
         } else if (name == "--log" && !value.empty()) {
             logFile.open(value, std::ios::app);
             options.log = &logFile;
         } else {
-            std::cerr << "member_server [--port NUMBER] [--data FILE] [--log FILE]\n";
+            std::cerr << "member_server [--port NUMBER] [--data FILE] [--packages FOLDER] [--log FILE]\n";
             return 2;
         }
     }

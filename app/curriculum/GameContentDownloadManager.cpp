@@ -1,0 +1,159 @@
+#include "app/curriculum/GameContentDownloadManager.h"
+
+#include "app/base/LogUtil.h"
+#include "engine/device/Device.h"
+#include "engine/packages/ContentPackages.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+template <class... T> std::string Line(fmt::format_string<T...> text, const T&... values) {
+    return "[GameContentDownloadManager] " + fmt::vformat(text, fmt::make_format_args(values...));
+}
+
+bool IsOnLocalNetwork() { return Device::I().Network() == NetworkKind::LocalNetwork; }
+
+} // namespace
+
+// --- The catalogue, and sizes ---
+
+Task<> GameContentDownloadManager::InitializeAsync() {
+    if (isInitialized) co_return;
+    try {
+        co_await ContentPackages::I().Open();
+        isInitialized = true;
+        co_await CheckForCatalogUpdatesAsync();
+    } catch (const std::runtime_error& error) {
+        Log::Error("{}", Line("Initialization failed: {}", error.what()));
+    }
+}
+
+Task<bool> GameContentDownloadManager::CheckForCatalogUpdatesAsync() {
+    if (!isInitialized) {
+        Log::Warning("{}", Line("Not initialized. Call InitializeAsync first."));
+        co_return false;
+    }
+    try {
+        const auto catalogues = co_await ContentPackages::I().FindUpdates();
+        if (catalogues.empty()) co_return false;
+        LogUtil::Log(Line("Found {} catalog update(s). Applying...", catalogues.size()),
+                     LogContext::Downloads);
+        co_await ContentPackages::I().Update(catalogues);
+        cachedDownloadSizes.clear();
+        co_return true;
+    } catch (const std::runtime_error& error) {
+        Log::Error("{}", Line("Catalog update check failed: {}", error.what()));
+        co_return false;
+    }
+}
+
+Task<int64_t> GameContentDownloadManager::GetDownloadSizeAsync(std::string key, CancellationToken token) {
+    co_await InitializeAsync();
+    token.ThrowIfCancelled();
+    try {
+        co_return cachedDownloadSizes[key] = ContentPackages::I().BytesToFetch(key);
+    } catch (const std::runtime_error& error) {
+        Log::Error("{}", Line("GetDownloadSizeAsync failed for '{}': {}", key, error.what()));
+        co_return -1;
+    }
+}
+
+bool GameContentDownloadManager::IsGameCached(const std::string& key) const {
+    auto known = cachedDownloadSizes.find(key);
+    return known != cachedDownloadSizes.end() && known->second == 0;
+}
+
+// --- Downloads ---
+
+Task<bool> GameContentDownloadManager::DownloadGameAsync(std::string key, Progress progress,
+                                                         CancellationToken token) {
+    const auto other = active;
+    if (other && other->key == key && !other->source.IsCancelled()) {
+        if (progress) other->progress = progress;
+        other->isAhead = false;
+        co_return co_await other->isThere.Result();
+    }
+    if (other && other->isAhead && !other->source.IsCancelled()) prefetchQueue.push_back(*other); // for later
+    if (other) other->source.Cancel();
+    co_return co_await Begin({key, token}, progress, false);
+}
+
+void GameContentDownloadManager::CancelDownload() {
+    if (active) active->source.Cancel();
+}
+
+Task<bool> GameContentDownloadManager::Begin(Request request, Progress progress, bool isAhead) {
+    const auto download = active = std::make_shared<Download>(
+        Download{request, CancellationSource({request.token}), std::move(progress), isAhead});
+    Run(download).Forget();
+    return download->isThere.Result();
+}
+
+Task<> GameContentDownloadManager::Run(std::shared_ptr<Download> download) {
+    bool isThere = false;
+    try {
+        isThere = co_await Fetch(download);
+    } catch (const Cancelled&) {
+        LogUtil::Log(Line("Download canceled for '{}'", download->key), LogContext::Downloads);
+    } catch (const std::runtime_error& error) {
+        Log::Error("{}", Line("Download failed for '{}': {}", download->key, error.what()));
+    }
+    if (active == download) active = nullptr; // or another one has taken its place
+    DownloadFinished(download->key, isThere);
+    download->isThere.Complete(isThere);
+}
+
+Task<bool> GameContentDownloadManager::Fetch(std::shared_ptr<Download> download) {
+    const std::string key = download->key;
+    const CancellationToken token = download->source.Token();
+    const int64_t size = co_await GetDownloadSizeAsync(key, token);
+    if (size == 0 && download->progress) download->progress(1);
+    if (size <= 0) co_return size == 0;
+
+    const auto share = std::make_shared<double>(0);
+    const Task<> fetching = ContentPackages::I().Download(
+        key, [share](double p) { *share = p; }, token);
+    while (!fetching.IsOver()) {
+        if (download->isAhead && !IsOnLocalNetwork()) download->source.Cancel();
+        Report(*download, float(*share));
+        co_await Delay(ProgressPollIntervalMs, token);
+    }
+    co_await fetching;
+    cachedDownloadSizes[key] = 0;
+    Report(*download, 1);
+    co_return true;
+}
+
+void GameContentDownloadManager::Report(const Download& download, float progress) {
+    if (download.progress) download.progress(progress);
+    DownloadProgressChanged(download.key, progress);
+}
+
+// --- Ahead of time ---
+
+void GameContentDownloadManager::PreFetchIfNeeded(const std::string& key, CancellationToken token) {
+    if (!IsOnLocalNetwork()) return;
+    prefetchQueue.push_back({key, std::move(token)});
+    if (!std::exchange(prefetchWorkerRunning, true)) RunPrefetchWorker().Forget();
+}
+
+Task<> GameContentDownloadManager::RunPrefetchWorker() {
+    while (!prefetchQueue.empty()) {
+        const Request next = prefetchQueue.front();
+        prefetchQueue.pop_front();
+        if (next.token.IsCancelled()) continue;
+        try {
+            const int64_t size = co_await GetDownloadSizeAsync(next.key, next.token);
+            if (size <= 0) continue;
+            co_await Until([this] { return !active; }, next.token);
+            if (!IsOnLocalNetwork()) continue;
+            LogUtil::Log(Line("Pre-fetching '{}' ({} bytes)", next.key, size), LogContext::Downloads);
+            co_await Begin(next, {}, true);
+        } catch (const Cancelled&) { // and on to the next one
+        } catch (const std::runtime_error& error) {
+            Log::Error("{}", Line("Prefetch failed for '{}': {}", next.key, error.what()));
+        }
+    }
+    prefetchWorkerRunning = false;
+}

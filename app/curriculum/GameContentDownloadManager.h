@@ -1,0 +1,64 @@
+// GameContentDownloadManager: fetches games that don't come with the app. One download runs at a time, and
+// what a child asks for goes before what is fetched ahead.
+#pragma once
+
+#include "engine/base/Singletons.h"
+#include "engine/base/Task.h"
+
+#include <deque>
+#include <map>
+#include <memory>
+
+class GameContentDownloadManager : public Kept {
+public:
+    using Progress = std::function<void(float)>; // from 0 to 1
+
+    static GameContentDownloadManager& Instance() { return Single<GameContentDownloadManager>(); }
+
+    Task<> InitializeAsync();
+    Task<bool> CheckForCatalogUpdatesAsync(); // whether there were any; they are applied
+
+    // Bytes still to fetch: 0 if the game is on the device, -1 after an error.
+    Task<int64_t> GetDownloadSizeAsync(std::string key, CancellationToken token = {});
+    // As far as is known from the last time that its size was asked for.
+    bool IsGameCached(const std::string& key) const;
+
+    // Whether the game is there in the end. A second request for the same game joins the first; one for
+    // another game cancels it.
+    Task<bool> DownloadGameAsync(std::string key, Progress progress, CancellationToken token);
+    void CancelDownload();
+    bool IsDownloading() const { return bool(active); }
+    std::string ActiveDownloadKey() const { return active ? active->key : ""; }
+
+    // Fetches a game when nothing else is fetched, over Wi-Fi or cable only.
+    void PreFetchIfNeeded(const std::string& key, CancellationToken token);
+
+    Event<const std::string&, float> DownloadProgressChanged;
+    Event<const std::string&, bool> DownloadFinished;
+
+private:
+    static constexpr int ProgressPollIntervalMs = 100;
+
+    struct Request {
+        std::string key;
+        CancellationToken token;
+    };
+    struct Download : Request {
+        CancellationSource source;
+        Progress progress;
+        bool isAhead = false; // nobody waits for it
+        Promise<bool> isThere = {};
+    };
+
+    Task<bool> Begin(Request request, Progress progress, bool isAhead);
+    Task<> Run(std::shared_ptr<Download> download);
+    Task<bool> Fetch(std::shared_ptr<Download> download);
+    void Report(const Download& download, float progress);
+    Task<> RunPrefetchWorker();
+
+    bool isInitialized = false;
+    std::shared_ptr<Download> active; // from the moment that its size is asked for
+    std::map<std::string, int64_t> cachedDownloadSizes;
+    std::deque<Request> prefetchQueue;
+    bool prefetchWorkerRunning = false;
+};

@@ -1,0 +1,80 @@
+// ContentPackages: parts of the content that stay on a server until somebody wants them, such as the scene of
+// a game with its pictures. What has come is found by Resources and Scenes like all other content.
+//
+//     co_await ContentPackages::I().Open();
+//     if (!ContentPackages::I().IsComplete("Party")) co_await ContentPackages::I().Download("Party");
+//     Scenes::Load("Party");
+//
+// A key is the name of a package, or the path of a single file in one. What fails throws a sentence.
+#pragma once
+
+#include "engine/assets/Resources.h"
+#include "engine/base/Singletons.h"
+#include "engine/base/Task.h"
+
+#include <cstdint>
+#include <map>
+#include <set>
+
+class ContentPackages : public Kept {
+public:
+    static ContentPackages& I() { return Single<ContentPackages>(); }
+    // Of the server's folder of packages, with a slash at its end.
+    static inline std::string Address;
+
+    // Fetches the catalogue, unless one is on the device.
+    Task<> Open();
+    // The names of the catalogues that have changed on the server.
+    Task<std::vector<std::string>> FindUpdates();
+    Task<> Update(std::vector<std::string> catalogues);
+
+    // With all that the key depends on; 0 if everything is on the device.
+    int64_t BytesToFetch(const std::string& key) const;
+    // False also for a key that the catalogue doesn't have.
+    bool IsComplete(const std::string& key) const;
+
+    // Files that have come stay, whatever happens to the others. The progress goes from 0 to 1.
+    Task<> Download(std::string key, std::function<void(double)> progress = {}, CancellationToken token = {});
+
+    // One asset by the path of its file, with its ending; fetched first if need be. None if that fails.
+    template <class T> Task<Asset<T>> Load(std::string key) {
+        if (!co_await Fetch(key)) co_return nullptr;
+        co_return Resources::Load<T>(std::filesystem::path(key).replace_extension().string());
+    }
+
+protected:
+    void Initialize() override;
+
+private:
+    struct File {
+        int64_t bytes = 0;
+        std::string checksum; // also its name on the server
+        FIELDS(bytes, checksum)
+    };
+    using FilesByPath = std::map<std::string, File>;
+    struct Package {
+        std::vector<std::string> needs; // other packages
+        FilesByPath files;
+        FIELDS(needs, files)
+    };
+    struct Catalogue {
+        std::map<std::string, Package> packages;
+        FIELDS(packages)
+    };
+
+    static Catalogue Read(const std::string& text);
+    static Task<std::string> FetchCatalogue();
+    void Use(const std::string& text);
+    void RemoveUnlisted();
+
+    FilesByPath Missing(const std::string& key) const;
+    void Gather(const std::string& key, FilesByPath& files, std::set<std::string>& seen) const;
+    Task<> FetchFile(std::string path, File file, std::function<void(double)> progress,
+                     CancellationToken token);
+    Task<bool> Fetch(std::string key);
+
+    std::filesystem::path folder;
+    std::string catalogueText, newerText;
+    Catalogue catalogue;
+    std::map<std::string, std::string> there; // checksums of the files on the device, by path
+};

@@ -1,0 +1,28 @@
+// PackageFile: one file that holds others, a tar archive, such as a film that was put on the device.
+//
+//     auto package = PackageFile::Open("Film.tar");
+//     Asset<VideoClip> clip = package ? package->Load<VideoClip>("Film") : nullptr;
+#pragma once
+
+#include "engine/assets/Resources.h"
+
+class PackageFile {
+public:
+    // From the folder for lasting data; none if it cannot be opened.
+    static std::unique_ptr<PackageFile> Open(const std::string& name);
+    PackageFile(const PackageFile&) = delete;
+    ~PackageFile(); // the files of all that was loaded from it go, too
+
+    // By its name in the package, without its ending; none if it isn't there.
+    template <class T> Asset<T> Load(const std::string& name) const {
+        for (auto ending : Words(AssetKind<T>::Endings))
+            if (auto file = Unpack(name + std::string(ending))) return Resources::Read<T>(*file);
+        return nullptr;
+    }
+
+private:
+    explicit PackageFile(const std::filesystem::path& file);
+    std::optional<ResourceFile> Unpack(const std::string& name) const;
+
+    const std::filesystem::path archive, unpacked;
+};

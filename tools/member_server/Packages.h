@@ -1,0 +1,11 @@
+// Packages: folders of content that apps fetch file by file.
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+struct Packages {
+    // "catalogue.json", or a file by its checksum.
+    static std::optional<std::string> Read(const std::filesystem::path& folder, const std::string& name);
+};
