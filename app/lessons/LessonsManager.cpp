@@ -41,6 +41,8 @@ void LessonsManager::Created() {
         return LeaveLesson(LoadingScreenVariant::Default);
     }
     analytics = Make<LessonAnalytics>(lesson);
+    videos = Make<LessonVideos>(lesson);
+    videos->PreloadVideos();
     userData = lesson->MakeUserData();
     if (!lesson->IsGrownupGuideLesson()) {
         HandOver().OpenedLessonNumber = lesson->Index() + 1;
@@ -70,6 +72,8 @@ void LessonsManager::BuildPage() {
     root->SetClass("lessons--preview", lesson->IsPreviewMode());
     if (lesson->IsPreviewMode()) preview->ShowPreview();
     if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
+    taskObjects->SetVideoLocation(lesson->IsGrownupGuideLesson() ? VideoLocation::GrownupGuide
+                                                                 : VideoLocation::Lesson);
 }
 
 void LessonsManager::RegisterEvents() {
@@ -77,7 +81,10 @@ void LessonsManager::RegisterEvents() {
         Begin(OpenTask(taskIndex, isSuggestedActivity));
     });
     Events::TaskCompleted.Add(*this, [this](int) { Begin(CompleteTask()); });
-    Events::SkipTaskVideoNotDownloaded.Add(*this, [this] { Begin(SkipTask()); });
+    Events::SkipTaskVideoNotDownloaded.Add(*this,
+                                           [this] { Begin(SkipTask(analytics->lastOpenedTaskIndex)); });
+    videos->TaskSkipped.Add(*this, [this](int taskIndex) { Begin(SkipTask(taskIndex)); });
+    Events::VideoErrorReceived.Add(*this, [this] { videos->PreloadVideos(analytics->lastOpenedTaskIndex); });
     Events::ActivityBackButtonPressed.Add(*this, [this](int activityIndex) { LeaveTask(activityIndex); });
     Events::RollbackToTask.Add(*this, [this](int taskIndex) { RollBackToTask(taskIndex); });
     Events::LessonExitButtonPressed.Add(*this, [this] { AskWhetherToLeave(); });
@@ -206,11 +213,12 @@ Task<> LessonsManager::CompleteTask() {
 }
 
 // Its film is missing, and nobody shall wait for it.
-Task<> LessonsManager::SkipTask() {
-    if (state != State::InTask) co_return;
+Task<> LessonsManager::SkipTask(int taskIndex) {
+    if (state != State::InTask && state != State::TaskList) co_return;
     state = State::Closing;
+    analytics->lastOpenedTaskIndex = taskIndex;
     analytics->TaskSkipped();
-    const int taskIndex = analytics->lastOpenedTaskIndex;
+    videos->AbandonVideoPreload(taskIndex);
     const bool isStep = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() && !isDirectTaskLaunch &&
                         taskIndex == lesson->CurrentTaskIndex();
     if (isStep && taskIndex + 1 == int(lesson->Tasks().size())) co_return co_await CompleteLesson();

@@ -8,6 +8,7 @@
 #include "app/lessons/BeeAnimator.h"
 #include "app/lessons/LessonAnalytics.h"
 #include "app/lessons/LessonPreviewInfoController.h"
+#include "app/lessons/LessonVideos.h"
 #include "app/lessons/TaskListingController.h"
 #include "app/lessons/TaskModalsController.h"
 #include "app/lessons/TaskObjects.h"
@@ -42,7 +43,7 @@ private:
     Task<> Safely(Task<> step);
     Task<> OpenTask(int taskIndex, bool isSuggestedActivity);
     Task<> CompleteTask();
-    Task<> SkipTask();
+    Task<> SkipTask(int taskIndex);
     Task<> CompleteLesson();
     Task<> CloseTask(bool celebrates);
     void ShowTaskList(int taskIndexJustCompleted = -1);
@@ -62,6 +63,7 @@ private:
     Held<OpenedLesson> lesson;
     Held<LessonUserData> userData;
     Held<LessonAnalytics> analytics;
+    Held<LessonVideos> videos;
     Held<TaskListingController> listing;
     Held<ActivitiesController> activities;
     Held<TransitionAnimationController> transition;

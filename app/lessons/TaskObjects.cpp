@@ -1,6 +1,6 @@
 #include "app/lessons/TaskObjects.h"
 
-#include "app/media/PagePlayer.h"
+#include "app/films/VideoPlayerManager.h"
 #include "app/qvui/events/LessonEvents.h"
 
 COMPONENT(TaskObjects)
@@ -13,8 +13,10 @@ void TaskObjects::Fields(Archive& archive) {
 }
 
 void TaskObjects::Created() {
-    LessonEvents::RequestInstantiateVideoPlayer.Add(
-        *this, [this](int managerId) { InstantiatePlayer(videoPlayerTemplate, managerId); });
+    LessonEvents::RequestInstantiateVideoPlayer.Add(*this, [this](int managerId) {
+        auto player = InstantiatePlayer(videoPlayerTemplate, managerId);
+        player->GetObject()->Get<VideoPlayerManager>()->Setup(managerId, videoLocation);
+    });
     LessonEvents::RequestInstantiateFakeVideoPlayer.Add(
         *this, [this](int managerId) { InstantiatePlayer(fakeVideoPlayerTemplate, managerId); });
 
@@ -29,9 +31,9 @@ void TaskObjects::Created() {
     LessonEvents::RequestDestroyTracingAndWritingManager.Add(*this, destroyTracing);
 }
 
-void TaskObjects::InstantiatePlayer(const Asset<ObjectTemplate>& player, int managerId) {
-    if (!player) return;
+Ref<PagePlayer> TaskObjects::InstantiatePlayer(const Asset<ObjectTemplate>& player, int managerId) {
     auto manager = player->Instantiate(GetObject())->GetBelow<PagePlayer>();
     manager->SetManagerId(managerId);
     manager->SetMainDocument(mainDocument);
+    return manager;
 }

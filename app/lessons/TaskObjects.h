@@ -2,21 +2,25 @@
 // letters to trace. They are made when a page asks for them with LessonEvents, and go with the task.
 #pragma once
 
+#include "app/engagement/AnalyticsLocations.h"
+#include "app/media/PagePlayer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
 class TaskObjects : public Script {
 public:
+    void SetVideoLocation(VideoLocation location) { videoLocation = location; } // for analytics
     void DestroyAll() { GetObject()->DestroyChildren(); }
 
     void Fields(Archive& archive) override;
 
 private:
     void Created() override;
-    void InstantiatePlayer(const Asset<ObjectTemplate>& player, int managerId);
+    Ref<PagePlayer> InstantiatePlayer(const Asset<ObjectTemplate>& player, int managerId);
 
     Ref<Document> mainDocument;
     Asset<ObjectTemplate> videoPlayerTemplate, fakeVideoPlayerTemplate, tracingAndWritingManagerTemplate;
+    VideoLocation videoLocation = VideoLocation::Lesson;
     Ref<Object> tracingAndWritingInstance; // one at a time
 };

@@ -1,6 +1,7 @@
 #include "app/shell/App.h"
 
 #include "app/base/SceneIndex.h"
+#include "app/films/DownloadsManager.h"
 #include "app/shell/AppManager.h"
 #include "app/user/QvApi.h"
 #include "engine/base/Clock.h"
@@ -46,6 +47,10 @@ void AppOptions::Read(std::vector<std::string>& arguments) {
     }
 }
 
+fs::path AppOptions::ContentFolder() const {
+    return content.empty() ? fs::read_symlink("/proc/self/exe").parent_path() / "content" : content;
+}
+
 static fs::path OwnDataFolder() {
     if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder)
         return fs::path(folder) / "quorvel";
@@ -65,9 +70,7 @@ App::App(const AppOptions& options) {
     else
         Clock::UseRealTime();
     Random::Seed(options.seed.value_or(options.headless ? 1 : uint64_t(Clock::UnixMilliseconds())));
-    Resources::SetFolder(options.content.empty()
-                             ? fs::read_symlink("/proc/self/exe").parent_path() / "content"
-                             : options.content);
+    Resources::SetFolder(options.ContentFolder());
     Font::Load(Resources::Folder() / "Fonts");
     if (!Resources::Find("Scenes/" + options.firstScene, ".xml"))
         throw std::runtime_error("There is no scene " + options.firstScene + " to begin with.");
@@ -81,6 +84,7 @@ App::App(const AppOptions& options) {
     if (!options.members.empty())
         QvApi::BaseAddress = options.members + (options.members.ends_with('/') ? "" : "/");
     ContentPackages::Address = QvApi::BaseAddress + "packages/";
+    DownloadsManager::QvVideosUrl = QvApi::BaseAddress + "new/";
     AppManager::I(); // hears of every login and logout from now on
     std::vector<std::string> scenes;
     for (auto& scene : NamesOf(SceneIndex()).All()) scenes.emplace_back(scene.name);

@@ -24,6 +24,7 @@ struct AppOptions {
     // Reads --content, --data, --scene, --link, --members, --build (release or development) and --seed; what
     // is left over stays in the list. Throws a sentence.
     void Read(std::vector<std::string>& arguments);
+    std::filesystem::path ContentFolder() const;
 };
 
 class App {

@@ -53,6 +53,7 @@ struct Track {
 } // namespace
 
 struct VideoFile::Decoding {
+    bool forgiving = false;
     Format file;
     Track pictures, sound;
     double begin = 0; // of both, in the file's own time
@@ -81,19 +82,23 @@ struct VideoFile::Decoding {
         return Seconds(track, frame->best_effort_timestamp);
     }
 
+    // Whether it went well. Failures that aren't forgiven are thrown.
+    bool Try(int result, const char* what) const {
+        return forgiving ? result >= 0 : Check(result, what) >= 0;
+    }
+
     void Read() {
         int result = av_read_frame(file.get(), packet.get());
-        if (result == AVERROR_EOF) {
+        if (result == AVERROR_EOF || !Try(result, "the file")) {
             fileOver = true;
             if (sound) Hear(nullptr);
             const AVStream& stream = *pictures.stream;
             double all = Seconds(pictures, stream.start_time + stream.duration);
-            if (stream.duration != AV_NOPTS_VALUE && readUntil < all - 0.5)
+            if (!forgiving && stream.duration != AV_NOPTS_VALUE && readUntil < all - 0.5)
                 throw VideoError(AVERROR_INVALIDDATA,
                                  fmt::format("the file ends after {:.1f} of {:.1f} s", readUntil, all));
             return;
         }
-        Check(result, "the file");
         if (packet->stream_index == pictures.stream->index) {
             readUntil = std::max(readUntil, Seconds(pictures, packet->pts + packet->duration));
             waiting.push_back(std::exchange(packet, Packet(av_packet_alloc())));
@@ -108,18 +113,27 @@ struct VideoFile::Decoding {
         while (true) {
             int result = avcodec_receive_frame(pictures.codec.get(), next.get());
             if (result == AVERROR_EOF) return false;
-            if (result != AVERROR(EAGAIN)) return Check(result, "a picture") >= 0;
+            if (result != AVERROR(EAGAIN) && Try(result, "a picture")) return true;
             while (waiting.empty() && !fileOver) Read();
             if (waiting.empty()) {
-                avcodec_send_packet(pictures.codec.get(), nullptr);
+                if (avcodec_send_packet(pictures.codec.get(), nullptr) < 0) return false;
             } else {
-                Check(avcodec_send_packet(pictures.codec.get(), waiting.front().get()), "a picture");
+                Try(avcodec_send_packet(pictures.codec.get(), waiting.front().get()), "a picture");
                 waiting.pop_front();
             }
         }
     }
 
     void Hear(const AVPacket* data) {
+        try {
+            DecodeSound(data);
+        } catch (const VideoError&) {
+            if (!forgiving) throw;
+            sound.stream = nullptr; // silence is better than noise that lags behind
+        }
+    }
+
+    void DecodeSound(const AVPacket* data) {
         Check(avcodec_send_packet(sound.codec.get(), data), "the sound");
         while (avcodec_receive_frame(sound.codec.get(), heard.get()) >= 0) {
             const int rate = heard->sample_rate;
@@ -155,7 +169,7 @@ struct VideoFile::Decoding {
     }
 };
 
-VideoFile::VideoFile(const std::string& path) : decoding(std::make_unique<Decoding>()) {
+VideoFile::VideoFile(const std::string& path, bool forgiving) : decoding(std::make_unique<Decoding>()) {
     [[maybe_unused]] static const bool isQuiet = (av_log_set_level(AV_LOG_QUIET), true); // errors are thrown
     AVFormatContext* opened = nullptr;
     AVDictionary* options = nullptr;
@@ -164,6 +178,7 @@ VideoFile::VideoFile(const std::string& path) : decoding(std::make_unique<Decodi
     av_dict_free(&options);
     Check(result, path.c_str());
     Decoding& d = *decoding;
+    d.forgiving = forgiving;
     d.file.reset(opened);
     Check(avformat_find_stream_info(opened, nullptr), path.c_str());
     d.pictures.Open(*opened, AVMEDIA_TYPE_VIDEO);
@@ -210,6 +225,7 @@ bool VideoFile::Reach(double time, double seconds) {
         d.picturesOver = !d.hasNext;
         if (steady_clock::now() > end) return false;
     }
+    if (d.forgiving) length = std::min(length, std::max(d.readUntil, time));
     return true;
 }
 
@@ -234,7 +250,9 @@ std::vector<uint8_t> VideoFile::Picture(int pictureWidth, int pictureHeight) {
     return pixels;
 }
 
-double VideoFile::SoundEnd() const { return decoding->fileOver ? INFINITY : decoding->soundUntil; }
+double VideoFile::SoundEnd() const {
+    return decoding->fileOver || !decoding->sound ? INFINITY : decoding->soundUntil;
+}
 
 int VideoFile::SoundRate() const { return decoding->sound ? decoding->sound.codec->sample_rate : 0; }
 

@@ -13,14 +13,15 @@ public:
     int code;
 };
 
-// All of it throws a VideoError for a file that is broken or ends too early.
+// All of it throws a VideoError for a file that is broken or ends too early. A forgiving one makes the best
+// of it: it leaves out what is damaged, goes on without the sound, and takes an early end for the end.
 class VideoFile {
 public:
-    explicit VideoFile(const std::string& path);
+    explicit VideoFile(const std::string& path, bool forgiving = false);
     ~VideoFile();
 
     int width = 0, height = 0;
-    double length = 0; // in seconds
+    double length = 0; // in seconds; of a forgiving one it may shrink
     double framesPerSecond = 0;
     int64_t frameCount = 0; // 0 if the file does not tell
 

@@ -106,8 +106,8 @@ void VideoPlayer::Advance(double seconds) {
 
 void VideoPlayer::Open() {
     if (!opening.valid())
-        opening = Workers::Do([path = file.empty() && clip ? clip->path : file] {
-            return std::make_unique<VideoFile>(path);
+        opening = Workers::Do([path = file.empty() && clip ? clip->path : file, forgives = forgiving] {
+            return std::make_unique<VideoFile>(path, forgives);
         });
     if (!Workers::IsDone(opening)) return;
     preparing = false;

@@ -32,6 +32,7 @@ public:
     std::string file; // a local file in the place of a clip
     bool muted = false;
     float speed = 1;
+    bool forgiving = false; // plays what it can of a damaged file
     // Shows the pictures, in its own size. It may be exchanged at any time.
     std::shared_ptr<RenderTexture> texture;
 

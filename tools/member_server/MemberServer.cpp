@@ -5,6 +5,7 @@
 
 #include <chrono>
 #include <condition_variable>
+#include <fstream>
 #include <httplib.h>
 #include <iostream>
 #include <list>
@@ -36,7 +37,9 @@ struct MemberServer::Door {
     ~Door();
 
     void Answer(const httplib::Request& request, httplib::Response& response);
-    void GivePackage(const std::string& name, httplib::Response& response);
+    void GiveFile(const std::string& path, const std::optional<std::string>& text,
+                  httplib::Response& response);
+    std::optional<std::string> Film(const std::string& name) const;
     void Deliver(const std::string& text, const char* type, const Json& fault,
                  std::unique_lock<std::mutex>& guard, httplib::Response& response);
     void HoldBack(int milliseconds, std::unique_lock<std::mutex>& guard);
@@ -46,7 +49,7 @@ struct MemberServer::Door {
 
     std::ostream* log;
     std::function<std::int64_t()> now;
-    const std::filesystem::path packages;
+    const std::filesystem::path packages, films;
     httplib::Server http;
     int port = 0;
     std::string url;
@@ -63,7 +66,7 @@ struct MemberServer::Door {
 };
 
 MemberServer::Door::Door(const Options& options)
-    : log(options.log), now(options.now), packages(options.packages) {
+    : log(options.log), now(options.now), packages(options.packages), films(options.films) {
     http.set_keep_alive_max_count(1); // or a client that stays connected holds up the end
     http.set_tcp_nodelay(true);
     http.set_socket_options([](int socket) { // the library's own options let two servers share a port
@@ -93,8 +96,14 @@ MemberServer::Door::Door(const Options& options)
             response.set_content(error.what(), "text/plain");
         }
     });
-    http.Get("/packages/(.*)",
-             [this](const auto& request, auto& response) { GivePackage(request.matches[1], response); });
+    http.Get("/packages/(.*)", [this](const auto& request, auto& response) {
+        const std::string name = request.matches[1];
+        GiveFile("packages/" + name, Packages::Read(packages, name), response);
+    });
+    http.Get("/new/([^/]*)", [this](const auto& request, auto& response) {
+        const std::string name = request.matches[1];
+        GiveFile("new/" + name, Film(name), response);
+    });
     http.Get("/link/(.*)", [this](const auto& request, auto& response) {
         const std::lock_guard guard(mutex);
         const bool isGood = members->OpenLink(request.matches[1]);
@@ -152,12 +161,18 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
     Deliver(text, "application/json", fault, guard, response);
 }
 
-void MemberServer::Door::GivePackage(const std::string& name, httplib::Response& response) {
+std::optional<std::string> MemberServer::Door::Film(const std::string& name) const {
+    if (films.empty() || !is_regular_file(films / name)) return std::nullopt;
+    std::ifstream file(films / name, std::ios::binary);
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+void MemberServer::Door::GiveFile(const std::string& path, const std::optional<std::string>& text,
+                                  httplib::Response& response) {
     std::unique_lock guard(mutex);
-    const auto text = Packages::Read(packages, name);
-    const Json fault = NextFault("packages/" + name).value_or(Json::object());
+    const Json fault = NextFault(path).value_or(Json::object());
     response.status = fault.value("status", text ? 200 : 404);
-    Log("packages/" + name + " -> " + std::to_string(response.status));
+    Log(path + " -> " + std::to_string(response.status));
     Deliver(response.status == 200 ? *text : "", "application/octet-stream", fault, guard, response);
 }
 

@@ -19,11 +19,14 @@ int main(int count, char** arguments) {
             options.data = value;
         } else if (name == "--packages" && !value.empty()) {
             options.packages = value;
+        } else if (name == "--films" && !value.empty()) {
+            options.films = value;
         } else if (name == "--log" && !value.empty()) {
             logFile.open(value, std::ios::app);
             options.log = &logFile;
         } else {
-            std::cerr << "member_server [--port NUMBER] [--data FILE] [--packages FOLDER] [--log FILE]\n";
+            std::cerr << "member_server [--port NUMBER] [--data FILE] [--packages FOLDER] [--films FOLDER] "
+                         "[--log FILE]\n";
             return 2;
         }
     }

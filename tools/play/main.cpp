@@ -75,7 +75,8 @@ int main(int count, char** words) {
             options.seed = std::random_device()(); // ids must not come again on a device that lasts
         std::optional<MemberServer> members;
         if (options.members.empty()) {
-            MemberServer::Options server{.now = Clock::UnixMilliseconds};
+            MemberServer::Options server{.films = options.ContentFolder() / "Videos",
+                                         .now = Clock::UnixMilliseconds};
             if (!data) server.data = options.data / "Members.json"; // it knows the device again the next time
             options.members = members.emplace(server).Url();
             WebRequest::heldBack = [&] { return members->HeldBack(); };

@@ -1,0 +1,174 @@
+#include "app/films/DownloadsManager.h"
+
+#include "app/base/LogUtil.h"
+#include "app/base/PrefsUtil.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/user/ChildModel.h"
+#include "app/user/UserManager.h"
+#include "app/user/WebUtils.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/store/Files.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+COMPONENT(DownloadsManager)
+
+namespace fs = std::filesystem;
+
+void DownloadsManager::Fields(Archive& archive) {
+    Singleton::Fields(archive);
+    archive("bundledFallbackVideos", bundledFallbackVideos);
+    archive("firstVideosToDownload", firstVideosToDownload);
+}
+
+// --- What is there ---
+
+std::optional<std::string> DownloadsManager::GetVideoFileName(VideoNameKey name) {
+    const auto lessons = LessonDataManager::I();
+    if (!lessons || !lessons->VideosCurriculum()) {
+        Log::Error("VideosCurriculum is null!");
+        return std::nullopt;
+    }
+    for (auto& [lesson, video] : lessons->VideosCurriculum()->All<VideoDataObjectSO>())
+        if (video->videoNameKey == name) return video->videoFileName;
+    Log::Error("Video not found for {}", EnumName(name));
+    return std::nullopt;
+}
+
+fs::path DownloadsManager::GetVideoDownloadPath(VideoNameKey name) {
+    const auto fileName = GetVideoFileName(name);
+    return fileName ? Files::DataFolder() / *fileName : fs::path();
+}
+
+bool DownloadsManager::IsFileDownloaded(const fs::path& path) {
+    std::error_code error;
+    if (path.empty() || !PrefsUtil::HasFileBeenDownloaded(path.filename()) || !exists(path, error))
+        return false;
+    if (file_size(path, error) > 0 && !error) return true;
+    Log::Warning("Found 0-byte file for {}, treating as not downloaded", path.filename().string());
+    DeleteVideoFile(path);
+    return false;
+}
+
+void DownloadsManager::DeleteVideoFile(const fs::path& path) {
+    if (path.empty()) return;
+    PrefsUtil::RemoveFileDownloaded(path.filename());
+    std::error_code error;
+    remove(path, error);
+    if (error) Log::Error("Failed to delete corrupted file: {}", error.message());
+}
+
+bool DownloadsManager::DoesVideoHaveFallbackFile(VideoNameKey name) {
+    return I() && std::ranges::find(I()->bundledFallbackVideos, name) != I()->bundledFallbackVideos.end();
+}
+
+Asset<VideoClip> DownloadsManager::GetVideoFallbackFile(VideoNameKey name) {
+    return Resources::Load<VideoClip>("Videos/" + EnumName(name));
+}
+
+// --- Fetching ---
+
+DownloadsManager::SharedDownload DownloadsManager::DownloadVideo(VideoNameKey name) {
+    const auto fileName = GetVideoFileName(name);
+    return fileName ? DownloadFile(QvVideosUrl + *fileName, Files::DataFolder(), *fileName) : nullptr;
+}
+
+DownloadsManager::SharedDownload
+DownloadsManager::DownloadFile(const std::string& url, const fs::path& folder, const std::string& fileName) {
+    if (IsFileDownloaded(folder / fileName)) return nullptr;
+    for (auto& download : currentDownloads)
+        if (download->fileName == fileName && !download->IsDone()) return download;
+    auto download = std::make_shared<Download>();
+    download->fileURL = url;
+    download->downloadPath = folder;
+    download->fileName = fileName;
+    currentDownloads.push_back(download);
+    HandleDownload(download).Forget();
+    return download;
+}
+
+Task<> DownloadsManager::HandleDownload(SharedDownload download) {
+    const auto reply = co_await WebUtils::DownloadFile(
+        download->fileURL, download->downloadPath / download->fileName, download->cancellationSource.Token(),
+        [download](int percent) { download->currentProgress = percent; });
+    const DownloadStatus status = StatusOf(reply);
+    if (status == DownloadStatus::Success) {
+        co_await Delay(FileSettleDelayMs);
+        PrefsUtil::RecordFileDownloaded(download->fileName);
+    }
+    download->status = status;
+    std::erase(currentDownloads, download);
+    LogUtil::Log(fmt::format("{}: {}", download->fileName, EnumName(download->status)),
+                 LogContext::Downloads);
+    DownloadFinished(*download);
+}
+
+DownloadsManager::DownloadStatus DownloadsManager::StatusOf(const std::optional<WebReply>& reply) {
+    using enum DownloadStatus;
+    if (!reply) return Canceled;
+    const auto code = reply->code;
+    const std::string error = LowerAscii(reply->error);
+    if (code == 0 || code == 408 || code == 503 || code == 504 || code == 522) return ConnectionError;
+    if (code >= 500) return ServerError;
+    if (code >= 400) return ClientError;
+    if (code != 200) return UnknownError;
+    if (reply->outcome == WebOutcome::Success) return Success;
+    if (error.find("write") != std::string::npos || error.find("disk") != std::string::npos)
+        return DiskWriteError;
+    return reply->outcome == WebOutcome::ConnectionError ? ConnectionError : UnknownError;
+}
+
+std::vector<DownloadsManager::SharedDownload>
+DownloadsManager::DownloadAllVideosForLesson(const Lesson& lesson) {
+    std::vector<SharedDownload> downloads;
+    for (VideoNameKey name : lesson.downloadedVideos)
+        if (auto download = DownloadVideo(name)) downloads.push_back(download);
+    return downloads;
+}
+
+DownloadsManager::SharedDownload DownloadsManager::GetDownloadingVideo(VideoNameKey name) const {
+    const auto fileName = GetVideoFileName(name);
+    auto found = std::ranges::find_if(currentDownloads,
+                                      [&](auto& download) { return download->fileName == fileName; });
+    return found == currentDownloads.end() ? nullptr : *found;
+}
+
+void DownloadsManager::CancelAllExcept(const std::vector<VideoNameKey>& names) {
+    std::vector<std::optional<std::string>> kept;
+    for (VideoNameKey name : names) kept.push_back(GetVideoFileName(name));
+    for (auto& download : std::vector(currentDownloads))
+        if (std::ranges::find(kept, download->fileName) == kept.end()) download->cancellationSource.Cancel();
+}
+
+// --- What the child needs next ---
+
+std::vector<VideoNameKey> DownloadsManager::GetNextRequiredVideos() {
+    std::vector<VideoNameKey> names;
+    const auto child = UserManager::Instance().CurrentChild();
+    const auto sequence = LessonDataManager::I()->LessonSequence();
+    if (!child || !sequence || sequence->LessonCount() == 0) return names;
+    for (int i = 0; i < LessonsAhead; ++i)
+        for (VideoNameKey name : sequence->GetLesson(child->CurrentLessonIndex() + i).downloadedVideos)
+            names.push_back(name);
+    return names;
+}
+
+Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
+    if (!IsActive()) co_return;
+    if (resetAttemptCount) neededVideosDownloadAttemptCount = 0;
+    if (++neededVideosDownloadAttemptCount > DownloadNeededVideosAttemptsLimit) co_return;
+
+    std::vector<VideoNameKey> needed = firstVideosToDownload;
+    for (VideoNameKey name : GetNextRequiredVideos()) needed.push_back(name);
+    for (VideoNameKey name : needed) {
+        const SharedDownload download = DownloadVideo(name);
+        if (!download) continue; // it is there
+        co_await Until([download] { return download->IsDone(); });
+        if (download->status == DownloadStatus::Canceled) co_return;
+        if (download->status == DownloadStatus::Success) continue;
+        co_await Delay(DownloadNeededVideosRetryDelay);
+        co_return DownloadCurrentlyNeededVideos(false).Forget();
+    }
+}

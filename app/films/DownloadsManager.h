@@ -1,0 +1,80 @@
+// DownloadsManager: the films of lessons. They don't come with the app: each is fetched into the folder for
+// what lasts before a child comes to it, and stays there. A few are also built in, as clips.
+//
+//     if (auto download = DownloadsManager::I()->DownloadVideo(VideoNameKey::SoundStoryM))
+//         co_await Until([download] { return download->IsDone(); });
+#pragma once
+
+#include "app/base/Singleton.h"
+#include "app/base/VideoNameKey.h"
+#include "engine/net/WebRequest.h"
+#include "engine/video/VideoPlayer.h"
+
+#include <optional>
+
+struct Lesson;
+
+class DownloadsManager : public Singleton<DownloadsManager> {
+public:
+    MEMBER_ENUM(DownloadStatus, UnknownError, InProgress, Success, ConnectionError, DiskWriteError,
+                ClientError, ServerError, Canceled)
+    // One transfer, which everybody shares who wants its file.
+    struct Download {
+        DownloadStatus status = DownloadStatus::InProgress;
+        int currentProgress = 0; // in percent
+        std::string fileURL, fileName;
+        std::filesystem::path downloadPath; // of its folder
+        CancellationSource cancellationSource;
+
+        bool IsDone() const { return status != DownloadStatus::InProgress; }
+    };
+    using SharedDownload = std::shared_ptr<Download>;
+
+    static inline std::string QvVideosUrl; // where films are fetched; ends in "/"
+    Event<const Download&> DownloadFinished;
+
+    // --- What is there ---
+
+    // A film has a file only if it is part of the curriculum.
+    static std::optional<std::string> GetVideoFileName(VideoNameKey name);
+    static std::filesystem::path GetVideoDownloadPath(VideoNameKey name); // empty without a file
+    static bool IsFileDownloaded(const std::filesystem::path& path);
+    static bool IsVideoDownloaded(VideoNameKey name) { return IsFileDownloaded(GetVideoDownloadPath(name)); }
+    static void DeleteVideoFile(VideoNameKey name) { DeleteVideoFile(GetVideoDownloadPath(name)); }
+    static void DeleteVideoFile(const std::filesystem::path& path);
+    static bool DoesVideoHaveFallbackFile(VideoNameKey name); // it is built in
+    static Asset<VideoClip> GetVideoFallbackFile(VideoNameKey name);
+    static bool IsAvailable(VideoNameKey name) {
+        return IsVideoDownloaded(name) || DoesVideoHaveFallbackFile(name);
+    }
+
+    // --- Fetching. None if the file is there; one that is on its way is shared ---
+
+    SharedDownload DownloadVideo(VideoNameKey name);
+    SharedDownload DownloadFile(const std::string& url, const std::filesystem::path& folder,
+                                const std::string& fileName);
+    std::vector<SharedDownload> DownloadAllVideosForLesson(const Lesson& lesson); // those that are missing
+    SharedDownload GetDownloadingVideo(VideoNameKey name) const;
+    void CancelAllExcept(const std::vector<VideoNameKey>& names);
+    void CancelAllDownloads() { CancelAllExcept({}); }
+
+    // --- What the child needs next: one film after the other, with a few more attempts ---
+
+    void StartDownloads() { DownloadCurrentlyNeededVideos(true).Forget(); }
+    Task<> DownloadCurrentlyNeededVideos(bool resetAttemptCount);
+    static std::vector<VideoNameKey> GetNextRequiredVideos(); // of the child's lesson and the two after it
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr int DownloadNeededVideosRetryDelay = 5000, DownloadNeededVideosAttemptsLimit = 3,
+                         FileSettleDelayMs = 300, LessonsAhead = 3;
+
+    void Disabled() override { CancelAllDownloads(); }
+    Task<> HandleDownload(SharedDownload download);
+    static DownloadStatus StatusOf(const std::optional<WebReply>& reply);
+
+    std::vector<VideoNameKey> bundledFallbackVideos, firstVideosToDownload;
+    std::vector<SharedDownload> currentDownloads;
+    int neededVideosDownloadAttemptCount = 0;
+};

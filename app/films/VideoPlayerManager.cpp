@@ -1,0 +1,195 @@
+#include "app/films/VideoPlayerManager.h"
+
+#include "app/base/BuildInfo.h"
+#include "app/base/HelpersAndExtensions.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/films/DownloadsManager.h"
+#include "app/films/FallbackVideoPlayerManager.h"
+#include "app/qvui/events/VideoPlayerEvents.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Texture.h"
+#include "engine/store/Files.h"
+
+#include <fmt/ranges.h>
+
+COMPONENT(VideoPlayerManager)
+COMPONENT(FallbackVideoPlayerManager)
+
+using Events = VideoPlayerEvents;
+
+static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
+static std::string Name(VideoNameKey name) { return EnumExtensions::ToSnakeCase(name); }
+
+void VideoPlayerManager::Created() {
+    PagePlayer::Created();
+    Heed(Events::PlayVideo, [this] { PlayVideo(); });
+    Heed(Events::PauseVideo, [this] { PauseVideo(); });
+    Heed(Events::OpeningVideoPlayer, [this] { OnOpenVideoPlayer(); });
+    Heed(Events::CloseButtonPressed, [this] {
+        Analytics().VideoExit(showing.location, GetVideoPercentComplete(), showing.isUnlocked,
+                              Name(showing.name));
+    });
+    Heed(Events::ClosingVideoPlayer, [this] { PauseVideo(); });
+    Heed(Events::ScrubVideo, [this](float position) { ScrubVideo(position); });
+    Heed(Events::ScrubComplete, [this](float position) { ScrubComplete(position); });
+    Heed(Events::VideoNameKeySet, [this](VideoNameKey name) { LoadVideo(name); });
+    Heed(Events::VideoSpeedSet, [this](float speed) { videoPlayer->speed = speed; });
+
+    videoPlayer = GetObject()->Get<VideoPlayer>();
+    videoPlayer->Prepared.Add(*this, [this] {
+        if (IsActive()) OnVideoPrepared();
+    });
+    videoPlayer->Finished.Add(*this, [this] {
+        if (IsActive()) OnVideoFinished();
+    });
+    videoPlayer->Failed.Add(*this, [this](int, const std::string& message) {
+        if (IsActive()) OnVideoError(message);
+    });
+}
+
+void VideoPlayerManager::Setup(int id, VideoLocation videoLocation, bool videoUnlocked) {
+    SetManagerId(id);
+    showing.location = videoLocation;
+    showing.isUnlocked = videoUnlocked;
+}
+
+// --- Loading ---
+
+void VideoPlayerManager::LoadVideo(VideoNameKey name) {
+    showing.name = name;
+    showing.time = 0;
+    showing.isWanted = false;
+    Load();
+}
+
+void VideoPlayerManager::Load() {
+    attemptedBundledFallback = false;
+    videoPlayer->Pause();
+    videoPlayer->clip = nullptr;
+    videoPlayer->file.clear();
+    hasSource = DownloadsManager::IsVideoDownloaded(showing.name);
+    if (hasSource) {
+        videoPlayer->file = DownloadsManager::GetVideoDownloadPath(showing.name);
+        videoPlayer->Prepare();
+    } else if (!TryBundledFallback()) {
+        Log::Info("The film {} is not here yet", EnumName(showing.name));
+        Events::VideoTextureSet(managerId, nullptr); // not the one before
+    }
+}
+
+bool VideoPlayerManager::TryBundledFallback() {
+    if (std::exchange(attemptedBundledFallback, true) ||
+        !DownloadsManager::DoesVideoHaveFallbackFile(showing.name))
+        return false;
+    videoPlayer->clip = DownloadsManager::GetVideoFallbackFile(showing.name);
+    videoPlayer->file.clear();
+    hasSource = bool(videoPlayer->clip);
+    if (hasSource) videoPlayer->Prepare();
+    return hasSource;
+}
+
+void VideoPlayerManager::OnVideoPrepared() {
+    const Vector2 size = videoPlayer->Size();
+    videoPlayer->texture = std::make_shared<RenderTexture>(int(size.x), int(size.y));
+    videoPlayer->SetTime(showing.time); // shows that picture
+    if (showing.isWanted) videoPlayer->Play();
+    Events::VideoTextureSet(managerId, videoPlayer->texture);
+    Events::VideoDurationSet(managerId, float(videoPlayer->Length()));
+    Events::VideoPrepared(managerId);
+}
+
+// --- Playing ---
+
+// It may have arrived since the page was made.
+void VideoPlayerManager::OnOpenVideoPlayer() {
+    if (!hasSource) Load();
+    if (!hasSource) return Events::VideoPlayerErrorReceived(managerId);
+    Analytics().VideoStart(showing.location, showing.isUnlocked, Name(showing.name));
+}
+
+void VideoPlayerManager::PlayVideo() {
+    showing.isWanted = true;
+    if (hasSource) videoPlayer->Play();
+}
+
+void VideoPlayerManager::PauseVideo() {
+    showing.isWanted = false;
+    videoPlayer->Pause();
+}
+
+void VideoPlayerManager::Frame() {
+    if (!videoPlayer->IsPlaying()) return;
+    showing.time = videoPlayer->Time();
+    Events::VideoProgress(managerId, GetVideoPercentComplete());
+}
+
+float VideoPlayerManager::GetVideoPercentComplete() const {
+    return videoPlayer->Length() > 0 ? float(videoPlayer->Time() / videoPlayer->Length()) : 0;
+}
+
+void VideoPlayerManager::ScrubVideo(float position) {
+    if (!videoPlayer->IsPrepared()) return;
+    if (seekStart < 0) seekStart = GetVideoPercentComplete();
+    showing.time = position * videoPlayer->Length();
+    videoPlayer->SetTime(showing.time);
+}
+
+void VideoPlayerManager::ScrubComplete(float position) {
+    const float start = std::exchange(seekStart, -1);
+    if (start >= 0 && start < position)
+        Analytics().VideoScrubForward(showing.location, position, position - start, showing.isUnlocked,
+                                      Name(showing.name));
+}
+
+// It lies ready to be played again.
+void VideoPlayerManager::OnVideoFinished() {
+    showing.isWanted = false;
+    showing.time = 0;
+    videoPlayer->Stop();
+    Events::VideoFinished(managerId);
+    Analytics().VideoCompleted(showing.location, showing.isUnlocked, Name(showing.name));
+}
+
+// --- What to do with a film that cannot be played ---
+
+void VideoPlayerManager::OnVideoError(const std::string& message) {
+    if (!TryBundledFallback() && !TryFallbackPlayer())
+        ReportFinalErrorAndCleanup("The player says: " + message);
+}
+
+bool VideoPlayerManager::TryFallbackPlayer() {
+    auto fallback = GetObject()->Get<FallbackVideoPlayerManager>();
+    if (!fallback) return false;
+    SetEnabled(false);
+    fallback->SetEnabled(true);
+    fallback->managerId = managerId;
+    fallback->showing = showing;
+    if (mainDocument) fallback->SetMainDocument(mainDocument);
+    fallback->Load();
+    return true;
+}
+
+void VideoPlayerManager::ReportFinalErrorAndCleanup(const std::string& contextMessage) {
+    BuildInfo::ReportError("Video Playback Error",
+                           fmt::format("All players failed for {}. {} \n\n File preview: {}",
+                                       EnumName(showing.name), contextMessage,
+                                       GetFilePreview(showing.name, 500)));
+    DownloadsManager::DeleteVideoFile(showing.name);
+    hasSource = false;
+    Events::VideoPlayerErrorReceived(managerId);
+}
+
+std::string VideoPlayerManager::GetFilePreview(VideoNameKey videoName, size_t maxChars) {
+    const auto path = DownloadsManager::GetVideoDownloadPath(videoName);
+    std::error_code error;
+    if (path.empty() || !exists(path, error)) return "[File not found]";
+    std::string text = fmt::format("[Size: {} bytes]", file_size(path, error));
+    try {
+        std::string begin = Files::Read(path, maxChars);
+        if (begin.empty()) return text + " [Empty file]";
+        if (begin[0] >= ' ' && begin[0] <= '~') return text + " " + begin;
+        begin.resize(std::min(begin.size(), maxChars / 3));
+        return fmt::format("{} [Binary] {:02X}", text,
+                           fmt::join(std::vector<uint8_t>(begin.begin(), begin.end()), "-"));
+    } catch (const std::exception& failure) { return fmt::format("[Read error: {}]", failure.what()); }
+}

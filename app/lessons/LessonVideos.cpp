@@ -1,0 +1,113 @@
+#include "app/lessons/LessonVideos.h"
+
+#include "app/curriculum/ActivityDataOnboardingTwoColumn.h"
+#include "app/curriculum/ActivityDataVideo.h"
+#include "app/films/DownloadsManager.h"
+#include "app/lessons/LessonsWarningDialogHelper.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/device/Device.h"
+
+using Dialogs = LessonsWarningDialogHelper;
+
+static bool IsOnline() { return Device::I().Network() != NetworkKind::None; }
+
+void LessonVideos::Initialize() {
+    LessonEvents::ShowDownloadNotFinishedDialog.Add(
+        *this, [this](int taskIndex) { OnShowDownloadNotFinishedDialog(taskIndex); });
+}
+
+std::vector<VideoNameKey> LessonVideos::GetMissingVideos(const TaskData& task) {
+    std::vector<VideoNameKey> missing;
+    for (auto& activity : task.activities) {
+        VideoNameKey name = VideoNameKey::None;
+        if (auto film = dynamic_cast<const ActivityDataVideo*>(activity.get())) name = film->videoNameKey;
+        if (auto page = dynamic_cast<const ActivityDataOnboardingTwoColumn*>(activity.get()))
+            name = page->videoNameKey;
+        if (name != VideoNameKey::None && !DownloadsManager::IsAvailable(name)) missing.push_back(name);
+    }
+    return missing;
+}
+
+// --- Fetching ---
+
+void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
+    for (auto& task : lesson->Tasks()) {
+        if (task->videoPreloadAbandoned && task->id != forceIncludeTaskIndex) continue;
+        preloads[task->id].Stop();
+        const auto missing = GetMissingVideos(*task->taskData);
+        if (missing.empty()) {
+            MarkReady(*task);
+            continue;
+        }
+        task->needsVideoDownload = true;
+        task->videoDownloadFailed = task->videoPreloadAbandoned = false;
+        task->videoDownloadPercentage = 0;
+        if (!IsOnline()) continue;
+        auto preload = PreloadVideo(task, missing);
+        preload.BindTo(*this);
+        preloads[task->id] = preload;
+        std::move(preload).Forget();
+    }
+}
+
+// A transfer that takes too long goes on: the film may still come, for this task or the next attempt.
+Task<> LessonVideos::PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKey> names) {
+    std::vector<DownloadsManager::SharedDownload> downloads;
+    for (VideoNameKey name : names)
+        if (auto download = DownloadsManager::I()->DownloadVideo(name)) downloads.push_back(download);
+    const double begin = Clock::RealTime();
+    while (!std::ranges::all_of(downloads, &DownloadsManager::Download::IsDone)) {
+        float percent = 0;
+        for (auto& download : downloads) percent += float(download->currentProgress);
+        task->videoDownloadPercentage = percent / 100 / float(downloads.size());
+        if (!task->videoDownloadFailed && Clock::RealTime() - begin >= VideoPreloadTimeoutInSeconds)
+            MarkFailed(*task);
+        co_await NextFrame();
+    }
+    GetMissingVideos(*task->taskData).empty() ? MarkReady(*task) : MarkFailed(*task);
+}
+
+void LessonVideos::MarkReady(LessonTask& task) {
+    task.needsVideoDownload = task.videoDownloadFailed = task.videoPreloadAbandoned = false;
+    task.videoDownloadPercentage = 1;
+}
+
+void LessonVideos::MarkFailed(LessonTask& task) {
+    Log::Warning("The film of task {} doesn't come", task.id);
+    task.videoDownloadFailed = true;
+    LessonEvents::PreloadVideoCancelled(task.id);
+}
+
+void LessonVideos::AbandonVideoPreload(int taskIndex) {
+    preloads[taskIndex].Stop();
+    auto task = lesson->Task(taskIndex);
+    task->needsVideoDownload = task->videoDownloadFailed = false;
+    task->videoDownloadPercentage = 0;
+    task->videoPreloadAbandoned = true;
+}
+
+// --- What to do when a film isn't there ---
+
+void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
+    const auto task = lesson->Task(taskIndex);
+    const bool isAbandoned = task->videoPreloadAbandoned;
+    const bool canSkip = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() &&
+                         (isAbandoned || taskIndex == lesson->CurrentTaskIndex());
+    auto preload = [videos = Ref(this), index = isAbandoned ? taskIndex : -1] {
+        if (videos) videos->PreloadVideos(index);
+    };
+    auto retry = [preload] {
+        LessonEvents::AnalyticsLogVideoRetry();
+        preload();
+    };
+    auto skip = [videos = Ref(this), taskIndex] {
+        if (videos) videos->TaskSkipped(taskIndex);
+    };
+    if (!IsOnline())
+        return canSkip ? Dialogs::ShowOfflineVideoDialog(retry, skip) : Dialogs::ShowNetworkErrorDialog();
+    if (canSkip && task->videoDownloadFailed) return Dialogs::ShowDownloadFailedDialog(retry, skip);
+    Dialogs::ShowDownloadNotFinishedDialog();
+    preload();
+}

@@ -1,0 +1,262 @@
+#include "app/media/VideoPlayerView.h"
+
+#include "engine/draw/Texture.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutTemplate.h"
+
+#include <fmt/core.h>
+
+using Events = VideoPlayerEvents;
+
+static constexpr const char *ClassPressed = "video-player--pressed", *ClassOpened = "video-player--opened",
+                            *ClassClosing = "video-player--closing",
+                            *ClassFullscreen = "video-player--fullscreen",
+                            *ClassPaused = "video-player--paused",
+                            *ClassHasSkipButton = "video-player--has-skip-button",
+                            *ClassHideControls = "video-player--hide-controls",
+                            *ClassNoScrub = "video-player--fake-video",
+                            *ClassVideoBlackBackground = "video-player__video--bg-black",
+                            *ClassCloseWithoutThumbnail = "video-player--close-without-thumbnail",
+                            *ClassNoFullscreen = "video-player--no-fullscreen";
+
+static std::string ReadableTime(float seconds) {
+    return fmt::format("{}:{:02}", int(seconds) / 60, int(seconds) % 60);
+}
+
+Held<VideoPlayerView> VideoPlayerView::Instantiate(int managerId, bool hideOnAwake) {
+    auto view = Make<VideoPlayerView>(
+        Resources::Load<LayoutTemplate>("Layouts/Components/VideoPlayer")->Instantiate(), hideOnAwake);
+    view->SetManagerId(managerId);
+    return view;
+}
+
+// --- What it shows ---
+
+void VideoPlayerView::SetVisualElements() {
+    film = TopElement->Q({}, "video-player");
+    video = film->Q("Video");
+    thumbnail = film->Q("Thumbnail");
+    scrubBar = film->Q<Slider>("Slider");
+    durationLabel = film->Q<Label>("DurationLabel");
+    SetGraphicsPaused(true);
+}
+
+void VideoPlayerView::SetVideoBackgroundStyle(const std::string& className) {
+    video->RemoveClass(ClassVideoBlackBackground);
+    video->AddClass(className);
+}
+
+void VideoPlayerView::SetHasSkipButton(bool has) { film->SetClass(ClassHasSkipButton, has); }
+
+void VideoPlayerView::SetCanScrub(bool can) {
+    film->SetClass(ClassNoScrub, !can);
+    scrubBar->SetEnabled(can);
+}
+
+void VideoPlayerView::SetGraphicsPaused(bool paused) {
+    film->SetClass(ClassPaused, paused);
+    pausedByButton = paused;
+}
+
+void VideoPlayerView::UpdateTimeText() {
+    durationLabel->SetText(ReadableTime(VideoProgress() * videoDuration) + "/" + ReadableTime(videoDuration));
+}
+
+// They go by themselves, but not while somebody may want them.
+void VideoPlayerView::ShowControls() {
+    film->RemoveClass(ClassHideControls);
+    hideTimer.Pause();
+    hideTimer = TopElement->Schedule(
+        *this,
+        [this] {
+            if (!IsPaused()) HideControls();
+        },
+        ControlsStayInMilliseconds);
+}
+
+void VideoPlayerView::HideControls() { film->AddClass(ClassHideControls); }
+
+// --- What happens to it ---
+
+void VideoPlayerView::RegisterButtonCallbacks() {
+    RegisterTaps();
+    RegisterScrubBar();
+    RegisterEvents();
+}
+
+void VideoPlayerView::RegisterTaps() {
+    film->On<PointerDown>(
+        *this,
+        [this](PointerDown& event) {
+            if (!opened && !openingOrClosing) film->AddClass(ClassPressed);
+            // Nobody draws at a bar that isn't to be seen.
+            if (opened && film->HasClass(ClassHideControls)) event.Stop();
+        },
+        Phase::Down);
+    auto release = [this](auto&) { film->RemoveClass(ClassPressed); };
+    film->On<PointerUp>(*this, release, Phase::Down);
+    film->On<PointerCancel>(*this, release, Phase::Down);
+    film->On<PointerLeave>(*this, release);
+    film->On<Click>(
+        *this,
+        [this](Click& event) {
+            if (openingOrClosing) return;
+            // A tap shows the buttons, and presses only one that was there to see.
+            if (!opened || film->HasClass(ClassHideControls)) event.Stop();
+            opened ? ShowControls() : Events::OpeningVideoPlayer(managerId);
+        },
+        Phase::Down);
+
+    auto onTap = [this](const char* button, std::function<void()> action) {
+        if (auto found = film->Q<Button>(button))
+            found->Clicked.Add(*this, [this, action = std::move(action)] {
+                if (!openingOrClosing) action();
+            });
+    };
+    onTap("PlayButton", [this] { Events::PlayVideo(managerId); });
+    onTap("PauseButton", [this] { Events::PauseVideo(managerId); });
+    onTap("CloseButton", [this] {
+        Events::ClosingVideoPlayer(managerId);
+        Events::CloseButtonPressed(managerId);
+    });
+    onTap("SkipButton", [this] {
+        Events::PauseVideo(managerId);
+        Events::SkipVideo(managerId);
+    });
+}
+
+void VideoPlayerView::RegisterScrubBar() {
+    scrubBar->On<CaptureGained>(*this, [this](CaptureGained&) {
+        if (openingOrClosing) return;
+        if (!pausedByButton) {
+            Events::PauseVideo(managerId);
+            pausedByButton = false; // only for as long as the finger holds it
+        }
+        scrubbing = true;
+        Events::ScrubVideo(managerId, VideoProgress());
+    });
+    scrubBar->On<ValueChanged<float>>(*this, [this](ValueChanged<float>&) {
+        UpdateTimeText();
+        if (scrubbing) Events::ScrubVideo(managerId, VideoProgress());
+    });
+    scrubBar->On<CaptureLost>(*this, [this](CaptureLost&) {
+        if (!std::exchange(scrubbing, false)) return;
+        if (!pausedByButton) Events::PlayVideo(managerId);
+        Events::ScrubComplete(managerId, VideoProgress());
+        ShowControls();
+    });
+}
+
+void VideoPlayerView::RegisterEvents() {
+    Heed(Events::PlayVideo, [this] { SetGraphicsPaused(false); });
+    Heed(Events::PauseVideo, [this] { SetGraphicsPaused(true); });
+    Heed(Events::OpeningVideoPlayer, [this] { OpenVideo(); });
+    Heed(Events::ClosingVideoPlayer, [this] { CloseVideo(); });
+    Heed(Events::VideoTextureSet, [this](std::shared_ptr<RenderTexture> texture) {
+        video->Style().backgroundImage = Sprite(texture);
+    });
+    Heed(Events::VideoDurationSet, [this](float seconds) {
+        videoDuration = seconds;
+        film->Q<Label>("ThumbnailDurationLabel")->SetText(ReadableTime(seconds));
+        UpdateTimeText();
+    });
+    Heed(Events::VideoProgress, [this](float progress) { scrubBar->SetValue(progress); });
+    Heed(Events::VideoFinished, [this] {
+        CloseVideo();
+        scrubBar->SetValue(0);
+    });
+}
+
+// --- How it opens and closes ---
+
+void VideoPlayerView::SkipFullscreen() {
+    TopElement->AddClass(ClassNoFullscreen);
+    playsInPlace = true;
+}
+
+void VideoPlayerView::SetFullscreenInstantly() {
+    TopElement->AddClass("fullscreen");
+    for (const char* name : {ClassCloseWithoutThumbnail, ClassFullscreen, ClassOpened}) film->AddClass(name);
+    opened = true;
+    HideControls();
+}
+
+void VideoPlayerView::OpenVideo() {
+    if (!film->HasClass(ClassFullscreen))
+        Open().Forget();
+    else if (!openingOrClosing)
+        Events::PlayVideo(managerId);
+}
+
+Task<> VideoPlayerView::Open() {
+    const int turn = NextTurn();
+    opened = true;
+    openingOrClosing = !playsInPlace;
+    SetGraphicsPaused(false);
+    ShowControls();
+    if (!playsInPlace) LeavePage();
+    if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
+    film->RemoveClass(ClassClosing);
+    film->AddClass(ClassOpened);
+    if (!playsInPlace) {
+        film->AddClass(ClassFullscreen);
+        LieOver(film->Parent());
+    }
+    if (!co_await Moved(turn)) co_return;
+    Events::VideoPlayerOpenComplete(managerId);
+    if (!co_await Pause(turn, PlayDelayInMilliseconds)) co_return;
+    openingOrClosing = false;
+    Events::PlayVideo(managerId);
+}
+
+Task<> VideoPlayerView::Close() {
+    SetGraphicsPaused(true);
+    if (!std::exchange(opened, false)) co_return;
+    const int turn = NextTurn();
+    openingOrClosing = !playsInPlace;
+    film->RemoveClass(ClassOpened);
+    film->RemoveClass(ClassFullscreen);
+    film->AddClass(ClassClosing);
+    if (HasLeftPage()) LieOver(TopElement);
+    if (!co_await Moved(turn)) co_return;
+    film->RemoveClass(ClassClosing);
+    if (HasLeftPage()) ReturnToPage();
+    openingOrClosing = false;
+    Events::VideoPlayerCloseComplete(managerId);
+    Events::ClosedVideoPlayer(managerId);
+}
+
+// However long the style sheets take: a child must not wait for a movement that never ends.
+Task<bool> VideoPlayerView::Moved(int ofTurn) {
+    auto movement =
+        (playsInPlace ? thumbnail : Ref<Element>(film))->TransitionsDone(LongestMovementInMilliseconds);
+    co_await Until([this, ofTurn, movement] { return movement.IsOver() || IsOver(ofTurn); });
+    co_return !IsOver(ofTurn);
+}
+
+// Nothing on the page may cover it or cut it off.
+void VideoPlayerView::LeavePage() {
+    if (HasLeftPage()) return;
+    TopElement->PanelRoot()->Add(film);
+    LieOver(TopElement);
+}
+
+void VideoPlayerView::ReturnToPage() {
+    TopElement->Add(film);
+    auto style = film->Style();
+    style.left.Unset(), style.top.Unset(), style.right.Unset(), style.bottom.Unset();
+}
+
+void VideoPlayerView::LieOver(const Ref<Element>& element) {
+    const Rect place = element->PanelBox(), screen = film->Parent()->PanelBox();
+    auto style = film->Style();
+    style.left = place.x - screen.x;
+    style.top = place.y - screen.y;
+    style.right = screen.x + screen.width - place.x - place.width;
+    style.bottom = screen.y + screen.height - place.y - place.height;
+}
+
+void VideoPlayerView::Ended() {
+    if (HasLeftPage()) film->RemoveFromParent();
+    UIView::Ended();
+}
