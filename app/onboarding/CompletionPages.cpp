@@ -1,6 +1,5 @@
 #include "app/onboarding/CompletionPages.h"
 
-#include "app/onboarding/CarouselItemFtue.h"
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
@@ -73,7 +72,9 @@ void FtuePageConfirm::RegisterButtonCallbacks() {
     FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
 }
 
-void FtuePageConfirm::SetWaiting(bool on) { FtueWaiting::Set(TopElement->Q<Button>("ContinueButton"), on); }
+void FtuePageConfirm::SetWaiting(bool on) {
+    ButtonExtensions::SetWaiting(TopElement->Q<Button>("ContinueButton"), on);
+}
 
 void FtuePageConfirm::SetReadinessText(ReadinessStatus status) {
     FtueTexts::Set(TopElement->Q<Label>("BodyLabel"),

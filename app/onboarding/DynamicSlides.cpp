@@ -1,6 +1,7 @@
 #include "app/onboarding/DynamicSlides.h"
 
 #include "app/onboarding/FtueTexts.h"
+#include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "app/shell/HelpersAndExtensions.h"
@@ -40,7 +41,7 @@ void FtuePageDynamicResponse::HandleContinueButtonClicked() {
 }
 
 void FtuePageDynamicResponse::SetWaiting(bool on) {
-    FtueWaiting::Set(TopElement->Q<Button>("ContinueButton"), on);
+    ButtonExtensions::SetWaiting(TopElement->Q<Button>("ContinueButton"), on);
 }
 
 void FtuePageDynamicResponseStayEngaged::RegisterButtonCallbacks() {

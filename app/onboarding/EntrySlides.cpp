@@ -3,6 +3,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/onboarding/FtueQuestions.h"
+#include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/TextFieldExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/base/Text.h"
@@ -52,7 +53,7 @@ void FtuePageTextEntry::HandleTyped(const std::string& text) {
 
 void FtuePageTextEntry::SetWaiting(bool on) {
     field->SetEnabled(!on);
-    FtueWaiting::Set(continueButton, on);
+    ButtonExtensions::SetWaiting(continueButton, on);
     if (!on) HandleTyped(field->Text());
 }
 
@@ -104,14 +105,14 @@ void FtuePageEmailEntry::SetVisualElements() {
 void FtuePageEmailEntry::RegisterButtonCallbacks() {
     FtuePageTextEntry::RegisterButtonCallbacks();
     FtueEvents::OverrideTeacherAccount.Add(*this, [this] { SetWaiting(true); });
+    // A login may have asked for it already.
+    FtueEvents::EmailEntered.Add(*this, [this](const std::string& email) { field->SetText(email); });
     WhenTapped(TopElement->Q("PrivacyPolicyButton"), [] { FtueEvents::OpenPrivacyPolicyUrl(); });
     WhenTappedWhileTyping(skipButton, [this] {
         SetWaiting(true);
         FtueEvents::NoEmailSignupRequested();
     });
 }
-
-void FtuePageEmailEntry::SetEmail(const std::string& email) { field->SetText(email); }
 
 void FtuePageEmailEntry::SetSkipButtonVisible(bool on) {
     for (const char* name : {"SkipEmailButton", "SkipEmailCaption"})

@@ -4,6 +4,7 @@
 #include "app/onboarding/CarouselItemFtue.h"
 #include "app/qvui/KeyboardHandler.h"
 
+class Button;
 class Label;
 class TextField;
 
@@ -59,7 +60,6 @@ class FtuePageEmailEntry : public FtuePageTextEntry {
 public:
     using FtuePageTextEntry::FtuePageTextEntry;
 
-    void SetEmail(const std::string& email);
     void SetSkipButtonVisible(bool on); // it is not there at first
 
 protected:

@@ -5,6 +5,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
+#include "app/login/LoginManager.h"
 #include "app/onboarding/FtueFlowControllerAb.h"
 #include "app/onboarding/FtueFlowControllerOnePointTwo.h"
 #include "app/qvui/DeviceOrientationUtility.h"
@@ -25,6 +26,7 @@ static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::I
 
 void FtueManager::Fields(Archive& archive) {
     archive("mainDocument", mainDocument);
+    archive("loginManager", loginManager);
     archive("abPage", abPage);
     archive("onePointTwoPage", onePointTwoPage);
     archive("responsePageData", responsePageData);
@@ -47,6 +49,7 @@ Task<> FtueManager::Begin() {
     ListenToRequests();
     ListenToSlides();
     ShowFlow();
+    OpenLoginFromLink();
     co_await Delay(SettleInMilliseconds);
     LoadingScreenManager::I()->ReleaseHold();
     flowController->DoInitialFade();
@@ -96,7 +99,31 @@ void FtueManager::HandleDeviceRotated() {
     flowController->HandleDeviceRotated();
 }
 
+// What a link, a start or a logout has left for the login.
+void FtueManager::OpenLoginFromLink() {
+    using enum LoginAccountType;
+    HandOver().WentToFtueFromLogout = false;
+    const std::string email = std::exchange(HandOver().DeeplinkLoginEmail, "");
+    const auto ofGrownup = std::exchange(HandOver().DeeplinkFailedGrownupLoginApiResponse, {});
+    const auto ofTeacher = std::exchange(HandOver().DeeplinkFailedTeacherLoginApiResponse, {});
+    const bool isTeacher = std::exchange(HandOver().DeeplinkSuccessfullyValidatedTeacherEmail, false);
+    const GrownupModel& grownup = UserManager::Instance().Grownup();
+
+    LoginManager::isDeeplinkLogin = !email.empty();
+    if (ofGrownup)
+        loginManager->ShowDeeplinkLoginError(email, Parent, *ofGrownup);
+    else if (ofTeacher)
+        loginManager->ShowDeeplinkLoginError(email, Teacher, *ofTeacher);
+    else if (isTeacher)
+        loginManager->SkipToTeacherPinEntry(email, false);
+    else if (grownup.IsSignupCompleteTeacher())
+        loginManager->SkipToTeacherPinEntry(grownup.emailAddr, true);
+}
+
 void FtueManager::ListenToSlides() {
+    FtueEvents::LoginButtonPressed.Add(*this, [this] { loginManager->Show(); });
+    FtueEvents::SendToLoginWithEmailAsTeacher.Add(
+        *this, [this] { loginManager->Show(ftueAccountData.email, LoginAccountType::Teacher); });
     FtueEvents::LoginSuccessful.Add(*this, [this] { AccountLoggedInSuccessfully(); });
     FtueEvents::TestimonialFinished.Add(*this, [this] {
         showCommitmentPact ? flowController->GotoCommitmentPactPage() : ExitToPlacementAssessment();

@@ -13,6 +13,7 @@
 #include <set>
 
 class FtueFlowControllerBase;
+class LoginManager;
 class ParticleFullscreenCameraHelper;
 class ParticleSystem;
 class SoundSource;
@@ -34,6 +35,7 @@ private:
     void ShowFlow();
     Held<FtueFlowControllerBase> MakeFlowOnePointTwo(bool isFirstTime, bool needsToFinishChildName);
     void HandleDeviceRotated();
+    void OpenLoginFromLink();
     void AccountLoggedInSuccessfully();
     void ExitToScene(SceneIndex scene);
     void ExitToPlacementAssessment();
@@ -69,6 +71,7 @@ private:
     Task<> FinishSignupFlow();
 
     Ref<Document> mainDocument;
+    Ref<LoginManager> loginManager;
     Asset<LayoutTemplate> abPage, onePointTwoPage; // for each way through the questions
     Asset<FtueResponsePageDataSO> responsePageData;
     Asset<FtueReviewPageDataSO> reviewPageData;

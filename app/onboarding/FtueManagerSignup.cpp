@@ -9,6 +9,7 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/AttributionManager.h"
 #include "app/engagement/RemoteConfigManager.h"
+#include "app/login/LoginManager.h"
 #include "app/onboarding/FtueFlowControllerBase.h"
 #include "app/onboarding/FtueManager.h"
 #include "app/shell/LoginHelper.h"
@@ -107,7 +108,7 @@ void FtueManager::ExplainRefusal(const QvApiOutcome& response) {
         flowController->ShowError(InvalidEmailErrorText);
     else if (response.ContainsError(ResponseError::GrownupExists))
         flowController->ShowDuplicateAccountError(DuplicateEmailErrorText,
-                                                  [] { FtueEvents::LoginButtonPressed(); });
+                                                  [this] { loginManager->Show(ftueAccountData.email); });
     else if (response.ContainsError(ResponseError::HasTeacher))
         flowController->WarnHasTeacherAccount();
     else

@@ -52,6 +52,21 @@ void ButtonExtensions::DisableLoopingAnimation(const Ref<Button>& button) {
     DisableLoopingAnimation(loading);
 }
 
+void ButtonExtensions::SetWaiting(const Ref<Button>& button, bool on) {
+    static constexpr double PatienceInMilliseconds = 4000;
+    button->SetEnabled(!on);
+    on ? EnableLoopingAnimation(button) : DisableLoopingAnimation(button);
+    const auto slow = button->Parent()->Q("SlowLabel");
+    slow->Style().display = DisplayStyle::None;
+    if (!on) return;
+    slow->Schedule(
+        *slow,
+        [button, slow] {
+            if (button->HasClass(StyleClassConsts::ButtonLoading)) slow->Style().display = DisplayStyle::Flex;
+        },
+        PatienceInMilliseconds);
+}
+
 static Task<> Pulse(Ref<Element> element, int count, bool again, double rest) {
     static constexpr double half = 600;
     do {

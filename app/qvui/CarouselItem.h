@@ -1,4 +1,5 @@
-// CarouselItem: one slide of a carousel, which tells it what happens to it.
+// CarouselItem: one slide of a carousel, which tells it what happens to it. It heeds taps only while it is in
+// view.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -7,7 +8,14 @@ class CarouselItem : public UIView {
 public:
     using UIView::UIView;
 
-    virtual void ItemCameIntoView() {}
-    virtual void ItemLeftView() {}
+    bool InputEnabled = false; // while it is in view
+
+    virtual void ItemCameIntoView() { InputEnabled = true; }
+    virtual void ItemLeftView() { InputEnabled = false; }
     virtual void HandleDeviceRotated() {}
+
+protected:
+    void WhenTapped(const Ref<Element>& element, std::function<void()> action);
+    // For buttons below a text field: they move when the keyboard closes, and stay under the finger.
+    void WhenTappedWhileTyping(const Ref<Element>& element, std::function<void()> action);
 };

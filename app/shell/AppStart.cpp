@@ -136,8 +136,6 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
         auto response = co_await QvApi::GrownupLoginByHash(hash);
         if (response.Successful() && response.data) {
             LoginHelper::LogInGrownup(*response.data, false);
-            if (!response.data->loginHash.empty() && response.data->loginHash != hash)
-                co_await Secrets::WriteCredential(response.data->loginHash);
             co_return true;
         }
         if (response.HasErrors()) {

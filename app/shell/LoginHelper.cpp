@@ -6,8 +6,11 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/services/CrashReporter.h"
+#include "engine/store/Secrets.h"
 
 void LoginHelper::LogInGrownup(const GrownupLoginResponse& data, bool isDeeplink) {
+    // This device offers it the next time.
+    if (!data.loginHash.empty()) Secrets::WriteCredential(data.loginHash).Forget();
     Login({.grownupId = data.grownupId,
            .emailAddr = data.email,
            .emailStatus = data.emailStatus,

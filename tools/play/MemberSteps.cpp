@@ -35,6 +35,11 @@ static std::string LogIn(App&, PlayWords& words) {
     return "";
 }
 
+static std::string LogOut(App&, PlayWords&) {
+    UserManager::Instance().Logout();
+    return "";
+}
+
 static std::string SetProgress(App&, PlayWords& words) {
     const auto child = UserManager::Instance().CurrentChild();
     child->SetCurrentLessonIndex(int(words.Number("a lesson index")));
@@ -46,6 +51,7 @@ static std::string SetProgress(App&, PlayWords& words) {
 
 static const PlaySteps steps{
     {"login", "[EMAIL] - signs a family in that the member server knows, without any page", &LogIn},
+    {"logout", "- signs out whoever is signed in, without any page", &LogOut},
     {"progress", "LESSON [TASK] - takes the current child to a lesson index and a task index", &SetProgress},
     {"members", "ORDER [JSON] - tells the member server something, as its README says: members behave",
      &Order},

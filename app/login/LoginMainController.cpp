@@ -1,0 +1,71 @@
+#include "app/login/LoginMainController.h"
+
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/events/LoginEvents.h"
+
+void LoginMainController::InstantiateViews() {
+    sheet = Make<SheetModalView>(RootElement->Q("Sheet"));
+    welcomeBackModal = Make<SheetModalView>(RootElement->Q("WelcomeBackModal"), true);
+    toaster = Make<Toaster>(RootElement->Q("Toaster"));
+    dialog = Make<Dialog>(RootElement->Q("Dialog"));
+    const auto on = [this](const char* button, Event<>& event) {
+        RootElement->Q<Button>(button)->Clicked.Add(*this, [&event] { event(); });
+    };
+    on("ButtonIcon", LoginEvents::LoginBackButtonPressed);
+    on("WelcomeBackContinueButton", LoginEvents::WelcomeBackContinue);
+    on("WelcomeBackDifferentButton", LoginEvents::WelcomeBackUseDifferentAccount);
+}
+
+void LoginMainController::ShowSheet(bool animate) {
+    sheet->Top()->SetClass(StyleClassConsts::SheetNoTransition, !animate);
+    sheet->Show();
+}
+
+Task<> LoginMainController::CloseSheet() {
+    sheet->Top()->RemoveClass(StyleClassConsts::SheetNoTransition);
+    return sheet->HideAsync();
+}
+
+void LoginMainController::SetWelcomeBackWaiting(bool on) {
+    ButtonExtensions::SetWaiting(RootElement->Q<Button>("WelcomeBackContinueButton"), on);
+}
+
+void LoginMainController::OpenTeacherLoggedIntoParentAccountDialog() {
+    dialog
+        ->Open({.Character = DialogCharacter::Mom,
+                .Title = "No Parent account found",
+                .MessageText = "There is currently only a Teacher account connected to this email address.",
+                .FirstButtonText = "Use my Teacher Account",
+                .FirstButtonType = DialogButtonType::Outline,
+                .FirstButtonPressedHandler = [] { LoginEvents::SwitchToTeacher(); },
+                .SecondButtonText = "Create Parent Account",
+                .SecondButtonPressedHandler = [] { LoginEvents::CloseRequested(); },
+                .ShouldCloseAfterResponse = true,
+                .CloseButtonPressedHandler = [] { LoginEvents::LoginDialogCancelled(); }})
+        .Forget();
+}
+
+void LoginMainController::OpenParentLoggedIntoTeacherAccountDialog() {
+    dialog
+        ->Open({.Character = DialogCharacter::Mom,
+                .Title = "No Teacher account found",
+                .MessageText = "There is currently only a Parent account connected to this email address.",
+                .FirstButtonText = "Use my Parent account",
+                .FirstButtonType = DialogButtonType::Outline,
+                .FirstButtonPressedHandler = [] { LoginEvents::SwitchToGrownup(); },
+                .SecondButtonText = "Create Teacher account",
+                .SecondButtonPressedHandler = [] { LoginEvents::GrownupWrongAccountType(); },
+                .ShouldCloseAfterResponse = true,
+                .CloseButtonPressedHandler = [] { LoginEvents::LoginDialogCancelled(); }})
+        .Forget();
+}
+
+void LoginMainController::OpenLogoutFromTeacherAccountDialog() {
+    dialog
+        ->Open({.Title = "Log out?",
+                .FirstButtonText = "Log out",
+                .FirstButtonPressedHandler = [] { LoginEvents::ConfirmLogout(); },
+                .SecondButtonText = "Cancel",
+                .ShouldCloseAfterResponse = true})
+        .Forget();
+}

@@ -1,0 +1,288 @@
+#include "app/login/LoginManager.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/FtueEvents.h"
+#include "app/qvui/events/LoginEvents.h"
+#include "app/shell/LoginHelper.h"
+#include "app/user/QvApi.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/device/Device.h"
+#include "engine/store/Secrets.h"
+
+COMPONENT(LoginManager)
+
+using enum LoginAccountType;
+
+static constexpr const char* ConnectionErrorText =
+    "We're having trouble connecting. Please check your internet connection.";
+
+// --- The sheet ---
+
+void LoginManager::Enabled() {
+    accountType = Parent;
+    currentEmail.clear();
+    welcomeBackDismissed = false;
+    ThemeManager::Follow(mainDocument);
+    mainController = Make<LoginMainController>(mainDocument->Root());
+    carousel = Make<LoginCarouselController>(mainDocument->Root());
+    RegisterEvents(); // after the carousel, which moves first
+    AnalyticsManager::I().RecordNewLoginViewed();
+}
+
+void LoginManager::Disabled() {
+    BeginAttempt();
+    carousel = nullptr;
+    mainController = nullptr;
+}
+
+void LoginManager::RegisterEvents() {
+    const Owner sheet = *mainController;
+    LoginEvents::LoginAccountTypeSelected.Add(
+        sheet, [this](LoginAccountType type) { HandleAccountTypeSelected(type); });
+    LoginEvents::LoginEmailEntered.Add(sheet, [this](const auto& email) { HandleEmailEntered(email); });
+    LoginEvents::TeacherPinEntered.Add(sheet, [this](const auto& pin) { TeacherLogin(pin).Forget(); });
+    LoginEvents::ResendLoginEmail.Add(sheet, [this] { ResendLoginEmail().Forget(); });
+    LoginEvents::SwitchToTeacher.Add(sheet, [this] { SwitchTo(Teacher); });
+    LoginEvents::SwitchToGrownup.Add(sheet, [this] { SwitchTo(Parent); });
+    LoginEvents::GrownupWrongAccountType.Add(
+        sheet, [] { Device::I().OpenAddress(LoginMainController::TeachersPage); });
+    LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
+        BeginAttempt();
+        welcomeBackDismissed = false;
+    });
+    LoginEvents::BackButtonHitOnFirstSlide.Add(sheet, [this] { Close().Forget(); });
+    LoginEvents::CloseRequested.Add(sheet, [this] { Close().Forget(); });
+    LoginEvents::ShowLogoutPrompt.Add(sheet,
+                                      [this] { mainController->OpenLogoutFromTeacherAccountDialog(); });
+    LoginEvents::ConfirmLogout.Add(sheet, [] { UserManager::Instance().Logout(); });
+    LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount().Forget(); });
+    LoginEvents::WelcomeBackUseDifferentAccount.Add(sheet, [this] {
+        BeginAttempt();
+        welcomeBackDismissed = true;
+        mainController->HideWelcomeBackModal();
+    });
+}
+
+void LoginManager::Open() {
+    GetObject()->SetActive(false);
+    GetObject()->SetActive(true);
+}
+
+void LoginManager::OpenWithEmail(const std::string& email, LoginAccountType type) {
+    Open();
+    currentEmail = email;
+    carousel->StartWithEmail(email);
+    LoginEvents::LoginAccountTypeSelected(type);
+    mainController->ShowSheet(false);
+}
+
+Task<> LoginManager::Close() {
+    BeginAttempt();
+    const Ref<LoginMainController> closing = mainController;
+    co_await mainController->CloseSheet();
+    if (closing) GetObject()->SetActive(false); // it may have been opened again meanwhile
+}
+
+void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType type) {
+    if (loginExistingEmail.empty()) {
+        Open();
+        return mainController->ShowSheet(true);
+    }
+    OpenWithEmail(loginExistingEmail, type);
+    LoginEvents::LoginEmailEntered(loginExistingEmail);
+}
+
+void LoginManager::SkipToTeacherPinEntry(const std::string& loginExistingEmail, bool shouldLogoutOnBack) {
+    OpenWithEmail(loginExistingEmail, Teacher);
+    carousel->SkipToPin(shouldLogoutOnBack);
+}
+
+void LoginManager::ShowDeeplinkLoginError(const std::string& loginExistingEmail, LoginAccountType type,
+                                          const QvApiOutcome& response) {
+    if (loginExistingEmail.empty()) return Show();
+    OpenWithEmail(loginExistingEmail, type);
+    if (IsTeacher())
+        ShowTeacherCheckEmailExistsError(response, true);
+    else
+        ShowGrownupLoginError(response, true);
+}
+
+void LoginManager::HandleAccountTypeSelected(LoginAccountType type) {
+    accountType = type;
+    AnalyticsManager::I().RecordNewLoginRoleSelected(IsTeacher());
+    if (!IsTeacher() && currentEmail.empty() && !welcomeBackDismissed) OfferWelcomeBack().Forget();
+}
+
+void LoginManager::HandleEmailEntered(const std::string& email) {
+    currentEmail = email;
+    AnalyticsManager::I().RecordNewLoginEmailSubmitted(IsTeacher(), email);
+    (IsTeacher() ? TeacherCheckEmailExists() : GrownupLogin()).Forget();
+}
+
+// The same address may belong to an account of the other kind.
+void LoginManager::SwitchTo(LoginAccountType type) {
+    LoginEvents::LoginAccountTypeSelected(type);
+    LoginEvents::LoginEmailEntered(currentEmail);
+}
+
+void LoginManager::ShowError(const std::string& message) {
+    mainController->ShowToaster({.Message = message, .Variant = ToasterVariant::Error});
+}
+
+// --- Parents ---
+
+Task<> LoginManager::GrownupLogin() {
+    const int thisAttempt = BeginAttempt();
+    LoginEvents::LoginEmailCheckPending();
+    const auto response = co_await QvApi::GrownupLogin(currentEmail);
+    if (IsOver(thisAttempt)) co_return;
+    if (response.Successful() && response.data)
+        LogInGrownup(*response.data);
+    else
+        ShowGrownupLoginError(response, false);
+}
+
+void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDeeplink) {
+    if (response.ContainsError(ResponseError::UnvalidatedDevice)) { // the email is on its way
+        LoginEvents::LoginEmailSent();
+        return WaitForLink(BeginAttempt()).Forget();
+    }
+    AnalyticsManager::I().RecordNewLoginFailed(false, isDeeplink);
+    if (response.ContainsError(ResponseError::HasTeacher))
+        mainController->OpenTeacherLoggedIntoParentAccountDialog();
+    else if (response.ContainsError(ResponseError::NoAccount))
+        LoginEvents::EmailNotFound();
+    else if (response.ContainsError(ResponseError::NoChildren)) {
+        // Made on the web. Onboarding asks for the child, and keeps the address.
+        FtueEvents::EmailEntered(currentEmail);
+        FtueEvents::WebAccountLoginSuccessful();
+        Close().Forget();
+    } else
+        LoginEvents::EmailConnectionError();
+}
+
+Task<> LoginManager::WaitForLink(int ofAttempt) {
+    static constexpr double CheckEmailVerifiedDelayMs = 2000;
+    static constexpr int Patience = 5;
+    for (int connectionFailures = 0;;) {
+        co_await Delay(CheckEmailVerifiedDelayMs);
+        if (IsOver(ofAttempt)) co_return;
+        const auto response = co_await QvApi::GrownupValidateDevice(currentEmail);
+        if (IsOver(ofAttempt)) co_return;
+        if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
+        if (!response.HasErrors()) {
+            if (++connectionFailures == Patience)
+                ShowError("We're having trouble connecting to the internet, but we'll keep trying.");
+        } else if (!response.ContainsError(ResponseError::UnvalidatedDevice)) {
+            Log::Error("Ran into an unexpected error while polling for email: {}",
+                       response.ListAllErrorTypes());
+        }
+    }
+}
+
+Task<> LoginManager::ResendLoginEmail() {
+    const int thisAttempt = BeginAttempt();
+    const auto response = co_await QvApi::GrownupLogin(currentEmail);
+    if (IsOver(thisAttempt)) co_return;
+    if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
+    if (response.ContainsError(ResponseError::UnvalidatedDevice))
+        mainController->ShowToaster({.Message = "Email sent"});
+    else if (response.HasErrors() && !response.errors.front().message.empty())
+        ShowError(response.errors.front().message);
+    else
+        ShowError(ConnectionErrorText);
+    co_await WaitForLink(thisAttempt); // the first email may still arrive
+}
+
+Task<> LoginManager::OfferWelcomeBack() {
+    static constexpr double WelcomeBackModalShowDelayMs = 400;
+    const int thisAttempt = BeginAttempt();
+    deviceAccountLoginHash = co_await Secrets::ReadCredential();
+    if (deviceAccountLoginHash.empty()) co_return;
+    co_await Delay(WelcomeBackModalShowDelayMs);
+    if (!IsOver(thisAttempt)) mainController->ShowWelcomeBackModal();
+}
+
+Task<> LoginManager::ContinueWithDeviceAccount() {
+    const int thisAttempt = BeginAttempt();
+    mainController->SetWelcomeBackWaiting(true);
+    const auto response = co_await QvApi::GrownupLoginByHash(deviceAccountLoginHash);
+    if (IsOver(thisAttempt)) co_return;
+    if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
+    mainController->SetWelcomeBackWaiting(false);
+    if (!response.HasErrors()) co_return ShowError(ConnectionErrorText);
+    ShowError("Couldn't log in automatically. Please log in with your email.");
+    mainController->HideWelcomeBackModal();
+    co_await Secrets::ClearCredential();
+}
+
+// The sheet stays until the next scene has come.
+void LoginManager::LogInGrownup(const GrownupLoginResponse& account) {
+    BeginAttempt();
+    mainController->Root()->SetEnabled(false);
+    LoginHelper::LogInGrownup(account, false);
+}
+
+// --- Teachers ---
+
+Task<> LoginManager::TeacherCheckEmailExists() {
+    const int thisAttempt = BeginAttempt();
+    LoginEvents::LoginEmailCheckPending();
+    const auto response = co_await QvApi::TeacherEmailExists(currentEmail);
+    if (IsOver(thisAttempt)) co_return;
+    if (response.Successful())
+        LoginEvents::LoginTeacherRequirePin();
+    else
+        ShowTeacherCheckEmailExistsError(response, false);
+}
+
+void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response, bool isDeeplink) {
+    using enum ResponseError;
+    const auto has = [&response](std::initializer_list<ResponseError> types) {
+        return std::ranges::any_of(types, [&](ResponseError type) { return response.ContainsError(type); });
+    };
+    AnalyticsManager::I().RecordNewLoginFailed(true, isDeeplink);
+    if (has({HasGrownup}))
+        mainController->OpenParentLoggedIntoTeacherAccountDialog();
+    else if (has({DoesNotExist, NoAccount}))
+        LoginEvents::EmailNotFound();
+    else if (has({IncorrectRole})) {
+        const std::string message = response.GetErrorMessage(IncorrectRole);
+        LoginEvents::EmailIncorrectRole(message.empty() ? "Admin accounts cannot log in to Quorvel"
+                                                        : message);
+    } else if (has({InvalidPin, Pin, InvalidTeacherCredentials}))
+        LoginEvents::DeeplinkLoginInvalidPin();
+    else
+        LoginEvents::EmailConnectionError();
+}
+
+Task<> LoginManager::TeacherLogin(std::string pin) {
+    static constexpr double SuccessIsSeenMs = 500;
+    const int thisAttempt = BeginAttempt();
+    AnalyticsManager::I().RecordNewLoginPinSubmitted(true, currentEmail);
+    LoginEvents::LoginEmailCheckPending();
+    const auto response = co_await QvApi::TeacherLogin(currentEmail, pin);
+    if (IsOver(thisAttempt)) co_return;
+    Log::Info("Got {} from teacher login", EnumName(response.status));
+    if (!response.Successful() || !response.data) co_return ShowTeacherLoginError(response);
+    LoginEvents::TeacherPinValidated();
+    co_await Delay(SuccessIsSeenMs);
+    if (IsOver(thisAttempt)) co_return;
+    mainController->Root()->SetEnabled(false);
+    LoginHelper::LogInTeacher(*response.data, pin, false);
+}
+
+void LoginManager::ShowTeacherLoginError(const QvApiOutcome& response) {
+    using enum ResponseError;
+    AnalyticsManager::I().RecordNewLoginFailed(true, isDeeplinkLogin);
+    if (response.ContainsError(InvalidPin) || response.ContainsError(Pin) ||
+        response.ContainsError(InvalidTeacherCredentials))
+        return LoginEvents::TeacherLoginInvalidPin();
+    carousel->ForgetPin(); // which may have been right
+    if (!response.HasErrors())
+        return ShowError("Unable to connect to the internet, please check your connection.");
+    Log::Error("Unhandled exception in TeacherLogin: {}", response.ListAllErrorTypes());
+    ShowError("There was an unknown error while trying to log in. Please try again.");
+}

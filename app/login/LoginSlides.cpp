@@ -1,0 +1,193 @@
+#include "app/login/LoginSlides.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/login/LoginMainController.h"
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/events/LoginEvents.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Markup.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextField.h"
+
+using enum LoginAccountType;
+using Classes = StyleClassConsts;
+
+static void Display(const Ref<Element>& element, bool isShown) {
+    element->Style().display = isShown ? DisplayStyle::Flex : DisplayStyle::None;
+}
+
+// --- Who it is ---
+
+void LoginChoicesView::RegisterButtonCallbacks() {
+    WhenTapped(TopElement->Q("LoginChoiceParents"), [this] { Choose(Parent); });
+    WhenTapped(TopElement->Q("LoginChoiceTeachers"), [this] { Choose(Teacher); });
+    WhenTapped(TopElement->Q("ButtonContinueToLogin"),
+               [this] { LoginEvents::LoginAccountTypeSelected(accountType); });
+    WhenTapped(TopElement->Q("QuorvelLink"), [] {
+        GrownupGateSpawner::I().SpawnGrownupGate(
+            [] { Device::I().OpenAddress(LoginMainController::TeachersPage); },
+            GrownupGateAnalyticsDestination::TeachersWebpageAccess, false);
+    });
+}
+
+void LoginChoicesView::Choose(LoginAccountType type) {
+    accountType = type;
+    TopElement->Q("LoginChoiceParents")->SetClass(Classes::RadioButtonActive, type == Parent);
+    TopElement->Q("LoginChoiceTeachers")->SetClass(Classes::RadioButtonActive, type == Teacher);
+}
+
+// --- The email address ---
+
+void LoginEnterEmail::SetVisualElements() {
+    field = TopElement->Q<TextField>("EmailTextField");
+    loginButton = TopElement->Q<Button>("SendMeLoginButton");
+    error = TopElement->Q<Label>("FormSimpleError");
+    keyboard = Make<KeyboardHandler>(TopElement->Q("LoginEmailContent"), loginButton);
+    keyboard->RegisterTextField(field);
+    SetAccountType(Parent);
+}
+
+void LoginEnterEmail::RegisterButtonCallbacks() {
+    field->On<ValueChanged<std::string>>(
+        *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.now); });
+    WhenTappedWhileTyping(loginButton, [this] {
+        HideError();
+        LoginEvents::LoginEmailEntered(field->Text());
+    });
+
+    LoginEvents::LoginAccountTypeSelected.Add(*this, [this](LoginAccountType type) { SetAccountType(type); });
+    LoginEvents::LoginEmailCheckPending.Add(*this, [this] { SetWaiting(true); });
+    LoginEvents::EmailNotFound.Add(*this, [this] {
+        ShowError("No account found. Please ensure your email was entered correctly.");
+        loginButton->SetEnabled(false); // until the address is another one
+    });
+    LoginEvents::EmailConnectionError.Add(*this, [this] {
+        ShowError("We're having trouble connecting. Please check your internet connection.");
+    });
+    LoginEvents::EmailIncorrectRole.Add(*this, [this](const std::string& message) { ShowError(message); });
+    LoginEvents::DeeplinkLoginInvalidPin.Add(*this, [this] { ShowError("Incorrect PIN. Try again."); });
+    LoginEvents::GrownupWrongAccountType.Add(*this, [this] { SetWaiting(false); });
+    LoginEvents::LoginDialogCancelled.Add(*this, [this] { SetWaiting(false); });
+}
+
+void LoginEnterEmail::SetEmail(const std::string& email) { field->SetText(email); }
+std::string LoginEnterEmail::Email() const { return field->Text(); }
+
+void LoginEnterEmail::SetAccountType(LoginAccountType type) {
+    Display(TopElement->Q("LoginImageParent"), type == Parent);
+    Display(TopElement->Q("LoginImageTeacher"), type == Teacher);
+    TopElement->Q<Label>("LoginLabel")
+        ->SetText(type == Parent ? "Log in as a Parent" : "Log in as a Teacher");
+    loginButton->Q<Label>()->SetText(type == Parent ? "Send me a login link" : "Log In");
+}
+
+void LoginEnterEmail::ItemCameIntoView() {
+    CarouselItem::ItemCameIntoView();
+    SetWaiting(false);
+}
+
+void LoginEnterEmail::ItemLeftView() {
+    CarouselItem::ItemLeftView();
+    field->Blur();
+    HideError();
+}
+
+void LoginEnterEmail::HandleDeviceRotated() {
+    if (keyboard->IsKeyboardVisible()) field->Focus();
+}
+
+void LoginEnterEmail::HandleTyped(const std::string& text) {
+    const std::string address = HelpersAndExtensions::RemoveWhitespace(text);
+    if (address != text) field->SetTextWithoutEvent(address);
+    Display(field->Parent()->Q("EmailTextFieldPlaceholder"), address.empty());
+    HideError();
+    loginButton->SetEnabled(HelpersAndExtensions::IsValidEmail(address));
+}
+
+void LoginEnterEmail::SetWaiting(bool on) {
+    field->SetEnabled(!on);
+    ButtonExtensions::SetWaiting(loginButton, on);
+    if (!on) HandleTyped(field->Text());
+}
+
+void LoginEnterEmail::ShowError(const std::string& message) {
+    SetWaiting(false);
+    field->AddClass(Classes::TextFieldError);
+    error->SetText(Literal(message));
+    error->RemoveClass(Classes::FadeOut);
+}
+
+void LoginEnterEmail::HideError() {
+    field->RemoveClass(Classes::TextFieldError);
+    error->AddClass(Classes::FadeOut);
+}
+
+// --- The link in the email ---
+
+void LoginWaitEmailPressed::RegisterButtonCallbacks() {
+    WhenTapped(TopElement->Q("ResendEmailLabel"), [this] {
+        LetResendRest();
+        LoginEvents::ResendLoginEmail();
+    });
+}
+
+void LoginWaitEmailPressed::SetEmail(const std::string& email) {
+    TopElement->Q<Label>("EmailLabel")->SetText(Literal(email));
+}
+
+void LoginWaitEmailPressed::ItemCameIntoView() {
+    CarouselItem::ItemCameIntoView();
+    ButtonExtensions::EnableLoopingAnimation(TopElement->Q("IconLoader"));
+    LetResendRest();
+}
+
+void LoginWaitEmailPressed::ItemLeftView() {
+    CarouselItem::ItemLeftView();
+    ButtonExtensions::DisableLoopingAnimation(TopElement->Q("IconLoader"));
+}
+
+void LoginWaitEmailPressed::LetResendRest() {
+    static constexpr double RestInMilliseconds = 3000;
+    const auto set = [resend = TopElement->Q("ResendEmailLabel")](bool on) {
+        resend->SetEnabled(on);
+        resend->SetClass(Classes::FadeOut, !on);
+    };
+    set(false);
+    rest.Pause();
+    rest = TopElement->Schedule(
+        *this, [set] { set(true); }, RestInMilliseconds);
+}
+
+// --- The PIN ---
+
+void LoginTeacherEnterPin::SetVisualElements() { pin = Make<TeacherPin>(TopElement->Q("EnterCode")); }
+
+void LoginTeacherEnterPin::RegisterButtonCallbacks() {
+    LoginEvents::LoginEmailCheckPending.Add(*this, [this] { SetWaiting(InputEnabled); });
+    LoginEvents::TeacherPinValidated.Add(*this, [this] {
+        SetWaiting(false);
+        pin->SetSuccessful();
+    });
+    LoginEvents::TeacherLoginInvalidPin.Add(*this, [this] {
+        SetWaiting(false);
+        pin->SetInvalid();
+    });
+}
+
+void LoginTeacherEnterPin::ItemCameIntoView() {
+    CarouselItem::ItemCameIntoView();
+    SetWaiting(false);
+    pin->ResetAndFocus();
+}
+
+void LoginTeacherEnterPin::ItemLeftView() {
+    CarouselItem::ItemLeftView();
+    if (auto focused = TopElement->Q<TextField>("HiddenInput")) focused->Blur();
+}
+
+void LoginTeacherEnterPin::SetWaiting(bool on) {
+    const auto wheel = TopElement->Q("IconLoader");
+    wheel->SetClass(Classes::FadeOut, !on);
+    on ? ButtonExtensions::EnableLoopingAnimation(wheel) : ButtonExtensions::DisableLoopingAnimation(wheel);
+}

@@ -1,0 +1,89 @@
+// The slides of a login. What happens on them, they tell over LoginEvents, and hear there how it went.
+#pragma once
+
+#include "app/base/DeeplinkParseResult.h"
+#include "app/qvui/CarouselItem.h"
+#include "app/qvui/KeyboardHandler.h"
+#include "app/qvui/TeacherPin.h"
+
+class Button;
+class Label;
+class TextField;
+
+// Parents and teachers part here.
+class LoginChoicesView : public CarouselItem {
+public:
+    using CarouselItem::CarouselItem;
+
+protected:
+    void RegisterButtonCallbacks() override;
+
+private:
+    void Choose(LoginAccountType type);
+
+    LoginAccountType accountType = LoginAccountType::Parent;
+};
+
+class LoginEnterEmail : public CarouselItem {
+public:
+    using CarouselItem::CarouselItem;
+
+    void SetEmail(const std::string& email);
+    std::string Email() const;
+
+    void ItemCameIntoView() override;
+    void ItemLeftView() override;
+    void HandleDeviceRotated() override;
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    void SetAccountType(LoginAccountType type);
+    void HandleTyped(const std::string& text);
+    void SetWaiting(bool on);
+    void ShowError(const std::string& message);
+    void HideError();
+
+    Ref<TextField> field;
+    Ref<Button> loginButton;
+    Ref<Label> error;
+    Held<KeyboardHandler> keyboard;
+};
+
+// An email with a link is on its way.
+class LoginWaitEmailPressed : public CarouselItem {
+public:
+    using CarouselItem::CarouselItem;
+
+    void SetEmail(const std::string& email);
+
+    void ItemCameIntoView() override;
+    void ItemLeftView() override;
+
+protected:
+    void RegisterButtonCallbacks() override;
+
+private:
+    void LetResendRest(); // so that nobody asks for one email after the other
+
+    ScheduledStep rest;
+};
+
+class LoginTeacherEnterPin : public CarouselItem {
+public:
+    using CarouselItem::CarouselItem;
+
+    void ItemCameIntoView() override;
+    void ItemLeftView() override;
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    void SetWaiting(bool on);
+
+    Held<TeacherPin> pin;
+};

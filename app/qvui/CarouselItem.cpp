@@ -1,0 +1,18 @@
+#include "app/qvui/CarouselItem.h"
+
+void CarouselItem::WhenTapped(const Ref<Element>& element, std::function<void()> action) {
+    element->On<Click>(*this, [this, action = std::move(action)](Click&) {
+        if (InputEnabled) action();
+    });
+}
+
+void CarouselItem::WhenTappedWhileTyping(const Ref<Element>& element, std::function<void()> action) {
+    element->On<PointerDown>(*this, [this, element](PointerDown& event) {
+        if (InputEnabled) element->CapturePointer(event.pointer);
+    });
+    element->On<PointerUp>(*this, [this, element, action = std::move(action)](PointerUp& event) {
+        if (!element->HoldsPointer(event.pointer)) return;
+        element->ReleasePointer(event.pointer);
+        if (InputEnabled) action();
+    });
+}
