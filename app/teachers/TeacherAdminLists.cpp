@@ -1,0 +1,173 @@
+#include "app/teachers/TeacherAdminLists.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/qvui/StyleClassConsts.h"
+#include "app/qvui/events/TeacherAdminEvents.h"
+#include "app/user/UserManager.h"
+#include "engine/device/Device.h"
+#include "engine/device/Language.h"
+#include "engine/draw/Markup.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/ListView.h"
+
+#include <algorithm>
+
+using Events = TeacherAdminEvents;
+
+static void Display(const Ref<Element>& element, bool isShown) {
+    element->Style().display = isShown ? DisplayStyle::Flex : DisplayStyle::None;
+}
+static void SetText(Element& row, const char* label, const std::string& text) {
+    row.Q<Label>(label)->SetText(Literal(text));
+}
+static std::string LessonOf(const TeacherChild& child) {
+    return "Lesson " + LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
+                           child.currentLessonIndex);
+}
+
+// --- Classes ---
+
+void TeacherAdminClasses::SetVisualElements() {
+    list = TopElement->Q<ListView>("SectionList");
+    list->SetRows(
+        [] { return Resources::Load<LayoutTemplate>("Layouts/TeacherAdmin/ListItemClass")->Instantiate(); },
+        [this](Element& row, size_t index) { Fill(row, rows[index]); });
+    Display(TopElement->Q("EmptyState"), false);
+}
+
+void TeacherAdminClasses::RegisterButtonCallbacks() {
+    list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
+    TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, [] {
+        Device::I().OpenAddress("https://teachers.quorvel.com/teacher");
+    });
+    Events::ChildUpdated.Add(*this, [this](const TeacherChild& child) { UpdateChild(child); });
+}
+
+void TeacherAdminClasses::ShowClasses(const TeacherGetChildrenResponse& lists) {
+    const bool isEmpty = lists.sections.empty() || lists.children.empty();
+    Display(TopElement->Q("EmptyState"), isEmpty);
+    Display(list, !isEmpty);
+    if (isEmpty) return;
+
+    std::vector<TeacherSection> sections;
+    const auto comesBefore = [](const TeacherSection& a, const TeacherSection& b) {
+        return Language::Compare(a.sectionName, b.sectionName) < 0;
+    };
+    for (auto& section : lists.sections)
+        sections.insert(std::ranges::upper_bound(sections, section, comesBefore), section);
+    rows = {ActiveChildRow(lists), {.headerText = "CLASSES"}};
+    for (auto& section : sections) rows.push_back({.teacherSection = section});
+    rows.emplace_back();
+    list->SetCount(rows.size());
+}
+
+TeacherAdminClasses::SectionListData
+TeacherAdminClasses::ActiveChildRow(const TeacherGetChildrenResponse& lists) const {
+    if (!lists.activeChild) return {.noActiveStudentSpacer = true};
+    const auto section =
+        std::ranges::find(lists.sections, lists.activeChild->sectionId, &TeacherSection::sectionId);
+    return {.teacherSection = section != lists.sections.end() ? *section : TeacherSection(),
+            .activeChild = lists.activeChild};
+}
+
+void TeacherAdminClasses::Select(size_t index) {
+    list->ClearSelection();
+    const SectionListData& row = rows[index];
+    if (row.teacherSection && !row.activeChild) Events::SectionSelected(row.teacherSection->sectionId);
+}
+
+void TeacherAdminClasses::UpdateChild(const TeacherChild& child) {
+    for (auto& row : rows)
+        if (row.activeChild && row.activeChild->userId == child.userId) row.activeChild = child;
+    list->Rebuild();
+}
+
+void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
+    Display(row.Q("ListItemHorizon"), !data.headerText.empty());
+    Display(row.Q("ListItemChildLarge"), data.activeChild.has_value());
+    Display(row.Q("ListItemGetStarted"), data.noActiveStudentSpacer);
+    Display(row.Q("ListItemClass"), data.teacherSection && !data.activeChild);
+    SetText(row, "HeaderLabel", data.headerText);
+    if (!data.teacherSection) return;
+    const std::string& section = data.teacherSection->sectionName;
+    SetText(row, "ClassLabel", section);
+    if (!data.activeChild) return;
+    const TeacherChild& child = *data.activeChild;
+    const bool hasBegun = child.currentLessonIndex != -1;
+    SetText(row, "ActiveChildNameLabel", child.childsName);
+    SetText(row, "ActiveClassLabel",
+            section + (hasBegun && !section.empty() ? ", " : "") + (hasBegun ? LessonOf(child) : ""));
+    row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child.avatarNumber);
+}
+
+// --- Pupils ---
+
+void TeacherAdminStudents::SetVisualElements() {
+    list = TopElement->Q<ListView>("SectionList");
+    list->SetRows([this] { return MakeRow(); },
+                  [this](Element& row, size_t index) {
+                      row.value = index;
+                      Fill(row, rows[index]);
+                  });
+}
+
+void TeacherAdminStudents::RegisterButtonCallbacks() {
+    list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
+    Events::ChildUpdated.Add(*this, [this](const TeacherChild& child) { UpdateChild(child); });
+}
+
+// A tap on the avatar is none on the row.
+Held<Element> TeacherAdminStudents::MakeRow() {
+    const Held<Element> row =
+        Resources::Load<LayoutTemplate>("Layouts/TeacherAdmin/ListItemChild")->Instantiate();
+    const auto avatar = row->Q("Avatar");
+    avatar->On<PointerUp>(*this, [](PointerUp& event) { event.Stop(); });
+    avatar->On<Click>(*this, [this, shown = Ref<Element>(row)](Click&) {
+        if (const auto& child = rows[std::any_cast<size_t>(shown->value)].teacherChild)
+            Events::EditAvatarSelected(*child);
+    });
+    return row;
+}
+
+bool TeacherAdminStudents::ShowSection(const TeacherGetChildrenResponse& lists, int sectionId) {
+    currentSectionId = sectionId;
+    activeChildsId = UserManager::Instance().Grownup().currentChildId;
+    const auto section = std::ranges::find(lists.sections, sectionId, &TeacherSection::sectionId);
+    const std::string name = section != lists.sections.end() ? section->sectionName : "";
+    rows = {{.headerText = name.empty() ? "CLASS" : Language::Upper(name)}};
+    for (auto& child : lists.children)
+        if (child.sectionId == sectionId) rows.push_back({.teacherChild = child});
+    const bool hasStudents = rows.size() > 1;
+    rows.emplace_back();
+    list->SetCount(rows.size());
+    return hasStudents;
+}
+
+void TeacherAdminStudents::Select(size_t index) {
+    list->ClearSelection();
+    if (const auto child = rows[index].teacherChild) Events::ChildSelected(*child);
+}
+
+void TeacherAdminStudents::UpdateChild(const TeacherChild& child) {
+    for (auto& row : rows)
+        if (row.teacherChild && row.teacherChild->userId == child.userId) row.teacherChild = child;
+    list->Rebuild();
+}
+
+void TeacherAdminStudents::Fill(Element& row, const ChildListData& data) const {
+    const auto& child = data.teacherChild;
+    Display(row.Q("ListItemHorizon"), !data.headerText.empty());
+    Display(row.Q("ListItemChild"), child.has_value());
+    SetText(row, "HeaderLabel", data.headerText);
+    if (!child) return;
+    SetText(row, "ChildName", child->childsName);
+    SetText(row, "ChildLesson", LessonOf(*child));
+    row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child->avatarNumber);
+    row.Q("LabelContainer")
+        ->SetClass(StyleClassConsts::ListItemButtonActive,
+                   !activeChildsId.empty() && child->childsId == activeChildsId);
+}

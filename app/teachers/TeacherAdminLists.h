@@ -1,0 +1,64 @@
+// The two lists of the teacher admin. A tap on a row, and one on an avatar, they tell over
+// TeacherAdminEvents.
+#pragma once
+
+#include "app/qvui/UIView.h"
+#include "app/user/MemberRecords.h"
+
+class ListView;
+
+// Who plays now, and all classes.
+class TeacherAdminClasses : public UIView {
+public:
+    using UIView::UIView;
+    void ShowClasses(const TeacherGetChildrenResponse& lists);
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    // One of these; an empty one leaves room below the last class.
+    struct SectionListData {
+        std::optional<TeacherSection> teacherSection;
+        std::string headerText = {};
+        std::optional<TeacherChild> activeChild = {}; // in that class
+        bool noActiveStudentSpacer = false;
+    };
+    SectionListData ActiveChildRow(const TeacherGetChildrenResponse& lists) const;
+    void Select(size_t index);
+    void UpdateChild(const TeacherChild& child);
+    static void Fill(Element& row, const SectionListData& data);
+
+    Ref<ListView> list;
+    std::vector<SectionListData> rows;
+};
+
+// The pupils of one class.
+class TeacherAdminStudents : public UIView {
+public:
+    using UIView::UIView;
+    // False for a class without pupils.
+    bool ShowSection(const TeacherGetChildrenResponse& lists, int sectionId);
+    int SectionId() const { return currentSectionId; }
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    // A pupil or a header; an empty one leaves room below the last pupil.
+    struct ChildListData {
+        std::optional<TeacherChild> teacherChild;
+        std::string headerText = {};
+    };
+    void Select(size_t index);
+    void UpdateChild(const TeacherChild& child);
+    Held<Element> MakeRow();
+    void Fill(Element& row, const ChildListData& data) const;
+
+    Ref<ListView> list;
+    std::vector<ChildListData> rows;
+    std::string activeChildsId;
+    int currentSectionId = -1;
+};

@@ -1,0 +1,64 @@
+#include "app/teachers/TeacherAdminMainController.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/qvui/events/TeacherAdminEvents.h"
+#include "app/user/MemberRecords.h"
+#include "engine/draw/Markup.h"
+
+void TeacherAdminMainController::InstantiateViews() {
+    pinContainer = Make<PinContainer>(RootElement->Q("EnterCodeContainer"), true);
+    editAvatar = Make<EditAvatarView>(RootElement->Q("EditAvatar"), true);
+    header = Make<TeacherAdminHeaderView>(RootElement->Q("PageTeacherSection")->Q("TopAppBar"));
+    refresh = Make<TeacherAdminRefreshView>(RootElement->Q("RefreshListButton"));
+    loadingScreen = Make<TeacherAdminLoadingView>(RootElement->Q("LoadingScreen"), true);
+    toaster = Make<Toaster>(RootElement->Q("Toaster"));
+    dialog = Make<Dialog>(RootElement->Q("Dialog"));
+    RegisterEvents();
+}
+
+void TeacherAdminMainController::RegisterEvents() {
+    TeacherAdminEvents::TeacherRequestedLogout.Add(*this, [this] { AskForLogout(); });
+    TeacherAdminEvents::ChildSelected.Add(*this,
+                                          [this](const TeacherChild& child) { AskToSetActive(child); });
+    TeacherAdminEvents::EditAvatarSelected.Add(
+        *this, [this](const TeacherChild& child) { editAvatar->ShowFor(child); });
+    TeacherAdminEvents::ChildUpdated.Add(*this, [this](const TeacherChild&) { editAvatar->Close(); });
+    TeacherAdminEvents::ChildrenFetched.Add(*this, [this](const auto&) { HandleChildrenFetched(); });
+    TeacherAdminEvents::ChildrenFetchFailed.Add(
+        *this, [this](const std::string& message) { HandleFetchFailed(message); });
+}
+
+void TeacherAdminMainController::AskForLogout() {
+    ShowDialog({.Character = DialogCharacter::None,
+                .Title = "Log out?",
+                .FirstButtonText = "Log Out",
+                .FirstButtonPressedHandler = [] { TeacherAdminEvents::TeacherConfirmedLogout(); },
+                .SecondButtonText = "Cancel",
+                .ShouldCloseAfterResponse = true});
+}
+
+// It stays open until the server has answered.
+void TeacherAdminMainController::AskToSetActive(const TeacherChild& child) {
+    const std::string lesson = LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
+        child.currentLessonIndex);
+    ShowDialog(
+        {.Character = DialogCharacter::Duv,
+         .Title = "Set " + Literal(child.childsName) + " active?",
+         .MessageText = ChildDataHelpers::InsertGenderIsPronoun("{Genderis} currently at Lesson " + lesson,
+                                                                child.childsGender),
+         .FirstButtonText = "Set active",
+         .FirstButtonPressedHandler = [child] { TeacherAdminEvents::TeacherConfirmedChildSelected(child); },
+         .SecondButtonText = "Cancel",
+         .SecondButtonPressedHandler = [this] { CloseDialog(); }});
+}
+
+void TeacherAdminMainController::HandleChildrenFetched() {
+    pinContainer->Accept();
+    loadingScreen->HideAsync().Forget();
+}
+
+void TeacherAdminMainController::HandleFetchFailed(const std::string& message) {
+    loadingScreen->HideAsync().Forget();
+    if (!message.empty()) ShowToaster({.Message = message, .Variant = ToasterVariant::Error});
+}

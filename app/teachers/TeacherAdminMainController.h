@@ -1,0 +1,37 @@
+// TeacherAdminMainController: what lies around and over the lists of classes and pupils.
+#pragma once
+
+#include "app/qvui/Dialog.h"
+#include "app/qvui/Toaster.h"
+#include "app/qvui/UIController.h"
+#include "app/teachers/TeacherAdminViews.h"
+
+class TeacherAdminMainController : public UIController {
+public:
+    using UIController::UIController;
+
+    void ShowPinScreen() { pinContainer->Show(); }
+    void ShowPendingScreen() { loadingScreen->Show(); }
+    void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
+    void ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
+    void CloseDialog() { dialog->Close().Forget(); }
+    void SetDialogWaiting(bool on) { dialog->SetButtonOnePending(on); }
+
+protected:
+    void InstantiateViews() override;
+
+private:
+    void RegisterEvents();
+    void AskForLogout();
+    void AskToSetActive(const TeacherChild& child);
+    void HandleChildrenFetched();
+    void HandleFetchFailed(const std::string& message);
+
+    Held<PinContainer> pinContainer;
+    Held<EditAvatarView> editAvatar;
+    Held<TeacherAdminHeaderView> header;
+    Held<TeacherAdminRefreshView> refresh;
+    Held<TeacherAdminLoadingView> loadingScreen;
+    Held<Toaster> toaster;
+    Held<Dialog> dialog;
+};

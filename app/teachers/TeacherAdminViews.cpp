@@ -1,0 +1,113 @@
+#include "app/teachers/TeacherAdminViews.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/events/LoginEvents.h"
+#include "app/qvui/events/TeacherAdminEvents.h"
+#include "app/user/UserManager.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Markup.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Label.h"
+
+using Events = TeacherAdminEvents;
+
+// --- The PIN ---
+
+void PinContainer::SetVisualElements() { pin = Make<TeacherPin>(TopElement->Q("EnterPin")); }
+
+void PinContainer::RegisterButtonCallbacks() {
+    TopElement->Q<Button>("ButtonIcon")->Clicked.Add(*this, [] { LoginEvents::PinCancelled(); });
+    LoginEvents::TeacherLoginInvalidPin.Add(*this, [this] { pin->SetInvalid(); });
+    Events::ChildrenFetchFailed.Add(*this, [this](const std::string&) {
+        if (!IsHidden()) pin->ResetAndFocus();
+    });
+}
+
+void PinContainer::Show() {
+    PageView::Show();
+    pin->ResetAndFocus();
+}
+
+void PinContainer::Accept() {
+    if (IsHidden()) return;
+    pin->SetSuccessful();
+    HideAsync().Forget();
+}
+
+// --- Avatars ---
+
+void EditAvatarView::RegisterButtonCallbacks() {
+    avatars = TopElement->Q("AvatarGroup")->Children();
+    for (int i = 0; i < int(avatars.size()); ++i) {
+        const auto& avatar = avatars[size_t(i)];
+        avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(i);
+        avatar->On<Click>(*this, [this, i](Click&) { Choose(i); });
+    }
+    TopElement->Q("CloseAvatar")->Q<Button>("ButtonIcon")->Clicked.Add(*this, [this] { Close(); });
+    Events::AvatarUpdateError.Add(*this, [this] { Select(child.avatarNumber); });
+}
+
+void EditAvatarView::ShowFor(const TeacherChild& pupil) {
+    child = pupil;
+    TopElement->Q<Label>("AvatarHeader")->SetText("Choose an avatar for " + Literal(child.childsName));
+    Select(child.avatarNumber);
+    Show();
+}
+
+void EditAvatarView::Select(int avatarNumber) {
+    avatarSelected = false;
+    const bool exists = avatarNumber >= 0 && avatarNumber < int(avatars.size());
+    const auto& selected = avatars.at(size_t(exists ? avatarNumber : 0));
+    for (auto& avatar : avatars) avatar->SetClass(StyleClassConsts::AvatarSelected, avatar == selected);
+}
+
+void EditAvatarView::Choose(int avatarNumber) {
+    if (avatarSelected) return;
+    Select(avatarNumber);
+    avatarSelected = true;
+    TeacherChild changed = child;
+    changed.avatarNumber = avatarNumber;
+    Events::NewAvatarSelected(changed);
+}
+
+// --- The bar ---
+
+void TeacherAdminHeaderView::SetVisualElements() {
+    TopElement->Q<Label>("TeacherName")->SetText(Literal(UserManager::Instance().Grownup().emailAddr));
+}
+
+void TeacherAdminHeaderView::RegisterButtonCallbacks() {
+    TopElement->Q("TeacherAdminBackButton")->Q<Button>("ButtonIcon")->Clicked.Add(*this, [] {
+        Events::BackButtonPressed();
+    });
+    TopElement->Q<Button>("LogoutButton")->Clicked.Add(*this, [] { Events::TeacherRequestedLogout(); });
+    static constexpr std::pair<const char*, const char*> links[]{
+        {"ManageAccountButton", "https://teachers.quorvel.com/teacher/dashboard"},
+        {"SupportButton", "https://www.quorvel.com/support/"},
+        {"PrivacyButton", "https://www.quorvel.com/privacy/"},
+        {"TermsButton", "https://www.quorvel.com/terms/"}};
+    for (auto& [button, address] : links)
+        TopElement->Q<Button>(button)->Clicked.Add(*this, [address] { Device::I().OpenAddress(address); });
+}
+
+void TeacherAdminRefreshView::RegisterButtonCallbacks() {
+    TopElement->On<Click>(*this, [this](Click&) {
+        TopElement->SetEnabled(false);
+        Events::RefreshButtonPressed();
+    });
+    Events::ChildrenFetched.Add(*this, [this](const auto&) { TopElement->SetEnabled(true); });
+    Events::ChildrenFetchFailed.Add(*this, [this](const auto&) { TopElement->SetEnabled(true); });
+}
+
+// --- Loading ---
+
+Task<> TeacherAdminLoadingView::ShowAsync() {
+    ButtonExtensions::EnableLoopingAnimation(TopElement->Q("IconLoader"));
+    return PageView::ShowAsync();
+}
+
+Task<> TeacherAdminLoadingView::HideAsync() {
+    co_await PageView::HideAsync();
+    if (IsHidden()) ButtonExtensions::DisableLoopingAnimation(TopElement->Q("IconLoader"));
+}

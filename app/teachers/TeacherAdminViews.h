@@ -1,0 +1,69 @@
+// The parts around the lists of the teacher admin. What happens in them, they tell over TeacherAdminEvents.
+#pragma once
+
+#include "app/qvui/PageView.h"
+#include "app/qvui/SheetModalView.h"
+#include "app/qvui/TeacherPin.h"
+#include "app/user/MemberRecords.h"
+
+// Asks for the PIN of the account before any class is seen.
+class PinContainer : public PageView {
+public:
+    using PageView::PageView;
+
+    void Show() override;
+    void Accept(); // and leaves
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    Held<TeacherPin> pin;
+};
+
+// A sheet on which a pupil gets another avatar. One can be chosen at a time.
+class EditAvatarView : public SheetModalView {
+public:
+    using SheetModalView::SheetModalView;
+
+    void ShowFor(const TeacherChild& child);
+    void Close() { HideAsync().Forget(); }
+
+protected:
+    void RegisterButtonCallbacks() override;
+
+private:
+    void Select(int avatarNumber);
+    void Choose(int avatarNumber);
+
+    std::vector<Ref<Element>> avatars;
+    TeacherChild child;
+    bool avatarSelected = false;
+};
+
+class TeacherAdminHeaderView : public UIView {
+public:
+    using UIView::UIView;
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+};
+
+// The button that fetches the lists again.
+class TeacherAdminRefreshView : public UIView {
+public:
+    using UIView::UIView;
+
+protected:
+    void RegisterButtonCallbacks() override;
+};
+
+// Lies over the lists while they are fetched.
+class TeacherAdminLoadingView : public PageView {
+public:
+    using PageView::PageView;
+    Task<> ShowAsync() override;
+    Task<> HideAsync() override;
+};
