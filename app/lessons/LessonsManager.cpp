@@ -1,7 +1,8 @@
 #include "app/lessons/LessonsManager.h"
 
+#include "app/base/PrefsUtil.h"
+#include "app/base/VideoNameKey.h"
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
-#include "app/curriculum/VideoNameKey.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/media/LessonUserData.h"
 #include "app/qvui/DeviceOrientationUtility.h"
@@ -10,7 +11,6 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/ChildModel.h"
 #include "app/user/GrownupGuideUtil.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

@@ -1,8 +1,8 @@
 #include "app/lessons/TooltipController.h"
 
+#include "app/base/PrefsUtil.h"
 #include "app/lessons/ActivityView.h"
 #include "app/qvui/events/LessonEvents.h"
-#include "app/user/PrefsUtil.h"
 #include "engine/base/Log.h"
 
 void TooltipController::InstantiateViews() {

@@ -1,5 +1,6 @@
 #include "app/map/LessonsMapManager.h"
 
+#include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
@@ -23,7 +24,6 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/ApplicationFocusListener.h"
 #include "app/user/GrownupGuideUtil.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"

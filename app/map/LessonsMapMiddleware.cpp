@@ -1,10 +1,10 @@
 #include "app/map/LessonsMapMiddleware.h"
 
+#include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/map/LessonsMapManager.h"
 #include "app/map_pages/MapTabsManager.h"
 #include "app/user/GrownupGuideUtil.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"

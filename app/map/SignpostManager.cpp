@@ -1,10 +1,10 @@
 #include "app/map/SignpostManager.h"
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/map_pages/StoneState.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
-#include "app/user/ChildDataHelpers.h"
 #include "app/user/UserManager.h"
 
 #include <fmt/core.h>

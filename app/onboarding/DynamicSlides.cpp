@@ -1,11 +1,11 @@
 #include "app/onboarding/DynamicSlides.h"
 
+#include "app/base/HelpersAndExtensions.h"
+#include "app/base/PrefsUtil.h"
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
-#include "app/shell/HelpersAndExtensions.h"
-#include "app/user/PrefsUtil.h"
 #include "engine/base/Text.h"
 #include "engine/device/Calendar.h"
 #include "engine/ui/Button.h"

@@ -1,8 +1,8 @@
 #include "app/onboarding/FtueFlowControllerOnePointTwo.h"
 
+#include "app/base/PrefsUtil.h"
 #include "app/canvas_widgets/UIAudioManager.h"
 #include "app/qvui/events/FtueEvents.h"
-#include "app/user/PrefsUtil.h"
 
 void FtueFlowControllerOnePointTwo::InstantiateViews() {
     FtueFlowControllerBase::InstantiateViews();

@@ -1,7 +1,7 @@
 #include "app/lessons/OpenedLesson.h"
+#include "app/base/PrefsUtil.h"
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
-#include "app/user/PrefsUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
 

@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/user/GrownupGuideUtil.h" // has moved there

@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/media/LessonUserData.h" // has moved there

@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/base/TaskType.h" // has moved there

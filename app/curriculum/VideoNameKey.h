@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/base/VideoNameKey.h" // has moved there

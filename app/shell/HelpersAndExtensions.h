@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/base/HelpersAndExtensions.h" // has moved there

@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/base/LogUtil.h" // has moved there

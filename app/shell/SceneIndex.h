@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/base/SceneIndex.h" // has moved there

@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/base/Singleton.h" // has moved there

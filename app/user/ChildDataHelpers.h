@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/base/ChildDataHelpers.h" // has moved there

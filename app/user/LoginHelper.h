@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/shell/LoginHelper.h" // has moved there

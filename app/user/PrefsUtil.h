@@ -1,3 +1,0 @@
-#pragma once
-
-#include "app/base/PrefsUtil.h" // has moved there
