@@ -5,11 +5,10 @@
 #include "app/qvui/events/BookEvents.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Display.h"
-#include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Panels.h"
 #include "engine/ui/Slider.h"
+#include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
@@ -28,38 +27,11 @@ static std::string LayBook(App&, PlayWords& words) {
     return "";
 }
 
-// --- A child with one finger. Places are shares of the screen, from its lower left ---
-
-static void Point(PointerPhase phase, Vector2 place) {
-    Input::Point(0, phase, place * Display::Size());
-    RunFor(1.0 / 60);
-}
-
-static void Draw(const std::vector<Vector2>& line) {
-    Vector2 place = line.front();
-    Point(PointerPhase::Down, place);
-    for (Vector2 target : line)
-        while (place != target) Point(PointerPhase::Move, place = MoveTowards(place, target, 0.03f));
-    Point(PointerPhase::Up, place);
-    Point(PointerPhase::Gone, place);
-}
-
-static Vector2 MiddleOf(const Ref<Element>& element) {
-    return element->GetPanel()->ToScreen(element->PanelBox().Center()) / Display::Size();
-}
-
-template <class T> static Ref<T> FindShown(const char* name) {
-    for (auto& panel : Panels::InOrder())
-        for (auto& element : panel->Root()->QAll<T>(name))
-            if (element->IsDisplayed() && Panels::ElementAt(MiddleOf(element) * Display::Size()) &&
-                Panels::ElementAt(MiddleOf(element) * Display::Size())->IsInside(element))
-                return element;
-    return {};
-}
+// --- Reading ---
 
 static void ConfirmBubbles() {
-    while (auto button = FindShown<Button>("TooltipConfirmButton")) {
-        Draw({MiddleOf(button)});
+    while (auto button = Finger::Find<Button>("TooltipConfirmButton")) {
+        Finger::Tap(Finger::MiddleOf(button));
         RunFor(0.5);
     }
 }
@@ -70,18 +42,18 @@ static void Keep(const std::string& pictures, int page, const char* what) {
 
 // Draws each line's handle to its end, until the sliders close.
 static void ReadLines(const std::string& pictures, int page) {
-    Draw({{0.25f, 0.5f}});
+    Finger::Tap({0.25f, 0.5f});
     RunFor(0.8);
     for (int line = 0; line < 20; ++line) {
-        Ref<Element> next = FindShown<Button>("NextButton");
+        Ref<Element> next = Finger::Find<Button>("NextButton");
         if (!next) return;
         for (auto& slider : next->PanelRoot()->QAll<Slider>())
-            if (Panels::ElementAt(MiddleOf(slider->Handle()) * Display::Size())) {
-                const Vector2 handle = MiddleOf(slider->Handle());
-                if (std::abs(handle.y - 0.5f) < 0.2f) Draw({handle, {0.97f, handle.y}});
+            if (Panels::ElementAt(Finger::MiddleOf(slider->Handle()) * Display::Size())) {
+                const Vector2 handle = Finger::MiddleOf(slider->Handle());
+                if (std::abs(handle.y - 0.5f) < 0.2f) Finger::Draw({handle, {0.97f, handle.y}});
             }
         Keep(pictures, page, fmt::format("line{}", line + 1).c_str());
-        Draw({MiddleOf(next)});
+        Finger::Tap(Finger::MiddleOf(next));
         RunFor(0.8);
     }
     throw PlayError("the sliders don't close");
@@ -93,7 +65,7 @@ static void RubPicture() {
         way.push_back({0.55f, y});
         way.push_back({0.95f, y - 0.05f});
     }
-    Draw(way);
+    Finger::Draw(way);
     RunFor(0.5);
 }
 
@@ -107,7 +79,7 @@ static std::string ReadBook(App&, PlayWords& words) {
     BookEvents::OnBookClosed.Add(*reader, [&] { isClosed = true; });
 
     Keep(pictures, 0, "cover");
-    Draw({{0.5f, 0.5f}});
+    Finger::Tap({0.5f, 0.5f});
     RunFor(1.8);
     if (page != 1) throw PlayError("the book doesn't open");
     while (!isClosed) {
@@ -117,7 +89,7 @@ static std::string ReadBook(App&, PlayWords& words) {
         ReadLines(pictures, page);
         RubPicture();
         Keep(pictures, page, "b");
-        Draw({{0.98f, 0.05f}});
+        Finger::Tap({0.98f, 0.05f});
         RunFor(1.5);
         if (page == current && !isClosed) throw PlayError(fmt::format("page {} doesn't turn", page));
     }

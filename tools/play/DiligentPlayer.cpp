@@ -1,0 +1,188 @@
+// A player who does what each page of a lesson asks for, to the lesson's end. What belongs where is found by
+// trying, as children do.
+
+#include "app/books/BookManager.h"
+#include "app/tracing/WorldspaceTracingHandler.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Display.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+#include "tools/play/Finger.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+namespace {
+
+class DiligentPlayer {
+public:
+    DiligentPlayer(App& playedApp, std::string whereTo) : app(playedApp), pictures(std::move(whereTo)) {}
+
+    std::string Play() {
+        while (auto card = WaitForCard()) PlayTask(card);
+        Keep("complete");
+        Tap(Done);
+        return fmt::format("{} tasks, {} pages.", task, pages);
+    }
+
+private:
+    static constexpr double Patience = 30, LongestFilm = 240, BetweenPictures = 6;
+    static constexpr int MostTries = 40;
+    static constexpr const char* Done = "LessonCompleteContinueButton";
+
+    // --- Through the lesson ---
+
+    // None after the last task.
+    static Ref<Element> WaitForCard() {
+        for (const double begin = Clock::UnscaledTime(); !CanTap(Done);) {
+            if (auto card = Finger::Find("", "task--active")) return card;
+            if (Clock::UnscaledTime() > begin + Patience) throw PlayError("no task waits to be opened");
+            RunFor(0.2);
+        }
+        return {};
+    }
+
+    void PlayTask(const Ref<Element>& card) {
+        ++task;
+        page = 0;
+        RunFor(0.5);
+        Finger::Tap(Finger::MiddleOf(card));
+        FollowStep(app, "until element CloseActivity");
+        RunFor(2);
+        while (Finger::Find("CloseActivity")) PlayPage();
+    }
+
+    void PlayPage() {
+        ++page;
+        ++pages;
+        while (Tap("TooltipConfirmButton")) RunFor(0.5);
+        Keep(NameOfPage());
+        if (Scenes::Find<BookManager>())
+            FollowStep(app,
+                       pictures.empty() ? "read" : fmt::format("read \"{}-{}\"", pictures, NameOfPage()));
+        else if (Finger::Find("StartButton"))
+            TraceAndWrite();
+        else if (!FindFreeSlots().empty())
+            PutThingsIntoPlace();
+        else
+            Slide();
+        WatchToTheEnd();
+        Tap("NextButton");
+        RunFor(1.2);
+    }
+
+    // --- Pages ---
+
+    static void Slide() {
+        for (auto& slider : Finger::FindAll<Slider>("Slider")) {
+            const Vector2 from = Finger::MiddleOf(slider->Handle()), middle = Finger::MiddleOf(slider);
+            Finger::Draw({from, {2 * middle.x - from.x, from.y}});
+        }
+    }
+
+    void TraceAndWrite() {
+        Tap("StartButton");
+        RunFor(0.7);
+        while (IsLetterLeft()) FollowStep(app, "trace");
+        Keep(NameOfPage() + "-traced");
+        Tap("NextButton");
+        RunFor(0.7);
+        Finger::Draw({{0.4f, 0.6f}, {0.4f, 0.4f}, {0.5f, 0.5f}, {0.6f, 0.4f}});
+        Keep(NameOfPage() + "-written");
+        Tap("CompleteButton");
+        RunFor(0.7);
+    }
+    static bool IsLetterLeft() {
+        return std::ranges::any_of(Scenes::FindAll<WorldspaceTracingHandler>(),
+                                   [](auto& letter) { return letter->traceInput->IsEnabled(); });
+    }
+
+    // Whatever doesn't stay where it is laid is tried in the next place.
+    void PutThingsIntoPlace() {
+        for (size_t turn = 0; !CanGoOn(); ++turn) {
+            if (turn == MostTries) throw PlayError("nothing fits");
+            const auto slots = FindFreeSlots(), things = FindLooseThings();
+            for (size_t i = 0; i < std::min(slots.size(), things.size()); ++i)
+                Finger::Draw(
+                    {Finger::MiddleOf(things[(i + turn) % things.size()]), Finger::MiddleOf(slots[i])});
+            RunFor(0.8);
+            if (turn == 0) Keep(NameOfPage() + "-tried");
+            RunFor(2);
+        }
+        Keep(NameOfPage() + "-solved");
+    }
+
+    static std::vector<Ref<Element>> FindFreeSlots() {
+        auto slots = Finger::FindAll("", "drag-and-drop__slot");
+        std::erase_if(slots, [](auto& slot) { return slot->HasClass("drag-and-drop__slot--disabled"); });
+        for (const char* kind : {"drag-and-drop__item--slotted", "match-word__item--slotted"})
+            for (auto& panel : Panels::InOrder())
+                for (auto& thing : panel->Root()->QAll("", kind))
+                    std::erase_if(slots, [&](auto& slot) {
+                        return thing->PanelBox().Contains(slot->PanelBox().Center());
+                    });
+        return slots;
+    }
+
+    // From left to right, wherever they have been before.
+    static std::vector<Ref<Element>> FindLooseThings() {
+        auto things = Finger::FindAll("", "drag-and-drop__item");
+        for (auto& card : Finger::FindAll("", "match-word__card")) things.push_back(card->Parent());
+        std::erase_if(things, [](auto& thing) {
+            return thing->HasClass("drag-and-drop__item--origin") ||
+                   thing->HasClass("drag-and-drop__item--slotted") ||
+                   thing->HasClass("match-word__item--slotted");
+        });
+        std::ranges::sort(things, {}, [](auto& thing) {
+            const Vector2 at = Finger::MiddleOf(thing);
+            return std::pair(at.x, at.y);
+        });
+        return things;
+    }
+
+    // Films and slide shows take their time.
+    void WatchToTheEnd() {
+        const double begin = Clock::UnscaledTime();
+        for (double next = begin + BetweenPictures / 2; !CanGoOn(); RunFor(0.1)) {
+            const double now = Clock::UnscaledTime();
+            if (now > begin + LongestFilm) throw PlayError("the page never ends");
+            if (now < next) continue;
+            next += BetweenPictures;
+            Keep(fmt::format("{}-at{:03.0f}", NameOfPage(), now - begin));
+        }
+    }
+
+    // --- Eyes and a finger ---
+
+    static bool CanGoOn() { return CanTap("NextButton"); }
+    static bool CanTap(const char* name) {
+        const auto element = Finger::Find(name);
+        return element && element->IsEnabledInTree();
+    }
+    static bool Tap(const char* name) {
+        const bool can = CanTap(name);
+        if (can) Finger::Tap(Finger::MiddleOf(Finger::Find(name)));
+        return can;
+    }
+    std::string NameOfPage() const { return fmt::format("{}.{}", task, page); }
+    void Keep(const std::string& name) const {
+        if (!pictures.empty()) Display::SavePicture(fmt::format("{}-{}.png", pictures, name));
+    }
+
+    App& app;
+    const std::string pictures;
+    int task = 0, page = 0, pages = 0;
+};
+
+std::string PlayLesson(App& app, PlayWords& words) {
+    return DiligentPlayer(app, words.IsEmpty() ? "" : words.Word("where pictures go")).Play();
+}
+
+const PlaySteps steps{{"finish-lesson",
+                       "[PICTURES] - solves all pages of the open lesson, and keeps pictures of them",
+                       &PlayLesson}};
+
+} // namespace
