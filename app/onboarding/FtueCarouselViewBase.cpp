@@ -3,26 +3,11 @@
 #include "app/onboarding/FtueTexts.h"
 
 void FtueCarouselViewBase::SetVisualElements() {
-    CarouselItemContainer = TopElement->Q("CarouselItemContainer");
+    CarouselView::SetVisualElements();
     BuildCarouselItems();
 }
 
-void FtueCarouselViewBase::ShowSlide(int slideIndexToShow, bool skipToSlide) {
-    CarouselItemContainer->SetClass(StyleClassConsts::CarouselNoTransition, skipToSlide);
-    CarouselItemContainer->RemoveClass(PositionClass());
-    ActiveSlide()->ItemLeftView();
-    currentSlideIndex = slideIndexToShow;
-    CarouselItemContainer->AddClass(PositionClass());
-    FtueTexts::Personalize(ActiveSlide()->Top(), family);
-    ActiveSlide()->ItemCameIntoView();
-}
-
-void FtueCarouselViewBase::ShowNextSlide() {
-    if (HasMoreSlides()) ShowSlide(currentSlideIndex + 1, false);
-}
-void FtueCarouselViewBase::ShowPreviousSlide() {
-    if (currentSlideIndex > 0) ShowSlide(currentSlideIndex - 1, false);
-}
+void FtueCarouselViewBase::PrepareSlide() { FtueTexts::Personalize(ActiveSlide()->Top(), family); }
 
 Task<> FtueCarouselViewBase::FadeOut() {
     TopElement->AddClass(StyleClassConsts::FadeOut);

@@ -1,27 +1,19 @@
 // FtueCarouselViewBase: slides side by side, of which one is in view. A flow takes slides out and puts them
 // in while the family goes through them, as the answers want it.
-//
-// The style class "carousel--" with the index of a slide moves it into view.
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
+#include "app/qvui/CarouselView.h"
 
 class FtueChildModel;
 
-class FtueCarouselViewBase : public UIView {
+class FtueCarouselViewBase : public CarouselView<CarouselItemFtue> {
 public:
     FtueCarouselViewBase(Held<Element> topElement, const FtueChildModel& ofFamily, bool hideOnAwake = false)
-        : UIView(std::move(topElement), hideOnAwake), family(ofFamily) {}
+        : CarouselView(std::move(topElement), hideOnAwake), family(ofFamily) {}
 
-    Ref<CarouselItemFtue> ActiveSlide() const { return CarouselItems.at(size_t(currentSlideIndex)); }
-    int CurrentSlideIndex() const { return currentSlideIndex; }
-    int TotalSlides() const { return int(CarouselItems.size()); }
-    bool HasMoreSlides() const { return currentSlideIndex < TotalSlides() - 1; }
-    bool HasOneMoreSlide() const { return TotalSlides() == currentSlideIndex + 2; }
+    bool HasOneMoreSlide() const { return TotalSlides() == CurrentSlideIndex() + 2; }
 
-    virtual void ShowSlide(int slideIndexToShow, bool skipToSlide); // skip: without sliding there
-    void ShowNextSlide();
-    void ShowPreviousSlide();
     void HandleDeviceRotated() { ActiveSlide()->HandleDeviceRotated(); }
 
     Task<> FadeOut();
@@ -29,6 +21,7 @@ public:
 
 protected:
     void SetVisualElements() override;
+    void PrepareSlide() override;
     virtual void BuildCarouselItems() = 0;
 
     // A new slide over the element of that name, behind the others.
@@ -52,10 +45,5 @@ protected:
     const FtueChildModel& family;
 
 private:
-    std::string PositionClass() const { return "carousel--" + std::to_string(currentSlideIndex); }
-
-    Ref<Element> CarouselItemContainer;
-    std::vector<Ref<CarouselItemFtue>> CarouselItems; // that are part of the flow now, in their order
-    std::vector<Held<CarouselItemFtue>> slides;       // with those that are not
-    int currentSlideIndex = 0;
+    std::vector<Held<CarouselItemFtue>> slides; // with those that are not part of the flow now
 };

@@ -262,6 +262,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "letters='m'/></Slide>"
          "</NewLetter>\n<SoundSlider sliders='am' say='[mmm]' hint='Hum'/></NewLetter>\n<Spelling>"
          "<Spelling word='am'/></Spelling></LessonData>"},
+        {"PlacementAssessment/First.xml", "<PlacementAssessmentEndScreenSo placementLessonIndex='1'/>"},
         {"Letters/LetterSounds/Letters.voices", "LetterSound_mmm: [[m]]"},
         {"Sounds/Words/Words.voices", "VO_am_1: am"},
         {"Sfx/Sfx.voices", "Correct: yes\nIncorrect: no\nDing: ding"},
@@ -303,6 +304,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Data/Curriculum.xml", "sound='m a'/>",
          "sound='m a'><Task lessonIndex='0' taskIndex='1' taskType='Rhyming'/></LessonSO>",
          "Curriculum.xml:2: lesson 1 has no Rhyming there"},
+        {"PlacementAssessment/First.xml", "'1'", "'2'", "First.xml:1: lesson 2 is not written yet"},
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' story='SoundStoryT'",
          "Curriculum.xml:2: SoundStoryT is no story about m a"},
     };

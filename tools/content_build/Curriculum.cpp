@@ -137,6 +137,7 @@ public:
                 {"Afterwards", Value(lesson, "home")},
             }});
         }
+        check.ReadPlacements(plan);
         memory.End();
         for (auto name : {"Grownup Guides", "../ConditionalTasks/Sound Sliders",
                           "../ConditionalTasks/Sounding Out Words"}) // who can read all that is taught

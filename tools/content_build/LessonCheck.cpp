@@ -61,6 +61,12 @@ void LessonCheck::Read(const fs::path& file, const XmlElement& lesson, const Xml
     if (planned) CheckSound(file, lesson, *planned);
 }
 
+fs::path LessonCheck::FileOf(const XmlElement& sequence, int lessonIndex) const {
+    const bool isPlanned = lessonIndex >= 0 && lessonIndex < int(sequence.children.size());
+    const std::string id = isPlanned ? Value(sequence.children[size_t(lessonIndex)], "id") : "";
+    return content / "Lessons/Data" / fmt::format("Lesson {}.xml", id);
+}
+
 // A task that is suggested again is named by its place.
 void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence) {
     for (auto& suggestion : lesson.children) {
@@ -68,14 +74,26 @@ void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& se
         int index = 0, place = 0;
         ParseNumber(Value(suggestion, "lessonIndex"), index);
         ParseNumber(Value(suggestion, "taskIndex"), place);
-        const std::string id =
-            index < int(sequence.children.size()) ? Value(sequence.children[size_t(index)], "id") : "";
-        const fs::path file = content / "Lessons/Data" / fmt::format("Lesson {}.xml", id);
+        const fs::path file = FileOf(sequence, index);
         auto other = fs::exists(file) ? ParseXml(job.Read(file), file) : std::nullopt;
         if (!other || place >= int(other->children.size()) ||
             other->children[size_t(place)].name != Value(suggestion, "taskType"))
             Fault(job.source, suggestion.line,
                   fmt::format("lesson {} has no {} there", index + 1, Value(suggestion, "taskType")));
+    }
+}
+
+void LessonCheck::ReadPlacements(const XmlElement& sequence) {
+    const fs::path results = content / "PlacementAssessment";
+    if (!exists(results)) return;
+    job.DependOn(results); // new files are to be read as well
+    for (auto& entry : fs::directory_iterator(results)) {
+        auto result = entry.path().extension() == ".xml" ? ParseXml(job.Read(entry.path()), entry.path())
+                                                         : std::nullopt;
+        int number = -1;
+        if (result) ParseNumber(Value(*result, "placementLessonIndex"), number);
+        if (number != -1 && !exists(FileOf(sequence, number - 1)))
+            Fault(entry.path(), result->line, fmt::format("lesson {} is not written yet", number));
     }
 }
 

@@ -19,6 +19,8 @@ public:
     // Its entry in the plan tells which sound it must present.
     void Read(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement* planned);
     void ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence);
+    // The placement assessment sends children only to lessons that are written.
+    void ReadPlacements(const XmlElement& sequence);
 
 private:
     Job& job;
@@ -27,6 +29,7 @@ private:
 
     void Fault(const std::filesystem::path& file, int line, const std::string& text);
     void CheckTask(const std::filesystem::path& file, const XmlElement& element);
+    std::filesystem::path FileOf(const XmlElement& sequence, int lessonIndex) const;
     bool HasClip(const std::string& path);
     void CheckSound(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement& planned);
     void NoteMissing(const std::filesystem::path& file, const XmlElement& element);

@@ -1,0 +1,21 @@
+#include "app/companions/FadingView.h"
+
+void FadingView::Show() {
+    NextTurn();
+    UIView::Show();
+    TopElement->SetEnabled(true);
+    ground->RemoveClass(StyleClassConsts::FadeOut);
+}
+
+void FadingView::Hide() {
+    if (!ground || ground->HasClass(StyleClassConsts::FadeOut)) return UIView::Hide();
+    TopElement->SetEnabled(false);
+    HideAfterFade().Forget();
+}
+
+Task<> FadingView::HideAfterFade() {
+    const int turn = NextTurn();
+    ground->AddClass(StyleClassConsts::FadeOut);
+    co_await ground->TransitionsDone();
+    if (!IsOver(turn)) UIView::Hide();
+}

@@ -1,0 +1,36 @@
+// PlacementAssessmentCarouselSlide: one question of the placement assessment: letters that sound, or a text
+// to read, and a Yes and a No that tell where they lead. It heeds taps only while it is in view.
+#pragma once
+
+#include "app/companions/PlacementAssessmentData.h"
+#include "app/qvui/CarouselItem.h"
+
+class PlacementAssessmentCarouselSlide : public CarouselItem {
+public:
+    using CarouselItem::CarouselItem;
+
+    void BuildSlide(const PlacementAssessmentCarouselSlideData& data);
+
+    void ItemCameIntoView() override { isInView = true; }
+    void ItemLeftView() override { isInView = false; }
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    using Direction = PlacementAssessmentMovementDirection;
+
+    void SetupUniversalSlideData(int slideIndex, int lessonToSkipToNo, Direction directionNo,
+                                 int lessonToSkipToYes, Direction directionYes);
+    void BuildSoundButtonContent(const std::vector<SoundFileType>& sounds, const std::string& childName);
+    void BuildTextboxContent(const std::string& text, const std::string& childName,
+                             PlacementAssessmentTextType type);
+    void SetHeader(const std::string& text, const std::string& childName);
+    static std::string GetButtonSubtitle(int lessonNumber, Direction direction);
+
+    std::vector<Held<UIView>> views; // of the letters, or of the text
+    int index = 0;
+    bool isEndSlide = false; // a Yes ends the questions, too
+    bool isInView = false;
+};

@@ -1,0 +1,42 @@
+// PlacementAssessmentController: the page of the placement assessment, with its intro card, its questions,
+// the result and the dialog.
+#pragma once
+
+#include "app/companions/PlacementAssessmentData.h"
+#include "app/qvui/UIController.h"
+
+class Dialog;
+class LayoutTemplate;
+class Picture;
+class PlacementAssessmentEndScreenCarouselView;
+class PlacementAssessmentEndScreenView;
+class PlacementAssessmentIntroView;
+class PlacementAssessmentMainCarouselView;
+class PlacementAssessmentMainView;
+struct DialogDataModel;
+
+class PlacementAssessmentController : public UIController {
+public:
+    using UIController::UIController;
+
+    void ShowIntroView();
+    void HideIntroView();
+    void SetChildData(const std::string& name, const Asset<Picture>& avatar);
+    void BuildMainCarousel(const Asset<LayoutTemplate>& slideLayout,
+                           const std::vector<PlacementAssessmentCarouselSlideData>& questions);
+    void OpenEndScreen(const std::vector<SlideTexts>& texts, int curLessonNumber, int placedLessonNumber,
+                       PlacementAssessmentMovementDirection direction, const std::string& childName,
+                       const std::string& gender);
+    void OpenDialog(const DialogDataModel& model);
+
+protected:
+    void InstantiateViews() override;
+
+private:
+    Held<PlacementAssessmentIntroView> intro;
+    Held<PlacementAssessmentMainView> main;
+    Held<PlacementAssessmentMainCarouselView> mainCarousel;
+    Held<PlacementAssessmentEndScreenView> endScreen;
+    Held<PlacementAssessmentEndScreenCarouselView> endScreenCarousel;
+    Held<Dialog> dialog;
+};

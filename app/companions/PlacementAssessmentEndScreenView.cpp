@@ -1,0 +1,166 @@
+#include "app/companions/PlacementAssessmentEndScreenView.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/base/HelpersAndExtensions.h"
+#include "app/onboarding/FtueChrome.h"
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/events/FtueEvents.h"
+#include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "engine/base/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+using Events = PlacementAssessmentEvents;
+using Helpers = ChildDataHelpers;
+using enum PlacementAssessmentMovementDirection;
+
+void PlacementAssessmentEndScreenView::RegisterButtonCallbacks() {
+    TopElement->Q<Button>("BackButton")->Clicked.Add(*this, [] { Events::EndScreenBackButtonPressed(); });
+    TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] { Events::ShowExitEarlyWarning(); });
+    Events::EndScreenCloseButtonPressed.Add(*this, [this] { Hide(); });
+}
+
+void PlacementAssessmentCarouselEndScreenSlide::SetSlideText(const std::string& header,
+                                                             const std::string& content) {
+    TopElement->Q<Label>("SlideHeaderText")->SetText(header);
+    TopElement->Q<Label>("SlideContentText")->SetText(content);
+}
+
+void PlacementAssessmentEndScreenCarouselView::SetVisualElements() {
+    CarouselView::SetVisualElements();
+    for (const char* name : {"SlideOne", "SlideTwo", "SlideThree"})
+        CarouselItems.push_back(slides.emplace_back(
+            Make<PlacementAssessmentCarouselEndScreenSlide>(CarouselItemContainer->Q(name))));
+    dots = Make<FtueBottomDotsView>(TopElement->Q("CarouselDots"));
+    nextButton = TopElement->Q<Button>("NextButton");
+    stayButton = TopElement->Q<Button>("StayButton");
+    skipButton = TopElement->Q<Button>("SkipButton");
+    headerTemplate = TopElement->Q<Label>("HeaderText")->Text();
+    stayTemplate = stayButton->Q<Label>("ButtonText")->Text();
+    skipTemplate = skipButton->Q<Label>("ButtonText")->Text();
+    ShowSlide(0, true);
+}
+
+void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
+    nextButton->Clicked.Add(*this, [this] { ShowNextSlide(); });
+    stayButton->Clicked.Add(*this, [this] { RejectPlacement(); });
+    skipButton->Clicked.Add(*this, [this] { AcceptPlacement(); });
+    FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, false); });
+    Events::EndScreenBackButtonPressed.Add(*this, [this] { HandleBackButtonPressed(); });
+
+    CarouselItemContainer->On<PointerDown>(*this, [this](PointerDown& event) { StartSwipe(event); });
+    CarouselItemContainer->On<PointerMove>(*this, [this](PointerMove& event) { Swipe(event); });
+    CarouselItemContainer->On<PointerUp>(*this, [this](PointerUp& event) { FinishSwipe(event); });
+    CarouselItemContainer->On<CaptureLost>(*this, [this](CaptureLost& event) {
+        if (finger != event.pointer) return;
+        finger.reset();
+        CarouselItemContainer->RemoveClass(StyleClassConsts::CarouselNoTransition);
+        CarouselItemContainer->Style().translate.Unset();
+    });
+}
+
+// --- What it says ---
+
+std::string PlacementAssessmentEndScreenCarouselView::GetDirectionString(Direction direction) {
+    static constexpr const char* words[] = {"start at", "skip to", "stay at", "go back to"};
+    return words[int(direction)];
+}
+
+void PlacementAssessmentEndScreenCarouselView::SetHeaderText(Direction direction,
+                                                             const std::string& childName, int lessonNumber) {
+    std::string text = Replace(headerTemplate, "{direction}", GetDirectionString(direction));
+    text = Replace(text, "{num}", std::to_string(lessonNumber));
+    TopElement->Q<Label>("HeaderText")->SetText(Helpers::InsertChildName(text, childName));
+}
+
+void PlacementAssessmentEndScreenCarouselView::SetSlideText(const std::vector<SlideTexts>& texts,
+                                                            const std::string& childName,
+                                                            const std::string& gender) {
+    SetMiddleSlideShown(texts.size() > 2);
+    for (size_t i = 0; i < texts.size(); ++i) {
+        std::string content = Helpers::InsertGenderObjectPronoun(texts[i].contentText, gender);
+        content = Helpers::InsertGenderPossessivePronoun(content, gender);
+        CarouselItems.at(i)->SetSlideText(Helpers::InsertGenderSubjectPronoun(texts[i].headerText, gender),
+                                          Helpers::InsertChildName(content, childName));
+    }
+}
+
+void PlacementAssessmentEndScreenCarouselView::SetMiddleSlideShown(bool isShown) {
+    isShown ? slides[1]->Show() : slides[1]->Hide();
+    CarouselItems.clear();
+    for (auto& slide : slides)
+        if (!slide->IsHidden()) CarouselItems.push_back(slide);
+    dots->SetNumDots(TotalSlides());
+}
+
+void PlacementAssessmentEndScreenCarouselView::SetEndButtonTexts(int curLessonNumber, int placedLessonNumber,
+                                                                 Direction direction) {
+    notChangingLessonIndex = direction == StartAt || direction == StayAt;
+    stayButton->Q<Label>("ButtonText")
+        ->SetText(Replace(stayTemplate, "{num}", std::to_string(curLessonNumber)));
+    const std::string way = HelpersAndExtensions::CapitalizeFirstLetter(GetDirectionString(direction));
+    skipButton->Q<Label>("ButtonText")
+        ->SetText(
+            Replace(Replace(skipTemplate, "{num}", std::to_string(placedLessonNumber)), "{direction}", way));
+}
+
+// --- From slide to slide ---
+
+void PlacementAssessmentEndScreenCarouselView::ShowSlide(int slideIndexToShow, bool skipToSlide) {
+    CarouselView::ShowSlide(slideIndexToShow, skipToSlide);
+    const auto display = [](const Ref<Button>& button, bool isShown) {
+        button->Style().display = isShown ? DisplayStyle::Flex : DisplayStyle::None;
+    };
+    display(nextButton, HasMoreSlides());
+    display(stayButton, !HasMoreSlides() && !notChangingLessonIndex);
+    display(skipButton, !HasMoreSlides());
+    dots->HighlightFooterDots(slideIndexToShow);
+    Events::EndSlideShown(slideIndexToShow);
+}
+
+void PlacementAssessmentEndScreenCarouselView::HandleBackButtonPressed() {
+    CurrentSlideIndex() > 0 ? ShowPreviousSlide() : Events::EndScreenCloseButtonPressed();
+}
+
+// --- The decision, which is made once ---
+
+void PlacementAssessmentEndScreenCarouselView::AcceptPlacement() {
+    if (notChangingLessonIndex) return RejectPlacement();
+    for (auto& button : {nextButton, stayButton, skipButton}) button->SetEnabled(false);
+    Events::AcceptPlacement();
+}
+
+void PlacementAssessmentEndScreenCarouselView::RejectPlacement() {
+    for (auto& button : {nextButton, stayButton, skipButton}) button->SetEnabled(false);
+    Events::RejectPlacement();
+}
+
+// --- Swiping ---
+
+float PlacementAssessmentEndScreenCarouselView::PixelsRequiredToSwipe() {
+    return DeviceOrientationUtility::IsLandscape() ? 60 : 100;
+}
+
+void PlacementAssessmentEndScreenCarouselView::StartSwipe(const PointerDown& event) {
+    if (finger) return;
+    finger = event.pointer;
+    swipeStart = event.position.x;
+    CarouselItemContainer->CapturePointer(event.pointer);
+    CarouselItemContainer->AddClass(
+        StyleClassConsts::CarouselNoTransition); // the slides stay under the finger
+}
+
+void PlacementAssessmentEndScreenCarouselView::Swipe(const PointerMove& event) {
+    if (finger != event.pointer) return;
+    const float widths = (event.position.x - swipeStart) / CarouselItemContainer->Box().width;
+    const float place = std::clamp(widths - float(CurrentSlideIndex()), float(1 - TotalSlides()), 0.f);
+    CarouselItemContainer->Style().translate = Translation{Length::Percent(place * 100), 0};
+}
+
+void PlacementAssessmentEndScreenCarouselView::FinishSwipe(const PointerUp& event) {
+    if (finger != event.pointer) return;
+    CarouselItemContainer->ReleasePointer(event.pointer);
+    const float way = event.position.x - swipeStart;
+    if (way < -PixelsRequiredToSwipe()) ShowNextSlide();
+    if (way > PixelsRequiredToSwipe()) ShowPreviousSlide();
+}

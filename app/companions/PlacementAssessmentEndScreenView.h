@@ -1,0 +1,65 @@
+// PlacementAssessmentEndScreenView: the page that tells the result of the placement assessment on two or
+// three slides, and asks on the last one whether the child goes there.
+#pragma once
+
+#include "app/companions/FadingView.h"
+#include "app/companions/PlacementAssessmentData.h"
+#include "app/qvui/CarouselView.h"
+
+class Button;
+class FtueBottomDotsView;
+
+class PlacementAssessmentEndScreenView : public FadingView {
+public:
+    using FadingView::FadingView;
+
+protected:
+    void SetVisualElements() override { ground = TopElement; }
+    void RegisterButtonCallbacks() override;
+};
+
+class PlacementAssessmentCarouselEndScreenSlide : public CarouselItem {
+public:
+    using CarouselItem::CarouselItem;
+    void SetSlideText(const std::string& header, const std::string& content);
+};
+
+// A finger can push the slides along.
+class PlacementAssessmentEndScreenCarouselView
+    : public CarouselView<PlacementAssessmentCarouselEndScreenSlide> {
+    using Direction = PlacementAssessmentMovementDirection;
+
+public:
+    using CarouselView::CarouselView;
+
+    void SetHeaderText(Direction direction, const std::string& childName, int lessonNumber);
+    void SetSlideText(const std::vector<SlideTexts>& texts, const std::string& childName,
+                      const std::string& gender); // two or three
+    void SetEndButtonTexts(int curLessonNumber, int placedLessonNumber, Direction direction);
+    void ShowSlide(int slideIndexToShow, bool skipToSlide) override;
+
+    static std::string GetDirectionString(Direction direction); // "skip to"
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    void SetMiddleSlideShown(bool isShown);
+    void HandleBackButtonPressed();
+    void AcceptPlacement();
+    void RejectPlacement();
+
+    void StartSwipe(const PointerDown& event);
+    void Swipe(const PointerMove& event);
+    void FinishSwipe(const PointerUp& event);
+    static float PixelsRequiredToSwipe();
+
+    std::vector<Held<PlacementAssessmentCarouselEndScreenSlide>> slides;
+    Held<FtueBottomDotsView> dots;
+    Ref<Button> nextButton, stayButton, skipButton;
+    std::string headerTemplate, stayTemplate, skipTemplate;
+    bool notChangingLessonIndex = false;
+    std::optional<int> finger;
+    float swipeStart = 0;
+};

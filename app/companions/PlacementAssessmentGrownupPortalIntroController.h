@@ -1,0 +1,25 @@
+// PlacementAssessmentGrownupPortalIntroController: the card that offers the placement assessment, on a page of
+// another room: whatever page holds the layout under the name "PlacementAssessmentIntro".
+#pragma once
+
+#include "app/companions/PlacementAssessmentIntroView.h"
+#include "app/qvui/UIController.h"
+
+class PlacementAssessmentGrownupPortalIntroController : public UIController {
+public:
+    using UIController::UIController;
+
+    void ShowPlacementAssessmentIntroView() { intro->Show(); }
+    void HidePlacementAssessmentIntroView() { intro->Hide(); }
+    void SetChildData(const std::string& childName, const Asset<Picture>& childAvatar) {
+        intro->SetChildData(childName, childAvatar);
+    }
+
+protected:
+    void InstantiateViews() override {
+        intro = Make<PlacementAssessmentIntroView>(RootElement->Q("PlacementAssessmentIntro"), true);
+    }
+
+private:
+    Held<PlacementAssessmentIntroView> intro;
+};

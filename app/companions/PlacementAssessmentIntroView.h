@@ -1,0 +1,23 @@
+// PlacementAssessmentIntroView: the card that offers the placement assessment. Whoever shows it listens to
+// PlacementAssessmentEvents::IntroContinue and IntroCancel.
+#pragma once
+
+#include "app/companions/FadingView.h"
+#include "engine/assets/Asset.h"
+
+class Label;
+class Picture;
+
+class PlacementAssessmentIntroView : public FadingView {
+public:
+    using FadingView::FadingView;
+
+    void SetChildData(const std::string& name, const Asset<Picture>& avatar);
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    std::vector<std::pair<Ref<Label>, std::string>> texts; // with a place for the child's name
+};

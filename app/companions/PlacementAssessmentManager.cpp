@@ -1,0 +1,200 @@
+#include "app/companions/PlacementAssessmentManager.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/base/PrefsUtil.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/lessons/LessonAssetManager.h"
+#include "app/map_pages/IntroVideoManager.h"
+#include "app/qvui/DialogDataModel.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Text.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(PlacementAssessmentManager)
+
+using Events = PlacementAssessmentEvents;
+
+static constexpr const char* ExitEarlyModal = "exit_assessment_early"; // as reports name it
+
+static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+static int CurrentLessonNumber() {
+    return LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(
+        Child()->CurrentLessonIndex());
+}
+
+void PlacementAssessmentManager::Fields(Archive& archive) {
+    archive("mainDocument", mainDocument);
+    archive("audioSource", audioSource);
+    archive("introVideoManager", introVideoManager);
+    archive("slideLayout", slideLayout);
+    archive("slideSos", slideSos);
+}
+
+// --- The start ---
+
+void PlacementAssessmentManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
+    BuildMainSlides();
+    if (std::exchange(HandOver().WentToPlacementAssessmentFromFtue, false))
+        placementAssessmentController->ShowIntroView();
+}
+
+void PlacementAssessmentManager::Enabled() {
+    Events::MainSlideShown.Add(
+        *this, [](int index) { AnalyticsManager::I().PlacementAssessmentActivityShown(index); });
+    Events::IntroContinue.Add(*this, [this] { HandleIntroConfirmClicked(); });
+    Events::IntroCancel.Add(*this, [this] { HandleIntroConfirmCancelled(); });
+    Events::ShowExitEarlyWarning.Add(*this, [this] { ShowExitEarlyWarning(); });
+    Events::OpenEndScreen.Add(
+        *this, [this](int slideIndex, bool didAnswerYes) { OpenEndScreen(slideIndex, didAnswerYes); });
+    Events::AcceptPlacement.Add(*this, [this] { UpdateChildsProgressDataAndExit(); });
+    Events::RejectPlacement.Add(*this, [this] { CancelAssessmentAndExitToMap(); });
+    LessonEvents::PlayOneShot.Add(*this, [this](SoundFileType sound) { PlaySoundButtonClip(sound); });
+    UserManager::UserUpdated.Add(*this, [this] { UpdateContent(); });
+}
+
+void PlacementAssessmentManager::Started() {
+    if (!PrefsUtil::HasSeenMapSinceFtue()) {
+        introVideoManager->ShowIntroVideo();
+        PrefsUtil::RecordHasSeenMapSinceFtue();
+    }
+    UpdateContent();
+}
+
+void PlacementAssessmentManager::UpdateContent() {
+    if (auto child = Child())
+        placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
+}
+
+void PlacementAssessmentManager::BuildMainSlides() {
+    std::vector<PlacementAssessmentCarouselSlideData> questions;
+    std::vector<SoundFileType> allSounds;
+    for (auto& question : slideSos) {
+        const int no = question->placementIfNo->placementLessonIndex, yes = question->LessonIfYes();
+        std::vector<SoundFileType> sounds;
+        if (question->assessmentType == PlacementAssessmentTextType::IndividualLetters)
+            sounds = PlacementAssessmentCarouselSlideData::SoundsOf(question->assessmentText);
+        allSounds.insert(allSounds.end(), sounds.begin(), sounds.end());
+        questions.push_back({question->assessmentType, question->assessmentText, sounds, no,
+                             GetDirectionToMove(no), yes,
+                             yes < 0 ? Direction::StartAt : GetDirectionToMove(yes), int(questions.size()),
+                             Child()->childsName});
+    }
+    LessonAssetManager::PreloadAudioAssets(allSounds);
+    placementAssessmentController->BuildMainCarousel(slideLayout, questions);
+}
+
+PlacementAssessmentManager::Direction PlacementAssessmentManager::GetDirectionToMove(int destLesson) {
+    const int current = CurrentLessonNumber();
+    if (destLesson == 1 && current < 2) return Direction::StartAt;
+    if (destLesson < current) return Direction::GoBackTo;
+    return destLesson == current ? Direction::StayAt : Direction::SkipTo;
+}
+
+// --- The way through ---
+
+void PlacementAssessmentManager::PlaySoundButtonClip(SoundFileType sound) {
+    if (auto clip = LessonAssetManager::GetAudioClipForSoundFileType(sound)) audioSource->PlayOnce(clip);
+}
+
+void PlacementAssessmentManager::HandleIntroConfirmClicked() {
+    AnalyticsManager::I().PlacementAssessmentOpen();
+    placementAssessmentController->HideIntroView();
+}
+
+void PlacementAssessmentManager::HandleIntroConfirmCancelled() {
+    placementAssessmentController->OpenDialog(
+        {.Character = DialogCharacter::Mom,
+         .Title = "Skip Assessment?",
+         .MessageText = "You can begin at Lesson 1 and if it's too easy, you can take the assessment again "
+                        "from the grownup section.",
+         .FirstButtonText = "Skip Assessment",
+         .FirstButtonPressedHandler = [this] { CancelAssessmentAndExitToMap(); },
+         .SecondButtonText = "Cancel",
+         .ShouldCloseAfterResponse = true,
+         .HideCloseButton = true});
+}
+
+void PlacementAssessmentManager::OpenEndScreen(int slideIndex, bool didAnswerYes) {
+    auto& question = slideSos.at(size_t(slideIndex));
+    currentEndScreenSo = didAnswerYes ? question->placementIfYes : question->placementIfNo;
+    const int placed = currentEndScreenSo->placementLessonIndex;
+    const Direction direction = GetDirectionToMove(placed);
+    const auto& texts = direction == Direction::GoBackTo ? currentEndScreenSo->slideTextsBackwards
+                        : direction == Direction::StayAt ? currentEndScreenSo->slideTextsStay
+                                                         : currentEndScreenSo->slideTextsForwards;
+    placementAssessmentController->OpenEndScreen(texts, CurrentLessonNumber(), placed, direction,
+                                                 Child()->childsName, Child()->childsGender);
+}
+
+void PlacementAssessmentManager::ShowExitEarlyWarning() {
+    AnalyticsManager::I().WarningModalDisplayed(ExitEarlyModal);
+    const std::string message = Replace("{childname} will stay at Lesson {num} and you can retake the "
+                                        "assessment from the Grownups section at any time.",
+                                        "{num}", std::to_string(CurrentLessonNumber()));
+    placementAssessmentController->OpenDialog(
+        {.Character = DialogCharacter::Dad,
+         .Title = "Exit Assessment?",
+         .MessageText = ChildDataHelpers::InsertChildName(message, Child()->childsName),
+         .FirstButtonText = "Exit Assessment",
+         .FirstButtonType = DialogButtonType::OutlineError,
+         .FirstButtonPressedHandler = [this] { HandleExitFromFirstSlide(); },
+         .SecondButtonText = "Cancel",
+         .SecondButtonPressedHandler =
+             [] { AnalyticsManager::I().WarningModalButtonClicked("cancel", ExitEarlyModal); },
+         .ShouldCloseAfterResponse = true,
+         .HideCloseButton = true});
+}
+
+// --- The end ---
+
+void PlacementAssessmentManager::HandleExitFromFirstSlide() {
+    AnalyticsManager::I().WarningModalButtonClicked("continue", ExitEarlyModal);
+    AnalyticsManager::I().PlacementAssessmentExit();
+    ExitAssessment();
+}
+
+void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
+    const ChildHandle child = Child();
+    const int original = child->CurrentLessonIndex(), placed = currentEndScreenSo->placementLessonIndex;
+    for (int lesson = original; lesson < placed; ++lesson)
+        LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(lesson);
+
+    child->placementLessonIndex = placed; // first, so that the server hears of it with the progress
+    UserManager::Instance().SetLessonComplete(placed - 2, child->childsId).Forget();
+    child->ClearTimerForLessonUnlock(); // the lesson is open at once
+    child->SetLastOpenedLessonIndex(placed - 2);
+    UserManager::Instance().SaveUser();
+    AnalyticsManager::I().PlacementAssessmentPlaced(placed);
+    PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
+
+    HandOver().PendingSuggestedActivityIndex.reset();
+    HandOver().PlacementAssessmentNewLessonIndex = placed - 1;
+    HandOver().PlacementAssessmentOriginalLessonIndex = original;
+    HandOver().OpenGrownupPanelOnMapLoad = false;
+    HandOver().ReturnedFromPlacementAssessment = true;
+    ExitAssessment();
+}
+
+void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
+    UserManager::Instance().SaveUser();
+    HandOver().PlacementAssessmentNewLessonIndex = -1;
+    HandOver().PlacementAssessmentOriginalLessonIndex = -1;
+    HandOver().OpenGrownupPanelOnMapLoad = false;
+    ExitAssessment();
+}
+
+void PlacementAssessmentManager::ExitAssessment() {
+    LoadingScreenManager::I()
+        ->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace, true, LoadingScreenVariant::Default)
+        .Forget();
+}

@@ -1,0 +1,47 @@
+// PlacementAssessmentManager: the scene in which a few questions find the lesson that fits a child. The
+// family may take the result or leave it; then the map follows.
+#pragma once
+
+#include "app/companions/PlacementAssessmentController.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class ChildModel;
+class IntroVideoManager;
+class SoundSource;
+
+class PlacementAssessmentManager : public Script {
+public:
+    using Direction = PlacementAssessmentMovementDirection;
+    static Direction GetDirectionToMove(int destLesson); // from the current child's lesson
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void Enabled() override;
+    void Started() override;
+
+    void BuildMainSlides();
+    void UpdateContent();
+    void PlaySoundButtonClip(SoundFileType sound);
+
+    void HandleIntroConfirmClicked();
+    void HandleIntroConfirmCancelled();
+    void OpenEndScreen(int slideIndex, bool didAnswerYes);
+    void ShowExitEarlyWarning();
+    void HandleExitFromFirstSlide();
+
+    void UpdateChildsProgressDataAndExit();
+    void CancelAssessmentAndExitToMap();
+    void ExitAssessment();
+
+    Ref<Document> mainDocument;
+    Ref<SoundSource> audioSource;
+    Ref<IntroVideoManager> introVideoManager;
+    Asset<LayoutTemplate> slideLayout;
+    std::vector<Asset<PlacementAssessmentSlideSo>> slideSos;
+
+    Held<PlacementAssessmentController> placementAssessmentController;
+    Asset<PlacementAssessmentEndScreenSo> currentEndScreenSo; // the result that is open
+};

@@ -1,0 +1,22 @@
+#include "app/companions/PlacementAssessmentMapIntro.h"
+
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "app/user/UserManager.h"
+#include "engine/draw/Picture.h"
+
+COMPONENT(PlacementAssessmentMapIntro)
+
+void PlacementAssessmentMapIntro::Created() {
+    card = Make<PlacementAssessmentGrownupPortalIntroController>(mainDocument->Root());
+    LessonMapEvents::ClickedPlacementAssessmentButton.Add(*this, [this] { Open(); });
+    PlacementAssessmentEvents::IntroSkipped.Add(*this, [this] { card->HidePlacementAssessmentIntroView(); });
+}
+
+void PlacementAssessmentMapIntro::Open() {
+    auto child = UserManager::Instance().CurrentChild();
+    if (!child) return;
+    PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet();
+    card->SetChildData(child->childsName, child->GetAvatar());
+    card->ShowPlacementAssessmentIntroView();
+}

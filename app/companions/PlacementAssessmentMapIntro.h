@@ -1,0 +1,19 @@
+// PlacementAssessmentMapIntro: opens the card that offers the placement assessment, when somebody on the map
+// wants to skip ahead. Where its buttons lead is up to LessonMapManager, whose page it lies on.
+#pragma once
+
+#include "app/companions/PlacementAssessmentGrownupPortalIntroController.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class PlacementAssessmentMapIntro : public Script {
+public:
+    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+
+private:
+    void Created() override;
+    void Open();
+
+    Ref<Document> mainDocument;
+    Held<PlacementAssessmentGrownupPortalIntroController> card;
+};
