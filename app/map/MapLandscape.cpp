@@ -34,24 +34,28 @@ void MapLandscape::Created() {
 
 // A region for so many lessons, each of which gets an equal share of its path.
 void MapLandscape::Stack(const std::string& name, int lessons) {
-    const std::string file = "Map/Regions/" + name;
-    auto region = Resources::Load<MapRegion>(file);
+    auto region = Resources::Load<MapRegion>("Map/Regions/" + name);
     if (!region || region->path.empty()) return Log::Error("The map has no region '{}'", name);
+    Paint(name, *region);
     const Vector2 corner{-region->size.x / 2, top};
-    top += region->size.y;
-
-    auto ground = Object::New(name, GetObject());
-    ground->localPosition = {corner + region->size / 2, 5};
-    auto picture = ground->Add<SpriteRenderer>();
-    picture->sprite = Sprite(Resources::Load<Picture>(file).Shared());
-    picture->size = region->size;
-    picture->sortingLayer = SortingLayer::Background;
-
     for (int i = 0; i < lessons; ++i)
         stones.push_back(path.size() +
                          size_t((float(i) + 0.5f) / float(lessons) * float(region->path.size())));
     for (Vector2 point : region->path) path.push_back(corner + point);
     for (Vector2 place : region->friends) places.push_back(corner + place);
+    for (auto& prop : region->props)
+        if (prop.prop) prop.prop->Instantiate(MakePlace(corner + prop.place));
+    top += region->size.y;
+}
+
+void MapLandscape::Paint(const std::string& name, const MapRegion& region) {
+    constexpr float overlap = 0.1f; // over the next one, so that no gap shows between them
+    auto ground = Object::New(name, GetObject());
+    ground->localPosition = {0, top + (region.size.y + overlap) / 2, 5 + top / 1000};
+    auto picture = ground->Add<SpriteRenderer>();
+    picture->sprite = Sprite(Resources::Load<Picture>("Map/Regions/" + name).Shared());
+    picture->size = region.size + Vector2{0, overlap};
+    picture->sortingLayer = SortingLayer::Background;
 }
 
 void MapLandscape::LayPath() {
@@ -74,8 +78,14 @@ Ref<Object> MapLandscape::TakePlaceNear(int lessonIndex) {
     const Vector2 stone = path.at(stones.at(size_t(lessonIndex)));
     auto nearest =
         std::ranges::min_element(places, {}, [&](Vector2 place) { return (place - stone).Length(); });
-    auto taken = Object::New("Place", GetObject());
-    taken->localPosition = {nearest == places.end() ? stone + Vector2{0, 2} : *nearest, 0};
+    auto taken = MakePlace(nearest == places.end() ? stone + Vector2{0, 2} : *nearest);
     if (nearest != places.end()) places.erase(nearest);
     return taken;
+}
+
+// Whoever stands further down stands nearer.
+Ref<Object> MapLandscape::MakePlace(Vector2 position) {
+    auto place = Object::New("Place", GetObject());
+    place->localPosition = {position, position.y / 1000};
+    return place;
 }

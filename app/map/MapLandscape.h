@@ -10,21 +10,24 @@ struct MapRegion;
 
 class MapLandscape : public Script {
 public:
-    float Top() const { return top; } // of the highest region
+    float Top() const { return top - Beyond; } // as far up as the map is shown at rest
     // The free place for a friend that is nearest to a lesson's stone; it is taken then.
     Ref<Object> TakePlaceNear(int lessonIndex);
 
     void Fields(Archive& archive) override;
 
 private:
+    static constexpr float Beyond = 5; // the camera can be pulled past both ends of the map
     void Created() override;
     void Stack(const std::string& name, int lessons);
+    void Paint(const std::string& name, const MapRegion& region);
     void LayPath();
+    Ref<Object> MakePlace(Vector2 position);
 
     Ref<PathManager> pathManager;
     Asset<ObjectTemplate> pathNode;
     std::vector<Vector2> path;   // through all regions
     std::vector<size_t> stones;  // each one's place on the path
     std::vector<Vector2> places; // that are free
-    float top = -15;             // the ground begins below all that can be seen
+    float top = -10 - Beyond;    // of the highest region so far
 };

@@ -4,10 +4,18 @@
 
 #include "engine/assets/DataAsset.h"
 #include "engine/base/Vector.h"
+#include "engine/scene/ObjectTemplate.h"
+
+struct MapProp {
+    Asset<ObjectTemplate> prop;
+    Vector2 place;
+    FIELDS(prop, place)
+};
 
 struct MapRegion : DataAsset {
     Vector2 size;
     std::vector<Vector2> path;    // from its lower end, in even steps
     std::vector<Vector2> friends; // where those stay who are earned
-    FIELDS(size, path, friends)
+    std::vector<MapProp> props;   // what moves, or answers a tap
+    FIELDS(size, path, friends, props)
 };

@@ -83,7 +83,7 @@ constexpr Kind kinds[] = {
     {"Letters/Shapes/Track.svg",  "UI/Tracing/New/Track_*.png", DrawPicture, EachTracedLetter},
     {"Letters/Shapes/Dashed.svg", "UI/Tracing/Freehand Dashed Letters/letter--*.png", DrawPicture, EachDashedLetter},
     {"Map/Regions/*.svg",   ".xml",                MakeRegion},
-    {"Letters/Shapes/Character.xml", "Prefabs/Letters/*.xml", CopyXml, EachTracedLetter},
+    {"Letters/Shapes/Character.xml", "Prefabs/Letters/*.xml", CopyXml, EachLetterCharacter},
     {"Letters/Shapes/CharacterCard.xml", "Prefabs/RewardsSequence/CharacterCards/RewardCard_*.xml", CopyXml, EachTracedLetter},
     {"Letters/Shapes/Character.svg", "Map/Letters/*.png", DrawPicture, EachTracedLetter},
     {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},

@@ -2,6 +2,7 @@
 #include "tools/content_build/Job.h"
 #include <cmath>
 #include <fmt/format.h>
+#include <iterator>
 #include <pugixml.hpp>
 #include <sstream>
 #include <vector>
@@ -9,8 +10,7 @@
 namespace {
 
 constexpr double UnitsPerWorldUnit = 20;
-constexpr const char* hues[] = {"coral", "violet", "sun", "white",
-                                "violet-deep"}; // of letters that are somebody
+constexpr double LegLength = 15, HalfLine = 13; // of letters that are somebody
 
 struct Point {
     double x, y;
@@ -88,41 +88,60 @@ std::string LineOf(std::vector<Part> parts) {
     return text;
 }
 
-// The highest place of a letter, or the middle between several.
-Point TopOf(const std::vector<Part>& parts) {
-    double top = 0, sum = 0;
-    int count = 0;
-    for (const Part& part : parts)
-        for (Point point : {part.start, part.end}) {
-            if (point.y < top - 1) top = point.y, sum = count = 0;
-            if (point.y <= top + 1) sum += point.x, ++count;
-        }
-    return {sum / std::max(count, 1), top};
+// Where the parts of a letter that is somebody sit, in units of the world above the ground on which it stands.
+// Its row of the table has places on the letter's own line.
+std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
+    double lowest = -1000;
+    for (const Part& part : parts) lowest = std::max({lowest, part.start.y, part.end.y});
+    const double ground = lowest + HalfLine + LegLength;
+    auto place = [&](const char* name, double x, double y) {
+        return fmt::format("--{}: {} {}; ", name, x / UnitsPerWorldUnit, (ground - y) / UnitsPerWorldUnit);
+    };
+    auto numbers = [&](const char* name, size_t count) {
+        std::istringstream words(row.attribute(name).value());
+        std::vector<double> all{std::istream_iterator<double>(words), {}};
+        if (all.size() != count)
+            throw std::invalid_argument(
+                fmt::format(" needs {} numbers for its {}", count, name));
+        return all;
+    };
+    const auto eyes = numbers("eyes", 4), arms = numbers("arms", 4), legs = numbers("legs", 2);
+    return place("shape", 0, -40) + place("left-eye", eyes[0], eyes[1]) +
+           place("right-eye", eyes[2], eyes[3]) + place("left-arm", arms[0], arms[1]) +
+           place("right-arm", arms[2], arms[3]) + place("left-leg", legs[0], lowest + HalfLine) +
+           place("right-leg", legs[1], lowest + HalfLine) +
+           fmt::format("--hue: var(--{})", row.attribute("hue").value());
 }
 
 struct Letter {
-    std::string traced, dashed, variables = {};
+    std::string id, traced, dashed, variables;
+    std::vector<Part> parts;
 };
+
+pugi::xml_document Parse(const std::filesystem::path& file, const std::string& text) {
+    pugi::xml_document document;
+    auto result = document.load_buffer(text.data(), text.size());
+    if (!result) throw Broken(file, text, size_t(result.offset), result.description());
+    return document;
+}
 
 void EachLetter(const std::filesystem::path& file, const std::function<void(const Letter&)>& found) {
     const auto letters = file.parent_path() / "Letters.svg";
     const std::string text = Job{letters, {}}.Read(letters);
-    pugi::xml_document document;
-    auto result = document.load_buffer(text.data(), text.size());
-    if (!result) throw Broken(letters, text, size_t(result.offset), result.description());
+    const auto document = Parse(letters, text);
     for (auto path : document.document_element().children("path")) {
         const std::string id = path.attribute("id").value();
         try {
             if (id.size() != 1 || !isalpha(id[0])) throw std::invalid_argument("its id is no letter");
-            const auto parts = ReadParts(path.attribute("d").value());
             const char* size = isupper(id[0]) ? "uc" : "lc";
-            Letter letter{fmt::format("{}_{}", size, id), fmt::format("{}-{}", size, char(tolower(id[0])))};
-            letter.variables = fmt::format(
-                "--letter: {}; --traced: {}; --dashed: {}; --line: {}; --strokes: {}; --top: {} {}; "
-                "--hue: var(--{})",
-                id, letter.traced, letter.dashed, LineOf(parts), StrokesOf(parts),
-                TopOf(parts).x / UnitsPerWorldUnit, -TopOf(parts).y / UnitsPerWorldUnit,
-                hues[size_t(tolower(id[0]) - 'a') % std::size(hues)]);
+            Letter letter{.id = id,
+                          .traced = fmt::format("{}_{}", size, id),
+                          .dashed = fmt::format("{}-{}", size, char(tolower(id[0]))),
+                          .variables = {},
+                          .parts = ReadParts(path.attribute("d").value())};
+            letter.variables =
+                fmt::format("--letter: {}; --traced: {}; --dashed: {}; --line: {}; --strokes: {}", id,
+                            letter.traced, letter.dashed, LineOf(letter.parts), StrokesOf(letter.parts));
             found(letter);
         } catch (const std::invalid_argument& error) {
             throw Broken(letters, text, size_t(path.offset_debug()), error.what());
@@ -138,4 +157,19 @@ void EachTracedLetter(const std::filesystem::path& file, std::string_view, const
 
 void EachDashedLetter(const std::filesystem::path& file, std::string_view, const OnLetter& found) {
     EachLetter(file, [&](const Letter& letter) { found(letter.dashed, letter.variables); });
+}
+
+void EachLetterCharacter(const std::filesystem::path& file, std::string_view, const OnLetter& found) {
+    const auto table = file.parent_path() / "Characters.xml";
+    const std::string text = Job{table, {}}.Read(table);
+    const auto characters = Parse(table, text);
+    EachLetter(file, [&](const Letter& letter) {
+        const auto row = characters.document_element().child(letter.id.c_str());
+        try {
+            found(letter.traced, letter.variables + "; " + BodyOf(letter.parts, row));
+        } catch (const std::invalid_argument& error) {
+            throw Broken(table, text, size_t(std::max<ptrdiff_t>(row.offset_debug(), 0)),
+                         letter.id + error.what());
+        }
+    });
 }

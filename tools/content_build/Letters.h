@@ -8,7 +8,10 @@
 //     --traced, --dashed  its names in both kinds of paths: lc_a and lc-a
 //     --line              its path, on which dashes never fill one another's gaps
 //     --strokes           components that a finger follows
-//     --top, --hue        where its eyes sit, and its colour, as a character
 using OnLetter = std::function<void(std::string_view name, std::string_view variables)>;
 void EachTracedLetter(const std::filesystem::path& file, std::string_view content, const OnLetter& letter);
 void EachDashedLetter(const std::filesystem::path& file, std::string_view content, const OnLetter& letter);
+
+// Adds what `Characters.xml` says of each letter as somebody: where its --shape, --left-eye, --right-eye,
+// --left-arm, --right-arm, --left-leg and --right-leg are, and its --hue.
+void EachLetterCharacter(const std::filesystem::path& file, std::string_view content, const OnLetter& letter);

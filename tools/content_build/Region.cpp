@@ -8,8 +8,10 @@
 
 namespace {
 
-constexpr double PointsPerUnit = 20; // of the picture, to a unit of the world
-constexpr double Step = 0.25;        // between two points of the path, in units
+constexpr double PointsPerUnit = 20;  // of the picture, to a unit of the world
+constexpr double Step = 0.25;         // between two points of the path, in units
+constexpr double StoneApart = 3.3;    // at least, so that a finger finds the right one
+constexpr double FriendWidth = 1, FriendHeight = 2.6; // what a path may not run through
 
 struct Point {
     double x, y;
@@ -26,7 +28,7 @@ std::vector<Point> Flatten(const std::string& path) {
     };
     std::vector<Point> points;
     for (char command; words >> command;) {
-        if (command == 'M') {
+        if (command == 'M' && points.empty()) {
             points.push_back(next());
         } else if (command == 'C' && !points.empty()) {
             const Point a = points.back(), b = next(), c = next(), d = next();
@@ -39,13 +41,14 @@ std::vector<Point> Flatten(const std::string& path) {
                 points.push_back({mix(&Point::x), mix(&Point::y)});
             }
         } else {
-            throw std::invalid_argument("the path of a region begins with M and goes on with C alone");
+            throw std::invalid_argument("the path is one line: M where it begins, then C alone");
         }
     }
     return points;
 }
 
 std::vector<Point> Even(const std::vector<Point>& points, double step) {
+    if (points.empty()) throw std::invalid_argument("the path is empty");
     std::vector<Point> even{points.front()};
     double left = step;
     for (size_t i = 1; i < points.size(); ++i) {
@@ -60,33 +63,85 @@ std::vector<Point> Even(const std::vector<Point>& points, double step) {
     return even;
 }
 
+// How many lessons the curriculum has in a region; none if it doesn't name it.
+size_t LessonsIn(const std::string& region, Job& job) {
+    const auto curriculum = job.source.parent_path() / "../../Data/Curriculum.xml";
+    if (!exists(curriculum)) return 0;
+    const std::string text = job.Read(curriculum);
+    pugi::xml_document document;
+    document.load_buffer(text.data(), text.size());
+    size_t count = 0;
+    bool isHere = false;
+    for (auto lesson : document.document_element().children("LessonSO")) {
+        if (auto begins = lesson.attribute("region")) isHere = begins.value() == region;
+        if (isHere) ++count;
+    }
+    return count;
+}
+
+// Stones lie in the middle of equal pieces of the path, a piece a lesson.
+void CheckStones(const std::vector<Point>& path, size_t lessons) {
+    auto stone = [&](size_t i) { return path[(2 * i + 1) * path.size() / (2 * lessons)]; };
+    for (size_t i = 0; i < lessons; ++i)
+        for (size_t other = 0; other < i; ++other)
+            if (stone(i).To(stone(other)) < StoneApart * PointsPerUnit)
+                throw std::invalid_argument(
+                    fmt::format("the path is too short or too narrow for {} lessons: stones {} and {} touch",
+                                lessons, other + 1, i + 1));
+}
+
+void CheckFriends(const std::vector<Point>& path, const std::vector<Point>& friends) {
+    for (const Point& place : friends) {
+        const std::string who = fmt::format("the friend at {} {}", place.x, place.y);
+        for (const Point& other : friends)
+            if (&other < &place && place.To(other) < 2 * FriendWidth * PointsPerUnit)
+                throw std::invalid_argument(who + " stands where another one does");
+        for (Point point : path)
+            if (std::abs(point.x - place.x) < FriendWidth * PointsPerUnit && point.y < place.y + 10 &&
+                point.y > place.y - FriendHeight * PointsPerUnit)
+                throw std::invalid_argument(who + " stands in the way");
+    }
+}
+
 } // namespace
 
 void MakeRegion(Job& job) {
     const std::string source = job.Read(job.source);
     pugi::xml_document picture;
-    picture.load_buffer(source.data(), source.size());
+    if (auto result = picture.load_buffer(source.data(), source.size()); !result)
+        throw Broken(job.source, source, size_t(result.offset), result.description());
     const pugi::xml_node region = picture.document_element();
     const double height = region.attribute("height").as_double();
     auto unit = [&](Point point) {
         return fmt::format("{:.3f} {:.3f}", point.x / PointsPerUnit, (height - point.y) / PointsPerUnit);
     };
-    std::string path, friends;
-    const auto road =
-        region.find_node([](auto node) { return node.attribute("id").value() == std::string_view("path"); });
-    if (!road) throw Broken(job.source, "the region has no path: a line with the id \"path\"");
+    auto placeOf = [](pugi::xml_node dot) {
+        return Point{dot.attribute("cx").as_double(), dot.attribute("cy").as_double()};
+    };
+    const auto roads = region.select_nodes("//*[@id='path']");
+    if (roads.size() != 1) throw Broken(job.source, "a region has one path: a line with the id \"path\"");
+    const pugi::xml_node road = roads[0].node();
+
+    std::string path, friends, props;
     try {
-        for (Point point : Even(Flatten(road.attribute("d").value()), Step * PointsPerUnit))
-            path += "<Point>" + unit(point) + "</Point>";
+        const auto points = Even(Flatten(road.attribute("d").value()), Step * PointsPerUnit);
+        for (Point point : points) path += "<Point>" + unit(point) + "</Point>";
+        std::vector<Point> places;
+        for (auto dot : region.select_nodes("//circle[@class='friend']")) places.push_back(placeOf(dot.node()));
+        for (Point place : places) friends += "<Point>" + unit(place) + "</Point>";
+        CheckStones(points, LessonsIn(job.source.stem(), job));
+        CheckFriends(points, places);
     } catch (const std::invalid_argument& error) {
         throw Broken(job.source, source, size_t(road.offset_debug()), error.what());
     }
-    for (auto place : region.select_nodes("//circle[@class='friend']"))
-        friends +=
-            "<Point>" +
-            unit({place.node().attribute("cx").as_double(), place.node().attribute("cy").as_double()}) +
-            "</Point>";
-    job.Write(fmt::format("<MapRegion size=\"{} {}\"><path>{}</path><friends>{}</friends></MapRegion>",
+    for (auto dot : region.select_nodes("//circle[@class='prop']")) {
+        const std::string name = dot.node().attribute("data-prop").value();
+        if (!exists(job.source.parent_path() / "../Props" / (name + ".xml")))
+            throw Broken(job.source, source, size_t(dot.node().offset_debug()),
+                         "there is no prop '" + name + "' in Map/Props");
+        props += fmt::format("<MapProp prop=\"Map/Props/{}\" place=\"{}\"/>", name, unit(placeOf(dot.node())));
+    }
+    job.Write(fmt::format("<MapRegion size=\"{} {}\"><path>{}</path><friends>{}</friends><props>{}</props></MapRegion>",
                           region.attribute("width").as_double() / PointsPerUnit, height / PointsPerUnit, path,
-                          friends));
+                          friends, props));
 }
