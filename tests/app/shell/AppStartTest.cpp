@@ -126,6 +126,7 @@ TEST_F(AppStartTest, ALoginLinkLogsInOrTellsTheLoginPageWhyNot) {
     secrets.insert(Users().Grownup().loginHash);
 
     Users().Grownup() = GrownupModel::New();
+    Finish(Secrets::ClearCredential());
     AttributionManager::OnDeeplinkReceived("q?qvdest=login&qvlogintype=teacher&qvemail=kim%40school.example");
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
     EXPECT_TRUE(handOver.DeeplinkSuccessfullyValidatedTeacherEmail);
