@@ -29,6 +29,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/device/Device.h"
 #include "engine/scene/Messages.h"
 
 #include <fmt/core.h>
@@ -77,27 +78,30 @@ void LessonsMapManager::SuggestedTaskBookReadMsg(int bookIndex) { MapTabEvents::
 Task<> LessonsMapManager::Begin() {
     if (!Child()) co_return;
     LoadingScreenManager::I()->HoldOpen();
-    try {
+    Guarded([this] {
         FindPlaces();
         BuildFullMap(middleware->GetMapInfo());
-    } catch (...) { ReportCaughtError(); }
+    });
     Subscribe();
     HandOver().PreviewLessonId = -1;
-    auto requestPushNotifications = [this] {
-        LessonsMapEvents::IntroVideoComplete.Remove(introVideoComplete);
-        AppManager::RequestPushNotifications().Forget();
-    };
-    if (PrefsUtil::HasSeenMapSinceFtue()) {
-        requestPushNotifications();
-    } else {
-        introVideoComplete = LessonsMapEvents::IntroVideoComplete.Add(*this, requestPushNotifications);
-        mapMusicManager->StopMusic();
-        introVideoManager->ShowIntroVideo();
-        PrefsUtil::RecordHasSeenMapSinceFtue();
-    }
-    Task<> unlocking = GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();
-    co_await Until([unlocking] { return unlocking.IsOver(); });
+    Guarded([this] { WelcomeNewFamily(); });
+    TaskHandle unlocking = GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();
+    TaskHandle(unlocking).Forget(); // a slow server keeps nobody from the map
+    co_await Wait{.milliseconds = LongestWaitForGuides, .until = [unlocking] { return unlocking.IsOver(); }};
     LoadingScreenManager::I()->ReleaseHold();
+}
+
+// With a film, the first time. The question whether the app may send messages comes after it.
+void LessonsMapManager::WelcomeNewFamily() {
+    if (PrefsUtil::HasSeenMapSinceFtue()) return AppManager::RequestPushNotifications().Forget();
+    introVideoComplete = LessonsMapEvents::IntroVideoComplete.Add(*this, [this] {
+        LessonsMapEvents::IntroVideoComplete.Remove(introVideoComplete);
+        mapMusicManager->StartMusic();
+        AppManager::RequestPushNotifications().Forget();
+    });
+    mapMusicManager->StopMusic();
+    PrefsUtil::RecordHasSeenMapSinceFtue();
+    introVideoManager->ShowIntroVideo();
 }
 
 void LessonsMapManager::Subscribe() {
@@ -136,6 +140,13 @@ void LessonsMapManager::Subscribe() {
     auto dropTouches = [this] { inputManager->DropAllTouches(); };
     GrownupGateEvents::OpeningGrownupGate.Add(*this, dropTouches);
     PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet.Add(*this, dropTouches);
+    MapTabEvents::PreReaderCalloutDismissed.Add(*this, [this] { DismissPrereaderOverlay(); });
+
+    using Activities = SuggestedActivitiesEvents;
+    Activities::ClickedSuggestedActivityGameButton.Add(
+        *this, [](int, const std::string& game) { PlaySuggestedGame(game); });
+    Activities::ClickedSuggestedActivityPrintableButton.Add(
+        *this, [](int, const std::string& game) { OpenPrintables(game); });
 }
 
 // --- Building ---
@@ -248,6 +259,12 @@ void LessonsMapManager::ShowLessonOneSpotlight() {
     curStone->GetObject()->layer = MapInputManager::RewardsLayerName;
 }
 
+void LessonsMapManager::DismissPrereaderOverlay() {
+    PrefsUtil::SetChildIsPrereader(false);
+    UserManager::Instance().SaveUser();
+    LessonsMapEvents::PrereaderOverlayDismissed();
+}
+
 void LessonsMapManager::ShowPin() {
     curStone->EnablePin();
     curStone->SetAvatars(Sprite(Child()->GetPinAvatar().Shared()), {});
@@ -267,6 +284,7 @@ void LessonsMapManager::FindPlaces() {
                 characterData[character->id] = {landscape->TakePlaceNear(index),
                                                 character->audioClipFileName};
         }
+    signpostManager->PlantSignposts(*landscape);
 }
 
 const RewardsData* LessonsMapManager::PlaceOf(const std::map<int, RewardsData>& places, int index,
@@ -457,6 +475,28 @@ void LessonsMapManager::Reload() {
     BuildFullMap(middleware->GetMapInfo());
 }
 
+// --- What the app suggests after a lesson ---
+
+void LessonsMapManager::PlaySuggestedGame(const std::string& game) {
+    auto tellServer =
+        UserManager::Instance().IsTeacher() ? &QvApi::TeacherChildPlayedGame : &QvApi::GrownupChildPlayedGame;
+    tellServer(game, Child()->childsId).Forget();
+    LoadingScreenManager::I()
+        ->LoadScene(LoadingScreenManager::GetSceneOfGameName(game), Scenes::Mode::Replace, true,
+                    LoadingScreenVariant::Default)
+        .Forget();
+}
+
+void LessonsMapManager::OpenPrintables(const std::string& game) {
+    SuggestedActivitiesEvents::ClosingSuggestedActivities();
+    auto open = [game] {
+        AnalyticsManager::I().PrintableActivitiesViewed(game);
+        Device::I().OpenAddress(AppManager::AppResourceUrl());
+        MapTabEvents::ShowTabs(true);
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::PrintablesWebpageAccess, false);
+}
+
 // --- Tabs ---
 
 void LessonsMapManager::OnTabPressed(MapTab tab) {
@@ -464,8 +504,8 @@ void LessonsMapManager::OnTabPressed(MapTab tab) {
     if (!isMap && mapParent->IsActive())
         for (auto& prop : mapParent->GetAllBelow<TappableAnimatedObject>()) prop->ResetToIdlePose();
     mapParent->SetActive(isMap);
-    if (!isMap) return inputManager->DisableInput();
-    if (!isSequenceActive) inputManager->EnableInput();
+    const bool isJumping = isSequenceActive && initialState == LessonMapInitialState::SkipAhead;
+    isMap && !isJumping ? inputManager->EnableInput() : inputManager->DisableInput();
 }
 
 void LessonsMapManager::OnPushSidebarButton(SideBarButtonType button) {

@@ -32,10 +32,12 @@ public:
 private:
     static constexpr float FogOfWarOffset = 45, MusicFadeOutDuration = 0.5f, LessonOneCameraOffsetX = -0.5f,
                            LessonOneZoom = 0.85f;
+    static constexpr double LongestWaitForGuides = 3000; // in milliseconds
 
     void Started() override { Begin().Forget(); }
     Task<> Begin();
     void Subscribe();
+    void WelcomeNewFamily();
 
     // Building
     void FindPlaces();
@@ -48,6 +50,7 @@ private:
                     const std::map<int, RewardsData>& places, const std::string& prefix,
                     std::map<int, Ref<Object>>& built);
     void ShowLessonOneSpotlight();
+    void DismissPrereaderOverlay();
     void ShowPin();
 
     // Fog over the lessons that are far ahead
@@ -71,6 +74,9 @@ private:
     void ResetInputManagerMasks();
     void FlushDeferredReload();
     void ListenForUserUpdated();
+
+    static void PlaySuggestedGame(const std::string& game);
+    static void OpenPrintables(const std::string& game);
 
     void OnTabPressed(MapTab tab);
     void OnPushSidebarButton(SideBarButtonType button);

@@ -86,18 +86,29 @@ bool LessonsMapMiddleware::IsLessonTimelocked() { return Clock::UnixSeconds() < 
 
 // --- What the lesson just completed unlocks ---
 
-// In the order of the tables that tell what is unlocked where; for games the map marks what is new.
-std::vector<Asset<LessonRewardDataObjectSO>> LessonsMapMiddleware::GetCurrentRewards() const {
+using Rewards = std::vector<Asset<LessonRewardDataObjectSO>>;
+
+// A game that is new itself says nothing more about what there is to play in it.
+static bool BelongsToNewGame(const Rewards& rewards, const LessonRewardDataObjectSO& reward) {
+    auto content = dynamic_cast<const GameContentRewardSO*>(&reward);
+    return content && std::ranges::any_of(rewards, [&](auto& other) {
+               auto game = dynamic_cast<const MinigameDataObjectSO*>(other.Get());
+               return game && game->minigameType == content->minigameType;
+           });
+}
+
+// In the order in which they are given.
+Rewards LessonsMapMiddleware::GetCurrentRewards() const {
     using enum LessonRewardType;
-    auto completed =
-        LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(Child()->CurrentLessonIndex() - 1);
-    std::vector<Asset<LessonRewardDataObjectSO>> rewards;
+    const int completed = Child()->CurrentLessonIndex() - 1;
+    LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(completed);
+    Rewards rewards;
     for (auto type : {Book, Letter, Character, SoundStory, Game, GameContent})
-        for (auto& reward : completed->rewardDataObjects) {
-            if (!reward || reward->Type() != type) continue;
-            if (type == Game) PrefsUtil::RecordNewGameContentUnlocked(reward->id);
-            if (!reward->hiddenReward) rewards.push_back(reward);
-        }
+        for (auto& reward :
+             LessonDataManager::I()->DefaultLessonSequence()->GetLessonSO(completed)->rewardDataObjects)
+            if (reward && reward->Type() == type && !reward->hiddenReward &&
+                !BelongsToNewGame(rewards, *reward))
+                rewards.push_back(reward);
     return rewards;
 }
 

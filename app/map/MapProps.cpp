@@ -1,9 +1,11 @@
 #include "app/map/MapProps.h"
 
+#include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/events/AllLessonsCompleteEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/canvas/RawImage.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/ParticleSystem.h"
@@ -22,6 +24,7 @@ COMPONENT(OffsetStartTime)
 COMPONENT(PlayOnStart)
 COMPONENT(LanternEventListener)
 COMPONENT(AttachToBottomOfCamera)
+COMPONENT(RewardsOverlay)
 
 static float FrameLength() { return float(Clock::FrameLength()); }
 
@@ -192,3 +195,15 @@ void AttachToBottomOfCamera::LateFrame() {
     const Vector3 eye = camera->GetObject()->Position();
     GetObject()->SetPosition({eye.x, eye.y - camera->halfHeight, GetObject()->Position().z});
 }
+
+void RewardsOverlay::Fields(Archive& archive) {
+    archive("rtSource", rtSource);
+    archive("overlayImage", overlayImage);
+}
+
+void RewardsOverlay::Enabled() {
+    overlayImage->texture = rtSource->GetRenderTexture(true);
+    overlayImage->SetEnabled(true);
+}
+
+void RewardsOverlay::Disabled() { overlayImage->SetEnabled(false); }

@@ -4,6 +4,9 @@
 #include "app/map/TappableAnimatedObject.h"
 #include "engine/draw/SpriteRenderer.h"
 
+class ParticleFullscreenCameraHelper;
+class RawImage;
+
 // Bulbs on a string. They change their colour together, and flicker after a tap.
 class TappableGarlands : public TappableAnimatedObject {
 public:
@@ -128,4 +131,17 @@ private:
 
 class AttachToBottomOfCamera : public Script {
     void LateFrame() override;
+};
+
+// Shows what a camera for sparks and confetti sees, over all of a canvas, while it is on.
+class RewardsOverlay : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    void Enabled() override;
+    void Disabled() override;
+
+    Ref<ParticleFullscreenCameraHelper> rtSource;
+    Ref<RawImage> overlayImage;
 };

@@ -29,6 +29,13 @@ Routine RewardsFlowManager::WakeUp() {
     co_await Seconds(WakeupTimerDuration);
 }
 
+// What fails is logged, and the sequence goes on: whatever happens, the map opens again.
+Routine RewardsFlowManager::Try(Routine step) {
+    try {
+        co_await step;
+    } catch (...) { ReportCaughtError(); }
+}
+
 // --- After a lesson ---
 
 void RewardsFlowManager::StartRewardsSequence(const std::vector<RewardsGiftboxInfo>& rewardsData,
@@ -42,18 +49,27 @@ void RewardsFlowManager::StartRewardsSequence(const std::vector<RewardsGiftboxIn
     // A guide needs its background too.
     if (!rewardsData.empty() || !guides.empty()) giftboxManager->GetObject()->SetActive(true);
     giftboxManager->GetObject()->SetPosition({camera->GetObject()->Position().Flat(), 0});
-    if (!rewardsData.empty()) giftboxManager->BuildGiftboxes(rewardsData, camera);
-    if (!guides.empty()) lessonMapManager->SetRewardsOverlayData(guides);
+    Guarded([&] {
+        if (!rewardsData.empty()) giftboxManager->BuildGiftboxes(rewardsData, camera);
+        if (!guides.empty()) lessonMapManager->SetRewardsOverlayData(guides);
+    });
     Start(RewardsSequence(!rewardsData.empty(), !guides.empty()));
 }
 
 Routine RewardsFlowManager::RewardsSequence(bool hasGiftboxes, bool hasGrownupGuideReward) {
     LessonsMapEvents::RewardsStarted();
-    if (AllLessonsComplete())
-        if (auto party = Resources::Load<ObjectTemplate>(AllLessonsCompletePrefabPath))
-            allLessonsCompleteManager = party->Instantiate()->Get<AllLessonsCompleteManager>();
     co_await WakeUp();
-    if (hasGiftboxes || hasGrownupGuideReward) co_await PresentRewards(hasGiftboxes, hasGrownupGuideReward);
+    if (hasGiftboxes || hasGrownupGuideReward) {
+        co_await Try(PresentRewards(hasGiftboxes, hasGrownupGuideReward));
+        giftboxManager->DisableAfterDelay();
+        co_await Seconds(WaitBeforeMovingPathDuration);
+    }
+    co_await Try(GoToNextStone());
+    co_await Seconds(FinishTimerDuration);
+    LessonsMapEvents::RewardsComplete();
+}
+
+Routine RewardsFlowManager::GoToNextStone() {
     After(WaitBeforePlayingStoneCompleteSfx, [this] {
         PlayOnce(stoneCompletionSfx);
         HapticService::Success();
@@ -62,14 +78,16 @@ Routine RewardsFlowManager::RewardsSequence(bool hasGiftboxes, bool hasGrownupGu
     if (AllLessonsComplete()) co_await musicManager->FadeOutMusic(LineDrawDuration);
     co_await pathManager->AnimateLineTo(pathDestination, LineDrawDuration, std::nullopt);
     co_await CompleteLesson();
-    co_await Seconds(FinishTimerDuration);
-    LessonsMapEvents::RewardsComplete();
 }
 
 Routine RewardsFlowManager::PresentRewards(bool hasGiftboxes, bool hasGrownupGuideReward) {
     giftboxManager->StartConfetti();
     co_await giftboxManager->OpenBackground();
-    if (hasGrownupGuideReward) co_await PresentGrownupGuide();
+    if (hasGrownupGuideReward) {
+        lessonMapManager->ShowRewardsOverlay();
+        co_await Try(PresentGrownupGuide());
+        lessonMapManager->HideRewardsOverlay();
+    }
     if (hasGiftboxes) {
         co_await giftboxManager->PresentGiftboxes();
         co_await giftboxManager->WaitForAllGiftsToBeOpened();
@@ -81,15 +99,11 @@ Routine RewardsFlowManager::PresentRewards(bool hasGiftboxes, bool hasGrownupGui
         co_await giftboxManager->MoveAllRewardsToDestination();
     else
         giftboxManager->FadeOutOverlayQuick();
-    giftboxManager->DisableAfterDelay();
-    co_await Seconds(WaitBeforeMovingPathDuration);
 }
 
 Routine RewardsFlowManager::PresentGrownupGuide() {
-    lessonMapManager->ShowRewardsOverlay();
     co_await lessonMapManager->PresentGrownupGuideCards();
     co_await lessonMapManager->AnimateGrownupGuideCardToHeader();
-    lessonMapManager->HideRewardsOverlay();
 }
 
 Routine RewardsFlowManager::CompleteLesson() {
@@ -105,14 +119,16 @@ Routine RewardsFlowManager::CompleteLesson() {
 }
 
 Routine RewardsFlowManager::Celebrate() {
-    if (!allLessonsCompleteManager) {
+    auto page = Resources::Load<ObjectTemplate>(AllLessonsCompletePrefabPath);
+    if (!page) {
         Log::Error("AllLessonsCompleteManager not found, but the last lesson was completed.");
         co_return;
     }
-    musicManager->SetMusic(allLessonsCompleteManager->AllLessonsCompleteMusic(), MusicStartTime);
+    auto party = page->Instantiate()->Get<AllLessonsCompleteManager>();
+    musicManager->SetMusic(party->AllLessonsCompleteMusic(), MusicStartTime);
     Start(musicManager->FadeInMusic(AllLessonsCompleteMusicFadeInDuration));
-    allLessonsCompleteManager->GetObject()->SetActive(true);
-    co_await allLessonsCompleteManager->PlayAllLessonsCompleteSequence();
+    co_await party->PlayAllLessonsCompleteSequence();
+    party->GetObject()->Destroy(); // its page would lie over the map
 }
 
 // --- After a placement ---
@@ -129,6 +145,11 @@ void RewardsFlowManager::StartSkipAheadSequence(Ref<LessonStone> previous, Ref<L
 Routine RewardsFlowManager::SkipAheadSequence() {
     LessonsMapEvents::SkipAheadStarted();
     co_await WakeUp();
+    co_await Try(Jump());
+    LessonsMapEvents::SkipAheadComplete();
+}
+
+Routine RewardsFlowManager::Jump() {
     const float distance = pathDestination - pathStart,
                 height = pathManager->GetPositionAtPseudoIndex(pathDestination).y;
     if (distance >= SkipAheadThreshold) {
@@ -141,5 +162,4 @@ Routine RewardsFlowManager::SkipAheadSequence() {
         co_await pathManager->AnimateLineTo(pathDestination, duration, std::nullopt);
         co_await Until([pan] { return pan.IsOver(); });
     }
-    LessonsMapEvents::SkipAheadComplete();
 }

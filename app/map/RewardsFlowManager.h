@@ -5,7 +5,6 @@
 #include "app/map/LessonStone.h"
 #include "app/map/RewardsGiftboxManager.h"
 
-class AllLessonsCompleteManager;
 class LessonMapManager;
 class MapMusicManager;
 class PathManager;
@@ -37,12 +36,15 @@ private:
 
     bool AllLessonsComplete() const { return currentButton == previousButton; }
     Routine WakeUp();
+    Routine Try(Routine step);
     Routine RewardsSequence(bool hasGiftboxes, bool hasGrownupGuideReward);
     Routine PresentRewards(bool hasGiftboxes, bool hasGrownupGuideReward);
     Routine PresentGrownupGuide();
+    Routine GoToNextStone();
     Routine CompleteLesson();
     Routine Celebrate();
     Routine SkipAheadSequence();
+    Routine Jump();
 
     Ref<RewardsGiftboxManager> giftboxManager;
     Ref<LessonMapManager> lessonMapManager;
@@ -52,6 +54,5 @@ private:
     Ref<PathManager> pathManager;
     Ref<MapCameraManager> cameraManager;
     Ref<MapMusicManager> musicManager;
-    Ref<AllLessonsCompleteManager> allLessonsCompleteManager;
     float pathStart = 0, pathDestination = 0;
 };

@@ -38,6 +38,7 @@ void RewardsGiftbox::Initialize(const RewardsGiftboxInfo& info, Color giftboxCol
     giftboxTopSpriteRenderer->color = giftboxBottomSpriteRenderer->color = giftboxColor;
     giftboxAvatarSpriteRenderer->sprite =
         Sprite(UserManager::Instance().CurrentChild()->GetAvatar().Shared());
+    SetTappable(false);
     MakeCard(order);
     tagUnrotate->SetLocalRotation(-GetObject()->LocalRotation()); // it hangs straight
 }
@@ -56,9 +57,15 @@ void RewardsGiftbox::MakeCard(int order) {
     card->SetActive(false);
 }
 
+// Who has not landed yet can't be opened.
 Routine RewardsGiftbox::FallTo() {
     animator->Play("Fall");
     co_await Seconds(animator->StateLength());
+    SetTappable(true);
+}
+
+void RewardsGiftbox::SetTappable(bool on) {
+    for (auto& collider : GetObject()->GetAll<Collider>()) collider->SetEnabled(on);
 }
 
 void RewardsGiftbox::TapDown(Vector3) {
@@ -69,7 +76,7 @@ void RewardsGiftbox::TapDown(Vector3) {
     if (rewardCard) rewardCard->GetObject()->SetActive(true);
     poofParticlesOpen->Play();
     HapticService::HeavyTap();
-    for (auto& collider : GetObject()->GetAll<Collider>()) collider->SetEnabled(false);
+    SetTappable(false);
     LessonsMapEvents::GiftboxOpened(this);
 }
 
@@ -95,9 +102,12 @@ Routine RewardsGiftbox::PlayAudioClip() {
 }
 
 TaskHandle RewardsGiftbox::FlyToDestinationFull() {
-    return Start(FlyTo(reward.SpriteDestination
-                           ? reward.SpriteDestination->Position()
-                           : reward.CharacterDestination + Vector3(0, FlyToDestCharacterVerticalOffset)));
+    if (reward.SpriteDestination) return Start(FlyTo(reward.SpriteDestination->Position()));
+    if (!reward.CharacterPrefabName.empty())
+        return Start(FlyTo(reward.CharacterDestination + Vector3(0, FlyToDestCharacterVerticalOffset)));
+    Log::Error("A gift has no place to fly to");
+    Arrive();
+    return {};
 }
 
 Routine RewardsGiftbox::FlyTo(Vector3 destination) {
@@ -112,15 +122,15 @@ Routine RewardsGiftbox::FlyTo(Vector3 destination) {
             card->localScale = Lerp(scale, scale * FlyToDestScale, part);
             co_await NextFrame();
         }
-        card->SetActive(false);
         poofParticlesDestination->Play();
         PlayOnce(finishFlyToLocationClip);
         HapticService::LightTap();
     }
-    TellArrival();
+    Arrive();
 }
 
-void RewardsGiftbox::TellArrival() const {
+void RewardsGiftbox::Arrive() {
+    if (rewardCard) rewardCard->GetObject()->SetActive(false);
     switch (reward.Type) {
     case RewardType::Letter:
         return LessonsMapEvents::RevealLetter(reward.Index);

@@ -30,7 +30,8 @@ private:
                            FlyToDestScale = 0.5f, FlyToDestCharacterVerticalOffset = 1.5f; // seconds, units
 
     void MakeCard(int order);
-    void TellArrival() const;
+    void SetTappable(bool on);
+    void Arrive();
 
     Ref<Animator> animator, tutorialHandAnimator;
     Ref<Object> cardParent, tagUnrotate;

@@ -12,6 +12,8 @@
 #include "engine/scene/ObjectTemplate.h"
 #include "engine/sound/SoundSource.h"
 
+#include <fmt/core.h>
+
 COMPONENT(RewardsGiftboxManager)
 
 using Palette = std::vector<Color>;
@@ -41,6 +43,11 @@ void RewardsGiftboxManager::Created() {
     LessonsMapEvents::CameraResized.Add(*this, [this](float, float maxY) { PlaceHint(maxY); });
 }
 
+// The gifts stay in the middle, also when the screen takes another shape.
+void RewardsGiftboxManager::LateFrame() {
+    if (camera) GetObject()->SetPosition({camera->GetObject()->Position().Flat(), 0});
+}
+
 void RewardsGiftboxManager::PlaceHint(float maxY) {
     hintText->localPosition = {0, HintTextVerticalOffset - maxY, hintText->localPosition.z};
 }
@@ -61,7 +68,8 @@ void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewar
     std::ranges::partition(rewards, [](auto& reward) { return !reward.IsCharacter(); });
     firstCharacterIndex =
         size_t(std::ranges::find_if(rewards, &RewardsGiftboxInfo::IsCharacter) - rewards.begin());
-    PlaceHint(cameraManager->MaxY());
+    camera = cameraManager;
+    PlaceHint(camera->MaxY());
 
     std::vector<Palette> palettes = Palettes();
     while (palettes.size() < rewards.size())
@@ -71,6 +79,7 @@ void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewar
         const float side = i % 2 == 0 ? 1 : -1; // the row zigzags, beginning low
         const float height = rewards.size() == 1 ? 0 : -side * Random::Range(0.5f, 1.25f);
         auto box = giftboxPrefab->Instantiate(GetObject());
+        box->name = fmt::format("Gift {}", i + 1);
         box->localPosition = {positions[i] + Vector2{0, height}, 0};
         box->SetLocalRotation(side * Random::Range(3.f, 6.f));
         if (rewards.size() >= ScaleDownThreshold) box->localScale = box->localScale * ScaleDownFactor;
@@ -91,6 +100,7 @@ void RewardsGiftboxManager::StartConfetti() { confettiParticles->Play(); }
 void RewardsGiftboxManager::StopConfetti() { confettiParticles->Stop(); }
 
 Routine RewardsGiftboxManager::PresentGiftboxes() {
+    if (giftboxes.empty()) co_return;
     hintText->SetActive(true);
     for (size_t i = 0; i + 1 < giftboxes.size(); ++i) {
         giftboxes[i]->FallToPosition();
@@ -100,22 +110,21 @@ Routine RewardsGiftboxManager::PresentGiftboxes() {
 }
 
 void RewardsGiftboxManager::OnGiftboxOpened(const Ref<RewardsGiftbox>& giftbox) {
-    CameraManager::I()->globalAudioSource->PlayOnce(openClip, audioQueueRunning ? DuckedGiftboxOpeningVolume
-                                                                                : GiftboxOpeningVolume);
+    const bool isNaming = !naming.IsOver();
+    CameraManager::I()->globalAudioSource->PlayOnce(openClip, isNaming ? DuckedGiftboxOpeningVolume
+                                                                       : GiftboxOpeningVolume);
     giftboxAudioQueue.push_back(giftbox);
-    if (!audioQueueRunning) Start(StartGiftboxVoQueue());
+    if (!isNaming) naming = Start(StartGiftboxVoQueue());
     tutorialHandTimer = 0;
     for (auto& box : giftboxes) box->HideTutorialHand();
 }
 
 Routine RewardsGiftboxManager::StartGiftboxVoQueue() {
-    audioQueueRunning = true;
     while (!giftboxAudioQueue.empty()) {
         auto next = giftboxAudioQueue.front();
         giftboxAudioQueue.pop_front();
         co_await next->PlayAudioClip();
     }
-    audioQueueRunning = false;
 }
 
 Routine RewardsGiftboxManager::WaitForAllGiftsToBeOpened() {
@@ -127,7 +136,7 @@ Routine RewardsGiftboxManager::WaitForAllGiftsToBeOpened() {
         if (tutorialHandTimer > TutorialHandTimeout) (*closed())->ShowTutorialHand();
         co_await NextFrame();
     }
-    while (audioQueueRunning) co_await NextFrame();
+    co_await Until([this] { return naming.IsOver(); });
 }
 
 // A second apart; ends when the last one has landed.

@@ -36,6 +36,7 @@ private:
     static constexpr int SortingOrderOffset = 301;
 
     void Created() override;
+    void LateFrame() override;
     void OnGiftboxOpened(const Ref<RewardsGiftbox>& giftbox);
     void PlaceHint(float maxY);
     Routine StartGiftboxVoQueue();
@@ -48,9 +49,10 @@ private:
     Ref<Object> hintText;
     Asset<SoundClip> openClip;
 
+    Ref<MapCameraManager> camera;
     std::vector<Ref<RewardsGiftbox>> giftboxes;
     std::deque<Ref<RewardsGiftbox>> giftboxAudioQueue; // opened, and yet to be named
     size_t firstCharacterIndex = 0;
     float tutorialHandTimer = 0;
-    bool audioQueueRunning = false;
+    TaskHandle naming; // the names that are being said
 };

@@ -1,6 +1,8 @@
 #include "app/map/SignpostManager.h"
 
 #include "app/base/ChildDataHelpers.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/map/MapLandscape.h"
 #include "app/map_pages/StoneState.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonMapEvents.h"
@@ -11,10 +13,24 @@
 
 COMPONENT(SignpostManager)
 
+void SignpostManager::Fields(Archive& archive) {
+    archive("signpostPrefab", signpostPrefab);
+    archive("milestoneData", milestoneData);
+}
+
 void SignpostManager::Created() {
     LessonsMapEvents::SignpostClicked.Add(*this, [this](int index) { HandleSignpostClicked(index); });
-    for (size_t i = 0; i < milestoneData.size(); ++i)
-        if (auto signpost = milestoneData[i].signpost) signpost->signpostIndex = int(i);
+}
+
+void SignpostManager::PlantSignposts(MapLandscape& landscape) {
+    const int lessons = LessonDataManager::I()->DefaultLessonSequence()->LessonCount();
+    for (size_t i = 0; i < milestoneData.size(); ++i) {
+        MilestoneData& milestone = milestoneData[i];
+        if (milestone.lessonNumber > lessons) continue;
+        auto place = landscape.TakePlaceNear(milestone.lessonNumber - 1);
+        milestone.signpost = signpostPrefab->Instantiate(place)->Get<TappableSignpost>();
+        milestone.signpost->signpostIndex = int(i);
+    }
 }
 
 void SignpostManager::HandleMilestone(int visibleLessonNumber, StoneState stoneState) {

@@ -2,24 +2,28 @@
 #pragma once
 
 #include "app/map/MapProps.h"
+#include "engine/scene/ObjectTemplate.h"
 
+class MapLandscape;
 enum class StoneState : int32_t;
 
 struct MilestoneData {
     int lessonNumber = 0; // as people read it
     std::string title, description;
-    Ref<TappableSignpost> signpost;
-    FIELDS(lessonNumber, title, description, signpost)
+    Ref<TappableSignpost> signpost = {}; // none before the map stands
+    FIELDS(lessonNumber, title, description)
 };
 
 class SignpostManager : public Script {
 public:
+    void PlantSignposts(MapLandscape& landscape); // each beside the stone of its lesson
     void HandleMilestone(int visibleLessonNumber, StoneState stoneState);
-    void Fields(Archive& archive) override { archive("milestoneData", milestoneData); }
+    void Fields(Archive& archive) override;
 
 private:
     void Created() override;
     void HandleSignpostClicked(int signpostIndex);
 
+    Asset<ObjectTemplate> signpostPrefab;
     std::vector<MilestoneData> milestoneData;
 };

@@ -5,6 +5,7 @@
 #include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/ChildModel.h"
 #include "engine/draw/Picture.h"
 
@@ -23,7 +24,13 @@ void LessonMapController::RegisterEvents() {
     auto hides = [this](auto& event, bool animated) {
         event.Add(*this, [this, animated](auto&&...) { HideHeaderView(animated); });
     };
-    hides(LessonMapEvents::OpeningTeacherAdmin, false);
+    for (auto* event : {&LessonMapEvents::OpeningTeacherAdmin, &LessonMapEvents::OpeningGrownupPortal,
+                        &LessonMapEvents::OpeningBookReading, &LessonMapEvents::OpeningGamePortal,
+                        &LessonMapEvents::OpeningVideoWatching})
+        hides(*event, false);
+    for (auto* event : {&LessonMapEvents::ClosedGrownupPortal, &LessonMapEvents::ClosingBookReading,
+                        &LessonMapEvents::ClosingGamePortal, &LessonMapEvents::ClosingVideoWatching})
+        shows(*event, false);
     hides(LessonsMapEvents::RewardsStarted, false);
     shows(LessonsMapEvents::RewardsComplete, true);
     hides(LessonsMapEvents::SkipAheadStarted, false);
@@ -33,6 +40,8 @@ void LessonMapController::RegisterEvents() {
     shows(LessonPreviewEvents::LessonRequested, false);
     shows(LessonPreviewEvents::ReadNowButtonClicked, false);
     shows(LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed, false);
+    hides(SuggestedActivitiesEvents::OpeningSuggestedActivities, true);
+    shows(SuggestedActivitiesEvents::ClosingSuggestedActivities, true);
     LessonMapEvents::ShowHeaderView.Add(*this, [this](bool animated) { ShowHeaderView(animated); });
     LessonMapEvents::HideHeaderView.Add(*this, [this](bool animated) { HideHeaderView(animated); });
 

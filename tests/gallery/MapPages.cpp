@@ -6,7 +6,9 @@
 #include "app/map_pages/LessonMapManager.h"
 #include "app/map_pages/LessonPreviewData.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/scene/Scenes.h"
 #include "tools/play/Steps.h"
@@ -60,9 +62,48 @@ static std::string IntroFilm(App&, PlayWords&) {
     return "";
 }
 
+// --- How the map opens ---
+
+static void OpenMap() {
+    const Task<> load = LoadingScreenManager::I()->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace,
+                                                             true, LoadingScreenVariant::Blank);
+    while (!load.IsOver()) MainLoop::RunFrame();
+}
+
+static std::string CompleteLesson(App&, PlayWords& words) {
+    const int number = int(words.Number("a lesson's number"));
+    UserManager::Instance().CurrentChild()->SetCurrentLessonIndex(number - 1);
+    UserManager::Instance().SetLessonComplete(number - 1).Forget();
+    TemporaryDataPersistence::Instance().ShouldRewardCompletedLesson = true;
+    OpenMap();
+    return "";
+}
+
+static std::string Place(App&, PlayWords& words) {
+    auto child = UserManager::Instance().CurrentChild();
+    auto& notes = TemporaryDataPersistence::Instance();
+    notes.PlacementAssessmentOriginalLessonIndex = child->CurrentLessonIndex();
+    notes.PlacementAssessmentNewLessonIndex = int(words.Number("a lesson's number")) - 1;
+    child->SetCurrentLessonIndex(notes.PlacementAssessmentNewLessonIndex);
+    OpenMap();
+    return "";
+}
+
+static std::string UseCurriculum(App&, PlayWords& words) {
+    const auto file =
+        std::filesystem::relative(words.Word("a curriculum's file"), Resources::Folder()).replace_extension();
+    auto lessons = Resources::Load<LessonSequenceSO>(file.string());
+    if (!lessons) throw PlayError("there is no curriculum " + file.string());
+    LessonDataManager::I()->DefaultLessonSequence()->OverwriteLessonSequence(lessons->ModelSos());
+    return "";
+}
+
 static const PlaySteps steps{
     {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
     {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
     {"party", "- begins the party after the last lesson", &Party},
+    {"complete", "LESSON - opens the map as after the end of a lesson, with its gifts", &CompleteLesson},
+    {"place", "LESSON - opens the map as after an assessment that leads to a lesson", &Place},
+    {"curriculum", "FILE - puts other lessons in place of the app's", &UseCurriculum},
     {"intro-film", "- welcomes a new family with its film, over the map", &IntroFilm},
 };

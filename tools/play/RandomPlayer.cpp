@@ -1,13 +1,20 @@
-// A player who does whatever comes to mind, as children do, and complains when a lesson treats it badly.
+// A player who does whatever comes to mind, as children do, and complains when a lesson treats it badly or
+// the map answers no longer.
 
 #include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonDataManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map/MapInputReceiver.h"
+#include "app/map_pages/StoneState.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Panels.h"
 #include "tools/play/Steps.h"
@@ -21,10 +28,12 @@ namespace {
 
 class RandomPlayer : public Kept {
 public:
-    RandomPlayer(App& playedApp, unsigned seed) : app(playedApp), random(seed) {}
+    RandomPlayer(App& playedApp, unsigned seed, bool isOnMap)
+        : app(playedApp), random(seed), staysOnMap(isOnMap) {}
 
     std::string Play(int steps) {
         for (int i = 0; i < steps; ++i) {
+            if (staysOnMap && i % 60 == 0) OpenMap();
             Do(Pick(100));
             if (auto complaint = Look(); !complaint.empty())
                 throw PlayError(
@@ -40,6 +49,10 @@ protected:
         });
         LessonEvents::OpenedTask.Add(*this, [this](int, bool) { seen.emplace(); });
         LessonEvents::RollbackToTask.Add(*this, [this](int) { furthest = {}; });
+        LessonsMapEvents::StoneClicked.Add(
+            *this, [this](int, StoneState, int, const std::string&) { lastWay = Clock::UnscaledTime(); });
+        LessonsMapEvents::GiftboxOpened.Add(
+            *this, [this](const Ref<RewardsGiftbox>&) { lastWay = Clock::UnscaledTime(); });
         LessonEvents::TaskCompleted.Add(*this, [this](int activity) {
             ++tasksDone;
             if (seen && int(seen->size()) <= activity)
@@ -49,7 +62,7 @@ protected:
 
 private:
     using Place = std::pair<int, int>; // lesson and task
-    static constexpr double Patience = 30;
+    static constexpr double Patience = 30, PatienceOnMap = 90;
 
     int Pick(int below) { return int(random() % unsigned(below)); }
 
@@ -61,7 +74,11 @@ private:
     std::string Last() const { return fmt::format("{}", fmt::join(last, "\n    ")); }
 
     void Do(int mood) {
-        if (mood < 55)
+        if (mood < 20 && GrownupGateSpawner::I().Gate())
+            PassGate();
+        else if (mood < 35 && IsOnMap())
+            TapThing();
+        else if (mood < 55)
             TapButton();
         else if (mood < 70)
             Follow(fmt::format("tap {}", Somewhere()));
@@ -97,6 +114,40 @@ private:
         Follow(fmt::format("tap {:.0f} {:.0f}", at.x, Display::Size().y - at.y));
     }
 
+    // --- On the map ---
+
+    static bool IsOnMap() { return Scenes::Active()->name == "LessonsMap"; }
+
+    // Anew, with gifts, with a jump or as it was left, and once in a while before the screen is there.
+    void OpenMap() {
+        static constexpr const char* ways[] = {"complete {}", "complete {}", "place {}", "progress {}"};
+        const int way = Pick(4);
+        Follow(fmt::format(fmt::runtime(ways[way]), 1 + Pick(22)));
+        if (way == 3) Follow("go LessonsMap Blank");
+        furthest = {};
+        lastWay = Clock::UnscaledTime();
+    }
+
+    void PassGate() {
+        try {
+            Follow("gate");
+        } catch (const PlayError&) {} // the finger was on it already
+    }
+
+    // A stone or a gift that can be seen.
+    void TapThing() {
+        std::vector<Vector2> places;
+        for (auto& thing : Scenes::FindAll<MapInputReceiver>()) {
+            auto collider = thing->GetObject()->Get<Collider>();
+            if (!collider || !collider->IsActive()) continue;
+            const Vector2 place = Camera::Main()->WorldToScreen(collider->Bounds().Center());
+            if (Rect{0, 0, Display::Size().x, Display::Size().y}.Contains(place)) places.push_back(place);
+        }
+        if (places.empty()) return Follow("wait 0.5");
+        const Vector2 at = places[size_t(Pick(int(places.size())))];
+        Follow(fmt::format("tap {:.0f} {:.0f}", at.x, Display::Size().y - at.y));
+    }
+
     // The middles of all buttons and cards that can be tapped.
     static std::vector<Vector2> Buttons() {
         std::vector<Vector2> found;
@@ -115,6 +166,10 @@ private:
 
     std::string Look() {
         if (!wrong.empty()) return wrong;
+        if (staysOnMap && Scenes::Active()->name != "Lessons") {
+            const bool isLocked = IsOnMap() && Clock::UnscaledTime() - lastWay > PatienceOnMap;
+            return isLocked ? "for a minute and a half no stone and no gift has answered" : "";
+        }
         if (Scenes::Active()->name != "Lessons" && !LoadingScreenManager::I()->IsLoading()) OpenNextLesson();
         if (!Buttons().empty()) lastWay = Clock::UnscaledTime();
         if (Clock::UnscaledTime() - lastWay > Patience) return "for half a minute there was nothing to tap";
@@ -148,6 +203,7 @@ private:
 
     App& app;
     std::mt19937 random;
+    const bool staysOnMap;
     std::vector<std::string> last;
     std::optional<std::set<int>> seen; // activities of the open task
     std::string wrong;
@@ -158,12 +214,13 @@ private:
 
 std::string PlayAround(App& app, PlayWords& words) {
     const auto seed = unsigned(words.Number("a seed"));
-    return Make<RandomPlayer>(app, seed)->Play(int(words.Number("how many steps")));
+    const int count = int(words.Number("how many steps"));
+    return Make<RandomPlayer>(app, seed, words.Skip("map"))->Play(count);
 }
 
 const PlaySteps steps{{"play-around",
-                       "SEED STEPS - plays lessons at random, and fails if one "
-                       "treats the child badly",
+                       "SEED STEPS [map] - plays lessons at random, or on the map, and fails if one treats "
+                       "the child badly",
                        &PlayAround}};
 
 } // namespace

@@ -1,0 +1,214 @@
+#include "app/map/CurvedLineRenderer.h"
+#include "app/map/MapCameraManager.h"
+#include "app/map/MapInputManager.h"
+#include "app/map/PathManager.h"
+#include "app/map/RewardsGiftboxManager.h"
+#include "app/map/TappableAnimatedObject.h"
+#include "tests/engine/ContentTest.h"
+
+#include <fmt/core.h>
+
+using testing::ElementsAre;
+using testing::FloatNear;
+
+namespace {
+
+class MapWorldTest : public ContentTest {
+protected:
+    Ref<Object> Build(const std::string& text) {
+        const std::string name = fmt::format("part {}", ++parts);
+        Write(name + ".xml", text);
+        return Resources::Load<ObjectTemplate>(name)->Instantiate();
+    }
+    Ref<MapCameraManager> BuildCamera() {
+        return Build("<Object name='Rig'><MapCameraManager><cameras><Camera>#Eye</Camera></cameras>"
+                     "</MapCameraManager><Object name='Eye'><Camera/></Object></Object>")
+            ->Get<MapCameraManager>();
+    }
+    int parts = 0;
+};
+
+// Four straight pieces, each ten units up.
+class PathTest : public MapWorldTest {
+protected:
+    PathTest() {
+        std::string pieces, names;
+        for (int i = 0; i < 4; ++i) {
+            pieces += fmt::format("<Object name='P{}' position='0 {}'><SplineRenderer/>"
+                                  "<PathNodeSingle pathShape='#P{}'/></Object>",
+                                  i, 10 * i, i);
+            names += fmt::format("<Node>#P{}</Node>", i);
+        }
+        auto all = Build("<Object><PathManager animationNode='#Head'><pathNodes>" + names +
+                         "</pathNodes></PathManager><Object name='Head'><SplineRenderer/><PathNodeAnimated "
+                         "pathShape='#Head' pathEndPoint='#End'/><Object name='End'><SpriteRenderer/>"
+                         "</Object></Object>" +
+                         pieces + "</Object>");
+        path = all->Get<PathManager>();
+        head = all->Find("Head");
+        for (auto& node : path->pathNodes)
+            for (float y : {0, 5, 10})
+                node->GetSplineAtProgress(0).Spline->spline.Add(
+                    {.position = {0, y}, .left = {0, -1}, .right = {0, 1}});
+    }
+    std::string Shown() const {
+        std::string shown;
+        for (auto& node : path->pathNodes) shown += node->GetObject()->IsActiveSelf() ? '#' : '.';
+        return shown;
+    }
+    float HeadTop() const { return head->Get<PathNodeAnimated>()->GetWorldPositionAtProgress(1).y; }
+
+    Ref<PathManager> path;
+    Ref<Object> head;
+};
+
+TEST_F(PathTest, StonesLieWhereThePiecesMeet) {
+    for (auto [index, y] : {std::pair(0.f, 0.f), {1.f, 10.f}, {3.f, 30.f}, {2.5f, 25.f}, {9.f, 40.f}})
+        EXPECT_THAT(path->GetPositionAtPseudoIndex(index).y, FloatNear(y, 0.01f)) << index;
+}
+
+TEST_F(PathTest, TheLineGrowsThroughItsHead) {
+    path->DrawLineUpTo(2.5f);
+    EXPECT_EQ(Shown(), "##..");
+    EXPECT_THAT(HeadTop(), FloatNear(25, 0.05f));
+    path->DrawLineUpTo(0);
+    EXPECT_EQ(Shown(), "....");
+
+    path->DrawLineUpTo(1);
+    Routine growing = path->AnimateLineTo(3, 1, std::nullopt);
+    growing.Start();
+    Seconds(0.75);
+    EXPECT_EQ(Shown(), "##..");
+    EXPECT_THAT(HeadTop(), FloatNear(25, 0.5f));
+    Seconds(0.5);
+    EXPECT_TRUE(growing.IsOver());
+    EXPECT_EQ(path->LineProgress(), 3);
+    EXPECT_EQ(Shown(), "###.");
+    EXPECT_FALSE(head->Find("End")->IsActiveSelf());
+}
+
+TEST_F(MapWorldTest, TheCameraShowsTheMapsWidthOnEveryScreen) {
+    auto camera = BuildCamera();
+    struct Case {
+        Vector2 screen;
+        float width, height;
+    };
+    for (auto [screen, width, height] : {Case{{2048, 1536}, 29, 21.75f}, Case{{1334, 750}, 29, 16.3f}}) {
+        Display::Resize(screen);
+        Frames(2);
+        EXPECT_THAT(2 * camera->MaxX(), FloatNear(width, 0.01f));
+        EXPECT_THAT(2 * camera->MaxY(), FloatNear(height, 0.01f));
+    }
+}
+
+TEST_F(MapWorldTest, BeyondItsEdgeTheCameraResistsAndSpringsBack) {
+    auto camera = BuildCamera();
+    camera->SetMaxY(60);
+    const float top = camera->ClampY(1000, true);
+    auto height = [&] { return camera->GetObject()->localPosition.y; };
+    camera->CenterOnPosition(1000);
+    camera->StartDragging();
+    camera->DragCamera(2.5f); // the edge itself doesn't resist
+    EXPECT_THAT(height(), FloatNear(top + 2.5f, 0.01f));
+    camera->DragCamera(1);
+    EXPECT_THAT(height(), FloatNear(top + 3, 0.01f));
+    camera->DragCamera(100);
+    EXPECT_LE(height(), top + 5);
+    camera->DragCamera(0);
+    camera->StopDragging();
+    Seconds(3);
+    EXPECT_THAT(height(), FloatNear(top, 0.05f));
+}
+
+TEST_F(MapWorldTest, GiftsAreSeenWithBothStones) {
+    auto camera = BuildCamera(); // 10.875 units to each side
+    struct Case {
+        std::vector<float> gifts;
+        float height;
+    };
+    for (auto& [gifts, height] :
+         {Case{{}, 32}, Case{{31}, 31.75f}, Case{{100}, 39.875f}, Case{{-50}, 22.125f}})
+        EXPECT_THAT(camera->GetBestRewardsCameraPosition(30, 32, gifts), FloatNear(height, 0.01f));
+}
+
+struct Bell : MapInputReceiver {
+    void TapDown(Vector3) override { heard += "down "; }
+    void TapUp(Vector3) override { heard += "up "; }
+    void ReleaseHold() override { heard += "release "; }
+    std::string heard;
+};
+
+TEST_F(MapWorldTest, AFingerTapsOrScrolls) {
+    auto world = Build("<Object name='World'><MapInputManager cameraManager='#Rig'/><Object name='Rig'>"
+                       "<MapCameraManager><cameras><Camera>#Eye</Camera></cameras></MapCameraManager>"
+                       "<Object name='Eye'><Camera/></Object></Object>"
+                       "<Object name='Bell' position='0 40'><CircleCollider radius='2'/></Object></Object>");
+    auto input = world->Get<MapInputManager>();
+    auto camera = world->Find("Rig")->Get<MapCameraManager>();
+    auto bell = world->Find("Bell")->Add<Bell>();
+    camera->SetMaxY(100);
+
+    constexpr float unit = 1024 / 29.f; // in pixels
+    struct Case {
+        const char* what;
+        std::function<void()> before, meanwhile;
+        float way; // of the finger, in units
+        std::string heard;
+        bool scrolls;
+    };
+    auto none = [] {};
+    for (auto& [what, before, meanwhile, way, heard, scrolls] : {
+             Case{"a tap that trembles", none, none, 0.4f, "down up ", false},
+             Case{"a drag", none, none, 3, "down release ", true},
+             Case{"a drag while nothing scrolls", [&] { input->DisableScrolling(); }, none, 3,
+                  "down release ", false},
+             Case{"a tap while only gifts answer", [&] { input->SetLayerToRewards(); }, none, 0, "", false},
+             Case{"a tap that a page interrupts", none, [&] { input->DropAllTouches(); }, 0, "down release ",
+                  false},
+             Case{"a drag that is switched off", none, [&] { input->DisableInput(); }, 3, "down release ",
+                  false},
+             Case{"and afterwards a tap", none, none, 0, "down up ", false},
+         }) {
+        input->EnableInput();
+        input->EnableScrolling();
+        input->SetLayerToDefault();
+        camera->CenterOnPosition(40);
+        bell->heard.clear();
+        before();
+        Vector2 finger{512, 384};
+        Input::Point(0, PointerPhase::Down, finger);
+        Frames(1);
+        meanwhile();
+        for (int step = 0; step < 6; ++step) {
+            finger.y -= way * unit / 6;
+            Input::Point(0, PointerPhase::Move, finger);
+            Frames(1);
+        }
+        const bool hasScrolled = camera->GetObject()->localPosition.y > 41;
+        Input::Point(0, PointerPhase::Up, finger);
+        Frames(2);
+        EXPECT_EQ(bell->heard, heard) << what;
+        EXPECT_EQ(hasScrolled, scrolls) << what;
+        Seconds(2);
+    }
+}
+
+TEST_F(MapWorldTest, GiftsStandInARowThatFits) {
+    auto row = [](size_t count) {
+        std::vector<float> places;
+        for (Vector2 place : RewardsGiftboxManager::CalculateBoxPositions(count)) places.push_back(place.x);
+        return places;
+    };
+    EXPECT_THAT(row(1), ElementsAre(0));
+    EXPECT_THAT(row(3), ElementsAre(-7, 0, 7));
+    EXPECT_THAT(row(5), ElementsAre(-8.5f, -4.25f, 0, 4.25f, 8.5f));
+}
+
+TEST_F(MapWorldTest, ACurvedLinePassesThroughItsMarkers) {
+    const auto line = LineSmoother::SmoothLine({{0, 0}, {1, 0}, {1, 0.1f}}, 0.15f);
+    ASSERT_EQ(line.size(), 8u); // five more between the first two, none between near ones
+    EXPECT_EQ(line[6], Vector2(1, 0));
+    EXPECT_EQ(line[7], Vector2(1, 0.1f));
+}
+
+} // namespace
