@@ -5,7 +5,6 @@
 #include "app/films/VideoPlayerManager.h"
 
 class FallbackVideoPlayerManager : public VideoPlayerManager {
-    void Enabled() override { videoPlayer->forgiving = true; }
     void OnVideoError(const std::string& message) override {
         ReportFinalErrorAndCleanup("The forgiving player says: " + message);
     }

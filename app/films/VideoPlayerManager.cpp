@@ -158,12 +158,13 @@ void VideoPlayerManager::OnVideoError(const std::string& message) {
 }
 
 bool VideoPlayerManager::TryFallbackPlayer() {
-    auto fallback = GetObject()->Get<FallbackVideoPlayerManager>();
+    auto fallback = GetObject()->GetBelow<FallbackVideoPlayerManager>();
     if (!fallback) return false;
     SetEnabled(false);
     fallback->SetEnabled(true);
     fallback->managerId = managerId;
     fallback->showing = showing;
+    fallback->videoPlayer->speed = videoPlayer->speed;
     if (mainDocument) fallback->SetMainDocument(mainDocument);
     fallback->Load();
     return true;

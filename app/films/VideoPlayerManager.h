@@ -1,7 +1,7 @@
 // VideoPlayerManager: plays a film for whoever shows it. Both know each other by an id in VideoPlayerEvents.
 //
 // A file that was fetched goes before a clip that is built in. What cannot be played is tried as the clip,
-// then by the FallbackVideoPlayerManager on the same object, and then the page is told.
+// then by the FallbackVideoPlayerManager on an object below, and then the page is told.
 #pragma once
 
 #include "app/base/VideoNameKey.h"

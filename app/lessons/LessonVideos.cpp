@@ -35,6 +35,7 @@ std::vector<VideoNameKey> LessonVideos::GetMissingVideos(const TaskData& task) {
 void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
     for (auto& task : lesson->Tasks()) {
         if (task->videoPreloadAbandoned && task->id != forceIncludeTaskIndex) continue;
+        if (!preloads[task->id].IsOver() && !task->videoDownloadFailed) continue; // it is on its way
         preloads[task->id].Stop();
         const auto missing = GetMissingVideos(*task->taskData);
         if (missing.empty()) {

@@ -1,5 +1,6 @@
 #include "app/media/VideoPlayerView.h"
 
+#include "app/qvui/ElementExtensions.h"
 #include "engine/draw/Texture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutTemplate.h"
@@ -193,7 +194,7 @@ Task<> VideoPlayerView::Open() {
     opened = true;
     openingOrClosing = !playsInPlace;
     SetGraphicsPaused(false);
-    ShowControls();
+    HideControls();
     if (!playsInPlace) LeavePage();
     if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
     film->RemoveClass(ClassClosing);
@@ -203,6 +204,7 @@ Task<> VideoPlayerView::Open() {
         LieOver(film->Parent());
     }
     if (!co_await Moved(turn)) co_return;
+    ShowControls();
     Events::VideoPlayerOpenComplete(managerId);
     if (!co_await Pause(turn, PlayDelayInMilliseconds)) co_return;
     openingOrClosing = false;
@@ -237,11 +239,13 @@ Task<bool> VideoPlayerView::Moved(int ofTurn) {
 // Nothing on the page may cover it or cut it off.
 void VideoPlayerView::LeavePage() {
     if (HasLeftPage()) return;
+    ElementExtensions::DisableTransitionForOneFrame(film);
     TopElement->PanelRoot()->Add(film);
     LieOver(TopElement);
 }
 
 void VideoPlayerView::ReturnToPage() {
+    ElementExtensions::DisableTransitionForOneFrame(film);
     TopElement->Add(film);
     auto style = film->Style();
     style.left.Unset(), style.top.Unset(), style.right.Unset(), style.bottom.Unset();

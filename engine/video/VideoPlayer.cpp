@@ -20,6 +20,7 @@ void VideoPlayer::Fields(Archive& archive) {
     archive("clip", clip);
     archive("muted", muted);
     archive("speed", speed);
+    archive("forgiving", forgiving);
 }
 
 void VideoPlayer::Enabled() { active.push_back(this); }

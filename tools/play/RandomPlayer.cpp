@@ -148,11 +148,12 @@ private:
         Follow(fmt::format("tap {:.0f} {:.0f}", at.x, Display::Size().y - at.y));
     }
 
-    // The middles of all buttons and cards that can be tapped.
+    // The middles of all buttons, cards and films that can be tapped.
     static std::vector<Vector2> Buttons() {
         std::vector<Vector2> found;
         for (auto& panel : Panels::InOrder()) {
             std::vector<Ref<Element>> all = panel->Root()->QAll("AnimationContainer");
+            for (auto& film : panel->Root()->QAll("Thumbnail")) all.push_back(film);
             for (auto& button : panel->Root()->QAll<Button>()) all.push_back(button);
             for (auto& element : all) {
                 if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;

@@ -201,7 +201,7 @@ TEST_F(VideoTest, BackAtTheStartTheFirstPictureShowsThoughTheSoundBeganEarlier) 
     EXPECT_EQ(Shown(), "red");
 }
 
-TEST_F(VideoTest, BrokenAndCutOffFilesEndInAnError) {
+TEST_F(VideoTest, BrokenAndCutOffFilesEndInAnErrorUnlessTheyAreForgiven) {
     std::ifstream stream(folder / "whole.mp4", std::ios::binary);
     std::string whole(std::istreambuf_iterator<char>(stream), {});
     Make("fast.mp4", "-i " + (folder / "whole.mp4").string() + " -c copy -movflags +faststart ");
@@ -210,23 +210,32 @@ TEST_F(VideoTest, BrokenAndCutOffFilesEndInAnError) {
     std::string scrambled = fast;
     for (size_t i = fast.find("mdat") + 1000; i < fast.size(); ++i) scrambled[i] = char(i * 37);
 
-    const std::pair<const char*, std::string> files[] = {
-        {"empty.mp4", ""},
-        {"text.mp4", "no video"},
-        {"begun.mp4", whole.substr(0, whole.size() / 2)},
-        {"half.mp4", fast.substr(0, fast.find("mdat") + (fast.size() - fast.find("mdat")) / 2)},
-        {"scrambled.mp4", scrambled},
+    const struct {
+        const char* name;
+        std::string bytes;
+        bool canBeForgiven;
+    } files[] = {
+        {"empty.mp4", "", false},
+        {"text.mp4", "no video", false},
+        {"begun.mp4", whole.substr(0, whole.size() / 2), false},
+        {"half.mp4", fast.substr(0, fast.find("mdat") + (fast.size() - fast.find("mdat")) / 2), true},
+        {"scrambled.mp4", scrambled, true},
     };
-    for (auto& [name, bytes] : files) {
-        std::ofstream(folder / name, std::ios::binary) << bytes;
-        player->file = folder / name;
-        player->Play();
-        Seconds(3);
-        auto reported = Events();
-        std::erase(reported, "prepared");
-        EXPECT_THAT(reported, ElementsAre(StartsWith("failed: "))) << name;
-        EXPECT_FALSE(player->IsPlaying());
-    }
+    for (auto& [name, bytes, canBeForgiven] : files)
+        for (bool forgiving : {false, true}) {
+            std::ofstream(folder / name, std::ios::binary) << bytes;
+            player->file = folder / name;
+            player->forgiving = forgiving;
+            player->Prepare();
+            player->Play();
+            Seconds(3);
+            auto reported = Events();
+            std::erase(reported, "prepared");
+            EXPECT_THAT(reported,
+                        ElementsAre(StartsWith(forgiving && canBeForgiven ? "finished" : "failed: ")))
+                << name << (forgiving ? " forgiven" : "");
+            EXPECT_FALSE(player->IsPlaying());
+        }
     Prepare("missing.mp4");
     EXPECT_THAT(Events(), ElementsAre(HasSubstr("No such file")));
 }

@@ -1,0 +1,166 @@
+#include "app/base/PrefsUtil.h"
+#include "app/films/DownloadsManager.h"
+#include "app/films/VideoPlayerManager.h"
+#include "app/qvui/events/VideoPlayerEvents.h"
+#include "engine/draw/Display.h"
+#include "engine/scene/Scenes.h"
+#include "engine/store/Files.h"
+#include "tests/engine/EngineTest.h"
+#include "tools/member_server/MemberServer.h"
+
+#include <fstream>
+
+using namespace testing;
+using enum VideoNameKey;
+
+namespace {
+
+// A server with films of two seconds, and a small curriculum, of which only the alphabet song is built in.
+class FilmsTest : public EngineTest {
+protected:
+    static void SetUpTestSuite() {
+        std::filesystem::create_directories(folder / "server");
+        const std::string how = "ffmpeg -v error -y -f lavfi -i color=red:s=64x48:r=30:d=2 -f lavfi -i "
+                                "sine=440:d=2 -pix_fmt yuv420p -movflags +faststart ";
+        ASSERT_EQ(std::system((how + (folder / "server/SoundStoryM.mp4").string()).c_str()), 0);
+    }
+    static void TearDownTestSuite() { std::filesystem::remove_all(folder); }
+
+    FilmsTest() {
+        Display::Open("Films", Window::Kind::Headless, {64, 48});
+        const auto app = folder / "app";
+        std::filesystem::create_directories(app / "Videos");
+        std::filesystem::create_directories(app / "Lessons");
+        copy_file("content/Lessons/VideoPlayer.xml", app / "Lessons/VideoPlayer.xml");
+        Write(app / "Videos/AbcSong.mp4", WholeFilm());
+        Write(app / "lessons.xml",
+              "<LessonSequenceSO><LessonSO id='1' story='SoundStoryM'/></LessonSequenceSO>");
+        Write(app / "start.xml",
+              "<UnlockCurriculumSo><VideoDataObjectSO videoNameKey='AbcSong'/></UnlockCurriculumSo>");
+        Write(app / "managers.xml",
+              "<Object>"
+              "<LessonDataManager defaultLessonSequence='lessons' startingUnlockedRewardsCurriculum='start'/>"
+              "<DownloadsManager bundledFallbackVideos='AbcSong'/></Object>");
+        Resources::SetFolder(app);
+        Files::SetDataFolder(folder / "data");
+        DownloadsManager::QvVideosUrl = server.Url() + "new/";
+        Resources::Load<ObjectTemplate>("managers")->Instantiate();
+    }
+    void TearDown() override {
+        EngineTest::TearDown();
+        Display::Close();
+        Resources::SetFolder("content");
+        for (const char* own : {"app", "data"}) std::filesystem::remove_all(folder / own);
+    }
+
+    static void Write(const std::filesystem::path& file, const std::string& text) {
+        std::ofstream(file, std::ios::binary) << text;
+    }
+    static std::string WholeFilm() { return Files::Read(folder / "server/SoundStoryM.mp4"); }
+
+    DownloadsManager::DownloadStatus Fetch(VideoNameKey name) {
+        const auto download = DownloadsManager::I()->DownloadVideo(name);
+        while (!download->IsDone()) Frames(1);
+        return download->status;
+    }
+    // As if it had been fetched.
+    static void Lay(VideoNameKey name, const std::string& bytes) {
+        Write(DownloadsManager::GetVideoDownloadPath(name), bytes);
+        PrefsUtil::RecordFileDownloaded(EnumName(name) + ".mp4");
+    }
+    // What a page hears of its film.
+    void Open(VideoNameKey name) {
+        auto player = Resources::Load<ObjectTemplate>("Lessons/VideoPlayer")->Instantiate();
+        player->Get<VideoPlayerManager>()->Setup(7, VideoLocation::Lesson);
+        using Events = VideoPlayerEvents;
+        Events::VideoProgress.Add(*player, [this](int, float now) { progress = now; });
+        Events::VideoFinished.Add(*player, [this](int) { heard += "finished "; });
+        Events::VideoPlayerErrorReceived.Add(*player, [this](int) { heard += "error "; });
+        Events::VideoNameKeySet(7, name);
+    }
+
+    static inline const std::filesystem::path folder = TempDir() + "films" + std::to_string(getpid());
+    MemberServer server{{.films = folder / "server"}};
+    std::string heard;
+    float progress = 0;
+};
+
+} // namespace
+
+TEST_F(FilmsTest, OnlyWhatHasWhollyArrivedIsThere) {
+    using enum DownloadsManager::DownloadStatus;
+    const std::pair<const char*, DownloadsManager::DownloadStatus> faults[] = {
+        {R"({"cut": true, "times": 1})", ConnectionError},
+        {R"({"status": 503, "times": 1})", ConnectionError},
+        {R"({"status": 500, "times": 1})", ServerError},
+        {R"({"status": 404, "times": 1})", ClientError}};
+    for (auto& [fault, status] : faults) {
+        server.Control("misbehave", fault);
+        EXPECT_EQ(Fetch(SoundStoryM), status) << fault;
+        EXPECT_FALSE(DownloadsManager::IsVideoDownloaded(SoundStoryM)) << fault;
+    }
+    const auto download = DownloadsManager::I()->DownloadVideo(SoundStoryM);
+    EXPECT_EQ(DownloadsManager::I()->DownloadVideo(SoundStoryM), download) << "whoever asks next joins it";
+    while (!download->IsDone()) Frames(1);
+    EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM));
+    EXPECT_FALSE(DownloadsManager::I()->DownloadVideo(SoundStoryM));
+
+    Lay(SoundStoryM, "");
+    EXPECT_FALSE(DownloadsManager::IsVideoDownloaded(SoundStoryM)) << "an empty file";
+    EXPECT_FALSE(DownloadsManager::I()->DownloadVideo(SoundStoryZ)) << "nobody has made it";
+}
+
+TEST_F(FilmsTest, APageThatCannotWaitHasItsFilmPlayedOnceItIsReady) {
+    Open(AbcSong);
+    VideoPlayerEvents::VideoSpeedSet(7, 2);
+    VideoPlayerEvents::PlayVideo(7);
+    VideoPlayerEvents::PauseVideo(8); // another page
+    Seconds(0.6);
+    EXPECT_NEAR(progress, 0.6, 0.1);
+    VideoPlayerEvents::ScrubVideo(7, 0.1f);
+    VideoPlayerEvents::PauseVideo(7);
+    Seconds(0.5);
+    VideoPlayerEvents::PlayVideo(7);
+    Seconds(0.2);
+    EXPECT_NEAR(progress, 0.3, 0.1);
+    Seconds(1);
+    EXPECT_EQ(heard, "finished ");
+}
+
+TEST_F(FilmsTest, WhateverIsWrongWithAFilmThePageGoesOn) {
+    const std::string whole = WholeFilm();
+    const struct {
+        const char* what;
+        VideoNameKey name;
+        std::string bytes, heard;
+        bool isLeft;
+    } cases[] = {
+        {"a broken file, and a clip", AbcSong, "no film", "finished ", true},
+        {"the first half", SoundStoryM, whole.substr(0, whole.size() * 2 / 3), "finished ", true},
+        {"a broken file alone", SoundStoryM, "no film", "error ", false},
+        {"nothing", SoundStoryM, "", "error ", false},
+    };
+    for (auto& each : cases) {
+        Lay(each.name, each.bytes);
+        Open(each.name);
+        VideoPlayerEvents::OpeningVideoPlayer(7);
+        VideoPlayerEvents::PlayVideo(7);
+        Seconds(3);
+        EXPECT_EQ(std::exchange(heard, ""), each.heard) << each.what;
+        EXPECT_EQ(DownloadsManager::IsVideoDownloaded(each.name), each.isLeft) << each.what;
+        for (auto& object : Scenes::Active()->Roots())
+            if (object->Get<VideoPlayerManager>()) object->Destroy();
+        Frames(1);
+    }
+}
+
+TEST_F(FilmsTest, AFilmThatArrivesAfterItsPagePlaysAllTheSame) {
+    Open(SoundStoryM);
+    Seconds(0.5);
+    EXPECT_EQ(Fetch(SoundStoryM), DownloadsManager::DownloadStatus::Success);
+    VideoPlayerEvents::OpeningVideoPlayer(7);
+    VideoPlayerEvents::PlayVideo(7);
+    Seconds(1);
+    EXPECT_GT(progress, 0.3);
+    EXPECT_EQ(heard, "");
+}
