@@ -16,6 +16,7 @@ void BookTableAnimationManager::Fields(Archive& archive) {
     archive("bookBodyColorRenderer", bookBodyColorRenderer);
     archive("coverColorRenderer", coverColorRenderer);
     archive("coverImageRenderer", coverImageRenderer);
+    archive("coverTitleLabel", coverTitleLabel);
     archive("coverTitleText", coverTitleText);
     archive("insidePageLeftColorRenderer", insidePageLeftColorRenderer);
     archive("insidePageRightColorRenderer", insidePageRightColorRenderer);
@@ -36,7 +37,15 @@ void BookTableAnimationManager::SetupBook(Color coverColor, const Sprite& coverS
     coverColorRenderer->color = coverColor;
     coverImageRenderer->sprite = coverSprite;
     coverTitleText->text = bookTitle;
+    FitTitle();
     coReadTag->SetActive(isCoRead);
+}
+
+// A long one is smaller, and may take two lines.
+void BookTableAnimationManager::FitTitle() {
+    const float room = coverTitleLabel->Bounds().height * 0.95f;
+    while (coverTitleText->Bounds().height > room && coverTitleText->style.size > 0.3f)
+        coverTitleText->style.size *= 0.95f;
 }
 
 void BookTableAnimationManager::FitScreen() {

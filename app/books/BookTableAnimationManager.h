@@ -31,6 +31,7 @@ public:
 
 private:
     void Created() override;
+    void FitTitle();
     void ShowPages(const Page& left, const Page& right, bool isMirrored);
 
     Ref<Camera> camera;
@@ -42,5 +43,6 @@ private:
     Ref<SpriteRenderer> bookBodyColorRenderer, coverColorRenderer, coverImageRenderer;
     Ref<SpriteRenderer> insidePageLeftColorRenderer, insidePageRightColorRenderer;
     Ref<SpriteRenderer> insidePageLeftPrint, insidePageRightPrint;
+    Ref<SpriteRenderer> coverTitleLabel;
     Ref<TextRenderer> coverTitleText;
 };
