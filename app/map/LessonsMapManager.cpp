@@ -255,6 +255,7 @@ void LessonsMapManager::ShowLessonOneSpotlight() {
     inputManager->DisableScrolling();
     cameraManager->SetOffsetX(LessonOneCameraOffsetX);
     cameraManager->SetZoom(LessonOneZoom);
+    cameraManager->CenterOnPosition(curStone->GetObject()->localPosition.y);
     inputManager->SetLayerToRewards();
     curStone->GetObject()->layer = MapInputManager::RewardsLayerName;
 }
@@ -284,7 +285,7 @@ void LessonsMapManager::FindPlaces() {
                 characterData[character->id] = {landscape->TakePlaceNear(index),
                                                 character->audioClipFileName};
         }
-    signpostManager->PlantSignposts(*landscape);
+    signpostManager->PlantSignposts(*pathManager);
 }
 
 const RewardsData* LessonsMapManager::PlaceOf(const std::map<int, RewardsData>& places, int index,

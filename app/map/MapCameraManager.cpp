@@ -36,9 +36,9 @@ void MapCameraManager::AdjustCameraSize() {
     offsetY = (size.y / 2 - safe.Center().y) / size.y * CameraDesiredSafeWidth;
     for (auto& camera : cameras) camera->GetObject()->localPosition = {x, offsetY, CameraZ};
 
-    softMinY = orthographicSize + RawSoftMinY - offsetY;
-    hardMinY = softMinY - HardOffsetY;
+    CalculateAdjustedMinY();
     CalculateAdjustedMaxY();
+    if (!dragging) CenterOnPosition(shownY);
     LessonsMapEvents::CameraResized(MaxX(), MaxY());
 }
 
@@ -49,6 +49,7 @@ void MapCameraManager::SetCameraOrthoSize() {
 void MapCameraManager::SetZoom(float value) {
     zoom = value;
     SetCameraOrthoSize();
+    CalculateAdjustedMinY();
     LessonsMapEvents::CameraResized(MaxX(), MaxY());
 }
 
@@ -63,12 +64,25 @@ void MapCameraManager::SetMaxY(float maxY) {
     CalculateAdjustedMaxY();
 }
 
+void MapCameraManager::CalculateAdjustedMinY() {
+    softMinY = zoom * orthographicSize + RawSoftMinY - offsetY;
+    hardMinY = softMinY - HardOffsetY;
+}
+
 void MapCameraManager::CalculateAdjustedMaxY() {
     softMaxY = std::max(softMinY, rawSoftMaxY - orthographicSize - offsetY);
     hardMaxY = softMaxY + HardOffsetY;
 }
 
-void MapCameraManager::CenterOnPosition(float y) { SetHeight(ClampY(y - offsetY, true)); }
+void MapCameraManager::CenterOnPosition(float y) {
+    SetHeight(ClampY(y - offsetY, true));
+    shownY = y;
+}
+
+void MapCameraManager::SetHeight(float y) {
+    GetObject()->localPosition = {0, y, 0};
+    shownY = y + offsetY;
+}
 
 float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
     return clampToSoft ? std::clamp(requestedY, softMinY, softMaxY)
@@ -85,7 +99,7 @@ void MapCameraManager::Frame() {
 }
 
 void MapCameraManager::UpdateCamera() {
-    SetHeight(ClampY(Height() + velocity, false));
+    if (velocity != 0) SetHeight(ClampY(Height() + velocity, false));
     if (Height() > softMaxY)
         velocity = -ElasticSnapbackForce * (1 - Resistance(Height(), softMaxY, hardMaxY));
     else if (Height() < softMinY)

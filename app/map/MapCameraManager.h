@@ -19,6 +19,7 @@ public:
     void SetZoom(float value);
     void SetOffsetX(float value);
     void SetMaxY(float maxY); // the highest place that can be seen
+    void CalculateAdjustedMinY();
     void CalculateAdjustedMaxY();
     void CenterOnPosition(float y);
     float ClampY(float requestedY, bool clampToSoft) const;
@@ -47,13 +48,14 @@ private:
     void SetCameraOrthoSize();
     void UpdateCamera();
     float Height() const { return GetObject()->localPosition.y; }
-    void SetHeight(float y) { GetObject()->localPosition = {0, y, 0}; }
+    void SetHeight(float y);
     float Resistance(float height, float soft, float hard) const; // 1 at the soft edge, 0 at the hard one
 
     std::vector<Ref<Camera>> cameras;
     float orthographicSize = 5, offsetX = 0, offsetY = 0, zoom = 1;
     float softMinY = 0, hardMinY = 0, rawSoftMaxY = 0, softMaxY = 0, hardMaxY = 0;
     bool dragging = false;
+    float shownY = 0;   // what it should show, as far as the edges of the map allow
     float velocity = 0; // in world units a step of 1/60 s, whatever the display does
     float stepTime = 0;
     Tween bounceTween;

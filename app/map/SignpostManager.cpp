@@ -2,7 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/map/MapLandscape.h"
+#include "app/map/PathManager.h"
 #include "app/map_pages/StoneState.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonMapEvents.h"
@@ -22,13 +22,16 @@ void SignpostManager::Created() {
     LessonsMapEvents::SignpostClicked.Add(*this, [this](int index) { HandleSignpostClicked(index); });
 }
 
-void SignpostManager::PlantSignposts(MapLandscape& landscape) {
+void SignpostManager::PlantSignposts(const PathManager& path) {
+    constexpr float behind = 0.7f; // the middle of the path
     const int lessons = LessonDataManager::I()->DefaultLessonSequence()->LessonCount();
     for (size_t i = 0; i < milestoneData.size(); ++i) {
         MilestoneData& milestone = milestoneData[i];
         if (milestone.lessonNumber > lessons) continue;
-        auto place = landscape.TakePlaceNear(milestone.lessonNumber - 1);
-        milestone.signpost = signpostPrefab->Instantiate(place)->Get<TappableSignpost>();
+        const float after = float(milestone.lessonNumber) - (milestone.lessonNumber < lessons ? 0.5f : 1.5f);
+        auto signpost = signpostPrefab->Instantiate(path.GetObject());
+        signpost->SetPosition({path.GetPositionAtPseudoIndex(after) + Vector2{0, behind}, 0});
+        milestone.signpost = signpost->Get<TappableSignpost>();
         milestone.signpost->signpostIndex = int(i);
     }
 }

@@ -4,7 +4,7 @@
 #include "app/map/MapProps.h"
 #include "engine/scene/ObjectTemplate.h"
 
-class MapLandscape;
+class PathManager;
 enum class StoneState : int32_t;
 
 struct MilestoneData {
@@ -16,7 +16,7 @@ struct MilestoneData {
 
 class SignpostManager : public Script {
 public:
-    void PlantSignposts(MapLandscape& landscape); // each beside the stone of its lesson
+    void PlantSignposts(const PathManager& path); // each behind the way on from its lesson
     void HandleMilestone(int visibleLessonNumber, StoneState stoneState);
     void Fields(Archive& archive) override;
 
