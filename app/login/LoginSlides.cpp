@@ -190,4 +190,5 @@ void LoginTeacherEnterPin::SetWaiting(bool on) {
     const auto wheel = TopElement->Q("IconLoader");
     wheel->SetClass(Classes::FadeOut, !on);
     on ? ButtonExtensions::EnableLoopingAnimation(wheel) : ButtonExtensions::DisableLoopingAnimation(wheel);
+    ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), on);
 }

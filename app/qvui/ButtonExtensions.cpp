@@ -53,18 +53,21 @@ void ButtonExtensions::DisableLoopingAnimation(const Ref<Button>& button) {
 }
 
 void ButtonExtensions::SetWaiting(const Ref<Button>& button, bool on) {
-    static constexpr double PatienceInMilliseconds = 4000;
     button->SetEnabled(!on);
     on ? EnableLoopingAnimation(button) : DisableLoopingAnimation(button);
-    const auto slow = button->Parent()->Q("SlowLabel");
-    slow->Style().display = DisplayStyle::None;
-    if (!on) return;
-    slow->Schedule(
-        *slow,
-        [button, slow] {
-            if (button->HasClass(StyleClassConsts::ButtonLoading)) slow->Style().display = DisplayStyle::Flex;
-        },
-        PatienceInMilliseconds);
+    ShowWhenSlow(button->Parent()->Q("SlowLabel"), on);
+}
+
+static Task<> ShowLater(Ref<Element> element) {
+    static constexpr double PatienceInMilliseconds = 4000;
+    co_await Delay(PatienceInMilliseconds);
+    element->Style().display = DisplayStyle::Flex;
+}
+
+void ButtonExtensions::ShowWhenSlow(const Ref<Element>& label, bool isWaiting) {
+    Stop(label);
+    label->Style().display = DisplayStyle::None;
+    if (isWaiting) Run(label, ShowLater(label));
 }
 
 static Task<> Pulse(Ref<Element> element, int count, bool again, double rest) {

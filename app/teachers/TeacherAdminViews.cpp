@@ -104,6 +104,7 @@ void TeacherAdminRefreshView::RegisterButtonCallbacks() {
 
 Task<> TeacherAdminLoadingView::ShowAsync() {
     ButtonExtensions::EnableLoopingAnimation(TopElement->Q("IconLoader"));
+    ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), true);
     return PageView::ShowAsync();
 }
 
