@@ -12,6 +12,7 @@ public:
     // These two don't slide there.
     void StartWithEmail(const std::string& email);
     void SkipToPin(bool logoutOnBack); // Back then offers to log out, in place of going back
+    bool ShouldLogoutOnBack() const { return shouldLogoutOnBack; }
     void ForgetPin() { pinSlide->ItemCameIntoView(); }
 
 protected:

@@ -49,6 +49,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::GrownupWrongAccountType.Add(
         sheet, [] { Device::I().OpenAddress(LoginMainController::TeachersPage); });
     LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
+        if (carousel->ShouldLogoutOnBack()) return; // it only asks
         BeginAttempt();
         welcomeBackDismissed = false;
     });
