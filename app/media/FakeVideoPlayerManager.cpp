@@ -18,6 +18,7 @@ void FakeVideoPlayerManager::Created() {
     Heed(Events::PauseVideo, [this] { PauseAudio(); });
     Heed(Events::OpeningVideoPlayer, [this] { ResetVideoTime(); });
     Heed(Events::ClosingVideoPlayer, [this] { StopAudio(); });
+    Heed(Events::VideoFinished, [this] { StopAudio(); });
     Heed(Events::FakeVideoAudioClipSet, [this](const Asset<SoundClip>& clip) { SetClip(clip); });
     Heed(Events::FakeVideoSfxPlay, [this](const Asset<SoundClip>& clip) { OnPlaySfx(clip); });
     Heed(Events::VideoDurationSet, [this](float seconds) { videoDuration = seconds; });
@@ -30,31 +31,31 @@ void FakeVideoPlayerManager::Frame() {
 }
 
 void FakeVideoPlayerManager::ResetVideoTime() {
-    playing = false;
-    justOpened = true;
+    StopAudio();
     videoTime = 0;
     VideoPlayerEvents::VideoProgress(managerId, 0);
 }
 
 void FakeVideoPlayerManager::PlayAudio() {
-    if (!std::exchange(justOpened, false)) audioSource->Play();
+    if (std::exchange(speakingPaused, false)) audioSource->Play();
     playing = true;
 }
 
 void FakeVideoPlayerManager::PauseAudio() {
+    if (!std::exchange(playing, false)) return;
+    speakingPaused = audioSource->IsPlaying();
     audioSource->Pause();
-    playing = false;
 }
 
 void FakeVideoPlayerManager::StopAudio() {
     audioSource->Stop();
-    playing = false;
+    playing = speakingPaused = false;
 }
 
 void FakeVideoPlayerManager::SetClip(const Asset<SoundClip>& clip) {
     audioSource->Stop(); // a clip that was paused does not go on in the new one
     audioSource->clip = clip;
-    PlayAudio();
+    audioSource->Play();
 }
 
 void FakeVideoPlayerManager::OnPlaySfx(const Asset<SoundClip>& clip) {

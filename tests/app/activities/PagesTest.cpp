@@ -1,5 +1,6 @@
 #include "app/curriculum/ActivityDataComprehensionDragAndDrop.h"
 #include "app/curriculum/ActivityDataComprehensionMatchWord.h"
+#include "app/curriculum/ActivityDataFakeVideo.h"
 #include "app/curriculum/ActivityDataSlider.h"
 #include "app/curriculum/ActivityDataSpelling.h"
 #include "app/curriculum/ActivityDataTapSoundMultiple.h"
@@ -7,7 +8,9 @@
 #include "app/lessons/ActivityScrollView.h"
 #include "app/media/LessonUserData.h"
 #include "app/media/SoundButtonData.h"
+#include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "app/qvui/events/VideoPlayerEvents.h"
 #include "tests/engine/ui/PageTest.h"
 
 namespace {
@@ -75,6 +78,22 @@ ActivityDataSpelling Spell(const char* word, const char* extra) {
     spelling.targetWordGraphemes = GraphemeData::ParseGraphemesFromString(word);
     spelling.distractorGraphemes = GraphemeData::ParseGraphemesFromString(extra);
     return spelling;
+}
+
+// A letter that speaks for itself after the slide has spoken, and a word on a slider that is cheered.
+ActivityDataNewLetter Slides() {
+    const std::string word = SoundButtonData::GetPath(SoundButtonData::FindWord("cat"));
+    const std::string sound = SoundButtonData::GetPath(SoundFileType::Mmm);
+    ActivityDataNewLetter show;
+    show.slides = {
+        {.audioClip = word, .segments = {{.graphemes = {{.letter = "m"}}, .independentAudioClip = sound}}},
+        {.audioClip = word,
+         .segments = {{.type = SegmentType::SoundSlider, .graphemes = {{.letter = "a"}, {.letter = "m"}}}},
+         .timedEvents = {{.timestamp = 0.1f,
+                          .eventType = SlideTimedEventType::ShowCorrectFeedback,
+                          .targetSegmentIndex = 9,
+                          .sfx = sound}}}};
+    return show;
 }
 
 } // namespace
@@ -176,9 +195,54 @@ TEST_F(PagesTest, APictureSoundsWhenItIsTappedAndNeverStaysPressed) {
 TEST_F(PagesTest, WhatCannotBeShownLetsTheChildGoOn) {
     auto noPicture = Match({"cat", "hat"});
     noPicture.sprite = "Lessons/Pictures/nobody";
-    for (auto& view : {Open(Story(0)), Open(Match({"cat"})), Open(Match({"a", "b", "c", "d", "e"})),
-                       Open(noPicture), Open(Spell("cat", "")), Open(ActivityDataTapSoundMultiple())}) {
+    for (auto& view :
+         {Open(Story(0)), Open(Match({"cat"})), Open(Match({"a", "b", "c", "d", "e"})), Open(noPicture),
+          Open(Spell("cat", "")), Open(ActivityDataTapSoundMultiple()), Open(ActivityDataNewLetter())}) {
         view->TriggerEvents(0);
+        EXPECT_TRUE(view->IsComplete());
+    }
+}
+
+TEST_F(PagesTest, ASlideShowLastsAsLongAsItTells) {
+    using Events = VideoPlayerEvents;
+    int player = 0;
+    double length = 0, begun = 0, ended = 0;
+    LessonEvents::RequestInstantiateFakeVideoPlayer.Add(*page, [&](int id) { player = id; });
+    Events::VideoDurationSet.Add(*page, [&](int, float seconds) { length = seconds; });
+    Events::VideoFinished.Add(*page, [&](int) { ended = Clock::Time(); });
+    Events::FakeVideoAudioClipSet.Add(*page, [&](int, auto) { told += "voice "; });
+    Events::FakeVideoSfxPlay.Add(*page, [&](int, auto) { told += "effect "; });
+    auto view = Open(Slides());
+    view->TriggerEvents(0);
+    EXPECT_FALSE(view->IsComplete());
+
+    Events::OpeningVideoPlayer(player);
+    Events::PlayVideo(player);
+    begun = Clock::Time();
+    Seconds(1);
+    Events::PauseVideo(player);
+    Seconds(5);
+    EXPECT_EQ(told, "voice ");
+    Events::PlayVideo(player);
+    Seconds(length);
+    EXPECT_NEAR(ended - begun, length + 5, 0.3);
+    EXPECT_EQ(told, "voice voice voice effect ");
+    EXPECT_TRUE(view->IsComplete());
+}
+
+TEST_F(PagesTest, WhoSkipsASlideShowIsAskedOnce) {
+    int player = 0;
+    LessonEvents::RequestInstantiateFakeVideoPlayer.Add(*page, [&](int id) { player = id; });
+    LessonEvents::ActivityNextButtonPressed.Add(*page, [this] { told += "next "; });
+    LessonEvents::OpenDialog.Add(*page, [this](const DialogDataModel& dialog) {
+        told += "asked ";
+        dialog.SecondButtonPressedHandler();
+    });
+    for (const char* course : {"asked next ", "next "}) {
+        told.clear();
+        auto view = Open(Slides());
+        VideoPlayerEvents::SkipVideo(player);
+        EXPECT_EQ(told, course);
         EXPECT_TRUE(view->IsComplete());
     }
 }

@@ -1,0 +1,186 @@
+#include "app/activities/SlideShow.h"
+
+#include "app/media/FakeVideoPlayerLetterSegment.h"
+#include "app/media/FakeVideoPlayerTimerSegment.h"
+
+using Events = VideoPlayerEvents;
+
+static constexpr int ShowTweenId = FakeVideoPlayerSegmentView::FakeVideoTweenId;
+
+// In seconds. Movements begin a little before what they belong to is heard.
+static constexpr float AnimationStartTimeOffset = -0.1f;
+static constexpr float SlideDelayStart = 0.25f, SlideDelayEnd = 0.25f, IndependentAudioClipDelay = 0.25f,
+                       FinalSlideDelay = 0.5f;
+
+static Asset<SoundClip> ClipAt(const std::string& path) {
+    return path.empty() ? Asset<SoundClip>() : Resources::Load<SoundClip>(path);
+}
+
+static float LengthOf(const Asset<SoundClip>& clip) { return clip ? float(clip->Length()) : 0; }
+
+// --- Building the slides ---
+
+SlideShow::SlideShow(VideoPlayerView& film, int playerId, const std::vector<VideoSlide>& records)
+    : managerId(playerId) {
+    static const VideoSlide nothing;
+    thumbnail = Build(records.empty() ? nothing : records.front(), true);
+    film.AddElementToThumbnail(thumbnail.view->Top());
+    for (const VideoSlide& record : records)
+        film.AddElementToVideo(slides.emplace_back(Build(record, false)).view->Top());
+}
+
+auto SlideShow::NewSegment(SegmentType type) -> Segment {
+    if (type == SegmentType::Timer) return {FakeVideoPlayerTimerSegment::Instantiate()};
+    if (type != SegmentType::SoundSlider)
+        return {FakeVideoPlayerLetterSegment::Instantiate(type == SegmentType::LetterEmphasis)};
+    auto slider = FakeVideoPlayerSoundSliderSegment::Instantiate();
+    return {slider, slider};
+}
+
+auto SlideShow::Build(const VideoSlide& record, bool isStill) -> Slide {
+    if (record.segments.empty())
+        throw std::invalid_argument(
+            "Cannot build a fake video slide without segments, double check your data");
+    Slide slide{FakeVideoPlayerSlide::Instantiate(!isStill), ClipAt(record.audioClip), record.timedEvents};
+    // A segment with a voice of its own waits until the slide has spoken. Events count this wait.
+    std::vector<VideoSlideSegment> segments = record.segments;
+    if (!segments.front().independentAudioClip.empty())
+        segments.insert(segments.begin(), {.type = SegmentType::Timer});
+
+    slide.seconds = LengthOf(slide.narration);
+    for (size_t i = 0; i < segments.size(); ++i) {
+        Segment segment = NewSegment(segments[i].type);
+        segment.voice = ClipAt(segments[i].independentAudioClip);
+        SetData(segment, segments, i, slide.seconds);
+        slide.view->Add(segment.view->Top());
+        if (segment.slider) slide.view->AddContainsSoundSlidersClass();
+        slide.segments.push_back(segment);
+        if (isStill && segment.slider) break;
+    }
+    slide.seconds += SlideDelayStart + SlideDelayEnd;
+    return slide;
+}
+
+// Each has the time until the next one begins, or as long as its own voice takes.
+void SlideShow::SetData(const Segment& segment, const std::vector<VideoSlideSegment>& all, size_t index,
+                        float& slideSeconds) {
+    const VideoSlideSegment& record = all[index];
+    const bool isLast = index + 1 == all.size() || !all[index + 1].independentAudioClip.empty();
+    float end = isLast ? slideSeconds : all[index + 1].animationDelay + AnimationStartTimeOffset;
+    if (segment.voice) {
+        end = LengthOf(segment.voice);
+        slideSeconds += end + IndependentAudioClipDelay;
+    }
+    float duration = end - record.animationDelay;
+    if (record.animationDurationOverride > 0) {
+        duration = record.animationDurationOverride;
+        slideSeconds = std::max(slideSeconds, duration + record.animationDelay);
+    }
+    const bool waits = segment.voice || index == 0;
+    const float delay = waits ? record.animationDelay + AnimationStartTimeOffset : 0;
+    segment.view->SetData(record.graphemes, std::max(duration, 0.f), std::max(delay, 0.f),
+                          std::max(record.animationSpeedUpTime - record.animationDelay, 0.f));
+}
+
+float SlideShow::Seconds() const {
+    float all = FinalSlideDelay;
+    for (const Slide& each : slides) all += each.seconds;
+    return all;
+}
+
+// --- Playing them ---
+
+void SlideShow::Rewind() {
+    Stop();
+    for (const Slide& each : slides) {
+        each.view->Hide();
+        for (const Segment& segment : each.segments) {
+            segment.view->Reset();
+            if (segment.slider) segment.slider->HideHandle();
+        }
+    }
+    slides.front().view->Show();
+}
+
+void SlideShow::Play() {
+    if (state == State::Paused) Tweens::Resume(ShowTweenId);
+    if (state == State::Ready) After(SlideDelayEnd, [this] { GotoNextSlide(); });
+    state = State::Playing;
+}
+
+void SlideShow::Pause() {
+    if (state != State::Playing) return;
+    state = State::Paused;
+    Tweens::Pause(ShowTweenId);
+}
+
+void SlideShow::Stop() {
+    Tweens::Stop(TweenId(ShowTweenId));
+    state = State::Ready;
+    slide = nullptr;
+    nextSlide = 0;
+}
+
+void SlideShow::After(double seconds, std::function<void()> then) {
+    Tweens::After(seconds, std::move(then)).SetId(ShowTweenId).SetOwner(*this);
+}
+
+void SlideShow::GotoNextSlide() {
+    if (nextSlide == slides.size())
+        return After(FinalSlideDelay, [this] { Events::VideoFinished(managerId); });
+    if (slide) slide->view->Hide();
+    slide = &slides[nextSlide++];
+    slide->view->Show();
+    After(SlideDelayStart, [this] { PlaySlide(); });
+}
+
+void SlideShow::PlaySlide() {
+    for (const SlideTimedEvent& event : slide->timedEvents)
+        After(event.timestamp, [this, event] { HandleTimedEvent(event); });
+    if (slide->narration) Events::FakeVideoAudioClipSet(managerId, slide->narration);
+    nextSegment = 0;
+    PlayNextSegment();
+}
+
+void SlideShow::PlayNextSegment() {
+    if (nextSegment == slide->segments.size()) return After(SlideDelayEnd, [this] { GotoNextSlide(); });
+    const Segment& segment = slide->segments[nextSegment++];
+    if (!segment.voice) return Animate(segment);
+    After(IndependentAudioClipDelay, [this, segment] {
+        Events::FakeVideoAudioClipSet(managerId, segment.voice);
+        Animate(segment);
+    });
+}
+
+void SlideShow::Animate(const Segment& segment) {
+    auto begin = [view = Ref<FakeVideoPlayerSegmentView>(segment.view), isSlider = bool(segment.slider)] {
+        if (!isSlider) view->Reset();
+    };
+    segment.view->Animate([this] { ResetSegments(); }, [this] { PlayNextSegment(); }, begin);
+}
+
+void SlideShow::ResetSegments() {
+    for (const Segment& segment : slide->segments) segment.view->Reset();
+}
+
+void SlideShow::HandleTimedEvent(const SlideTimedEvent& event) {
+    using enum SlideTimedEventType;
+    const auto index = size_t(event.targetSegmentIndex);
+    const auto target = index < slide->segments.size() ? slide->segments[index].slider : nullptr;
+    const bool isJudged = event.eventType == ShowCorrectFeedback || event.eventType == ShowIncorrectFeedback;
+    if (auto sound = isJudged ? ClipAt(event.sfx) : nullptr) Events::FakeVideoSfxPlay(managerId, sound);
+    if (!target) return;
+
+    if (isJudged) target->ShowFeedback(event.eventType == ShowCorrectFeedback, ShowTweenId);
+    if (event.eventType == ReanimateSegment) target->Reanimate(event.animationDuration);
+    if (event.eventType == ShowHandle) target->ShowHandleWithTutorialHand();
+    if (event.eventType == HideHandle) target->HideHandle();
+    if (event.eventType != PulseSlider && event.eventType != FocusSegment) return;
+
+    for (const Segment& each : slide->segments) {
+        if (!each.slider) continue;
+        if (event.eventType == FocusSegment) each.slider->ResetProgress();
+        each.slider == target ? target->Undim() : each.slider->Dim();
+    }
+    if (event.eventType == PulseSlider) target->Pulse({});
+}

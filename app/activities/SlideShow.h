@@ -1,0 +1,61 @@
+// SlideShow: slides of letters and sliders that are spoken and played like a film. On each slide its segments
+// move one after the other, and events come at times of their own.
+//
+//     show = Make<SlideShow>(*film, managerId, Data().slides);
+//     film->Heed(VideoPlayerEvents::PlayVideo, [this] { show->Play(); });
+#pragma once
+
+#include "app/curriculum/ActivityDataFakeVideo.h"
+#include "app/media/FakeVideoPlayerSlide.h"
+#include "app/media/FakeVideoPlayerSoundSliderSegment.h"
+#include "app/media/VideoPlayerView.h"
+#include "engine/sound/SoundClip.h"
+
+class SlideShow : public Kept {
+public:
+    // Throws for a slide without segments.
+    SlideShow(VideoPlayerView& film, int playerId, const std::vector<VideoSlide>& records);
+
+    float Seconds() const; // all of it
+
+    void Rewind(); // to the first slide, where it waits
+    void Play();   // or goes on where it was paused
+    void Pause();
+    void Stop();
+
+private:
+    struct Segment {
+        Held<FakeVideoPlayerSegmentView> view = {};
+        Held<FakeVideoPlayerSoundSliderSegment> slider = {}; // the same, if it is one
+        Asset<SoundClip> voice = {};                         // of its own
+    };
+    struct Slide {
+        Held<FakeVideoPlayerSlide> view;
+        Asset<SoundClip> narration;
+        std::vector<SlideTimedEvent> timedEvents;
+        std::vector<Segment> segments = {};
+        float seconds = 0;
+    };
+    enum class State { Ready, Playing, Paused };
+
+    // A still one ends with its first slider.
+    static Slide Build(const VideoSlide& record, bool isStill);
+    static Segment NewSegment(SegmentType type);
+    static void SetData(const Segment& segment, const std::vector<VideoSlideSegment>& all, size_t index,
+                        float& slideSeconds);
+
+    void After(double seconds, std::function<void()> then);
+    void GotoNextSlide();
+    void PlaySlide();
+    void PlayNextSegment();
+    void Animate(const Segment& segment);
+    void ResetSegments();
+    void HandleTimedEvent(const SlideTimedEvent& event);
+
+    const int managerId;
+    Slide thumbnail;
+    std::vector<Slide> slides;
+    size_t nextSlide = 0, nextSegment = 0;
+    Slide* slide = nullptr; // that is shown
+    State state = State::Ready;
+};
