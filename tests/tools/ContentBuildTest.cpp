@@ -102,6 +102,53 @@ TEST_F(ContentBuild, MakesAllOfALetterFromOnePath) {
     EXPECT_NE(Build().first.find("Letters.svg:2: letters have no command 'Q'"), std::string::npos);
 }
 
+TEST_F(ContentBuild, LaysOutTheMapsRegions) {
+    Write("Data/Curriculum.xml",
+          "<LessonSequenceSO><LessonSO region='Sea'/><LessonSO/><LessonSO region='Wood'/>"
+          "</LessonSequenceSO>");
+    Write("Map/Props/Boat.xml", "<Object/>");
+    auto write = [&](const std::string& path, const std::string& dots) {
+        Write("Map/Regions/Sea.svg",
+              "<svg xmlns='http://www.w3.org/2000/svg' width='820' height='100'>\n<defs>" + path + dots +
+                  "</defs></svg>");
+    };
+    auto line = [](const std::string& way) { return "<path id='path' d='" + way + "'/>"; };
+    auto dot = [](const std::string& kind, const std::string& place) {
+        return "<circle class='" + kind + "' " + place + "/>";
+    };
+    const std::string road = line("M0 60 C100 60 200 60 300 60"),
+                      boat = dot("prop", "data-prop='Boat' cx='20' cy='40'");
+
+    write(road, dot("friend", "cx='100' cy='40'") + boat);
+    Build();
+    std::string region;
+    std::getline(std::ifstream(folder / "out/Map/Regions/Sea.xml"), region);
+    EXPECT_TRUE(region.starts_with("<MapRegion size=\"41 5\"><path><Point>0.000 2.000</Point>")) << region;
+    EXPECT_TRUE(region.ends_with(
+        "<friends><Point>5.000 3.000</Point></friends>"
+        "<props><MapProp prop=\"Map/Props/Boat\" place=\"1.000 3.000\"/></props></MapRegion>"))
+        << region;
+
+    const struct {
+        std::string path, dots, complaint;
+    } faults[] = {
+        {"", "", "a region has one path"},
+        {road + road, "", "a region has one path"},
+        {line(""), "", "the path is empty"},
+        {line("M0 0 L9 9"), "", "the path is one line"},
+        {line("M0 60 C100 60 200 60 300 60 M0 0 C1 1 2 2 3 3"), "", "the path is one line"},
+        {line("M0 60 C20 60 40 60 60 60"), "", "too short or too narrow for 2 lessons: stones 1 and 2 touch"},
+        {road, dot("friend", "cx='100' cy='90'"), "the friend at 100 90 stands in the way"},
+        {road, dot("friend", "cx='99' cy='30'") + dot("friend", "cx='100' cy='30'"),
+         "the friend at 100 30 stands where another one does"},
+        {road, dot("prop", "data-prop='Ship' cx='20' cy='40'"), "there is no prop 'Ship'"},
+    };
+    for (auto& fault : faults) {
+        write(fault.path, fault.dots);
+        EXPECT_NE(Build().first.find(fault.complaint), std::string::npos) << fault.complaint;
+    }
+}
+
 TEST_F(ContentBuild, ShowsThePicturesOfAFolderSideBySide) {
     Write("Book/1.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='90' height='90'>"
                         "<rect width='90' height='90' fill='#ff0000'/></svg>");
