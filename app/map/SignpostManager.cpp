@@ -22,15 +22,21 @@ void SignpostManager::Created() {
     LessonsMapEvents::SignpostClicked.Add(*this, [this](int index) { HandleSignpostClicked(index); });
 }
 
+// Behind the path, or on its left where it climbs, so that no stone hides the signpost.
+static Vector2 BesidePath(const PathManager& path, float index) {
+    const Vector2 place = path.GetPositionAtPseudoIndex(index),
+                  way = path.GetPositionAtPseudoIndex(index + 0.2f) - place;
+    return place + (std::abs(way.x) > way.y ? Vector2{0, 0.7f} : Vector2{-2.4f, -0.5f});
+}
+
 void SignpostManager::PlantSignposts(const PathManager& path) {
-    constexpr float behind = 0.7f; // the middle of the path
     const int lessons = LessonDataManager::I()->DefaultLessonSequence()->LessonCount();
     for (size_t i = 0; i < milestoneData.size(); ++i) {
         MilestoneData& milestone = milestoneData[i];
         if (milestone.lessonNumber > lessons) continue;
         const float after = float(milestone.lessonNumber) - (milestone.lessonNumber < lessons ? 0.5f : 1.5f);
         auto signpost = signpostPrefab->Instantiate(path.GetObject());
-        signpost->SetPosition({path.GetPositionAtPseudoIndex(after) + Vector2{0, behind}, 0});
+        signpost->SetPosition({BesidePath(path, after), 0});
         milestone.signpost = signpost->Get<TappableSignpost>();
         milestone.signpost->signpostIndex = int(i);
     }
