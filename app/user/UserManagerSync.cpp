@@ -116,8 +116,11 @@ static bool IsAhead(const ChildModel& here, const ChildModel& there) {
     if (here.CurriculumVersion() != there.CurriculumVersion()) return false;
     const bool isNewer = here.LastLessonCompletedStamp() > there.LastLessonCompletedStamp();
     const bool wasTakenBack = there.CurrentLessonIndex() < Unsynced::GetServerLessonIndex(here.childsId);
-    if (here.CurrentLessonIndex() == there.CurrentLessonIndex()) return isNewer;
-    return here.CurrentLessonIndex() > there.CurrentLessonIndex() && (isNewer || !wasTakenBack);
+    const bool isPlacedAnew = here.placementLessonIndex > 0 &&
+                              here.placementLessonIndex != there.placementLessonIndex &&
+                              here.CurrentLessonIndex() == here.placementLessonIndex - 1;
+    if (here.CurrentLessonIndex() < there.CurrentLessonIndex()) return isNewer && isPlacedAnew;
+    return isNewer || (here.CurrentLessonIndex() > there.CurrentLessonIndex() && !wasTakenBack);
 }
 
 // The server's children, with the progress that only this device knows of.

@@ -80,12 +80,15 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         const char* server;      // lesson 10, task 1, stamp 1000 unless it says otherwise
         std::pair<int, int> expected;
         bool pushed;
+        int placement = -1;
     } cases[] = {
         {12, 3, 2000, R"("curriculumVersion": 6)", {12, 3}, true},
         {12, 3, 500, R"("curriculumVersion": 6)", {12, 3}, true},
         {10, 3, 2000, R"("curriculumVersion": 6)", {10, 3}, true},
         {10, 3, 500, R"("curriculumVersion": 6)", {10, 1}, false},
         {9, 3, 2000, R"("curriculumVersion": 6)", {10, 1}, false},
+        {5, 0, 2000, R"("curriculumVersion": 6)", {5, 0}, true, 6}, // was placed without a network
+        {5, 0, 2000, R"("placementLessonIndex": 6)", {10, 1}, false, 6},
         {10, 3, 1000, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
         {3, 3, 2000, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
         {68, 3, 2000, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
@@ -94,8 +97,8 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         const int index = int(&one - cases);
         ChildModel& child = Child(Mila);
         FromJson(fmt::format(R"({{"currentLessonIndex": {}, "currentTaskIndex": {}, "curriculumVersion": {},
-                                 "lastLessonCompletedStamp": {}}})",
-                             one.lesson, one.task, latest, one.stamp),
+                                 "lastLessonCompletedStamp": {}, "placementLessonIndex": {}}})",
+                             one.lesson, one.task, latest, one.stamp, one.placement),
                  child);
         UnsyncedDataPersistence::SetServerLessonIndex(Mila, 0);
         const size_t callsBefore = server.Control("calls").size();

@@ -1,0 +1,93 @@
+#include "app/companions/PlacementAssessmentManager.h"
+#include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "app/base/PrefsUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "tests/app/shell/ShellTest.h"
+
+using Events = PlacementAssessmentEvents;
+
+// The real scene, from which the way leads to an empty map.
+class PlacementAssessmentTest : public ShellTest {
+protected:
+    PlacementAssessmentTest() {
+        std::filesystem::remove(folder / "Scenes/PlacementAssessment.xml");
+        Resources::SetSecondFolder("content");
+        LogIn();
+        PrefsUtil::RecordHasSeenMapSinceFtue();
+    }
+    void Open() {
+        Load(SceneIndex::PlacementAssessment);
+        while (!Scenes::Find<PlacementAssessmentManager>() || IsCovered()) Frames(1);
+    }
+    static Ref<Element> Page() {
+        return Scenes::Find<PlacementAssessmentManager>()->GetObject()->Get<Document>()->Root();
+    }
+    static Ref<Element> Result() { return Page()->Q("PlacementAssessmentComplete"); }
+    static void Press(const std::string& name) {
+        if (auto button = Result()->Q<Button>(name); button->IsEnabledInTree()) button->Clicked();
+    }
+    static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+};
+
+TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
+    struct Case {
+        int from; // lesson index
+        int question;
+        const char* button;
+        std::string says;
+        int to, placement, jumpsFrom;
+    };
+    for (auto& [from, question, button, says, to, placement, jumpsFrom] :
+         {Case{0, 0, "SkipButton", "Start at lesson 1", 0, -1, -1},
+          Case{0, 2, "SkipButton", "Skip to lesson 6", 5, 6, 0},
+          Case{0, 2, "StayButton", "Stay at lesson 1", 0, -1, -1},
+          Case{5, 2, "SkipButton", "Stay at lesson 6", 5, -1, -1},
+          Case{9, 2, "SkipButton", "Go back to lesson 6", 5, 6, 9},
+          Case{9, 0, "SkipButton", "Go back to lesson 1", 0, 1, 9}}) {
+        ChildModel& child = Child(Mila);
+        child.placementLessonIndex = -1;
+        child.SetCurrentLessonIndex(from);
+        child.SetCurrentTaskIndex(1);
+        Open();
+        Events::OpenEndScreen(question, false);
+        while (Result()->Q("NextButton")->IsDisplayed()) Press("NextButton"), Frames(1);
+        EXPECT_EQ(Result()->Q(button)->Q<Label>()->Text(), says);
+        EXPECT_EQ(Result()->Q("StayButton")->IsDisplayed(), says != "Start at lesson 1" && from != 5);
+        Press(button);
+        Press(button);
+        while (Active() != SceneIndex::LessonsMap) Frames(1);
+        const bool isMoved = placement > 0;
+        EXPECT_EQ(Place(child), std::pair(to, isMoved ? 0 : 1)) << says;
+        EXPECT_EQ(child.placementLessonIndex, placement) << says;
+        EXPECT_EQ(HandOver().PlacementAssessmentOriginalLessonIndex, jumpsFrom) << says;
+        EXPECT_EQ(HandOver().PlacementAssessmentNewLessonIndex, isMoved ? to : -1) << says;
+        EXPECT_EQ(Stored().children.front()->CurrentLessonIndex(), to) << says;
+        if (isMoved) {
+            EXPECT_LE(child.NextLessonDT(), Clock::UnixSeconds()) << "it is open at once";
+            EXPECT_EQ(child.LastOpenedLessonIndex(), to - 1);
+        }
+    }
+}
+
+TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
+    Child(Mila).SetCurrentLessonIndex(0);
+    Open();
+    for (auto [question, slides] : {std::pair(0, 3), {1, 2}, {0, 3}}) {
+        Events::OpenEndScreen(question, false);
+        Frames(2);
+        int dots = 0, seen = 1;
+        for (auto& dot : Result()->QAll("CarouselDot")) dots += dot->IsDisplayed();
+        for (; Result()->Q("NextButton")->IsDisplayed(); ++seen) Press("NextButton"), Frames(1);
+        EXPECT_EQ(dots, slides);
+        EXPECT_EQ(seen, slides);
+        for (; seen > 0; --seen) Press("BackButton");
+        Events::OpenEndScreen(question, false); // while it still fades away
+        Seconds(1);
+        EXPECT_TRUE(Result()->IsDisplayed());
+        Press("BackButton");
+        Seconds(1);
+        EXPECT_FALSE(Result()->IsDisplayed());
+    }
+}
