@@ -4,6 +4,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/media/LessonUserData.h"
+#include "app/qvui/events/LessonEvents.h"
 #include "app/user/ChildModel.h"
 #include "engine/base/Text.h"
 
@@ -22,7 +23,20 @@ void ActivityOnboardingTwoColumnView::OnDataUpdated() {
     const OnboardingPage page{*TopElement};
     page.SetText("Title", Data().title);
     page.SetText("Body", SpeakAbout(*Data().UserData, Data().body));
-    page.SetPicture("Image", Data().imageOrThumbnail);
+    if (Data().videoNameKey == VideoNameKey::None)
+        page.SetPicture("Image", Data().imageOrThumbnail);
+    else
+        ShowFilm();
     TopElement->SetClass("onboarding-activity--text-right", Data().textRightSide);
     TopElement->SetClass("onboarding-activity--two-thirds", Data().textTwoThirdsOfWidth);
+}
+
+void ActivityOnboardingTwoColumnView::ShowFilm() {
+    const int managerId = RequestPlayer(LessonEvents::RequestInstantiateVideoPlayer);
+    videoPlayer = VideoPlayerView::Instantiate(managerId);
+    videoPlayer->SetThumbnail(Sprite(LoadPicture(Data().imageOrThumbnail).Shared()));
+    videoPlayer->Top()->AddClass("grow-1");
+    TopElement->Q("VideoContainer")->Add(videoPlayer->Top());
+    TopElement->AddClass("onboarding-activity--film");
+    VideoPlayerEvents::VideoNameKeySet(managerId, Data().videoNameKey);
 }

@@ -1,8 +1,9 @@
-// ActivityOnboardingTwoColumnView: a text for the grown-up, beside a picture.
+// ActivityOnboardingTwoColumnView: a text for the grown-up, beside a picture or a film.
 #pragma once
 
 #include "app/curriculum/ActivityDataOnboardingTwoColumn.h"
 #include "app/lessons/ActivityView.h"
+#include "app/media/VideoPlayerView.h"
 
 class ActivityOnboardingTwoColumnView : public TypedActivityView<ActivityDataOnboardingTwoColumn> {
 public:
@@ -10,4 +11,7 @@ public:
 
 private:
     void OnDataUpdated() override;
+    void ShowFilm();
+
+    Held<VideoPlayerView> videoPlayer;
 };

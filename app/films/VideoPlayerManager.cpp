@@ -103,7 +103,10 @@ void VideoPlayerManager::OnVideoPrepared() {
 // It may have arrived since the page was made.
 void VideoPlayerManager::OnOpenVideoPlayer() {
     if (!hasSource) Load();
-    if (!hasSource) return Events::VideoPlayerErrorReceived(managerId);
+    if (!hasSource) {
+        After(0, [this] { Events::VideoPlayerErrorReceived(managerId); }); // all have heard that it opens
+        return;
+    }
     Analytics().VideoStart(showing.location, showing.isUnlocked, Name(showing.name));
 }
 

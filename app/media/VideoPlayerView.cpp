@@ -153,6 +153,7 @@ void VideoPlayerView::RegisterEvents() {
     Heed(Events::PauseVideo, [this] { SetGraphicsPaused(true); });
     Heed(Events::OpeningVideoPlayer, [this] { OpenVideo(); });
     Heed(Events::ClosingVideoPlayer, [this] { CloseVideo(); });
+    Heed(Events::VideoPlayerErrorReceived, [this] { CloseVideo(); });
     Heed(Events::VideoTextureSet, [this](std::shared_ptr<RenderTexture> texture) {
         video->Style().backgroundImage = Sprite(texture);
     });

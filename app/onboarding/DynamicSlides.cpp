@@ -2,6 +2,7 @@
 
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/PrefsUtil.h"
+#include "app/base/VideoNameKey.h"
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
@@ -80,6 +81,14 @@ void FtuePageInGoodHands::SetReviewPageData(const FtueReviewPageData& data) {
 
 // --- A film ---
 
+void FtueSlideVideo::SetVisualElements() {
+    videoPlayer = Make<VideoPlayerView>(TopElement->Q("Film"));
+    videoPlayer->SetManagerId(ManagerId);
+    videoPlayer->SkipFullscreen();
+    videoPlayer->SetThumbnail(Sprite(
+        Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(VideoNameKey::FtuePhonicsSlider)).Shared()));
+}
+
 void FtueSlideVideo::RegisterButtonCallbacks() {
     CarouselItemFtue::RegisterButtonCallbacks();
     FtueEvents::FocusDurationSelected.Add(
@@ -104,6 +113,7 @@ void FtueSlideVideo::SetFocusDuration(FocusDurationQuestion response) {
 
 void FtueSlideVideo::ItemLeftView() {
     CarouselItemFtue::ItemLeftView();
+    videoPlayer->ShowControls();
     VideoPlayerEvents::PauseVideo(ManagerId);
 }
 

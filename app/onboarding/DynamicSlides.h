@@ -2,6 +2,7 @@
 // something of several answers.
 #pragma once
 
+#include "app/media/VideoPlayerView.h"
 #include "app/onboarding/CarouselItemFtue.h"
 #include "app/onboarding/CompletionPages.h"
 #include "app/onboarding/FtuePageData.h"
@@ -48,7 +49,7 @@ public:
     void SetReviewPageData(const FtueReviewPageData& data);
 };
 
-// The place of a film about lessons.
+// A film that shows what lessons are about, in its place on the slide.
 class FtueSlideVideo : public CarouselItemFtue {
 public:
     static constexpr int ManagerId = 4266; // of its player
@@ -58,7 +59,11 @@ public:
     void ItemLeftView() override;
 
 protected:
+    void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
+
+private:
+    Held<VideoPlayerView> videoPlayer;
 };
 
 // Goes on by itself.

@@ -4,13 +4,17 @@
 #include "app/canvas_widgets/UIAudioManager.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/RemoteConfigManager.h"
+#include "app/films/DownloadsManager.h"
+#include "app/films/VideoPlayerManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/login/LoginManager.h"
+#include "app/onboarding/DynamicSlides.h"
 #include "app/onboarding/FtueFlowControllerAb.h"
 #include "app/onboarding/FtueFlowControllerOnePointTwo.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/VideoPlayerEvents.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -27,6 +31,7 @@ static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::I
 void FtueManager::Fields(Archive& archive) {
     archive("mainDocument", mainDocument);
     archive("loginManager", loginManager);
+    archive("videoPlayerManager", videoPlayerManager);
     archive("abPage", abPage);
     archive("onePointTwoPage", onePointTwoPage);
     archive("responsePageData", responsePageData);
@@ -50,6 +55,7 @@ Task<> FtueManager::Begin() {
     ListenToSlides();
     ShowFlow();
     OpenLoginFromLink();
+    DownloadsManager::I()->StartDownloads();
     co_await Delay(SettleInMilliseconds);
     LoadingScreenManager::I()->ReleaseHold();
     flowController->DoInitialFade();
@@ -85,6 +91,8 @@ Held<FtueFlowControllerBase> FtueManager::MakeFlowOnePointTwo(bool isFirstTime, 
     const auto flow = Make<FtueFlowControllerOnePointTwo>(mainDocument->Root(), ftueAccountData, isFirstTime,
                                                           responsePageData);
     flow->SetTotalLessons(LessonDataManager::I()->LessonSequence()->LessonCount());
+    videoPlayerManager->Setup(FtueSlideVideo::ManagerId, VideoLocation::FTUE);
+    VideoPlayerEvents::VideoNameKeySet(FtueSlideVideo::ManagerId, VideoNameKey::FtuePhonicsSlider);
     if (needsToFinishChildName)
         flow->SetupForFinishingChildName(PrefsUtil::GetFtueLessonsPerWeek());
     else if (isFirstTime && RemoteConfigManager::I().IsInAbGroupB(grownup.cohortId))

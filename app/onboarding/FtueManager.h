@@ -17,6 +17,7 @@ class LoginManager;
 class ParticleFullscreenCameraHelper;
 class ParticleSystem;
 class SoundSource;
+class VideoPlayerManager;
 struct FtueSignupResponse;
 struct QvApiOutcome;
 enum class SceneIndex : int32_t;
@@ -72,6 +73,7 @@ private:
 
     Ref<Document> mainDocument;
     Ref<LoginManager> loginManager;
+    Ref<VideoPlayerManager> videoPlayerManager;    // of the film about lessons
     Asset<LayoutTemplate> abPage, onePointTwoPage; // for each way through the questions
     Asset<FtueResponsePageDataSO> responsePageData;
     Asset<FtueReviewPageDataSO> reviewPageData;
