@@ -6,6 +6,7 @@
 #include "app/media/Textbox.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/device/Language.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -30,6 +31,7 @@ void PlacementAssessmentCarouselSlide::RegisterButtonCallbacks() {
 void PlacementAssessmentCarouselSlide::BuildSlide(const PlacementAssessmentCarouselSlideData& data) {
     SetupUniversalSlideData(data.SlideIndex, data.LessonToSkipToNo, data.DirectionNo, data.LessonToSkipToYes,
                             data.DirectionYes);
+    TopElement->AddClass("placement-question--" + LowerAscii(EnumName(data.SlideType)));
     data.SlideType == IndividualLetters ? BuildSoundButtonContent(data.SoundButtons, data.ChildName)
                                         : BuildTextboxContent(data.Text, data.ChildName, data.SlideType);
 }
