@@ -1,29 +1,18 @@
-// ActivityFakeVideoView: a slide show that teaches letters or words. It opens like a film, and who sees it
-// for the first time is asked to watch it to the end.
+// ActivityFakeVideoView: a slide show that teaches letters or words, and opens like a film.
 #pragma once
 
+#include "app/activities/FilmPageView.h"
 #include "app/activities/SlideShow.h"
-#include "app/lessons/ActivityView.h"
 
-class ActivityFakeVideoView : public TypedActivityView<ActivityDataFakeVideo> {
+class ActivityFakeVideoView : public TypedActivityView<ActivityDataFakeVideo, FilmPageView> {
 public:
     using TypedActivityView::TypedActivityView;
-    void TriggerEvents(double transitionSeconds) override;
 
 private:
-    struct SkipKind;
-
-    void SetVisualElements() override;
     void OnDataUpdated() override;
     const char* BackgroundClass() const;
+    const SkipKind& Kind() const override;
+    void TellSkipped() override;
 
-    const SkipKind& Kind() const;
-    bool WasSkippedBefore() const; // or the lesson is repeated
-    void OnSkipButtonPressed();
-    void ConfirmSkip();
-    void CancelSkip();
-
-    int managerId = 0;
-    Held<VideoPlayerView> videoPlayer;
     Held<SlideShow> show;
 };

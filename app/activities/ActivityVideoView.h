@@ -1,27 +1,17 @@
-// ActivityVideoView: a film to watch together. It is done at its end, or as soon as somebody closes it.
+// ActivityVideoView: a film to watch together.
 #pragma once
 
+#include "app/activities/FilmPageView.h"
 #include "app/curriculum/ActivityDataVideo.h"
-#include "app/lessons/ActivityView.h"
-#include "app/media/VideoPlayerView.h"
 
-class ActivityVideoView : public TypedActivityView<ActivityDataVideo> {
+class ActivityVideoView : public TypedActivityView<ActivityDataVideo, FilmPageView> {
 public:
     using TypedActivityView::TypedActivityView;
-    void TriggerEvents(double transitionSeconds) override;
     void AddTooltips(TooltipType type, const std::vector<std::string>& texts) override;
 
 private:
-    struct SkipKind;
-    const SkipKind& Kind() const;
-    bool IsSkipped() const;
-
     void OnDataUpdated() override;
-    void OnSkipButtonPressed();
-    void ConfirmSkip();
-    void CancelSkip();
+    const SkipKind& Kind() const override;
+    void TellSkipped() override;
     static void ShowErrorDialog();
-
-    Held<VideoPlayerView> videoPlayer;
-    int managerId = 0;
 };

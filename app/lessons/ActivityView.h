@@ -71,13 +71,14 @@ private:
     bool isComplete = false;
 };
 
-// A page whose record is of one kind, or of a kind derived from it.
-template <class T> class TypedActivityView : public ActivityView {
+// A page whose record is of one kind, or of a kind derived from it. Pages that share more than that have a
+// base of their own.
+template <class T, class Base = ActivityView> class TypedActivityView : public Base {
 public:
-    using ActivityView::ActivityView;
+    using Base::Base;
 
 protected:
-    T& Data() const { return static_cast<T&>(*Record); }
+    T& Data() const { return static_cast<T&>(*this->Record); }
 
 private:
     bool Accepts(const ActivityData& record) const final { return dynamic_cast<const T*>(&record); }

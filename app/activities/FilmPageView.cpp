@@ -1,0 +1,73 @@
+#include "app/activities/FilmPageView.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/media/GrownupInstructionsView.h"
+#include "app/qvui/DialogDataModel.h"
+#include "app/qvui/events/LessonEvents.h"
+
+using Events = LessonEvents;
+using Player = VideoPlayerEvents;
+
+static constexpr const char* AboutSliders =
+    "Understanding how to use sound sliders to sound out words is a crucial part of our curriculum. We "
+    "recommend watching this video before starting lessons with your child.";
+
+const FilmPageView::SkipKind FilmPageView::Sliders{&LessonUserData::SoundSliderSkipped, "skip_sound_slider",
+                                                   "Skip Sound Slider tutorial?", AboutSliders},
+    FilmPageView::SoundingOut{&LessonUserData::SoundSliderSkipped, "skip_sound_slider",
+                              "Skip Sounding Out Words tutorial?", AboutSliders};
+
+void FilmPageView::AddFilm(const Event<int>& playerRequest) {
+    TopElement->AddClass("fullscreen"); // it has all the room between the bars
+    GrownupInstructions->Top()->Q("GrownupInstructionsBottomOffset")->AddClass("hide");
+    managerId = RequestPlayer(playerRequest);
+    videoPlayer = Make<VideoPlayerView>(TopElement->Q("VideoPlayer"));
+    videoPlayer->SetManagerId(managerId);
+
+    videoPlayer->Heed(Player::OpeningVideoPlayer, [] { Events::DismissCurrentTooltip(); });
+    videoPlayer->Heed(Player::SkipVideo, [this] { OnSkipButtonPressed(); });
+    videoPlayer->Heed(Player::ClosingVideoPlayer, [this] { MarkComplete(); });
+    videoPlayer->Heed(Player::VideoFinished, [this] { MarkComplete(); });
+}
+
+void FilmPageView::TriggerEvents(double transitionSeconds) {
+    ActivityView::TriggerEvents(transitionSeconds);
+    if (!IsComplete() && IsSkipped()) MarkComplete();
+}
+
+void FilmPageView::OnSkipButtonPressed() {
+    if (IsSkipped()) return ConfirmSkip();
+    // The page may be gone when somebody answers.
+    auto answer = [page = Ref<FilmPageView>(this)](void (FilmPageView::*then)()) {
+        return [page, then] {
+            if (page) (*page.*then)();
+        };
+    };
+    const SkipKind& kind = Kind();
+    Events::VideoSkipWarningDisplayed(kind.analyticsName);
+    Events::OpenDialog({
+        .Title = kind.title,
+        .MessageText = ChildDataHelpers::InsertChildNameLegacy(kind.message, Record->UserData->ChildName),
+        .FirstButtonText = kind.play,
+        .FirstButtonSubtitle = "Recommended",
+        .FirstButtonIconType = DialogButtonIconType::Play,
+        .FirstButtonPressedHandler = answer(&FilmPageView::CancelSkip),
+        .SecondButtonText = kind.skip,
+        .SecondButtonPressedHandler = answer(&FilmPageView::ConfirmSkip),
+        .ShouldCloseAfterResponse = true,
+        .HideCloseButton = true,
+    });
+}
+
+void FilmPageView::ConfirmSkip() {
+    MarkComplete();
+    TellSkipped();
+    Player::ClosingVideoPlayer(managerId);
+    Events::VideoSkipWarningConfirmed(Kind().analyticsName);
+    Events::ActivityNextButtonPressed();
+}
+
+void FilmPageView::CancelSkip() {
+    Player::PlayVideo(managerId);
+    Events::VideoSkipWarningCancelled(Kind().analyticsName);
+}
