@@ -145,7 +145,7 @@ private:
 
     // Films and slide shows take their time.
     void WatchToTheEnd() {
-        Tap("PlayButton");
+        Tap("Thumbnail");
         const double begin = Clock::UnscaledTime();
         for (double next = begin + BetweenPictures / 2; !CanGoOn(); RunFor(0.1)) {
             const double now = Clock::UnscaledTime();
