@@ -167,7 +167,9 @@ Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
         if (!download) continue; // it is there
         co_await Until([download] { return download->IsDone(); });
         if (download->status == DownloadStatus::Canceled) co_return;
-        if (download->status == DownloadStatus::Success) continue;
+        // What the server doesn't know keeps nothing else from coming.
+        if (download->status == DownloadStatus::Success || download->status == DownloadStatus::ClientError)
+            continue;
         co_await Delay(DownloadNeededVideosRetryDelay);
         co_return DownloadCurrentlyNeededVideos(false).Forget();
     }

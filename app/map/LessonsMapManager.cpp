@@ -3,6 +3,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
+#include "app/films/DownloadsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/map/MapCameraManager.h"
 #include "app/map/MapInputManager.h"
@@ -83,6 +84,7 @@ Task<> LessonsMapManager::Begin() {
         BuildFullMap(middleware->GetMapInfo());
     });
     Subscribe();
+    DownloadsManager::I()->StartDownloads();
     HandOver().PreviewLessonId = -1;
     Guarded([this] { WelcomeNewFamily(); });
     TaskHandle unlocking = GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();

@@ -1,6 +1,7 @@
 // What a lesson shows and plays, in its states. `play` opens it with the step 'media'.
 
 #include "app/base/ChildDataHelpers.h"
+#include "app/films/VideoPlayerManager.h"
 #include "app/media/DragAndDropItem.h"
 #include "app/media/FakeVideoPlayerLetterSegment.h"
 #include "app/media/FakeVideoPlayerManager.h"
@@ -15,6 +16,7 @@
 #include "app/media/SoundSliderView.h"
 #include "app/media/SpellingItem.h"
 #include "app/media/Textbox.h"
+#include "app/media/VideoPlayerView.h"
 #include "app/qvui/PageView.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/UIController.h"
@@ -44,6 +46,7 @@ private:
     void ShowPicturesToOrder();
     void ShowWordsToMatch();
     void ShowWordToSpell();
+    void ShowFilms();
     void PrepareSlides();
     void PlaySlides();
     void AddGraphemes(const char* row, const std::string& markup, GraphemeTextSize size);
@@ -58,7 +61,7 @@ private:
 
 void MediaGallery::InstantiateViews() {
     for (const std::string name : {"Letters", "Words", "Texts", "Instructions", "Slider", "Sliders", "Order",
-                                   "Match", "Spelling", "Slides"}) {
+                                   "Match", "Spelling", "Films", "Slides"}) {
         PageView* page = pages.emplace_back(Make<PageView>(RootElement->Q(name + "Page"), true)).Get();
         RootElement->Q<Button>(name)->Clicked.Add(*page, [page] { page->Show(); });
         RootElement->Q<Button>(name + "Back")->Clicked.Add(*page, [page] { page->HideAsync().Forget(); });
@@ -77,6 +80,7 @@ void MediaGallery::InstantiateViews() {
     ShowPicturesToOrder();
     ShowWordsToMatch();
     ShowWordToSpell();
+    ShowFilms();
     PrepareSlides();
 }
 
@@ -211,6 +215,25 @@ void MediaGallery::ShowWordToSpell() {
         item->SetStartPosition({std::exchange(x, x + 80), 134});
         views.push_back(item);
         views.push_back(letter);
+    }
+}
+
+// The first one grows over the page, the second plays in its place.
+void MediaGallery::ShowFilms() {
+    int managerId = 100;
+    for (auto name : {VideoNameKey::AbcSong, VideoNameKey::SliderTutorialOne}) {
+        auto player = Resources::Load<ObjectTemplate>("Lessons/VideoPlayer")->Instantiate();
+        player->Get<VideoPlayerManager>()->Setup(++managerId, VideoLocation::Library);
+        auto film = VideoPlayerView::Instantiate(managerId);
+        film->SetThumbnail(Sprite(Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(name)).Shared()));
+        film->SetHasSkipButton(true);
+        if (name != VideoNameKey::AbcSong) film->SkipFullscreen();
+        film->Top()->Style().width = 300;
+        film->Top()->Style().aspectRatio = 1.6f;
+        film->Top()->Style().marginRight = 24;
+        RootElement->Q("Cards")->Add(film->Top());
+        VideoPlayerEvents::VideoNameKeySet(managerId, name);
+        views.push_back(film);
     }
 }
 
