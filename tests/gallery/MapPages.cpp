@@ -1,6 +1,7 @@
 // What opens over the map, without walking there.
 
 #include "app/curriculum/LessonDataManager.h"
+#include "app/map/MapCameraManager.h"
 #include "app/map_pages/AllLessonsCompleteManager.h"
 #include "app/map_pages/IntroVideoManager.h"
 #include "app/map_pages/LessonMapManager.h"
@@ -10,8 +11,12 @@
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
 #include "tools/play/Steps.h"
+
+#include <ctime>
+#include <fmt/core.h>
 
 static std::string Preview(App&, PlayWords& words) {
     const int index = int(words.Number("a lesson index"));
@@ -98,6 +103,35 @@ static std::string UseCurriculum(App&, PlayWords& words) {
     return "";
 }
 
+// --- What the map costs ---
+
+static double MillisecondsOfThisThread() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+}
+
+static std::string Scroll(App&, PlayWords&) {
+    auto camera = Scenes::Find<MapCameraManager>();
+    const float top = camera->ClampY(1e6f, true);
+    std::vector<double> frames;
+    int mostCalls = 0;
+    for (float y = camera->ClampY(-1e6f, true); y < top; y += 0.5f) {
+        camera->CenterOnPosition(y);
+        const double begin = MillisecondsOfThisThread();
+        MainLoop::RunFrame();
+        frames.push_back(MillisecondsOfThisThread() - begin);
+        Display::Forget();
+        const int before = Display::DrawCalls();
+        Display::Draw();
+        mostCalls = std::max(mostCalls, Display::DrawCalls() - before);
+    }
+    std::ranges::sort(frames);
+    return fmt::format(
+        "At most {} draw calls; {:.2f} ms a frame at the median, {:.2f} ms at most, without drawing",
+        mostCalls, frames.at(frames.size() / 2), frames.back());
+}
+
 static const PlaySteps steps{
     {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
     {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
@@ -105,5 +139,7 @@ static const PlaySteps steps{
     {"complete", "LESSON - opens the map as after the end of a lesson, with its gifts", &CompleteLesson},
     {"place", "LESSON - opens the map as after an assessment that leads to a lesson", &Place},
     {"curriculum", "FILE - puts other lessons in place of the app's", &UseCurriculum},
+    {"scroll-map", "- scrolls the map from its lower end to its upper one, and tells what that costs",
+     &Scroll},
     {"intro-film", "- welcomes a new family with its film, over the map", &IntroFilm},
 };

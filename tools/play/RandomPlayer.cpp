@@ -33,8 +33,10 @@ public:
 
     std::string Play(int steps) {
         for (int i = 0; i < steps; ++i) {
-            if (staysOnMap && i % 60 == 0) OpenMap();
+            const bool hasSeenEnough = answers > 10 || (Scenes::Active()->name == "Lessons" && Pick(15) == 0);
+            if (staysOnMap && hasSeenEnough) OpenMap();
             Do(Pick(100));
+            if (staysOnMap) RunFor(0.3);
             if (auto complaint = Look(); !complaint.empty())
                 throw PlayError(
                     fmt::format("step {}: {}; the last steps were\n    {}", i, complaint, Last()));
@@ -50,9 +52,8 @@ protected:
         LessonEvents::OpenedTask.Add(*this, [this](int, bool) { seen.emplace(); });
         LessonEvents::RollbackToTask.Add(*this, [this](int) { furthest = {}; });
         LessonsMapEvents::StoneClicked.Add(
-            *this, [this](int, StoneState, int, const std::string&) { lastWay = Clock::UnscaledTime(); });
-        LessonsMapEvents::GiftboxOpened.Add(
-            *this, [this](const Ref<RewardsGiftbox>&) { lastWay = Clock::UnscaledTime(); });
+            *this, [this](int, StoneState, int, const std::string&) { HearAnswer(); });
+        LessonsMapEvents::GiftboxOpened.Add(*this, [this](const Ref<RewardsGiftbox>&) { HearAnswer(); });
         LessonEvents::TaskCompleted.Add(*this, [this](int activity) {
             ++tasksDone;
             if (seen && int(seen->size()) <= activity)
@@ -125,6 +126,12 @@ private:
         Follow(fmt::format(fmt::runtime(ways[way]), 1 + Pick(22)));
         if (way == 3) Follow("go LessonsMap Blank");
         furthest = {};
+        answers = 0;
+        lastWay = Clock::UnscaledTime();
+    }
+
+    void HearAnswer() {
+        ++answers;
         lastWay = Clock::UnscaledTime();
     }
 
@@ -211,6 +218,7 @@ private:
     Place furthest{};
     double lastWay = Clock::UnscaledTime();
     int tasksDone = 0, lessonsDone = 0;
+    int answers = 100; // of stones and gifts, since the map was opened
 };
 
 std::string PlayAround(App& app, PlayWords& words) {

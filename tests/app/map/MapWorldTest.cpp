@@ -139,11 +139,12 @@ struct Bell : MapInputReceiver {
 };
 
 TEST_F(MapWorldTest, AFingerTapsOrScrolls) {
-    auto world = Build("<Object name='World'><MapInputManager cameraManager='#Rig'/><Object name='Rig'>"
+    auto world = Build("<Object name='World'><Object name='Rig'>"
                        "<MapCameraManager><cameras><Camera>#Eye</Camera></cameras></MapCameraManager>"
                        "<Object name='Eye'><Camera/></Object></Object>"
-                       "<Object name='Bell' position='0 40'><CircleCollider radius='2'/></Object></Object>");
-    auto input = world->Get<MapInputManager>();
+                       "<Object name='Bell' position='0 40'><CircleCollider radius='2'/></Object>"
+                       "<Object name='Input'><MapInputManager cameraManager='#Rig'/></Object></Object>");
+    auto input = world->Find("Input")->Get<MapInputManager>();
     auto camera = world->Find("Rig")->Get<MapCameraManager>();
     auto bell = world->Find("Bell")->Add<Bell>();
     camera->SetMaxY(100);
