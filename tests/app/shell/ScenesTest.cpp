@@ -1,8 +1,10 @@
+#include "app/curriculum/GameContentDownloadManager.h"
 #include "app/engagement/AttributionManager.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/AudioManager.h"
 #include "engine/device/Screen.h"
+#include "engine/packages/ContentPackages.h"
 #include "engine/sound/Mixer.h"
 #include "tests/app/shell/ShellTest.h"
 
@@ -111,6 +113,22 @@ TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
     LoadingScreenManager::I()->LoadDownloadableScene("Nowhere", QvColor::Blue).Forget();
     Seconds(8);
     EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "without the package";
+    EXPECT_FALSE(IsCovered());
+}
+
+TEST_F(ScenesTest, AGameComesFromAServerAndOpensBehindARainbow) {
+    const std::filesystem::path party = folder / "packages/Party/Scenes";
+    std::filesystem::create_directories(party);
+    std::ofstream(party / "Party.xml") << "<Scene><Object name='balloon'/></Scene>";
+    const MemberServer packages{{.packages = folder / "packages", .now = Clock::UnixMilliseconds}};
+    ContentPackages::Address = packages.Url() + "packages/";
+
+    EXPECT_TRUE(Finish(GameContentDownloadManager::Instance().DownloadGameAsync("Party", {}, {})));
+    LoadingScreenManager::I()->LoadDownloadableScene("Party", QvColor::Blue).Forget();
+    Frames(3);
+    EXPECT_TRUE(IsCovered());
+    Seconds(8);
+    EXPECT_TRUE(Scenes::FindObject("balloon"));
     EXPECT_FALSE(IsCovered());
 }
 

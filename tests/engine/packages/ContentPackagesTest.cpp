@@ -3,6 +3,8 @@
 #include "engine/sound/SoundClip.h"
 #include "tests/engine/packages/PackagesTest.h"
 
+#include <sndfile.hh>
+
 using namespace testing;
 namespace fs = std::filesystem;
 
@@ -95,10 +97,15 @@ TEST_F(ContentPackagesTest, WhatTheCatalogueDoesNotPromiseIsRefused) {
 }
 
 TEST_F(ContentPackagesTest, OneFileIsLoadedByItsKey) {
-    const std::string key = "Data/Letters.txt";
+    const std::string key = "Data/Letters.txt", cat = "Sounds/VO_cat_1.wav";
+    Write("Letters/" + cat, "");
+    SndfileHandle((folder / "server/Letters" / cat).string(), SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 1,
+                  8000)
+        .write(std::vector<float>(4000).data(), 4000);
     EXPECT_EQ(*Finish(ContentPackages::I().Load<std::string>(key)), "abc");
     EXPECT_FALSE(ContentPackages::I().IsComplete("Party"));
-    EXPECT_FALSE(Finish(ContentPackages::I().Load<SoundClip>("Sounds/VO_cat_1.ogg")));
+    EXPECT_EQ(Finish(ContentPackages::I().Load<SoundClip>(cat))->Length(), 0.5);
+    EXPECT_FALSE(Finish(ContentPackages::I().Load<SoundClip>("Sounds/VO_dog_1.wav")));
 }
 
 TEST_F(ContentPackagesTest, ASingleFileHoldsOthersUntilItIsLetGo) {
