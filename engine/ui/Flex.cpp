@@ -93,7 +93,7 @@ class FlexContainer {
 public:
     using Changed = std::vector<FlexNode*>;
 
-    static void PlaceRoot(FlexNode& root, Vector2 available, Changed& changed);
+    static void LayOut(FlexNode& root, Vector2 available, Changed& changed);
 
 private:
     using Space = FlexNode::Space;
@@ -116,7 +116,8 @@ private:
         Iterator end() const { return {last}; }
     };
 
-    static void Refresh(FlexNode& node);
+    static bool Settle(FlexNode& node, bool isParentDirty, std::vector<FlexNode*>& rearranged);
+    static bool AnswersAsBefore(FlexNode& node, const FlexNode::Answers& before);
     static void Prepare(FlexNode& child, const FlexStyle& parent, Vector2 whole);
     static float Limited(const Item& item, float size, bool vertical) {
         return Limit(size, Along(item.min, vertical), Along(item.max, vertical));
@@ -128,6 +129,7 @@ private:
     static float FitWidth(FlexNode& child, float available);
     static float Height(FlexNode& node, const Space& space);
     static void Place(FlexNode& node, const Space& space, Vector2 at, Changed& changed);
+    static float Rearrange(FlexNode& node, Changed& changed);
 
     FlexContainer(FlexNode& node_, const Space& space_) : node(node_), space(space_) {}
     float Arrange(Changed* changed); // without it, only finds out the height
@@ -154,13 +156,39 @@ private:
     float longest = 0, across = 0; // the longest line, and all lines together
 };
 
-void FlexContainer::Refresh(FlexNode& node) {
-    if (!node.dirty) return;
-    node.dirty = false;
-    node.placed = {};
-    node.measured = {};
-    node.narrowest = node.natural = OpenSize;
-    node.widthsNeedHeight = false;
+// Goes up from what has changed, and stops where a node still gives its parent the answers that it gave
+// before: then only its own items are arranged again. Tells whether the parent has to arrange its items, too.
+bool FlexContainer::Settle(FlexNode& node, bool isParentDirty, std::vector<FlexNode*>& rearranged) {
+    node.isWaiting = false;
+    auto settle = [&](FlexNode& child) {
+        if (!child.isWaiting || child.style.IsHidden()) return;
+        if (Settle(child, node.isDirty, rearranged)) node.isDirty = true;
+    };
+    if (node.isDirty)
+        for (FlexNode* child = node.firstChild; child; child = child->next) settle(*child);
+    else
+        for (FlexNode* child : std::exchange(node.waiting, {})) settle(*child);
+    if (!std::exchange(node.isDirty, false)) return false;
+
+    const FlexNode::Answers before = std::exchange(node.answers, {});
+    node.isRearranged = true;
+    if (isParentDirty || !AnswersAsBefore(node, before)) return true;
+    rearranged.push_back(&node);
+    return false;
+}
+
+bool FlexContainer::AnswersAsBefore(FlexNode& node, const FlexNode::Answers& before) {
+    if (before.isMissingHeights || before.widthsNeedHeight || node.placed == Space()) return false;
+    for (bool narrowest : {false, true}) {
+        float known = narrowest ? before.narrowest : before.natural;
+        if (known != OpenSize && ContentWidth(node, narrowest, before.widthsHeight) != known) return false;
+    }
+    if (node.answers.widthsNeedHeight) return false;
+    for (size_t i = before.heights.size(); i-- > 0;) {
+        const FlexNode::Measured& known = before.heights[i];
+        if (known.space != Space() && Height(node, known.space) != known.height) return false;
+    }
+    return Height(node, node.placed) == node.box.height;
 }
 
 // Notes what the child's style alone says about its size.
@@ -185,10 +213,11 @@ void FlexContainer::Prepare(FlexNode& child, const FlexStyle& parent, Vector2 wh
 // The width that a node's content takes: natural, or as narrow as it can be. The height is that of the inside
 // if it is definite; it matters where aspect ratios turn heights into widths.
 float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) {
-    Refresh(node);
-    if (node.widthsNeedHeight && node.widthsHeight != height) node.natural = node.narrowest = OpenSize;
-    node.widthsHeight = height;
-    float& known = narrowest ? node.narrowest : node.natural;
+    FlexNode::Answers& answers = node.answers;
+    if (answers.widthsNeedHeight && answers.widthsHeight != height)
+        answers.natural = answers.narrowest = OpenSize;
+    answers.widthsHeight = height;
+    float& known = narrowest ? answers.narrowest : answers.natural;
     if (known != OpenSize) return known;
     FlexNode* first = Items::Next(node.firstChild);
     if (node.measure && !first) {
@@ -207,7 +236,7 @@ float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) 
             item.size.y = height - Sum(item.margin, true);
         float wanted = item.size.x == OpenSize ? OwnWidth(child, narrowest) : item.size.x;
         float width = Limited(item, wanted, false);
-        if (child.style.aspectRatio > 0 || child.widthsNeedHeight) node.widthsNeedHeight = true;
+        if (child.style.aspectRatio > 0 || child.answers.widthsNeedHeight) answers.widthsNeedHeight = true;
         widest = std::max(widest, width + Sum(item.margin, false));
 
         // In a row, an item that may not leave its base size counts with that.
@@ -226,7 +255,7 @@ float FlexContainer::ContentWidth(FlexNode& node, bool narrowest, float height) 
 
 // Columns that wrap stand side by side; the height decides how many there are.
 float FlexContainer::ColumnsWidth(FlexNode& node, float height) {
-    node.widthsNeedHeight = true;
+    node.answers.widthsNeedHeight = true;
     const Item& item = node.item;
     Space space{OpenSize, item.min.y, item.max.y, item.edges};
     if (height != OpenSize) {
@@ -263,21 +292,22 @@ float FlexContainer::FitWidth(FlexNode& child, float available) {
 
 float FlexContainer::Height(FlexNode& node, const Space& space) {
     if (space.minHeight == space.maxHeight) return space.minHeight;
-    Refresh(node);
-    for (const FlexNode::Measured& known : node.measured)
+    auto& heights = node.answers.heights;
+    for (const FlexNode::Measured& known : heights)
         if (known.space == space) return known.height;
     float height = FlexContainer(node, space).Arrange(nullptr);
-    std::move_backward(node.measured.begin(), node.measured.end() - 1, node.measured.end());
-    node.measured[0] = {space, height};
+    if (heights.back().space != Space()) node.answers.isMissingHeights = true;
+    std::move_backward(heights.begin(), heights.end() - 1, heights.end());
+    heights[0] = {space, height};
     return height;
 }
 
 void FlexContainer::Place(FlexNode& node, const Space& space, Vector2 at, Changed& changed) {
-    Refresh(node);
     float height = node.box.height;
-    if (node.placed != space) {
-        height = FlexContainer(node, space).Arrange(&changed);
+    if (node.placed != space || node.isRearranged) {
+        node.padding = node.item.padding;
         node.placed = space;
+        height = Rearrange(node, changed);
     }
     Rect box{at.x, at.y, space.width, height};
     if (node.box == box) return;
@@ -285,8 +315,16 @@ void FlexContainer::Place(FlexNode& node, const Space& space, Vector2 at, Change
     changed.push_back(&node);
 }
 
-void FlexContainer::PlaceRoot(FlexNode& root, Vector2 available, Changed& changed) {
+float FlexContainer::Rearrange(FlexNode& node, Changed& changed) {
+    node.isRearranged = false;
+    return FlexContainer(node, node.placed).Arrange(&changed);
+}
+
+void FlexContainer::LayOut(FlexNode& root, Vector2 available, Changed& changed) {
     if (root.style.IsHidden()) return;
+    std::vector<FlexNode*> rearranged; // the deepest first
+    Settle(root, true, rearranged);
+
     Prepare(root, {}, available);
     const Item& item = root.item;
     float width = item.size.x == OpenSize ? available.x : item.size.x;
@@ -294,14 +332,17 @@ void FlexContainer::PlaceRoot(FlexNode& root, Vector2 available, Changed& change
     float height = Limited(item, item.size.y == OpenSize ? available.y : item.size.y, true);
     bool open = height == OpenSize;
     Place(root, {width, open ? item.min.y : height, height, item.edges, !open}, {}, changed);
+
+    // Of these, some have meanwhile been placed by a parent.
+    for (size_t i = rearranged.size(); i-- > 0;)
+        if (rearranged[i]->isRearranged) Rearrange(*rearranged[i], changed);
 }
 
 float FlexContainer::Arrange(Changed* changed) {
-    if (changed) node.padding = node.item.padding;
     if (!node.measure || first) {
         ArrangeItems(changed);
     } else if (inner.y == OpenSize) {
-        bool roomy = inner.x >= node.natural; // then one measuring serves for both
+        bool roomy = inner.x >= node.answers.natural; // then one measuring serves for both
         float height = roomy ? node.naturalHeight : node.measure(node.owner, inner.x).y;
         inner.y = Limit(height, minHeight, maxHeight);
     }
@@ -439,7 +480,7 @@ void FlexContainer::FindCrossSizes() {
             if (vertical) {
                 // A width that follows from the height has waited for it.
                 bool open = !item.fills && child.style.width.IsAuto();
-                if (open && (ratio > 0 || (child.widthsNeedHeight && item.definite)))
+                if (open && (ratio > 0 || (child.answers.widthsNeedHeight && item.definite)))
                     item.size.x = FitWidth(child, inner.x - Sum(item.margin, false));
             } else if (item.fills && inner.y != OpenSize) {
                 continue;
@@ -630,14 +671,20 @@ void FlexNode::SetStyle(const FlexStyle& style_) {
     if (style == style_) return;
     style = style_;
     MarkDirty();
+    if (parent) parent->MarkDirty();
 }
 
 void FlexNode::MarkDirty() {
-    dirty = true;
-    // A hidden element stays dirty below clean parents: that it is dirty does not tell that they know.
-    for (FlexNode* node = parent; node && !node->dirty; node = node->parent) node->dirty = true;
+    isDirty = true;
+    waiting.clear();
+    // A hidden element goes on waiting below parents that do not know: they hear of it when it is shown.
+    for (FlexNode* node = this; !node->isWaiting; node = node->parent) {
+        node->isWaiting = true;
+        if (!node->parent) return;
+        if (!node->parent->isDirty) node->parent->waiting.push_back(node);
+    }
 }
 
 void Layout(FlexNode& root, float width, float height, std::vector<FlexNode*>& changed) {
-    FlexContainer::PlaceRoot(root, {width, height}, changed);
+    FlexContainer::LayOut(root, {width, height}, changed);
 }

@@ -143,14 +143,23 @@ private:
     Rect box;
     Sides<float> padding;
 
+    // What it has told its parent about itself.
+    struct Answers {
+        std::array<Measured, 3> heights;                // the latest first
+        bool isMissingHeights = false;                  // older ones, which the parent may still count on
+        float narrowest = OpenSize, natural = OpenSize; // widths that the content takes, once they are known
+        bool widthsNeedHeight = false;                  // they hold for one height only, by aspect ratios
+        float widthsHeight = 0;
+    };
+
     Item item;
-    bool dirty = true;                              // what follows no longer holds, nor do the parents'
-    Space placed;                                   // what the children's boxes were made for
-    std::array<Measured, 3> measured;               // heights found, the latest first
-    float narrowest = OpenSize, natural = OpenSize; // widths that the content takes, once they are known
-    float naturalHeight = 0;                        // of own content
-    bool widthsNeedHeight = false;                  // they hold for one height only, by aspect ratios
-    float widthsHeight = 0;
+    bool isDirty = true;            // its answers may be others now, and its children's boxes
+    bool isWaiting = true;          // it is dirty, or nodes below it are
+    std::vector<FlexNode*> waiting; // children that are; a dirty node asks them all instead
+    Answers answers;
+    float naturalHeight = 0;   // of own content
+    Space placed;              // what the children's boxes were made for
+    bool isRearranged = false; // in that same space, as its answers are what they were
 };
 
 // Lays out what has changed below the root since the last time, and adds every node whose box is another now

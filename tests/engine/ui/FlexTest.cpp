@@ -82,7 +82,7 @@ TEST(Flex, LaysOutAChangeAsIfAllWereNew) {
     std::mt19937 random(5);
     Page page;
     page.Add({}, &page.Add().node);
-    for (int step = 0; step < 3000; step++) {
+    for (int step = 0; step < 6000; step++) {
         size_t count = page.elements.size();
         Page::Element& some = *page.elements[1 + random() % (count - 1)];
         Page::Element& other = *page.elements[random() % count];
@@ -105,17 +105,21 @@ TEST(Flex, LaysOutAChangeAsIfAllWereNew) {
             break;
         }
 
+        if (random() % 3 == 0) continue; // several changes at once
+        float width = float(200 + 100 * (random() % 3));
+
         std::map<FlexNode*, Rect> before;
         for (auto& element : page.elements) before[&element->node] = element->node.Box();
-        std::vector<FlexNode*> changed = page.Layout();
+        std::vector<FlexNode*> changed = page.Layout(width);
         for (auto& element : page.elements) {
             FlexNode* node = &element->node;
             EXPECT_EQ(std::count(changed.begin(), changed.end(), node), before[node] != node->Box());
         }
 
         // Marking everything makes the next layout forget all that it knew.
+        if (random() % 4) continue;
         for (auto& element : page.elements) element->node.MarkDirty();
-        ASSERT_EQ(page.Layout().size(), 0u) << "after step " << step;
+        ASSERT_EQ(page.Layout(width).size(), 0u) << "after step " << step;
     }
 }
 
