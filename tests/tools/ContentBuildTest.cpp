@@ -275,6 +275,8 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
         {"A.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>",
          "A.svg: the picture needs a width and a height"},
         {"A.film", "<svg>\n<g x='at(0 1, 2)'/></svg>", "A.film:2: at(0 1, 2): each key is a time and "},
+        {"A.film", "<svg>\n<say id='moose'>A moose!</say>\n\n<g id='moose'/></svg>",
+         "A.film:4: a shape can't be called \"moose\", as a spoken line is"},
         {"A.xml", "<Object>\n<Child>\n</Object>", "A.xml:3: "},
         {"A.xml", "<A\n b='var(--nose)'/>", "A.xml:2: there is no variable --nose"},
         {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},

@@ -2,6 +2,7 @@
 #include "tools/content_build/Cache.h"
 #include "tools/content_build/Curriculum.h"
 #include "tools/content_build/Film.h"
+#include "tools/content_build/FilmCheck.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Letters.h"
 #include "tools/content_build/Picture.h"
@@ -51,6 +52,11 @@ void CopyJson(Job& job) {
     job.Write(text);
 }
 
+void MakeCheckedFilm(Job& job) {
+    CheckNames(job);
+    MakeFilm(job);
+}
+
 struct Kind {
     const char* source;       // its path, where * stands for anything; one source may be of several kinds
     std::string_view product; // its ending, or its path, where * stands for a text's name
@@ -70,7 +76,7 @@ constexpr Kind kinds[] = {
     {"*.tune",   ".ogg",  PlayTune},
     {"*.wav",    ".ogg",  EncodeRecording},
     {"*.ogg",    ".ogg",  Copy},
-    {"*.film",   ".mp4",  MakeFilm},
+    {"*.film",   ".mp4",  MakeCheckedFilm},
     {"*.mp4",    ".mp4",  Copy},
     {"*.xml",    ".xml",  CopyXml},
     {"*.css",    ".css",  Copy},

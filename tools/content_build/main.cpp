@@ -2,6 +2,7 @@
 #include "tools/content_build/Build.h"
 #include "tools/content_build/Curriculum.h"
 #include "tools/content_build/Film.h"
+#include "tools/content_build/FilmCheck.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
 #include <csignal>
@@ -18,10 +19,12 @@ int main(int count, char** arguments) {
     try {
         if (count >= 4 && arguments[1] == std::string_view("--picture")) {
             Job job{arguments[2], arguments[3]};
-            if (job.source.extension() == ".film")
-                DrawMoments(job, arguments[4]);
-            else
+            if (job.source.extension() != ".film") {
                 (is_directory(job.source) ? DrawSheet : DrawPicture)(job);
+                return 0;
+            }
+            CheckNames(job);
+            DrawMoments(job, arguments[4]);
             return 0;
         }
         if (count == 3 && arguments[1] == std::string_view("--lessons")) {

@@ -1,0 +1,21 @@
+#include "tools/content_build/FilmCheck.h"
+#include "tools/content_build/Job.h"
+#include <fmt/format.h>
+#include <pugixml.hpp>
+#include <set>
+
+void CheckNames(Job& film) {
+    const std::string text = film.Read(film.source);
+    pugi::xml_document document;
+    document.load_buffer(text.data(), text.size());
+    std::set<std::string> lines;
+    for (auto say : document.document_element().children("say")) lines.insert(say.attribute("id").value());
+    lines.erase("");
+    const auto shape = document.find_node([&](const pugi::xml_node& node) {
+        return node.name() != std::string_view("say") && lines.contains(node.attribute("id").value());
+    });
+    if (shape)
+        throw Broken(film.source, text, size_t(shape.offset_debug()),
+                     fmt::format("a shape can't be called \"{}\", as a spoken line is",
+                                 shape.attribute("id").value()));
+}

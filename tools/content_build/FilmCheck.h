@@ -1,0 +1,7 @@
+#pragma once
+
+struct Job;
+
+// Throws if a shape in a film is called as a spoken line: whoever uses the shape would get the line, in which
+// there is nothing to see.
+void CheckNames(Job& film);
