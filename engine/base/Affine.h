@@ -1,4 +1,4 @@
-// Moves, turns and scales a plane: elements in their parents, pages on the screen.
+// Affine: moves, turns and scales points, as from an element into its parent or from a page to the screen.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -6,8 +6,8 @@
 #include <numbers>
 
 struct Affine {
-    Vector2 right{1, 0}, down{0, 1}; // where the axes of unit length go
-    Vector2 origin;                  // where (0, 0) goes
+    Vector2 right{1, 0}, down{0, 1}; // what it makes of (1, 0) and (0, 1)
+    Vector2 origin;                  // what it makes of (0, 0)
 
     static Affine Move(Vector2 by) { return {{1, 0}, {0, 1}, by}; }
     static Affine Scale(Vector2 by) { return {{by.x, 0}, {0, by.y}, {}}; }
@@ -20,7 +20,7 @@ struct Affine {
     bool operator==(const Affine&) const = default;
     Vector2 Direction(Vector2 v) const { return right * v.x + down * v.y; }
     Vector2 operator()(Vector2 point) const { return Direction(point) + origin; }
-    Affine operator*(const Affine& inner) const { // inner acts first
+    Affine operator*(const Affine& inner) const { // does inner first, then this one
         return {Direction(inner.right), Direction(inner.down), (*this)(inner.origin)};
     }
 

@@ -6,7 +6,7 @@
 #include <exception>
 #include <memory>
 
-// Leaves a cancelled wait. It is no failure: a task that nobody awaits swallows it.
+// Thrown where a task waits and is cancelled. It is no failure: a task that nobody awaits swallows it.
 class Cancelled : public std::exception {
 public:
     const char* what() const noexcept override { return "cancelled"; }
@@ -19,7 +19,7 @@ public:
     void ThrowIfCancelled() const {
         if (IsCancelled()) throw Cancelled();
     }
-    // Runs inside the cancelling call, at once if that has been.
+    // The callback runs inside Cancel(), or at once if the token is cancelled already.
     HandlerId OnCancel(std::function<void()> callback) const;
     void Remove(HandlerId callback) const;
 
@@ -44,7 +44,7 @@ public:
     ~CancellationSource() { Release(); }
 
     const CancellationToken& Token() const { return token; }
-    // The waiting code goes on in the next frame's turn of tasks, never inside this call.
+    // Tasks that wait with a token go on in the next frame's turn of tasks, never inside this call.
     void Cancel() {
         if (token.state) token.state->Cancel();
     }

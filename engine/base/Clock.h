@@ -28,7 +28,7 @@ public:
     // The unscaled clock drives task delays, transitions, element schedulers, sound and video.
     static double UnscaledTime() { return now.unscaledTime; }
     static double UnscaledFrameLength() { return now.unscaledFrame; }
-    // What sound, video and the limits of requests go by: no frame is cut to the longest one here.
+    // Unlike the other clocks it counts long frames in full: for sound, video and limits of requests.
     static double RealTime();
 
     static int64_t FrameNumber() { return now.number; }
@@ -40,7 +40,7 @@ public:
     static int64_t UnixMilliseconds();
     static void SetNow(Moment moment);
 
-    // Whether each frame lasts 1/60 s by decree, as fast as the machine can.
+    // Whether each frame counts as 1/60 s, however long it takes the machine.
     static bool IsStepped() { return now.stepped; }
     static void UseSteps();
     static void UseRealTime();

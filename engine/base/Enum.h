@@ -20,7 +20,7 @@ public:
     const std::vector<Member>& All() const { return members; }
     // The first member's name that has the value, or its number.
     std::string NameOf(int32_t value) const;
-    // In any spelling of capitals.
+    // By its name, with or without capitals.
     std::optional<int32_t> Find(std::string_view name) const;
 
 private:

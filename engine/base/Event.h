@@ -74,7 +74,7 @@ private:
         bool removed = false;
     };
     struct List {
-        // What the handlers hold goes last: it may change this list in turn.
+        // Handlers are destroyed last: what they hold may remove further handlers from this list.
         void Tidy() {
             std::vector<std::shared_ptr<Entry>> gone;
             std::erase_if(entries, [&](const auto& entry) {

@@ -43,7 +43,7 @@ private:
         archive.Each(names, __VA_ARGS__);                                                                    \
     }
 
-// Names what stands directly in a record's element: its text, or its elements as the entries of a list.
+// The field name for what stands directly in a record's XML element: its text, or a list of elements.
 inline constexpr const char* Content = "*";
 
 // Reads or writes fields. What is absent in the source keeps its value.
@@ -62,7 +62,7 @@ public:
         ((*this)(names[index++], fields), ...);
     }
 
-    // What follows is for the kinds of fields, below and in other rooms.
+    // What follows is called by FieldKind, below and in other rooms.
 
     virtual bool Enter(const char* name) = 0; // false if there is nothing to read
     virtual void Leave() = 0;

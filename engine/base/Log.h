@@ -24,7 +24,7 @@ public:
 
     // Every entry, for crash reports and tests. A handler may log in turn.
     static inline Event<LogKind, const std::string&> Written;
-    // Errors that no callback or task has caught, after their entry.
+    // Errors that no callback or task has caught, raised once they are in the log.
     static inline Event<const std::string&> Unhandled;
     // Whether entries also go to standard error, each with the time since the start.
     static inline bool echo = true;

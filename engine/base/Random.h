@@ -1,4 +1,4 @@
-// Random: the one generator of the process. The engine seeds it, a test with a number of its own.
+// Random: the only source of random numbers. App seeds it as it starts; a test gives a seed of its own.
 #pragma once
 
 #include "engine/base/Vector.h"

@@ -42,7 +42,7 @@ public:
     enum class Outcome { Running, Done, Failed, Cancelled };
 
     bool IsOver() const { return outcome != Outcome::Running; }
-    // Whether nobody wants it to go on: it was stopped, its owner has gone, or all who await it are
+    // Whether it ends before it is done: it was stopped, its owner has gone, or all who await it are
     // abandoned, unless it runs on by itself.
     bool IsAbandoned() const;
     void Stop() { stopped = true; }
@@ -50,7 +50,7 @@ public:
     Outcome outcome = Outcome::Running;
     std::exception_ptr error;
     Owner owner;
-    Step turn = Step::Tasks; // where its waits for frames and times end
+    Step turn = Step::Tasks; // the step of the frame in which it goes on after a wait
 
 protected:
     explicit TaskState(const Kept* self = nullptr) : running(self) {}
@@ -71,9 +71,9 @@ private:
     Use running;                   // the object whose member is running
     std::vector<Awaiter> awaiters; // go on in the moment it ends
     int handles = 1;               // the running body is the first
-    bool observed = false;         // somebody has seen how it ended
+    bool observed = false;         // whoever awaited it got its error, so that it needs no entry in the log
     bool stopped = false;
-    bool runsOn = false; // whoever awaits it
+    bool runsOn = false; // even if all tasks that await it are abandoned
     bool begun = true;
 
     template <class T> friend class TaskPromise;
@@ -96,7 +96,7 @@ public:
     }
 
     // It runs on by itself, also when those who await it have gone. A failure that nobody sees is logged, and
-    // a cancelled one ends without a word. Who shares it among several keeps a copy: `TaskHandle(shared).Forget()`.
+    // a cancelled one ends silently. If others share it, keep a copy: `TaskHandle(shared).Forget()`.
     void Forget() && {
         if (state) state->runsOn = true;
         TaskHandle(std::move(*this));

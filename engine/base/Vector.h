@@ -90,7 +90,7 @@ struct Rect {
     }
 };
 
-// Something for each side of a rectangle.
+// A value for each side of a rectangle, such as its margins.
 template <class T> struct Sides {
     T left{}, top{}, right{}, bottom{};
     bool operator==(const Sides&) const = default;

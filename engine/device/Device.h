@@ -1,7 +1,7 @@
 // Device: what the app runs on, what can be known of it and asked of it.
 //
-// The one door to the system outside: the desktop stands behind it when a person plays, and a phone would. A
-// stepped run has a PretendedDevice instead, which can be anything and disturbs nobody.
+// All that the app asks of the operating system goes through this class. While a person plays, it is that of
+// the desktop; a stepped run has a PretendedDevice instead, which opens, copies and vibrates nothing real.
 #pragma once
 
 #include "engine/base/Enum.h"

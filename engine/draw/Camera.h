@@ -35,7 +35,7 @@ public:
 
     void Fields(Archive& archive) override;
 
-    static void DrawAll(Painter& painter, bool intoTextures); // the display's own call
+    static void DrawAll(Painter& painter, bool intoTextures); // called by Display
 
 private:
     friend class Renderer;

@@ -18,13 +18,13 @@ public:
     // Draws everything as it is now, and tells whether that looks different than before. Each frame does so
     // too, unless the clock is stepped.
     static bool Draw();
-    static void Forget();   // what it shows, so that it is drawn anew
-    static int DrawCalls(); // that there have been
+    static void Forget();   // draws the next frame even if it looks like the last
+    static int DrawCalls(); // since the program began
     static void SavePicture(const std::filesystem::path& pngFile);
     static Target Screen(); // to draw into from a DrawHook
 };
 
-// A room's part in each picture, declared in the source that draws it. It begins and ends the painter's work
+// What a room draws in each frame, declared in the source that draws it. It calls the painter's Begin and End
 // itself, for the screen or for a texture.
 class DrawHook {
 public:

@@ -29,7 +29,7 @@ public:
     GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
     const Cell& Get(const Glyph& glyph);
-    unsigned Handle(); // with all glyphs that were asked for
+    unsigned Handle(); // of the texture, which then has all glyphs that were asked for
     void Trim();       // forgets all glyphs when they have become too many
 
 private:

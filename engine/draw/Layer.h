@@ -1,4 +1,4 @@
-// What a page shows, sorted into as few draw calls as its order allows.
+// Layer: what a Painter has drawn on a page, sorted into as few draw calls as the order allows.
 #pragma once
 
 #include "engine/base/Affine.h"

@@ -9,7 +9,7 @@ class LineRenderer : public Renderer {
 public:
     std::vector<Vector2> points; // in the world, wherever its object is; a single one is a dot
     float startWidth = 1, endWidth = 1;
-    bool roundEnds = false, roundCorners = false; // or square
+    bool roundEnds = false, roundCorners = false; // square otherwise
     std::vector<Color> gradient;                  // evenly from its start to its end, times its colour
     std::shared_ptr<Material> material;           // paints along it, from (0, 0) to (1, 1)
 

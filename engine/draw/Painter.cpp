@@ -74,7 +74,7 @@ struct Painter::Studio {
     };
     std::vector<Picture> pictures;              // that are being repainted, each for the one before
     std::vector<std::unique_ptr<Page>> waiting; // while another one is drawn
-    std::vector<std::unique_ptr<Page>> spare;   // whose memory serves again
+    std::vector<std::unique_ptr<Page>> spare;   // finished ones, whose memory is used again
 
     void Tidy() {
         if (waiting.empty() && pictures.empty()) quads.atlas.Trim();
@@ -485,7 +485,7 @@ void Painter::Snap(Box& box) const {
     Vector2 scale{transform.right.x, transform.down.y};
     if (scale.x <= 0 || scale.y <= 0 || transform.right.y != 0 || transform.down.x != 0) return;
 
-    // What is there at all does not vanish.
+    // Whatever is thinner than a pixel would vanish.
     auto whole = [](float& length, float factor) {
         if (length > 0) length = std::max(std::round(length * factor), 1.f) / factor;
     };

@@ -57,13 +57,13 @@ public:
     // Draws a whole picture, unless it is the last one again, and tells whether it did. Pages that are drawn
     // meanwhile into the same target become parts of it.
     bool Repaint(const Target& target, Color ground, uint64_t& last, const std::function<void()>& draw);
-    int DrawCalls() const; // that there have been
+    int DrawCalls() const; // since the program began
 
     // Moves the edges of an upright box and its borders to whole pixels. What stands still looks crisp this
     // way, and neighbours leave no gap; what moves slowly would jerk.
     void Snap(Box& box) const;
 
-    // Each lasts until its Pop.
+    // Each holds for what is drawn until its Pop.
     void PushTransform(const Affine& transform); // within the one before
     void PopTransform();
     // To the inside of a box, without its border, within the clip before.

@@ -15,7 +15,7 @@ public:
     ~Picture() override;
     unsigned Handle() override;
 
-    static bool AreLoading(); // any that are to be seen
+    static bool AreLoading(); // whether pictures on show are still missing
 
 private:
     using Pixels = std::vector<uint8_t>;
@@ -30,8 +30,8 @@ private:
 
     const std::filesystem::path file;
     std::future<Pixels> decoding;
-    Pixels pixels; // that the graphics card hasn't got yet
-    int rows = 0;  // that it has
+    Pixels pixels; // decoded, until the graphics card has them all
+    int rows = 0;  // that the graphics card has
     int64_t lastShown = 0;
 
     static inline std::vector<Picture*> loading, loaded;

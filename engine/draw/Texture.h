@@ -62,7 +62,7 @@ public:
     // Has its contents drawn in this frame, before anything that shows them. Several draw over one another.
     // What it shows already isn't drawn again.
     void Paint(Painter& painter, std::function<void(const Target&)> draw);
-    static void FinishAll(); // the display's own call
+    static void FinishAll(); // called by Display
     unsigned Handle() override;
 
     // Replaces its contents by pixels of four bytes each, top row first.
@@ -73,7 +73,7 @@ private:
 
     unsigned framebuffer = 0, depth = 0;
     Painter* painter = nullptr;
-    std::vector<std::function<void(const Target&)>> draws; // that are due in this frame
+    std::vector<std::function<void(const Target&)>> draws; // that were handed to Paint in this frame
     uint64_t painted = 0;
     static inline std::vector<RenderTexture*> unfinished;
 };

@@ -23,7 +23,7 @@ public:
 
     Target Screen() const; // to draw into, and to take pictures of
     void Present();        // shows what was drawn
-    bool HasLostPicture(); // since it was asked last: it was covered, or has another size
+    bool HasLostPicture(); // whether it was covered or resized since the last call, and must be drawn anew
 
 private:
     void Close();

@@ -68,7 +68,7 @@ void Tell(const Report& report) {
 
 enum class Change { None, Seen, TooEarly };
 
-// Too early, if the finger has had its change of this frame: both its first and its last moment must be seen.
+// Too early, if the finger has changed in this frame already: the app must see each change.
 Change Follow(const Report& report) {
     auto [finger, phase, position] = report;
     Touch* touch = Find(finger);

@@ -30,7 +30,7 @@ public:
     static bool HasTouchScreen();
     // Whether a page or a canvas takes what happens there.
     static bool IsOverUi(Vector2 position);
-    // While it is off, further fingers count for nothing.
+    // While it is off, only the first finger counts.
     static void SetMultiTouch(bool on);
 
     // The mouse alone, or the finger that stands for it.
@@ -46,7 +46,7 @@ public:
     static inline Event<const Key&> KeyPressed;
     static inline Event<const std::string&> Typed;
 
-    // What happens to the app from outside. The system reports it here, and so does whoever plays without a
+    // Report what people do with fingers and keys: SystemEvents calls them, and so does `play`, which has no
     // screen; it counts from the next frame on. A finger that goes down and up at once is there for a frame.
     static void Point(int finger, PointerPhase phase, Vector2 position);
     static void Press(Key key);

@@ -1,12 +1,12 @@
-// PointerLayer: the door through which pointers reach what lies on the screen: pages, and canvases below
-// them.
+// PointerLayer: hands fingers and the mouse to what lies under them: pages first, then canvases and the world
+// below them.
 #pragma once
 
 #include "engine/base/Vector.h"
 
 enum class PointerPhase { Down, Move, Up, Cancel, Gone }; // gone: lifted, or a mouse outside the window
 
-// A room's part in what pointers do, declared in the source that does the work. A layer hears of a pointer as
+// Declared by each room whose things can be touched. A layer hears of a pointer as
 // long as nothing above it is there; whoever is under a finger as it goes down hears of it until it is
 // lifted. Pointers are fingers, and the mouse, which is 0; positions are device pixels from the bottom left.
 struct PointerLayer {

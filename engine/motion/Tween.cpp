@@ -7,7 +7,7 @@ namespace {
 std::vector<std::shared_ptr<TweenState>> running;
 
 void Advance() {
-    // Those made meanwhile start in the same frame, but one that makes itself anew must not hold it up.
+    // Tweens made meanwhile start in this frame, but one that makes itself anew must not hold it up.
     const size_t most = running.size() + 1000;
     for (size_t i = 0; i < running.size() && i < most; ++i) {
         std::shared_ptr<TweenState> tween = running[i];

@@ -34,7 +34,7 @@ public:
     double time = 0; // where it stands, if it runs by itself
     int64_t madeInFrame = 0;
     bool paused = false, over = false;
-    bool isPart = false; // of a sequence
+    bool isPart = false; // a Sequence runs it
 
 protected:
     virtual void Begin() {}

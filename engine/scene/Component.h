@@ -15,7 +15,7 @@ class Component : public Kept {
 public:
     Ref<Object> GetObject() const { return object; }
 
-    // Its own switch, apart from its object's.
+    // Switches this component alone on or off, not its object.
     void SetEnabled(bool on);
     bool IsEnabled() const { return enabled; }
     // Switched on, on an object that is active with all its parents.
@@ -23,7 +23,7 @@ public:
 
     std::string KindName() const; // its class, for messages and trees
 
-    // What a scene or a template can set.
+    // Names the fields that a scene or a template can set.
     virtual void Fields(Archive&) {}
 
 protected:
@@ -36,7 +36,7 @@ protected:
     virtual void Disabled() {}
     // At the end of the frame in which its object was destroyed.
     virtual void Destroyed() {}
-    // Says how its object is seen, with all below it, as long as it is active.
+    // Tells the WorldOrder how its object is drawn, with all below it, as long as it is active.
     virtual void Compose(WorldOrder&) {}
 
     const uint64_t serial; // rises with each component that is made

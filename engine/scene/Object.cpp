@@ -14,7 +14,7 @@ Ref<Object> Object::New(std::string name, Ref<Object> parent) {
     return made;
 }
 
-// Nothing where a parent has shrunk to nothing.
+// Where a parent has a scale of 0, this gives 0.
 static float Share(float whole, float part) { return part == 0 ? 0 : whole / part; }
 
 Vector3 Object::Position() const {

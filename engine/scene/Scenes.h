@@ -68,7 +68,7 @@ public:
     static Ref<Object> FindObject(std::string_view name); // an active one
     static std::vector<Ref<Object>> WithTag(std::string_view tag);
 
-    // The loop's own calls.
+    // Called by the main loop.
     static void FinishLoads();
     static void Close();
 

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-// Who is on, in the order of the scene file; objects made at run time follow in the order of their making.
+// The active scripts in the order of the scene file, then those of objects made at run time.
 struct ScriptTurns {
     static void Join(Script& script) {
         auto place = std::upper_bound(on.begin(), on.end(), script.serial,

@@ -35,7 +35,7 @@ public:
 private:
     struct Track;
     void DropPlayed();
-    void BeginAt(int64_t frame); // of a long clip
+    void BeginAt(int64_t frame); // decodes a long clip from there on
     void DecodeAhead();
 
     unsigned source = 0; // 0: there are too many voices already, or the output has closed

@@ -43,7 +43,7 @@ private:
     void Adjust(Voice& voice, float volumeOfClip) const;
 
     std::optional<Voice> own;
-    Asset<SoundClip> begun; // by the last Play
+    Asset<SoundClip> begun; // the clip of the last Play
     std::vector<Once> others;
     double start = 0; // where the clip will begin
     std::optional<double> playsAt;

@@ -7,5 +7,5 @@ class Button : public TextElement {
 public:
     explicit Button(std::string text = {});
 
-    Event<> Clicked; // a list of its own, beside the Click event
+    Event<> Clicked; // raised for each Click of the button itself
 };

@@ -6,7 +6,7 @@ COMPONENT(Document)
 
 void Document::Prepared() { Build(); }
 
-// Scripts that are switched off with it can still read the elements.
+// The root is kept: scripts of the same object that are switched off after it can still read the elements.
 void Document::Disabled() {
     if (panel) root = panel->Root();
     panel = nullptr;

@@ -177,7 +177,7 @@ void Element::SetEnabled(bool on) {
     Pointers::Forget();
 }
 
-// Its own flag or its parent's state has changed.
+// To be called when its own flag or its parent's state has changed.
 void Element::FollowEnabled() {
     bool off = !enabled || (parent && !parent->IsEnabledInTree());
     if (off == !IsEnabledInTree()) return;
@@ -221,7 +221,7 @@ const ElementStyle& Element::Shown() const {
     return transitions ? transitions->shown : style ? *style : InitialStyle();
 }
 
-// As sheets and code want it now, even before the next pass.
+// The style that sheets and code ask for now, which the next pass will show.
 std::shared_ptr<const ElementStyle> Element::Wanted(const TextLook& inherited) const {
     auto wanted = (rules && !(needs & Rules) ? *rules : panel->theme->Match(*this)).Style(inherited);
     if (!inlined || inlined->set.none()) return wanted;

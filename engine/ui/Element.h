@@ -81,8 +81,8 @@ public:
     bool HasClass(std::string_view name) const;
     std::vector<std::string> Classes() const;
 
-    std::string textKey; // from the layout
-    std::any value;      // set by code
+    std::string textKey; // a name for code, such as that of a tab
+    std::any value;      // whatever code wants to find again with the element
 
     // A disabled element and everything in it gets no pointer, click or focus.
     void SetEnabled(bool on);
@@ -145,9 +145,9 @@ public:
     void Blur();
     bool HasFocus() const;
 
-    // Runs a step at the next pass, or after a time.
+    // Runs a step after the next pass of styles and layout, or after a time.
     ScheduledStep Schedule(Owner owner, std::function<void()> step, double afterMilliseconds = 0);
-    // At the next pass and then each time, until the condition holds.
+    // Runs it after the next pass, and then again and again until the condition holds.
     ScheduledStep ScheduleEvery(Owner owner, double milliseconds, std::function<void()> step,
                                 std::function<bool()> until = {});
 
@@ -163,15 +163,15 @@ public:
 
     // --- For kinds of elements ---
 
-    // What a layout can set, in this order. Begin with Base::Fields(archive).
+    // Names the attributes that a layout can set. Begin with Base::Fields(archive).
     virtual void Fields(Archive& archive);
-    // Where the elements go that stand in its tag.
+    // The element that takes what a layout puts into its tag.
     virtual Element& Inside() { return *this; }
 
 protected:
-    // With own content, such as a text, that takes part in the layout.
+    // For elements with content of their own, such as a text, whose size the layout has to know.
     explicit Element(FlexNode::Measure measure);
-    void ContentChanged();                              // it measures differently now
+    void ContentChanged();                              // its size may be another now
     void SetChecked(bool on) { SetState(Checked, on); } // for the :checked of style sheets
     // Raises ValueChanged. What a handler makes of the value in turn is told when that handler has returned.
     template <class T> void TellChange(T before, const auto& current) {
@@ -222,7 +222,7 @@ private:
     void Send(const void* kind, UiEvent& event);
     void Raise(const void* kind, Phase phase, UiEvent& event);
 
-    using See = std::function<bool(Element&)>; // true: that is enough
+    using See = std::function<bool(Element&)>; // true ends the search
     bool Search(std::string_view name, std::string_view ofClass, const See& see) const;
     void EachBelow(const auto& visit) { // itself first
         visit(*this);
@@ -231,7 +231,7 @@ private:
 
     Symbol Kind() const; // its class, as type selectors name it
     void SetState(State state, bool on);
-    void FeatureChanged(Symbol feature); // that selectors may ask for
+    void FeatureChanged(Symbol feature); // a class, name or state that style sheets may ask for
     void FollowEnabled();
     void Require(Need need);
     void Detach();
@@ -255,15 +255,15 @@ private:
     std::vector<Symbol> classes;
     uint8_t states = 0;
     uint8_t needs = Rules | Values;
-    bool isWaiting = false; // as its parent knows
+    bool isWaiting = false; // stands in its parent's list
     bool enabled = true, takesHits = true, focusable = false;
-    bool styled = false;    // in this panel, so that changes can animate
-    bool isTelling = false; // of a new value
+    bool styled = false;    // has had a style in this panel, from which the next one can animate
+    bool isTelling = false; // TellChange is running
 
     const RuleList* rules = nullptr;
     std::unique_ptr<PartialStyle> inlined;
     std::shared_ptr<const ElementStyle> style; // as sheets and code want it
-    std::unique_ptr<Transitions> transitions;  // on the way there
+    std::unique_ptr<Transitions> transitions;  // between the style before and this one
     std::vector<Handlers> handlers;
     Vector3 offset;
     float rotation = 0;

@@ -97,9 +97,9 @@ public:
 
     const FlexStyle& Style() const { return style; }
     void SetStyle(const FlexStyle& style); // costs a layout only if it differs
-    void MarkDirty();                      // own content measures differently now
+    void MarkDirty();                      // its own content may have another size now
 
-    // As the last layout left them; a hidden element keeps what it had.
+    // As the last layout has placed it; a hidden element keeps its former box.
     const Rect& Box() const { return box; }                 // in the parent's, both with their borders
     const Sides<float>& Padding() const { return padding; } // in points
 

@@ -106,7 +106,7 @@ void Panel::Update() {
     for (int round = 0; round < 8 && IsAlive() && LayOut(); ++round) {}
 }
 
-// What changes while an element stays where it is.
+// The properties that change how an element looks, but not where it is.
 static const PropertySet Paint =
     PropertiesNamed({"opacity", "color", "background-color", "border-color", "tint"});
 
@@ -142,7 +142,7 @@ void Panel::AdvanceTransitions() {
     }
 }
 
-// One round. Tells whether there may be more to do.
+// One round of styles, layout and their events. Tells whether those may have changed something again.
 bool Panel::LayOut() {
     Panels::passCount++;
     const bool restyles = root->needs || !root->waiting.empty();

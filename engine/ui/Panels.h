@@ -1,4 +1,4 @@
-// Panels: all panels, one over another, as input and the frame see them.
+// Panels: all panels, in the order in which they lie over one another.
 #pragma once
 
 #include "engine/ui/Panel.h"
@@ -9,7 +9,7 @@ public:
     static bool IsOverUi(Vector2 screenPosition);
     static Ref<Element> ElementAt(Vector2 screenPosition);
 
-    // Styles, layout, events of both, then scheduled steps, for all panels.
+    // Brings styles and layout of all panels up to date, with their events, and runs scheduled steps.
     static void Update();
     static int64_t PassCount() { return passCount; } // how many rounds of styles and layout there have been
 

@@ -11,7 +11,7 @@ public:
     static void Handle(int pointer, PointerPhase phase, Vector2 screenPosition);
     static Ref<Element> HolderOf(int pointer);
     static void Capture(int pointer, const Ref<Element>& holder); // none releases it
-    static void EndPress(int pointer);                            // no click follows
+    static void EndPress(int pointer);                            // so that no click follows
     static void SetFocus(Element* element);
     static Ref<Element> Focused();
     // Lets go of elements that have left their panel, were disabled or hidden.

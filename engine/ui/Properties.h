@@ -1,4 +1,4 @@
-// Properties: what the engine can do with each of them.
+// Properties: how each style property is named, read from a sheet, compared and animated.
 #pragma once
 
 #include "engine/ui/Style.h"

@@ -1,6 +1,6 @@
-// ScheduledStep: what an element runs after a frame's styles and layout.
+// ScheduledStep: a callback that an element runs after the styles and layout of a frame.
 //
-// Between the asking and the step lies a pass of styles and layout. A step waits until its element is in a
+// Between Element::Schedule and the callback lies a pass of both. A step waits until its element is in a
 // panel, and is dropped when the element has left it.
 #pragma once
 
@@ -26,7 +26,7 @@ private:
         std::function<void()> work;
         double due, interval = -1; // in unscaled seconds; without an interval it runs once
         std::function<bool()> until = {};
-        int64_t pass = 0; // in which it was asked for
+        int64_t pass = 0; // in which Schedule was called
         bool paused = false, wasInPanel = false;
 
         bool Run(); // false if it is over

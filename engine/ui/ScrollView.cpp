@@ -13,7 +13,7 @@ static constexpr float SlowingDown = 2;   // the speed falls by e in half a seco
 static constexpr float Stretch = 0.45f;   // how much beyond the edge the content follows the finger
 static constexpr float BackToEdge = 0.1f; // how long it takes about
 static constexpr float Rest = 8;          // slower is standing still
-static constexpr float Fast = 60;         // slower looks as if it did
+static constexpr float Fast = 60;         // a finger stops what is faster, and taps what is slower
 
 ScrollView::ScrollView() : viewport(Add<Element>()), content(viewport->Add<Element>()) {
     AddClass("scroll-view");
@@ -73,7 +73,7 @@ void ScrollView::Hold(PointerDown& event) {
     heldAt = event.position;
 }
 
-// What has been pressed hears that it is over, and so does this view.
+// The element that was pressed hears that its press has ended, and so does this view.
 void ScrollView::Take(int pointer) {
     TakePointer(pointer);
     finger = pointer;
@@ -128,7 +128,7 @@ void ScrollView::Advance() {
     lastOffset = Along(offset);
 }
 
-// Runs out, or comes back from beyond an edge.
+// Lets the content slow down, or come back from beyond an edge.
 void ScrollView::Glide(float seconds) {
     float along = Along(offset), edge = Edge(along);
     if (along != edge) {

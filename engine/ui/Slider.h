@@ -27,8 +27,8 @@ private:
     void Hold(PointerDown& event);
     void Drag(PointerEvent& event);
     void PlaceHandle();
-    float Way() const { return track->Box().width - handle->Box().width; } // that the handle can go
-    float Gone() const { return Way() * InverseLerp(low, high, value); }   // from the start
+    float Way() const { return track->Box().width - handle->Box().width; } // how far the handle can go
+    float Gone() const { return Way() * InverseLerp(low, high, value); }   // how far it has gone
     void SetLow(float now) { SetRange(now, high); }
     void SetHigh(float now) { SetRange(low, now); }
 

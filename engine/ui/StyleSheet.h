@@ -33,7 +33,7 @@ private:
     std::unique_ptr<Index> index;
 };
 
-// Rules that hold together. Elements with the same ones share their styles.
+// The rules that hold for an element. Elements for which the same ones hold share their styles.
 class RuleList {
 public:
     explicit RuleList(const std::vector<const StyleRule*>& rules);

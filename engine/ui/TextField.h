@@ -68,5 +68,5 @@ private:
     int finger = -1;    // that may begin to select
     Vector2 pressedAt;
     double caretMoved = 0;
-    bool blinks = true; // by itself, until code does it by the class
+    bool blinks = true; // the caret does, until code shows and hides it by its class
 };

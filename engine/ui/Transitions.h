@@ -1,4 +1,4 @@
-// Transitions: an element's properties on their way to what its style wants.
+// Transitions: the properties of an element that are moving to the values of its new style.
 #pragma once
 
 #include "engine/ui/Element.h"

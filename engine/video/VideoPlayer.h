@@ -80,9 +80,9 @@ private:
     std::unique_ptr<VideoFile> video;
     std::unique_ptr<Voice> voice;
     bool preparing = false, seeking = false;
-    bool playing = false; // as it was asked to
-    bool running = false; // and picture and sound are at hand
-    bool isSeen = false;  // not before the first play or seek
+    bool playing = false; // Play was called, and neither Pause nor Stop since
+    bool running = false; // it plays, with picture and sound decoded for this moment
+    bool isSeen = false;  // whether it shows its picture, as it does from the first Play or seek on
     double time = 0;
     double soundBegin = 0; // the time at which the voice began
     int64_t shown = 0;     // the picture that is in the texture
