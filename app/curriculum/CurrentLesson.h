@@ -1,5 +1,5 @@
-// CurrentLesson: which lesson the child who plays has come to. The user manager knows it and answers here, so
-// that lessons need not know whose they are.
+// CurrentLesson: the lesson that the current child has come to. UserManager answers here, so that this room
+// doesn't lean on that of the accounts.
 #pragma once
 
 #include <optional>

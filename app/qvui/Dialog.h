@@ -1,4 +1,4 @@
-// Dialog: the one dialog of a page. Somebody of the family says what it says, and it tells how it was closed.
+// Dialog: the only dialog of a page. A character can stand beside its text, and it tells how it was closed.
 //
 //     <Template name="Dialog" class="fullscreen" layout="Layouts/Components/Dialog"/>
 //
@@ -16,7 +16,7 @@ class Dialog : public UIView {
 public:
     explicit Dialog(Held<Element> templateContainer) : UIView(std::move(templateContainer), true) {}
 
-    // An open one takes the new content, and what was there is told that it was closed by code.
+    // If it is open, it shows the new content, and the model before is told that it was closed by code.
     Task<> Open(DialogDataModel model);
     Task<> Close(DialogCloseSource source = DialogCloseSource::Programmatic);
     // Lays out the large dialogs of lessons once, unseen, so that the first one comes without delay.
@@ -49,7 +49,7 @@ private:
     void SetPending(std::string_view button, bool on);
     void Answer(ButtonPressedHandler handler, DialogCloseSource source, bool closes);
 
-    enum class State { Closed, Opening, Open, Answered, Closing }; // answered: only dismissing it is left
+    enum class State { Closed, Opening, Open, Answered, Closing }; // Answered: it can still be dismissed
     State state = State::Closed;
     DialogDataModel model;
     Ref<Element> container;

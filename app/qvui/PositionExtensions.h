@@ -1,5 +1,5 @@
-// PositionExtensions: from pages to the world and back. Without a camera the main one is meant; depths are
-// distances from it.
+// PositionExtensions: where a place on a page lies in the world, and back. Without a camera the main one is
+// meant; depths are distances from it.
 #pragma once
 
 #include "engine/draw/Camera.h"

@@ -46,7 +46,7 @@ static const std::map<TaskType, const char*> taskColors{
     {TaskType::GrownupLongVowels, "grownup"},
     {TaskType::GrownupDigraphs, "grownup"}};
 
-// White needs no class.
+// White is the colour without a class.
 template <class T> static std::string ClassFor(T key, const std::map<T, const char*>& classes) {
     auto found = classes.find(key);
     return found == classes.end() ? "" : std::string("rainbow-takeover--") + found->second;

@@ -11,7 +11,7 @@ void TappableView::RegisterButtonCallbacks() {
     TopElement->On<PointerDown>(*this, [this](PointerDown& event) { Press(event); });
     TopElement->On<PointerUp>(*this, [this](PointerUp& event) { Lift(event); });
     TopElement->On<PointerLeave>(*this, [this](PointerLeave&) {
-        if (finger) MoveTo(0, ReleaseDuration, Ease::OutBack); // it may come back and lift here
+        if (finger) MoveTo(0, ReleaseDuration, Ease::OutBack); // the finger may still come back
     });
     // Also when somebody else takes the finger, or the card goes away under it.
     TopElement->On<CaptureLost>(
@@ -25,7 +25,7 @@ void TappableView::RegisterButtonCallbacks() {
 }
 
 void TappableView::Press(const PointerDown& event) {
-    if (finger || TopElement->GetPanel()->Holder(event.pointer)) return; // a smaller thing on the card has it
+    if (finger || TopElement->GetPanel()->Holder(event.pointer)) return; // an element on the card has it
     finger = event.pointer;
     TopElement->CapturePointer(event.pointer);
     MoveTo(1, PressDuration, Ease::OutQuad);

@@ -17,7 +17,7 @@ protected:
     // Begin with TappableView::RegisterButtonCallbacks().
     void RegisterButtonCallbacks() override;
     virtual Ref<Element> AnimationTarget() const { return TopElement; }
-    virtual void OnTapped(const PointerUp& event) = 0; // may let go of this view
+    virtual void OnTapped(const PointerUp& event) = 0; // may end this view
 
 private:
     void Press(const PointerDown& event);

@@ -5,7 +5,7 @@
 #include "engine/ui/Document.h"
 
 struct ThemeManager {
-    // Now, and again whenever the device is turned. The document's root carries a class such as
+    // Does so now, and again whenever the device is turned. The document's root carries a class such as
     // "portrait-phone" for the style sheets.
     static void Follow(const Ref<Document>& document);
 

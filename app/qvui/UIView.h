@@ -24,7 +24,7 @@ public:
 
     virtual void Show();
     virtual void Hide();
-    bool IsHidden() const; // by code, whatever the style sheets say
+    bool IsHidden() const; // whether Hide was called last, whatever the style sheets say
     Ref<Element> Top() const { return TopElement; }
 
 protected:

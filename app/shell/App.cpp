@@ -60,8 +60,8 @@ static fs::path OwnDataFolder() {
 
 App::App(const AppOptions& options) {
     for (int signal : {SIGPIPE, SIGXFSZ})
-        std::signal(signal, SIG_IGN); // whoever writes is told of the failure
-    // Without a graphics card textures lie in the heap, which their holes would stretch with each scene.
+        std::signal(signal, SIG_IGN); // the failed write reports an error instead
+    // Without a graphics card, textures lie in the heap. Large blocks of their own are given back at once.
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
     Display::Open("Quorvel", options.headless ? Window::Kind::Headless : Window::Kind::Visible,
                   options.windowSize);

@@ -34,7 +34,7 @@ void AppManager::Initialize() {
 void AppManager::ExecuteSuccessfulDeeplink() {
     if (IsStartingUp || !UserManager::Instance().Grownup().IsSignupComplete() ||
         !TemporaryDataPersistence::Instance().PendingDeeplink)
-        return; // the start-up follows it, this one or the next
+        return; // AppStart follows the link, now or after the login
     SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
     if (Scenes::ActiveIndex() == int(scene)) return OnDeeplinkReceived();
     LoadingScreenManager::I()

@@ -6,7 +6,7 @@
 COMPONENT(AudioManager)
 
 void AudioManager::Created() {
-    // The level found now may be a muted one, if there is somebody who knows the normal one.
+    // The level found now may be ducked: an AudioManager that is there already knows the normal one.
     previousMusicVol = instance ? instance->previousMusicVol : Mixer::Level("musicVolume");
     oldInstanceToDestroy = instance;
     instance = this;

@@ -80,7 +80,7 @@ Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
     co_await Close(load);
 }
 
-// Unless a newer load has turned the screen for its own scene.
+// Does nothing if a newer load has turned the screen for its own scene.
 Task<> LoadingScreenManager::Turn(int load, SceneIndex scene) {
     if (load != newestLoad) co_return;
     co_await SetScreenOrientation(scene);
@@ -135,7 +135,7 @@ Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode 
     co_return isThere;
 }
 
-// The overlay belongs to the newest load.
+// Closes the overlay, unless a newer load still needs it.
 Task<> LoadingScreenManager::Close(int load) {
     co_await Until([this] { return !hold || Clock::UnscaledTime() - heldSince > LongestHold; });
     co_await NextFrame(); // the scene has been drawn once

@@ -53,6 +53,6 @@ private:
     int newestLoad = 0, lastBegun = 0; // numbers of the last load asked for, and of the last one begun
     SceneLoad lastLoad;
     double loadingTimer = 0; // when the overlay has been up long enough
-    Ref<Object> hold;        // goes with the scene that holds the overlay open
+    Ref<Object> hold;        // an object of the scene that holds the overlay open; none: nobody does
     double heldSince = 0;
 };

@@ -84,7 +84,7 @@ template <class T> Task<QvApiResponse<T>> Post(std::string path, std::string jso
 int AccountId(const TeacherLoginResponse& login) { return login.teacherId; }
 int AccountId(const auto& login) { return login.grownupId; }
 
-// A reply that names no account is no login, whatever else it says.
+// A login's reply counts as successful only if it names an account.
 template <class T> Task<QvApiResponse<T>> LogIn(std::string path, std::string json) {
     auto response = co_await Post<T>(path, std::move(json), Identity::None);
     if (response.Successful() && (!response.data || AccountId(*response.data) < 1)) {

@@ -118,12 +118,12 @@ void UserManager::TakeBackAccount() {
 }
 
 void UserManager::GiveUpWaitingAccount() {
-    std::error_code error; // mostly there is none
+    std::error_code error; // mostly no account is waiting
     rename(WaitingAccount(),
            Files::DataFolder() / fmt::format("UserData.newer-{}.json", Clock::UnixSeconds()), error);
 }
 
-// Whether there was anything to do.
+// Takes the child to its place in the latest order of lessons. False if it was there already.
 bool UserManager::Migrate(ChildModel& child, bool tellGrownup) {
     if (child.CurriculumVersion() >= SaveDataMigrator::GetLatestVersion()) return false;
     const int lessonBefore = child.CurrentLessonIndex();
@@ -142,7 +142,7 @@ bool UserManager::Migrate(ChildModel& child, bool tellGrownup) {
 
 // --- Children ---
 
-// What the server has missed of a child must not go with it: it may come back with another login.
+// A child that leaves may come back with another login, so progress that the server has missed is kept.
 void UserManager::ReplaceChildren(ChildList children) {
     for (auto& child : std::exchange(grownup.children, std::move(children)))
         if (!GetChildById(child->childsId) && child->LastLessonCompletedStamp() > 0)
@@ -174,7 +174,7 @@ void UserManager::EquipChild(Text childId) {
 
 void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
     child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
-    std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have brought it already
+    std::erase(grownup.children, GetChildById(child->childsId)); // in case a sync has brought it already
     grownup.children.push_back(std::move(child));
     ++changes;
     UserUpdated();
@@ -193,7 +193,7 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
         reply = co_await QvApi::ArchiveChild(childId);
         if (!reply->Successful()) co_return reply;
     }
-    if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply; // a sync was faster
+    if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply; // a sync has done so
     const bool wasCurrent = grownup.currentChildId == childId;
     if (const auto next = CurrentChild()) grownup.currentChildId = next->childsId;
     SaveUser();

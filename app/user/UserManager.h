@@ -23,7 +23,7 @@ public:
     static inline Event<> ChildChanged;  // another child plays
     static inline Event<> ChildEquipped; // somebody has chosen who plays; just before it is saved
     static inline Event<> LoggedIn;      // a family or teacher, from a login or a sign-up
-    static inline Event<> LoggingOut;    // the account can still be asked
+    static inline Event<> LoggingOut;    // the account is still there
     static inline Event<> LoggedOut;
     static inline Event<> DiskFull; // the account could not be saved
 
@@ -81,7 +81,7 @@ protected:
     void Initialize() override;
 
 private:
-    // If a newer app has saved one of the children. True if so.
+    // Has the map ask for an update if a newer app has saved one of the children. True if so.
     static bool AskForAppUpdate(const ChildList& children);
     static bool IsOfNewerApp(const ChildList& children);
     static void TakeBackAccount();

@@ -1,4 +1,4 @@
-// The user manager's dealings with the member server.
+// The part of UserManager that talks to the member server.
 #include "app/base/BuildInfo.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
@@ -92,7 +92,7 @@ ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
     if (!response.emailStatus.empty()) grownup.emailStatus = response.emailStatus;
     grownup.SetCompletedGrownupGuidesMask(grownup.CompletedGrownupGuidesMask() |
                                           response.completedGrownupGuides);
-    // Nameless ones that nobody knows must not take the places of the family's.
+    // Children that have neither a name nor a match on this device must not replace the family's.
     const bool hasChildren = std::ranges::any_of(response.children, [&](auto& child) {
         return child->IsCompleted() || GetChildById(child->childsId);
     });
@@ -135,12 +135,12 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         const auto here = known ? known : Unsynced::GetProgressOfAbsent(child->childsId);
         if (here && !child->HasCurriculumVersion()) child->SetCurriculumVersion(here->CurriculumVersion());
         const bool isOld = Migrate(*child, tellGrownup && !known);
-        if (here) Migrate(*here, false); // it may have been away for long
+        if (here) Migrate(*here, false); // it may come from an older order of lessons
         const bool isBehind = here && IsAhead(*here, *child);
         Unsynced::SetServerLessonIndex(child->childsId, child->CurrentLessonIndex());
         if (isBehind) child->TakeProgress(*here);
         if (isBehind || isOld) child->SetLastCompletedLessonToNow();
-        if (known) *known = *child; // somebody may be working with it
+        if (known) *known = *child; // pages may hold this very object
         merged.push_back(known ? known : child);
         if (isBehind || isOld) unknownToServer.push_back(merged.back());
     }

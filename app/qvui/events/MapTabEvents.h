@@ -23,7 +23,7 @@ struct MapTabEvents {
     static inline Event<> CloseRewardsModal;
     static inline Event<int> VideoCellTapped, LockedVideoCellTapped;
     static inline Event<bool> HideTabs, ShowTabs;
-    // Whoever shows the tabs answers it; without one there is nothing to wait for.
+    // The page that shows the tabs answers it; where there is no such page, nobody has to wait.
     static inline std::function<Task<>(bool, CancellationToken)> HideTabsAsync;
     static inline Event<> InitialStartupRevealReady, PhysicalBooksCalloutShowMeTapped,
         PhysicalBooksCalloutDismissed, ShowPreReaderCallout, PreReaderCalloutDismissed, OpenBookLibrary,
