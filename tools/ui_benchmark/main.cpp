@@ -1,6 +1,7 @@
 // Measures pages: a wall of cards, nine elements each, from its text to its boxes, and changes on it.
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
+#include "engine/base/Task.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Font.h"
 #include "engine/ui/Label.h"
@@ -103,6 +104,34 @@ static void FrameAtRest(benchmark::State& state) {
     Display::Close();
 }
 BENCHMARK(FrameAtRest)->Arg(0)->Arg(200)->Unit(benchmark::kMicrosecond);
+
+static Task<> QuitAfter(double milliseconds) {
+    co_await Delay(milliseconds);
+    MainLoop::Quit();
+}
+
+// The share of a core that the app takes in its window while an empty page is on show, all threads included.
+static void WindowAtRest(benchmark::State& state) {
+    Clock::UseRealTime();
+    try {
+        Display::Open("Rest", Window::Kind::Visible, {1280, 800});
+    } catch (const std::exception& error) { return state.SkipWithError(error.what()); }
+    {
+        Page page(0);
+        page.Load();
+        Display::Draw(); // all that is made for the first picture
+        for (auto _ : state) {
+            const clock_t before = clock();
+            QuitAfter(5000).Forget();
+            MainLoop::Run();
+            state.counters["% of a core"] = double(clock() - before) / CLOCKS_PER_SEC / 5 * 100;
+        }
+    }
+    MainLoop::Close();
+    Display::Close();
+    Clock::UseSteps();
+}
+BENCHMARK(WindowAtRest)->Iterations(1)->Unit(benchmark::kSecond);
 
 int main(int count, char** arguments) {
     Clock::UseSteps();
