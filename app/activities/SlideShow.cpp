@@ -24,6 +24,7 @@ SlideShow::SlideShow(VideoPlayerView& film, int playerId, const std::vector<Vide
     : managerId(playerId) {
     static const VideoSlide nothing;
     thumbnail = Build(records.empty() ? nothing : records.front(), true);
+    thumbnail.view->Top()->SetTakesHitsInTree(false); // whoever taps its slider wants to see the show
     film.AddElementToThumbnail(thumbnail.view->Top());
     for (const VideoSlide& record : records)
         film.AddElementToVideo(slides.emplace_back(Build(record, false)).view->Top());
