@@ -21,7 +21,6 @@ static AnalyticsManager& Analytics() { return AnalyticsManager::I(); }
 static std::string Name(VideoNameKey name) { return EnumExtensions::ToSnakeCase(name); }
 
 void VideoPlayerManager::Created() {
-    PagePlayer::Created();
     Heed(Events::PlayVideo, [this] { PlayVideo(); });
     Heed(Events::PauseVideo, [this] { PauseVideo(); });
     Heed(Events::OpeningVideoPlayer, [this] { OnOpenVideoPlayer(); });
@@ -168,7 +167,6 @@ bool VideoPlayerManager::TryFallbackPlayer() {
     fallback->managerId = managerId;
     fallback->showing = showing;
     fallback->videoPlayer->speed = videoPlayer->speed;
-    if (mainDocument) fallback->SetMainDocument(mainDocument);
     fallback->Load();
     return true;
 }

@@ -6,7 +6,6 @@
 COMPONENT(TaskObjects)
 
 void TaskObjects::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
     archive("videoPlayerTemplate", videoPlayerTemplate);
     archive("fakeVideoPlayerTemplate", fakeVideoPlayerTemplate);
     archive("tracingAndWritingManagerTemplate", tracingAndWritingManagerTemplate);
@@ -34,6 +33,5 @@ void TaskObjects::Created() {
 Ref<PagePlayer> TaskObjects::InstantiatePlayer(const Asset<ObjectTemplate>& player, int managerId) {
     auto manager = player->Instantiate(GetObject())->GetBelow<PagePlayer>();
     manager->SetManagerId(managerId);
-    manager->SetMainDocument(mainDocument);
     return manager;
 }

@@ -6,7 +6,6 @@
 #include "app/media/PagePlayer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
-#include "engine/ui/Document.h"
 
 class TaskObjects : public Script {
 public:
@@ -19,7 +18,6 @@ private:
     void Created() override;
     Ref<PagePlayer> InstantiatePlayer(const Asset<ObjectTemplate>& player, int managerId);
 
-    Ref<Document> mainDocument;
     Asset<ObjectTemplate> videoPlayerTemplate, fakeVideoPlayerTemplate, tracingAndWritingManagerTemplate;
     VideoLocation videoLocation = VideoLocation::Lesson;
     Ref<Object> tracingAndWritingInstance; // one at a time

@@ -8,11 +8,9 @@ COMPONENT(FakeVideoPlayerManager)
 void FakeVideoPlayerManager::Fields(Archive& archive) {
     archive("audioSource", audioSource);
     archive("sfxAudioSource", sfxAudioSource);
-    archive("mainDocument", mainDocument);
 }
 
 void FakeVideoPlayerManager::Created() {
-    PagePlayer::Created();
     using Events = VideoPlayerEvents;
     Heed(Events::PlayVideo, [this] { PlayAudio(); });
     Heed(Events::PauseVideo, [this] { PauseAudio(); });

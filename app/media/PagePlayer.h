@@ -1,18 +1,15 @@
-// PagePlayer: what the players of films and of slide shows share. Each has a number that its page knows,
-// hears only what is meant for it, and tells how large the page is that the film may fill.
+// PagePlayer: what the players of films and of slide shows share. Each has a number that its page knows, and
+// hears only what is meant for it.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Script.h"
-#include "engine/ui/Document.h"
 
 class PagePlayer : public Script {
 public:
     void SetManagerId(int id) { managerId = id; }
-    void SetMainDocument(const Ref<Document>& document);
 
 protected:
-    void Created() override;
-
     // Handles an event that names this player, while it is switched on.
     template <class... A>
     void Heed(Event<int, A...>& event, std::type_identity_t<std::function<void(A...)>> handler) {
@@ -22,8 +19,4 @@ protected:
     }
 
     int managerId = 0;
-    Ref<Document> mainDocument;
-
-private:
-    void DispatchFullscreenSize() const;
 };

@@ -1,4 +1,5 @@
-// VideoPlayerEvents: players, views of films and the pages that own them, each with the number that they share.
+// VideoPlayerEvents: players, views of films and the pages that own them, each with the number that they
+// share.
 #pragma once
 
 #include "engine/assets/Asset.h"
@@ -9,14 +10,12 @@ class SoundClip;
 enum class VideoNameKey : int32_t;
 
 struct VideoPlayerEvents {
-    static inline Event<> FullscreenSizeRequested;
     static inline Event<int> PlayVideo, PauseVideo;
     static inline Event<int, float> ScrubVideo, ScrubComplete; // to a position from 0 to 1
     static inline Event<int> OpeningVideoPlayer, VideoPlayerOpenComplete, CloseButtonPressed,
         ClosingVideoPlayer, ClosedVideoPlayer, VideoPlayerCloseComplete, SkipVideo;
     static inline Event<int, float> VideoProgress; // from 0 to 1
     static inline Event<int> VideoFinished;
-    static inline Event<float, float> FullscreenSizeUpdated; // width and height in points
     static inline Event<int> VideoPlayerErrorReceived;
     static inline Event<int, VideoNameKey> VideoNameKeySet;
     static inline Event<int, std::shared_ptr<RenderTexture>> VideoTextureSet;
