@@ -19,7 +19,7 @@ const FilmPageView::SkipKind FilmPageView::Sliders{&LessonUserData::SoundSliderS
 
 void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     TopElement->AddClass("fullscreen"); // it has all the room between the bars
-    GrownupInstructions->Top()->Q("GrownupInstructionsBottomOffset")->AddClass("hide");
+    GrownupInstructions->FillRoomBelow();
     managerId = RequestPlayer(playerRequest);
     videoPlayer = Make<VideoPlayerView>(TopElement->Q("VideoPlayer"));
     videoPlayer->SetManagerId(managerId);

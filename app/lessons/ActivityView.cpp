@@ -1,5 +1,6 @@
 #include "app/lessons/ActivityView.h"
 
+#include "app/media/GrownupInstructionsView.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Log.h"
 
@@ -40,7 +41,8 @@ int ActivityView::RequestPlayer(const Event<int>& request) {
 
 void ActivityView::ScaleToFit(float leastWidth, float height) {
     static constexpr float Smallest = 0.5f, Largest = 1.8f;
-    static constexpr float Distance = 8; // from the bars above and below
+    static constexpr float Distance = 12; // from the bars above and below
+    GrownupInstructions->FillRoomBelow();
     TopElement->AddClass("activity__stage");
     TopElement->Style().height = height;
     TopElement->Parent()->On<GeometryChanged>(*this, [this, leastWidth, height](GeometryChanged& event) {

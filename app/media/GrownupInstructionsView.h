@@ -24,6 +24,7 @@ public:
     void SetHintData(const TextboxData& hint);
     void SetHintData(const std::string& markup);
     void HideTextboxBackground() { textbox->SetHideBackground(true); }
+    void FillRoomBelow() { fillsRoomBelow = true; } // with the page, which else lies in the middle
 
     Ref<Element> TopBarContainer() const { return topBar; }
     Ref<Element> InstructionTextContainer() const {
@@ -57,5 +58,5 @@ private:
     Ref<Element> topBar, bottomBar, hintContainer;
     Held<Textbox> textbox;
     std::vector<Held<UIView>> hintViews;
-    bool hasPrompt = false, hasHint = false;
+    bool hasPrompt = false, hasHint = false, fillsRoomBelow = false;
 };
