@@ -50,12 +50,19 @@ void MapLandscape::Stack(const std::string& name, int lessons) {
 
 void MapLandscape::Paint(const std::string& name, const MapRegion& region) {
     constexpr float overlap = 0.1f; // over the next one, so that no gap shows between them
+    constexpr float ahead = 20;     // a screen
     auto ground = Object::New(name, GetObject());
     ground->localPosition = {0, top + (region.size.y + overlap) / 2, 5 + top / 1000};
-    auto picture = ground->Add<SpriteRenderer>();
-    picture->sprite = Sprite(Resources::Load<Picture>("Map/Regions/" + name).Shared());
-    picture->size = region.size + Vector2{0, overlap};
-    picture->sortingLayer = SortingLayer::Background;
+    auto paint = [&](const Ref<Object>& object, Vector2 size, int order) {
+        auto picture = object->Add<SpriteRenderer>();
+        picture->sprite = Sprite(Resources::Load<Picture>("Map/Regions/" + name).Shared());
+        picture->size = size;
+        picture->sortingLayer = SortingLayer::Background;
+        picture->order = order;
+    };
+    paint(ground, region.size + Vector2{0, overlap}, 0);
+    // A thread of it lies behind its neighbours, so that it is loaded before anybody scrolls there.
+    paint(Object::New("Thread", ground), {0.01f, region.size.y + 2 * ahead}, -1);
 }
 
 void MapLandscape::LayPath() {
