@@ -4,8 +4,11 @@
 #include "app/lessons/ActivityViews.h"
 #include "app/media/GrownupInstructionsView.h"
 #include "app/media/LessonUserData.h"
+#include "app/media/LineFit.h"
 
 ACTIVITY_VIEW(ActivityBigTextView, GraphemeDisplay)
+
+static constexpr Vector2 WordMargins{56, 12};
 
 void ActivityBigTextView::OnDataUpdated() {
     Ref<Element> container = TopElement->Q("GraphemeContainer");
@@ -19,6 +22,18 @@ void ActivityBigTextView::OnDataUpdated() {
             row->Add(view->Top());
         }
     }
+    TopElement->AddClass("activity__stage");
+    TopElement->Parent()->On<GeometryChanged>(*this,
+                                              [this](GeometryChanged& event) { Fit(event.box.Size()); });
+}
+
+void ActivityBigTextView::Fit(Vector2 room) {
+    LineFit words;
+    for (auto& word : TopElement->Q("GraphemeContainer")->Children())
+        words.sizes.push_back(word->Box().Size() + WordMargins);
+    const float scale = words.ScaleFor(room);
+    TopElement->Style().scale = scale;
+    TopElement->Style().width = room.x / scale;
 }
 
 void ActivityBigTextView::AddTooltips(TooltipType type, const std::vector<std::string>& texts) {

@@ -12,6 +12,7 @@ public:
 
 private:
     void OnDataUpdated() override;
+    void Fit(Vector2 room);
 
     std::vector<Held<GraphemeView>> graphemes;
 };

@@ -9,6 +9,8 @@
 
 ACTIVITY_VIEW(ActivityComprehensionQuestionView, ComprehensionQuestion)
 
+static constexpr float LeastWidth = 500, Height = 200;
+
 void ActivityComprehensionQuestionView::SetVisualElements() {
     textbox = Make<Textbox>(TopElement->Q("Textbox"));
 }
@@ -20,6 +22,7 @@ void ActivityComprehensionQuestionView::RegisterButtonCallbacks() {
 }
 
 void ActivityComprehensionQuestionView::OnDataUpdated() {
+    ScaleToFit(LeastWidth, Height);
     textbox->BuildTextbox(Data().questionText);
     const BookContentsSO& book = *Data().bookData->bookContents;
     TopElement->Q("BookButton")->AddClass(BookColors::ConvertCoverColorEnumToClassName(book.coverColor));

@@ -1,8 +1,11 @@
 #include "app/activities/ActivityTextboxView.h"
 
+static constexpr float LeastWidth = 520, Height = 180;
+
 void ActivityTextboxView::SetVisualElements() { Textbox = Make<::Textbox>(TopElement->Q("Textbox")); }
 
 void ActivityTextboxView::OnDataUpdated() {
+    ScaleToFit(LeastWidth, Height);
     Textbox->Clear();
     Textbox->BuildTextbox(Data().ParsedText());
 }

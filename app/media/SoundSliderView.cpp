@@ -1,5 +1,6 @@
 #include "app/media/SoundSliderView.h"
 
+#include "app/media/LineFit.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/TutorialHand.h"
 #include "app/qvui/ElementExtensions.h"
@@ -191,25 +192,10 @@ Vector2 SoundSliderView::ResolvedFullSize() const {
 }
 
 void SoundSliderView::FitInto(Vector2 room, const std::vector<Held<SoundSliderView>>& sliders) {
-    static constexpr float Largest = 1.8f, SmallestOnOneLine = 0.6f, Smallest = 0.4f, Step = 0.05f;
-    static constexpr float Gap = 12; // between two of them
-    auto lines = [&](float scale) {  // 0 if they don't fit
-        int count = 1;
-        float width = 0;
-        for (auto& slider : sliders) {
-            const float needed = slider->ResolvedRootSize().x * scale + Gap;
-            if (needed > room.x) return 0;
-            if (width + needed > room.x) width = 0, ++count;
-            width += needed;
-        }
-        return float(count) * sliders.front()->ResolvedRootSize().y * scale <= room.y ? count : 0;
-    };
-    if (sliders.empty()) return;
-    float scale = Largest;
-    while (scale > SmallestOnOneLine && lines(scale) != 1) scale -= Step;
-    if (lines(scale) != 1)
-        for (scale = Largest; scale > Smallest && !lines(scale);) scale -= Step;
-
+    static constexpr float Gap = 12;
+    LineFit fit{.gap = Gap, .leastOnOneLine = 0.6f};
+    for (auto& slider : sliders) fit.sizes.push_back(slider->ResolvedRootSize());
+    const float scale = fit.ScaleFor(room);
     for (auto& slider : sliders) {
         const Vector2 more = slider->ResolvedRootSize() * ((scale - 1) / 2);
         slider->SetScale(scale);

@@ -1,0 +1,17 @@
+// How large things can be shown that lie side by side, on as many lines as they need.
+#pragma once
+
+#include "engine/base/Maths.h"
+
+#include <vector>
+
+struct LineFit {
+    std::vector<Vector2> sizes;
+    float gap = 0;            // between two of them, however large they are
+    float leastOnOneLine = 0; // down to this scale one line is better than larger things on two; 0 if not
+
+    float ScaleFor(Vector2 room) const;
+
+private:
+    int Lines(Vector2 room, float scale) const; // 0 if they don't fit
+};
