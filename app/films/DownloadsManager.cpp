@@ -11,7 +11,7 @@
 #include "engine/store/Files.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/chrono.h>
 
 COMPONENT(DownloadsManager)
 
@@ -21,6 +21,8 @@ void DownloadsManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
     archive("bundledFallbackVideos", bundledFallbackVideos);
     archive("firstVideosToDownload", firstVideosToDownload);
+    archive("simulateDebugResult", simulateDebugResult);
+    archive("simulatedResultStatus", simulatedResultStatus);
 }
 
 // --- What is there ---
@@ -90,9 +92,13 @@ DownloadsManager::DownloadFile(const std::string& url, const fs::path& folder, c
 }
 
 Task<> DownloadsManager::HandleDownload(SharedDownload download) {
-    const auto reply = co_await WebUtils::DownloadFile(
-        download->fileURL, download->downloadPath / download->fileName, download->cancellationSource.Token(),
-        [download](int percent) { download->currentProgress = percent; });
+    auto transfer =
+        simulateDebugResult
+            ? SimulateWebRequest(download)
+            : WebUtils::DownloadFile(download->fileURL, download->downloadPath / download->fileName,
+                                     download->cancellationSource.Token(),
+                                     [download](int percent) { download->currentProgress = percent; });
+    const auto reply = co_await transfer;
     const DownloadStatus status = StatusOf(reply);
     if (status == DownloadStatus::Success) {
         co_await Delay(FileSettleDelayMs);
@@ -100,9 +106,29 @@ Task<> DownloadsManager::HandleDownload(SharedDownload download) {
     }
     download->status = status;
     std::erase(currentDownloads, download);
-    LogUtil::Log(fmt::format("{}: {}", download->fileName, EnumName(download->status)),
-                 LogContext::Downloads);
+    LogUtil::Log(download->ToString(), LogContext::Downloads);
     DownloadFinished(*download);
+}
+
+Task<std::optional<WebReply>> DownloadsManager::SimulateWebRequest(SharedDownload download) const {
+    for (int i = 0; i < 10; ++i) {
+        download->currentProgress = i * 6;
+        co_await Delay(100);
+    }
+    if (simulatedResultStatus == DownloadStatus::Success)
+        co_return WebReply{.outcome = WebOutcome::Success, .code = 200};
+    if (simulatedResultStatus == DownloadStatus::DiskWriteError)
+        co_return WebReply{
+            .outcome = WebOutcome::ConnectionError, .code = 200, .error = "Failure to write file to disk"};
+    co_return WebReply{.outcome = WebOutcome::ConnectionError};
+}
+
+std::string DownloadsManager::Download::ToString() const {
+    return fmt::format(
+        "File Name: {},\n Status: {},\n IsDone: {},\n Progress: {},\n URL: {},\n Path: {},\n "
+        "Start Time: {:%F %T}",
+        fileName, EnumName(status), IsDone(), currentProgress, fileURL, downloadPath.string(),
+        std::chrono::sys_seconds(floor<std::chrono::seconds>(startDateTime.time_since_epoch())));
 }
 
 DownloadsManager::DownloadStatus DownloadsManager::StatusOf(const std::optional<WebReply>& reply) {
@@ -128,7 +154,7 @@ DownloadsManager::DownloadAllVideosForLesson(const Lesson& lesson) {
     return downloads;
 }
 
-DownloadsManager::SharedDownload DownloadsManager::GetDownloadingVideo(VideoNameKey name) const {
+DownloadsManager::SharedDownload DownloadsManager::TryGetDownloadingVideo(VideoNameKey name) const {
     const auto fileName = GetVideoFileName(name);
     auto found = std::ranges::find_if(currentDownloads,
                                       [&](auto& download) { return download->fileName == fileName; });
@@ -140,6 +166,10 @@ void DownloadsManager::CancelAllExcept(const std::vector<VideoNameKey>& names) {
     for (VideoNameKey name : names) kept.push_back(GetVideoFileName(name));
     for (auto& download : std::vector(currentDownloads))
         if (std::ranges::find(kept, download->fileName) == kept.end()) download->cancellationSource.Cancel();
+}
+
+void DownloadsManager::TestDownload() {
+    DownloadAllVideosForLesson(LessonDataManager::I()->LessonSequence()->GetLesson(1));
 }
 
 // --- What the child needs next ---

@@ -7,6 +7,7 @@
 
 #include "app/base/Singleton.h"
 #include "app/base/VideoNameKey.h"
+#include "engine/device/Calendar.h"
 #include "engine/net/WebRequest.h"
 #include "engine/video/VideoPlayer.h"
 
@@ -24,9 +25,11 @@ public:
         int currentProgress = 0; // in percent
         std::string fileURL, fileName;
         std::filesystem::path downloadPath; // of its folder
+        Calendar::LocalTime startDateTime = Calendar::Now();
         CancellationSource cancellationSource;
 
         bool IsDone() const { return status != DownloadStatus::InProgress; }
+        std::string ToString() const;
     };
     using SharedDownload = std::shared_ptr<Download>;
 
@@ -54,7 +57,7 @@ public:
     SharedDownload DownloadFile(const std::string& url, const std::filesystem::path& folder,
                                 const std::string& fileName);
     std::vector<SharedDownload> DownloadAllVideosForLesson(const Lesson& lesson); // those that are missing
-    SharedDownload GetDownloadingVideo(VideoNameKey name) const;
+    SharedDownload TryGetDownloadingVideo(VideoNameKey name) const;
     void CancelAllExcept(const std::vector<VideoNameKey>& names);
     void CancelAllDownloads() { CancelAllExcept({}); }
 
@@ -64,6 +67,8 @@ public:
     Task<> DownloadCurrentlyNeededVideos(bool resetAttemptCount);
     static std::vector<VideoNameKey> GetNextRequiredVideos(); // of the child's lesson and the two after it
 
+    void TestDownload(); // of the second lesson's films
+
     void Fields(Archive& archive) override;
 
 private:
@@ -72,9 +77,13 @@ private:
 
     void Disabled() override { CancelAllDownloads(); }
     Task<> HandleDownload(SharedDownload download);
+    Task<std::optional<WebReply>> SimulateWebRequest(SharedDownload download) const;
     static DownloadStatus StatusOf(const std::optional<WebReply>& reply);
 
     std::vector<VideoNameKey> bundledFallbackVideos, firstVideosToDownload;
+    // For a look at what pages make of it: nothing is fetched, and every download ends so.
+    bool simulateDebugResult = false;
+    DownloadStatus simulatedResultStatus = DownloadStatus::Success;
     std::vector<SharedDownload> currentDownloads;
     int neededVideosDownloadAttemptCount = 0;
 };

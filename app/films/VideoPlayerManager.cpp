@@ -54,6 +54,14 @@ void VideoPlayerManager::Setup(int id, VideoLocation videoLocation, bool videoUn
 
 // --- Loading ---
 
+void VideoPlayerManager::SetupVideo(Asset<VideoClip> clip) {
+    showing = {.location = showing.location, .isUnlocked = showing.isUnlocked};
+    videoPlayer->file.clear();
+    videoPlayer->clip = std::move(clip);
+    hasSource = bool(videoPlayer->clip);
+    videoPlayer->Prepare();
+}
+
 void VideoPlayerManager::LoadVideo(VideoNameKey name) {
     showing.name = name;
     showing.time = 0;
@@ -119,6 +127,12 @@ void VideoPlayerManager::PauseVideo() {
     videoPlayer->Pause();
 }
 
+void VideoPlayerManager::StopVideo() {
+    showing.isWanted = false;
+    showing.time = 0;
+    videoPlayer->Stop();
+}
+
 void VideoPlayerManager::Frame() {
     if (!videoPlayer->IsPlaying()) return;
     showing.time = videoPlayer->Time();
@@ -145,9 +159,7 @@ void VideoPlayerManager::ScrubComplete(float position) {
 
 // It lies ready to be played again.
 void VideoPlayerManager::OnVideoFinished() {
-    showing.isWanted = false;
-    showing.time = 0;
-    videoPlayer->Stop();
+    StopVideo();
     Events::VideoFinished(managerId);
     Analytics().VideoCompleted(showing.location, showing.isUnlocked, Name(showing.name));
 }

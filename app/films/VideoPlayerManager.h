@@ -12,7 +12,9 @@
 class VideoPlayerManager : public PagePlayer {
 public:
     void Setup(int managerId, VideoLocation videoLocation, bool videoUnlocked = true);
-    float GetVideoPercentComplete() const; // from 0 to 1
+    float GetVideoPercentComplete() const;  // from 0 to 1
+    void SetupVideo(Asset<VideoClip> clip); // one that is no film of lessons
+    void StopVideo();
     // The beginning of a film's file, for a report: text as it is, anything else in hexadecimal digits.
     static std::string GetFilePreview(VideoNameKey videoName, size_t maxChars);
 

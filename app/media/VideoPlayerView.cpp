@@ -159,7 +159,9 @@ void VideoPlayerView::RegisterEvents() {
     });
     Heed(Events::VideoDurationSet, [this](float seconds) {
         videoDuration = seconds;
-        film->Q<Label>("ThumbnailDurationLabel")->SetText(ReadableTime(seconds));
+        auto length = film->Q<Label>("ThumbnailDurationLabel");
+        length->SetText(ReadableTime(seconds));
+        length->RemoveClass("hide");
         UpdateTimeText();
     });
     Heed(Events::VideoProgress, [this](float progress) { scrubBar->SetValue(progress); });
