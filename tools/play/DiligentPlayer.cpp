@@ -22,7 +22,7 @@ public:
     DiligentPlayer(App& playedApp, std::string whereTo) : app(playedApp), pictures(std::move(whereTo)) {}
 
     std::string Play() {
-        while (auto card = WaitForCard()) PlayTask(card);
+        while (ReachTask()) PlayTask();
         Keep("complete");
         Tap(Done);
         return fmt::format("{} tasks, {} pages.", task, pages);
@@ -35,22 +35,19 @@ private:
 
     // --- Through the lesson ---
 
-    // None after the last task.
-    static Ref<Element> WaitForCard() {
-        for (const double begin = Clock::UnscaledTime(); !CanTap(Done);) {
-            if (auto card = Finger::Find("", "task--active")) return card;
-            if (Clock::UnscaledTime() > begin + Patience) throw PlayError("no task waits to be opened");
-            RunFor(0.2);
+    // Whether there is one more. A lesson with a single task begins and ends without a list.
+    bool ReachTask() const {
+        for (const double begin = Clock::UnscaledTime(); !Finger::Find("CloseActivity"); RunFor(0.5)) {
+            if (CanTap(Done) || (task > 0 && Scenes::Active()->name != "Lessons")) return false;
+            if (auto card = Finger::Find("", "task--active")) Finger::Tap(Finger::MiddleOf(card));
+            if (Clock::UnscaledTime() > begin + Patience) throw PlayError("no task can be opened");
         }
-        return {};
+        return true;
     }
 
-    void PlayTask(const Ref<Element>& card) {
+    void PlayTask() {
         ++task;
         page = 0;
-        RunFor(0.5);
-        Finger::Tap(Finger::MiddleOf(card));
-        FollowStep(app, "until element CloseActivity");
         RunFor(2);
         while (Finger::Find("CloseActivity")) PlayPage();
     }
