@@ -12,6 +12,8 @@
 #include "engine/ui/Document.h"
 #include "tools/play/Steps.h"
 
+#include <fmt/core.h>
+
 namespace {
 
 // Writes where the first finger goes.
@@ -157,8 +159,21 @@ private:
 };
 COMPONENT(Leaf)
 
+// All letters that are somebody, 13 in a row.
+class Alphabet : public Script {
+    void Created() override {
+        for (int i = 0; i < 52; ++i) {
+            const char letter = char((i < 26 ? 'a' : 'A') + i % 26);
+            const std::string prefab = fmt::format("Prefabs/Letters/{}_{}", i < 26 ? "lc" : "uc", letter);
+            auto object = Resources::Load<ObjectTemplate>(prefab)->Instantiate(GetObject());
+            object->localPosition = {float(i % 13 - 6) * 3.1f, 5.8f - float(i / 13) * 5.2f, 0};
+        }
+    }
+};
+COMPONENT(Alphabet)
+
 std::string Show(App&, PlayWords& words) {
-    const std::string name = words.Word("lines, path, letter, card or page");
+    const std::string name = words.Word("lines, path, letter, alphabet, card or page");
     for (auto& root : Scenes::Active()->Roots()) root->Destroy();
     const std::string file = "tests/gallery/Shapes.xml";
     Ref<Object> shown = AssetKind<ObjectTemplate>::Load({file, file})->Instantiate()->Find(name);
@@ -169,7 +184,9 @@ std::string Show(App&, PlayWords& words) {
 }
 
 const PlaySteps steps{
-    {"shapes", "NAME - shows lines, a path, a letter, a card or a page of the world, in place of the scene",
+    {"shapes",
+     "NAME - shows lines, a path, a letter, the alphabet, a card or a page of the world, in place of the "
+     "scene",
      &Show},
 };
 

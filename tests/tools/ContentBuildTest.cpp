@@ -98,6 +98,21 @@ TEST_F(ContentBuild, MakesAllOfALetterFromOnePath) {
     for (const char* name : {"letter--lc-i.png", "letter--uc-i.png"})
         EXPECT_TRUE(IsThere(fs::path("UI/Tracing/Freehand Dashed Letters") / name));
 
+    Write("Letters/Shapes/Character.xml",
+          "<Eye at='var(--left-eye)' leg='var(--right-leg)' hue='var(--hue)'/>");
+    Write("Styles/Palette.css", ":root { --sun: #ffcc00; }");
+    const std::string somebody =
+        "<Characters><i eyes='-10 -88 10 -88' arms='0 0 0 0' legs='-5 5' hue='sun'/>";
+    Write("Letters/Shapes/Characters.xml",
+          somebody + "<I eyes='0 -100' arms='0 0 0 0' legs='0 0' hue='sun'/></Characters>");
+    EXPECT_NE(Build().first.find("Characters.xml:1: I needs 4 numbers for its eyes"), std::string::npos);
+    Write("Letters/Shapes/Characters.xml",
+          somebody + "<I eyes='0 -100 0 -100' arms='0 0 0 0' legs='0 0' hue='sun'/></Characters>");
+    Build();
+    std::getline(std::ifstream(folder / "out/Prefabs/Letters/lc_i.xml"), letter);
+    EXPECT_EQ(letter,
+              "<Eye at='-0.5 4.8' leg='0.25 0.75' hue='#ffcc00'/>"); // the letter hangs 20 above its line
+
     Write("Letters/Shapes/Letters.svg", "<svg>\n<path id='i' d='M0 0 Q1 1 2 2'/></svg>");
     EXPECT_NE(Build().first.find("Letters.svg:2: letters have no command 'Q'"), std::string::npos);
 }
