@@ -34,7 +34,7 @@ void ActivityOnboardingTwoColumnView::OnDataUpdated() {
 void ActivityOnboardingTwoColumnView::ShowFilm() {
     const int managerId = RequestPlayer(LessonEvents::RequestInstantiateVideoPlayer);
     videoPlayer = VideoPlayerView::Instantiate(managerId);
-    videoPlayer->SetThumbnail(Sprite(LoadPicture(Data().imageOrThumbnail).Shared()));
+    videoPlayer->SetThumbnail(LoadPicture(Data().imageOrThumbnail));
     videoPlayer->Top()->AddClass("grow-1");
     TopElement->Q("VideoContainer")->Add(videoPlayer->Top());
     TopElement->AddClass("onboarding-activity--film");

@@ -13,7 +13,7 @@ using Player = VideoPlayerEvents;
 void ActivityVideoView::OnDataUpdated() {
     AddFilm(Events::RequestInstantiateVideoPlayer);
     videoPlayer->SetHasSkipButton(ActivityDataVideo::hasSkipButton);
-    videoPlayer->SetThumbnail(Sprite(Resources::Load<Picture>(Data().thumbnail).Shared()));
+    videoPlayer->SetThumbnail(Resources::Load<Picture>(Data().thumbnail));
     videoPlayer->Heed(Player::VideoPlayerErrorReceived, [] { ShowErrorDialog(); });
     Player::VideoNameKeySet(managerId, Data().videoNameKey);
     Player::VideoSpeedSet(managerId, Data().videoSpeedModifier);

@@ -149,7 +149,10 @@ void VideoPlayerView::RegisterScrubBar() {
 }
 
 void VideoPlayerView::RegisterEvents() {
-    Heed(Events::PlayVideo, [this] { SetGraphicsPaused(false); });
+    Heed(Events::PlayVideo, [this] {
+        SetGraphicsPaused(false);
+        if (!film->HasClass(ClassHideControls)) ShowControls(); // for a moment
+    });
     Heed(Events::PauseVideo, [this] { SetGraphicsPaused(true); });
     Heed(Events::OpeningVideoPlayer, [this] { OpenVideo(); });
     Heed(Events::ClosingVideoPlayer, [this] { CloseVideo(); });

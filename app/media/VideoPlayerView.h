@@ -1,14 +1,17 @@
 // VideoPlayerView: a film on a page: a picture that grows over the whole screen when it is tapped, with what
 // leads the film, and shrinks back to its place at the end.
 //
-//     film = Make<VideoPlayerView>(page->Q("Film")); // <Template name="Film"
-//     layout="Layouts/Components/VideoPlayer"/> film->SetManagerId(id);
+//     <Template name="Film" layout="Layouts/Components/VideoPlayer"/>
+//
+//     film = Make<VideoPlayerView>(page->Q("Film"));
+//     film->SetManagerId(id);
 //
 // It only shows. The player goes by the same id, and both talk over VideoPlayerEvents.
 #pragma once
 
 #include "app/qvui/UIView.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
+#include "engine/draw/Picture.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 
@@ -29,7 +32,7 @@ public:
 
     // --- What it shows ---
 
-    void SetThumbnail(const Sprite& picture) { thumbnail->Style().backgroundImage = picture; }
+    void SetThumbnail(const Asset<Picture>& picture) { thumbnail->Style().backgroundImage = picture; }
     void AddElementToThumbnail(Held<Element> element) { thumbnail->Insert(0, std::move(element)); }
     void AddStyleToThumbnail(const std::string& className) { thumbnail->AddClass(className); }
     void AddElementToVideo(Held<Element> element) { video->Add(std::move(element)); }

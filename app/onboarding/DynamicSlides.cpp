@@ -85,8 +85,8 @@ void FtueSlideVideo::SetVisualElements() {
     videoPlayer = Make<VideoPlayerView>(TopElement->Q("Film"));
     videoPlayer->SetManagerId(ManagerId);
     videoPlayer->SkipFullscreen();
-    videoPlayer->SetThumbnail(Sprite(
-        Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(VideoNameKey::FtuePhonicsSlider)).Shared()));
+    videoPlayer->SetThumbnail(
+        Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(VideoNameKey::FtuePhonicsSlider)));
 }
 
 void FtueSlideVideo::RegisterButtonCallbacks() {

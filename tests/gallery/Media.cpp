@@ -225,7 +225,7 @@ void MediaGallery::ShowFilms() {
         auto player = Resources::Load<ObjectTemplate>("Lessons/VideoPlayer")->Instantiate();
         player->Get<VideoPlayerManager>()->Setup(++managerId, VideoLocation::Library);
         auto film = VideoPlayerView::Instantiate(managerId);
-        film->SetThumbnail(Sprite(Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(name)).Shared()));
+        film->SetThumbnail(Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(name)));
         film->SetHasSkipButton(true);
         if (name != VideoNameKey::AbcSong) film->SkipFullscreen();
         film->Top()->Style().width = 300;
