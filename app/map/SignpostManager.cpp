@@ -26,7 +26,7 @@ void SignpostManager::Created() {
 static Vector2 BesidePath(const PathManager& path, float index) {
     const Vector2 place = path.GetPositionAtPseudoIndex(index),
                   way = path.GetPositionAtPseudoIndex(index + 0.2f) - place;
-    return place + (std::abs(way.x) > way.y ? Vector2{0, 0.7f} : Vector2{-3.1f, -0.5f});
+    return place + (std::abs(way.x) > way.y ? Vector2{0, 0.7f} : Vector2{-3.4f, -0.5f});
 }
 
 void SignpostManager::PlantSignposts(const PathManager& path) {
