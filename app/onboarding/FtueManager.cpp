@@ -91,13 +91,26 @@ Held<FtueFlowControllerBase> FtueManager::MakeFlowOnePointTwo(bool isFirstTime, 
     const auto flow = Make<FtueFlowControllerOnePointTwo>(mainDocument->Root(), ftueAccountData, isFirstTime,
                                                           responsePageData);
     flow->SetTotalLessons(LessonDataManager::I()->LessonSequence()->LessonCount());
-    videoPlayerManager->Setup(FtueSlideVideo::ManagerId, VideoLocation::FTUE);
-    VideoPlayerEvents::VideoNameKeySet(FtueSlideVideo::ManagerId, VideoNameKey::FtuePhonicsSlider);
+    PrepareFilm();
     if (needsToFinishChildName)
         flow->SetupForFinishingChildName(PrefsUtil::GetFtueLessonsPerWeek());
     else if (isFirstTime && RemoteConfigManager::I().IsInAbGroupB(grownup.cohortId))
         flow->ConfigureEmailOptional();
     return flow;
+}
+
+// The music rests while it speaks.
+void FtueManager::PrepareFilm() {
+    using Film = VideoPlayerEvents;
+    const auto letMusicPlay = [this] {
+        if (UnsyncedDataPersistence::BackgroundMusicEnabled() && !backgroundMusicSource->IsPlaying())
+            backgroundMusicSource->Play();
+    };
+    Film::PlayVideo.Add(*this, [this](int) { backgroundMusicSource->Pause(); });
+    Film::PauseVideo.Add(*this, [letMusicPlay](int) { letMusicPlay(); });
+    Film::VideoFinished.Add(*this, [letMusicPlay](int) { letMusicPlay(); });
+    videoPlayerManager->Setup(FtueSlideVideo::ManagerId, VideoLocation::FTUE);
+    Film::VideoNameKeySet(FtueSlideVideo::ManagerId, VideoNameKey::FtuePhonicsSlider);
 }
 
 void FtueManager::HandleDeviceRotated() {

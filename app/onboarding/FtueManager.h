@@ -35,6 +35,7 @@ private:
     void ListenToSlides();
     void ShowFlow();
     Held<FtueFlowControllerBase> MakeFlowOnePointTwo(bool isFirstTime, bool needsToFinishChildName);
+    void PrepareFilm();
     void HandleDeviceRotated();
     void OpenLoginFromLink();
     void AccountLoggedInSuccessfully();
