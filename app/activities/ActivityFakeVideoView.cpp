@@ -8,8 +8,10 @@ ACTIVITY_VIEW(ActivityFakeVideoView, NewLetter, NewSound, SoundSliderModeling, S
 using Player = VideoPlayerEvents;
 
 void ActivityFakeVideoView::OnDataUpdated() {
+    Hide(); // without slides nobody shall wait for it to play
     AddFilm(LessonEvents::RequestInstantiateFakeVideoPlayer);
     show = Make<SlideShow>(*videoPlayer, managerId, Data().slides);
+    Show();
     videoPlayer->SetCanScrub(false);
     videoPlayer->SetHasSkipButton(Data().hasSkipButton);
     videoPlayer->AddStyleToThumbnail(BackgroundClass());
