@@ -8,6 +8,8 @@
 using Events = LessonEvents;
 using Player = VideoPlayerEvents;
 
+static constexpr double ClosingMs = 550; // as long as the film shrinks, and a moment
+
 static constexpr const char* AboutSliders =
     "Understanding how to use sound sliders to sound out words is a crucial part of our curriculum. We "
     "recommend watching this video before starting lessons with your child.";
@@ -28,6 +30,7 @@ void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     videoPlayer->Heed(Player::SkipVideo, [this] { OnSkipButtonPressed(); });
     videoPlayer->Heed(Player::ClosingVideoPlayer, [this] { MarkComplete(); });
     videoPlayer->Heed(Player::VideoFinished, [this] { MarkComplete(); });
+    Events::PageNavigated.Add(*this, [this] { NextTurn(); });
 }
 
 void FilmPageView::TriggerEvents(double transitionSeconds) {
@@ -64,7 +67,12 @@ void FilmPageView::ConfirmSkip() {
     TellSkipped();
     Player::ClosingVideoPlayer(managerId);
     Events::VideoSkipWarningConfirmed(Kind().analyticsName);
-    Events::ActivityNextButtonPressed();
+    TurnPageOnceClosed().Forget();
+}
+
+// Unless somebody is faster.
+Task<> FilmPageView::TurnPageOnceClosed() {
+    if (co_await Pause(NextTurn(), ClosingMs)) Events::ActivityNextButtonPressed();
 }
 
 void FilmPageView::CancelSkip() {

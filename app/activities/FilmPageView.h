@@ -30,5 +30,6 @@ private:
     bool IsSkipped() const { return (*Record->UserData).*Kind().skipped; }
     void OnSkipButtonPressed();
     void ConfirmSkip();
+    Task<> TurnPageOnceClosed();
     void CancelSkip();
 };

@@ -242,8 +242,9 @@ TEST_F(PagesTest, WhoSkipsASlideShowIsAskedOnce) {
         told.clear();
         auto view = Open(Slides());
         VideoPlayerEvents::SkipVideo(player);
-        EXPECT_EQ(told, course);
         EXPECT_TRUE(view->IsComplete());
+        Seconds(1);
+        EXPECT_EQ(told, course);
     }
 }
 
