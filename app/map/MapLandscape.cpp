@@ -44,7 +44,7 @@ void MapLandscape::Stack(const std::string& name, int lessons) {
     for (Vector2 point : region->path) path.push_back(corner + point);
     for (Vector2 place : region->friends) places.push_back(corner + place);
     for (auto& prop : region->props)
-        if (prop.prop) prop.prop->Instantiate(MakePlace(corner + prop.place));
+        if (prop.prop) prop.prop->Instantiate(MakePlace(corner + prop.place, PropDepth));
     top += region->size.y;
 }
 
@@ -85,14 +85,14 @@ Ref<Object> MapLandscape::TakePlaceNear(int lessonIndex) {
     const Vector2 stone = path.at(stones.at(size_t(lessonIndex)));
     auto nearest =
         std::ranges::min_element(places, {}, [&](Vector2 place) { return (place - stone).Length(); });
-    auto taken = MakePlace(nearest == places.end() ? stone + Vector2{0, 2} : *nearest);
+    auto taken = MakePlace(nearest == places.end() ? stone + Vector2{0, 2} : *nearest, FriendDepth);
     if (nearest != places.end()) places.erase(nearest);
     return taken;
 }
 
 // Whoever stands further down stands nearer.
-Ref<Object> MapLandscape::MakePlace(Vector2 position) {
+Ref<Object> MapLandscape::MakePlace(Vector2 position, float depth) {
     auto place = Object::New("Place", GetObject());
-    place->localPosition = {position, position.y / 1000};
+    place->localPosition = {position, depth + position.y / 1000};
     return place;
 }

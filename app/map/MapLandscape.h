@@ -18,11 +18,12 @@ public:
 
 private:
     static constexpr float Beyond = 5; // the camera can be pulled past both ends of the map
+    static constexpr float FriendDepth = 0.1f, PropDepth = 1; // fingers find stones first, then friends
     void Created() override;
     void Stack(const std::string& name, int lessons);
     void Paint(const std::string& name, const MapRegion& region);
     void LayPath();
-    Ref<Object> MakePlace(Vector2 position);
+    Ref<Object> MakePlace(Vector2 position, float depth);
 
     Ref<PathManager> pathManager;
     Asset<ObjectTemplate> pathNode;
