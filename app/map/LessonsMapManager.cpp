@@ -166,8 +166,8 @@ void LessonsMapManager::BuildFullMap(FullMapInfo info) {
     rewardsData = std::move(info.RewardsInfo);
     rewardsGrownupGuideCardData = std::move(info.RewardsGrownupGuideCardsInfo);
 
-    AddFriends(info.LettersInfo, letterData, "Prefabs/Letters/", allLetters);
-    AddFriends(info.CharactersInfo, characterData, "Prefabs/", allCharacters);
+    AddFriends("letter", info.LettersInfo, letterData, "Prefabs/Letters/", allLetters);
+    AddFriends("character", info.CharactersInfo, characterData, "Prefabs/", allCharacters);
     cameraManager->SetOffsetX(0);
     cameraManager->SetZoom(1);
     BuildStones(info.StonesInfo);
@@ -298,12 +298,12 @@ const RewardsData* LessonsMapManager::PlaceOf(const std::map<int, RewardsData>& 
     return nullptr;
 }
 
-void LessonsMapManager::AddFriends(const std::vector<CharacterPlacementInfo>& infos,
+void LessonsMapManager::AddFriends(const char* kind, const std::vector<CharacterPlacementInfo>& infos,
                                    const std::map<int, RewardsData>& places, const std::string& prefix,
                                    std::map<int, Ref<Object>>& built) {
     for (auto& info : infos) {
         if (built.contains(info.CharacterIndex)) {
-            Log::Error("Duplicate index {} in map data", info.CharacterIndex);
+            Log::Error("Duplicate {} index {} in map data", kind, info.CharacterIndex);
             continue;
         }
         auto place = places.find(info.CharacterIndex);
@@ -374,7 +374,11 @@ void LessonsMapManager::OnStoneClicked(int placementIndex, StoneState state, int
 
 void LessonsMapManager::LessonRequested(int lessonIndex, bool isPreview) {
     HandOver().PreviewLessonId = isPreview ? LessonsMapMiddleware::GetLesson(lessonIndex).id : -1;
-    if (HandOver().SkipFogOfWar || lessonIndex < Child()->CurrentLessonIndex()) return LoadRequestedLesson();
+    const bool skipGrownupGate = HandOver().SkipFogOfWar || lessonIndex < Child()->CurrentLessonIndex();
+    Log::Info("[GrownupGate] LessonRequested - lessonIndex: {}, currentLessonIndex: {}, skipFogOfWar: {}, "
+              "skipGrownupGate: {}",
+              lessonIndex, Child()->CurrentLessonIndex(), HandOver().SkipFogOfWar, skipGrownupGate);
+    if (skipGrownupGate) return LoadRequestedLesson();
     GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(
         [self = Ref<LessonsMapManager>(this)] {
             if (self) self->LoadRequestedLesson();

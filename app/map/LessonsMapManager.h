@@ -46,7 +46,7 @@ private:
     void OpenAsAsked(const std::vector<StonePlacementInfo>& stones);
     void CenterCameraAndSetMaxY(float y);
     float GetBestRewardsCameraPosY() const;
-    void AddFriends(const std::vector<CharacterPlacementInfo>& infos,
+    void AddFriends(const char* kind, const std::vector<CharacterPlacementInfo>& infos,
                     const std::map<int, RewardsData>& places, const std::string& prefix,
                     std::map<int, Ref<Object>>& built);
     void ShowLessonOneSpotlight();

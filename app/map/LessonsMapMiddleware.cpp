@@ -58,9 +58,10 @@ void LessonsMapMiddleware::AddStoneAndRewardInfo(FullMapInfo& info, const Asset<
     if (index < Child()->CurrentLessonIndex()) {
         const int last = Child()->LastCompletedLessonIndex();
         const bool isShown = initialState == LessonMapInitialState::Rewards ? index < last : index <= last;
-        for (auto& reward : lesson->rewardDataObjects) {
+        for (size_t i = 0; i < lesson->rewardDataObjects.size(); ++i) {
+            auto& reward = lesson->rewardDataObjects[i];
             if (!reward) {
-                Log::Error("[LessonsMapMiddleware] a reward is missing in lesson '{}' at stone index {}",
+                Log::Error("[LessonsMapMiddleware] reward[{}] is NULL in lesson '{}' at stone index {}", i,
                            lesson->name, index);
                 continue;
             }

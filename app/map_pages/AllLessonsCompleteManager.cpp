@@ -1,8 +1,6 @@
 #include "app/map_pages/AllLessonsCompleteManager.h"
 
 #include "app/qvui/ThemeManager.h"
-#include "app/user/UserManager.h"
-#include "engine/base/Text.h"
 #include "engine/sound/SoundClip.h"
 
 COMPONENT(AllLessonsCompleteManager)
@@ -17,9 +15,6 @@ void AllLessonsCompleteManager::Fields(Archive& archive) {
 void AllLessonsCompleteManager::Created() {
     ThemeManager::Follow(mainDocument);
     view = Make<AllLessonsCompleteView>(mainDocument->Root()->Q("LessonsComplete"));
-    auto child = UserManager::Instance().CurrentChild();
-    const std::string name = child ? std::string(Trim(child->childsName)) : "";
-    view->SpellName(name.empty() ? "Congrats" : name);
 }
 
 Task<> AllLessonsCompleteManager::PlayAllLessonsCompleteSequence() {

@@ -1,4 +1,5 @@
 #include "app/map/CurvedLineRenderer.h"
+#include "app/map/DancingNameManager.h"
 #include "app/map/MapCameraManager.h"
 #include "app/map/MapInputManager.h"
 #include "app/map/PathManager.h"
@@ -203,6 +204,16 @@ TEST_F(MapWorldTest, GiftsStandInARowThatFits) {
     EXPECT_THAT(row(1), ElementsAre(0));
     EXPECT_THAT(row(3), ElementsAre(-7, 0, 7));
     EXPECT_THAT(row(5), ElementsAre(-8.5f, -4.25f, 0, 4.25f, 8.5f));
+}
+
+TEST_F(MapWorldTest, NamesAreSpeltWithTheLettersThatThereAre) {
+    for (auto [name, spelt] :
+         {std::pair("Zoë", "Zoe"), {"Anne-Marie", "Anne Marie"}, {"O'Neil 3", "ONeil "}, {"Зоя", ""}})
+        EXPECT_EQ(DancingNameManager::RemoveSpecialCharacters(name), spelt);
+    const auto places = DancingNameManager::CalculateLetterPositions("Sam");
+    ASSERT_EQ(places.size(), 3u);
+    EXPECT_THAT(places[1], FloatNear(2.85f, 0.001f));
+    EXPECT_THAT(places[2], FloatNear(5.65f, 0.001f));
 }
 
 TEST_F(MapWorldTest, ACurvedLinePassesThroughItsMarkers) {

@@ -1,0 +1,77 @@
+#include "app/map/DancingNameManager.h"
+
+#include "app/map/TappableLetterCharacter.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Text.h"
+#include "engine/device/Language.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/ObjectTemplate.h"
+
+COMPONENT(DancingNameManager)
+
+static constexpr float LetterSpacingLowercase = 1.25f, LetterSpacingUppercase = 1.6f, // to either side
+    MaxWidth = 18, AnimationTimeOffset = 0.05f;
+static constexpr Color LetterColor{253 / 255.f, 215 / 255.f, 130 / 255.f, 1};
+
+// Some letters stand better a little aside, and others need more room or less.
+using Offsets = std::map<char, float>;
+static const Offsets CustomPositionOffsets{{'f', -0.15f}, {'k', -0.1f}, {'p', -0.35f},
+                                           {'q', 0.5f},   {'r', -0.2f}, {'y', -0.45f},
+                                           {'J', -0.3f},  {'F', -0.5f}, {'P', -0.5f}};
+static const Offsets CustomKerningOffset{{'i', -0.3f}, {'l', -0.3f}, {'m', 0.3f}, {'w', 0.3f}, {'I', -0.3f},
+                                         {'M', 0.5f},  {'O', 0.3f},  {'Q', 0.3f}, {'W', 0.5f}};
+
+static float Find(const Offsets& offsets, char letter) {
+    auto found = offsets.find(letter);
+    return found == offsets.end() ? 0 : found->second;
+}
+static bool IsCapital(char letter) { return letter >= 'A' && letter <= 'Z'; }
+static float RoomBeside(char letter) {
+    return (IsCapital(letter) ? LetterSpacingUppercase : LetterSpacingLowercase) +
+           Find(CustomKerningOffset, letter);
+}
+
+std::string DancingNameManager::RemoveSpecialCharacters(const std::string& input) {
+    std::string plain;
+    for (char32_t letter : Language::CodePoints(Language::SplitAccents(input)))
+        if (letter == '-' || Language::IsBlank(letter))
+            plain += ' ';
+        else if (letter < 128 && std::isalpha(int(letter)))
+            plain += char(letter);
+    return plain;
+}
+
+std::vector<float> DancingNameManager::CalculateLetterPositions(const std::string& nameString) {
+    if (nameString.size() < 2) return std::vector<float>(nameString.size());
+    std::vector<float> positions{Find(CustomPositionOffsets, nameString[0])};
+    float place = 0;
+    for (size_t i = 1; i < nameString.size(); ++i) {
+        place += RoomBeside(nameString[i - 1]) + RoomBeside(nameString[i]);
+        positions.push_back(place + Find(CustomPositionOffsets, nameString[i]));
+    }
+    return positions;
+}
+
+void DancingNameManager::Started() {
+    auto child = UserManager::Instance().CurrentChild();
+    std::string name(Trim(RemoveSpecialCharacters(child ? child->childsName : "")));
+    if (name.empty()) name = "Congrats";
+    const std::vector<float> positions = CalculateLetterPositions(name);
+    for (size_t i = 0; i < name.size(); ++i)
+        AddLetter(name[i], positions[i], float(name.size() - i) * AnimationTimeOffset);
+
+    const float width = positions.back(), scale = width > MaxWidth ? MaxWidth / width : 1;
+    letterParent->localScale = {scale, scale, 1};
+    letterParent->localPosition.x = -scale * width / 2;
+}
+
+void DancingNameManager::AddLetter(char letter, float place, float danceTime) {
+    auto prefab = Resources::Load<ObjectTemplate>(std::string("Prefabs/Letters/") +
+                                                  (IsCapital(letter) ? "uc_" : "lc_") + letter);
+    if (!prefab) return; // a blank
+    auto object = prefab->Instantiate(letterParent);
+    object->localPosition = {place, 0, 0};
+    for (auto& part : object->GetAllBelow<Renderer>(Object::Among::All))
+        part->GetObject()->layer = letterParent->layer; // which the party's camera sees
+    if (auto dancer = object->GetBelow<TappableLetterCharacter>()) dancer->Dance(danceTime, LetterColor);
+}
