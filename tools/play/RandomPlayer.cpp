@@ -127,12 +127,12 @@ private:
         if (way == 3) Follow("go LessonsMap Blank");
         furthest = {};
         answers = 0;
-        lastWay = Clock::UnscaledTime();
+        lastAnswer = lastWay = Clock::UnscaledTime();
     }
 
     void HearAnswer() {
         ++answers;
-        lastWay = Clock::UnscaledTime();
+        lastAnswer = Clock::UnscaledTime();
     }
 
     void PassGate() {
@@ -174,8 +174,10 @@ private:
 
     std::string Look() {
         if (!wrong.empty()) return wrong;
+        if (!IsOnMap()) lastAnswer = Clock::UnscaledTime();
         if (staysOnMap && Scenes::Active()->name != "Lessons") {
-            const bool isLocked = IsOnMap() && Clock::UnscaledTime() - lastWay > PatienceOnMap;
+            lastWay = Clock::UnscaledTime();
+            const bool isLocked = IsOnMap() && lastWay - lastAnswer > PatienceOnMap;
             return isLocked ? "for a minute and a half no stone and no gift has answered" : "";
         }
         if (Scenes::Active()->name != "Lessons" && !LoadingScreenManager::I()->IsLoading()) OpenNextLesson();
@@ -216,7 +218,7 @@ private:
     std::optional<std::set<int>> seen; // activities of the open task
     std::string wrong;
     Place furthest{};
-    double lastWay = Clock::UnscaledTime();
+    double lastWay = Clock::UnscaledTime(), lastAnswer = lastWay;
     int tasksDone = 0, lessonsDone = 0;
     int answers = 100; // of stones and gifts, since the map was opened
 };
