@@ -67,6 +67,8 @@ void FtuePageNameEntry::RegisterButtonCallbacks() {
     FtueEvents::NameCleared.Add(*this, [this] { field->SetText(""); });
 }
 
+void FtuePageNameEntry::HideTipLabel() { TopElement->Q("TipLabel")->Style().display = DisplayStyle::None; }
+
 void FtuePageNameEntry::Submit() {
     field->Blur();
     (isGrownup ? FtueEvents::GrownupNameEntered : FtueEvents::NameEntered)(field->Text());
@@ -112,6 +114,15 @@ void FtuePageEmailEntry::RegisterButtonCallbacks() {
         SetWaiting(true);
         FtueEvents::NoEmailSignupRequested();
     });
+}
+
+void FtuePageEmailEntry::ItemCameIntoView() {
+    FtuePageTextEntry::ItemCameIntoView();
+    FtueEvents::ShowExitButton();
+}
+void FtuePageEmailEntry::ItemLeftView() {
+    FtuePageTextEntry::ItemLeftView();
+    FtueEvents::HideExitButton();
 }
 
 void FtuePageEmailEntry::SetSkipButtonVisible(bool on) {

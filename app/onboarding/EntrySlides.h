@@ -38,6 +38,8 @@ public:
     FtuePageNameEntry(Held<Element> topElement, std::string analyticName, bool ofGrownup = false)
         : FtuePageTextEntry(std::move(topElement), std::move(analyticName)), isGrownup(ofGrownup) {}
 
+    void HideTipLabel();
+
 protected:
     void RegisterButtonCallbacks() override;
     void Submit() override;
@@ -61,6 +63,8 @@ public:
     using FtuePageTextEntry::FtuePageTextEntry;
 
     void SetSkipButtonVisible(bool on); // it is not there at first
+    void ItemCameIntoView() override;
+    void ItemLeftView() override;
 
 protected:
     void SetVisualElements() override;

@@ -12,6 +12,8 @@ public:
     FtueCarouselViewBase(Held<Element> topElement, const FtueChildModel& ofFamily, bool hideOnAwake = false)
         : CarouselView(std::move(topElement), hideOnAwake), family(ofFamily) {}
 
+    std::string CurrentSlideAnalyticName() const { return ActiveSlide()->AnalyticName; }
+    virtual float ProgressPercentage() const { return float(CurrentSlideIndex()) / float(TotalSlides()); }
     bool HasOneMoreSlide() const { return TotalSlides() == CurrentSlideIndex() + 2; }
 
     void HandleDeviceRotated() { ActiveSlide()->HandleDeviceRotated(); }

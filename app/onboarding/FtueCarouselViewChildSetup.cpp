@@ -13,6 +13,13 @@ void FtueCarouselViewChildSetup::AddClassJoinCodeSlides(const char* entryAnalyti
     classJoinCodeResponsePage = AddSlide("SlideInGoodHandsClassCode", responseAnalyticName);
 }
 
+void FtueCarouselViewChildSetup::ShowChildName() { ShowSlide(IndexOf(childNamePage), true); }
+
+float FtueCarouselViewChildSetup::ProgressPercentage() const {
+    return float(CurrentSlideIndex() - initialPagesOmittedFromProgress) /
+           float(TotalSlides() - initialPagesOmittedFromProgress);
+}
+
 void FtueCarouselViewChildSetup::RegisterButtonCallbacks() {
     FtueEvents::ClassJoinCodeProvidedSet.Add(*this,
                                              [this](bool wasGiven) { SetGivenClassJoinCode(wasGiven); });

@@ -4,13 +4,16 @@
 
 #include "app/onboarding/FtueCarouselViewBase.h"
 
+class FtuePageNameEntry;
+
 class FtueCarouselViewChildSetup : public FtueCarouselViewBase {
 public:
     using FtueCarouselViewBase::FtueCarouselViewBase;
 
     // Another child of a family that is known already: only what concerns the child is asked.
     virtual void RemovePagesForAddingChild() = 0;
-    void ShowChildName() { ShowSlide(IndexOf(childNamePage), true); }
+    float ProgressPercentage() const override; // of the questions
+    void ShowChildName();
 
 protected:
     void RegisterButtonCallbacks() override;
@@ -18,7 +21,8 @@ protected:
 
     Ref<CarouselItemFtue> introductionPage; // asks new families whether they have a code
     Ref<CarouselItemFtue> classJoinCodeSelectPage, classJoinCodeEntryPage, classJoinCodeResponsePage;
-    Ref<CarouselItemFtue> childNamePage;
+    Ref<FtuePageNameEntry> childNamePage;
+    int initialPagesOmittedFromProgress = 1;
 
 private:
     void SetGivenClassJoinCode(bool wasGiven);

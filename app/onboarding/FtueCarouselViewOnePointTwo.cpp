@@ -68,6 +68,8 @@ void FtueCarouselViewOnePointTwo::RemovePagesForAddingChild() {
     RemoveAllBut({childAgePage, classJoinCodeResponsePage, classJoinCodeEntryPage, genderPage, childNamePage,
                   avatarPage});
     ShowCarouselItemAfter(classJoinCodeSelectPage, childAgePage);
+    childNamePage->HideTipLabel();
+    initialPagesOmittedFromProgress = 0;
     ShowSlide(0, true);
 }
 

@@ -53,6 +53,7 @@ void FtueCarouselViewChildSetupAb::RemovePagesForAddingChild() {
     RemoveAllBut({classJoinCodeEntryPage, classJoinCodeResponsePage, childAgePage, genderPage, avatarPage,
                   childNamePage});
     ShowCarouselItem(classJoinCodeSelectPage, 0);
+    initialPagesOmittedFromProgress = 0;
     ShowSlide(0, true);
 }
 

@@ -73,7 +73,7 @@ Task<> FtueFlowControllerAb::LeaveChildSetup() {
         SetReadinessText(ReadinessStatus::Default);
     }
     co_await Show(Confirm, confirmPage);
-    Celebrate();
+    Celebrate(0.2f);
 }
 
 Task<> FtueFlowControllerAb::Show(FtueStepAb next, Held<UIView> page) {
@@ -153,6 +153,6 @@ std::string FtueFlowControllerAb::GetCurrentScreenName() const {
     case ReadingCertificate:
         return "setup_complete_3";
     default:
-        return ActiveCarousel()->ActiveSlide()->AnalyticName;
+        return ActiveCarousel()->CurrentSlideAnalyticName();
     }
 }

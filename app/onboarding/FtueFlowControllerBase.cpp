@@ -101,10 +101,10 @@ Task<> FtueFlowControllerBase::ShowSlidesAgain() {
     TransitionWhite->FadeOut().Forget();
 }
 
-void FtueFlowControllerBase::Celebrate() {
+void FtueFlowControllerBase::Celebrate(float volume) {
     ConfettiParticles->FadeIn();
     FtueEvents::ConfettiRequested();
-    FtueEvents::AudioRequested(UIAudioManagerClip::CelebrateDecoration, 0.2f);
+    FtueEvents::AudioRequested(UIAudioManagerClip::CelebrateDecoration, volume);
 }
 
 void FtueFlowControllerBase::AddChild() {
@@ -114,63 +114,59 @@ void FtueFlowControllerBase::AddChild() {
 
 // --- Dialogs ---
 
+void FtueFlowControllerBase::ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
+
 void FtueFlowControllerBase::ShowError(const std::string& errorText) {
     Log::Info("Showing error to user: {}", errorText);
-    dialog
-        ->Open({.Character = DialogCharacter::None,
+    ShowDialog({.Character = DialogCharacter::None,
                 .Title = "Oops!",
                 .MessageText = errorText,
                 .FirstButtonText = "Continue",
-                .ShouldCloseAfterResponse = true})
-        .Forget();
+                .ShouldCloseAfterResponse = true});
 }
 
 void FtueFlowControllerBase::ShowDuplicateAccountError(const std::string& errorText,
                                                        ButtonPressedHandler logIn) {
     Log::Info("Showing error to user: {}", errorText);
-    dialog
-        ->Open({.Character = DialogCharacter::None,
+    ShowDialog({.Character = DialogCharacter::None,
                 .Title = "Oops!",
                 .MessageText = errorText,
                 .FirstButtonText = "Log In",
                 .FirstButtonPressedHandler = std::move(logIn),
                 .SecondButtonText = "Cancel",
-                .ShouldCloseAfterResponse = true})
-        .Forget();
+                .ShouldCloseAfterResponse = true});
 }
 
 void FtueFlowControllerBase::WarnHasTeacherAccount() {
-    dialog
-        ->Open({.Character = DialogCharacter::Dad,
+    ShowDialog({.Character = DialogCharacter::Dad,
                 .Title = "No Parent account found",
                 .MessageText = "There is currently only a Teacher account connected to this email address.",
                 .FirstButtonText = "Use my Teacher account",
                 .FirstButtonPressedHandler = [] { FtueEvents::SendToLoginWithEmailAsTeacher(); },
                 .SecondButtonText = "Create Parent account",
-                .SecondButtonPressedHandler = [] { FtueEvents::OverrideTeacherAccount(); },
-                .ShouldCloseAfterResponse = true})
-        .Forget();
+                .SecondButtonPressedHandler =
+                    [] {
+                        Log::Info("Requesting override");
+                        FtueEvents::OverrideTeacherAccount();
+                    },
+                .ShouldCloseAfterResponse = true});
 }
 
 void FtueFlowControllerBase::WarnNoNetworkConnection(const std::string& errorText) {
-    dialog
-        ->Open({.Character = DialogCharacter::Dad,
+    ShowDialog({.Character = DialogCharacter::Dad,
                 .Title = "No network connection",
                 .MessageText = errorText,
                 .FirstButtonText = "OK, got it!",
-                .ShouldCloseAfterResponse = true})
-        .Forget();
+                .ShouldCloseAfterResponse = true});
 }
 
 void FtueFlowControllerBase::AddChildFailedError(const std::string& errorText,
                                                  ButtonPressedHandler afterwards) {
-    dialog
-        ->Open({.Character = DialogCharacter::None,
+    ShowDialog({.Character = DialogCharacter::None,
                 .Title = "Oops!",
                 .MessageText = errorText,
                 .FirstButtonText = "Go Back",
                 .FirstButtonPressedHandler = afterwards,
                 .ShouldCloseAfterResponse = true,
-                .CloseButtonPressedHandler = afterwards})
-        .Forget();
+                .CloseButtonPressedHandler = afterwards});
 }

@@ -19,6 +19,7 @@ public:
     void SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
                                      const std::shared_ptr<RenderTexture>& confetti);
     void DoInitialFade() { TransitionWhite->FadeOut().Forget(); }
+    void ForceHideBackButton() { BackButton->Hide(); } // until the next slide
     void HandleDeviceRotated() { ActiveCarousel()->HandleDeviceRotated(); }
     void SetReadinessText(ReadinessStatus status) { confirmPage->SetReadinessText(status); }
 
@@ -37,6 +38,7 @@ public:
 
     // --- Dialogs ---
 
+    void ShowDialog(DialogDataModel model);
     void ShowError(const std::string& errorText);
     void ShowDuplicateAccountError(const std::string& errorText, ButtonPressedHandler logIn);
     void WarnHasTeacherAccount();
@@ -64,7 +66,7 @@ protected:
 
     Task<> ShowCompletionPage(Held<UIView> page); // in the place of the one before, or of the slides
     Task<> ShowSlidesAgain();
-    void Celebrate();
+    void Celebrate(float volume);
     void AddChild();
 
     const FtueChildModel& family;

@@ -63,7 +63,7 @@ Task<> FtueFlowControllerOnePointTwo::ConfirmChild() {
     co_await progressBar->Filled();
     SetReadinessText(ReadinessStatus::Default);
     co_await Finalize(confirmPage);
-    Celebrate();
+    Celebrate(1);
 }
 
 Task<> FtueFlowControllerOnePointTwo::Finalize(Held<UIView> page) {
@@ -83,7 +83,11 @@ bool FtueFlowControllerOnePointTwo::CanGoBack() const {
     return carousel->CurrentSlideIndex() > 0 && !carousel->ShouldHideBackButton();
 }
 bool FtueFlowControllerOnePointTwo::ShowsTopBar() const {
-    return !IsFirstTime || (carousel->CurrentSlideIndex() > 0 && !carousel->IsPersonalizing());
+    return !IsFirstTime || carousel->CurrentSlideIndex() > 0;
+}
+void FtueFlowControllerOnePointTwo::UpdateChrome() {
+    FtueFlowControllerBase::UpdateChrome();
+    if (carousel->IsPersonalizing()) topBar->HideLeft(true).Forget();
 }
 
 // --- Reports ---
@@ -92,5 +96,5 @@ int FtueFlowControllerOnePointTwo::GetCurrentStepNumber() const {
     return (isFinalizing ? carousel->TotalSlides() : carousel->CurrentSlideIndex()) + 1;
 }
 std::string FtueFlowControllerOnePointTwo::GetCurrentScreenName() const {
-    return isFinalizing ? "c_reading_plan" : carousel->ActiveSlide()->AnalyticName;
+    return isFinalizing ? "c_reading_plan" : carousel->CurrentSlideAnalyticName();
 }

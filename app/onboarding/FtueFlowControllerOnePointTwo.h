@@ -30,6 +30,7 @@ protected:
     float Progress() const override;
     bool CanGoBack() const override;
     bool ShowsTopBar() const override;
+    void UpdateChrome() override;
     bool ShowsProgressBar() const override { return !IsFirstTime || !carousel->ShouldHideProgressBar(); }
     int GetCurrentStepNumber() const override;
     std::string GetCurrentScreenName() const override;

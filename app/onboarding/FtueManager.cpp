@@ -92,6 +92,7 @@ Held<FtueFlowControllerBase> FtueManager::MakeFlowOnePointTwo(bool isFirstTime, 
                                                           responsePageData);
     flow->SetTotalLessons(LessonDataManager::I()->LessonSequence()->LessonCount());
     PrepareFilm();
+    FtueEvents::HapticRequested.Add(*this, [this](FtueHapticType type) { PlayHaptic(type); });
     if (needsToFinishChildName)
         flow->SetupForFinishingChildName(PrefsUtil::GetFtueLessonsPerWeek());
     else if (isFirstTime && RemoteConfigManager::I().IsInAbGroupB(grownup.cohortId))
@@ -167,16 +168,17 @@ void FtueManager::ListenToSlides() {
     FtueEvents::AudioRequested.Add(*this, [](UIAudioManagerClip clip, float volume) {
         UIAudioManager::Instance()->PlayClip(clip, volume);
     });
-    FtueEvents::HapticRequested.Add(*this, [](FtueHapticType type) {
-        switch (type) {
-        case FtueHapticType::Selection:
-            return HapticService::Selection();
-        case FtueHapticType::Success:
-            return HapticService::Success();
-        case FtueHapticType::LightTap:
-            return HapticService::LightTap();
-        }
-    });
+}
+
+void FtueManager::PlayHaptic(FtueHapticType type) {
+    switch (type) {
+    case FtueHapticType::Selection:
+        return HapticService::Selection();
+    case FtueHapticType::Success:
+        return HapticService::Success();
+    case FtueHapticType::LightTap:
+        return HapticService::LightTap();
+    }
 }
 
 // --- Where it goes from here ---

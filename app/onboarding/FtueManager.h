@@ -88,5 +88,6 @@ private:
     std::set<std::string> analyticScreensSent;
     bool showCommitmentPact = false;
     bool isSigningUp = false;
+    bool hasNameFromClass = false;
     int classCodeCheck = 0; // the number of the newest one
 };

@@ -24,7 +24,9 @@ void FtueManager::CollectAnswers() {
         entered.Add(*this, [&answer](const std::string& text) { answer = text; });
     };
     keep(FtueEvents::AgeEntered, family.age);
-    keep(FtueEvents::NameEntered, family.name);
+    FtueEvents::NameEntered.Add(*this, [&family](const std::string& name) {
+        family.name = name.empty() ? ChildModel::DefaultChildName : name;
+    });
     keep(FtueEvents::GenderEntered, family.gender);
     keep(FtueEvents::EmailEntered, family.email);
     keep(FtueEvents::GrownupNameEntered, family.grownupName);

@@ -59,6 +59,7 @@ void FtueManager::HandleEmailSubmitted() {
 }
 
 void FtueManager::HandleNoEmailSignupRequested() {
+    if (isSigningUp) return;
     const FtueChildModel& f = ftueAccountData;
     AnalyticsManager::I().RecordFtueEmailSkipped(f.name, f.age, f.gender, f.grownupName, f.grownupAge,
                                                  f.grownupRelation);
@@ -129,7 +130,9 @@ Task<> FtueManager::WelcomeNewFamily(FtueSignupResponse account, bool noEmail) {
     if (!account.loginHash.empty())
         co_await Secrets::WriteCredential(account.loginHash);
     else if (noEmail)
-        Log::Warning("[Signup] The server gave no loginHash; after a reinstall this family must begin anew.");
+        Log::Warning("[Signup] noEmail signup succeeded but server returned no loginHash — silent restore on "
+                     "reinstall will fail.");
+    LogUtil::Log("Successfully saved email", LogContext::FTUE);
     RemoteConfigManager::LogEmailRegisterEvent();
     if (flowController->ContinueFlowAfterSignup())
         FtueEvents::ContinueButtonPressed();
@@ -149,9 +152,10 @@ Task<> FtueManager::FinishSignupFlow() {
 
 // --- The code of a class ---
 
+// The name that it has brought goes with it, but not one that somebody has typed.
 void FtueManager::ForgetClassCode() {
     ftueAccountData.classCode.clear();
-    FtueEvents::NameCleared();
+    if (std::exchange(hasNameFromClass, false)) FtueEvents::NameCleared();
 }
 
 // Only the newest check counts, and only while its slide is in view.
@@ -165,6 +169,7 @@ Task<> FtueManager::CheckClassCode(std::string code) {
         const auto& [userId, name, joinCode, teacher] = *response.data;
         ftueAccountData.classCode = joinCode;
         FtueEvents::NameEntered(name);
+        hasNameFromClass = true;
         FtueEvents::TeacherNameSet(teacher.firstName, teacher.lastName, teacher.nickname);
         co_return FtueEvents::ClassJoinCodeConfirmed();
     }
