@@ -2,7 +2,7 @@
 // three slides, and asks on the last one whether the child goes there.
 #pragma once
 
-#include "app/companions/FadingView.h"
+#include "app/qvui/FadingView.h"
 #include "app/companions/PlacementAssessmentData.h"
 #include "app/qvui/CarouselView.h"
 

@@ -2,7 +2,7 @@
 // PlacementAssessmentEvents::IntroContinue and IntroCancel.
 #pragma once
 
-#include "app/companions/FadingView.h"
+#include "app/qvui/FadingView.h"
 #include "engine/assets/Asset.h"
 
 class Label;

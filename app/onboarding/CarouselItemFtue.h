@@ -16,3 +16,10 @@ protected:
     virtual void HandleContinueButtonClicked();
     std::string Prompt() const; // the question as it is shown
 };
+
+// A slide that does nothing of its own and is reported by its place.
+class BasicCarouselView : public CarouselItemFtue {
+public:
+    BasicCarouselView(Held<Element> topElement, int index)
+        : CarouselItemFtue(std::move(topElement), "carousel_" + std::to_string(index)) {}
+};

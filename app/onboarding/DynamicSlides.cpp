@@ -77,6 +77,13 @@ void FtuePageInGoodHands::SetReviewPageData(const FtueReviewPageData& data) {
     FtueTexts::Set(TopElement->Q<Label>("DescriptionLabel"), data.body);
     if (!data.reviewTextures.empty())
         TopElement->Q("ReviewImage")->Style().backgroundImage = data.reviewTextures.front();
+    static constexpr const char* cards[] = {"TestimonialOne", "TestimonialTwo", "TestimonialThree"};
+    for (size_t i = 0; i < std::min(std::size(cards), data.testimonials.size()); ++i) {
+        const auto card = TopElement->Q(cards[i]);
+        FtueTexts::Set(card->Q<Label>("HeaderCopy"), data.testimonials[i].header);
+        FtueTexts::Set(card->Q<Label>("MainCopy"), data.testimonials[i].body);
+        FtueTexts::Set(card->Q<Label>("FooterCopy"), data.testimonials[i].footer);
+    }
 }
 
 // --- A film ---

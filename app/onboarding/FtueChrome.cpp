@@ -16,6 +16,9 @@ void FtueCarouselButton::RegisterButtonCallbacks() {
     });
 }
 
+FtueCarouselExitButton::FtueCarouselExitButton(Held<Element> button, bool hideOnAwake)
+    : FtueCarouselButton(std::move(button), FtueEvents::ExitButtonPressed, hideOnAwake) {}
+
 Task<> FtueBackgroundGroupView::FadeIn() {
     NextTurn();
     Show();

@@ -2,14 +2,14 @@
 // grounds, and the layers in which stars and confetti fly. The placement assessment uses the dots too.
 #pragma once
 
-#include "app/qvui/UIView.h"
+#include "app/qvui/FadingView.h"
 #include "engine/draw/Texture.h"
 
 // A second press within a moment counts as the same one.
-class FtueCarouselButton : public UIView {
+class FtueCarouselButton : public FadingView {
 public:
     FtueCarouselButton(Held<Element> button, Event<>& pressed, bool hideOnAwake = false)
-        : UIView(std::move(button), hideOnAwake), Pressed(pressed) {}
+        : FadingView(std::move(button), hideOnAwake), Pressed(pressed) {}
 
 protected:
     void RegisterButtonCallbacks() override;
@@ -17,6 +17,15 @@ protected:
 private:
     Event<>& Pressed;
     bool isResting = false;
+};
+
+// Out of onboarding. The ways through it keep it hidden so far.
+class FtueCarouselExitButton : public FtueCarouselButton {
+public:
+    explicit FtueCarouselExitButton(Held<Element> button, bool hideOnAwake = false);
+
+protected:
+    void SetVisualElements() override { ground = TopElement; }
 };
 
 // A ground with all that lies on it, or one that covers a change of the page. The last call wins.

@@ -28,6 +28,7 @@ void FtueFlowControllerBase::InstantiateViews() {
     make(progressBar, "ProgressBar");
     profileCreationSafeArea = Make<FtueSafeAreaTopChecker>(ProfileCreation->Top()->Q("SafeArea"));
     BackButton = Make<FtueCarouselButton>(RootElement->Q("ButtonIcon"), FtueEvents::BackButtonPressed);
+    ExitButton = Make<FtueCarouselExitButton>(RootElement->Q("ButtonExit"), true);
     dialog = Make<Dialog>(RootElement->Q("Dialog"));
     confirmPage = Make<FtuePageConfirm>(RootElement->Q("Confirm"));
 }

@@ -81,6 +81,7 @@ private:
 
     Held<FtueBackgroundGroupView> ProfileCreation, ProfileCompletion, TransitionDark, TransitionWhite;
     Held<FtueCarouselButton> BackButton;
+    Held<FtueCarouselExitButton> ExitButton;
     Held<FtueFullscreenParticleView> StarParticles, ConfettiParticles;
     Held<FtueSafeAreaTopChecker> profileCreationSafeArea;
     Held<Dialog> dialog;

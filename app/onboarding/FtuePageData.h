@@ -26,13 +26,19 @@ public:
     FIELDS(responsePages)
 };
 
+struct FtueTestimonial {
+    std::string header, body, footer;
+    FIELDS(header, body, footer)
+};
+
 // What tells a family with a worry, or a wish, what lessons are like for it.
 struct FtueReviewPageData {
     LearningDifferencesQuestion learningDifference = LearningDifferencesQuestion::No;
     MotivationQuestion motivation = MotivationQuestion::PreparingForSchool;
     std::string header, body;
     std::vector<Asset<Picture>> reviewTextures;
-    FIELDS(learningDifference, motivation, header, body, reviewTextures)
+    std::vector<FtueTestimonial> testimonials; // up to three, on cards behind the pictures
+    FIELDS(learningDifference, motivation, header, body, reviewTextures, testimonials)
 };
 
 class FtueReviewPageDataSO : public DataAsset {

@@ -1,4 +1,4 @@
-// FadingView: a page that fades away before it is hidden. The last call of Show or Hide wins.
+// FadingView: a part of a page that fades away before it is hidden. The last call of Show or Hide wins.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -11,7 +11,8 @@ public:
     void Hide() override; // while it fades, it takes no taps any more
 
 protected:
-    Ref<Element> ground; // what fades; without one the page vanishes at once
+    // What fades: its style class "fade-out" has a transition. Without it the view comes and goes at once.
+    Ref<Element> ground;
 
 private:
     Task<> HideAfterFade();

@@ -1,10 +1,10 @@
-#include "app/companions/FadingView.h"
+#include "app/qvui/FadingView.h"
 
 void FadingView::Show() {
     NextTurn();
     UIView::Show();
     TopElement->SetEnabled(true);
-    ground->RemoveClass(StyleClassConsts::FadeOut);
+    if (ground) ground->RemoveClass(StyleClassConsts::FadeOut);
 }
 
 void FadingView::Hide() {
