@@ -2,14 +2,20 @@
 
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <regex>
 
 // What `play` answers, the app's log included.
 static std::pair<std::string, int> Play(const std::string& arguments) { return RunProgram(PLAY, arguments); }
 
+// The port of the member server and the data folder are others in each run.
+static std::string WithoutPlaces(const std::string& log) {
+    return std::regex_replace(log, std::regex("127\\.0\\.0\\.1:[0-9]+|quorvel-[A-Za-z0-9]{6}"), "HERE");
+}
+
 TEST(Play, RunsWithTheSameSeedAreAlikeFrameForFrame) {
     const auto [log, result] = Play("tests/journeys/start.play --seed 5");
     EXPECT_EQ(result, 0) << log;
-    EXPECT_EQ(Play("tests/journeys/start.play --seed 5").first, log);
+    EXPECT_EQ(WithoutPlaces(Play("tests/journeys/start.play --seed 5").first), WithoutPlaces(log));
 }
 
 TEST(Play, SaysWhatWasThereInstead) {
