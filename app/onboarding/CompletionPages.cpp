@@ -54,6 +54,18 @@ void FtuePagePersonalizing::ShowProgress(int step, float progress) {
     bar->Q<Label>("EndLabel")->SetText(fmt::format("{:.0f}%", progress * 100));
 }
 
+void FtuePageSettingUp::Show() {
+    TopElement->RemoveClass(StyleClassConsts::FadeOut);
+    ButtonExtensions::EnableLoopingAnimation(TopElement->Q("IconLoader"));
+    UIView::Show();
+}
+
+Task<> FtuePageSettingUp::FadeOut() {
+    TopElement->AddClass(StyleClassConsts::FadeOut);
+    co_await TopElement->TransitionsDone();
+    ButtonExtensions::DisableLoopingAnimation(TopElement->Q("IconLoader"));
+}
+
 // --- Pages with a button to go on ---
 
 void FtueCompletionPage::RegisterButtonCallbacks() {

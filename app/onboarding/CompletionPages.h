@@ -20,6 +20,14 @@ private:
     void ShowProgress(int step, float progress);
 };
 
+// Something turns on it until all is ready; then it fades.
+class FtuePageSettingUp : public UIView {
+public:
+    explicit FtuePageSettingUp(Held<Element> topElement) : UIView(std::move(topElement), true) {}
+    void Show() override;
+    Task<> FadeOut();
+};
+
 // A page with a button to go on, which tells so once.
 class FtueCompletionPage : public UIView {
 public:

@@ -21,7 +21,9 @@ void FtuePageDynamicResponse::RegisterButtonCallbacks() {
 }
 
 void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
-    TopElement->Q("Image")->Style().backgroundImage = data.image;
+    const auto image = TopElement->Q("Image");
+    image->Style().backgroundImage = data.image;
+    image->Style().display = data.image ? DisplayStyle::Flex : DisplayStyle::None;
     for (auto& [name, text] : {std::pair("HeaderLabel", data.headerLabel),
                                {"DescriptionLabel", data.descriptionLabel},
                                {"TipLabel", data.tipLabel}}) {

@@ -4,7 +4,6 @@
 #include "app/onboarding/QuestionSlides.h"
 #include "app/onboarding/ResponseSlides.h"
 #include "app/onboarding/SurveySlides.h"
-#include "engine/base/Log.h"
 
 FtueCarouselViewOnePointTwo::FtueCarouselViewOnePointTwo(Held<Element> topElement,
                                                          const FtueChildModel& ofFamily,
@@ -89,9 +88,7 @@ bool FtueCarouselViewOnePointTwo::ShouldHideProgressBar() const {
 
 void FtueCarouselViewOnePointTwo::Apply(const Ref<FtuePageDynamicResponse>& page,
                                         FtueResponseSlideType type) {
-    for (auto& data : responsePages->responsePages)
-        if (data.slideType == type) return page->ApplyPageData(data);
-    Log::Error("No data for FtueResponseSlideType '{0}' found.", EnumName(type));
+    if (auto data = responsePages->GetResponsePageData(type)) page->ApplyPageData(*data);
 }
 
 void FtueCarouselViewOnePointTwo::SetLearningStartedResponse(LearningStartedQuestion response) {

@@ -22,8 +22,10 @@ struct FtueResponsePageData {
 
 class FtueResponsePageDataSO : public DataAsset {
 public:
-    std::vector<FtueResponsePageData> responsePages;
+    std::vector<FtueResponsePageData> responsePages; // one for each type
     FIELDS(responsePages)
+
+    const FtueResponsePageData* GetResponsePageData(FtueResponseSlideType slideType) const; // or null
 };
 
 struct FtueTestimonial {

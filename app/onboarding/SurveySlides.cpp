@@ -1,8 +1,10 @@
 #include "app/onboarding/SurveySlides.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "app/canvas_widgets/UIAudioManager.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/user/ChildModel.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 
@@ -116,21 +118,49 @@ void FtueSlideYouTeachSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
         notSure->SetWithoutEvent(false);
 }
 
-// --- What the child can do already ---
+// --- Ticks that count at once ---
+
+std::vector<Ref<Toggle>> FtuePageChecklist::ListenToBoxes(std::function<void(size_t, bool)> tell) {
+    const auto toggles = TopElement->QAll<Toggle>();
+    for (size_t i = 0; i < toggles.size(); ++i)
+        toggles[i]->On<ValueChanged<bool>>(*this, [this, tell, i](ValueChanged<bool>& change) {
+            if (!InputEnabled) return;
+            tell(i, change.now);
+            FtueEvents::AudioRequested(UIAudioManagerClip::HoverTap, 1);
+        });
+    return toggles;
+}
 
 void FtuePageAptitudeTest::SetVisualElements() {
     using enum ReadinessQuestion;
-    FtueEvents::AptitudeOrderSet({SpeaksInCompleteSentences, RetellsStoriesInOwnWords,
-                                  AnswersQuestionsAboutStories, HoldsBookAndTurnsPagesCorrectly});
-    const auto toggles = TopElement->QAll<Toggle>(); // in the same order
-    for (int i = 0; i < int(toggles.size()); ++i)
-        toggles[size_t(i)]->On<ValueChanged<bool>>(*this, [i](ValueChanged<bool>& change) {
-            FtueEvents::AptitudeSurveySet(i, change.now);
-            FtueEvents::AudioRequested(UIAudioManagerClip::HoverTap, 1);
-        });
+    static const std::vector<ReadinessQuestion> questions{SpeaksInCompleteSentences, RetellsStoriesInOwnWords,
+                                                          AnswersQuestionsAboutStories,
+                                                          HoldsBookAndTurnsPagesCorrectly}; // as the boxes
+    const auto toggles = ListenToBoxes([](size_t i, bool on) { FtueEvents::AptitudeSurveySet(int(i), on); });
+    if (toggles.size() != questions.size())
+        Log::Error("Warning - not all aptitude questions are accounted for in FtuePageAptitudeTest.");
+    FtueEvents::AptitudeOrderSet(questions);
 }
 
 void FtuePageAptitudeTest::HandleContinueButtonClicked() {
     FtueEvents::AptitudeSurveyComplete(AnalyticName, Prompt());
+    CarouselItemFtue::HandleContinueButtonClicked();
+}
+
+void FtuePageMotivationSurvey::SetVisualElements() {
+    using enum MotivationQuestion;
+    static const std::vector<MotivationQuestion> questions{PreparingForSchool, WorriedWontBeTaughtAtSchool,
+                                                           StrugglingReader, SpecialBondingExperience,
+                                                           Homeschooling}; // as the boxes in the layout
+    auto toggles =
+        ListenToBoxes([](size_t i, bool on) { FtueEvents::MotivationSurveySet(questions.at(i), on); });
+    if (toggles.size() != questions.size())
+        Log::Error("Warning - not all motivation questions are accounted for in FtuePageMotivationSurvey.");
+    while (!toggles.empty()) CollectionExtensions::PopRandomListEntry(toggles)->BringToFront();
+    FtueEvents::MotivationOrderSet(questions);
+}
+
+void FtuePageMotivationSurvey::HandleContinueButtonClicked() {
+    FtueEvents::AnalyticsMotivationSurveyRequested(AnalyticName, Prompt());
     CarouselItemFtue::HandleContinueButtonClicked();
 }

@@ -61,10 +61,30 @@ protected:
     void OnToggleChanged(const Ref<Toggle>& toggle) override;
 };
 
-// What the child can do already. Each tick counts at once, and none is needed.
-class FtuePageAptitudeTest : public CarouselItemFtue {
+// Boxes of which each tick counts at once, and none is needed.
+class FtuePageChecklist : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
+
+protected:
+    // Tells about each tick by the index of its box.
+    std::vector<Ref<Toggle>> ListenToBoxes(std::function<void(size_t, bool)> tell);
+};
+
+// What the child can do already.
+class FtuePageAptitudeTest : public FtuePageChecklist {
+public:
+    using FtuePageChecklist::FtuePageChecklist;
+
+protected:
+    void SetVisualElements() override;
+    void HandleContinueButtonClicked() override;
+};
+
+// Why the family is here, if there may be several reasons. They stand in any order.
+class FtuePageMotivationSurvey : public FtuePageChecklist {
+public:
+    using FtuePageChecklist::FtuePageChecklist;
 
 protected:
     void SetVisualElements() override;

@@ -1,11 +1,15 @@
 #include "app/onboarding/FtueCarouselViewBase.h"
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtuePageCommitmentPact.h"
+#include "app/onboarding/FtuePageData.h"
 #include "app/onboarding/ResponseSlides.h"
 #include "app/onboarding/SurveySlides.h"
 #include "app/qvui/events/FtueEvents.h"
+#include "engine/assets/Resources.h"
 #include "engine/ui/Toggle.h"
 #include "tests/engine/ui/PageTest.h"
+
+#include <set>
 
 TEST(FtueChildModelTest, AnAppFitsWhoIsOldEnoughAndCanDoALot) {
     struct Case {
@@ -152,4 +156,27 @@ TEST_F(SlidesTest, APromiseIsHeldForAWhile) {
     Touch(PointerPhase::Down, on);
     Seconds(2);
     EXPECT_EQ(locked, 1);
+}
+
+TEST_F(SlidesTest, ReasonsThatStandInAnyOrderStayTheirOwn) {
+    std::vector<Ref<Toggle>> boxes;
+    for (int i = 0; i < 5; ++i) boxes.push_back(Add<Toggle>(""));
+    auto survey = Make<FtuePageMotivationSurvey>(page, "");
+    std::vector<MotivationQuestion> told;
+    FtueEvents::MotivationSurveySet.Add(*survey,
+                                        [&](MotivationQuestion reason, bool) { told.push_back(reason); });
+    boxes[1]->Set(true); // not in view yet
+    survey->ItemCameIntoView();
+    boxes[4]->Set(true);
+    boxes[0]->Set(true);
+    EXPECT_EQ(told, (std::vector{MotivationQuestion::Homeschooling, MotivationQuestion::PreparingForSchool}));
+}
+
+TEST(FtuePageDataTest, EveryAnswerIsAnsweredOnce) {
+    Resources::SetFolder("content");
+    std::multiset<FtueResponseSlideType> types;
+    for (auto& page : Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses")->responsePages)
+        types.insert(page.slideType);
+    for (auto& [name, type] : NamesOf(FtueResponseSlideType()).All())
+        EXPECT_EQ(types.count(FtueResponseSlideType(type)), type != 0) << name;
 }
