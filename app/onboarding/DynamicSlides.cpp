@@ -77,8 +77,9 @@ void FtuePageDynamicResponseStayEngaged::ApplyPageData(const FtueResponsePageDat
 void FtuePageInGoodHands::SetReviewPageData(const FtueReviewPageData& data) {
     FtueTexts::Set(TopElement->Q<Label>("HeaderLabel"), data.header);
     FtueTexts::Set(TopElement->Q<Label>("DescriptionLabel"), data.body);
-    if (!data.reviewTextures.empty())
-        TopElement->Q("ReviewImage")->Style().backgroundImage = data.reviewTextures.front();
+    const auto images = TopElement->QAll("ReviewImage");
+    for (size_t i = 0; i < std::min(images.size(), data.reviewTextures.size()); ++i)
+        images[i]->Style().backgroundImage = data.reviewTextures[i];
     static constexpr const char* cards[] = {"TestimonialOne", "TestimonialTwo", "TestimonialThree"};
     for (size_t i = 0; i < std::min(std::size(cards), data.testimonials.size()); ++i) {
         const auto card = TopElement->Q(cards[i]);
