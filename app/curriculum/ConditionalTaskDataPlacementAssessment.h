@@ -6,7 +6,7 @@
 #include "engine/assets/DataAsset.h"
 
 struct TaskConditionPlacementAssessment {
-    int PlacementIndex = 0; // the lesson index at which the child was placed
+    int PlacementIndex = 0; // the lesson at which the child was placed, counted from 1
     int LessonIndex = 0;    // the lesson that gets the tutorial
     int TaskIndex = 0;      // its place there
     FIELDS(PlacementIndex, LessonIndex, TaskIndex)
