@@ -108,7 +108,9 @@ void VideoPlayer::Advance(double seconds) {
 void VideoPlayer::Open() {
     if (!opening.valid())
         opening = Workers::Do([path = file.empty() && clip ? clip->path : file, forgives = forgiving] {
-            return std::make_unique<VideoFile>(path, forgives);
+            auto opened = std::make_unique<VideoFile>(path, forgives);
+            opened->Reach(0, INFINITY); // the first picture takes longest
+            return opened;
         });
     if (!Workers::IsDone(opening)) return;
     preparing = false;
