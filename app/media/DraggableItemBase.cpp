@@ -103,6 +103,7 @@ void DraggableItemBase::ResetToStartPos() {
     CurrentSlot = nullptr;
     MoveTo(originalStartPosition);
     SetLook("--slotted", false);
+    RemoveCheckmark(); // it was right there, not everywhere
 }
 
 void DraggableItemBase::SetInteractable(bool on) {

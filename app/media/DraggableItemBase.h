@@ -28,6 +28,7 @@ public:
     virtual void MarkCorrect();
     virtual void MarkIncorrect();
     void RemoveCorrectnessBorders();
+    void RemoveCheckmark() { TopElement->RemoveClass("drag-and-drop__item--correct-checked"); }
     void Hop();
 
 protected:

@@ -24,7 +24,6 @@ bool SpellingItem::IsSlotValid(const DragAndDropSlotBase& slot) const {
 void SpellingItem::ResetToStartPos() {
     DraggableItemBase::ResetToStartPos();
     RemoveCorrectnessBorders();
-    RemoveCheckmark();
 }
 
 void SpellingItem::MarkCorrect() {

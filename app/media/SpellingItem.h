@@ -22,7 +22,6 @@ public:
     void MarkCorrect() override;
     void MarkIncorrect() override;
     void MarkCorrectSilently();
-    void RemoveCheckmark() { TopElement->RemoveClass("drag-and-drop__item--correct-checked"); }
 
 protected:
     bool IsSlotValid(const DragAndDropSlotBase& slot) const override;
