@@ -33,6 +33,7 @@ public:
 
     std::string Play(int steps) {
         for (int i = 0; i < steps; ++i) {
+            if (i % 500 == 0) isEager = Pick(4) > 0;
             const bool hasSeenEnough = answers > 10 || (Scenes::Active()->name == "Lessons" && Pick(15) == 0);
             if (staysOnMap && hasSeenEnough) OpenMap();
             Do(Pick(100));
@@ -79,6 +80,8 @@ private:
             PassGate();
         else if (mood < 35 && IsOnMap())
             TapThing();
+        else if (mood < 70 && isEager)
+            Learn();
         else if (mood < 55)
             TapButton();
         else if (mood < 70)
@@ -111,8 +114,31 @@ private:
     void TapButton() {
         auto all = Buttons();
         if (all.empty()) return Follow("wait 0.5");
-        const Vector2 at = all[Pick(int(all.size()))];
-        Follow(fmt::format("tap {:.0f} {:.0f}", at.x, Display::Size().y - at.y));
+        Follow("tap " + AnyOf(all));
+    }
+
+    std::string AnyOf(const std::vector<Vector2>& places) {
+        const Vector2 at = places[size_t(Pick(int(places.size())))];
+        return fmt::format("{:.0f} {:.0f}", at.x, Display::Size().y - at.y);
+    }
+
+    // Does what pages ask for, though not always rightly.
+    void Learn() {
+        std::vector<Vector2> ways = InReach("", "task--active");
+        for (const char* name : {"StartButton", "Thumbnail", "CompleteButton", "NextButton"})
+            for (const Vector2 way : InReach(name)) ways.push_back(way);
+        if (!ways.empty() && Pick(2)) return Follow("tap " + AnyOf(ways));
+        const auto slots = InReach("Slot"), placed = InReach("", "drag-and-drop__item--slotted");
+        auto cards = InReach("", "drag-and-drop__item");
+        std::erase_if(cards, [&](Vector2 card) { return std::ranges::find(placed, card) != placed.end(); });
+        for (const Vector2 word : InReach("", "match-word__item")) cards.push_back(word);
+        if (!cards.empty() && !slots.empty())
+            return Follow(fmt::format("drag {} {} 0.2", AnyOf(cards), AnyOf(slots)));
+        try {
+            Follow("trace");
+        } catch (const PlayError&) { // there is none, or it may be written as one likes
+            Follow(fmt::format("drag {} {} 0.2", Somewhere(), Somewhere()));
+        }
     }
 
     // --- On the map ---
@@ -151,24 +177,27 @@ private:
             if (Rect{0, 0, Display::Size().x, Display::Size().y}.Contains(place)) places.push_back(place);
         }
         if (places.empty()) return Follow("wait 0.5");
-        const Vector2 at = places[size_t(Pick(int(places.size())))];
-        Follow(fmt::format("tap {:.0f} {:.0f}", at.x, Display::Size().y - at.y));
+        Follow("tap " + AnyOf(places));
     }
 
     // The middles of all buttons, cards and films that can be tapped.
     static std::vector<Vector2> Buttons() {
+        std::vector<Vector2> found = InReach("AnimationContainer");
+        for (auto& more : {InReach("Thumbnail"), InReach<Button>()})
+            found.insert(found.end(), more.begin(), more.end());
+        return found;
+    }
+
+    template <class T = Element>
+    static std::vector<Vector2> InReach(std::string_view name = {}, std::string_view look = {}) {
         std::vector<Vector2> found;
-        for (auto& panel : Panels::InOrder()) {
-            std::vector<Ref<Element>> all = panel->Root()->QAll("AnimationContainer");
-            for (auto& film : panel->Root()->QAll("Thumbnail")) all.push_back(film);
-            for (auto& button : panel->Root()->QAll<Button>()) all.push_back(button);
-            for (auto& element : all) {
+        for (auto& panel : Panels::InOrder())
+            for (auto& element : panel->Root()->QAll<T>(name, look)) {
                 if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;
                 const Vector2 middle = panel->ToScreen(element->PanelBox().Center());
                 auto hit = Panels::ElementAt(middle);
                 if (hit && hit->IsInside(element)) found.push_back(middle);
             }
-        }
         return found;
     }
 
@@ -196,7 +225,7 @@ private:
     // After the last one that is written the child begins anew.
     void OpenNextLesson() {
         const auto child = UserManager::Instance().CurrentChild();
-        const auto sequence = LessonDataManager::I()->LessonSequence();
+        LessonDataManager::I()->SetNewLessonSequence(sequence); // the map only knows its own
         const int next = child->CurrentLessonIndex();
         if (next >= sequence->LessonCount() ||
             !LessonData::Load(sequence->GetLesson(next).GetNewTemplateResourcesPath())) {
@@ -213,6 +242,8 @@ private:
 
     App& app;
     std::mt19937 random;
+    bool isEager = true; // to learn, for a while
+    const Asset<LessonSequenceSO> sequence = LessonDataManager::I()->LessonSequence();
     const bool staysOnMap;
     std::vector<std::string> last;
     std::optional<std::set<int>> seen; // activities of the open task
