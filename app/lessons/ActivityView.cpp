@@ -24,6 +24,9 @@ void ActivityView::TriggerEvents(double transitionSeconds) {
     if (isComplete || !Record || !Record->requiresInputToComplete) MarkComplete();
 }
 
+void ActivityView::HandleNextButtonPressed() { LessonEvents::MultiPageActivityReachedLastPage(); }
+void ActivityView::HandlePreviousButtonPressed() { LessonEvents::MultiPageActivityChangedPage(0); }
+
 void ActivityView::MarkComplete() {
     isComplete = true;
     LessonEvents::ActivityCompleted();

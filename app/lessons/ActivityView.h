@@ -32,9 +32,9 @@ public:
 
     // For pages that turn within themselves (HandlesOwnPagination). They tell where they are with
     // LessonEvents::MultiPageActivityChangedPage, and with MultiPageActivityReachedLastPage that Next was
-    // pressed on the last one.
-    virtual void HandleNextButtonPressed() {}
-    virtual void HandlePreviousButtonPressed() {}
+    // pressed on the last one. One that could not be built is left at once.
+    virtual void HandleNextButtonPressed();
+    virtual void HandlePreviousButtonPressed();
 
     // Texts that the grown-up has not seen yet, for the kind of tooltip that the record names.
     virtual void AddTooltips(TooltipType, const std::vector<std::string>&) {}

@@ -15,26 +15,35 @@ void LessonAnalytics::Initialize() {
             Analytics().GrownupGuideActivityShown(lastOpenedTaskIndex, Type(), activityIndex);
     });
 
-    auto displayed = [this](const std::string& modal) {
-        Analytics().WarningModalDisplayed(modal, -1, TaskName(), location);
-    };
     auto clicked = [this](const std::string& button, const std::string& modal) {
-        Analytics().WarningModalButtonClicked(button, modal, -1, TaskName(), location);
+        Analytics().WarningModalButtonClicked(
+            button, modal, -1, StringExtensions::ToSnakeCase(TaskName(lastOpenedTaskIndex)), location);
     };
-    Events::VideoSkipWarningDisplayed.Add(*this, displayed);
+    Events::VideoSkipWarningDisplayed.Add(*this, [this](const std::string& modal) {
+        Analytics().WarningModalDisplayed(
+            modal, -1, StringExtensions::ToSnakeCase(TaskName(lastOpenedTaskIndex)), location);
+    });
     Events::VideoSkipWarningConfirmed.Add(
         *this, [clicked](const std::string& modal) { clicked("continue", modal); });
     Events::VideoSkipWarningCancelled.Add(*this,
                                           [clicked](const std::string& modal) { clicked("cancel", modal); });
-    Events::AnalyticsLogVideoError.Add(*this, [displayed] { displayed("download_failed"); });
-    Events::AnalyticsLogVideoRetry.Add(*this, [clicked] { clicked("retry", "download_failed"); });
+
+    // The next task waits for its film in the list, before it is opened.
+    Events::AnalyticsLogVideoError.Add(*this, [this] {
+        Analytics().WarningModalDisplayed("download_failed", -1, TaskName(lesson->CurrentTaskIndex()),
+                                          location);
+    });
+    Events::AnalyticsLogVideoRetry.Add(*this, [this] {
+        Analytics().WarningModalButtonClicked("retry", "download_failed", -1,
+                                              TaskName(lesson->CurrentTaskIndex()), location);
+    });
 
     Events::SkippedVideo.Add(
         *this, [this](float percentComplete, VideoNameKey key) { VideoSkipped(percentComplete, key); });
 }
 
-std::string LessonAnalytics::TaskName() const {
-    return StringExtensions::ToSnakeCase(lesson->Task(lastOpenedTaskIndex)->taskData->GetTaskName());
+std::string LessonAnalytics::TaskName(int taskIndex) const {
+    return lesson->Task(taskIndex)->taskData->GetTaskName();
 }
 
 void LessonAnalytics::ListShown() {
@@ -54,7 +63,8 @@ void LessonAnalytics::TaskLeft(int activityIndex) {
 }
 
 void LessonAnalytics::TaskSkipped() {
-    Analytics().WarningModalButtonClicked("skip", "download_failed", -1, TaskName(), location);
+    Analytics().WarningModalButtonClicked("skip", "download_failed", -1, TaskName(lastOpenedTaskIndex),
+                                          location);
 }
 
 void LessonAnalytics::TaskCompleted() {

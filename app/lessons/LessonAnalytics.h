@@ -26,7 +26,7 @@ protected:
 
 private:
     TaskType Type() const { return lesson->Task(lastOpenedTaskIndex)->Type(); }
-    std::string TaskName() const;
+    std::string TaskName(int taskIndex) const;
     void VideoSkipped(float percentComplete, VideoNameKey key);
 
     const Held<OpenedLesson> lesson;

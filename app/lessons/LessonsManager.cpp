@@ -53,6 +53,8 @@ void LessonsManager::Created() {
     HandOver().DirectTaskIndex ? BeginWithDirectTask() : BeginWithTaskList();
 }
 
+void LessonsManager::Destroyed() { HandOver().ResetCurrentLessonData(); }
+
 void LessonsManager::BuildPage() {
     const Ref<Element> root = mainDocument->Root();
     const Lesson& record = lesson->Record();
@@ -117,7 +119,10 @@ void LessonsManager::RegisterSkips() {
 }
 
 void LessonsManager::BeginWithTaskList() {
-    if (lesson->Tasks().size() == 1) return Begin(OpenTask(0, false));
+    if (lesson->Tasks().size() == 1) {
+        listing->HideAll();
+        return Begin(OpenTask(0, false));
+    }
     if (lesson->IsGrownupGuideLesson() || lesson->IsCurrentLessonOrLater())
         listing->ScrollToIndex(lesson->TaskToShow());
     const bool canRestart = Dialogs::ShouldShowResumeLessonRestartDialog(*lesson);
@@ -171,9 +176,8 @@ Task<> LessonsManager::OpenTask(int taskIndex, bool isSuggestedActivity) {
     state = State::Opening;
     if (Dialogs::ShouldShowTakeBreakDialog(*lesson, taskIndex)) {
         const auto answer = co_await Dialogs::ShowTakeBreakDialog(lesson);
-        if (answer != Dialogs::Break::NotNeeded) state = State::TaskList;
-        if (answer == Dialogs::Break::Taken) LeaveLesson(LoadingScreenVariant::Default);
-        if (answer != Dialogs::Break::NotNeeded) co_return;
+        if (answer == Dialogs::Break::Taken) co_return LeaveLesson(LoadingScreenVariant::Default);
+        if (answer == Dialogs::Break::NoAnswer) co_return ShowTaskList();
     }
 
     analytics->lastOpenedTaskIndex = taskIndex;
@@ -196,10 +200,11 @@ Task<> LessonsManager::CompleteTask() {
     state = State::Closing;
     const int taskIndex = analytics->lastOpenedTaskIndex;
     if (isDirectTaskLaunch) {
-        analytics->TaskCompleted();
-        if (analytics->location == LessonLocation::SuggestedActivities)
+        if (analytics->location == LessonLocation::SuggestedActivities) {
+            analytics->TaskCompleted();
             co_await transition->ShowTaskCloseTransition(lesson->Task(taskIndex)->Type(),
                                                          DeviceOrientationUtility::IsPhone());
+        }
         co_return LeaveLesson(LoadingScreenVariant::Default);
     }
     if (lesson->IsPreviewMode()) co_return co_await CloseTask(false);
@@ -227,8 +232,8 @@ Task<> LessonsManager::SkipTask(int taskIndex) {
 }
 
 Task<> LessonsManager::CompleteLesson() {
+    analytics->LessonCompleted(); // as long as it is the child's lesson
     lesson->Complete();
-    analytics->LessonCompleted();
     if (lesson->Record().IsOnboarding() && lesson->Tasks().size() == 1)
         co_return LeaveLesson(LoadingScreenVariant::Default);
     state = State::LessonComplete;
@@ -248,15 +253,17 @@ Task<> LessonsManager::CloseTask(bool celebrates) {
     const bool isStepForward =
         lesson->CurrentTaskIndex() == taskIndex + 1 && lesson->IsCurrentLessonOrLater();
     ShowTaskList(isStepForward || lesson->IsGrownupGuideLesson() ? taskIndex : -1);
+    if (lesson->IsGrownupGuideLesson() || lesson->IsCurrentLessonOrLater())
+        listing->ScrollToIndex(lesson->TaskToShow());
     co_await transition->HideTaskCloseTransition();
 }
 
 void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
     if (state == State::Leaving) return;
     isDirectTaskLaunch = false;
+    analytics->location = LessonLocation::Lesson;
     listing->UpdateData(lesson->Tasks(), lesson->IsPreviewMode(), taskIndexJustCompleted);
     listing->ShowAll();
-    if (taskIndexJustCompleted >= 0) listing->ScrollToIndex(lesson->TaskToShow());
     if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
     activities->CloseActivities();
     taskObjects->DestroyAll();
@@ -291,7 +298,6 @@ void LessonsManager::AskWhetherToLeave() {
 void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
     if (std::exchange(state, State::Leaving) == State::Leaving) return;
     if (analytics) analytics->LessonLeft();
-    HandOver().ResetCurrentLessonData();
     const auto scenes = LoadingScreenManager::I();
     if (lesson && lesson->IsGrownupGuideLesson() &&
         std::exchange(HandOver().OpenedGrownupGuidesFromGrownupZone, false))

@@ -30,6 +30,7 @@ private:
     // --- Set-up ---
 
     void Created() override;
+    void Destroyed() override;
     void RegisterEvents();
     void RegisterSkips();
     void BuildPage();

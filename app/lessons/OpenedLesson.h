@@ -39,8 +39,6 @@ public:
 
     int CurrentTaskIndex() const { return currentTaskIndex; }
     bool CanOpen(int taskIndex) const;
-    // Leads on to a task that is opened out of turn, where nothing is kept.
-    void VisitTask(int taskIndex) { currentTaskIndex = std::max(currentTaskIndex, taskIndex); }
     void SetTaskIndex(int taskIndex); // also back
     void CompleteTask(int taskIndex); // all but the step to the next one
     void Complete();

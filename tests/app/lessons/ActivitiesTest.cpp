@@ -105,13 +105,15 @@ TEST_F(ActivitiesTest, APageThatIsDoneWhileAnotherIsInViewStaysDone) {
 TEST_F(ActivitiesTest, NobodyGetsStuckOnAPageThatCannotBeShown) {
     Add(Probe(ActivityType::LetterDisplay)); // no view shows it
     Add().breaks = true;
+    Probe& turnsItsOwnPages = Add();
+    turnsItsOwnPages.breaks = true;
+    turnsItsOwnPages.pages = 3;
     Add().pages = 0;
     Add();
     Open();
-    Press("NextButton");
-    Press("NextButton");
+    for (int i = 0; i < 3; ++i) Press("NextButton");
     EXPECT_FALSE(Next()->IsEnabled()) << "the last page is whole";
-    View(3)->MarkComplete();
+    View(4)->MarkComplete();
     Press("NextButton");
     EXPECT_EQ(completions, 1);
 }
