@@ -23,7 +23,7 @@ static std::string LayBook(App&, PlayWords& words) {
     RunFor(0.05);
     auto viewer = Resources::Load<ObjectTemplate>("BookReader/Book")->Instantiate();
     viewer->GetBelow<BookManager>()->BuildBook(book->bookContents, BookManager::BookAvailability::Unlocked);
-    RunFor(0.3);
+    RunFor(1); // the loading screen may still lie over it
     return "";
 }
 
