@@ -1,8 +1,6 @@
 #include "app/books/BookInputManager.h"
 
-#include "app/media/TooltipData.h"
 #include "app/qvui/events/BookEvents.h"
-#include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
@@ -25,10 +23,6 @@ void BookInputManager::Created() {
     BookEvents::OnBookOpened.Add(*this, [this] { Change(state, BookState::Open); });
     BookEvents::OnBookClosingStarted.Add(*this, [this] { Change(state, BookState::Moving); });
     BookEvents::OnBookClosed.Add(*this, [this] { Change(state, BookState::Closed); });
-    LessonEvents::ShowTooltip.Add(*this, [this](std::vector<TooltipData> tooltips, float, bool) {
-        if (!tooltips.empty() && tooltips.front().IsPunctuationTooltip()) Change(tooltipActive, true);
-    });
-    LessonEvents::AllTooltipsViewed.Add(*this, [this] { Change(tooltipActive, false); });
     BookEvents::DialogOpened.Add(*this, [this] { Change(dialogActive, true); });
     BookEvents::DialogClosed.Add(*this, [this] { Change(dialogActive, false); });
 }
@@ -49,8 +43,8 @@ void BookInputManager::OnTap(Vector2 tap) const {
         const float side = BookTapHeightPercentage * height;
         if (IsWithin(tap, {width / 2, height / 2}, {side, side})) BookEvents::BookOnTableTapped();
     }
-    if (state != BookState::Open || tooltipActive) return;
-    if (IsWithin(tap, {width / 4, height / 2},
+    if (state == BookState::Open &&
+        IsWithin(tap, {width / 4, height / 2},
                  {TextboxTapWidthPercentage * width, TextboxTapHeightPercentage * height}))
         BookEvents::TextboxTapped();
 }

@@ -14,7 +14,6 @@ private:
     void OnTap(Vector2 position) const;
 
     BookState state = BookState::Closed;
-    bool tooltipActive = false; // about a mark in the text
-    bool dialogActive = false;  // which comes before the book is opened
+    bool dialogActive = false; // which comes before the book is opened
     double inputEnabledTime = 0;
 };

@@ -61,10 +61,14 @@ void BookManager::RegisterEvents() {
     BookEvents::ScratchCardCleared.Add(*this, [this](int page) { OnScratchCardCleared(page); });
     BookEvents::TooltipShown.Add(*this, [this](TooltipType type) { RecordTooltipSeen(type); });
     LessonEvents::ShowTooltip.Add(*this, [this](std::vector<TooltipData> tooltips, float, bool) {
-        if (std::ranges::any_of(tooltips, &TooltipData::IsPunctuationTooltip))
-            renderTextureManager->DisableScratchCardInput();
+        if (std::ranges::none_of(tooltips, &TooltipData::IsPunctuationTooltip)) return;
+        isMarkExplained = true;
+        renderTextureManager->DisableScratchCardInput();
     });
-    LessonEvents::AllTooltipsViewed.Add(*this, [this] { EnableScratchCard(); });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this] {
+        isMarkExplained = false;
+        EnableScratchCard();
+    });
     LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowCoReadGraduation(); });
 }
 
@@ -141,7 +145,7 @@ void BookManager::FitScreen() {
     tableAnimationManager->FitScreen();
     renderTextureManager->FitScreen();
     renderTextureManager->SetupStaticPages(pageIndex);
-    if (!isOpen || uiController->IsOpen()) renderTextureManager->DisableScratchCardInput();
+    if (!IsAtRest()) renderTextureManager->DisableScratchCardInput();
 }
 
 // --- Bubbles that explain something the first time ---
@@ -220,15 +224,19 @@ BookTableAnimationManager::Page BookManager::RightPage() const {
 
 // --- Pages ---
 
+bool BookManager::IsAtRest() const {
+    return isOpen && !isMarkExplained && !uiController->IsOpen() && !pageAnimator->IsAnimating();
+}
+
 void BookManager::NextPage() {
-    if (!isOpen || uiController->IsOpen() || pageAnimator->IsAnimating() || IsStoppedByScratchCard()) return;
+    if (!IsAtRest() || IsStoppedByScratchCard()) return;
     if (pageIndex + 1 < NumPages()) return TurnTo(pageIndex + 1);
     Analytics().BookCompleted(bookAvailability, book->title, bookLocation);
     CloseBook(false);
 }
 
 void BookManager::PreviousPage() {
-    if (!isOpen || uiController->IsOpen() || pageAnimator->IsAnimating()) return;
+    if (!IsAtRest()) return;
     pageIndex > 0 ? TurnTo(pageIndex - 1) : CloseBook();
 }
 
@@ -266,8 +274,7 @@ void BookManager::ShowPage() {
 }
 
 void BookManager::EnableScratchCard() {
-    if (isOpen && !uiController->IsOpen() && !pageAnimator->IsAnimating())
-        renderTextureManager->SetupStaticPages(pageIndex);
+    if (IsAtRest()) renderTextureManager->SetupStaticPages(pageIndex);
 }
 
 void BookManager::OnScratchCardCleared(int page) {
@@ -280,7 +287,7 @@ void BookManager::OnScratchCardCleared(int page) {
 // --- Reading ---
 
 void BookManager::OpenSliderReading() {
-    if (!isOpen || uiController->IsOpen() || pageAnimator->IsAnimating()) return;
+    if (!IsAtRest()) return;
     LessonEvents::DismissCurrentTooltip();
     Analytics().BookPageZoomed(bookAvailability, book->title, bookLocation, pageIndex + 1);
     LeaveBookBreadcrumb("book.slider_reading_opened", {{"page", std::to_string(pageIndex + 1)}});

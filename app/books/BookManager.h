@@ -58,6 +58,7 @@ private:
     BookTableAnimationManager::Page RightPage() const;
 
     // --- Pages ---
+    bool IsAtRest() const; // it lies open, and nothing covers it or needs to be read first
     void NextPage();
     void PreviousPage();
     void TurnTo(int page);
@@ -65,8 +66,7 @@ private:
     void OnPageTurnAnimationComplete();
     void ShowPage();
     void OnScratchCardCleared(int page);
-    // As far as the book lies open and nothing covers it.
-    void EnableScratchCard();
+    void EnableScratchCard(); // if the book is at rest
 
     // --- Reading ---
     void OpenSliderReading();
@@ -104,6 +104,7 @@ private:
 
     bool isOpen = false; // neither on its way nor closed
     bool bookFlipped = false;
+    bool isMarkExplained = false; // by a bubble, which comes before all else
     int pageIndex = 0, highestPageViewed = 0, highestScratchCardCleared = -1;
     bool triedToProgressBeforeFinishingScratchOff = false;
     double buildBookRealtime = 0;

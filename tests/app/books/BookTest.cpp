@@ -196,8 +196,11 @@ TEST_F(BookTest, PointsAtItsMarks) {
     const Rect text = shown[0].Target->Parent()->Q("Text")->PanelBox();
     EXPECT_LT(std::abs(shown[0].Target->PanelBox().x - text.x), 20);
 
+    Told();
     Tap(Text);
+    Tap(Back);
     EXPECT_FALSE(AreSlidersShown()) << "while a mark is explained";
+    EXPECT_EQ(Told(), "");
     LessonEvents::AllTooltipsViewed();
     Seconds(0.2);
     Tap(Text);
