@@ -27,6 +27,7 @@ void ActivitySpellingView::SetVisualElements() {
 void ActivitySpellingView::RegisterButtonCallbacks() {
     soundButton->Clicked.Add(*this, [this] { PlayWordSound(); });
     itemParent->On<GeometryChanged>(*this, [this](GeometryChanged&) { OnGeometryChanged(); });
+    LessonEvents::PageNavigated.Add(*this, [this] { NextTurn(); }); // other pages have other words
 }
 
 // --- Building the page ---

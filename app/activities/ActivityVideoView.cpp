@@ -1,5 +1,6 @@
 #include "app/activities/ActivityVideoView.h"
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/media/GrownupInstructionsView.h"
@@ -21,7 +22,8 @@ void ActivityVideoView::OnDataUpdated() {
 
 void ActivityVideoView::AddTooltips(TooltipType type, const std::vector<std::string>& texts) {
     if (type == TooltipType::SayThisPartOutLoud && HasTexts(type, texts, 1))
-        AddTooltip(texts[0], GrownupInstructions->TooltipAnchorTextboxBottomLeft(), TooltipCorner::TopLeft);
+        AddTooltip(ChildDataHelpers::InsertChildNameLegacy(texts[0], Data().UserData->ChildName),
+                   GrownupInstructions->TooltipAnchorTextboxBottomLeft(), TooltipCorner::TopLeft);
 }
 
 auto ActivityVideoView::Kind() const -> const SkipKind& {
