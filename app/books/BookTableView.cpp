@@ -8,8 +8,6 @@
 
 #include <fmt/core.h>
 
-static constexpr const char* InitialHintText = "Hint: ";
-
 void BookTableView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("ExitButton")->Clicked.Add(*this, [] {
         LessonEvents::ClosedCanvasBookInReferenceMode();
@@ -26,16 +24,10 @@ void BookTableView::SetPageCount(int totalPages) {
     TopElement->Q<Label>("PageCountLabel")->SetText(fmt::format("{} pages", totalPages));
 }
 
-void BookTableView::SetHintText(TextboxData hint) {
+void BookTableView::SetHintText(const TextboxData& hint) {
     const bool isValid = TextboxData::IsValidTextboxData(hint);
     SetShown("HintTextContainer", isValid);
-    if (!isValid) return;
-    auto& line = hint.Lines.front();
-    if (line.empty() || !line.front().Text.starts_with(InitialHintText))
-        line.insert(line.begin(), {.Text = InitialHintText});
-    const Ref<Element> content = TopElement->Q("HintTextContent");
-    hintTextChildren = Textbox::AddTextAndSoundButtons(
-        hint, [content](const Ref<Element>& element) { content->Add(element); }, true);
+    if (isValid) hintTextChildren = Textbox::AddHint(hint, TopElement->Q("HintTextContent"));
 }
 
 void BookTableView::SetInstructionText(const std::string& instructionText) {

@@ -13,7 +13,7 @@ public:
     void ShowExitButton() { SetShown("ExitButton", true); }
     void HideExitButton() { SetShown("ExitButton", false); }
     // Without a text the box is hidden.
-    void SetHintText(TextboxData parsedHintPrompt);
+    void SetHintText(const TextboxData& parsedHintPrompt);
     void HideHintText() { SetShown("HintTextContainer", false); }
     void SetInstructionText(const std::string& instructionText);
 

@@ -67,7 +67,9 @@ bool DownloadsManager::DoesVideoHaveFallbackFile(VideoNameKey name) {
 }
 
 Asset<VideoClip> DownloadsManager::GetVideoFallbackFile(VideoNameKey name) {
-    return Resources::Load<VideoClip>("Videos/" + EnumName(name));
+    const std::string path = "Videos/" + EnumName(name);
+    LogUtil::Log("Built-in film: " + path, LogContext::Downloads);
+    return Resources::Load<VideoClip>(path);
 }
 
 // --- Fetching ---

@@ -6,8 +6,6 @@
 #include "app/qvui/events/LetterTracingEvents.h"
 #include "engine/ui/Label.h"
 
-static constexpr const char* InitialHintText = "Hint: ";
-
 void GrownupInstructionsView::SetVisualElements() {
     topBar = TopElement->Q("GrownupInstructionsTopBar");
     bottomBar = TopElement->Q("GrownupInstructionsBottomBar");
@@ -52,13 +50,12 @@ void GrownupInstructionsView::SetHintData(const std::string& markup) {
 }
 
 void GrownupInstructionsView::SetHintData(const TextboxData& hint) {
-    for (auto& view : hintViews) view->Top()->RemoveFromParent();
+    const Held<Element> anchor = TooltipAnchorHintText(); // stays, whatever the hint is
+    hintContainer->Clear();
+    hintContainer->Add(anchor);
+    hintViews.clear();
     hasHint = TextboxData::IsValidTextboxData(hint);
-    TextboxData shown = hint;
-    if (hasHint && !shown.Lines.front().front().Text.starts_with(InitialHintText))
-        shown.Lines.front().insert(shown.Lines.front().begin(), {.Text = InitialHintText});
-    hintViews = Textbox::AddTextAndSoundButtons(
-        shown, [this](const Ref<Element>& element) { hintContainer->Add(element); }, true);
+    if (hasHint) hintViews = Textbox::AddHint(hint, hintContainer);
     hintContainer->Style().display = hasHint ? DisplayStyle::Flex : DisplayStyle::None;
 }
 
@@ -80,4 +77,3 @@ void GrownupInstructionsView::UpdateOffsets() {
     TopElement->Q("GrownupInstructionsBottomOffset")->Style().height =
         fillsRoomBelow ? 0 : std::max(0.f, difference);
 }
-

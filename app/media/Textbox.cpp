@@ -74,6 +74,15 @@ std::vector<Held<UIView>> Textbox::AddTextAndSoundButtons(const TextboxData& tex
     return views;
 }
 
+std::vector<Held<UIView>> Textbox::AddHint(TextboxData hint, const Ref<Element>& container) {
+    static constexpr const char* InitialHintText = "Hint: ";
+    auto& line = hint.Lines.front();
+    if (line.empty() || !line.front().Text.starts_with(InitialHintText))
+        line.insert(line.begin(), {.Text = InitialHintText});
+    return AddTextAndSoundButtons(
+        hint, [container](const Ref<Element>& element) { container->Add(element); }, true);
+}
+
 void Textbox::SetFontSize(float points) {
     for (auto& view : childViews)
         if (auto* text = dynamic_cast<TextboxText*>(view.Get())) text->SetFontSize(points);

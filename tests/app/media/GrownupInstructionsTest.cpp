@@ -37,7 +37,9 @@ TEST_F(GrownupInstructionsTest, EachChildAndEachHintFindsTheRecordUntouched) {
         EXPECT_TRUE(view->TooltipAnchorHintSoundButton());
         EXPECT_TRUE(
             view->TopBarContainer()->HasClass("grownup-instructions__top-container--has-big-textbox"));
+        view->SetHintData("Say it\n[m] again");
         view->SetHintData("Hint: none");
+        EXPECT_EQ(view->HintTextContainer()->ChildCount(), 2u) << "the anchor, and one line";
         EXPECT_EQ(Says(view->HintTextContainer()), "Hint: none|");
         EXPECT_FALSE(view->TooltipAnchorHintSoundButton());
         EXPECT_TRUE(view->TooltipAnchorHintText()) << "stays for the next hint";
