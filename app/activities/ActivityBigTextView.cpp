@@ -28,12 +28,12 @@ void ActivityBigTextView::OnDataUpdated() {
 }
 
 void ActivityBigTextView::Fit(Vector2 room) {
-    LineFit words;
+    LineFit words{.leastOnOneLine = 1};
     for (auto& word : TopElement->Q("GraphemeContainer")->Children())
         words.sizes.push_back(word->Box().Size() + WordMargins);
     const float scale = words.ScaleFor(room);
     TopElement->Style().scale = scale;
-    TopElement->Style().width = room.x / scale;
+    TopElement->Style().width = words.NarrowestWidth(room.x / scale) + 1;
 }
 
 void ActivityBigTextView::AddTooltips(TooltipType type, const std::vector<std::string>& texts) {

@@ -1,5 +1,7 @@
 #include "app/media/LineFit.h"
 
+#include <cmath>
+
 static constexpr float Largest = 1.8f, Smallest = 0.4f, Step = 0.05f;
 
 float LineFit::ScaleFor(Vector2 room) const {
@@ -9,6 +11,12 @@ float LineFit::ScaleFor(Vector2 room) const {
     float scale = Largest;
     while (scale > Smallest && !Lines(room, scale)) scale -= Step;
     return scale;
+}
+
+float LineFit::NarrowestWidth(float width) const {
+    const int lines = Lines({width, INFINITY}, 1);
+    while (lines && Lines({width - 1, INFINITY}, 1) == lines) --width;
+    return width;
 }
 
 int LineFit::Lines(Vector2 room, float scale) const {

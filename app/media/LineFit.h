@@ -11,6 +11,8 @@ struct LineFit {
     float leastOnOneLine = 0; // down to this scale one line is better than larger things on two; 0 if not
 
     float ScaleFor(Vector2 room) const;
+    // As narrow as it can be with no more lines, at their own size: so the last line is no orphan.
+    float NarrowestWidth(float width) const;
 
 private:
     int Lines(Vector2 room, float scale) const; // 0 if they don't fit
