@@ -131,7 +131,7 @@ private:
         const auto slots = InReach("Slot"), placed = InReach("", "drag-and-drop__item--slotted");
         auto cards = InReach("", "drag-and-drop__item");
         std::erase_if(cards, [&](Vector2 card) { return std::ranges::find(placed, card) != placed.end(); });
-        for (const Vector2 word : InReach("", "match-word__item")) cards.push_back(word);
+        for (const Vector2 word : InReach("", "match-word__card")) cards.push_back(word);
         if (!cards.empty() && !slots.empty())
             return Follow(fmt::format("drag {} {} 0.2", AnyOf(cards), AnyOf(slots)));
         try {
