@@ -93,6 +93,10 @@ void LessonVideos::AbandonVideoPreload(int taskIndex) {
 
 void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
     const auto task = lesson->Task(taskIndex);
+    if (GetMissingVideos(*task->taskData).empty()) { // it has come since
+        MarkReady(*task);
+        return LessonEvents::OpenedTask(taskIndex, false);
+    }
     const bool isAbandoned = task->videoPreloadAbandoned;
     const bool canSkip = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() &&
                          (isAbandoned || taskIndex == lesson->CurrentTaskIndex());
