@@ -8,7 +8,7 @@
 #include <GLES3/gl3.h>
 #include <png.h>
 
-#include <bit>
+#include <limits>
 
 namespace {
 
@@ -44,6 +44,47 @@ private:
     png_image image{};
 };
 
+// Below the picture lie smaller copies of it, each half as large as the one before. The graphics card takes
+// the one that fits where a picture is shown small.
+struct Copy {
+    int width, height;
+    int firstRow; // of all rows, the picture's own among them
+    size_t firstByte;
+
+    int EndRow() const { return firstRow + height; }
+    size_t EndByte() const { return firstByte + size_t(width) * size_t(height) * 4; }
+};
+
+std::vector<Copy> CopiesOf(Vector2 size) {
+    std::vector<Copy> all{{int(size.x), int(size.y), 0, 0}};
+    while (all.back().width > 1 || all.back().height > 1) {
+        const Copy& last = all.back();
+        all.push_back(
+            {std::max(last.width / 2, 1), std::max(last.height / 2, 1), last.EndRow(), last.EndByte()});
+    }
+    return all;
+}
+
+std::vector<uint8_t> WithCopies(std::vector<uint8_t> pixels, Vector2 size) {
+    const std::vector<Copy> copies = CopiesOf(size);
+    pixels.resize(copies.back().EndByte());
+    for (size_t i = 1; i < copies.size(); ++i) {
+        const Copy &from = copies[i - 1], &to = copies[i];
+        const size_t right = from.width > 1 ? 4 : 0, below = from.height > 1 ? size_t(from.width) * 4 : 0;
+        uint8_t* next = &pixels[to.firstByte];
+        for (int y = 0; y < to.height; ++y) {
+            const uint8_t* four = &pixels[from.firstByte + size_t(y) * 2 * size_t(from.width) * 4];
+            for (int x = 0; x < to.width; ++x, four += 8)
+                for (size_t channel = 0; channel < 4; ++channel) {
+                    const uint8_t* first = four + channel;
+                    *next++ =
+                        uint8_t((first[0] + first[right] + first[below] + first[below + right] + 2) / 4);
+                }
+        }
+    }
+    return pixels;
+}
+
 } // namespace
 
 constexpr size_t BytesPerFrame = 4 << 20; // that the graphics card takes without a pause
@@ -67,18 +108,20 @@ Picture::~Picture() {
 unsigned Picture::Handle() {
     lastShown = Clock::FrameNumber();
     if (!handle && !decoding.valid()) Begin();
-    return rows == int(size.y) ? handle : Nothing();
+    return handle && pixels.empty() ? handle : Nothing();
 }
 
 void Picture::Begin() {
     loaded.push_back(this);
-    auto decode = [path = file] { return Reader(path).Pixels(); };
+    auto decode = [path = file, pictureSize = size] {
+        return WithCopies(Reader(path).Pixels(), pictureSize);
+    };
     const bool isSmall = size.x * size.y <= 256 * 256; // an icon comes with its button
     if (isSmall || Clock::IsStepped()) {
         std::packaged_task<Pixels()> now(decode);
         decoding = now.get_future();
         now();
-        return Take(size_t(size.y));
+        return Take(std::numeric_limits<int>::max());
     }
     decoding = Workers::Do(decode);
     loading.push_back(this);
@@ -87,8 +130,7 @@ void Picture::Begin() {
 void Picture::MakeTexture() {
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
-    const int levels = std::bit_width(unsigned(std::max(size.x, size.y)));
-    glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, int(size.x), int(size.y));
+    glTexStorage2D(GL_TEXTURE_2D, int(CopiesOf(size).size()), GL_RGBA8, int(size.x), int(size.y));
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -101,18 +143,25 @@ void Picture::Take(size_t mostRows) {
             pixels = decoding.get();
         } catch (const std::exception& error) {
             Log::Error("{}", error.what());
-            pixels.resize(size_t(size.x) * size_t(size.y) * 4); // clear
+            pixels.resize(CopiesOf(size).back().EndByte()); // clear
         }
         MakeTexture();
     }
-    const int count = int(std::min(mostRows, size_t(size.y) - size_t(rows)));
     glBindTexture(GL_TEXTURE_2D, handle);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows, int(size.x), count, GL_RGBA, GL_UNSIGNED_BYTE,
-                    &pixels[size_t(rows) * size_t(size.x) * 4]);
-    rows += count;
-    if (rows < int(size.y)) return;
-    glGenerateMipmap(GL_TEXTURE_2D);
+    const std::vector<Copy> copies = CopiesOf(size);
+    const int end = int(std::min(size_t(rows) + mostRows, size_t(copies.back().EndRow())));
+    for (size_t i = 0; i < copies.size(); ++i) {
+        const Copy& copy = copies[i];
+        const int count = std::min(end, copy.EndRow()) - std::max(rows, copy.firstRow);
+        if (count <= 0) continue;
+        const int row = std::max(rows, copy.firstRow) - copy.firstRow;
+        glTexSubImage2D(GL_TEXTURE_2D, int(i), 0, row, copy.width, count, GL_RGBA, GL_UNSIGNED_BYTE,
+                        &pixels[copy.firstByte + size_t(row) * size_t(copy.width) * 4]);
+    }
+    rows = end;
+    if (rows < copies.back().EndRow()) return;
     pixels = {};
+    std::erase(loading, this);
     Change();
 }
 
@@ -134,7 +183,6 @@ void Picture::LoadMore() {
         const auto bytesPerRow = size_t(picture->size.x) * 4;
         const int before = picture->rows;
         picture->Take(std::max<size_t>(bytes / bytesPerRow, 1));
-        if (picture->rows == int(picture->size.y)) std::erase(loading, picture);
         const size_t taken = size_t(picture->rows - before) * bytesPerRow;
         if (taken >= bytes) break;
         bytes -= taken;
@@ -142,13 +190,18 @@ void Picture::LoadMore() {
     FreeUnused();
 }
 
-// The old scene's pictures go once the new one has shown its own.
+// The old scene's pictures go once the new one has shown its own, or another one has come.
 void Picture::FreeUnused() {
     static int64_t sceneCame = 0;
-    [[maybe_unused]] static const HandlerId listening =
-        Scenes::SceneLoaded.Add([](const Scene&) { sceneCame = Clock::FrameNumber(); });
+    static constexpr auto freeOlder = [] {
+        for (Picture* picture : std::vector(loaded))
+            if (picture->lastShown < sceneCame) picture->Free();
+    };
+    [[maybe_unused]] static const HandlerId listening = Scenes::SceneLoaded.Add([](const Scene&) {
+        freeOlder();
+        sceneCame = Clock::FrameNumber();
+    });
     if (sceneCame == 0 || Clock::FrameNumber() < sceneCame + FramesToSettle) return;
-    for (Picture* picture : std::vector(loaded))
-        if (picture->lastShown < sceneCame) picture->Free();
+    freeOlder();
     sceneCame = 0;
 }
