@@ -160,7 +160,7 @@ void Picture::Take(size_t mostRows) {
     }
     rows = end;
     if (rows < copies.back().EndRow()) return;
-    pixels = {};
+    pixels = Pixels(); // {} would keep the memory
     std::erase(loading, this);
     Change();
 }
@@ -172,7 +172,7 @@ void Picture::Free() {
     handle = 0;
     rows = 0;
     decoding = {};
-    pixels = {};
+    pixels = Pixels(); // {} would keep the memory
 }
 
 bool Picture::AreLoading() { return !loading.empty(); }
@@ -194,8 +194,10 @@ void Picture::LoadMore() {
 void Picture::FreeUnused() {
     static int64_t sceneCame = 0;
     static constexpr auto freeOlder = [] {
+        const size_t before = loaded.size();
         for (Picture* picture : std::vector(loaded))
-            if (picture->lastShown < sceneCame) picture->Free();
+            if (picture->lastShown <= sceneCame) picture->Free(); // scenes come at the end of a frame
+        if (loaded.size() < before) glFinish(); // until then a software renderer keeps what it has drawn
     };
     [[maybe_unused]] static const HandlerId listening = Scenes::SceneLoaded.Add([](const Scene&) {
         freeOlder();

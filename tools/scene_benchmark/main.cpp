@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 
 #include <fmt/core.h>
+#include <malloc.h>
 #include <png.h>
 #include <sndfile.hh>
 #include <unistd.h>
@@ -55,6 +56,7 @@ static double Megabytes() {
 }
 
 int main() {
+    mallopt(M_MMAP_THRESHOLD, 128 * 1024); // as the app does
     const fs::path folder = fs::temp_directory_path() / fmt::format("scene_benchmark-{}", getpid());
     fs::create_directories(folder / "Scenes");
     for (const char* name : {"One", "Two"}) WriteScene(folder, name);
