@@ -105,26 +105,30 @@ static void FrameAtRest(benchmark::State& state) {
 }
 BENCHMARK(FrameAtRest)->Arg(0)->Arg(200)->Unit(benchmark::kMicrosecond);
 
-static Task<> QuitAfter(double milliseconds) {
-    co_await Delay(milliseconds);
+// Of a core, by all threads, once the first pictures are drawn.
+static Task<> MeasureLoad(double* percent) {
+    co_await Delay(1000);
+    const clock_t before = clock();
+    co_await Delay(5000);
+    *percent = double(clock() - before) / CLOCKS_PER_SEC / 5 * 100;
     MainLoop::Quit();
 }
 
-// The share of a core that the app takes in its window while an empty page is on show, all threads included.
+// What the app takes in its window while an empty page is on show.
 static void WindowAtRest(benchmark::State& state) {
     Clock::UseRealTime();
+    MainLoop::SetTargetFrameRate(144); // as the app does; the screen holds it back
     try {
         Display::Open("Rest", Window::Kind::Visible, {1280, 800});
     } catch (const std::exception& error) { return state.SkipWithError(error.what()); }
     {
         Page page(0);
         page.Load();
-        Display::Draw(); // all that is made for the first picture
         for (auto _ : state) {
-            const clock_t before = clock();
-            QuitAfter(5000).Forget();
+            double percent = 0;
+            MeasureLoad(&percent).Forget();
             MainLoop::Run();
-            state.counters["% of a core"] = double(clock() - before) / CLOCKS_PER_SEC / 5 * 100;
+            state.counters["% of a core"] = percent;
         }
     }
     MainLoop::Close();
