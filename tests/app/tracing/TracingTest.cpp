@@ -1,5 +1,5 @@
 #include "app/qvui/events/LetterTracingEvents.h"
-#include "app/tracing/TraceFiller.h"
+#include "app/tracing/TraceCanvasScaler.h"
 #include "app/tracing/TracingAndWritingManager.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
@@ -202,6 +202,24 @@ TEST_F(TracingTest, ALetterBegunAnewWaitsAtItsBeginning) {
 TEST_F(TracingTest, WithoutAnyLetterTheChildGoesOn) {
     Open("?");
     EXPECT_EQ(Told(), "started begin ");
+}
+
+TEST_F(TracingTest, StrokesGrowWithTheirCanvas) {
+    Open("l");
+    const auto canvas = Object::New("Canvas")->Add<Canvas>();
+    const auto scaler = all[0]->traceInput->GetObject()->Add<TraceCanvasScaler>();
+    scaler->Canvas = canvas;
+    scaler->Container = all[0]->traceInput->GeometryContainer;
+    scaler->Input = all[0]->traceInput;
+    scaler->Filler = scaler->GetObject()->Get<TraceFiller>();
+    scaler->PixelsPerUnit = 1;
+    for (float scale : {1.f, 2.f}) {
+        canvas->GetObject()->localScale = {scale, scale, 1};
+        Frames(1);
+        ExpectNear(Brush(), {0, 2 * scale});
+        scaler->Filler->UpdateProgress(1);
+        ExpectNear(Brush(), {2 * scale, 1.9f * scale});
+    }
 }
 
 TEST_F(TracingTest, FingersWriteOnTheirOwn) {
