@@ -1,6 +1,7 @@
 #include "app/map_pages/AllLessonsCompleteManager.h"
 
 #include "app/qvui/ThemeManager.h"
+#include "app/user/UserManager.h"
 #include "engine/sound/SoundClip.h"
 
 COMPONENT(AllLessonsCompleteManager)
@@ -15,6 +16,7 @@ void AllLessonsCompleteManager::Fields(Archive& archive) {
 void AllLessonsCompleteManager::Created() {
     ThemeManager::Follow(mainDocument);
     view = Make<AllLessonsCompleteView>(mainDocument->Root()->Q("LessonsComplete"));
+    view->SetToasterMode(UserManager::Instance().IsTeacher());
 }
 
 Task<> AllLessonsCompleteManager::PlayAllLessonsCompleteSequence() {

@@ -6,7 +6,13 @@
 static constexpr int FadeDuration = 600; // in milliseconds, as the style sheet says
 
 void AllLessonsCompleteView::RegisterButtonCallbacks() {
-    TopElement->Q<Button>("FinishButton")->Clicked.Add(*this, [this] { Hide(); });
+    for (const char* name : {"FinishButtonToaster", "FinishButtonStandalone"})
+        TopElement->Q<Button>(name)->Clicked.Add(*this, [this] { Hide(); });
+}
+
+void AllLessonsCompleteView::SetToasterMode(bool isTeacher) {
+    TopElement->Q(isTeacher ? "PseudoToaster" : "PseudoStandaloneButton")->Style().display =
+        DisplayStyle::None;
 }
 
 void AllLessonsCompleteView::ShowToaster() { TopElement->Q("Container")->AddClass("pseudo-toaster--active"); }

@@ -7,7 +7,8 @@ class AllLessonsCompleteView : public UIView {
 public:
     using UIView::UIView;
 
-    void ShowToaster(); // with the way out
+    void SetToasterMode(bool isTeacher); // who needs no words, only the way out
+    void ShowToaster();
     void Hide() override;
 
 protected:

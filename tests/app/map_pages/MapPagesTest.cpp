@@ -147,8 +147,8 @@ TEST_F(MapPagesTest, FilmAndPartyEnd) {
     auto sequence = party->Get<AllLessonsCompleteManager>()->PlayAllLessonsCompleteSequence();
     Seconds(6);
     EXPECT_FALSE(sequence.IsOver());
-    Press(party, "FinishButton");
-    Press(party, "FinishButton");
+    Press(party, "FinishButtonToaster");
+    Press(party, "FinishButtonToaster");
     Seconds(1);
     EXPECT_TRUE(sequence.IsOver());
     EXPECT_THAT(told, ElementsAre("film", "party"));
