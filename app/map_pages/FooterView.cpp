@@ -16,8 +16,10 @@ void FooterView::RegisterButtonCallbacks() {
     });
 }
 
-void FooterView::RenderContent(const std::string& childName, const Asset<Picture>& avatar) {
+void FooterView::RenderContent(const std::string& childName, const Asset<Picture>& avatar, bool showFooter) {
     TopElement->Q<Label>("SkipAheadText")
         ->SetText(ChildDataHelpers::InsertChildName(originalPlacementAssessmentText, childName));
     TopElement->Q("AvatarImage")->Style().backgroundImage = avatar;
+    TopElement->Q("PlacementAssessmentPrompt")->Style().display =
+        showFooter ? DisplayStyle::Flex : DisplayStyle::None;
 }

@@ -10,7 +10,7 @@ class FooterView : public UIView {
 public:
     using UIView::UIView;
 
-    void RenderContent(const std::string& childName, const Asset<Picture>& avatar);
+    void RenderContent(const std::string& childName, const Asset<Picture>& avatar, bool showFooter);
     void SetFooterVisibility(bool visible) { visible ? Show() : Hide(); }
 
 protected:

@@ -57,10 +57,11 @@ void LessonMapController::RegisterEvents() {
 void LessonMapController::UpdateContent(LoginAccountType accountType, const ChildModel& child,
                                         bool canChildSkipAhead, bool showFooter,
                                         bool hasUnreadGrownupGuides) {
-    header->RenderContent(accountType, child.childsName, canChildSkipAhead, hasUnreadGrownupGuides);
-    footer->RenderContent(child.childsName, child.GetAvatar());
+    header->RenderContent(accountType, child.childsName,
+                          canChildSkipAhead && currentSideBarButtonType == SideBarButtonType::Lessons,
+                          hasUnreadGrownupGuides);
+    footer->RenderContent(child.childsName, child.GetAvatar(), showFooter);
     canSkipAhead = canChildSkipAhead;
-    shouldShowFooter = showFooter;
 }
 
 void LessonMapController::ShowHeaderView(bool shouldAnimate) {
@@ -87,5 +88,5 @@ void LessonMapController::HandleClickedSideBarButton(SideBarButtonType type) {
 }
 
 void LessonMapController::ShowFooterView() {
-    footer->SetFooterVisibility(shouldShowFooter && currentSideBarButtonType == SideBarButtonType::Lessons);
+    footer->SetFooterVisibility(currentSideBarButtonType == SideBarButtonType::Lessons);
 }
