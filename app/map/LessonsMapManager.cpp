@@ -114,7 +114,6 @@ void LessonsMapManager::Subscribe() {
         });
     Events::RewardsComplete.Add(*this, [this] { OnRewardsComplete(); });
     Events::SkipAheadComplete.Add(*this, [this] {
-        isSequenceActive = false;
         ShowPin();
         CheckForReviewRequest();
         ResetInputManagerMasks();
@@ -419,7 +418,6 @@ void LessonsMapManager::OnGrownupGuideButtonClicked(bool showGrownupGate,
 // --- After a sequence ---
 
 void LessonsMapManager::OnRewardsComplete() {
-    isSequenceActive = false;
     HandOver().ShouldRewardCompletedLesson = false;
     ShowPin();
     // Without a survey in the scene the map goes on as if it had been closed.
@@ -446,6 +444,7 @@ void LessonsMapManager::CheckForReviewRequest() {
 }
 
 void LessonsMapManager::ResetInputManagerMasks() {
+    isSequenceActive = false;
     inputManager->EnableInput();
     inputManager->EnableScrolling();
     inputManager->SetLayerToDefault();

@@ -105,6 +105,6 @@ private:
     std::map<int, Ref<Object>> allCharacters, allLetters;
     Ref<Object> fogOfWar;
     bool shouldHaveCharacterWaveOnSidebarButton = false, isPreviewModeActive = false;
-    bool isSequenceActive = false, hasDeferredReload = false; // gifts, or a jump after a placement
+    bool isSequenceActive = false, hasDeferredReload = false; // gifts with the survey, or a jump
     HandlerId userUpdated = 0, introVideoComplete = 0, surveyClosed = 0;
 };

@@ -36,7 +36,7 @@ void PathManager::DrawLineUpTo(float index) {
     }
     for (int i = 0; i < int(pathNodes.size()); ++i)
         pathNodes[size_t(i)]->GetObject()->SetActive(i <= lastFull);
-    if (progress <= 0) return;
+    if (progress <= 0) return animationNode->GetObject()->SetActive(false); // of the child before
     animationNode->TargetNewLine();
     MoveAnimationNode(lastFull + 1, progress);
 }
