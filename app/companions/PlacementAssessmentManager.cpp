@@ -6,7 +6,7 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/lessons/LessonAssetManager.h"
 #include "app/map_pages/IntroVideoManager.h"
-#include "app/qvui/DialogDataModel.h"
+#include "app/map_pages/LessonMapManager.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
@@ -113,15 +113,7 @@ void PlacementAssessmentManager::HandleIntroConfirmClicked() {
 
 void PlacementAssessmentManager::HandleIntroConfirmCancelled() {
     placementAssessmentController->OpenDialog(
-        {.Character = DialogCharacter::Mom,
-         .Title = "Skip Assessment?",
-         .MessageText = "You can begin at Lesson 1 and if it's too easy, you can take the assessment again "
-                        "from the grownup section.",
-         .FirstButtonText = "Skip Assessment",
-         .FirstButtonPressedHandler = [this] { CancelAssessmentAndExitToMap(); },
-         .SecondButtonText = "Cancel",
-         .ShouldCloseAfterResponse = true,
-         .HideCloseButton = true});
+        LessonMapManager::SkipAssessmentDialog([this] { CancelAssessmentAndExitToMap(); }));
 }
 
 void PlacementAssessmentManager::OpenEndScreen(int slideIndex, bool didAnswerYes) {

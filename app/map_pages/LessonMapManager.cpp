@@ -83,14 +83,17 @@ void LessonMapManager::HandlePlacementAssessmentConfirmClicked() {
 }
 
 void LessonMapManager::HandlePlacementAssessmentCancelClicked() {
-    lessonMapController->OpenDialog(
-        {.Character = DialogCharacter::Mom,
-         .Title = "Skip Assessment?",
-         .MessageText = "You can begin at Lesson 1 and if it's too easy, you can take the assessment again "
-                        "from the grownup section.",
-         .FirstButtonText = "Skip Assessment",
-         .FirstButtonPressedHandler = [] { PlacementAssessmentEvents::IntroSkipped(); },
-         .SecondButtonText = "Cancel",
-         .ShouldCloseAfterResponse = true,
-         .HideCloseButton = true});
+    lessonMapController->OpenDialog(SkipAssessmentDialog([] { PlacementAssessmentEvents::IntroSkipped(); }));
+}
+
+DialogDataModel LessonMapManager::SkipAssessmentDialog(ButtonPressedHandler skip) {
+    return {.Character = DialogCharacter::Mom,
+            .Title = "Skip Assessment?",
+            .MessageText = "You can begin at Lesson 1 and if it's too easy, you can take the assessment "
+                           "again from the grownup section.",
+            .FirstButtonText = "Skip Assessment",
+            .FirstButtonPressedHandler = std::move(skip),
+            .SecondButtonText = "Cancel",
+            .ShouldCloseAfterResponse = true,
+            .HideCloseButton = true};
 }

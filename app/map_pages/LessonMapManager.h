@@ -11,6 +11,9 @@ class SoundClip;
 
 class LessonMapManager : public Script {
 public:
+    // Asks a family that wants to do without the placement assessment, here and on its own page.
+    static DialogDataModel SkipAssessmentDialog(ButtonPressedHandler skip);
+
     // A guide that a lesson has unlocked, presented before all other gifts. Each step is awaited in this
     // order.
     void SetRewardsOverlayData(const std::vector<RewardsGrownupGuideCardInfo>& cards); // the first is shown
