@@ -164,31 +164,16 @@ void LoginWaitEmailPressed::LetResendRest() {
 void LoginTeacherEnterPin::SetVisualElements() { pin = Make<TeacherPin>(TopElement->Q("EnterCode")); }
 
 void LoginTeacherEnterPin::RegisterButtonCallbacks() {
-    LoginEvents::LoginEmailCheckPending.Add(*this, [this] { SetWaiting(InputEnabled); });
-    LoginEvents::TeacherPinValidated.Add(*this, [this] {
-        SetWaiting(false);
-        pin->SetSuccessful();
-    });
-    LoginEvents::TeacherLoginInvalidPin.Add(*this, [this] {
-        SetWaiting(false);
-        pin->SetInvalid();
-    });
+    LoginEvents::TeacherPinValidated.Add(*this, [this] { pin->SetSuccessful(); });
+    LoginEvents::TeacherLoginInvalidPin.Add(*this, [this] { pin->SetInvalid(); });
 }
 
 void LoginTeacherEnterPin::ItemCameIntoView() {
     CarouselItem::ItemCameIntoView();
-    SetWaiting(false);
     pin->ResetAndFocus();
 }
 
 void LoginTeacherEnterPin::ItemLeftView() {
     CarouselItem::ItemLeftView();
     if (auto focused = TopElement->Q<TextField>("HiddenInput")) focused->Blur();
-}
-
-void LoginTeacherEnterPin::SetWaiting(bool on) {
-    const auto wheel = TopElement->Q("IconLoader");
-    wheel->SetClass(Classes::FadeOut, !on);
-    on ? ButtonExtensions::EnableLoopingAnimation(wheel) : ButtonExtensions::DisableLoopingAnimation(wheel);
-    ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), on);
 }

@@ -83,7 +83,5 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void SetWaiting(bool on);
-
     Held<TeacherPin> pin;
 };

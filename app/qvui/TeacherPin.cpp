@@ -1,5 +1,6 @@
 #include "app/qvui/TeacherPin.h"
 
+#include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/KeyboardHandler.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "engine/ui/TextField.h"
@@ -35,6 +36,7 @@ void TeacherPin::Follow(const std::string& typed) {
     ShowDigits();
     if (pin.size() < boxes.size()) return;
     input->Blur();
+    SetWaiting(true);
     LoginEvents::TeacherPinEntered(pin);
 }
 
@@ -45,8 +47,16 @@ void TeacherPin::ShowDigits() {
     }
 }
 
+void TeacherPin::SetWaiting(bool on) {
+    const auto wheel = TopElement->Q("IconLoader");
+    wheel->SetClass(Classes::FadeOut, !on);
+    on ? ButtonExtensions::EnableLoopingAnimation(wheel) : ButtonExtensions::DisableLoopingAnimation(wheel);
+    ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), on);
+}
+
 void TeacherPin::ResetAndFocus() {
     NextTurn();
+    SetWaiting(false);
     isBlocked = false;
     pin.clear();
     input->SetText("");
@@ -59,13 +69,17 @@ void TeacherPin::ResetAndFocus() {
     });
 }
 
-void TeacherPin::SetSuccessful() { form->AddClass(Classes::EnterCodeSuccess); }
+void TeacherPin::SetSuccessful() {
+    SetWaiting(false);
+    form->AddClass(Classes::EnterCodeSuccess);
+}
 
 void TeacherPin::SetInvalid() { ShowError().Forget(); }
 
 Task<> TeacherPin::ShowError() {
     int turn = NextTurn();
     isBlocked = true;
+    SetWaiting(false);
     input->Blur();
     pin.clear();
     for (auto& box : boxes) box->RemoveClass(Classes::EnterCodePseudoInputHasValue);

@@ -1,5 +1,6 @@
 // TeacherPin: a PIN of six digits, which nobody can read from the screen. LoginEvents::TeacherPinEntered
-// tells when it is complete; the page that checks it answers with SetSuccessful or SetInvalid.
+// tells when it is complete. A wheel then turns, until the page that checks it answers with SetSuccessful or
+// SetInvalid.
 //
 //     <Template name="Pin" layout="Layouts/Components/EnterCode"/>
 #pragma once
@@ -24,6 +25,7 @@ protected:
 private:
     void Follow(const std::string& typed);
     void ShowDigits();
+    void SetWaiting(bool on);
     Task<> ShowError();
 
     std::string pin;
