@@ -8,7 +8,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/device/Language.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
 using Events = PlacementAssessmentEvents;
@@ -20,12 +19,9 @@ void PlacementAssessmentCarouselSlide::SetVisualElements() {
 }
 
 void PlacementAssessmentCarouselSlide::RegisterButtonCallbacks() {
-    TopElement->Q<Button>("LeftButton")->Clicked.Add(*this, [this] {
-        if (isInView) Events::OpenEndScreen(index, false);
-    });
-    TopElement->Q<Button>("RightButton")->Clicked.Add(*this, [this] {
-        if (isInView) isEndSlide ? Events::OpenEndScreen(index, true) : Events::GotoNextMainSlide();
-    });
+    WhenTapped(TopElement->Q("LeftButton"), [this] { Events::OpenEndScreen(index, false); });
+    WhenTapped(TopElement->Q("RightButton"),
+               [this] { isEndSlide ? Events::OpenEndScreen(index, true) : Events::GotoNextMainSlide(); });
 }
 
 void PlacementAssessmentCarouselSlide::BuildSlide(const PlacementAssessmentCarouselSlideData& data) {

@@ -1,5 +1,5 @@
 // PlacementAssessmentCarouselSlide: one question of the placement assessment: letters that sound, or a text
-// to read, and a Yes and a No that tell where they lead. It heeds taps only while it is in view.
+// to read, and a Yes and a No that tell where they lead.
 #pragma once
 
 #include "app/companions/PlacementAssessmentData.h"
@@ -10,9 +10,6 @@ public:
     using CarouselItem::CarouselItem;
 
     void BuildSlide(const PlacementAssessmentCarouselSlideData& data);
-
-    void ItemCameIntoView() override { isInView = true; }
-    void ItemLeftView() override { isInView = false; }
 
 protected:
     void SetVisualElements() override;
@@ -32,5 +29,4 @@ private:
     std::vector<Held<UIView>> views; // of the letters, or of the text
     int index = 0;
     bool isEndSlide = false; // a Yes ends the questions, too
-    bool isInView = false;
 };

@@ -2,9 +2,9 @@
 // three slides, and asks on the last one whether the child goes there.
 #pragma once
 
-#include "app/qvui/FadingView.h"
 #include "app/companions/PlacementAssessmentData.h"
 #include "app/qvui/CarouselView.h"
+#include "app/qvui/FadingView.h"
 
 class Button;
 class FtueBottomDotsView;
