@@ -3,13 +3,14 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
-#include "app/user/MemberRecords.h"
+#include "app/user/UserManager.h"
 #include "engine/draw/Markup.h"
 
 void TeacherAdminMainController::InstantiateViews() {
     pinContainer = Make<PinContainer>(RootElement->Q("EnterCodeContainer"), true);
     editAvatar = Make<EditAvatarView>(RootElement->Q("EditAvatar"), true);
     header = Make<TeacherAdminHeaderView>(RootElement->Q("PageTeacherSection")->Q("TopAppBar"));
+    header->SetData(UserManager::Instance().Grownup().emailAddr);
     refresh = Make<TeacherAdminRefreshView>(RootElement->Q("RefreshListButton"));
     loadingScreen = Make<TeacherAdminLoadingView>(RootElement->Q("LoadingScreen"), true);
     toaster = Make<Toaster>(RootElement->Q("Toaster"));
@@ -22,7 +23,7 @@ void TeacherAdminMainController::RegisterEvents() {
     TeacherAdminEvents::ChildSelected.Add(*this,
                                           [this](const TeacherChild& child) { AskToSetActive(child); });
     TeacherAdminEvents::EditAvatarSelected.Add(
-        *this, [this](const TeacherChild& child) { editAvatar->ShowFor(child); });
+        *this, [this](const TeacherChild& child) { editAvatar->Show(child); });
     TeacherAdminEvents::ChildUpdated.Add(*this, [this](const TeacherChild&) { editAvatar->Close(); });
     TeacherAdminEvents::ChildrenFetched.Add(*this, [this](const auto&) { HandleChildrenFetched(); });
     TeacherAdminEvents::ChildrenFetchFailed.Add(
@@ -54,11 +55,12 @@ void TeacherAdminMainController::AskToSetActive(const TeacherChild& child) {
 }
 
 void TeacherAdminMainController::HandleChildrenFetched() {
-    pinContainer->Accept();
-    loadingScreen->HideAsync().Forget();
+    pinContainer->SetSuccessful();
+    HidePinScreen(true);
+    HidePendingScreen();
 }
 
 void TeacherAdminMainController::HandleFetchFailed(const std::string& message) {
-    loadingScreen->HideAsync().Forget();
+    HidePendingScreen();
     if (!message.empty()) ShowToaster({.Message = message, .Variant = ToasterVariant::Error});
 }

@@ -85,11 +85,13 @@ void TeacherAdminManager::ShowNetworkErrorDialog() {
 
 void TeacherAdminManager::HandleTeacherPinEntered(const std::string& pin) {
     if (pin != Users().Grownup().pin) return LoginEvents::TeacherLoginInvalidPin();
+    TeacherAdminEvents::PinCheckPending();
     GetChildren().Forget();
 }
 
 void TeacherAdminManager::HandlePinCancelled() {
     if (!Users().CurrentChild() || std::exchange(isLoadingNextScene, true)) return;
+    TeacherAdminEvents::PinCheckPending();
     Load(SceneIndex::LessonsMap);
 }
 

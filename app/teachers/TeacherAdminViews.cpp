@@ -4,7 +4,6 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
-#include "app/user/UserManager.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
@@ -29,12 +28,6 @@ void PinContainer::Show() {
     pin->ResetAndFocus();
 }
 
-void PinContainer::Accept() {
-    if (IsHidden()) return;
-    pin->SetSuccessful();
-    HideAsync().Forget();
-}
-
 // --- Avatars ---
 
 void EditAvatarView::RegisterButtonCallbacks() {
@@ -48,11 +41,15 @@ void EditAvatarView::RegisterButtonCallbacks() {
     Events::AvatarUpdateError.Add(*this, [this] { Select(child.avatarNumber); });
 }
 
-void EditAvatarView::ShowFor(const TeacherChild& pupil) {
+void EditAvatarView::Show() {
+    throw std::logic_error("This show cannot be used! Use Show(TeacherChild child)");
+}
+
+void EditAvatarView::Show(const TeacherChild& pupil) {
     child = pupil;
     TopElement->Q<Label>("AvatarHeader")->SetText("Choose an avatar for " + Literal(child.childsName));
     Select(child.avatarNumber);
-    Show();
+    SheetModalView::Show();
 }
 
 void EditAvatarView::Select(int avatarNumber) {
@@ -73,8 +70,8 @@ void EditAvatarView::Choose(int avatarNumber) {
 
 // --- The bar ---
 
-void TeacherAdminHeaderView::SetVisualElements() {
-    TopElement->Q<Label>("TeacherName")->SetText(Literal(UserManager::Instance().Grownup().emailAddr));
+void TeacherAdminHeaderView::SetData(const std::string& teacherName) {
+    TopElement->Q<Label>("TeacherName")->SetText(Literal(teacherName));
 }
 
 void TeacherAdminHeaderView::RegisterButtonCallbacks() {

@@ -12,7 +12,7 @@ public:
     using PageView::PageView;
 
     void Show() override;
-    void Accept(); // and leaves
+    void SetSuccessful() { pin->SetSuccessful(); }
 
 protected:
     void SetVisualElements() override;
@@ -27,7 +27,8 @@ class EditAvatarView : public SheetModalView {
 public:
     using SheetModalView::SheetModalView;
 
-    void ShowFor(const TeacherChild& child);
+    void Show(const TeacherChild& child);
+    void Show() override; // refuses: it needs a pupil
     void Close() { HideAsync().Forget(); }
 
 protected:
@@ -46,8 +47,9 @@ class TeacherAdminHeaderView : public UIView {
 public:
     using UIView::UIView;
 
+    void SetData(const std::string& teacherName);
+
 protected:
-    void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
 };
 
