@@ -26,16 +26,6 @@ void LoginCarouselController::RegisterEvents() {
         *this, [this] { SlideAt(currentSlideIndex)->HandleDeviceRotated(); });
 }
 
-void LoginCarouselController::StartWithEmail(const std::string& email) {
-    emailSlide->SetEmail(email);
-    ShowSlide(EmailSlide, true);
-}
-
-void LoginCarouselController::SkipToPin(bool logoutOnBack) {
-    shouldLogoutOnBack = logoutOnBack;
-    ShowSlide(LastSlide, true);
-}
-
 void LoginCarouselController::HandleAccountTypeSelected(LoginAccountType type) {
     accountType = type;
     const bool isTeacher = type == LoginAccountType::Teacher;

@@ -9,9 +9,12 @@ class LoginCarouselController : public UIController {
 public:
     using UIController::UIController;
 
+    void SetEmail(const std::string& email) { emailSlide->SetEmail(email); }
     // These two don't slide there.
-    void StartWithEmail(const std::string& email);
-    void SkipToPin(bool logoutOnBack); // Back then offers to log out, in place of going back
+    void SkipToEmailEntryScreen() { ShowSlide(EmailSlide, true); }
+    void SkipToEmailLoginPendingScreen() { ShowSlide(LastSlide, true); } // a teacher's asks for the PIN
+
+    void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // in place of going back
     bool ShouldLogoutOnBack() const { return shouldLogoutOnBack; }
     void ForgetPin() { pinSlide->ItemCameIntoView(); }
 

@@ -62,7 +62,8 @@ void LoginMainController::OpenParentLoggedIntoTeacherAccountDialog() {
 
 void LoginMainController::OpenLogoutFromTeacherAccountDialog() {
     dialog
-        ->Open({.Title = "Log out?",
+        ->Open({.Character = DialogCharacter::None,
+                .Title = "Log out?",
                 .FirstButtonText = "Log out",
                 .FirstButtonPressedHandler = [] { LoginEvents::ConfirmLogout(); },
                 .SecondButtonText = "Cancel",

@@ -74,7 +74,8 @@ void LoginManager::Open() {
 void LoginManager::OpenWithEmail(const std::string& email, LoginAccountType type) {
     Open();
     currentEmail = email;
-    carousel->StartWithEmail(email);
+    carousel->SetEmail(email);
+    carousel->SkipToEmailEntryScreen();
     LoginEvents::LoginAccountTypeSelected(type);
     mainController->ShowSheet(false);
 }
@@ -97,7 +98,8 @@ void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType 
 
 void LoginManager::SkipToTeacherPinEntry(const std::string& loginExistingEmail, bool shouldLogoutOnBack) {
     OpenWithEmail(loginExistingEmail, Teacher);
-    carousel->SkipToPin(shouldLogoutOnBack);
+    carousel->SkipToEmailLoginPendingScreen();
+    if (shouldLogoutOnBack) carousel->SetShouldLogoutOnBack();
 }
 
 void LoginManager::ShowDeeplinkLoginError(const std::string& loginExistingEmail, LoginAccountType type,
@@ -176,6 +178,8 @@ Task<> LoginManager::WaitForLink(int ofAttempt) {
         if (!response.HasErrors()) {
             if (++connectionFailures == Patience)
                 ShowError("We're having trouble connecting to the internet, but we'll keep trying.");
+        } else if (response.ContainsError(ResponseError::NoChildren)) {
+            co_return ShowGrownupLoginError(response, false); // the link is open, and onboarding goes on
         } else if (!response.ContainsError(ResponseError::UnvalidatedDevice)) {
             Log::Error("Ran into an unexpected error while polling for email: {}",
                        response.ListAllErrorTypes());
@@ -190,10 +194,11 @@ Task<> LoginManager::ResendLoginEmail() {
     if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
     if (response.ContainsError(ResponseError::UnvalidatedDevice))
         mainController->ShowToaster({.Message = "Email sent"});
-    else if (response.HasErrors() && !response.errors.front().message.empty())
-        ShowError(response.errors.front().message);
-    else
-        ShowError(ConnectionErrorText);
+    else {
+        AnalyticsManager::I().RecordNewLoginFailed(false, false);
+        const std::string refusal = response.HasErrors() ? response.errors.front().message : "";
+        ShowError(refusal.empty() ? ConnectionErrorText : refusal);
+    }
     co_await WaitForLink(thisAttempt); // the first email may still arrive
 }
 

@@ -14,7 +14,7 @@
 
 class LoginManager : public Script {
 public:
-    static inline bool isDeeplinkLogin = false; // a link has led here, for the reports
+    static void SetIsDeeplinkLogin(bool on) { isDeeplinkLogin = on; } // a link has led here, for the reports
 
     // Each of these begins anew. With an address, the login begins at once.
     void Show(const std::string& loginExistingEmail = "", LoginAccountType type = LoginAccountType::Parent);
@@ -60,6 +60,8 @@ private:
     void ShowTeacherCheckEmailExistsError(const QvApiOutcome& response, bool isDeeplink);
     Task<> TeacherLogin(std::string pin);
     void ShowTeacherLoginError(const QvApiOutcome& response);
+
+    static inline bool isDeeplinkLogin = false;
 
     Ref<Document> mainDocument;
     Held<LoginMainController> mainController;

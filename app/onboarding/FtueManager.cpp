@@ -131,7 +131,7 @@ void FtueManager::OpenLoginFromLink() {
     const bool isTeacher = std::exchange(HandOver().DeeplinkSuccessfullyValidatedTeacherEmail, false);
     const GrownupModel& grownup = UserManager::Instance().Grownup();
 
-    LoginManager::isDeeplinkLogin = !email.empty();
+    LoginManager::SetIsDeeplinkLogin(!email.empty());
     if (ofGrownup)
         loginManager->ShowDeeplinkLoginError(email, Parent, *ofGrownup);
     else if (ofTeacher)
