@@ -39,8 +39,8 @@ private:
 
     // --- From task to task ---
 
-    void Begin(Task<> step); // whatever goes wrong in it, the child gets back to
-                             // the list
+    // Whatever goes wrong in it, the child gets back to the list.
+    void Begin(Task<> step);
     Task<> Safely(Task<> step);
     Task<> OpenTask(int taskIndex, bool isSuggestedActivity);
     Task<> CompleteTask();

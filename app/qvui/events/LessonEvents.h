@@ -59,8 +59,6 @@ struct LessonEvents {
     static inline Event<> AllTooltipsViewed, DismissCurrentTooltip;
     static inline Event<int> TooltipIndexShown;
     static inline Event<> ExitLessonPreview;
-    static inline Event<std::string, std::function<void(std::vector<SoundFileType>)>>
-        LoadAdditionalSoundFiles;
     static inline Event<TooltipType, Ref<ActivityView>> RequestTooltipForActivityView;
     static inline Event<TooltipType> RecordTooltipSeen;
     static inline Event<int> PreloadVideoCancelled, ShowDownloadNotFinishedDialog;
