@@ -16,6 +16,7 @@
 #include "engine/base/Text.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
+#include "engine/store/Preferences.h"
 
 COMPONENT(PlacementAssessmentManager)
 
@@ -168,6 +169,7 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
     UserManager::Instance().SaveUser();
     AnalyticsManager::I().PlacementAssessmentPlaced(placed);
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
+    Preferences::Save(); // that the lesson is open
 
     HandOver().PendingSuggestedActivityIndex.reset();
     HandOver().PlacementAssessmentNewLessonIndex = placed - 1;
