@@ -16,6 +16,7 @@ static constexpr float AnimationOffset = 40;
 static constexpr float SecondMarkOffset = -10; // from the first one's place in the style sheet
 static constexpr float PunctuationAdditionalDoubleWidth = 14, PunctuationTopScreenThreshold = 32;
 static constexpr float DefaultPunctuationFontSize = 24;
+static constexpr float MarkSpot = 34; // the width in the style sheet
 
 static constexpr const char* ButtonRight = "lesson__tooltip--button-right";
 
@@ -122,9 +123,16 @@ void LessonTooltipView::ShowPunctuation(const TooltipData& tooltip) {
     TopElement->Q("TooltipScrim")->SetClass("lesson__tooltip-scrim--visible", tooltip.IsPunctuationTooltip());
     for (const char* name : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"}) {
         auto label = TopElement->Q<Label>(name);
-        label->SetText(tooltip.IsPunctuationTooltip() ? tooltip.PunctuationCharacter : "");
-        label->Style().fontSize =
+        const std::string mark = tooltip.IsPunctuationTooltip() ? tooltip.PunctuationCharacter : "";
+        const float size =
             tooltip.PunctuationFontSize < 1 ? DefaultPunctuationFontSize : float(tooltip.PunctuationFontSize);
+        // No wider than the mark, so that the letter before it can be read.
+        const float width = label->MeasureText(mark, size).x;
+        auto style = label->Style();
+        style.fontSize = size;
+        style.width = width;
+        style.marginLeft = (MarkSpot - width) / 2;
+        label->SetText(mark);
     }
 }
 
