@@ -165,6 +165,9 @@ void LessonsMapManager::BuildFullMap(FullMapInfo info) {
     rewardsData = std::move(info.RewardsInfo);
     rewardsGrownupGuideCardData = std::move(info.RewardsGrownupGuideCardsInfo);
 
+    waitsForTomorrow = std::ranges::find(info.StonesInfo, StoneState::TOMORROW,
+                                         &StonePlacementInfo::StoneState) != info.StonesInfo.end();
+
     AddFriends("letter", info.LettersInfo, letterData, "Prefabs/Letters/", allLetters);
     AddFriends("character", info.CharactersInfo, characterData, "Prefabs/", allCharacters);
     cameraManager->SetOffsetX(0);
@@ -393,6 +396,7 @@ void LessonsMapManager::LoadRequestedLesson() {
         !LessonsMapMiddleware::GetLesson(requestedLessonPlacementIndex).IsOnboarding() &&
         LessonsMapMiddleware::IsCurrentLesson(requestedLessonPlacementIndex) &&
         LessonsMapMiddleware::IsLessonTimelocked()) {
+        waitsForTomorrow = false;
         Child()->SetNextLessonDT(Clock::UnixSeconds() - day);
         UserManager::Instance().SaveUser();
     }
@@ -460,6 +464,13 @@ void LessonsMapManager::FlushDeferredReload() {
 void LessonsMapManager::ListenForUserUpdated() {
     UserManager::UserUpdated.Remove(userUpdated);
     userUpdated = UserManager::UserUpdated.Add(*this, [this] { Reload(); });
+}
+
+// A tablet may show the map all night. In the morning the next lesson is open, also without a network.
+void LessonsMapManager::Frame() {
+    if (!waitsForTomorrow || !Child() || LessonsMapMiddleware::IsLessonTimelocked()) return;
+    waitsForTomorrow = false;
+    Reload();
 }
 
 void LessonsMapManager::Reload() {

@@ -35,6 +35,7 @@ private:
     static constexpr double LongestWaitForGuides = 3000; // in milliseconds
 
     void Started() override { Begin().Forget(); }
+    void Frame() override;
     Task<> Begin();
     void Subscribe();
     void WelcomeNewFamily();
@@ -106,5 +107,6 @@ private:
     Ref<Object> fogOfWar;
     bool shouldHaveCharacterWaveOnSidebarButton = false, isPreviewModeActive = false;
     bool isSequenceActive = false, hasDeferredReload = false; // gifts with the survey, or a jump
+    bool waitsForTomorrow = false; // the next lesson
     HandlerId userUpdated = 0, introVideoComplete = 0, surveyClosed = 0;
 };
