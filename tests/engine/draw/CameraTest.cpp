@@ -1,6 +1,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/draw/Picture.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -9,6 +10,8 @@
 #include "tests/engine/EngineTest.h"
 
 #include <GLES3/gl3.h>
+
+#include <fstream>
 
 namespace {
 
@@ -205,6 +208,37 @@ TEST_F(CameraTest, APictureAtRestIsNotDrawnAgain) {
     EXPECT_FALSE(Display::Draw());
 }
 
+TEST_F(CameraTest, PicturesGoWithTheSceneThatShowedThem) {
+    const std::filesystem::path folder = testing::TempDir() + "pictures";
+    std::filesystem::create_directories(folder / "Scenes");
+    for (const char* scene : {"First", "Second"})
+        std::ofstream(folder / "Scenes" / (std::string(scene) + ".xml")) << "<Scene/>";
+    Display::SavePicture(folder / "hill.png");
+    Resources::SetFolder(folder);
+    Scenes::SetList({"First", "Second"});
+    Scenes::Load(0);
+    Frames(2);
+
+    Picture old(folder / "hill.png"), common(folder / "hill.png");
+    old.Handle();
+    common.Handle();
+    const uint64_t oldContents = old.Contents(), commonContents = common.Contents();
+    // The old scene is drawn once more in the frame that ends with the new one.
+    const HandlerId showing = Scenes::SceneLoaded.Add([&](const Scene&) { old.Handle(); });
+    Scenes::Load(1);
+    for (int frame = 0; frame < 100; ++frame) {
+        Frames(1);
+        common.Handle();
+    }
+    old.Handle();
+    EXPECT_NE(old.Contents(), oldContents) << "it had to be decoded again";
+    EXPECT_EQ(common.Contents(), commonContents);
+
+    Scenes::SceneLoaded.Remove(showing);
+    Resources::SetFolder("content");
+    std::filesystem::remove_all(folder);
+}
+
 TEST_F(CameraTest, SpritesOfManyPicturesShareDrawCalls) {
     std::vector<std::shared_ptr<RenderTexture>> pictures;
     for (int i = 0; i < 60; i++) {
@@ -220,8 +254,7 @@ TEST_F(CameraTest, SpritesOfManyPicturesShareDrawCalls) {
     const int calls = Display::DrawCalls();
     Display::Draw();
     EXPECT_LE(Display::DrawCalls() - calls, 76);
-    for (int i = 0; i < 8; i++)
-        Expect(i * 10 + 5, 95, {float(i) * 4 / 60 + 1e-4f, 1, 0, 1});
+    for (int i = 0; i < 8; i++) Expect(i * 10 + 5, 95, {float(i) * 4 / 60 + 1e-4f, 1, 0, 1});
 }
 
 TEST_F(CameraTest, ParticlesPlayWithThoseBelowAndFinish) {
