@@ -10,7 +10,7 @@ void LoginCarouselController::InstantiateViews() {
     waitSlide = Make<LoginWaitEmailPressed>(container->Q("CarouselItemLoginConfirm"));
     pinSlide = Make<LoginTeacherEnterPin>(container->Q("CarouselItemTeacherEnterPin"), true);
     RegisterEvents();
-    ShowSlide(AccountTypeSlide, true);
+    ShowSlide(ChooseAccountType, true);
 }
 
 void LoginCarouselController::RegisterEvents() {
@@ -19,40 +19,40 @@ void LoginCarouselController::RegisterEvents() {
     LoginEvents::LoginBackButtonPressed.Add(*this, [this] { HandleBackButtonClicked(); });
     LoginEvents::LoginEmailSent.Add(*this, [this] {
         waitSlide->SetEmail(emailSlide->Email());
-        ShowSlide(LastSlide);
+        ShowSlide(WaitForEmailTapped);
     });
-    LoginEvents::LoginTeacherRequirePin.Add(*this, [this] { ShowSlide(LastSlide); });
-    DeviceOrientationUtility::OnOrientationChange.Add(
-        *this, [this] { SlideAt(currentSlideIndex)->HandleDeviceRotated(); });
+    LoginEvents::LoginTeacherRequirePin.Add(*this, [this] { ShowSlide(EnterPin); });
+    DeviceOrientationUtility::OnOrientationChange.Add(*this,
+                                                      [this] { ActiveSlide()->HandleDeviceRotated(); });
 }
 
 void LoginCarouselController::HandleAccountTypeSelected(LoginAccountType type) {
-    accountType = type;
     const bool isTeacher = type == LoginAccountType::Teacher;
     isTeacher ? waitSlide->Hide() : waitSlide->Show();
     isTeacher ? pinSlide->Show() : pinSlide->Hide();
-    if (currentSlideIndex == AccountTypeSlide) ShowSlide(EmailSlide);
+    if (currentScreen == ChooseAccountType) ShowSlide(EnterEmail);
 }
 
 void LoginCarouselController::HandleBackButtonClicked() {
     if (shouldLogoutOnBack) return LoginEvents::ShowLogoutPrompt();
-    if (currentSlideIndex == AccountTypeSlide) return LoginEvents::BackButtonHitOnFirstSlide();
-    ShowSlide(currentSlideIndex - 1);
+    if (currentScreen == ChooseAccountType) return LoginEvents::BackButtonHitOnFirstSlide();
+    ShowSlide(currentScreen == EnterEmail ? ChooseAccountType : EnterEmail);
 }
 
-void LoginCarouselController::ShowSlide(int index, bool skipToSlide) {
-    const auto position = [](int of) { return "carousel--" + std::to_string(of); };
+void LoginCarouselController::ShowSlide(LoginCarouselScreen screen, bool skipToSlide) {
     container->SetClass(StyleClassConsts::CarouselNoTransition, skipToSlide);
-    container->RemoveClass(position(currentSlideIndex));
-    SlideAt(currentSlideIndex)->ItemLeftView();
-    currentSlideIndex = index;
-    container->AddClass(position(index));
-    SlideAt(index)->ItemCameIntoView();
+    container->RemoveClass(PositionClass());
+    ActiveSlide()->ItemLeftView();
+    currentScreen = screen;
+    container->AddClass(PositionClass());
+    ActiveSlide()->ItemCameIntoView();
 }
 
-Held<CarouselItem> LoginCarouselController::SlideAt(int index) const {
-    if (index == AccountTypeSlide) return choicesSlide;
-    if (index == EmailSlide) return emailSlide;
-    if (accountType == LoginAccountType::Teacher) return pinSlide;
-    return waitSlide;
+Held<CarouselItem> LoginCarouselController::ActiveSlide() const {
+    const Held<CarouselItem> slides[] = {choicesSlide, emailSlide, waitSlide, pinSlide};
+    return slides[int(currentScreen)];
+}
+
+std::string LoginCarouselController::PositionClass() const {
+    return "carousel--" + std::to_string(std::min(int(currentScreen), int(WaitForEmailTapped)));
 }

@@ -5,14 +5,21 @@
 #include "app/login/LoginSlides.h"
 #include "app/qvui/UIController.h"
 
+// The last two take the same place, one for parents and one for teachers.
+enum class LoginCarouselScreen { ChooseAccountType, EnterEmail, WaitForEmailTapped, EnterPin };
+
 class LoginCarouselController : public UIController {
+    using enum LoginCarouselScreen;
+
 public:
     using UIController::UIController;
 
     void SetEmail(const std::string& email) { emailSlide->SetEmail(email); }
     // These two don't slide there.
-    void SkipToEmailEntryScreen() { ShowSlide(EmailSlide, true); }
-    void SkipToEmailLoginPendingScreen() { ShowSlide(LastSlide, true); } // a teacher's asks for the PIN
+    void SkipToEmailEntryScreen() { ShowSlide(EnterEmail, true); }
+    void SkipToEmailLoginPendingScreen() { // a teacher's asks for the PIN
+        ShowSlide(pinSlide->IsHidden() ? WaitForEmailTapped : EnterPin, true);
+    }
 
     void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // in place of going back
     bool ShouldLogoutOnBack() const { return shouldLogoutOnBack; }
@@ -22,20 +29,18 @@ protected:
     void InstantiateViews() override;
 
 private:
-    enum { AccountTypeSlide, EmailSlide, LastSlide };
-
     void RegisterEvents();
     void HandleAccountTypeSelected(LoginAccountType type);
     void HandleBackButtonClicked();
-    void ShowSlide(int index, bool skipToSlide = false);
-    Held<CarouselItem> SlideAt(int index) const;
+    void ShowSlide(LoginCarouselScreen screen, bool skipToSlide = false);
+    Held<CarouselItem> ActiveSlide() const;
+    std::string PositionClass() const;
 
     Ref<Element> container;
     Held<LoginChoicesView> choicesSlide;
     Held<LoginEnterEmail> emailSlide;
     Held<LoginWaitEmailPressed> waitSlide;
-    Held<LoginTeacherEnterPin> pinSlide; // in the place of the one before
-    int currentSlideIndex = AccountTypeSlide;
+    Held<LoginTeacherEnterPin> pinSlide;
+    LoginCarouselScreen currentScreen = ChooseAccountType;
     bool shouldLogoutOnBack = false;
-    LoginAccountType accountType = LoginAccountType::Parent;
 };
