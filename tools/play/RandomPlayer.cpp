@@ -80,7 +80,7 @@ private:
             PassGate();
         else if (mood < 35 && IsOnMap())
             TapThing();
-        else if (mood < 70 && isEager)
+        else if (mood < 70 && isEager && !IsOnMap())
             Learn();
         else if (mood < 55)
             TapButton();
