@@ -136,7 +136,9 @@ void OpenedLesson::SetTaskIndex(int taskIndex) {
         task->isActiveTask = task->id == taskIndex;
         task->isCompleted = task->id < taskIndex;
     }
-    UserManager::Instance().SetCurrentTaskIndex(taskIndex).Forget();
+    // Another device may have taken the child off the family meanwhile: nobody else gets its steps.
+    if (UserManager::Instance().CurrentChild().Shared() == child)
+        UserManager::Instance().SetCurrentTaskIndex(taskIndex).Forget();
 }
 
 void OpenedLesson::CompleteTask(int taskIndex) {
@@ -164,7 +166,7 @@ void OpenedLesson::Complete() {
         PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
         HandOver().PendingSuggestedActivityIndex.reset();
     }
-    UserManager::Instance().SetLessonComplete(index).Forget();
+    UserManager::Instance().SetLessonComplete(index, child->childsId).Forget();
     PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, false);
 }
 

@@ -46,6 +46,16 @@ TEST_F(OpenedLessonTest, EachStepIsKeptWhateverTheNetworkDoes) {
     EXPECT_EQ(Place(Child(Mila)), std::pair(21, 0));
 }
 
+TEST_F(OpenedLessonTest, StepsBelongToTheChildWhoTookThem) {
+    auto lesson = Open();
+    const auto before = Place(Child(Jonas));
+    Users().EquipChild(Jonas);
+    lesson->SetTaskIndex(3);
+    lesson->Complete();
+    EXPECT_EQ(Place(Child(Jonas)), before);
+    EXPECT_EQ(Place(Child(Mila)), std::pair(21, 0));
+}
+
 TEST_F(OpenedLessonTest, NothingIsKeptOfALookOrOfADoneLesson) {
     TemporaryDataPersistence::Instance().PreviewLessonId = 7;
     auto look = Open();
