@@ -44,6 +44,7 @@ void ActivityTracingView::RegisterButtonCallbacks() {
     undoButton->On<Click>(*this, [](Click&) { Events::UndoPressed(); });
     completeButton->On<Click>(*this, [this](Click&) { OnCompleteButtonPressed(); });
 
+    LessonEvents::PageNavigated.Add(*this, [this] { NextTurn(); });
     using This = ActivityTracingView;
     WhileOpen(Events::OpeningTracingAndWriting, &This::OnOpeningTracingAndWriting);
     WhileOpen(Events::TracingStarted, &This::TracingStarted);
@@ -80,9 +81,13 @@ void ActivityTracingView::SizeStartButton() {
 
 Task<> ActivityTracingView::OnStartButtonPressed() {
     if (std::exchange(isOpen, true)) co_return;
+    const int turn = NextTurn();
     LessonEvents::RequestInstantiateTracingAndWritingManager();
     co_await NextFrame(); // the letters are there and listen
-    if (!IsAlive()) co_return;
+    if (IsOver(turn)) {   // the page has just been turned
+        isOpen = false;
+        co_return;
+    }
     Events::TracingLettersSet(Data().letters, Data().isWord);
     Events::OpeningTracingAndWriting();
 }
