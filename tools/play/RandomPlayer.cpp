@@ -102,7 +102,7 @@ private:
     void LeaveApp() {
         last.push_back("(leaves the app)");
         MainLoop::FocusChanged(false);
-        if (Pick(4) == 0) Clock::SetNow(Clock::Now() + std::chrono::minutes(70));
+        if (!isEager && Pick(4) == 0) Clock::SetNow(Clock::Now() + std::chrono::minutes(70));
         RunFor(0.1);
         MainLoop::FocusChanged(true);
     }
