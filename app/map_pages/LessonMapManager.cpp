@@ -53,9 +53,11 @@ void LessonMapManager::UpdateContent() {
     const bool canSkipAhead = user.IsPlacementAssessmentAvailable() &&
                               LessonMapEvents::ClickedPlacementAssessmentButton.HasHandlers();
     const bool isAtFirstLesson = child->CurrentLessonIndex() == 0;
+    // The card for the first lesson would cover a teacher's way back to the class.
+    const bool hasButton = user.CanChildSkipAheadTopBar() || (user.IsTeacher() && isAtFirstLesson);
     lessonMapController->UpdateContent(
         user.IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent, *child,
-        canSkipAhead && user.CanChildSkipAheadTopBar(), canSkipAhead && isAtFirstLesson,
+        canSkipAhead && hasButton, canSkipAhead && isAtFirstLesson && !hasButton,
         GrownupGuideUtil::HasUnreadGrownupGuides());
 }
 
