@@ -13,6 +13,7 @@
 #include "engine/draw/Font.h"
 #include "engine/packages/ContentPackages.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sound/SoundOutput.h"
 #include "engine/store/Files.h"
 
 #include <csignal>
@@ -69,6 +70,7 @@ App::App(const AppOptions& options) {
         Clock::UseSteps();
     else
         Clock::UseRealTime();
+    SoundOutput::Prepare();
     Random::Seed(options.seed.value_or(options.headless ? 1 : uint64_t(Clock::UnixMilliseconds())));
     Resources::SetFolder(options.ContentFolder());
     Font::Load(Resources::Folder() / "Fonts");

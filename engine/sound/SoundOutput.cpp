@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Singletons.h"
+#include "engine/base/Workers.h"
 
 #define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
@@ -11,12 +12,10 @@
 #include <AL/alext.h>
 
 namespace {
-class SoundDevice {
-public:
-    static SoundDevice& I() { return Single<SoundDevice>(); }
-    static inline SoundDevice* open = nullptr; // none before the first sound and after the last
-
-    SoundDevice() : mixedUntil(Clock::RealTime()) {
+// The way to the loudspeakers. Without one it leads nowhere, and mixes when it is asked to, so that
+// everything else goes on as if it were heard.
+struct Connection {
+    explicit Connection(bool isStepped) {
         const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
                                ALC_STEREO_SOFT,
                                ALC_FORMAT_TYPE_SOFT,
@@ -28,30 +27,49 @@ public:
                                ALC_OUTPUT_LIMITER_SOFT,
                                ALC_TRUE,
                                0};
-        if (!Clock::IsStepped()) {
-            device = alcOpenDevice(nullptr);
-            if (device) context = alcCreateContext(device, form + 4); // it has its own channels
-            if (!context) Log::Warning("There is no sound device, so nothing will be heard.");
-        }
-        if (!context) {
-            // It mixes when it is asked to, so that everything else goes on as if it were heard.
-            if (device) alcCloseDevice(device);
-            device = alcLoopbackOpenDeviceSOFT(nullptr);
-            context = alcCreateContext(device, form);
-            mixesByClock = true;
-        }
-        alcMakeContextCurrent(context);
+        if (!isStepped) device = alcOpenDevice(nullptr);
+        if (device) context = alcCreateContext(device, form + 4); // it has its own channels
+        if (context) return;
+        if (device) alcCloseDevice(device);
+        device = alcLoopbackOpenDeviceSOFT(nullptr);
+        context = alcCreateContext(device, form);
+        mixesByClock = true;
+    }
+    ~Connection() {
+        alcDestroyContext(context);
+        alcCloseDevice(device);
+    }
+    Connection(const Connection&) = delete;
+
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    bool mixesByClock = false;
+};
+
+// It takes as long as several frames.
+struct Opening {
+    std::future<std::unique_ptr<Connection>> connection =
+        Workers::Do([isStepped = Clock::IsStepped()] { return std::make_unique<Connection>(isStepped); });
+};
+
+class SoundDevice {
+public:
+    static SoundDevice& I() { return Single<SoundDevice>(); }
+    static inline SoundDevice* open = nullptr; // none before the first sound and after the last
+
+    SoundDevice() : connection(Single<Opening>().connection.get()), mixedUntil(Clock::RealTime()) {
+        if (connection->mixesByClock && !Clock::IsStepped())
+            Log::Warning("There is no sound device, so nothing will be heard.");
+        alcMakeContextCurrent(connection->context);
         open = this;
     }
     ~SoundDevice() {
         open = nullptr;
         alcMakeContextCurrent(nullptr);
-        alcDestroyContext(context);
-        alcCloseDevice(device);
     }
 
     void Advance() {
-        if (mixesByClock) Mix();
+        if (connection->mixesByClock) Mix();
         for (auto fade = fades.begin(); fade != fades.end();) {
             auto next = std::next(fade);
             if (Clock::RealTime() >= fade->second.end) {
@@ -68,7 +86,7 @@ public:
         mixedUntil += double(frames) / SoundOutput::Rate;
         if (!voices && !listener) return;
         mix.resize(frames * 2);
-        alcRenderSamplesSOFT(device, mix.data(), ALCsizei(frames));
+        alcRenderSamplesSOFT(connection->device, mix.data(), ALCsizei(frames));
         if (listener) listener(mix);
     }
 
@@ -102,9 +120,7 @@ public:
     SoundOutput::Listener listener;
 
 private:
-    ALCdevice* device = nullptr;
-    ALCcontext* context = nullptr;
-    bool mixesByClock = false;
+    const std::unique_ptr<Connection> connection;
     double mixedUntil;
     std::vector<int16_t> mix;
     std::unordered_map<const SoundClip*, ALuint> buffers;
@@ -123,6 +139,8 @@ ALint Get(ALuint source, ALenum what) {
     return value;
 }
 } // namespace
+
+void SoundOutput::Prepare() { Single<Opening>(); }
 
 void SoundOutput::Listen(Listener listener) {
     if (listener || SoundDevice::open) SoundDevice::I().listener = std::move(listener);

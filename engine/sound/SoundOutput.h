@@ -51,6 +51,9 @@ class SoundOutput {
 public:
     static constexpr int Rate = 48000;
 
+    // Begins to open the loudspeakers, so that the first sound need not wait for them.
+    static void Prepare();
+
     // Hands over what is heard from now on, left and right in turns, while the clock is stepped.
     using Listener = std::function<void(std::span<const int16_t>)>;
     static void Listen(Listener listener);
