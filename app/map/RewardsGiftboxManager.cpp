@@ -136,6 +136,7 @@ Routine RewardsGiftboxManager::WaitForAllGiftsToBeOpened() {
         if (tutorialHandTimer > TutorialHandTimeout) (*closed())->ShowTutorialHand();
         co_await NextFrame();
     }
+    hintText->SetActive(false);
     co_await Until([this] { return naming.IsOver(); });
 }
 
@@ -159,6 +160,7 @@ Routine RewardsGiftboxManager::MoveAllRewardsToDestination() {
 Routine RewardsGiftboxManager::FadeOutOverlayFull() {
     MapTabEvents::FadeTabBackgroundIn();
     if (!backgroundOverlay->GetObject()->IsActive()) co_return;
+    backgroundAnimator->Stop(); // which would keep it dark
     const float alpha = backgroundOverlay->color.a;
     for (float progress = 0; progress < 1;) {
         progress += float(Clock::FrameLength()) / FadeOutAnimationTime;
