@@ -8,6 +8,7 @@
 #include <sys/wait.h>
 
 #include <csignal>
+#include <set>
 
 using testing::HasSubstr;
 using ProgressTest = FamilyTest;
@@ -38,7 +39,7 @@ TEST_F(ProgressTest, OutlivesADeathAtAnyStep) {
     LogIn();
     GoOffline(true);
     const std::pair<int, int> steps[] = {{12, 2}, {12, 3}, {13, 0}};
-    size_t reached = 0;
+    std::set<std::pair<int, int>> found; // a run may need a call more than the one before
     int call = 1;
     for (bool died = true; died; ++call) {
         Users().SaveUser(); // as it was before
@@ -47,9 +48,11 @@ TEST_F(ProgressTest, OutlivesADeathAtAnyStep) {
             Users().SetLessonComplete(12).Forget();
         });
         const auto place = Place(*Stored().children[0]);
-        while (place != steps[reached]) ASSERT_LT(++reached, std::size(steps)) << "at call " << call;
+        ASSERT_THAT(steps, testing::Contains(place)) << "at call " << call;
+        found.insert(place);
     }
-    EXPECT_EQ(reached, 2u);
+    EXPECT_EQ(Place(*Stored().children[0]), steps[2]);
+    EXPECT_EQ(found.size(), std::size(steps));
     EXPECT_GT(call, 10);
 }
 
