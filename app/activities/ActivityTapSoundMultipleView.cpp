@@ -18,13 +18,13 @@ void ActivityTapSoundMultipleView::OnDataUpdated() {
     if (count < 1 || count > MaxImageCount) throw std::invalid_argument("There is room for 1 to 4 pictures");
     ScaleToFit(ImageWidth * float(count), Height);
     for (size_t i = 0; i < count; ++i) ShowImage(i);
-    if (Data().isIntro) TopElement->Q("ImageSpacer")->Style().display = DisplayStyle::Flex;
+    if (Data().isIntro) TopElement->Q("ImageSpacer")->SetDisplayed(true);
 }
 
 void ActivityTapSoundMultipleView::ShowImage(size_t index) {
     const std::string number = std::to_string(index + 1);
     const Ref<Element> container = TopElement->Q("ImageContainer" + number);
-    container->Style().display = DisplayStyle::Flex;
+    container->SetDisplayed(true);
 
     const auto picture = LoadPicture(Data().images[index].sprite);
     for (const char* part : {"ImageShadow", "Image"}) {

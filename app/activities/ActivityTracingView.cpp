@@ -16,10 +16,6 @@ static constexpr float FontSizeBase = 160, FontSizeSubtractPerLetter = 20;
 static constexpr float GuidelinesSizeBase = 161, GuidelinesSizeSubtractPerLetter = 19;
 static constexpr float GuidelinesTranslateBase = 22, GuidelinesTranslateSubtractPerLetter = 3;
 
-static void SetShown(const Ref<Element>& element, bool isShown) {
-    element->Style().display = isShown ? DisplayStyle::Flex : DisplayStyle::None;
-}
-
 void ActivityTracingView::SetVisualElements() {
     TopElement->AddClass("grow-1"); // up to the edges, where the buttons stand
     instructionsScreen = TopElement->Q("InstructionsScreenContainer");
@@ -34,7 +30,7 @@ void ActivityTracingView::SetVisualElements() {
     nextButton = TopElement->Q<Button>("NextButton");
     previousButton = TopElement->Q<Button>("PreviousButton");
     completeButton = TopElement->Q<Button>("CompleteButton");
-    SetShown(overlay, false);
+    overlay->SetDisplayed(false);
 }
 
 void ActivityTracingView::RegisterButtonCallbacks() {
@@ -64,7 +60,7 @@ void ActivityTracingView::OnDataUpdated() {
     TopElement->Q<Label>("ReferenceImageLabel")->SetText(Data().letters);
     SizeStartButton();
     ButtonExtensions::EnablePulseAnimation(startButtonContainer, 2, true, PauseBetweenPulsesMs);
-    SetShown(completeBadge, false);
+    completeBadge->SetDisplayed(false);
 }
 
 void ActivityTracingView::SizeStartButton() {
@@ -93,8 +89,8 @@ Task<> ActivityTracingView::OnStartButtonPressed() {
 }
 
 void ActivityTracingView::OnOpeningTracingAndWriting() {
-    SetShown(instructionsScreen, false);
-    SetShown(overlay, true);
+    instructionsScreen->SetDisplayed(false);
+    overlay->SetDisplayed(true);
     OnWritingModeChanged(WritingMode::Tracing);
 }
 
@@ -102,7 +98,7 @@ void ActivityTracingView::OnWritingModeChanged(WritingMode mode) {
     const bool isTracing = mode == WritingMode::Tracing;
     SetButton(nextButton, isTracing);
     SetButton(completeButton, !isTracing);
-    SetShown(reference, !isTracing && Data().isWord);
+    reference->SetDisplayed(!isTracing && Data().isWord);
     DisableUndoButton();
     ShowPrompts(mode);
 }
@@ -120,11 +116,11 @@ void ActivityTracingView::ShowPrompts(WritingMode mode) {
 void ActivityTracingView::SetButton(const Ref<Button>& button, bool isShown) {
     ButtonExtensions::DisablePulseAnimation(button);
     button->SetEnabled(false);
-    SetShown(button, isShown);
+    button->SetDisplayed(isShown);
 }
 
 void ActivityTracingView::OfferToGoOn(const Ref<Button>& button) {
-    SetShown(undoButton, true);
+    undoButton->SetDisplayed(true);
     button->SetEnabled(true);
     ButtonExtensions::EnablePulseAnimation(button, 3, true, PauseBetweenPulsesMs);
 }
@@ -147,12 +143,12 @@ void ActivityTracingView::OnCompleteButtonPressed() {
     Events::ClosingTracingAndWriting();
     MarkComplete();
     ButtonExtensions::DisablePulseAnimation(startButtonContainer);
-    SetShown(completeBadge, true);
+    completeBadge->SetDisplayed(true);
 }
 
 void ActivityTracingView::OnClosingTracingAndWriting() {
     isOpen = false;
-    SetShown(instructionsScreen, true);
-    SetShown(overlay, false);
+    instructionsScreen->SetDisplayed(true);
+    overlay->SetDisplayed(false);
     LessonEvents::RequestDestroyTracingAndWritingManager();
 }

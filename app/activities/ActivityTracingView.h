@@ -34,7 +34,7 @@ private:
     void FinishTracingLetter();
     void OnWritingModeChanged(WritingMode mode);
     void OnFreehandWritingStarted();
-    void DisableUndoButton() { undoButton->Style().display = DisplayStyle::None; }
+    void DisableUndoButton() { undoButton->SetDisplayed(false); }
     void OnCompleteButtonPressed();
     void OnClosingTracingAndWriting();
 

@@ -41,9 +41,7 @@ private:
     void PlayInstructionsPulseAnimation();
 
     void MoveFakeHandleToSoundSliderHandle(const SoundSliderView& slider);
-    void ShowFakeHandle(bool on) {
-        fakeHandle->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None;
-    }
+    void ShowFakeHandle(bool on) { fakeHandle->SetDisplayed(on); }
     static float WidthOfLetters(const SoundSliderView& slider);
     float ScreenHeight() const; // in points of the page
 

@@ -82,7 +82,7 @@ void BookPageRenderTextureManager::BuildScratchCard(BookPagePairObjects& pair, i
 // --- Spreads ---
 
 void BookPageRenderTextureManager::ShowIn(const Ref<Document>& page, std::shared_ptr<RenderTexture> texture) {
-    page->Root()->Style().display = texture ? DisplayStyle::Flex : DisplayStyle::None;
+    page->Root()->SetDisplayed(texture != nullptr);
     page->Settings()->target = std::move(texture);
 }
 

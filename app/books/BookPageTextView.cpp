@@ -25,7 +25,7 @@ void BookPageTextView::SetPageNumber(int curPage, int maxPage) {
 void BookPageTextView::SetGrownupText(const std::string& text) {
     grownupTextLabel->SetText(text);
     if (!text.empty()) return;
-    grownupTextLabel->Style().display = DisplayStyle::None;
+    grownupTextLabel->SetDisplayed(false);
     TopElement->AddClass("book-page--alone"); // the child has the page for itself
 }
 

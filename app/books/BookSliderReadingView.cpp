@@ -141,12 +141,12 @@ void BookSliderReadingView::Hide() {
 Task<> BookSliderReadingView::FadeIn() {
     const int turn = NextTurn();
     TopElement->RemoveClass(FadeOutClassName);
-    if (co_await Transition(turn)) inputBlocker->Style().display = DisplayStyle::None;
+    if (co_await Transition(turn)) inputBlocker->SetDisplayed(false);
 }
 
 Task<> BookSliderReadingView::FadeOut() {
     const int turn = NextTurn();
-    inputBlocker->Style().display = DisplayStyle::Flex;
+    inputBlocker->SetDisplayed(true);
     TopElement->AddClass(FadeOutClassName);
     if (co_await Transition(turn)) FinishHide();
 }

@@ -16,21 +16,17 @@ void BookTableView::RegisterButtonCallbacks() {
     });
 }
 
-void BookTableView::SetShown(std::string_view element, bool visible) {
-    TopElement->Q(element)->Style().display = visible ? DisplayStyle::Flex : DisplayStyle::None;
-}
-
 void BookTableView::SetPageCount(int totalPages) {
     TopElement->Q<Label>("PageCountLabel")->SetText(fmt::format("{} pages", totalPages));
 }
 
 void BookTableView::SetHintText(const TextboxData& hint) {
     const bool isValid = TextboxData::IsValidTextboxData(hint);
-    SetShown("HintTextContainer", isValid);
+    TopElement->Q("HintTextContainer")->SetDisplayed(isValid);
     if (isValid) hintTextChildren = Textbox::AddHint(hint, TopElement->Q("HintTextContent"));
 }
 
 void BookTableView::SetInstructionText(const std::string& instructionText) {
     TopElement->Q<Label>("BlueTextLabel")->SetText(instructionText);
-    SetShown("BlueTextContainer", !instructionText.empty());
+    TopElement->Q("BlueTextContainer")->SetDisplayed(!instructionText.empty());
 }

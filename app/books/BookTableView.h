@@ -10,18 +10,16 @@ public:
     using UIView::UIView;
 
     void SetPageCount(int totalPages);
-    void ShowExitButton() { SetShown("ExitButton", true); }
-    void HideExitButton() { SetShown("ExitButton", false); }
+    void ShowExitButton() { TopElement->Q("ExitButton")->SetDisplayed(true); }
+    void HideExitButton() { TopElement->Q("ExitButton")->SetDisplayed(false); }
     // Without a text the box is hidden.
     void SetHintText(const TextboxData& parsedHintPrompt);
-    void HideHintText() { SetShown("HintTextContainer", false); }
+    void HideHintText() { TopElement->Q("HintTextContainer")->SetDisplayed(false); }
     void SetInstructionText(const std::string& instructionText);
 
 protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void SetShown(std::string_view element, bool visible);
-
     std::vector<Held<UIView>> hintTextChildren;
 };

@@ -108,12 +108,9 @@ void PlacementAssessmentEndScreenCarouselView::SetEndButtonTexts(int curLessonNu
 
 void PlacementAssessmentEndScreenCarouselView::ShowSlide(int slideIndexToShow, bool skipToSlide) {
     CarouselView::ShowSlide(slideIndexToShow, skipToSlide);
-    const auto display = [](const Ref<Button>& button, bool isShown) {
-        button->Style().display = isShown ? DisplayStyle::Flex : DisplayStyle::None;
-    };
-    display(nextButton, HasMoreSlides());
-    display(stayButton, !HasMoreSlides() && !notChangingLessonIndex);
-    display(skipButton, !HasMoreSlides());
+    nextButton->SetDisplayed(HasMoreSlides());
+    stayButton->SetDisplayed(!HasMoreSlides() && !notChangingLessonIndex);
+    skipButton->SetDisplayed(!HasMoreSlides());
     dots->HighlightFooterDots(slideIndexToShow);
     Events::EndSlideShown(slideIndexToShow);
 }

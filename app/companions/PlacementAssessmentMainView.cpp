@@ -10,9 +10,7 @@ void PlacementAssessmentMainView::RegisterButtonCallbacks() {
     auto back = TopElement->Q<Button>("BackButton");
     back->Clicked.Add(*this, [] { Events::MainBackButtonPressed(); });
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] { Events::MainCloseButtonPressed(); });
-    Events::MainSlideShown.Add(*this, [back](int index) {
-        back->Style().display = index == 0 ? DisplayStyle::None : DisplayStyle::Flex;
-    });
+    Events::MainSlideShown.Add(*this, [back](int index) { back->SetDisplayed(index != 0); });
 }
 
 void PlacementAssessmentMainCarouselView::RegisterButtonCallbacks() {

@@ -189,8 +189,7 @@ Task<bool> GrownupGateView::ShakeKeypadContainerHorizontally(int turn) {
 
 void GrownupGateView::EnableTemplate(const char* name) {
     for (const char* other : {"TemplateFull", "TemplateLesson", "TemplateLessonGrownup", "TemplateCatchAll"})
-        TopElement->Q(other)->Style().display =
-            std::string_view(other) == name ? DisplayStyle::Flex : DisplayStyle::None;
+        TopElement->Q(other)->SetDisplayed(std::string_view(other) == name);
 }
 
 void GrownupGateView::RenderContentForLessonTemplate(const std::string& lessonNumber,
@@ -211,8 +210,7 @@ void GrownupGateView::SetPreview(const char* container, const std::string& categ
     EnableTemplate("TemplateFull");
     for (const char* other :
          {"BookPreviewImageContainer", "GamePreviewImageContainer", "VideoPreviewImageContainer"})
-        TopElement->Q(other)->Style().display =
-            std::string_view(other) == container ? DisplayStyle::Flex : DisplayStyle::None;
+        TopElement->Q(other)->SetDisplayed(std::string_view(other) == container);
     TopElement->Q<Label>("CategoryPreviewLabel")->SetText(category);
     TopElement->Q<Label>("ContentNameLabel")->SetText(contentName);
     TopElement->Q<Label>("RecommendationTextLabel")->SetText(InsertChild(recommendation));
@@ -231,7 +229,7 @@ void GrownupGateView::RenderContentForFullTemplate(int unlockLessonIndex,
     TopElement->Q("BookCoverColor")->Style().backgroundColor = book->coverColor();
     TopElement->Q("BookCoverIllustration")->Style().backgroundImage =
         Resources::Load<Picture>(book->GetCoverSpriteResourcePath());
-    TopElement->Q("BookCoRead")->Style().display = book->isCoRead() ? DisplayStyle::Flex : DisplayStyle::None;
+    TopElement->Q("BookCoRead")->SetDisplayed(book->isCoRead());
 }
 
 void GrownupGateView::RenderContentForFullTemplate(int unlockLessonIndex, const Asset<Picture>& previewSprite,

@@ -11,7 +11,7 @@ void ActivityLeftNavView::RegisterButtonCallbacks() {
 
 void ActivityLeftNavView::SetInitialState(int totalPages) {
     dots->Clear();
-    dots->Style().display = totalPages > 1 ? DisplayStyle::Flex : DisplayStyle::None;
+    dots->SetDisplayed(totalPages > 1);
     dots->SetClass("activity-indicator-container--small", totalPages >= PagesThatNeedSmallDots);
     for (int i = 0; i < totalPages; ++i) dots->Add<Element>()->AddClass("activity-indicator");
     currentPage = 0;

@@ -17,12 +17,12 @@ void ActivityRightNavView::RegisterButtonCallbacks() {
 
 void ActivityRightNavView::SetInitialState(Ref<LessonTask> task, bool isGrownupLesson) {
     currentTask = std::move(task);
-    tipsButton->Style().display = isGrownupLesson ? DisplayStyle::None : DisplayStyle::Flex;
+    tipsButton->SetDisplayed(!isGrownupLesson);
 }
 
 void ActivityRightNavView::UpdateState(int page, int totalPages, bool canGoOn) {
     const bool isLast = page + 1 >= totalPages;
-    previousButton->Style().display = totalPages < 2 ? DisplayStyle::None : DisplayStyle::Flex;
+    previousButton->SetDisplayed(totalPages >= 2);
     previousButton->SetEnabled(page > 0);
     nextButton->SetEnabled(canGoOn);
     nextButton->SetClass("activity__button-navigate--complete", isLast);

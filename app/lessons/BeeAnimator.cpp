@@ -14,7 +14,7 @@ static constexpr float DaddyDelay = 0.32f;
 
 void BeeAnimator::StartBees() {
     if (isAnimating || !takeOff.IsOver()) return;
-    uiDocument->Root()->Q("GrownupGuideBackground")->Style().display = DisplayStyle::Flex;
+    uiDocument->Root()->Q("GrownupGuideBackground")->SetDisplayed(true);
     elapsedTime = 0;
     Fly();
     takeOff = After(Rest, [this] { isAnimating = true; });
@@ -24,8 +24,7 @@ void BeeAnimator::StopBees() {
     takeOff.Stop();
     takeOff = {};
     isAnimating = false;
-    if (auto root = uiDocument->Root())
-        root->Q("GrownupGuideBackground")->Style().display = DisplayStyle::None;
+    if (auto root = uiDocument->Root()) root->Q("GrownupGuideBackground")->SetDisplayed(false);
 }
 
 void BeeAnimator::Frame() {

@@ -16,7 +16,7 @@ void TaskListingController::SetLesson(const std::string& name, const std::string
     RootElement->Q<Label>("LessonTitle")
         ->SetText(isForGrownups ? "Grownup Guides" : name + (isComplete ? " Complete!" : ""));
     RootElement->Q<Label>("LessonDescription")->SetText(description);
-    RootElement->Q("InfoButton")->Style().display = isForGrownups ? DisplayStyle::None : DisplayStyle::Flex;
+    RootElement->Q("InfoButton")->SetDisplayed(!isForGrownups);
     auto header = RootElement->Q("FloatingHeader");
     header->SetClass("task-listing__header--complete", isComplete && !isForGrownups);
     header->SetClass("task-listing__header--grownup-guide", isForGrownups);

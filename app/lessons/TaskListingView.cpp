@@ -22,7 +22,7 @@ void TaskListingView::ChooseLayout(bool isGrownupGuide) {
     for (const char* name : {"ScrollViewHorizontal", "ScrollViewVertical"}) {
         auto view = TopElement->Q<ScrollView>(name);
         const bool isChosen = view->IsHorizontal() == isHorizontal;
-        view->Style().display = isChosen ? DisplayStyle::Flex : DisplayStyle::None;
+        view->SetDisplayed(isChosen);
         if (isChosen) scrollView = view;
     }
     TopElement->SetClass("task-listing--grownup-guide", isGrownupGuide);

@@ -8,15 +8,11 @@
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/ScrollView.h"
 
-static void Display(const Ref<Element>& element, bool on) {
-    element->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None;
-}
-
 void TaskModalsController::InstantiateViews() {
-    Display(RootElement, false);
+    RootElement->SetDisplayed(false);
     LessonEvents::ShowTaskInfo.Add(*this, [this] { ShowTaskInfo(); });
     LessonEvents::ShowTaskTips.Add(*this, [this](Ref<LessonTask> task) { ShowTaskTips(task); });
-    LessonEvents::HideInfoModal.Add(*this, [this] { Display(RootElement, false); });
+    LessonEvents::HideInfoModal.Add(*this, [this] { RootElement->SetDisplayed(false); });
     for (const char* name : {"InfoCloseButton", "TipsCloseButton"})
         RootElement->Q<Button>(name)->Clicked.Add(*this, [] { LessonEvents::HideInfoModal(); });
 }
@@ -30,8 +26,8 @@ void TaskModalsController::SetLessonData(const LessonTasks& lessonTasks, const s
 
 void TaskModalsController::Open(const char* part) {
     for (const std::string name : {"TaskInfoListing", "TaskTips"})
-        Display(RootElement->Q(name), name == part);
-    Display(RootElement, true);
+        RootElement->Q(name)->SetDisplayed(name == part);
+    RootElement->SetDisplayed(true);
 }
 
 // --- The lesson ---
@@ -75,7 +71,7 @@ void TaskModalsController::ShowTaskTips(const Ref<LessonTask>& task) {
     const auto sounds = tips->Q("TaskInfoSoundContainer");
     sounds->Clear();
     if (task->TaskInfoShowsSoundButtons()) AddSoundButtons(*task, sounds);
-    Display(tips->Q("TaskInfoContents"), sounds->ChildCount() > 0);
+    tips->Q("TaskInfoContents")->SetDisplayed(sounds->ChildCount() > 0);
     Open("TaskTips");
 }
 

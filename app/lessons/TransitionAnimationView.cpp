@@ -34,7 +34,7 @@ void TransitionAnimationView::RegisterButtonCallbacks() {
 void TransitionAnimationView::Hide() {
     NextTurn();
     for (auto& layer : {taskOpenContent, taskCompleteContent, lessonCompleteContent})
-        layer->Style().display = DisplayStyle::None;
+        layer->SetDisplayed(false);
     for (auto& moving : {titleContainer, footerImage, imageContainer, lessonCompleteContainer})
         moving->RemoveClass(Active);
     if (!footerClass.empty()) footerImage->RemoveClass(std::exchange(footerClass, ""));
@@ -44,7 +44,7 @@ void TransitionAnimationView::Hide() {
 int TransitionAnimationView::Begin(const Ref<Element>& layer) {
     Hide();
     Show();
-    layer->Style().display = DisplayStyle::Flex;
+    layer->SetDisplayed(true);
     return NextTurn();
 }
 

@@ -13,10 +13,6 @@
 using enum LoginAccountType;
 using Classes = StyleClassConsts;
 
-static void Display(const Ref<Element>& element, bool isShown) {
-    element->Style().display = isShown ? DisplayStyle::Flex : DisplayStyle::None;
-}
-
 // --- Who it is ---
 
 void LoginChoicesView::RegisterButtonCallbacks() {
@@ -75,8 +71,8 @@ void LoginEnterEmail::SetEmail(const std::string& email) { field->SetText(email)
 std::string LoginEnterEmail::Email() const { return field->Text(); }
 
 void LoginEnterEmail::SetAccountType(LoginAccountType type) {
-    Display(TopElement->Q("LoginImageParent"), type == Parent);
-    Display(TopElement->Q("LoginImageTeacher"), type == Teacher);
+    TopElement->Q("LoginImageParent")->SetDisplayed(type == Parent);
+    TopElement->Q("LoginImageTeacher")->SetDisplayed(type == Teacher);
     TopElement->Q<Label>("LoginLabel")
         ->SetText(type == Parent ? "Log in as a Parent" : "Log in as a Teacher");
     loginButton->Q<Label>()->SetText(type == Parent ? "Send me a login link" : "Log In");
@@ -100,7 +96,7 @@ void LoginEnterEmail::HandleDeviceRotated() {
 void LoginEnterEmail::HandleTyped(const std::string& text) {
     const std::string address = HelpersAndExtensions::RemoveWhitespace(text);
     if (address != text) field->SetTextWithoutEvent(address);
-    Display(field->Parent()->Q("EmailTextFieldPlaceholder"), address.empty());
+    field->Parent()->Q("EmailTextFieldPlaceholder")->SetDisplayed(address.empty());
     HideError();
     loginButton->SetEnabled(HelpersAndExtensions::IsValidEmail(address));
 }

@@ -11,8 +11,7 @@ void AllLessonsCompleteView::RegisterButtonCallbacks() {
 }
 
 void AllLessonsCompleteView::SetToasterMode(bool isTeacher) {
-    TopElement->Q(isTeacher ? "PseudoToaster" : "PseudoStandaloneButton")->Style().display =
-        DisplayStyle::None;
+    TopElement->Q(isTeacher ? "PseudoToaster" : "PseudoStandaloneButton")->SetDisplayed(false);
 }
 
 void AllLessonsCompleteView::ShowToaster() { TopElement->Q("Container")->AddClass("pseudo-toaster--active"); }

@@ -20,6 +20,5 @@ void FooterView::RenderContent(const std::string& childName, const Asset<Picture
     TopElement->Q<Label>("SkipAheadText")
         ->SetText(ChildDataHelpers::InsertChildName(originalPlacementAssessmentText, childName));
     TopElement->Q("AvatarImage")->Style().backgroundImage = avatar;
-    TopElement->Q("PlacementAssessmentPrompt")->Style().display =
-        showFooter ? DisplayStyle::Flex : DisplayStyle::None;
+    TopElement->Q("PlacementAssessmentPrompt")->SetDisplayed(showFooter);
 }

@@ -8,10 +8,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
-static void Display(const Ref<Element>& element, bool isShown) {
-    element->Style().display = isShown ? DisplayStyle::Flex : DisplayStyle::None;
-}
-
 void HeaderView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("TeacherAdminButton")->Clicked.Add(*this, [] {
         LessonMapEvents::OpeningTeacherAdmin();
@@ -26,14 +22,14 @@ void HeaderView::RegisterButtonCallbacks() {
 
 void HeaderView::RenderContent(LoginAccountType accountType, const std::string& childsName,
                                bool canChildSkipAhead, bool hasUnreadGrownupGuides) {
-    Display(TopElement->Q("Teachers"), accountType == LoginAccountType::Teacher);
+    TopElement->Q("Teachers")->SetDisplayed(accountType == LoginAccountType::Teacher);
     TopElement->Q<Label>("StudentName")->SetText(Literal(childsName));
     SetPlacementAssessmentButton(canChildSkipAhead);
-    Display(TopElement->Q("GrownupGuideNotificationIcon"), hasUnreadGrownupGuides);
+    TopElement->Q("GrownupGuideNotificationIcon")->SetDisplayed(hasUnreadGrownupGuides);
 }
 
 void HeaderView::SetPlacementAssessmentButton(bool isShown) {
-    Display(TopElement->Q("PlacementAssessmentButton"), isShown);
+    TopElement->Q("PlacementAssessmentButton")->SetDisplayed(isShown);
 }
 
 void HeaderView::AnimateIn(bool shouldAnimate) {

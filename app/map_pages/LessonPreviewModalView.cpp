@@ -62,8 +62,7 @@ void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
     FillButton("SecondaryButton", lessonData->ClassAndTextForSecondaryButton());
     TopElement->Q("AvatarIconImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(avatarIndex);
 
-    TopElement->Q("GrownupGuideCalloutContainer")->Style().display =
-        lessonData->HasGuidesToRead() ? DisplayStyle::Flex : DisplayStyle::None;
+    TopElement->Q("GrownupGuideCalloutContainer")->SetDisplayed(lessonData->HasGuidesToRead());
     TopElement->Q<Label>("GrownupGuideCountLabel")
         ->SetText(fmt::format("{} Unread Guides", lessonData->unreadGrownupGuideTaskTypes.size()));
     Show();

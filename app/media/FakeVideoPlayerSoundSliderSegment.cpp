@@ -6,10 +6,6 @@
 
 using Move = UIElementTweenExtensions;
 
-static void SetDisplayed(const Ref<Element>& element, bool on) {
-    element->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None;
-}
-
 void FakeVideoPlayerSoundSliderSegment::SetGraphemes(const std::vector<GraphemeData>& graphemes) {
     const bool isPlain = std::all_of(graphemes.begin(), graphemes.end(), [](const GraphemeData& grapheme) {
         return grapheme.bottomStyle == GraphemeBottomStyle::None;
@@ -30,7 +26,7 @@ void FakeVideoPlayerSoundSliderSegment::SetGraphemes(const std::vector<GraphemeD
     feedbackOverlay = AddPart("sound-slider-feedback-overlay", container);
     incorrectIcon = AddPart("sound-slider-feedback-overlay__incorrect", feedbackOverlay);
     correctIcon = AddPart("sound-slider-feedback-overlay__correct", feedbackOverlay);
-    SetDisplayed(feedbackOverlay, false);
+    feedbackOverlay->SetDisplayed(false);
 }
 
 Ref<Element> FakeVideoPlayerSoundSliderSegment::AddPart(const char* look, const Ref<Element>& parent) {
@@ -120,7 +116,7 @@ void FakeVideoPlayerSoundSliderSegment::Reset() {
     slider->SetProgress(0);
     slider->Top()->Style().opacity = 1;
     slider->Top()->Style().scale = 1;
-    SetDisplayed(feedbackOverlay, false);
+    feedbackOverlay->SetDisplayed(false);
 }
 
 // --- What shows that something is right, wrong, or to be looked at ---
@@ -144,9 +140,9 @@ void FakeVideoPlayerSoundSliderSegment::PlayLinesAnimation() {
 }
 
 void FakeVideoPlayerSoundSliderSegment::ShowFeedback(bool isCorrect, const TweenId& tweenId) {
-    SetDisplayed(correctIcon, isCorrect);
-    SetDisplayed(incorrectIcon, !isCorrect);
-    SetDisplayed(feedbackOverlay, true);
+    correctIcon->SetDisplayed(isCorrect);
+    incorrectIcon->SetDisplayed(!isCorrect);
+    feedbackOverlay->SetDisplayed(true);
     feedbackOverlay->Style().opacity = 0;
     feedbackOverlay->Style().scale = 0.5f;
     Sequence()
@@ -156,5 +152,5 @@ void FakeVideoPlayerSoundSliderSegment::ShowFeedback(bool isCorrect, const Tween
         .Then(Move::TweenFade(feedbackOverlay, 0, 0.3))
         .SetId(tweenId)
         .SetOwner(*this)
-        .OnComplete([this] { SetDisplayed(feedbackOverlay, false); });
+        .OnComplete([this] { feedbackOverlay->SetDisplayed(false); });
 }

@@ -56,7 +56,7 @@ void GrownupInstructionsView::SetHintData(const TextboxData& hint) {
     hintViews.clear();
     hasHint = TextboxData::IsValidTextboxData(hint);
     if (hasHint) hintViews = Textbox::AddHint(hint, hintContainer);
-    hintContainer->Style().display = hasHint ? DisplayStyle::Flex : DisplayStyle::None;
+    hintContainer->SetDisplayed(hasHint);
 }
 
 Ref<Element> GrownupInstructionsView::TooltipAnchorHintSoundButton() const {
@@ -67,7 +67,7 @@ Ref<Element> GrownupInstructionsView::TooltipAnchorHintSoundButton() const {
 // Letters are traced on the whole page.
 void GrownupInstructionsView::ShowBars(bool whileTracing) {
     topBar->SetClass("grownup-instructions__top-container--has-textbox", hasPrompt && !whileTracing);
-    hintContainer->Style().display = hasHint && !whileTracing ? DisplayStyle::Flex : DisplayStyle::None;
+    hintContainer->SetDisplayed(hasHint && !whileTracing);
 }
 
 // The lower bar gets a counterweight, so that the page between them lies in the middle.

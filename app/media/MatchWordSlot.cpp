@@ -9,9 +9,7 @@ Held<MatchWordSlot> MatchWordSlot::Instantiate(bool hideOnAwake) {
         Resources::Load<LayoutTemplate>("Layouts/Components/MatchWordSlot")->Instantiate(), 0, hideOnAwake);
 }
 
-void MatchWordSlot::SetSlotVisible(bool visible) {
-    Slot()->Style().display = visible ? DisplayStyle::Flex : DisplayStyle::None;
-}
+void MatchWordSlot::SetSlotVisible(bool visible) { Slot()->SetDisplayed(visible); }
 
 Ref<MatchWordItem> MatchWordSlot::CurrentMatchWordItem() const {
     return dynamic_cast<MatchWordItem*>(currentItem.Get());

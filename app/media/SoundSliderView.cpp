@@ -142,9 +142,7 @@ void SoundSliderView::SetProgress(float value, bool revealFirstWhenZero) {
 
 Ref<Element> SoundSliderView::Handle() const { return slider->Handle(); }
 
-void SoundSliderView::SetHandleVisible(bool visible) {
-    Handle()->Style().display = visible ? DisplayStyle::Flex : DisplayStyle::None;
-}
+void SoundSliderView::SetHandleVisible(bool visible) { Handle()->SetDisplayed(visible); }
 
 void SoundSliderView::SetHandleScale(float scale) {
     if (!originalHandleHeight) {

@@ -23,13 +23,13 @@ void FtuePageDynamicResponse::RegisterButtonCallbacks() {
 void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
     const auto image = TopElement->Q("Image");
     image->Style().backgroundImage = data.image;
-    image->Style().display = data.image ? DisplayStyle::Flex : DisplayStyle::None;
+    image->SetDisplayed(data.image != nullptr);
     for (auto& [name, text] : {std::pair("HeaderLabel", data.headerLabel),
                                {"DescriptionLabel", data.descriptionLabel},
                                {"TipLabel", data.tipLabel}}) {
         const auto label = TopElement->Q<Label>(name);
         FtueTexts::Set(label, text);
-        label->Style().display = text.empty() ? DisplayStyle::None : DisplayStyle::Flex;
+        label->SetDisplayed(!text.empty());
     }
 }
 

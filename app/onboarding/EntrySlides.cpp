@@ -47,7 +47,7 @@ void FtuePageTextEntry::HandleDeviceRotated() {
 
 void FtuePageTextEntry::HandleTyped(const std::string& text) {
     const bool isEmpty = Trim(text).empty();
-    field->Parent()->Q("Placeholder")->Style().display = isEmpty ? DisplayStyle::Flex : DisplayStyle::None;
+    field->Parent()->Q("Placeholder")->SetDisplayed(isEmpty);
     continueButton->SetEnabled(!isEmpty);
 }
 
@@ -67,7 +67,7 @@ void FtuePageNameEntry::RegisterButtonCallbacks() {
     FtueEvents::NameCleared.Add(*this, [this] { field->SetText(""); });
 }
 
-void FtuePageNameEntry::HideTipLabel() { TopElement->Q("TipLabel")->Style().display = DisplayStyle::None; }
+void FtuePageNameEntry::HideTipLabel() { TopElement->Q("TipLabel")->SetDisplayed(false); }
 
 void FtuePageNameEntry::Submit() {
     field->Blur();
@@ -126,8 +126,7 @@ void FtuePageEmailEntry::ItemLeftView() {
 }
 
 void FtuePageEmailEntry::SetSkipButtonVisible(bool on) {
-    for (const char* name : {"SkipEmailButton", "SkipEmailCaption"})
-        TopElement->Q(name)->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None;
+    for (const char* name : {"SkipEmailButton", "SkipEmailCaption"}) TopElement->Q(name)->SetDisplayed(on);
 }
 
 // The sign-up judges what was typed; here it only loses its blanks.

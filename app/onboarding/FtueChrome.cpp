@@ -89,8 +89,7 @@ void FtueBottomDotsView::RegisterButtonCallbacks() {
     });
 }
 void FtueBottomDotsView::SetNumDots(int numDots) {
-    for (int i = 0; i < int(dots.size()); ++i)
-        dots[size_t(i)]->Style().display = i < numDots ? DisplayStyle::Flex : DisplayStyle::None;
+    for (int i = 0; i < int(dots.size()); ++i) dots[size_t(i)]->SetDisplayed(i < numDots);
 }
 void FtueBottomDotsView::HighlightFooterDots(int highlightedDotIndex) {
     for (int i = 0; i < int(dots.size()); ++i) {

@@ -61,12 +61,12 @@ void ButtonExtensions::SetWaiting(const Ref<Button>& button, bool on) {
 static Task<> ShowLater(Ref<Element> element) {
     static constexpr double PatienceInMilliseconds = 4000;
     co_await Delay(PatienceInMilliseconds);
-    element->Style().display = DisplayStyle::Flex;
+    element->SetDisplayed(true);
 }
 
 void ButtonExtensions::ShowWhenSlow(const Ref<Element>& label, bool isWaiting) {
     Stop(label);
-    label->Style().display = DisplayStyle::None;
+    label->SetDisplayed(false);
     if (isWaiting) Run(label, ShowLater(label));
 }
 

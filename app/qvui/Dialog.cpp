@@ -144,13 +144,13 @@ void Dialog::Fill() {
 void Dialog::SetText(std::string_view name, const std::string& text) {
     auto label = container->Q<Label>(name);
     label->SetText(text);
-    label->Style().display = text.empty() ? DisplayStyle::None : DisplayStyle::Flex;
+    label->SetDisplayed(!text.empty());
 }
 
 void Dialog::FillButton(const std::string& name, const std::string& text, const std::string& subtitle,
                         DialogButtonIconType iconType) {
     auto button = container->Q(name), around = container->Q(name + "Encase");
-    (around ? around : button)->Style().display = text.empty() ? DisplayStyle::None : DisplayStyle::Flex;
+    (around ? around : button)->SetDisplayed(!text.empty());
     button->Q<Label>(name + "Label")->SetText(text);
     if (auto label = button->Q<Label>(name + "Subtitle")) label->SetText(subtitle);
 
@@ -161,7 +161,7 @@ void Dialog::FillButton(const std::string& name, const std::string& text, const 
         {DialogButtonIconType::Restart, "icon--restart"}};
     auto icon = button->Q(name + "Icon");
     for (auto& [kind, look] : icons) icon->SetClass(look, kind == iconType);
-    icon->Style().display = iconType == DialogButtonIconType::None ? DisplayStyle::None : DisplayStyle::Flex;
+    icon->SetDisplayed(iconType != DialogButtonIconType::None);
 }
 
 void Dialog::ConfigureButtons(DialogVariant variant, DialogButtonType first, DialogButtonType second) {

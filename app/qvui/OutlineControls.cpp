@@ -106,7 +106,7 @@ void ProfileButton::Fields(Archive& archive) {
 
 void ProfileButton::SetIsActive(bool on) {
     circleOutlineIcon->SetBorderEnabled(on);
-    checkmark->Style().display = on ? DisplayStyle::Flex : DisplayStyle::None;
+    checkmark->SetDisplayed(on);
 }
 
 } // namespace QVUI::Controls

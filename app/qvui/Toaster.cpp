@@ -17,8 +17,7 @@ void Toaster::Show(ToasterDataModel model) {
     toast->SetClass(StyleClassConsts::ToasterBanner, isBanner);
     for (auto variant : {ToasterVariant::Default, ToasterVariant::Error}) {
         const std::string kind = EnumName(variant);
-        toast->Q("ToasterMessage" + kind)->Style().display =
-            variant == model.Variant ? DisplayStyle::Flex : DisplayStyle::None;
+        toast->Q("ToasterMessage" + kind)->SetDisplayed(variant == model.Variant);
         toast->Q<Label>("ToasterMessage" + kind + "Label")->SetText(model.Message);
         toast->Q<Label>("BannerButton" + kind + "Label")->SetText(model.BannerButtonText);
     }

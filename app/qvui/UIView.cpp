@@ -10,8 +10,8 @@ void UIView::Initialize() {
     RegisterButtonCallbacks();
 }
 
-void UIView::Show() { TopElement->Style().display = DisplayStyle::Flex; }
-void UIView::Hide() { TopElement->Style().display = DisplayStyle::None; }
+void UIView::Show() { TopElement->SetDisplayed(true); }
+void UIView::Hide() { TopElement->SetDisplayed(false); }
 bool UIView::IsHidden() const { return TopElement->Style().display == DisplayStyle::None; }
 
 Task<bool> UIView::Pause(int ofTurn, double milliseconds) {

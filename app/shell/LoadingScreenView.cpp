@@ -23,7 +23,7 @@ void LoadingScreenView::RenderLoadingScreenContent(LoadingScreenVariant wanted,
         break;
     case LoadingScreenVariant::Blank:
     case LoadingScreenVariant::Rainbow:
-        container->Style().display = DisplayStyle::None;
+        container->SetDisplayed(false);
         break;
     default:
         SetPillVisibility(labelCategory);
@@ -40,8 +40,8 @@ void LoadingScreenView::RenderLoadingScreenContent(LoadingScreenVariant wanted,
 
 void LoadingScreenView::SetPillVisibility(LoadingScreenLabelCategory labelCategory) {
     for (auto& category : NamesOf(labelCategory).All())
-        TopElement->Q("Pill" + std::string(category.name))->Style().display =
-            category.value == int(labelCategory) ? DisplayStyle::Flex : DisplayStyle::None;
+        TopElement->Q("Pill" + std::string(category.name))
+            ->SetDisplayed(category.value == int(labelCategory));
 }
 
 Task<> LoadingScreenView::FadeIn() {

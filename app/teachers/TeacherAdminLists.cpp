@@ -18,9 +18,6 @@
 
 using Events = TeacherAdminEvents;
 
-static void Display(const Ref<Element>& element, bool isShown) {
-    element->Style().display = isShown ? DisplayStyle::Flex : DisplayStyle::None;
-}
 static void SetText(Element& row, const char* label, const std::string& text) {
     row.Q<Label>(label)->SetText(Literal(text));
 }
@@ -36,7 +33,7 @@ void TeacherAdminClasses::SetVisualElements() {
     list->SetRows(
         [] { return Resources::Load<LayoutTemplate>("Layouts/TeacherAdmin/ListItemClass")->Instantiate(); },
         [this](Element& row, size_t index) { Fill(row, rows[index]); });
-    Display(TopElement->Q("EmptyState"), false);
+    TopElement->Q("EmptyState")->SetDisplayed(false);
 }
 
 void TeacherAdminClasses::RegisterButtonCallbacks() {
@@ -49,8 +46,8 @@ void TeacherAdminClasses::RegisterButtonCallbacks() {
 
 void TeacherAdminClasses::ShowClasses(const TeacherGetChildrenResponse& lists) {
     const bool isEmpty = lists.sections.empty() || lists.children.empty();
-    Display(TopElement->Q("EmptyState"), isEmpty);
-    Display(list, !isEmpty);
+    TopElement->Q("EmptyState")->SetDisplayed(isEmpty);
+    list->SetDisplayed(!isEmpty);
     if (isEmpty) return;
 
     std::vector<TeacherSection> sections;
@@ -87,10 +84,10 @@ void TeacherAdminClasses::UpdateChild(const TeacherChild& child) {
 }
 
 void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
-    Display(row.Q("ListItemHorizon"), !data.headerText.empty());
-    Display(row.Q("ListItemChildLarge"), data.activeChild.has_value());
-    Display(row.Q("ListItemGetStarted"), data.noActiveStudentSpacer);
-    Display(row.Q("ListItemClass"), data.teacherSection && !data.activeChild);
+    row.Q("ListItemHorizon")->SetDisplayed(!data.headerText.empty());
+    row.Q("ListItemChildLarge")->SetDisplayed(data.activeChild.has_value());
+    row.Q("ListItemGetStarted")->SetDisplayed(data.noActiveStudentSpacer);
+    row.Q("ListItemClass")->SetDisplayed(data.teacherSection && !data.activeChild);
     SetText(row, "HeaderLabel", data.headerText);
     if (!data.teacherSection) return;
     const std::string& section = data.teacherSection->sectionName;
@@ -160,8 +157,8 @@ void TeacherAdminStudents::UpdateChild(const TeacherChild& child) {
 
 void TeacherAdminStudents::Fill(Element& row, const ChildListData& data) const {
     const auto& child = data.teacherChild;
-    Display(row.Q("ListItemHorizon"), !data.headerText.empty());
-    Display(row.Q("ListItemChild"), child.has_value());
+    row.Q("ListItemHorizon")->SetDisplayed(!data.headerText.empty());
+    row.Q("ListItemChild")->SetDisplayed(child.has_value());
     SetText(row, "HeaderLabel", data.headerText);
     if (!child) return;
     SetText(row, "ChildName", child->childsName);

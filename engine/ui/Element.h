@@ -99,6 +99,8 @@ public:
     InlineStyle Style() { return InlineStyle(this); }
     // What is shown, also amid a transition; display and background colour as they are going to be.
     ElementStyle Resolved() const;
+    // Shows it, or takes it and its place out of the layout, whatever the style sheets say.
+    void SetDisplayed(bool on) { Style().display = on ? DisplayStyle::Flex : DisplayStyle::None; }
     bool IsDisplayed() const; // with all its parents
 
     // Added to the style's translation and rotation, for shakes and scattered cards.
