@@ -188,7 +188,5 @@ void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
 }
 
 void PlacementAssessmentManager::ExitAssessment() {
-    LoadingScreenManager::I()
-        ->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace, true, LoadingScreenVariant::Default)
-        .Forget();
+    LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
 }

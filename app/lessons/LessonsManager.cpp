@@ -303,7 +303,7 @@ void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
         std::exchange(HandOver().OpenedGrownupGuidesFromGrownupZone, false))
         scenes->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
     else
-        scenes->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace, true, variant).Forget();
+        scenes->OpenScene(SceneIndex::LessonsMap, variant);
 }
 
 void LessonsManager::OfferRestart() {

@@ -126,9 +126,7 @@ void Helper::ShowExitLessonEarlyDialog(const OpenedLesson& lesson) {
 static void ReadGuides(const std::shared_ptr<ChildModel>& child) {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::WarningDialog);
     child->SetLastOpenedLessonIndex(OpenedLesson::GrownupGuides);
-    LoadingScreenManager::I()
-        ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Default)
-        .Forget();
+    LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
 }
 
 void Helper::ShowUnreadGrownupGuideDialog(const OpenedLesson& lesson, std::function<void()> afterSkipping) {

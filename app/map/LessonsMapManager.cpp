@@ -41,11 +41,6 @@ using Destination = GrownupGateAnalyticsDestination;
 
 static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
 static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
-static void LoadLessonsScene() {
-    LoadingScreenManager::I()
-        ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Default)
-        .Forget();
-}
 
 void LessonsMapManager::Fields(Archive& archive) {
     archive("middleware", middleware);
@@ -401,7 +396,7 @@ void LessonsMapManager::LoadRequestedLesson() {
         UserManager::Instance().SaveUser();
     }
     Child()->SetLastOpenedLessonIndex(requestedLessonPlacementIndex);
-    LoadLessonsScene();
+    LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
     Start(mapMusicManager->FadeOutMusic(MusicFadeOutDuration));
 }
 
@@ -411,7 +406,7 @@ void LessonsMapManager::OnGrownupGuideButtonClicked(bool showGrownupGate,
     auto open = [location] {
         Child()->SetLastOpenedLessonIndex(-1);
         if (location == GrownupGuideAnalyticsLocation::Grownup) HandOver().OpenGrownupPanelOnMapLoad = true;
-        LoadLessonsScene();
+        LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
     };
     if (showGrownupGate)
         GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::GrownupGuideOpen, false);
@@ -498,10 +493,7 @@ void LessonsMapManager::PlaySuggestedGame(const std::string& game) {
     auto tellServer =
         UserManager::Instance().IsTeacher() ? &QvApi::TeacherChildPlayedGame : &QvApi::GrownupChildPlayedGame;
     tellServer(game, Child()->childsId).Forget();
-    LoadingScreenManager::I()
-        ->LoadScene(LoadingScreenManager::GetSceneOfGameName(game), Scenes::Mode::Replace, true,
-                    LoadingScreenVariant::Default)
-        .Forget();
+    LoadingScreenManager::I()->OpenScene(LoadingScreenManager::GetSceneOfGameName(game));
 }
 
 void LessonsMapManager::OpenPrintables(const std::string& game) {

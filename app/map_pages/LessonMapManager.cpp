@@ -16,12 +16,6 @@
 
 COMPONENT(LessonMapManager)
 
-static void Load(SceneIndex scene) {
-    LoadingScreenManager::I()
-        ->LoadScene(scene, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
-        .Forget();
-}
-
 void LessonMapManager::Fields(Archive& archive) {
     archive("mainDocument", mainDocument);
     archive("finishFlyToLocationClip", finishFlyToLocationClip);
@@ -71,14 +65,14 @@ void LessonMapManager::HandleOpeningTeacherAdmin() {
     if (std::exchange(loadingTeacherAdmin, true)) return;
     TemporaryDataPersistence::Instance().NeedsPinInTeacherAdmin = true;
     LessonsMapEvents::ResetFogOfWarSkipFlag();
-    Load(SceneIndex::TeacherAdmin);
+    LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
 }
 
 void LessonMapManager::HandlePlacementAssessmentConfirmClicked() {
     AnalyticsManager::I().PlacementAssessmentOpen();
     auto open = [] {
         LessonsMapEvents::ResetFogOfWarSkipFlag();
-        Load(SceneIndex::PlacementAssessment);
+        LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PlacementAssessmentOpen,
                                              false);

@@ -193,8 +193,4 @@ void FtueManager::ExitToPlacementAssessment() {
     ExitToScene(SceneIndex::PlacementAssessment);
 }
 
-void FtueManager::ExitToScene(SceneIndex scene) {
-    LoadingScreenManager::I()
-        ->LoadScene(scene, Scenes::Mode::Replace, true, LoadingScreenVariant::Default)
-        .Forget();
-}
+void FtueManager::ExitToScene(SceneIndex scene) { LoadingScreenManager::I()->OpenScene(scene); }

@@ -26,8 +26,7 @@ void AppManager::Initialize() {
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
     UserManager::LoggedOut.Add(*this, [] {
         if (auto scenes = LoadingScreenManager::I())
-            scenes->LoadScene(SceneIndex::AppStart, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
-                .Forget();
+            scenes->OpenScene(SceneIndex::AppStart, LoadingScreenVariant::Blank);
     });
 }
 
@@ -37,9 +36,7 @@ void AppManager::ExecuteSuccessfulDeeplink() {
         return; // AppStart follows the link, now or after the login
     SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
     if (Scenes::ActiveIndex() == int(scene)) return OnDeeplinkReceived();
-    LoadingScreenManager::I()
-        ->LoadScene(scene, Scenes::Mode::Replace, true, LoadingScreenVariant::Default)
-        .Forget();
+    LoadingScreenManager::I()->OpenScene(scene);
 }
 
 DeviceFormFactor AppManager::GetDeviceFormFactor() {

@@ -13,6 +13,10 @@ class LoadingScreenManager : public Singleton<LoadingScreenManager> {
 public:
     Task<> LoadScene(SceneIndex sceneToLoad, Scenes::Mode loadMode, bool loadAsync,
                      LoadingScreenVariant variant);
+    // In place of the others, while nobody waits for it.
+    void OpenScene(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default) {
+        LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
+    }
     Task<> LoadSceneWithOrientationChange(SceneIndex scene);
     Task<> LoadWithRainbowTransition(SceneIndex scene, QvColor color);
     Task<> LoadWithRainbowTransition(SceneIndex scene, TaskType taskType);

@@ -20,18 +20,12 @@ COMPONENT(TeacherAdminManager)
 
 static UserManager& Users() { return UserManager::Instance(); }
 
-static void Load(SceneIndex scene) {
-    LoadingScreenManager::I()
-        ->LoadScene(scene, Scenes::Mode::Replace, true, LoadingScreenVariant::Default)
-        .Forget();
-}
-
 // --- The scene ---
 
 void TeacherAdminManager::Enabled() {
     if (!Users().IsTeacher()) {
         Log::Warning("Attempting to open TeacherAdmin without being a teacher.");
-        return Load(SceneIndex::FTUE);
+        return LoadingScreenManager::I()->OpenScene(SceneIndex::FTUE);
     }
     ThemeManager::Follow(mainDocument);
     Input::SetMultiTouch(false);
@@ -92,7 +86,7 @@ void TeacherAdminManager::HandleTeacherPinEntered(const std::string& pin) {
 void TeacherAdminManager::HandlePinCancelled() {
     if (!Users().CurrentChild() || std::exchange(isLoadingNextScene, true)) return;
     TeacherAdminEvents::PinCheckPending();
-    Load(SceneIndex::LessonsMap);
+    LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
 }
 
 // --- The classes ---
@@ -166,7 +160,7 @@ void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
     PrefsUtil::RecordUserIsNotNew();
     AnalyticsManager::I().ChildProfileSwitched();
     mainController->Root()->SetEnabled(false);
-    Load(SceneIndex::LessonsMap);
+    LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
 }
 
 Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {
