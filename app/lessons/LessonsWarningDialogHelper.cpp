@@ -184,17 +184,7 @@ Task<Helper::Break> Helper::ShowTakeBreakDialog(Held<OpenedLesson> lesson) {
 
 // --- Films that are missing ---
 
-void Helper::ShowNetworkErrorDialog() {
-    LessonEvents::OpenDialog({
-        .Character = DialogCharacter::Dad,
-        .Title = "No network connection",
-        .MessageText =
-            "Please check your internet connection and try again. Until then, some features may not "
-            "work as expected.",
-        .FirstButtonText = "OK, got it!",
-        .ShouldCloseAfterResponse = true,
-    });
-}
+void Helper::ShowNetworkErrorDialog() { LessonEvents::OpenDialog(DialogDataModel::NoNetworkConnection()); }
 
 void Helper::ShowDownloadNotFinishedDialog() {
     LessonEvents::OpenDialog({

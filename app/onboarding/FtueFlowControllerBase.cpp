@@ -153,13 +153,7 @@ void FtueFlowControllerBase::WarnHasTeacherAccount() {
                 .ShouldCloseAfterResponse = true});
 }
 
-void FtueFlowControllerBase::WarnNoNetworkConnection(const std::string& errorText) {
-    ShowDialog({.Character = DialogCharacter::Dad,
-                .Title = "No network connection",
-                .MessageText = errorText,
-                .FirstButtonText = "OK, got it!",
-                .ShouldCloseAfterResponse = true});
-}
+void FtueFlowControllerBase::WarnNoNetworkConnection() { ShowDialog(DialogDataModel::NoNetworkConnection()); }
 
 void FtueFlowControllerBase::AddChildFailedError(const std::string& errorText,
                                                  ButtonPressedHandler afterwards) {

@@ -42,7 +42,7 @@ public:
     void ShowError(const std::string& errorText);
     void ShowDuplicateAccountError(const std::string& errorText, ButtonPressedHandler logIn);
     void WarnHasTeacherAccount();
-    void WarnNoNetworkConnection(const std::string& errorText);
+    void WarnNoNetworkConnection();
     void AddChildFailedError(const std::string& errorText, ButtonPressedHandler afterwards);
 
 protected:

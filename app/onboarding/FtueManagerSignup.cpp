@@ -26,9 +26,6 @@ static constexpr const char
     *EmptyEmailErrorText = "Please enter your email address to continue.",
     *DuplicateEmailErrorText =
         "There's already an account associated with that email, would you like to log in instead?",
-    *ConnectionErrorText =
-        "Please check your internet connection and try again. Until then, some features may "
-        "not work as expected.",
     *UnknownErrorText = "We had a bit of an issue connecting to save your data. Please try again.";
 
 static std::string Or(const std::string& text, const char* otherwise) {
@@ -104,7 +101,7 @@ Task<bool> FtueManager::AskForAccount(bool overrideTeacherAccount, bool noEmail)
 
 void FtueManager::ExplainRefusal(const QvApiOutcome& response) {
     if (response.status == ResponseStatus::ConnectionError)
-        flowController->WarnNoNetworkConnection(ConnectionErrorText);
+        flowController->WarnNoNetworkConnection();
     else if (response.ContainsError(ResponseError::Email))
         flowController->ShowError(InvalidEmailErrorText);
     else if (response.ContainsError(ResponseError::GrownupExists))
@@ -175,7 +172,7 @@ Task<> FtueManager::CheckClassCode(std::string code) {
     }
     ForgetClassCode();
     if (response.status == ResponseStatus::ConnectionError)
-        flowController->WarnNoNetworkConnection(ConnectionErrorText);
+        flowController->WarnNoNetworkConnection();
     else
         flowController->ShowError(response.errors.empty()
                                       ? UnknownErrorText
@@ -203,7 +200,7 @@ Task<> FtueManager::AddNewChild() {
         return Or(response.GetErrorMessage(error), UnknownErrorText);
     };
     if (response.status == ResponseStatus::ConnectionError)
-        flowController->WarnNoNetworkConnection(ConnectionErrorText);
+        flowController->WarnNoNetworkConnection();
     else if (response.ContainsError(ResponseError::ChildsName))
         flowController->AddChildFailedError(explain(ResponseError::ChildsName),
                                             [this] { flowController->ReturnToChildName(); });
@@ -231,7 +228,7 @@ Task<> FtueManager::FinishChildName() {
         co_return FtueEvents::FinishChildNameSuccess();
     }
     if (response.Status == QvResponseStatus::ConnectionOrServerError)
-        flowController->WarnNoNetworkConnection(ConnectionErrorText);
+        flowController->WarnNoNetworkConnection();
     else
         flowController->ShowError(UnknownErrorText);
     FtueEvents::ServerError();

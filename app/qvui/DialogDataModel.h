@@ -53,4 +53,7 @@ struct DialogDataModel {
     // CurriculumUpdate
     std::string BadgeText = "New";
     int MigratedLessonNumber = -1; // where the child goes on, if that has changed
+
+    // For whatever needs the network and finds none. It goes on however the dialog is closed.
+    static DialogDataModel NoNetworkConnection(const ButtonPressedHandler& goOn = {});
 };

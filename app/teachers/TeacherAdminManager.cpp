@@ -63,16 +63,8 @@ void TeacherAdminManager::ShowError(const std::string& message) {
 }
 
 void TeacherAdminManager::ShowNetworkErrorDialog() {
-    const auto goOn = [] { TeacherAdminEvents::ChildrenFetchFailed(""); };
     mainController->ShowDialog(
-        {.Character = DialogCharacter::Dad,
-         .Title = "No network connection",
-         .MessageText = "Please check your internet connection and try again. Until then, some features may "
-                        "not work as expected.",
-         .FirstButtonText = "OK, got it!",
-         .FirstButtonPressedHandler = goOn,
-         .ShouldCloseAfterResponse = true,
-         .CloseButtonPressedHandler = goOn});
+        DialogDataModel::NoNetworkConnection([] { TeacherAdminEvents::ChildrenFetchFailed(""); }));
 }
 
 // --- The PIN, if somebody comes from the map ---
