@@ -11,7 +11,7 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/ObjectTemplate.h"
-#include "engine/sound/SoundSource.h"
+#include "engine/sound/SoundClip.h"
 
 COMPONENT(RewardsFlowManager)
 
@@ -21,8 +21,6 @@ void RewardsFlowManager::Fields(Archive& archive) {
     archive("stoneCompletionSfx", stoneCompletionSfx);
     archive("stoneActivationSfx", stoneActivationSfx);
 }
-
-static void PlayOnce(const Asset<SoundClip>& clip) { CameraManager::I()->globalAudioSource->PlayOnce(clip); }
 
 Routine RewardsFlowManager::WakeUp() {
     while (LoadingScreenManager::I()->IsLoading()) co_await NextFrame();
@@ -71,7 +69,7 @@ Routine RewardsFlowManager::RewardsSequence(bool hasGiftboxes, bool hasGrownupGu
 
 Routine RewardsFlowManager::GoToNextStone() {
     After(WaitBeforePlayingStoneCompleteSfx, [this] {
-        PlayOnce(stoneCompletionSfx);
+        CameraManager::I()->PlayOnce(stoneCompletionSfx);
         HapticService::Success();
     });
     co_await previousButton->PlayCompletedAnimation();
@@ -112,7 +110,7 @@ Routine RewardsFlowManager::CompleteLesson() {
         co_return;
     }
     After(WaitBeforePlayingStoneActivateSfx, [this] {
-        PlayOnce(stoneActivationSfx);
+        CameraManager::I()->PlayOnce(stoneActivationSfx);
         HapticService::MediumTap();
     });
     co_await currentButton->PlayActivateAnimation();

@@ -13,12 +13,10 @@
 #include "engine/motion/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/ObjectTemplate.h"
-#include "engine/sound/SoundSource.h"
+#include "engine/sound/SoundClip.h"
 
 COMPONENT(RewardsGiftbox)
 COMPONENT(RewardsGiftboxTag)
-
-static void PlayOnce(const Asset<SoundClip>& clip) { CameraManager::I()->globalAudioSource->PlayOnce(clip); }
 
 void RewardsGiftbox::Fields(Archive& archive) {
     archive("animator", animator);
@@ -87,7 +85,7 @@ Routine RewardsGiftbox::PlayAudioClip() {
         co_return;
     }
     if (!rewardCard) {
-        PlayOnce(clip);
+        CameraManager::I()->PlayOnce(clip);
         co_await Seconds(clip->Length());
         co_return;
     }
@@ -95,7 +93,7 @@ Routine RewardsGiftbox::PlayAudioClip() {
     rewardCard->PlayCardFocusInAnimation(clockwise);
     co_await Seconds(IsCharacter() ? CharacterAnimationDelay : NamedropSfxDelay);
     rewardCard->PlayCharacterAnimation();
-    PlayOnce(clip);
+    CameraManager::I()->PlayOnce(clip);
     co_await Seconds(std::max(clip->Length() - 0.4, 0.65));
     rewardCard->PlayCardFocusOutAnimation(clockwise);
     co_await Seconds(0.4);
@@ -123,7 +121,7 @@ Routine RewardsGiftbox::FlyTo(Vector3 destination) {
             co_await NextFrame();
         }
         poofParticlesDestination->Play();
-        PlayOnce(finishFlyToLocationClip);
+        CameraManager::I()->PlayOnce(finishFlyToLocationClip);
         HapticService::LightTap();
     }
     Arrive();

@@ -10,7 +10,7 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/ObjectTemplate.h"
-#include "engine/sound/SoundSource.h"
+#include "engine/sound/SoundClip.h"
 
 #include <fmt/core.h>
 
@@ -111,8 +111,7 @@ Routine RewardsGiftboxManager::PresentGiftboxes() {
 
 void RewardsGiftboxManager::OnGiftboxOpened(const Ref<RewardsGiftbox>& giftbox) {
     const bool isNaming = !naming.IsOver();
-    CameraManager::I()->globalAudioSource->PlayOnce(openClip, isNaming ? DuckedGiftboxOpeningVolume
-                                                                       : GiftboxOpeningVolume);
+    CameraManager::I()->PlayOnce(openClip, isNaming ? DuckedGiftboxOpeningVolume : GiftboxOpeningVolume);
     giftboxAudioQueue.push_back(giftbox);
     if (!isNaming) naming = Start(StartGiftboxVoQueue());
     tutorialHandTimer = 0;

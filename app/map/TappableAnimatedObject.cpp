@@ -5,7 +5,7 @@
 #include "engine/base/MainLoop.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/motion/Animator.h"
-#include "engine/sound/SoundSource.h"
+#include "engine/sound/SoundClip.h"
 
 COMPONENT(TappableAnimatedObject)
 
@@ -33,7 +33,7 @@ void TappableAnimatedObject::TapUp(Vector3 touchWorldPos) {
     if (CoolingDown() && debounceSfx) return;
     float cooldown = MinCooldownTime;
     if (tapSound) {
-        if (auto camera = CameraManager::I()) camera->globalAudioSource->PlayOnce(tapSound, volume);
+        if (auto camera = CameraManager::I()) camera->PlayOnce(tapSound, volume);
         if (debounceSfx) cooldown = std::max(cooldown, float(tapSound->Length()) - AllowedAudioOverlapTime);
     }
     if (CoolingDown()) return;

@@ -12,7 +12,7 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
-#include "engine/sound/SoundSource.h"
+#include "engine/sound/SoundClip.h"
 
 COMPONENT(LessonMapManager)
 
@@ -25,8 +25,7 @@ void LessonMapManager::Created() {
     ThemeManager::Follow(mainDocument);
     lessonMapController = Make<LessonMapController>(mainDocument->Root());
     rewardsOverlay = Make<RewardsOverlayView>(mainDocument->Root()->Q("RewardsOverlay"), true);
-    rewardsOverlay->Arrived.Add(
-        *this, [this] { CameraManager::I()->globalAudioSource->PlayOnce(finishFlyToLocationClip); });
+    rewardsOverlay->Arrived.Add(*this, [this] { CameraManager::I()->PlayOnce(finishFlyToLocationClip); });
 
     LessonMapEvents::OpeningDialog.Add(
         *this, [this](DialogDataModel model) { lessonMapController->OpenDialog(model); });

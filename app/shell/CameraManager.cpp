@@ -8,3 +8,7 @@ void CameraManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
     archive("globalAudioSource", globalAudioSource);
 }
+
+void CameraManager::PlayOnce(const Asset<SoundClip>& clip, float volume) {
+    globalAudioSource->PlayOnce(clip, volume);
+}
