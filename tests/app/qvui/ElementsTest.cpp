@@ -29,9 +29,9 @@ TEST_F(ElementsTest, ASpinnerTurnsAgainAfterAnEarlyStop) {
     Seconds(5);
     EXPECT_EQ(turns, 5);
 
-    button->Style().display = DisplayStyle::None; // as its page does
+    button->SetDisplayed(false); // as its page does
     Seconds(1);
-    button->Style().display = DisplayStyle::Flex;
+    button->SetDisplayed(true);
     Seconds(5);
     EXPECT_EQ(turns, 10);
 }
