@@ -5,7 +5,7 @@
 
 #include <algorithm>
 #include <fstream>
-#include <iterator>
+#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -28,8 +28,9 @@ std::unordered_map<std::string, ResourceFile>& Spellings() {
 } // namespace
 
 std::string ResourceFile::Text() const {
-    std::ifstream stream(place, std::ios::binary);
-    return std::string(std::istreambuf_iterator<char>(stream), {});
+    std::ostringstream text;
+    text << std::ifstream(place, std::ios::binary).rdbuf(); // all at once, not letter by letter
+    return std::move(text).str();
 }
 
 void Resources::SetFolder(const fs::path& folder) {
