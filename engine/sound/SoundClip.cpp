@@ -5,6 +5,9 @@
 
 #include <sndfile.hh>
 
+#include <cstring>
+#include <fstream>
+
 SoundReader::SoundReader(const std::filesystem::path& file)
     : sound(std::make_unique<SndfileHandle>(file.string())) {
     if (sound->error() || sound->samplerate() <= 0)
@@ -32,7 +35,26 @@ size_t SoundReader::Read(std::span<int16_t> stereo) {
     return at;
 }
 
+// An Ogg file tells its rate on its first page and its length on its last one. A decoder takes thirty times
+// as long to say so, as it makes its tables first, and a scene may ask for dozens of sounds.
+bool SoundClip::ReadPages() {
+    std::ifstream pages(file, std::ios::binary);
+    char first[44] = {};
+    pages.read(first, sizeof first);
+    if (std::string_view(first, 4) != "OggS" || std::string_view(first + 28, 7) != "\1vorbis") return false;
+    constexpr size_t LongestPage = 65307;
+    std::string end(std::min<size_t>(std::filesystem::file_size(file), LongestPage), '\0');
+    pages.seekg(-std::streamoff(end.size()), std::ios::end);
+    pages.read(end.data(), std::streamsize(end.size()));
+    const size_t last = end.rfind("OggS");
+    if (last == std::string::npos || last + 14 > end.size()) return false;
+    std::memcpy(&rate, first + 40, sizeof rate);
+    std::memcpy(&frames, end.data() + last + 6, sizeof frames);
+    return rate > 0 && frames >= 0;
+}
+
 SoundClip::SoundClip(std::filesystem::path soundFile) : file(std::move(soundFile)) {
+    if (ReadPages()) return;
     const SoundReader sound(file);
     frames = sound.Frames();
     rate = sound.Rate();

@@ -41,6 +41,8 @@ public:
     std::vector<int16_t> Decode() const; // silence, after a report, if it is broken
 
 private:
+    bool ReadPages(); // false if the file has another form
+
     const std::filesystem::path file;
     int64_t frames = 0;
     int rate = 0;

@@ -248,6 +248,19 @@ TEST_F(SoundTest, OneShotsKeepASourcePlayingUntilItIsStopped) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
+TEST_F(SoundTest, AnOggFileTellsItsLengthToTheSample) {
+    for (int rate : {22050, 44100}) {
+        const std::string name = fmt::format("song {}", rate);
+        const std::vector<float> samples(size_t(rate) * 3 + 7, 0.1f);
+        SndfileHandle((folder / (name + ".ogg")).string(), SFM_WRITE, SF_FORMAT_OGG | SF_FORMAT_VORBIS, 1,
+                      rate)
+            .write(samples.data(), sf_count_t(samples.size()));
+        const auto clip = Resources::Load<SoundClip>(name);
+        EXPECT_EQ(clip->Rate(), rate);
+        EXPECT_EQ(clip->Decode().size(), samples.size() * 2);
+    }
+}
+
 TEST_F(SoundTest, ABrokenFileGivesNoClipAndOneMessage) {
     std::ofstream(folder / "broken.ogg") << "no sound";
     EXPECT_FALSE(Resources::Load<SoundClip>("broken"));
