@@ -50,7 +50,7 @@ bool SoundClip::ReadPages() {
     if (last == std::string::npos || last + 14 > end.size()) return false;
     std::memcpy(&rate, first + 40, sizeof rate);
     std::memcpy(&frames, end.data() + last + 6, sizeof frames);
-    return rate > 0 && frames >= 0;
+    return rate > 0 && frames >= 0 && !IsLong(); // long ones are few, and a broken one is found now
 }
 
 SoundClip::SoundClip(std::filesystem::path soundFile) : file(std::move(soundFile)) {

@@ -140,7 +140,8 @@ void VideoPlayer::Follow(double seconds) {
 }
 
 void VideoPlayer::PlaySound() {
-    if (!video->SoundRate()) return;
+    const int rate = video->SoundRate(); // which a damaged film loses as its sound breaks off
+    if (!rate) return;
     if (!voice) {
         voice = std::make_unique<Voice>();
         soundBegin = time;
@@ -148,7 +149,7 @@ void VideoPlayer::PlaySound() {
     voice->SetVolume(muted ? 0 : 1);
     voice->SetPitch(speed);
     if (auto sound = video->Sound(time + 0.5 * std::max(speed, 1.f)); !sound.empty())
-        voice->Fill(sound, video->SoundRate());
+        voice->Fill(sound, rate);
     voice->Play();
 }
 
