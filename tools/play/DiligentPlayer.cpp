@@ -30,7 +30,7 @@ public:
 
 private:
     static constexpr double Patience = 30, LongestFilm = 240, BetweenPictures = 6;
-    static constexpr int MostTries = 40;
+    static constexpr int MostTries = 40, MostPages = 100;
     static constexpr const char* Done = "LessonCompleteContinueButton";
 
     // --- Through the lesson ---
@@ -49,7 +49,10 @@ private:
         ++task;
         page = 0;
         RunFor(2);
-        while (Finger::Find("CloseActivity")) PlayPage();
+        while (Finger::Find("CloseActivity")) {
+            if (page == MostPages) throw PlayError(fmt::format("task {} never ends", task));
+            PlayPage();
+        }
     }
 
     void PlayPage() {
