@@ -458,7 +458,10 @@ void LessonsMapManager::FlushDeferredReload() {
 // The first update of the account after somebody comes back to the app.
 void LessonsMapManager::ListenForUserUpdated() {
     UserManager::UserUpdated.Remove(userUpdated);
-    userUpdated = UserManager::UserUpdated.Add(*this, [this] { Reload(); });
+    userUpdated = UserManager::UserUpdated.Add(*this, [this] {
+        Reload();
+        UserManager::UserUpdated.Remove(userUpdated);
+    });
 }
 
 // A tablet may show the map all night. In the morning the next lesson is open, also without a network.
@@ -469,7 +472,6 @@ void LessonsMapManager::Frame() {
 }
 
 void LessonsMapManager::Reload() {
-    UserManager::UserUpdated.Remove(userUpdated);
     hasDeferredReload = isSequenceActive;
     if (isSequenceActive || !Child()) return;
     inputManager->DropAllTouches();
