@@ -9,6 +9,10 @@ void TeacherAdminCarouselController::InstantiateViews() {
     classes = Make<TeacherAdminClasses>(carousel->Q("CarouselItemClasses"));
     students = Make<TeacherAdminStudents>(carousel->Q("CarouselItemStudents"));
     Events::ChildrenFetched.Add(*this, [this](const auto& fetched) { HandleChildrenFetched(fetched); });
+    Events::ChildUpdated.Add(*this, [this](const TeacherChild& child) {
+        std::ranges::replace_if(
+            lists.children, [&](const TeacherChild& known) { return known.userId == child.userId; }, child);
+    });
     Events::SectionSelected.Add(*this, [this](int sectionId) { HandleSectionSelected(sectionId); });
     Events::BackButtonPressed.Add(*this, [this] { HandleBackButtonPressed(); });
 }

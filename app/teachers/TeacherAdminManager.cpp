@@ -127,12 +127,12 @@ void TeacherAdminManager::HandleBackButtonClicked() {
 }
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
-    if (std::exchange(loggingInChild, true)) co_return;
+    mainController->Root()->SetEnabled(false);
     mainController->SetDialogWaiting(true);
     if (auto lessons = LessonDataManager::I()) lessons->ClearAllNewGameContentFlags();
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
-    loggingInChild = false;
     if (!mainController) co_return;
+    mainController->Root()->SetEnabled(true);
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();

@@ -32,5 +32,5 @@ private:
     Held<TeacherAdminMainController> mainController;
     Held<TeacherAdminCarouselController> carouselController;
     std::vector<TeacherChild> children; // as the server has listed them last
-    bool isLoadingNextScene = false, loggingInChild = false;
+    bool isLoadingNextScene = false;
 };
