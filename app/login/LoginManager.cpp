@@ -61,6 +61,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount().Forget(); });
     LoginEvents::WelcomeBackUseDifferentAccount.Add(sheet, [this] {
         BeginAttempt();
+        mainController->SetWelcomeBackWaiting(false);
         welcomeBackDismissed = true;
         mainController->HideWelcomeBackModal();
     });

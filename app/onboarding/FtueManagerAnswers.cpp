@@ -24,8 +24,10 @@ void FtueManager::CollectAnswers() {
         entered.Add(*this, [&answer](const std::string& text) { answer = text; });
     };
     keep(FtueEvents::AgeEntered, family.age);
-    FtueEvents::NameEntered.Add(*this, [&family](const std::string& name) {
-        family.name = name.empty() ? ChildModel::DefaultChildName : name;
+    FtueEvents::NameEntered.Add(*this, [this, &family](const std::string& name) {
+        const std::string entered = name.empty() ? ChildModel::DefaultChildName : name;
+        if (entered != family.name) hasNameFromClass = false;
+        family.name = entered;
     });
     keep(FtueEvents::GenderEntered, family.gender);
     keep(FtueEvents::EmailEntered, family.email);
