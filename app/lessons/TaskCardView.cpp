@@ -78,11 +78,12 @@ void TaskCardView::AnimateCompletedStar() {
 
 void TaskCardView::OnTaskClicked() {
     if (taskContainer->HasClass("task--hidden-card")) return PlayErrorAnimation(animationContainer);
-    const bool isOpen = look.isPreviewMode || task->isCompleted || task->isActiveTask;
+    const bool isOpen =
+        look.isPreviewMode || task->isCompleted || task->isActiveTask || task->taskData->IsGrownupGuideTask();
     if (task->needsVideoDownload || task->videoPreloadAbandoned) {
         PlayErrorAnimation(animationContainer);
         if (isOpen) LessonEvents::ShowDownloadNotFinishedDialog(task->id);
-    } else if (isOpen || task->taskData->IsGrownupGuideTask()) {
+    } else if (isOpen) {
         LessonEvents::OpenedTask(task->id, false);
     } else {
         PlayErrorAnimation(animationContainer);
