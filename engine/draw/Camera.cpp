@@ -66,6 +66,7 @@ Vector2 Camera::WorldToScreen(Vector3 world) const {
 bool Camera::Sees(const Renderer& renderer) const { return Sees(renderer, renderer.ToWorld()); }
 
 bool Camera::Sees(const Renderer& renderer, const Affine& toWorld) const {
+    if (only && !renderer.GetObject()->IsBelow(*only)) return false;
     if (!layers.empty() && std::ranges::find(layers, renderer.GetObject()->layer) == layers.end())
         return false;
     Vector2 size = PixelSize();

@@ -17,6 +17,7 @@ public:
     int order = 0;        // higher ones draw over lower ones
     Color background = Color::Clear();
     std::vector<std::string> layers;       // whose objects it sees; all of them if there are none
+    Ref<Object> only;                      // with all below it; everything if there is none
     std::shared_ptr<RenderTexture> target; // the screen if there is none
 
     Vector2 PixelSize() const;

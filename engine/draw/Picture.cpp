@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 
 #include <GLES3/gl3.h>
+#include <SDL2/SDL_video.h>
 #include <png.h>
 
 #include <limits>
@@ -109,6 +110,12 @@ unsigned Picture::Handle() {
     lastShown = Clock::FrameNumber();
     if (!handle && !decoding.valid()) Begin();
     return handle && pixels.empty() ? handle : Nothing();
+}
+
+bool Picture::Prepare() {
+    if (!SDL_GL_GetCurrentContext()) return true; // nobody will see it
+    Handle();
+    return handle && pixels.empty();
 }
 
 void Picture::Begin() {

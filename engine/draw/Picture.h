@@ -14,6 +14,7 @@ public:
     explicit Picture(std::filesystem::path pngFile); // throws if there is no such picture
     ~Picture() override;
     unsigned Handle() override;
+    bool Prepare(); // begins to decode it, and tells whether it is there
 
     static bool AreLoading(); // whether pictures on show are still missing
 

@@ -13,7 +13,7 @@
 //             </Clip>
 //         </clips>
 //         <layers>
-//             <Layer><State clip="hop"/><State clip="rest" next="hop"/></Layer>
+//             <Layer><State clip="hop"/><State clip="rest" next="hop" on="tired"/></Layer>
 //         </layers>
 //     </Animation>
 #pragma once
@@ -65,7 +65,9 @@ struct AnimationState {
     std::string mix, mixBy; // another clip, and the parameter that says how much of it shows, 0 to 1
     std::string next;       // the state that follows when the clip has ended
     std::vector<AnimationWay> ways;
-    FIELDS(name, clip, speed, speedBy, mix, mixBy, next, ways)
+    std::string on;     // a trigger that leads here from any state
+    std::string during; // a parameter that leads here from the layer's first state, and back once it is 0
+    FIELDS(name, clip, speed, speedBy, mix, mixBy, next, ways, on, during)
 
     const std::string& Name() const { return name.empty() ? clip : name; }
 };
@@ -79,7 +81,7 @@ class Animation : public DataAsset {
 public:
     std::vector<AnimationClip> clips;
     std::vector<AnimationLayer> layers; // later ones have the last word
-    FIELDS(clips, layers)
+    void Fields(Archive& archive) override { archive("clips", clips), archive("layers", layers); }
 
     const AnimationClip* Clip(const std::string& name) const;
 };

@@ -103,24 +103,42 @@ void Animator::Enter(size_t layer, const AnimationState& state, double time) {
 }
 
 void Animator::Advance(double seconds) {
+    FollowTriggers();
+    FollowParameters();
     for (size_t layer = 0; layer < running.size(); ++layer) {
-        while (FollowTriggers(layer)) {}
         if (running[layer].state && !running[layer].stopped) Advance(layer, seconds);
         if (!IsAlive()) return;
     }
 }
 
-bool Animator::FollowTriggers(size_t layer) {
-    if (!running[layer].state) return false;
-    for (auto& way : running[layer].state->ways) {
-        auto trigger = std::find(triggers.begin(), triggers.end(), way.trigger);
-        const AnimationState* to = trigger == triggers.end() ? nullptr : FindState(layer, way.to);
-        if (!to) continue;
-        triggers.erase(trigger);
-        Enter(layer, *to, 0);
-        return true;
+void Animator::FollowTriggers() {
+    for (auto& trigger : std::exchange(triggers, {}))
+        for (size_t layer = 0; layer < running.size(); ++layer)
+            if (auto* to = StateAfter(trigger, layer)) Enter(layer, *to, 0);
+}
+
+const AnimationState* Animator::StateAfter(const std::string& trigger, size_t layer) const {
+    if (!running[layer].state) return nullptr;
+    for (auto& way : running[layer].state->ways)
+        if (way.trigger == trigger) return FindState(layer, way.to);
+    for (auto& state : animation->layers[layer].states)
+        if (state.on == trigger) return &state;
+    return nullptr;
+}
+
+void Animator::FollowParameters() {
+    for (size_t layer = 0; layer < running.size(); ++layer) {
+        if (!running[layer].state) continue;
+        auto isOver = [this](const AnimationState& state) {
+            return !state.during.empty() && Parameter(state.during, 0) == 0;
+        };
+        auto& states = animation->layers[layer].states;
+        if (isOver(*running[layer].state)) Enter(layer, states.front(), 0);
+        if (running[layer].state != &states.front()) continue;
+        auto wanted = std::ranges::find_if(
+            states, [&](const AnimationState& state) { return !state.during.empty() && !isOver(state); });
+        if (wanted != states.end()) Enter(layer, *wanted, 0);
     }
-    return false;
 }
 
 void Animator::Advance(size_t layer, double seconds) {

@@ -21,6 +21,7 @@ public:
     float ClipLength(const std::string& clip) const;
 
     float speed = 1; // 0 freezes the frame shown
+    // Is heard in the same frame, or in the next one, and forgotten if it leads nowhere from there.
     void SetTrigger(const std::string& name) { triggers.push_back(name); }
     void SetParameter(const std::string& name, float value) { parameters[name] = value; }
 
@@ -29,11 +30,6 @@ public:
     static constexpr int AnyLayer = -1;
 
 protected:
-    void Prepared() override; // so that scripts can play from their Created on
-    void Enabled() override;
-    void Disabled() override;
-
-private:
     struct Running {
         const AnimationState* state = nullptr;
         const AnimationClip* clip = nullptr;
@@ -47,15 +43,12 @@ private:
         std::unordered_map<AnimatedValue, float> authored;
     };
 
-    static void AdvanceAll();
-    void Advance(double seconds);
-    void Advance(size_t layer, double seconds);
-    void Enter(size_t layer, const AnimationState& state, double time);
-    bool FollowTriggers(size_t layer);
-    void CallPoints(const AnimationClip& clip, double from, double to, bool withFrom);
-    void Show(const Running& running);
-    const AnimationState* FindState(size_t layer, const std::string& name) const;
-    float Parameter(const std::string& name, float otherwise) const;
+    void Prepared() override; // so that scripts can play from their Created on
+    void Enabled() override;
+    void Disabled() override;
+    virtual void Advance(double seconds);
+    virtual void Enter(size_t layer, const AnimationState& state, double time);
+    virtual void Show(const Running& layer);
 
     Target& TargetOf(const std::string& path);
     static float Read(const Target& target, AnimatedValue value);
@@ -63,9 +56,20 @@ private:
 
     Asset<Animation> animation;
     std::vector<Running> running; // one for each layer
-    std::vector<std::string> triggers;
     std::unordered_map<std::string, float> parameters;
     std::unordered_map<std::string, Target> targets;
+
+private:
+    static void AdvanceAll();
+    void Advance(size_t layer, double seconds);
+    void FollowTriggers();
+    void FollowParameters();
+    void CallPoints(const AnimationClip& clip, double from, double to, bool withFrom);
+    const AnimationState* FindState(size_t layer, const std::string& name) const;
+    const AnimationState* StateAfter(const std::string& trigger, size_t layer) const;
+    float Parameter(const std::string& name, float otherwise) const;
+
+    std::vector<std::string> triggers;
 
     static inline std::vector<Ref<Animator>> active;
     static const StepHook advance;

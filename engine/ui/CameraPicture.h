@@ -2,22 +2,31 @@
 //
 //     <Camera halfHeight="1.5" layers="Letter"/>
 //     <CameraPicture document="#Page" element="Dancer"/>
+//
+// Or a figure alone, as large as it fits, wherever it goes. It may be seen in the world and in other pictures too.
+//
+//     <Camera/><CameraPicture document="#Page" element="Child" figure="#Jumper"/>
 #pragma once
 
 #include "engine/draw/Camera.h"
+#include "engine/motion/Figure.h"
+#include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
-class CameraPicture : public Component {
+class CameraPicture : public Script {
 public:
-    void Fields(Archive& archive) override { archive("document", document), archive("element", elementName); }
+    void Fields(Archive& archive) override;
 
 private:
     void Enabled() override;
     void Disabled() override;
+    void LateFrame() override;
     void Fit(const Rect& box); // a new texture, as sharp as the screen
 
     Ref<Document> document;
     std::string elementName;
     Ref<Element> element;
+    Ref<Camera> camera;
+    Ref<Figure> figure;
     HandlerId fitting = 0;
 };

@@ -1,0 +1,215 @@
+#include "engine/motion/Figure.h"
+
+#include "engine/base/Random.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/SpriteRenderer.h"
+
+DATA_ASSET(FigureDrawing)
+COMPONENT(Figure)
+
+constexpr float CatchUpTime = 0.09f; // in which a part has mostly come from the old move's pose to the new one's
+
+namespace {
+// Fades a part with all below it.
+class Fading : public Component {
+public:
+    float alpha = 1;
+
+private:
+    void Compose(WorldOrder& world) override { world.Fade(alpha); }
+};
+} // namespace
+
+void FigureDrawing::Fields(Archive& archive) {
+    Animation::Fields(archive);
+    static const FieldNames names("size, center, looks, switches, on, colors, numbers");
+    archive.Each(names, size, center, looks, switches, on, colors, numbers);
+}
+
+void Figure::Fields(Archive& archive) {
+    archive("drawing", drawing);
+    if (!drawing) drawing = std::make_shared<FigureDrawing>(); // an empty one, once the mistake is told
+    archive("look", look);
+    archive("speed", speed);
+    archive("sortingLayer", sortingLayer);
+    archive("order", order);
+}
+
+void Figure::Prepared() {
+    if (!body) Build();
+}
+
+void Figure::SetLook(const std::string& name) {
+    if (!std::ranges::count(drawing->looks, name, &FigureLook::name)) return;
+    look = name;
+    if (body) Build();
+}
+
+void Figure::Build() {
+    auto found = std::ranges::find(drawing->looks, look, &FigureLook::name);
+    if (found == drawing->looks.end()) found = drawing->looks.begin();
+    if (found == drawing->looks.end() || !found->parts) return;
+    look = found->name;
+    if (body) body->Destroy();
+    body = found->parts->Instantiate(GetObject());
+    AddJoints();
+
+    parameters.clear();
+    for (auto& name : drawing->on) Set(name, true);
+    animation = drawing;
+    running.assign(drawing->layers.size(), {});
+    for (size_t layer = 0; layer < running.size(); ++layer)
+        if (auto& states = drawing->layers[layer].states; !states.empty()) Enter(layer, states.front(), 0);
+    if (ArePicturesThere()) isLoaded = true;
+}
+
+void Figure::AddJoints() {
+    joints.clear();
+    jointOf.clear();
+    std::map<std::pair<std::string, AnimatedValue>, size_t> places;
+    for (auto& clip : drawing->clips)
+        for (auto& track : clip.tracks) {
+            auto [place, isNew] = places.try_emplace({track.object, track.value}, joints.size());
+            jointOf[&track] = place->second;
+            if (!isNew) continue;
+            const Target part{Part(track.object), {}, {}};
+            const float drawn = track.value == AnimatedValue::Alpha ? 1 : Read(part, track.value);
+            joints.push_back({.part = part, .value = track.value, .drawn = drawn, .shown = drawn});
+        }
+}
+
+bool Figure::ArePicturesThere() const {
+    bool areThere = true;
+    for (auto& renderer : body->GetAllBelow<SpriteRenderer>(Object::Among::All))
+        if (auto picture = std::dynamic_pointer_cast<Picture>(renderer->sprite.texture))
+            areThere = picture->Prepare() && areThere;
+    return areThere;
+}
+
+void Figure::WhenLoaded(const Kept& owner, std::function<void()> handler) {
+    loaded.RemoveAllOf(owner);
+    isLoaded ? handler() : void(loaded.Add(owner, std::move(handler)));
+}
+
+// --- Names ---
+
+Ref<Object> Figure::Part(const std::string& name) const { return body ? body->Find(name) : nullptr; }
+
+bool Figure::Fire(const std::string& trigger) {
+    SetTrigger(trigger);
+    return std::ranges::any_of(drawing->layers, [&](const AnimationLayer& layer) {
+        return std::ranges::count(layer.states, trigger, &AnimationState::on) > 0;
+    });
+}
+
+void Figure::Set(const std::string& name, bool on) {
+    SetParameter(name, on);
+    for (auto& one : drawing->switches)
+        if (auto part = one.name == name ? Part(one.part) : nullptr) part->SetActive(on != one.isOff);
+}
+
+void Figure::SetColor(const std::string& name, Color color) {
+    for (auto& one : drawing->colors)
+        if (auto part = one.name == name ? Part(one.part) : nullptr)
+            for (auto& renderer : part->GetAllBelow<Renderer>(Object::Among::All)) renderer->color = color;
+}
+
+Color Figure::GetColor(const std::string& name) const {
+    for (auto& one : drawing->colors)
+        if (auto part = one.name == name ? Part(one.part) : nullptr)
+            if (auto renderer = part->GetBelow<Renderer>(Object::Among::All)) return renderer->color;
+    return Color::Clear();
+}
+
+float Figure::Number(const std::string& name) const {
+    for (auto& one : drawing->numbers)
+        if (auto part = one.name == name ? Part(one.part) : nullptr) {
+            const Affine toFigure = GetObject()->ToWorld().Inverse() * part->ToWorld();
+            const Vector2 place = toFigure({0, 0}), ahead = toFigure({1, 0}) - place;
+            if (one.value == AnimatedValue::Rotation) return -SignedAngle({1, 0}, ahead);
+            return one.value == AnimatedValue::PositionX ? place.x : -place.y;
+        }
+    return 0;
+}
+
+Rect Figure::Bounds() const {
+    const Vector2 corner = drawing->center - drawing->size / 2;
+    return GetObject()->ToWorld().Bounds({corner.x, corner.y, drawing->size.x, drawing->size.y});
+}
+
+// --- Moves ---
+
+void Figure::Enter(size_t layer, const AnimationState& state, double time) {
+    auto take = [&] {
+        if (running[layer].clip)
+            for (auto& track : running[layer].clip->tracks) joints[jointOf.at(&track)].isTaken = true;
+    };
+    take();
+    Animator::Enter(layer, state, time);
+    take();
+    // Several figures that wait together don't do so in step.
+    Running& now = running[layer];
+    if (state.on.empty() && now.clip->loop) now.time = Random::Range(0.f, now.clip->Length());
+}
+
+void Figure::Advance(double seconds) {
+    if (!isLoaded && body && ArePicturesThere()) {
+        isLoaded = true;
+        loaded();
+    }
+    Animator::Advance(seconds);
+    if (IsAlive()) Pose(float(seconds));
+}
+
+void Figure::Pose(float seconds) {
+    for (Joint& joint : joints) joint.wanted = joint.drawn;
+    for (const Running& layer : running) {
+        if (!layer.clip) continue;
+        for (auto& track : layer.clip->tracks) {
+            Joint& joint = joints[jointOf.at(&track)];
+            const float number = track.curve(float(layer.time));
+            switch (joint.value) {
+            case AnimatedValue::PositionX:
+            case AnimatedValue::PositionY:
+            case AnimatedValue::Rotation:
+                joint.wanted = joint.drawn + number;
+                break;
+            case AnimatedValue::ScaleX:
+            case AnimatedValue::ScaleY:
+                joint.wanted = joint.drawn * number;
+                break;
+            default:
+                joint.wanted = number;
+            }
+        }
+    }
+    for (Joint& joint : joints) {
+        joint.Follow(seconds);
+        if (!joint.part.object) continue;
+        if (joint.value != AnimatedValue::Alpha) {
+            Write(joint.part, joint.value, joint.shown);
+            continue;
+        }
+        auto fading = joint.part.object->Get<Fading>();
+        if (!fading) fading = joint.part.object->Add<Fading>();
+        fading->alpha = joint.shown;
+    }
+}
+
+// Angles take the shorter way.
+float Figure::Joint::Way(float from, float to) const {
+    return value == AnimatedValue::Rotation ? WrapAngle(to - from + 180) - 180 : to - from;
+}
+
+void Figure::Joint::Follow(float seconds) {
+    const float before = shown;
+    if (value == AnimatedValue::Active) {
+        shown = wanted;
+        return;
+    }
+    // What a part was doing as the new move took it, it goes on doing for a moment.
+    if (std::exchange(isTaken, false)) behind = Way(wanted, shown), closing = speed;
+    behind = SmoothDamp(behind, 0, closing, CatchUpTime, seconds);
+    shown = wanted + behind;
+    if (seconds > 0) speed = Way(before, shown) / seconds;
+}
