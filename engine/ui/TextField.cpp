@@ -91,7 +91,7 @@ std::string TextField::Selection() const {
 
 void TextField::Paste(const std::string& text) {
     std::u32string added = Language::CodePoints(text);
-    std::erase_if(added, [](char32_t letter) { return letter < U' '; }); // it is one line
+    std::erase_if(added, [&](char32_t letter) { return letter < U' ' && (letter != U'\n' || lines == 1); });
     Replace(std::min(anchor, caret), std::max(anchor, caret), std::move(added));
 }
 
@@ -123,6 +123,10 @@ size_t TextField::Next(size_t index, int step) const {
 void TextField::Press(const Key& key) {
     auto move = [&](size_t to) { Select(key.shift ? anchor : to, to); };
     auto isSelected = anchor != caret;
+    auto fromCaret = [&](float linesDown) {
+        Rect at = layout.Caret(caret);
+        return layout.IndexAt({at.x, at.y + (linesDown + 0.5f) * LineHeight()});
+    };
     auto erase = [&](size_t to) {
         if (!editable) return;
         if (isSelected)
@@ -143,6 +147,10 @@ void TextField::Press(const Key& key) {
         move(isSelected && !key.shift ? std::min(anchor, caret) : Next(caret, -1));
     else if (key.name == "Right")
         move(isSelected && !key.shift ? std::max(anchor, caret) : Next(caret, 1));
+    else if (key.name == "Up")
+        move(fromCaret(-1));
+    else if (key.name == "Down")
+        move(fromCaret(1));
     else if (key.name == "Home")
         move(0);
     else if (key.name == "End")
@@ -151,6 +159,8 @@ void TextField::Press(const Key& key) {
         erase(Next(caret, -1));
     else if (key.name == "Delete")
         erase(Next(caret, 1));
+    else if (key.name == "Return" && lines > 1 && editable)
+        Paste("\n");
     else if (key.name == "Return" || key.name == "Escape")
         Blur();
 }
@@ -160,19 +170,29 @@ void TextField::SetPassword(bool on) {
     Refresh();
 }
 
+void TextField::SetLines(int shown) {
+    lines = shown;
+    Refresh();
+    ContentChanged();
+}
+
 void TextField::Refresh() {
     const TextLook& look = Shown().text;
     std::string shown = password ? Language::FromCodePoints(std::u32string(letters.size(), U'•')) : Text();
     layout.Set(Literal(shown),
-               {.size = look.fontSize, .bold = look.weight == FontWeight::Bold, .wraps = false});
-    layout.Arrange(OpenSize);
+               {.size = look.fontSize, .bold = look.weight == FontWeight::Bold, .wraps = lines > 1});
+    Arrange();
+}
+
+void TextField::Arrange() {
+    layout.Arrange(lines > 1 ? ContentBox().width - CaretWidth : OpenSize);
     KeepCaretInView();
 }
 
 // Its text does not change its size.
 Vector2 TextField::Measure(void* owner, float) {
     auto& self = *static_cast<TextField*>(static_cast<Element*>(owner));
-    return {self.LineHeight() * 8, self.LineHeight()};
+    return {self.LineHeight() * 8, self.LineHeight() * float(self.lines)};
 }
 
 Vector2 TextField::TextPlace() const {
@@ -180,19 +200,24 @@ Vector2 TextField::TextPlace() const {
     float free = std::max(0.f, box.width - layout.Size().x - CaretWidth);
     TextAlign align = Shown().text.align;
     float left = align == TextAlign::Center ? free / 2 : align == TextAlign::Right ? free : 0;
-    return {box.x + left - scrolled, box.y + (box.height - LineHeight()) / 2};
+    float above = lines > 1 ? 0 : (box.height - LineHeight()) / 2;
+    return box.Position() + Vector2{left, above} - scrolled;
 }
 
 size_t TextField::IndexAt(Vector2 inPanel) const { return layout.IndexAt(FromPanel(inPanel) - TextPlace()); }
 
 void TextField::KeepCaretInView() {
     if (!HasFocus()) { // a long text shows its beginning
-        scrolled = 0;
+        scrolled = {};
         return;
     }
-    float at = layout.Caret(caret).x, width = ContentBox().width - CaretWidth;
-    scrolled = std::clamp(scrolled, at - std::max(width, 0.f), at);
-    scrolled = std::clamp(scrolled, 0.f, std::max(0.f, layout.Size().x - width));
+    auto keep = [](float& scroll, float begin, float end, float room, float size) {
+        scroll = std::clamp(scroll, std::min(end - room, begin), begin);
+        scroll = std::clamp(scroll, 0.f, std::max(0.f, size - room));
+    };
+    Rect at = layout.Caret(caret), box = ContentBox();
+    keep(scrolled.x, at.x, at.x, std::max(box.width - CaretWidth, 0.f), layout.Size().x);
+    if (lines > 1) keep(scrolled.y, at.y, at.Bottom(), box.height, layout.Size().y);
 }
 
 bool TextField::ShowsCaret() {
@@ -203,17 +228,25 @@ bool TextField::ShowsCaret() {
 void TextField::Draw(Painter& painter) {
     Rect box = ContentBox();
     Vector2 place = TextPlace();
-    auto at = [&](size_t index) { return place.x + layout.Caret(index).x; };
-    painter.PushClip({box.x, 0, box.width, Box().height});
-    if (HasFocus() && anchor != caret) {
-        auto [from, to] = std::minmax(at(anchor), at(caret));
-        painter.Draw({.rect = {from, place.y, to - from, LineHeight()},
-                      .radii = {4, 4, 4, 4},
-                      .color = Shown().borderColor.left.WithAlpha(0.3f)});
+    painter.PushClip(lines > 1 ? box : Rect{box.x, 0, box.width, Box().height});
+    if (HasFocus()) {
+        auto [from, to] = std::minmax(anchor, caret);
+        for (const TextLayout::Line& line : layout.Lines()) {
+            if (from >= line.end || to <= line.begin) continue;
+            float begin = layout.Caret(std::max(from, size_t(line.begin))).x;
+            Rect last = layout.Caret(std::min(to, size_t(line.end))); // or the next line's first
+            float end = last.y == line.box.y ? last.x : line.box.Right();
+            painter.Draw({.rect = {place.x + begin, place.y + line.box.y, end - begin, line.box.height},
+                          .radii = {4, 4, 4, 4},
+                          .color = Shown().borderColor.left.WithAlpha(0.3f)});
+        }
     }
     if (!letters.empty()) painter.Draw(layout, place, Shown().text.color);
-    if (HasFocus() && editable && ShowsCaret())
-        painter.Draw({.rect = {at(caret), place.y, CaretWidth, LineHeight()}, .color = Shown().text.color});
+    if (HasFocus() && editable && ShowsCaret()) {
+        Rect at = layout.Caret(caret);
+        painter.Draw(
+            {.rect = {place.x + at.x, place.y + at.y, CaretWidth, at.height}, .color = Shown().text.color});
+    }
     painter.PopClip();
 }
 
@@ -225,4 +258,5 @@ void TextField::Fields(Archive& archive) {
     Set(archive, "maxLength", this, &TextField::SetMaxLength);
     Set(archive, "password", this, &TextField::SetPassword);
     Set(archive, "keyboard", this, &TextField::SetKeyboard);
+    Set(archive, "lines", this, &TextField::SetLines);
 }

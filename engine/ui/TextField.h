@@ -1,6 +1,9 @@
-// TextField: a line that can be typed into, with a caret, a selection and the clipboard.
+// TextField: a text that can be typed into, with a caret, a selection and the clipboard.
 //
 //     <TextField name="Email" maxLength="80" keyboard="Email"/>
+//     <TextField name="Message" lines="4"/>
+//
+// Several lines wrap, take line breaks, and scroll once there are more than the field shows.
 //
 // Sheets style it as .text-field, and its selection by the border colour of .text-field:focus.
 #pragma once
@@ -33,13 +36,14 @@ public:
     bool IsEditable() const { return editable; }
     void SetMaxLength(int characters) { maxLength = characters; } // for what is typed; 0: any
     void SetPassword(bool on);                                    // shows dots
+    void SetLines(int shown);                                     // with room for as many
     void SetKeyboard(KeyboardKind kind) { keyboard = kind; }
 
     void Fields(Archive& archive) override;
 
 protected:
     void Restyled() override { Refresh(); }
-    void LaidOut() override { KeepCaretInView(); }
+    void LaidOut() override { Arrange(); }
     void Draw(Painter& painter) override;
 
 private:
@@ -55,17 +59,18 @@ private:
     Vector2 TextPlace() const; // in the field
     bool ShowsCaret();
     void Refresh();
+    void Arrange();
     void KeepCaretInView();
 
     std::u32string letters;
     size_t anchor = 0, caret = 0;
     bool editable = true, password = false;
-    int maxLength = 0;
+    int maxLength = 0, lines = 1;
     KeyboardKind keyboard = KeyboardKind::Text;
 
     TextLayout layout;
-    float scrolled = 0; // what has left the field on its left side
-    int finger = -1;    // that may begin to select
+    Vector2 scrolled; // what has left the field on its left side and above
+    int finger = -1;  // that may begin to select
     Vector2 pressedAt;
     double caretMoved = 0;
     bool blinks = true; // the caret does, until code shows and hides it by its class

@@ -245,6 +245,24 @@ TEST_F(ControlsTest, ATextFieldIsTypedInto) {
     EXPECT_FALSE(PretendedDevice::I().isKeyboardOpen);
 }
 
+TEST_F(ControlsTest, ATextFieldOfSeveralLinesWrapsBreaksAndScrolls) {
+    auto field = root->Add<TextField>();
+    field->SetLines(2);
+    field->Style().width = root->Add<Label>()->MeasureText("one two").x + 10;
+    field->Focus();
+    Frames(2);
+    float line = field->Box().height / 2;
+    auto press = [&](const char* key) { Input::Press({.name = key}), Frames(1); };
+
+    Input::Type("one two three"), press("Return"), Input::Type("four"), Frames(1);
+    EXPECT_EQ(field->Text(), "one two three\nfour");
+    EXPECT_EQ(field->Box().height, 2 * line);
+    Down({2, line / 2}), Up({2, line / 2});
+    EXPECT_EQ(field->Caret(), 8u) << "the first line has gone up, and 'three' stands there";
+    press("Up"), press("Delete"), press("Down"), press("Down"), press("Delete");
+    EXPECT_EQ(field->Text(), "ne two three\nour");
+}
+
 TEST_F(ControlsTest, AToggleTurnsWithATap) {
     auto toggle = root->Add<Toggle>();
     toggle->Style().height = 50.f;
