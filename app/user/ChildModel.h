@@ -25,7 +25,14 @@ struct SettingEntry {
     FIELDS(key, value, stamp)
 };
 
-class ChildModel {
+// What no member server keeps of a child. Whatever a sync or a login brings, this device's values stay, so a
+// new member that the server doesn't know belongs here.
+struct ChildOfThisDevice {
+    std::string lastLessonSurveyResponse = "None";
+    int vavoroVazurPlays = 0, dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
+};
+
+class ChildModel : public ChildOfThisDevice {
 public:
     static constexpr const char* DefaultChildName = "your child"; // for texts, as long as it has none
     static constexpr const char* ChildGenderMale = "male";
@@ -41,11 +48,9 @@ public:
     std::string childsClassCode;
     std::vector<ReadinessResponse> readinessResponses;
     int placementLessonIndex = -1; // -1: none
-    std::string lastLessonSurveyResponse = "None";
     int teacherId = 0;
     std::string teacherName;
     std::vector<SettingEntry> settings;
-    int vavoroVazurPlays = 0, dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
 
     bool IsCompleted() const;
     std::string GetSubjectivePronoun(bool capitalize) const;
@@ -76,6 +81,9 @@ public:
     int64_t LastLessonCompletedStamp() const { return lastLessonCompletedStamp; }
     void SetLastCompletedLessonToNow();
     void TakeProgress(const ChildModel& other);
+    void TakeFromThisDevice(const ChildOfThisDevice& other) {
+        static_cast<ChildOfThisDevice&>(*this) = other;
+    }
 
     // --- Known only to this device; times in Unix seconds ---
 

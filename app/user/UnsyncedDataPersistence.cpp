@@ -8,6 +8,7 @@ void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
     const auto progress = std::make_shared<ChildModel>();
     progress->childsId = child.childsId;
     progress->TakeProgress(child);
+    progress->TakeFromThisDevice(child);
     Set(ProgressOfAbsent, child.childsId, progress);
     Preferences::Save();
 }

@@ -23,8 +23,8 @@ public:
     static int GetServerLessonIndex(Text childsId) { return Get(ServerLessonIndexes, childsId, -1); }
     static void SetServerLessonIndex(Text childsId, int index) { Set(ServerLessonIndexes, childsId, index); }
 
-    // The progress of a child at the time it left this device; the other members are empty. None if it never
-    // left.
+    // The progress of a child at the time it left this device, and what only this device knows of it; the
+    // other members are empty. None if it never left.
     static std::shared_ptr<ChildModel> GetProgressOfAbsent(Text childsId) {
         return Get(ProgressOfAbsent, childsId, std::shared_ptr<ChildModel>());
     }

@@ -139,6 +139,7 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         const bool isBehind = here && IsAhead(*here, *child);
         Unsynced::SetServerLessonIndex(child->childsId, child->CurrentLessonIndex());
         if (isBehind) child->TakeProgress(*here);
+        if (here) child->TakeFromThisDevice(*here);
         if (isBehind || isOld) child->SetLastCompletedLessonToNow();
         if (known) *known = *child; // pages may hold this very object
         merged.push_back(known ? known : child);

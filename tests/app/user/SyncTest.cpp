@@ -121,6 +121,23 @@ TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
     EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0));
 }
 
+TEST_F(SyncTest, WhatTheServerDoesNotKnowOfAChildStays) {
+    LogIn();
+    Child(Mila).lastLessonSurveyResponse = "TooHard";
+    Child(Mila).vavoroVazurPlays = 3;
+    const auto expectAll = [](const char* after) {
+        EXPECT_EQ(Child(Mila).lastLessonSurveyResponse, "TooHard") << after;
+        EXPECT_EQ(Child(Mila).vavoroVazurPlays, 3) << after;
+    };
+    Finish(Users().SyncUserWithServer());
+    expectAll("a sync");
+    LogIn();
+    expectAll("another login");
+    Users().Logout();
+    LogIn();
+    EXPECT_EQ(Child(Mila).lastLessonSurveyResponse, "TooHard") << "after a logout";
+}
+
 TEST_F(SyncTest, WhatHappensDuringASyncStays) {
     LogIn();
     Trouble("open-app-sync", R"("delay": 60000)");
