@@ -2,7 +2,7 @@
 
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/map/LessonsMapManager.h"
+#include "app/map/MapFriends.h"
 #include "app/map_pages/MapTabsManager.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -17,47 +17,27 @@ static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
 static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
 
 void LessonsMapMiddleware::Fields(Archive& archive) {
-    archive("lessonsMapManager", lessonsMapManager);
+    archive("friends", friends);
     archive("mapTabsManager", mapTabsManager);
 }
 
-FullMapInfo LessonsMapMiddleware::GetMapInfo() {
-    FullMapInfo info;
-    initialState = LessonMapInitialState::Default;
-    currentStoneIndex = Child()->CurrentLessonIndex();
-    transitionFromIndex = -1;
-    if (HandOver().PlacementAssessmentNewLessonIndex >= 0 &&
-        HandOver().PlacementAssessmentNewLessonIndex > HandOver().PlacementAssessmentOriginalLessonIndex) {
-        initialState = LessonMapInitialState::SkipAhead;
-        transitionFromIndex = std::exchange(HandOver().PlacementAssessmentOriginalLessonIndex, -1);
-        HandOver().PlacementAssessmentNewLessonIndex = -1;
-    } else if (std::exchange(HandOver().ShouldSkipRewardsAfterMigration, false)) {
-        HandOver().ShouldRewardCompletedLesson = false;
-    } else if (HandOver().ShouldRewardCompletedLesson && currentStoneIndex > 0) {
-        initialState = LessonMapInitialState::Rewards;
-        transitionFromIndex = Child()->LastCompletedLessonIndex();
-    }
-    int visibleNumber = 0;
-    for (auto& lesson : LessonDataManager::I()->DefaultLessonSequence()->ModelSos()) {
-        if (!lesson->lesson.IsOnboarding()) ++visibleNumber;
-        AddStoneAndRewardInfo(info, lesson, visibleNumber);
-    }
-    if (initialState == LessonMapInitialState::Rewards) {
-        info.RewardsInfo = GetRewardsGiftboxInfo();
-        info.RewardsGrownupGuideCardsInfo = GetRewardsGrownupGuideCardInfo();
-    }
-    info.InitialState = initialState;
-    info.CurrentStoneIndex = currentStoneIndex;
-    info.TransitionFromIndex = transitionFromIndex;
-    return info;
+// The first rule that applies.
+static StoneState GetStoneState(const FullMapInfo& info, int index) {
+    if (index == info.TransitionFromIndex && info.InitialState == LessonMapInitialState::Rewards)
+        return StoneState::JUST_COMPLETED;
+    if (index <= Child()->LastCompletedLessonIndex()) return StoneState::COMPLETED;
+    if (index != info.CurrentStoneIndex) return StoneState::LOCKED;
+    const bool isTeacher = UserManager::Instance().Grownup().teacherId > 0;
+    return !isTeacher && LessonsMapMiddleware::IsLessonTimelocked() ? StoneState::TOMORROW
+                                                                    : StoneState::AVAILABLE;
 }
 
-void LessonsMapMiddleware::AddStoneAndRewardInfo(FullMapInfo& info, const Asset<LessonSO>& lesson,
-                                                 int visibleLessonNumber) const {
+static void AddStoneAndRewardInfo(FullMapInfo& info, const Asset<LessonSO>& lesson, int visibleLessonNumber) {
     const int index = int(info.StonesInfo.size());
     if (index < Child()->CurrentLessonIndex()) {
         const int last = Child()->LastCompletedLessonIndex();
-        const bool isShown = initialState == LessonMapInitialState::Rewards ? index < last : index <= last;
+        const bool isShown =
+            info.InitialState == LessonMapInitialState::Rewards ? index < last : index <= last;
         for (size_t i = 0; i < lesson->rewardDataObjects.size(); ++i) {
             auto& reward = lesson->rewardDataObjects[i];
             if (!reward) {
@@ -70,17 +50,34 @@ void LessonsMapMiddleware::AddStoneAndRewardInfo(FullMapInfo& info, const Asset<
             if (reward->Type() == LessonRewardType::Letter) info.LettersInfo.push_back({reward->id, isShown});
         }
     }
-    info.StonesInfo.push_back({lesson->lesson.type, GetStoneState(index), visibleLessonNumber, float(index)});
+    info.StonesInfo.push_back(
+        {lesson->lesson.type, GetStoneState(info, index), visibleLessonNumber, float(index)});
     info.LessonSequence.push_back(lesson);
 }
 
-StoneState LessonsMapMiddleware::GetStoneState(int index) const {
-    if (index == transitionFromIndex && initialState == LessonMapInitialState::Rewards)
-        return StoneState::JUST_COMPLETED;
-    if (index <= Child()->LastCompletedLessonIndex()) return StoneState::COMPLETED;
-    if (index != currentStoneIndex) return StoneState::LOCKED;
-    const bool isTeacher = UserManager::Instance().Grownup().teacherId > 0;
-    return !isTeacher && IsLessonTimelocked() ? StoneState::TOMORROW : StoneState::AVAILABLE;
+FullMapInfo LessonsMapMiddleware::GetMapInfo() {
+    FullMapInfo info{.CurrentStoneIndex = Child()->CurrentLessonIndex()};
+    if (HandOver().PlacementAssessmentNewLessonIndex >= 0 &&
+        HandOver().PlacementAssessmentNewLessonIndex > HandOver().PlacementAssessmentOriginalLessonIndex) {
+        info.InitialState = LessonMapInitialState::SkipAhead;
+        info.TransitionFromIndex = std::exchange(HandOver().PlacementAssessmentOriginalLessonIndex, -1);
+        HandOver().PlacementAssessmentNewLessonIndex = -1;
+    } else if (std::exchange(HandOver().ShouldSkipRewardsAfterMigration, false)) {
+        HandOver().ShouldRewardCompletedLesson = false;
+    } else if (HandOver().ShouldRewardCompletedLesson && info.CurrentStoneIndex > 0) {
+        info.InitialState = LessonMapInitialState::Rewards;
+        info.TransitionFromIndex = Child()->LastCompletedLessonIndex();
+    }
+    int visibleNumber = 0;
+    for (auto& lesson : LessonDataManager::I()->DefaultLessonSequence()->ModelSos()) {
+        if (!lesson->lesson.IsOnboarding()) ++visibleNumber;
+        AddStoneAndRewardInfo(info, lesson, visibleNumber);
+    }
+    if (info.InitialState == LessonMapInitialState::Rewards) {
+        info.RewardsInfo = GetRewardsGiftboxInfo();
+        info.RewardsGrownupGuideCardsInfo = GetRewardsGrownupGuideCardInfo();
+    }
+    return info;
 }
 
 bool LessonsMapMiddleware::IsLessonTimelocked() { return Clock::UnixSeconds() < Child()->NextLessonDT(); }
@@ -134,9 +131,9 @@ void LessonsMapMiddleware::AddReward(const LessonRewardDataObjectSO& reward, Rew
         info.CharacterDestination = data->location->Position();
     };
     if (dynamic_cast<const LetterDataObjectSO*>(&reward)) {
-        stand(RewardType::Letter, lessonsMapManager->GetLetterData(reward.id));
+        stand(RewardType::Letter, friends->GetLetterData(reward.id));
     } else if (dynamic_cast<const CharacterDataObjectSO*>(&reward)) {
-        stand(RewardType::Character, lessonsMapManager->GetCharacterData(reward.id));
+        stand(RewardType::Character, friends->GetCharacterData(reward.id));
     } else if (auto book = dynamic_cast<const BookDataObjectSO*>(&reward)) {
         info.Type = RewardType::Book;
         info.Sprite = picture(book->GetCoverSpriteResourcePath());

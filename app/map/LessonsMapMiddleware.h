@@ -4,14 +4,13 @@
 #include "app/map/MapInfo.h"
 #include "engine/scene/Script.h"
 
-class LessonsMapManager;
+class MapFriends;
 class MapTabsManager;
 
 class LessonsMapMiddleware : public Script {
 public:
     FullMapInfo GetMapInfo(); // acts on what the last scene has left for the map
     static bool IsLessonTimelocked();
-    StoneState GetStoneState(int index) const;
     std::vector<Asset<LessonRewardDataObjectSO>> GetCurrentRewards() const; // of the lesson just completed
     std::vector<RewardsGiftboxInfo> GetRewardsGiftboxInfo() const;
     std::vector<RewardsGrownupGuideCardInfo> GetRewardsGrownupGuideCardInfo() const;
@@ -26,14 +25,8 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void AddStoneAndRewardInfo(FullMapInfo& info, const Asset<LessonSO>& lesson,
-                               int visibleLessonNumber) const;
     void AddReward(const LessonRewardDataObjectSO& reward, RewardsGiftboxInfo& info) const;
 
-    Ref<LessonsMapManager> lessonsMapManager;
+    Ref<MapFriends> friends;
     Ref<MapTabsManager> mapTabsManager;
-
-    // Of the build under way.
-    LessonMapInitialState initialState = LessonMapInitialState::Default;
-    int currentStoneIndex = 0, transitionFromIndex = -1;
 };

@@ -48,9 +48,3 @@ struct FullMapInfo {
     std::vector<CharacterPlacementInfo> LettersInfo, CharactersInfo;
     std::vector<Asset<LessonSO>> LessonSequence;
 };
-
-// Where a letter or a character stands, and what it is made from.
-struct RewardsData {
-    Ref<Object> location;
-    std::string prefabName;
-};

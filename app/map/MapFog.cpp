@@ -1,0 +1,64 @@
+#include "app/map/MapFog.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map/MapCameraManager.h"
+#include "app/map/MapLandscape.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/user/TemporaryDataPersistence.h"
+
+COMPONENT(MapFog)
+
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+void MapFog::Fields(Archive& archive) {
+    archive("cameraManager", cameraManager);
+    archive("landscape", landscape);
+    archive("fogOfWarPrefab", fogOfWarPrefab);
+    archive("grownupGateFogOfWarSprite", grownupGateFogOfWarSprite);
+    archive("firstLessonWithoutFogOfWar", firstLessonWithoutFogOfWar);
+}
+
+void MapFog::Started() {
+    using Events = LessonsMapEvents;
+    Events::RequestFogOfWarDismissal.Add(*this, [this] { RequestFogOfWarDismissal(); });
+    Events::BringBackFogOfWar.Add(*this, [this] { BringBackFogOfWar(); });
+    Events::ResetFogOfWarSkipFlag.Add(*this, [] { HandOver().SkipFogOfWar = false; });
+}
+
+void MapFog::Gather(int currentLesson, float stoneHeight) {
+    if (fogOfWar) fogOfWar->Destroy();
+    cameraManager->SetMaxY(landscape->Top());
+    if (currentLesson >= firstLessonWithoutFogOfWar) return;
+    fogOfWar = fogOfWarPrefab->Instantiate(GetObject());
+    fogOfWar->localPosition = {0, stoneHeight + FogOfWarOffset, 0};
+    if (HandOver().SkipFogOfWar) return DismissFogOfWar(false);
+    cameraManager->SetMaxY(std::min(fogOfWar->localPosition.y, landscape->Top()));
+}
+
+void MapFog::RequestFogOfWarDismissal() {
+    GrownupGateSpawner::I().SpawnGrownupGateWithFogOfWarPreview(
+        [self = Ref<MapFog>(this)] {
+            if (self) self->DismissFogOfWar(true);
+        },
+        GrownupGateAnalyticsDestination::FogOfWarDismiss,
+        std::dynamic_pointer_cast<Picture>(grownupGateFogOfWarSprite.texture));
+}
+
+void MapFog::DismissFogOfWar(bool showToaster) {
+    if (!fogOfWar) return;
+    HandOver().SkipFogOfWar = true;
+    fogOfWar->SetActive(false);
+    cameraManager->SetMaxY(landscape->Top());
+    if (showToaster) LessonMapEvents::FogOfWarDismissed();
+    if (!std::exchange(isPreviewModeActive, true)) AnalyticsManager::I().RecordMapPreviewModeEntered();
+}
+
+void MapFog::BringBackFogOfWar() {
+    if (!fogOfWar || fogOfWar->IsActiveSelf()) return;
+    HandOver().SkipFogOfWar = false;
+    fogOfWar->SetActive(true);
+    cameraManager->SetMaxY(std::min(fogOfWar->localPosition.y, landscape->Top()));
+    if (std::exchange(isPreviewModeActive, false)) AnalyticsManager::I().RecordMapPreviewModeExited();
+}

@@ -1,0 +1,34 @@
+// MapFog: clouds over the lessons that are far ahead. A grown-up can send them away, and may then look into
+// any lesson until the child leaves the map.
+#pragma once
+
+#include "engine/draw/Picture.h"
+#include "engine/scene/ObjectTemplate.h"
+#include "engine/scene/Script.h"
+
+class MapCameraManager;
+class MapLandscape;
+
+class MapFog : public Script {
+public:
+    void Gather(int currentLesson, float stoneHeight); // in place of the fog that was there
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float FogOfWarOffset = 45; // above the current stone
+
+    void Started() override;
+    void RequestFogOfWarDismissal();
+    void DismissFogOfWar(bool showToaster);
+    void BringBackFogOfWar();
+
+    Ref<MapCameraManager> cameraManager;
+    Ref<MapLandscape> landscape;
+    Asset<ObjectTemplate> fogOfWarPrefab;
+    Sprite grownupGateFogOfWarSprite;
+    int firstLessonWithoutFogOfWar = 0;
+
+    Ref<Object> fogOfWar;
+    bool isPreviewModeActive = false;
+};

@@ -1,0 +1,41 @@
+// MapFriends: the letters and characters that a child has earned. Each lives near the lesson that gives it.
+#pragma once
+
+#include "app/map/MapInfo.h"
+#include "engine/scene/Script.h"
+
+class MapLandscape;
+
+struct RewardsData {
+    Ref<Object> location;
+    std::string prefabName;
+};
+
+class MapFriends : public Script {
+public:
+    void FindPlaces();
+    void Invite(const FullMapInfo& info); // in place of those who were there
+    void WaveFromNearest(float height);   // the letter that is nearest to it
+
+    // None for whoever has no place.
+    const RewardsData* GetCharacterData(int id) const { return characters.PlaceOf(id); }
+    const RewardsData* GetLetterData(int id) const { return letters.PlaceOf(id); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    struct Group {
+        const char *kind, *prefabPrefix;
+        std::map<int, RewardsData> places = {};
+        std::map<int, Ref<Object>> present = {};
+
+        const RewardsData* PlaceOf(int id) const;
+        void Invite(const std::vector<CharacterPlacementInfo>& infos);
+        void Reveal(int id);
+    };
+
+    void Started() override;
+
+    Ref<MapLandscape> landscape;
+    Group letters{"letter", "Prefabs/Letters/"}, characters{"character", "Prefabs/"};
+};

@@ -1,0 +1,95 @@
+#include "app/map/MapLessonOpener.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map/LessonsMapMiddleware.h"
+#include "app/map/MapMusicManager.h"
+#include "app/map_pages/LessonPreviewData.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/GrownupGuideUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+
+COMPONENT(MapLessonOpener)
+
+using Destination = GrownupGateAnalyticsDestination;
+
+static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+void MapLessonOpener::Fields(Archive& archive) { archive("mapMusicManager", mapMusicManager); }
+
+void MapLessonOpener::Started() {
+    LessonsMapEvents::StoneClicked.Add(
+        *this, [this](int index, StoneState state, int number, const std::string& availability) {
+            OnStoneClicked(index, state, number, availability);
+        });
+    LessonPreviewEvents::LessonRequested.Add(
+        *this, [this](int lessonIndex, bool isPreview) { LessonRequested(lessonIndex, isPreview); });
+    LessonMapEvents::ClickedGrownupGuideButton.Add(*this, &OnGrownupGuideButtonClicked);
+}
+
+void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
+                                     const std::string& availability) {
+    requestedLessonPlacementIndex = placementIndex;
+    AnalyticsManager::I().LessonOpen(placementIndex, availability);
+    const Lesson& lesson = LessonsMapMiddleware::GetLesson(placementIndex);
+    LessonPreviewEvents::OpenLessonPreview(
+        {.lessonId = placementIndex,
+         .humanReadableIndex = humanReadableIndex,
+         .isGrownupLesson = lesson.IsOnboarding(),
+         .lesson = lesson,
+         .childsName = Child()->childsName,
+         .childsGender = Child()->childsGender,
+         .state = state,
+         .unreadGrownupGuideTaskTypes = GrownupGuideUtil::GetAllUnreadGrownupTaskTypes()});
+}
+
+void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
+    HandOver().PreviewLessonId = isPreview ? LessonsMapMiddleware::GetLesson(lessonIndex).id : -1;
+    const bool skipGrownupGate = HandOver().SkipFogOfWar || lessonIndex < Child()->CurrentLessonIndex();
+    Log::Info("[GrownupGate] LessonRequested - lessonIndex: {}, currentLessonIndex: {}, skipFogOfWar: {}, "
+              "skipGrownupGate: {}",
+              lessonIndex, Child()->CurrentLessonIndex(), HandOver().SkipFogOfWar, skipGrownupGate);
+    if (skipGrownupGate) return LoadRequestedLesson();
+    GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(
+        [self = Ref<MapLessonOpener>(this)] {
+            if (self) self->LoadRequestedLesson();
+        },
+        Destination::LessonOpen, LessonsMapMiddleware::GetLesson(requestedLessonPlacementIndex));
+}
+
+void MapLessonOpener::LoadRequestedLesson() {
+    constexpr int64_t day = 24 * 60 * 60;
+    const bool isPreview = HandOver().PreviewLessonId != -1;
+    const bool isTeacher = UserManager::Instance().Grownup().teacherId > 0;
+    if (!isPreview && !isTeacher &&
+        !LessonsMapMiddleware::GetLesson(requestedLessonPlacementIndex).IsOnboarding() &&
+        LessonsMapMiddleware::IsCurrentLesson(requestedLessonPlacementIndex) &&
+        LessonsMapMiddleware::IsLessonTimelocked()) {
+        Child()->SetNextLessonDT(Clock::UnixSeconds() - day);
+        UserManager::Instance().SaveUser();
+    }
+    Child()->SetLastOpenedLessonIndex(requestedLessonPlacementIndex);
+    LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
+    Start(mapMusicManager->FadeOutMusic(MusicFadeOutDuration));
+}
+
+void MapLessonOpener::OnGrownupGuideButtonClicked(bool showGrownupGate,
+                                                  GrownupGuideAnalyticsLocation location) {
+    AnalyticsManager::I().GrownupGuideOpen(location);
+    auto open = [location] {
+        Child()->SetLastOpenedLessonIndex(-1);
+        if (location == GrownupGuideAnalyticsLocation::Grownup) HandOver().OpenGrownupPanelOnMapLoad = true;
+        LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
+    };
+    if (showGrownupGate)
+        GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::GrownupGuideOpen, false);
+    else
+        open();
+}

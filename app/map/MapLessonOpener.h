@@ -1,0 +1,27 @@
+// MapLessonOpener: leads from a tapped stone over the lesson's card, and a grown-up's gate where needed, into
+// the lesson. Guides for grown-ups are lessons too.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+class MapMusicManager;
+enum class GrownupGuideAnalyticsLocation : int32_t;
+enum class StoneState : int32_t;
+
+class MapLessonOpener : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float MusicFadeOutDuration = 0.5f;
+
+    void Started() override;
+    void OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
+                        const std::string& availability);
+    void LessonRequested(int lessonIndex, bool isPreview);
+    void LoadRequestedLesson();
+    static void OnGrownupGuideButtonClicked(bool showGrownupGate, GrownupGuideAnalyticsLocation location);
+
+    Ref<MapMusicManager> mapMusicManager;
+    int requestedLessonPlacementIndex = 0;
+};

@@ -1,0 +1,16 @@
+// MapSuggestions: leads to what is suggested after a lesson, other than a lesson: a game, a book, something
+// to print.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+class MapSuggestions : public Script {
+public:
+    const Messages& Handlers() const override;
+    void SuggestedTaskBookReadMsg(int bookIndex);
+
+private:
+    void Started() override;
+    static void PlaySuggestedGame(const std::string& game);
+    static void OpenPrintables(const std::string& game);
+};
