@@ -1,7 +1,7 @@
 // Messages: a table from names to methods, for calls whose names are data.
 #pragma once
 
-#include "engine/base/Text.h"
+#include "engine/assets/Resources.h"
 
 #include <any>
 #include <functional>
@@ -55,8 +55,13 @@ private:
             }
         } else if constexpr (std::is_same_v<T, std::string>) {
             if (auto* text = std::any_cast<const char*>(&argument)) return *text;
+        } else if constexpr (requires { Load(static_cast<T*>(nullptr), std::string()); }) {
+            if (auto* path = std::any_cast<std::string>(&argument)) return Load(static_cast<T*>(nullptr), *path);
         }
         return T();
+    }
+    template <class A> static Asset<A> Load(Asset<A>*, const std::string& path) {
+        return Resources::Load<A>(path);
     }
 
     std::map<std::string, Call> calls;

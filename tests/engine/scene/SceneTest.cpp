@@ -1,5 +1,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
+#include "engine/scene/WiredEvent.h"
 #include "tests/engine/ContentTest.h"
 
 using namespace testing;
@@ -49,6 +50,13 @@ private:
     std::string name;
 };
 COMPONENT(Witness)
+
+class Doorbell : public Component {
+public:
+    WiredEvent rung;
+    void Fields(Archive& archive) override { archive("rung", rung); }
+};
+COMPONENT(Doorbell)
 
 // Wants to leave children to its parent in its last moments.
 class Testator : public Component {
@@ -102,6 +110,25 @@ TEST_F(SceneTest, ScriptsOfASceneAreWokenOneByOneAndThenStarted) {
                                      "a destroyed", "b destroyed", "asleep destroyed", "c destroyed"));
     EXPECT_TRUE(load.IsDone());
     EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(SceneTest, EventsAreWiredToMethodsByName) {
+    Write("Scenes/First.xml", R"xml(<Scene>
+        <Object name="Door"><Doorbell rung="#Old Dog.SingMsg(3) #cat.ResetMsg #cat.SingMsg('7')"/></Object>
+        <Object name="Old Dog"><Witness/></Object><Object name="cat"><Witness/></Object>
+        <Object name="Gate"><Doorbell rung="#cat.SingMsg(loud)"/></Object></Scene>)xml");
+    Scenes::Load(0);
+    Frames(1);
+    EXPECT_THAT(log, ElementsAre(HasSubstr("'loud' is no number")));
+    Calls();
+    const auto bell = Scenes::Find<Doorbell>();
+    bell->rung.Add([] { calls.push_back("by code"); });
+    bell->rung();
+    EXPECT_THAT(Calls(), ElementsAre("Old Dog sings 3", "cat reset", "cat sings 7", "by code"));
+    bell->rung.Clear();
+    Scenes::FindObject("cat")->Destroy();
+    bell->rung();
+    EXPECT_THAT(Calls(), ElementsAre("cat disabled", "Old Dog sings 3"));
 }
 
 TEST_F(SceneTest, CallbacksMayCreateSwitchOffAndDestroyAnythingThemselvesIncluded) {

@@ -1,0 +1,42 @@
+#include "engine/scene/WiredEvent.h"
+
+void WiredEvent::Raise() const {
+    for (const Call& call : std::vector(calls)) // whoever is called may change the scene
+        if (call.object) call.object->Send(call.message, call.argument);
+    Event::Raise();
+}
+
+// Names of objects may hold blanks, so a call ends where the next "#" begins.
+void Field<WiredEvent>::Visit(Archive& archive, WiredEvent& event) {
+    std::string text;
+    archive.Value(text);
+    if (!archive.IsReading()) return;
+    event.calls.clear();
+    if (!text.starts_with('#')) return archive.Report("'" + text + "' names no object: #Name.Method");
+    for (size_t begin = text.find('#'), end = 0; begin != text.npos; begin = end) {
+        const size_t dot = text.find('.', begin);
+        size_t close = text.find_first_of(" (", dot);
+        if (dot == text.npos) return archive.Report("'" + text.substr(begin) + "' names no method");
+        WiredEvent::Call call{dynamic_cast<Object*>(archive.Find(text.substr(begin + 1, dot - begin - 1))),
+                              text.substr(dot + 1, std::min(close, text.size()) - dot - 1),
+                              {}};
+        if (close != text.npos && text[close] == '(') {
+            const bool isText = text.compare(close + 1, 1, "'") == 0;
+            const size_t last = text.find(isText ? "')" : ")", close + 1 + isText);
+            if (last == text.npos) return archive.Report("a bracket is open in '" + text + "'");
+            std::string argument = text.substr(close + 1 + isText, last - close - 1 - isText);
+            int number = 0;
+            if (isText)
+                call.argument = argument;
+            else if (argument == "true" || argument == "false")
+                call.argument = argument == "true";
+            else if (ParseNumber(argument, number))
+                call.argument = number;
+            else
+                return archive.Report("'" + argument + "' is no number, true, false or 'text'");
+            close = last;
+        }
+        event.calls.push_back(std::move(call));
+        end = text.find('#', close);
+    }
+}
