@@ -5,7 +5,7 @@
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
-#include "engine/canvas/RawImage.h"
+#include "engine/canvas/CanvasImage.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/ParticleSystem.h"
@@ -202,7 +202,7 @@ void RewardsOverlay::Fields(Archive& archive) {
 }
 
 void RewardsOverlay::Enabled() {
-    overlayImage->texture = rtSource->GetRenderTexture(true);
+    overlayImage->sprite = Sprite(rtSource->GetRenderTexture(true));
     overlayImage->SetEnabled(true);
 }
 

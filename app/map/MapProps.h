@@ -5,7 +5,7 @@
 #include "engine/draw/SpriteRenderer.h"
 
 class ParticleFullscreenCameraHelper;
-class RawImage;
+class CanvasImage;
 
 // Bulbs on a string. They change their colour together, and flicker after a tap.
 class TappableGarlands : public TappableAnimatedObject {
@@ -143,5 +143,5 @@ private:
     void Disabled() override;
 
     Ref<ParticleFullscreenCameraHelper> rtSource;
-    Ref<RawImage> overlayImage;
+    Ref<CanvasImage> overlayImage;
 };

@@ -154,6 +154,9 @@ template <> struct Field<Vector3> {
 template <> struct Field<Color> {
     static void Visit(Archive& archive, Color& value) { archive.Numbers({&value.r, 4}, "rgba"); }
 };
+template <> struct Field<Sides<float>> {
+    static void Visit(Archive& archive, Sides<float>& value) { archive.Numbers({&value.left, 4}, "ltrb"); }
+};
 
 // Any JSON value as a member of a record.
 struct JsonValue {

@@ -1,17 +1,112 @@
 #include "engine/canvas/Canvas.h"
 
+#include "engine/base/MainLoop.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasMask.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
 
 COMPONENT(Canvas)
 
-Vector2 Canvas::Size() const {
-    Ref<Camera> camera = Camera::Main();
-    if (size != Vector2{} || !camera) return size;
-    return Vector2{camera->Aspect(), 1} * (2 * camera->halfHeight);
-}
+// Once cameras and objects have moved, before the layout.
+const StepHook Canvas::follow(Step::Layout, &Canvas::FollowAll, -2);
 
 void Canvas::Fields(Archive& archive) {
     archive("sortingLayer", sortingLayer);
     archive("order", order);
-    archive("size", size);
+    archive("hasOwnOrder", hasOwnOrder);
+    archive("takesPointers", takesPointers);
+    archive("referenceSize", referenceSize);
+    archive("match", match);
+    archive("camera", camera);
+}
+
+Ref<Camera> Canvas::SeenBy() const { return camera ? camera : Camera::Main(); }
+
+Ref<Canvas> Canvas::Root() const {
+    const Ref<Object> parent = GetObject()->Parent();
+    const Ref<Canvas> around = parent ? parent->GetInParents<Canvas>() : nullptr;
+    return around ? around->Root() : Ref<Canvas>(const_cast<Canvas*>(this));
+}
+
+bool Canvas::FillsScreen() const { return referenceSize != Vector2{} && Root() == this; }
+
+Vector2 Canvas::Size() const { return CanvasRect::BoundsOf(*GetObject()).Size(); }
+
+float Canvas::ScaleFactor() const {
+    if (FillsScreen()) {
+        const Vector2 factors = Display::Size() / referenceSize;
+        return std::pow(factors.x, 1 - match) * std::pow(factors.y, match);
+    }
+    const Ref<Camera> seenBy = SeenBy();
+    return seenBy ? GetObject()->Scale().x * seenBy->PixelSize().y / (2 * seenBy->halfHeight) : 1;
+}
+
+Rect Canvas::PixelRect() const {
+    const Ref<Camera> seenBy = SeenBy();
+    if (!seenBy) return {0, 0, Display::Size().x, Display::Size().y};
+    const Rect bounds = GetObject()->ToWorld().Bounds(CanvasRect::BoundsOf(*GetObject()));
+    const Vector2 lower = seenBy->WorldToScreen(bounds.Position()),
+                  upper = seenBy->WorldToScreen({bounds.Right(), bounds.Bottom()});
+    return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
+}
+
+bool Canvas::Reaches(const Object& object, Vector2 point) {
+    bool isCut = true, isInCanvas = false;
+    for (const Object* at = &object; at; at = at->Parent().Get()) {
+        const auto group = at->Get<CanvasGroup>();
+        if (group && group->IsEnabled() && !group->blocksHits) return false;
+        const auto mask = isCut && at != &object ? at->Get<CanvasMask>() : nullptr;
+        if (mask && mask->IsEnabled() && !mask->Contains(point)) return false;
+        const auto canvas = at->Get<Canvas>();
+        if (!canvas) continue;
+        if (!canvas->IsEnabled() || (!isInCanvas && !canvas->takesPointers)) return false;
+        isInCanvas = true;
+        isCut = isCut && !canvas->hasOwnOrder;
+    }
+    return isInCanvas;
+}
+
+void Canvas::Prepared() {
+    if (!GetObject()->Get<CanvasRect>()) {
+        const auto rect = GetObject()->Add<CanvasRect>();
+        if (Root() != this) rect->SetAnchors({{0, 0}, {1, 1}});
+    }
+    Follow();
+}
+
+void Canvas::Enabled() {
+    active.push_back(this);
+    Follow();
+}
+
+void Canvas::Disabled() { std::erase(active, this); }
+
+void Canvas::FollowAll() {
+    for (Canvas* canvas : std::vector(active)) canvas->Follow();
+}
+
+void Canvas::Follow() {
+    if (!FillsScreen()) return;
+    const float pixelsPerUnit = ScaleFactor();
+    const Ref<CanvasRect> rect = GetObject()->Get<CanvasRect>();
+    rect->SetSize(Display::Size() / pixelsPerUnit);
+    const Ref<Camera> seenBy = SeenBy();
+    if (!seenBy) return;
+    Object& object = *GetObject();
+    const float scale = pixelsPerUnit * 2 * seenBy->halfHeight / seenBy->PixelSize().y;
+    const Vector3 around = object.Parent() ? object.Parent()->Scale() : Vector3(1, 1, 1);
+    if (around.x == 0 || around.y == 0) return;
+    object.localScale = {scale / around.x, scale / around.y, 1};
+    object.SetRotation(seenBy->GetObject()->Rotation());
+    const Vector2 center = rect->Bounds().Center();
+    object.SetPosition(seenBy->GetObject()->Position());
+    object.SetPosition({object.ToWorld()(-center), object.Position().z});
+}
+
+void Canvas::Compose(WorldOrder& world) {
+    const bool isNested = Root() != this;
+    if (isNested && !hasOwnOrder) return;
+    if (isNested) world.LiftOut();
+    world.Group(sortingLayer, order, WorldOrder::Within::Tree);
 }

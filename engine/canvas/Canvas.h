@@ -1,23 +1,55 @@
-// A flat part of the world whose members lie over one another as they stand in the tree.
+// Canvas: a flat part of the world whose members lie over one another as they stand in the tree, or a sheet
+// over the whole screen. Pages that are put together among the scene's objects stand on it, with sprites,
+// letters, colliders and particles between their parts.
 //
-//     <Object name="Overlay">
-//       <Canvas sortingLayer="UI"/>
-//       <Object name="Confetti"><RawImage/></Object>
+//     <Object name="Lesson">
+//         <Canvas referenceSize="1920 1080" match="0.5"/>
+//         <Object name="Title"><CanvasText text="Lesson 7"/></Object>
 //     </Object>
 #pragma once
 
+#include "engine/canvas/CanvasRect.h"
 #include "engine/draw/WorldOrder.h"
+
+class Camera;
 
 class Canvas : public Component {
 public:
-    SortingLayer sortingLayer = SortingLayer::Default; // of the whole canvas
+    // A canvas within another one has its place in the tree, unless it has an order of its own: this lifts it
+    // out of the other one, and out of the masks there.
+    SortingLayer sortingLayer = SortingLayer::Default;
     int order = 0;
-    Vector2 size; // in its own units; 0 is as large as what the main camera sees
+    bool hasOwnOrder = false;
+    bool takesPointers = true; // off: none of its parts is touched
 
-    Vector2 Size() const;
+    // With a reference size it fills the screen: as many units as fit by its width (match 0), its height (1)
+    // or something between. Without one it has the size of its CanvasRect, in the world.
+    Vector2 referenceSize;
+    float match = 0;
+
+    Ref<Camera> camera; // that shows it; the main one if there is none
+    Ref<Camera> SeenBy() const;
+
+    Vector2 Size() const;      // in its own units
+    float ScaleFactor() const; // screen pixels of one unit
+    Rect PixelRect() const;    // on the screen, from the lower left
+    Ref<Canvas> Root() const;  // the outermost canvas around it, or itself
+
+    // Whether canvases, groups and masks around an object let fingers through to it.
+    static bool Reaches(const Object& object, Vector2 worldPoint);
 
     void Fields(Archive& archive) override;
 
 private:
-    void Compose(WorldOrder& world) override { world.Group(sortingLayer, order, WorldOrder::Within::Tree); }
+    void Prepared() override;
+    void Enabled() override;
+    void Disabled() override;
+    void Compose(WorldOrder& world) override;
+    bool HidesWhileOff() const override { return true; }
+    bool FillsScreen() const;
+    void Follow(); // the screen and the camera
+    static void FollowAll();
+    static const class StepHook follow;
+
+    static inline std::vector<Canvas*> active;
 };

@@ -2,4 +2,8 @@
 
 COMPONENT(CanvasGroup)
 
-void CanvasGroup::Fields(Archive& archive) { archive("alpha", alpha); }
+void CanvasGroup::Fields(Archive& archive) {
+    archive("alpha", alpha);
+    archive("interactable", interactable);
+    archive("blocksHits", blocksHits);
+}

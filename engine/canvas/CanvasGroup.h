@@ -1,11 +1,13 @@
-// Fades its object and all below it, within the groups around.
+// CanvasGroup: fades its object and all below it, and switches them off for fingers.
 #pragma once
 
 #include "engine/draw/WorldOrder.h"
 
 class CanvasGroup : public Component {
 public:
-    float alpha = 1;
+    float alpha = 1;          // within the groups around
+    bool interactable = true; // off: controls below it look and act as disabled
+    bool blocksHits = true;   // off: fingers reach what lies behind
 
     void Fields(Archive& archive) override;
 

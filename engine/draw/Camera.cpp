@@ -63,12 +63,15 @@ Vector2 Camera::WorldToScreen(Vector3 world) const {
     return {screen.x, PixelSize().y - screen.y};
 }
 
+bool Camera::Shows(const Object& object) const {
+    if (only && !object.IsBelow(*only)) return false;
+    return layers.empty() || std::ranges::find(layers, object.layer) != layers.end();
+}
+
 bool Camera::Sees(const Renderer& renderer) const { return Sees(renderer, renderer.ToWorld()); }
 
 bool Camera::Sees(const Renderer& renderer, const Affine& toWorld) const {
-    if (only && !renderer.GetObject()->IsBelow(*only)) return false;
-    if (!layers.empty() && std::ranges::find(layers, renderer.GetObject()->layer) == layers.end())
-        return false;
+    if (!Shows(*renderer.GetObject())) return false;
     Vector2 size = PixelSize();
     return Rect{0, 0, size.x, size.y}.Overlaps((ToScreen() * toWorld).Bounds(renderer.OwnBounds()));
 }
@@ -78,16 +81,18 @@ void Camera::Draw(Painter& painter, const Target& into, const WorldOrder& world)
     painter.Begin(into);
     painter.Draw(Box{.rect = {0, 0, size.x, size.y}, .color = background});
     painter.PushTransform(ToScreen());
-    int masks = -1;
-    auto cut = [&](int group) {
-        if (masks == group) return;
-        if (masks >= 0) painter.PopMask();
-        masks = group;
-        if (group >= 0) painter.PushMask([&] { world.DrawMasks(painter, group); });
+    std::vector<int> cuts; // that hold now, each within the one before
+    auto cut = [&](int by) {
+        std::vector<int> wanted;
+        for (; by >= 0; by = world.Cuts()[size_t(by)].around) wanted.insert(wanted.begin(), by);
+        const size_t common = size_t(std::ranges::mismatch(cuts, wanted).in1 - cuts.begin());
+        for (; cuts.size() > common; cuts.pop_back()) painter.PopClip();
+        for (; cuts.size() < wanted.size(); cuts.push_back(wanted[cuts.size()]))
+            world.Cuts()[size_t(wanted[cuts.size()])].begin(painter);
     };
     for (const auto& thing : world.Things()) {
         if (!Sees(*thing.renderer, thing.toWorld)) continue;
-        cut(thing.masks);
+        cut(thing.cut);
         painter.PushTransform(thing.toWorld);
         painter.PushAlpha(thing.alpha);
         thing.renderer->Draw(painter);

@@ -23,6 +23,7 @@ public:
     Vector2 PixelSize() const;
     float Aspect() const { return PixelSize().x / PixelSize().y; }
     bool Sees(const Renderer& renderer) const;
+    bool Shows(const Object& object) const;
 
     // Screen points are pixels from the bottom left; in the view, 0 and 1 are its edges. The depth is the
     // distance from the camera.

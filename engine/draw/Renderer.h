@@ -28,12 +28,14 @@ protected:
     virtual Rect OwnBounds() const = 0;
     virtual void Draw(Painter& painter) = 0;
     virtual void Advance(float) {} // by the seconds of each frame
+    virtual bool IsTouchedAt(Vector2 /*worldPoint*/) const { return false; } // for parts of pages
 
     void Enabled() override;
     void Disabled() override;
 
 private:
     friend class Camera;
+    friend class WorldHits;
     void Compose(WorldOrder& order) override;
     Affine ToWorld() const;
     static void AdvanceAll();

@@ -17,8 +17,8 @@ public:
 protected:
     Rect OwnBounds() const override;
     void Draw(Painter& painter) override;
+    mutable TextLayout layout;
 
 private:
     void Arrange() const;
-    mutable TextLayout layout;
 };

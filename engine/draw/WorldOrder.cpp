@@ -18,8 +18,13 @@ void WorldOrder::Walk(const Object& object, Place place) {
     place.depth += object.localPosition.z * place.depthScale;
     place.depthScale *= object.localScale.z;
     here = place;
-    for (auto& component : object.components)
-        if (component->IsEnabled() && component->IsAlive()) component->Compose(*this);
+    for (auto& component : object.components) {
+        if (!component->IsAlive()) continue;
+        if (component->IsEnabled())
+            component->Compose(*this);
+        else if (component->HidesWhileOff())
+            return Forget();
+    }
 
     place = here; // as the components have changed it
     const Affine toWorld = place.toWorld * Affine::Scale({1, -1});
@@ -28,11 +33,32 @@ void WorldOrder::Walk(const Object& object, Place place) {
     for (Renderer* renderer : renderers) {
         group.members.push_back({renderer->sortingLayer, renderer->order, place.depth, group.members.size(),
                                  found.size(), false});
-        found.push_back({renderer, toWorld, place.depth, place.alpha, -1});
+        found.push_back({renderer, toWorld, place.depth, showsOwn ? place.alpha : 0, place.cut});
     }
+    if (cutBelow) {
+        cuts.push_back({place.cut,
+                        [toWorld, begin = std::move(cutBelow)](Painter& painter) {
+                            painter.PushTransform(toWorld);
+                            begin(painter);
+                            painter.PopTransform();
+                        },
+                        -1});
+        place.cut = int(cuts.size()) - 1;
+    }
+    Forget();
+    for (auto& child : object.children) Walk(*child, place);
+}
+
+void WorldOrder::Forget() {
     masks.clear();
     renderers.clear();
-    for (auto& child : object.children) Walk(*child, place);
+    cutBelow = nullptr;
+    showsOwn = true;
+}
+
+void WorldOrder::CutBelow(std::function<void(Painter&)> begin, bool ownIsSeen) {
+    cutBelow = std::move(begin);
+    showsOwn = ownIsSeen;
 }
 
 void WorldOrder::Group(SortingLayer layer, int order, Within within) {
@@ -59,18 +85,33 @@ void WorldOrder::List(size_t number) {
             size_t masking = number;
             while (masking > 0 && groups[masking].masks.empty()) masking = groups[masking].parent;
             if (groups[masking].masks.empty()) continue;
-            thing.masks = int(masking);
+            thing.cut = CutByMasks(masking, thing.cut);
         }
         things.push_back(thing);
     }
 }
 
-void WorldOrder::DrawMasks(Painter& painter, int group) const {
-    for (const auto& [mask, toWorld] : groups[size_t(group)].masks) {
+int WorldOrder::CutByMasks(size_t group, int around) {
+    for (size_t i = cuts.size(); i-- > 0;)
+        if (cuts[i].group == int(group) && cuts[i].around == around) return int(i);
+    const auto begin = [this, group](Painter& painter) {
+        painter.PushMask([&] { DrawMasks(painter, group); });
+    };
+    cuts.push_back({around, begin, int(group)});
+    return int(cuts.size()) - 1;
+}
+
+void WorldOrder::DrawMasks(Painter& painter, size_t group) const {
+    for (const auto& [mask, toWorld] : groups[group].masks) {
         painter.PushTransform(toWorld);
         mask->Draw(painter);
         painter.PopTransform();
     }
+}
+
+int WorldOrder::RankOf(const Renderer& renderer) const {
+    const auto found_ = std::ranges::find(things, &renderer, &Thing::renderer);
+    return found_ == things.end() ? -1 : int(found_ - things.begin());
 }
 
 int WorldOrder::RankOf(const Object& object) const {

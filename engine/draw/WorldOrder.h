@@ -7,6 +7,8 @@
 
 #include "engine/draw/Renderer.h"
 
+#include <functional>
+
 class SpriteMask;
 
 class WorldOrder {
@@ -18,19 +20,31 @@ public:
         Affine toWorld; // from painters' points, with y downwards
         float depth;
         float alpha;
-        int masks; // the group whose masks cut it, or -1
+        int cut; // by what it is cut, or -1
     };
     const std::vector<Thing>& Things() const { return things; }
-    void DrawMasks(Painter& painter, int group) const; // as a shape
+
+    // What is drawn shows only inside of a shape, and that inside of the one around it.
+    struct Cut {
+        int around; // or -1
+        std::function<void(Painter&)> begin; // ends with PopClip
+        int group;  // whose SpriteMasks it is made of, or -1
+    };
+    const std::vector<Cut>& Cuts() const { return cuts; }
 
     // What lies on top has the highest rank. It is that of the foremost thing on the object or below it, or,
     // where there is none, around it.
     int RankOf(const Object& object) const;
+    int RankOf(const Renderer& renderer) const;
 
     // For components, about their own object and all below it.
     enum class Within { Orders, Tree }; // as members of a canvas, whose nearness doesn't count
     void Group(SortingLayer layer, int order, Within within = Within::Orders);
+    // The next Group is a part of the world, not of the groups around it, and no shape cuts it.
+    void LiftOut() { here.group = 0, here.cut = -1; }
     void Fade(float alpha) { here.alpha *= alpha; }
+    // Cuts what lies below the object. What the object itself shows stays whole, or vanishes.
+    void CutBelow(std::function<void(Painter&)> begin, bool showsOwn);
     void Mask(const SpriteMask& mask) { masks.push_back(&mask); }
     void Add(Renderer& renderer) { renderers.push_back(&renderer); }
 
@@ -40,6 +54,7 @@ private:
         float depth = 0, depthScale = 1;
         float alpha = 1;
         size_t group = 0;
+        int cut = -1;
     };
     struct Member { // a thing, or a group within a group
         SortingLayer layer;
@@ -57,14 +72,20 @@ private:
     };
 
     void Walk(const Object& object, Place place);
+    void Forget(); // the object
     void List(size_t group);
+    void DrawMasks(Painter& painter, size_t group) const; // as a shape
+    int CutByMasks(size_t group, int around);
 
     std::vector<Grouping> groups;
     std::vector<Thing> found; // in the order of the tree
     std::vector<Thing> things;
+    std::vector<Cut> cuts;
 
     // Of the object that the walk has come to.
     Place here;
     std::vector<Renderer*> renderers;
     std::vector<const SpriteMask*> masks;
+    std::function<void(Painter&)> cutBelow;
+    bool showsOwn = true;
 };

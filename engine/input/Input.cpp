@@ -129,7 +129,8 @@ const StepHook forget(Step::Close, [] { now = {}; });
 
 } // namespace
 
-PointerLayer::PointerLayer(Order o, Handle h, IsAt at) : order(o), handle(h), isAt(at) {
+PointerLayer::PointerLayer(Order o, Handle h, IsAt at, IsAt pageAt)
+    : order(o), handle(h), isAt(at), isPageAt(pageAt) {
     PointerLayer** place = &top;
     while (*place && (*place)->order <= order) place = &(*place)->below;
     below = *place;
@@ -141,9 +142,8 @@ bool Input::IsFirstTouchNew() { return !now.touches.empty() && now.touches[0].ph
 void Input::SetMultiTouch(bool on) { now.multiTouch = on; }
 
 bool Input::IsOverUi(Vector2 position) {
-    for (PointerLayer* layer = PointerLayer::top; layer && layer->order < PointerLayer::World;
-         layer = layer->below)
-        if (layer->isAt(position)) return true;
+    for (PointerLayer* layer = PointerLayer::top; layer; layer = layer->below)
+        if (layer->isPageAt(position)) return true;
     return false;
 }
 

@@ -1,5 +1,4 @@
-// PointerLayer: hands fingers and the mouse to what lies under them: pages first, then canvases and the world
-// below them.
+// PointerLayer: hands fingers and the mouse to what lies under them: documents first, then the world below.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -10,15 +9,15 @@ enum class PointerPhase { Down, Move, Up, Cancel, Gone }; // gone: lifted, or a 
 // long as nothing above it is there; whoever is under a finger as it goes down hears of it until it is
 // lifted. Pointers are fingers, and the mouse, which is 0; positions are device pixels from the bottom left.
 struct PointerLayer {
-    enum Order { Pages, Canvases, World }; // from the top
+    enum Order { Pages, World }; // from the top
     using Handle = void (*)(int pointer, PointerPhase phase, Vector2 position);
-    using IsAt = bool (*)(Vector2 position); // whether something there takes pointers
+    using IsAt = bool (*)(Vector2 position); // whether something there takes pointers, or a part of a page
 
-    PointerLayer(Order order, Handle handle, IsAt isAt);
+    PointerLayer(Order order, Handle handle, IsAt isAt, IsAt isPageAt);
 
     const Order order;
     const Handle handle;
-    const IsAt isAt;
+    const IsAt isAt, isPageAt;
     PointerLayer* below;
     static inline PointerLayer* top = nullptr;
 };

@@ -1,6 +1,7 @@
 #include "engine/physics/Physics.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/draw/WorldHits.h"
 #include "engine/draw/WorldOrder.h"
 
 #include <algorithm>
@@ -57,12 +58,11 @@ Ref<Collider> Physics::UnderScreen(Vector2 point, const Camera& camera, const La
     return first && first->GetObject()->Position().z - from.z <= distance ? first : nullptr;
 }
 
-Ref<Collider> Physics::Topmost(Vector2 screenPoint) {
-    auto cameras = Camera::OnScreen();
-    for (size_t i = cameras.size(); i-- > 0;) {
-        Vector2 point = cameras[i]->ScreenToWorld(screenPoint).Flat();
-        auto hits = Hits(Collider::active, point, 0, cameras[i]->layers);
-        if (!hits.empty()) return std::ranges::max(hits, {}, &Hit::rank).collider;
-    }
-    return nullptr;
+static const WorldHits touched(&Physics::ObjectsAt);
+
+std::vector<Ref<Object>> Physics::ObjectsAt(Vector2 worldPoint) {
+    std::vector<Ref<Object>> objects;
+    for (Collider* collider : Collider::active)
+        if (collider->Contains(worldPoint)) objects.push_back(collider->GetObject());
+    return objects;
 }

@@ -21,6 +21,5 @@ public:
     static Ref<Collider> UnderScreen(Vector2 screenPoint, const Camera& camera, const Layers& layers = {},
                                      float distance = std::numeric_limits<float>::infinity());
 
-    // What is drawn on top, however far away.
-    static Ref<Collider> Topmost(Vector2 screenPoint);
+    static std::vector<Ref<Object>> ObjectsAt(Vector2 worldPoint); // in no order
 };

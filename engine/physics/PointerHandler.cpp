@@ -3,8 +3,8 @@
 #include "engine/base/Event.h"
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/WorldHits.h"
 #include "engine/input/PointerLayer.h"
-#include "engine/physics/Physics.h"
 
 #include <map>
 #include <utility>
@@ -18,8 +18,7 @@ std::map<int, Pointer> pointers;
 
 // Those that are switched off leave their fingers to the ones around them.
 Ref<PointerHandler> HandlerAt(Vector2 screen) {
-    Ref<Collider> hit = Physics::Topmost(screen);
-    for (Ref<Object> at = hit ? hit->GetObject() : nullptr; at; at = at->Parent())
+    for (Ref<Object> at = WorldHits::Topmost(screen); at; at = at->Parent())
         for (auto& handler : at->GetAll<PointerHandler>())
             if (dynamic_cast<const Component&>(*handler).IsActive()) return handler;
     return nullptr;
@@ -53,7 +52,7 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
 }
 
 const PointerLayer layer(PointerLayer::World, &Handle,
-                         [](Vector2 screen) { return bool(HandlerAt(screen)); });
+                         [](Vector2 screen) { return bool(HandlerAt(screen)); }, &WorldHits::IsOverPage);
 const StepHook forget(Step::Close, [] { pointers.clear(); });
 
 } // namespace

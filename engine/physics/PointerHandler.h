@@ -4,8 +4,8 @@
 //         void PointerClicked(const WorldPointer&) override { Ring(); }
 //     };
 //
-// Its object is hit by its own colliders and those below it. Pages over the world come first, and of the
-// world's things the one that is drawn on top.
+// Its object is hit by its own colliders and parts of pages, and those below it. Pages over the world come
+// first, and of the world's things the one that is drawn on top.
 #pragma once
 
 #include "engine/base/Vector.h"

@@ -36,8 +36,12 @@ protected:
     virtual void Disabled() {}
     // At the end of the frame in which its object was destroyed.
     virtual void Destroyed() {}
+    // Its object has another parent, which took it with its place in the world, or else with its local one.
+    virtual void ParentChanged(bool /*keptWorld*/) {}
     // Tells the WorldOrder how its object is drawn, with all below it, as long as it is active.
     virtual void Compose(WorldOrder&) {}
+    // Whether nothing of its object is drawn while it is switched off by itself.
+    virtual bool HidesWhileOff() const { return false; }
 
     const uint64_t serial; // rises with each component that is made
 

@@ -81,6 +81,7 @@ void Object::SetParent(Ref<Object> newParent, Keep keep) {
         Vector3 around = parent ? parent->Scale() : Vector3(1, 1, 1);
         localScale = {Share(scale.x, around.x), Share(scale.y, around.y), Share(scale.z, around.z)};
     }
+    for (size_t i = 0; i < components.size(); ++i) components[i]->ParentChanged(keep == Keep::World);
     if (wasActive != IsActive()) wasActive ? Sleep() : Wake();
 }
 

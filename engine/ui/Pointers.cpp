@@ -3,7 +3,8 @@
 #include "engine/base/MainLoop.h"
 #include "engine/ui/Panels.h"
 
-static const PointerLayer layer(PointerLayer::Pages, &Pointers::Handle, &Panels::IsOverUi);
+static const PointerLayer layer(PointerLayer::Pages, &Pointers::Handle, &Panels::IsOverUi,
+                                &Panels::IsOverUi);
 
 // Pointers that go to a disabled element go to what lies around it.
 static Ref<Element> Enabled(Ref<Element> element) {

@@ -1,61 +1,128 @@
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/RawImage.h"
+#include "engine/canvas/CanvasMask.h"
+#include "engine/canvas/CanvasText.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/SpriteRenderer.h"
-#include "tests/engine/EngineTest.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "tests/engine/canvas/CanvasPage.h"
 
 #include <GLES3/gl3.h>
 
+using namespace testing;
+
 namespace {
 
-constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1};
-
-// A world of 20 x 10 units on a screen of 200 x 100 pixels, with the camera above its middle.
-class CanvasTest : public EngineTest {
+class CanvasTest : public CanvasPage {
 protected:
-    CanvasTest() {
-        Display::Open("World", Window::Kind::Headless, {200, 100});
-        Object::New("Camera")->Add<Camera>();
-        canvas = Object::New("Canvas")->Add<Canvas>();
-    }
+    CanvasTest() { Display::Open("World", Window::Kind::Headless, {400, 200}); }
     ~CanvasTest() override {
         MainLoop::Close();
         Display::Close();
     }
-    static std::shared_ptr<RenderTexture> Filled(Color color) {
-        auto texture = std::make_shared<RenderTexture>(10, 10);
-        texture->AsTarget().Fill(color);
-        return texture;
-    }
-    static std::array<int, 3> At(int x, int y) {
+    // The colour's first letter at a point of the screen, from the upper left.
+    char At(int x, int y) {
         std::array<uint8_t, 4> is;
         glBindFramebuffer(GL_FRAMEBUFFER, Display::Screen().framebuffer);
-        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());
-        return {is[0], is[1], is[2]};
+        glReadPixels(x, 199 - y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());
+        return is[0] > 200 ? 'r' : is[1] > 200 ? 'g' : is[2] > 200 ? 'b' : '-';
     }
-
-    ::Ref<Canvas> canvas;
+    std::string Row(int y) {
+        Display::Draw();
+        std::string row;
+        for (int x = 10; x < 400; x += 20) row += At(x, y);
+        return row;
+    }
 };
 
-TEST_F(CanvasTest, MembersLieOverOneAnotherAsTheyStandInTheTree) {
-    auto image = Object::New("Image", canvas->GetObject())->Add<RawImage>();
-    image->texture = Filled(Red);
-    auto sprite = Object::New("Sprite", canvas->GetObject())->Add<SpriteRenderer>();
-    sprite->sprite = Sprite(Filled(Green));
-    sprite->size = {2, 2};
-    sprite->GetObject()->localPosition = {0, 0, 5}; // farther away than the image
-    Display::Draw();
-    EXPECT_EQ(At(100, 50), (std::array{0, 255, 0}));
-    EXPECT_EQ(At(0, 0), (std::array{255, 0, 0})); // the image fills the view
-    EXPECT_EQ(At(199, 99), (std::array{255, 0, 0}));
+TEST_F(CanvasTest, PartsLieOverOneAnotherAsTheyStandInTheTree) {
+    Open(R"(<Object>
+        <Canvas referenceSize="400 200"/>
+        <Object name="Ground"><CanvasImage color="#ff0000"/></Object>
+        <Object name="Card" position="0 0 5"><CanvasRect size="200 100"/><CanvasImage color="#00ff00"/></Object>
+        <Object name="Window"><CanvasRect size="40 200"/><CanvasMask/>
+            <Object name="Wide"><CanvasRect size="300 60"/><CanvasMask/>
+                <Object name="Wider"><CanvasRect size="400 100"/><CanvasImage color="#0000ff"/></Object>
+            </Object>
+        </Object>
+    </Object>)");
+    EXPECT_EQ(Row(100), "rrrrrggggbbggggrrrrr");
+    EXPECT_EQ(Row(60), "rrrrrggggggggggrrrrr"); // a mask within a mask
 
-    sprite->GetObject()->SetSiblingIndex(0);
-    canvas->GetObject()->Add<CanvasGroup>()->alpha = 0.5f;
-    image->GetObject()->Add<CanvasGroup>()->alpha = 0.5f;
-    Display::Draw();
-    EXPECT_EQ(At(0, 0), (std::array{64, 0, 0}));
-    EXPECT_EQ(At(100, 50), (std::array{64, 96, 0})); // a quarter of red over half of green
+    Find("Card")->SetSiblingIndex(0);
+    EXPECT_EQ(Row(100), "rrrrrrrrrbbrrrrrrrrr");
+
+    // An order of its own lifts a canvas out of the one around it, and of its masks.
+    Find("Wider")->Add<Canvas>()->hasOwnOrder = true;
+    EXPECT_EQ(Row(60), "bbbbbbbbbbbbbbbbbbbb");
+    Find("Wider")->Get<Canvas>()->SetEnabled(false);
+    EXPECT_EQ(Row(100), "rrrrrrrrrrrrrrrrrrrr");
+}
+
+TEST_F(CanvasTest, ACanvasFillsTheScreenWhereverItsCameraIs) {
+    Open(R"(<Object><Canvas referenceSize="200 200" match="1"/>
+        <Object name="Dot"><CanvasRect anchorMin="1 1" anchorMax="1 1" pivot="1 1" size="20 20"/></Object>
+    </Object>)");
+    const auto dot = Find("Dot")->Get<CanvasRect>();
+    for (Vector2 at : {Vector2{}, Vector2{30, 7}}) {
+        Camera::Main()->GetObject()->SetPosition({at, -10});
+        Frames(1);
+        EXPECT_EQ(dot->FromScreen({400, 200}), Vector2());
+        EXPECT_TRUE(dot->Contains(Camera::Main()->ScreenToWorld({390, 190}).Flat()));
+        EXPECT_FALSE(dot->Contains(Camera::Main()->ScreenToWorld({370, 190}).Flat()));
+    }
+    Display::Resize({200, 400});
+    Frames(1);
+    EXPECT_EQ(page->Get<Canvas>()->Size(), Vector2(100, 200));
+    EXPECT_EQ(dot->GetObject()->localPosition.Flat(), Vector2(50, 100));
+}
+
+TEST_F(CanvasTest, FingersReachWhatIsDrawnOnTop) {
+    Open(R"(<Object>
+        <Canvas referenceSize="400 200"/>
+        <Object name="Sheet"><CanvasRect size="400 100"/><CanvasImage/><CanvasButton/>
+            <Object name="Left" position="-100 0"><CanvasRect size="100 50"/><CanvasImage/><CanvasButton/>
+                <Object name="Label"><CanvasText text="Go"/></Object>
+            </Object>
+            <Object name="Window" position="100 0"><CanvasRect size="50 50"/><CanvasMask/>
+                <Object name="Right"><CanvasRect size="100 50"/><CanvasImage/><CanvasButton/></Object>
+            </Object>
+        </Object>
+    </Object>)");
+    std::string clicked;
+    for (const auto& button : page->GetAllBelow<CanvasButton>())
+        button->Clicked.Add([&clicked, button] { clicked += button->GetObject()->name + " "; });
+    const auto tap = [&](Vector2 at) {
+        for (PointerPhase phase : {PointerPhase::Down, PointerPhase::Up}) {
+            Input::Point(0, phase, at);
+            Frames(1);
+        }
+        return std::exchange(clicked, "");
+    };
+    EXPECT_EQ(tap({100, 100}), "Left ");
+    EXPECT_EQ(tap({300, 100}), "Right ");
+    EXPECT_EQ(tap({340, 100}), "Sheet "); // the mask takes the rest of the button away
+    EXPECT_EQ(tap({200, 180}), "");
+    EXPECT_TRUE(Input::IsOverUi({100, 100}));
+
+    // Something of the world lies over the canvas, or under it.
+    const auto stone = Object::New("Stone")->Add<BoxCollider>();
+    stone->size = {100, 100};
+    const auto picture = stone->GetObject()->Add<SpriteRenderer>();
+    EXPECT_EQ(tap({100, 100}), "Left ");
+    picture->order = 1;
+    EXPECT_EQ(tap({100, 100}), "");
+    stone->GetObject()->Destroy();
+
+    const auto group = Find("Left")->Add<CanvasGroup>();
+    group->interactable = false;
+    EXPECT_EQ(tap({100, 100}), "");
+    group->blocksHits = false;
+    EXPECT_EQ(tap({100, 100}), "Sheet ");
+    page->Get<Canvas>()->takesPointers = false;
+    EXPECT_EQ(tap({100, 100}), "");
+    EXPECT_FALSE(Input::IsOverUi({100, 100}));
 }
 
 } // namespace

@@ -1,0 +1,15 @@
+// CanvasButton: an object of a canvas that can be tapped.
+#pragma once
+
+#include "engine/canvas/CanvasControl.h"
+
+class CanvasButton : public CanvasControl {
+public:
+    WiredEvent Clicked;
+    void Click(); // as a finger does, if it is interactable
+
+    void Fields(Archive& archive) override;
+
+private:
+    void PointerClicked(const WorldPointer&) override { Click(); }
+};

@@ -1,0 +1,16 @@
+// CanvasControl: what can be touched on a canvas, and be switched off, by itself or with the CanvasGroup around.
+#pragma once
+
+#include "engine/canvas/CanvasImage.h"
+#include "engine/physics/PointerHandler.h"
+#include "engine/scene/Script.h"
+#include "engine/scene/WiredEvent.h"
+
+class CanvasControl : public Script, public PointerHandler {
+public:
+    bool interactable = true;
+    bool IsInteractable() const;         // with all groups around it
+    Ref<CanvasImage> Background() const; // the image on its own object
+
+    void Fields(Archive& archive) override;
+};

@@ -1,0 +1,33 @@
+// CanvasImage: a picture or a plain colour over all of its object's rectangle.
+#pragma once
+
+#include "engine/canvas/CanvasRect.h"
+#include "engine/draw/SpriteRenderer.h"
+
+ENUM(FillKind, Whole, Horizontal, Vertical, Radial)
+
+class CanvasImage : public SpriteRenderer {
+public:
+    FillKind fillKind = FillKind::Whole;
+    float fill = 1;           // how much of it is there: from the left, from below, or clockwise from above
+    bool keepsAspect = false; // as large as fits, in the proportions of its sprite
+    Sides<float> slices;      // left, top, right, bottom: borders of the sprite that don't stretch, in its pixels
+    bool takesHits = true;
+
+    void FadeTo(float alpha, double seconds); // whatever its colour is meanwhile
+    void DrawShape(Painter& painter);         // without its colour
+
+    void Fields(Archive& archive) override;
+
+protected:
+    Rect OwnBounds() const override;
+    void Draw(Painter& painter) override;
+    bool IsTouchedAt(Vector2 worldPoint) const override;
+
+private:
+    void Advance(float seconds) override;
+    void DrawSlices(Painter& painter, const Rect& whole, const Rect& part) const;
+    void DrawSector(Painter& painter, const Rect& whole) const;
+
+    float fade = 1, fadeEnd = 1, fadeSpeed = 0;
+};

@@ -1,0 +1,232 @@
+#include "engine/canvas/CanvasLayout.h"
+
+#include "engine/base/Maths.h"
+#include "engine/canvas/CanvasImage.h"
+
+#include <limits>
+
+COMPONENT(CanvasRow)
+COMPONENT(CanvasColumn)
+COMPONENT(CanvasFlow)
+COMPONENT(CanvasItem)
+COMPONENT(CanvasFit)
+
+void CanvasLayout::Fields(Archive& archive) {
+    archive("padding", padding);
+    archive("align", align);
+}
+
+// Switched off and on, it puts all in their places again.
+void CanvasLayout::Enabled() {
+    const Ref<Object> parent = GetObject()->Parent();
+    if (!GetObject()->Get<CanvasRect>() && !(parent && parent->Get<CanvasLayout>()))
+        GetObject()->Add<CanvasRect>()->SetAnchors({{0, 0}, {1, 1}});
+    for (const Ref<Object>& child : GetObject()->Children())
+        if (const Ref<CanvasRect> rect = child->Get<CanvasRect>()) rect->places[false] = rect->places[true] = {};
+    Join();
+}
+
+void CanvasLayout::Disabled() { Leave(); }
+
+void CanvasLayout::Describe(Digest& digest) const {
+    digest.Add(padding, align);
+    const Object& object = *GetObject();
+    for (size_t i = 0; i < object.ChildCount(); ++i)
+        if (const Ref<Object> child = object.Child(i)) digest.Add(child.Get(), child->IsActiveSelf());
+}
+
+bool CanvasLayout::Ignores(const Object& child) {
+    const Ref<CanvasItem> item = child.Get<CanvasItem>();
+    return item && item->IsEnabled() && item->isIgnored;
+}
+
+std::vector<CanvasLayout::Item> CanvasLayout::Items(bool vertical, bool controlsSize) const {
+    std::vector<Item> items;
+    for (const Ref<Object>& child : GetObject()->Children()) {
+        if (!child->IsActiveSelf() || Ignores(*child)) continue;
+        Ref<CanvasRect> rect = child->Get<CanvasRect>();
+        if (!rect) {
+            rect = child->Add<CanvasRect>();
+            const Ref<CanvasImage> image = child->Get<CanvasImage>();
+            if (image) rect->SetSize(image->sprite.area.Size());
+            const Ref<CanvasFit> fit = child->Add<CanvasFit>();
+            fit->width = fit->height = true;
+        }
+        rect->PutInGroup();
+        const Vector2 size = rect->Size();
+        const float length = vertical ? size.y : size.x;
+        items.push_back({rect, controlsSize || CanvasFit::Fits(*child, vertical)
+                                   ? CanvasPass::WishOf(*rect, vertical)
+                                   : CanvasWish{length, length, 0}});
+    }
+    return items;
+}
+
+float CanvasLayout::PaddingAlong(bool vertical) const {
+    return vertical ? padding.top + padding.bottom : padding.left + padding.right;
+}
+
+float CanvasLayout::AlignShare(bool vertical) const {
+    return float(vertical ? int(align) / 3 : int(align) % 3) / 2;
+}
+
+void CanvasLine::Fields(Archive& archive) {
+    CanvasLayout::Fields(archive);
+    archive("spacing", spacing);
+    archive("controlsWidth", width.controlsSize);
+    archive("controlsHeight", height.controlsSize);
+    archive("expandsWidth", width.expands);
+    archive("expandsHeight", height.expands);
+    archive("isReversed", isReversed);
+}
+
+void CanvasLine::Describe(Digest& digest) const {
+    CanvasLayout::Describe(digest);
+    digest.Add(spacing, width, height, isReversed);
+}
+
+std::vector<CanvasLayout::Item> CanvasLine::Items(bool vertical) const {
+    const Axis& axis = vertical ? height : width;
+    auto items = CanvasLayout::Items(vertical, axis.controlsSize);
+    if (axis.expands)
+        for (Item& item : items) item.wish.flexible = std::max(item.wish.flexible, 1.f);
+    if (isReversed) std::ranges::reverse(items);
+    return items;
+}
+
+CanvasWish CanvasLine::Wish(const CanvasRect&, bool vertical) const {
+    CanvasWish all;
+    const auto items = Items(vertical);
+    for (const Item& item : items)
+        if (vertical == isColumn)
+            all = {all.least + item.wish.least, all.preferred + item.wish.preferred,
+                   all.flexible + item.wish.flexible};
+        else
+            all = {std::max(all.least, item.wish.least), std::max(all.preferred, item.wish.preferred),
+                   std::max(all.flexible, item.wish.flexible)};
+    float taken = PaddingAlong(vertical);
+    if (vertical == isColumn && !items.empty()) taken += spacing * float(items.size() - 1);
+    return {all.least + taken, all.preferred + taken, all.flexible};
+}
+
+void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
+    const bool controlsSize = (vertical ? height : width).controlsSize;
+    const Vector2 size = own.Size();
+    const float start = vertical ? padding.top : padding.left, align_ = AlignShare(vertical);
+    const float room = (vertical ? size.y : size.x) - PaddingAlong(vertical);
+
+    // Puts an item into its part of the room.
+    const auto put = [&](const Item& item, float from, float length) {
+        if (controlsSize || CanvasFit::Fits(*item.rect->GetObject(), vertical)) {
+            const float most = item.wish.flexible > 0 && controlsSize ? length : item.wish.preferred;
+            Stretch(*item.rect, vertical, std::clamp(length, item.wish.least, std::max(most, item.wish.least)));
+        }
+        const Vector2 has = item.rect->Size();
+        Place(*item.rect, vertical, from + (length - (vertical ? has.y : has.x)) * align_);
+    };
+
+    const auto items = Items(vertical);
+    if (vertical != isColumn) {
+        for (const Item& item : items) put(item, start, room);
+        return;
+    }
+    CanvasWish all;
+    for (const Item& item : items) {
+        all.least += item.wish.least;
+        all.preferred += item.wish.preferred;
+        all.flexible += item.wish.flexible;
+    }
+    const float left = room - spacing * (float(items.size()) - 1) - all.preferred;
+    const float shrinks = all.preferred - all.least;
+    const float kept = left >= 0 ? 1 : shrinks > 0 ? std::max(0.f, 1 + left / shrinks) : 1;
+    const float share = left > 0 && all.flexible > 0 ? left / all.flexible : 0;
+    float from = start + (left > 0 && all.flexible == 0 ? left * align_ : 0);
+    for (const Item& item : items) {
+        const float length = Lerp(item.wish.least, item.wish.preferred, kept) + item.wish.flexible * share;
+        put(item, from, length);
+        from += length + spacing;
+    }
+}
+
+void CanvasFlow::Fields(Archive& archive) {
+    CanvasLayout::Fields(archive);
+    archive("spacing", spacing);
+    archive("perRow", perRow);
+}
+
+void CanvasFlow::Describe(Digest& digest) const {
+    CanvasLayout::Describe(digest);
+    digest.Add(spacing, perRow);
+}
+
+std::vector<CanvasFlow::Row> CanvasFlow::Rows(float width) const {
+    std::vector<Row> rows;
+    for (const Item& item : Items(false, false)) {
+        const Vector2 size = item.rect->Size();
+        const bool isFull = rows.empty() || (perRow > 0 ? int(rows.back().items.size()) >= perRow
+                                                        : rows.back().size.x + spacing.x + size.x > width);
+        if (isFull) rows.emplace_back();
+        Row& row = rows.back();
+        row.size = {row.size.x + (row.items.empty() ? 0 : spacing.x) + size.x, std::max(row.size.y, size.y)};
+        row.items.push_back(item.rect);
+    }
+    return rows;
+}
+
+CanvasWish CanvasFlow::Wish(const CanvasRect& own, bool vertical) const {
+    const float room = vertical ? own.Size().x - PaddingAlong(false) : std::numeric_limits<float>::infinity();
+    Vector2 size;
+    for (const Row& row : Rows(room))
+        size = {std::max(size.x, row.size.x), size.y + (size.y > 0 ? spacing.y : 0) + row.size.y};
+    return {.preferred = (vertical ? size.y : size.x) + PaddingAlong(vertical)};
+}
+
+// Where its rows end is known once all widths are.
+void CanvasFlow::Arrange(const CanvasRect& own, bool vertical) {
+    for (const Item& item : Items(vertical, false))
+        if (CanvasFit::Fits(*item.rect->GetObject(), vertical))
+            Stretch(*item.rect, vertical, item.wish.preferred);
+    if (!vertical) return;
+
+    const Vector2 room = own.Size() - Vector2{PaddingAlong(false), PaddingAlong(true)};
+    const auto rows = Rows(room.x);
+    float height = spacing.y * (float(rows.size()) - 1);
+    for (const Row& row : rows) height += row.size.y;
+    float top = padding.top + std::max(0.f, room.y - height) * AlignShare(true);
+    for (const Row& row : rows) {
+        float left = padding.left + (room.x - row.size.x) * AlignShare(false);
+        for (const Ref<CanvasRect>& item : row.items) {
+            Place(*item, false, left);
+            Place(*item, true, top + (row.size.y - item->Size().y) * AlignShare(true));
+            left += item->Size().x + spacing.x;
+        }
+        top += row.size.y + spacing.y;
+    }
+}
+
+void CanvasItem::Fields(Archive& archive) {
+    archive("minSize", minSize);
+    archive("preferredSize", preferredSize);
+    archive("flexible", flexible);
+    archive("isIgnored", isIgnored);
+}
+
+void CanvasItem::Describe(Digest& digest) const {
+    digest.Add(minSize, preferredSize, flexible, isIgnored);
+}
+
+// Its object asks by itself again.
+void CanvasItem::Disabled() {
+    Leave();
+    if (const Ref<CanvasRect> rect = GetObject()->Get<CanvasRect>()) rect->MarkForLayout();
+}
+
+void CanvasFit::Fields(Archive& archive) {
+    archive("width", width);
+    archive("height", height);
+}
+
+bool CanvasFit::Fits(const Object& object, bool vertical) {
+    const Ref<CanvasFit> fit = object.Get<CanvasFit>();
+    return fit && fit->IsEnabled() && (vertical ? fit->height : fit->width);
+}

@@ -1,0 +1,25 @@
+#include "engine/canvas/CanvasMask.h"
+
+#include "engine/canvas/CanvasImage.h"
+#include "engine/draw/Painter.h"
+
+COMPONENT(CanvasMask)
+
+void CanvasMask::Fields(Archive& archive) { archive("showsImage", showsImage); }
+
+bool CanvasMask::Contains(Vector2 worldPoint) const {
+    return CanvasRect::BoundsOf(*GetObject()).Contains(GetObject()->ToLocal(worldPoint));
+}
+
+void CanvasMask::Compose(WorldOrder& world) {
+    const Ref<CanvasImage> image = GetObject()->Get<CanvasImage>();
+    const bool hasShape = image && image->IsActive() && image->sprite;
+    world.CutBelow(
+        [=, this](Painter& painter) {
+            if (hasShape)
+                painter.PushMask([&] { image->DrawShape(painter); });
+            else
+                painter.PushClip(CanvasRect::PaintedBoundsOf(*GetObject()));
+        },
+        showsImage);
+}

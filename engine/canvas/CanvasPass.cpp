@@ -1,0 +1,100 @@
+#include "engine/canvas/CanvasPass.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+#include "engine/canvas/CanvasLayout.h"
+#include "engine/canvas/CanvasText.h"
+
+// Before the pages, whose steps may read where things lie.
+static const StepHook layOut(Step::Layout, &CanvasPass::Run, -1);
+
+void CanvasPart::Join() {
+    described = 0;
+    active.push_back(this);
+}
+
+void CanvasPart::Leave() { std::erase(active, this); }
+
+// The rectangle around it if that has a group which arranges it.
+static Ref<CanvasRect> GroupAround(const CanvasRect& rect) {
+    const Ref<Object> parent = rect.GetObject()->Parent();
+    const Ref<CanvasLayout> group = parent ? parent->Get<CanvasLayout>() : nullptr;
+    return group && group->IsActive() && !CanvasLayout::Ignores(*rect.GetObject()) ? parent->Get<CanvasRect>()
+                                                                                    : nullptr;
+}
+
+void CanvasPass::Arrange(CanvasRect& rect, bool vertical) {
+    int depth = 0;
+    for (Ref<Object> at = rect.GetObject()->Parent(); at; at = at->Parent()) ++depth;
+    waiting[vertical].emplace(Place{depth, rect.serial}, &rect);
+}
+
+void CanvasPass::WishChanged(CanvasRect& rect, bool vertical) {
+    rect.wishes[vertical].reset();
+    Arrange(rect, vertical);
+    if (const Ref<CanvasRect> group = GroupAround(rect)) WishChanged(*group, vertical);
+}
+
+const CanvasWish& CanvasPass::WishOf(CanvasRect& rect, bool vertical) {
+    auto& wish = rect.wishes[vertical];
+    if (wish) return *wish;
+    const Object& object = *rect.GetObject();
+    const Ref<CanvasLayout> group = object.Get<CanvasLayout>();
+    const Ref<CanvasText> text = object.Get<CanvasText>();
+    if (group && group->IsActive()) {
+        wish = group->Wish(rect, vertical);
+    } else if (text && text->IsActive()) {
+        const Vector2 size = text->PreferredSize(vertical ? rect.Size().x : 0);
+        wish = {.preferred = vertical ? size.y : size.x};
+    } else {
+        wish = {.preferred = vertical ? rect.givenSize.y : rect.givenSize.x};
+    }
+    const Ref<CanvasItem> item = object.Get<CanvasItem>();
+    if (!item || !item->IsActive()) return *wish;
+    const auto replace = [&](float& length, Vector2 by) {
+        const float own = vertical ? by.y : by.x;
+        if (own != CanvasItem::FromContent) length = own;
+    };
+    replace(wish->least, item->minSize);
+    replace(wish->preferred, item->preferredSize);
+    replace(wish->flexible, item->flexible);
+    wish->preferred = std::max(wish->preferred, wish->least);
+    return *wish;
+}
+
+void CanvasPass::Settle(CanvasRect& rect, bool vertical) {
+    const Object& object = *rect.GetObject();
+    if (!object.IsActive()) return;
+    if (CanvasFit::Fits(object, vertical) && !GroupAround(rect))
+        rect.Stretch(vertical, WishOf(rect, vertical).preferred);
+    const Ref<CanvasLayout> group = object.Get<CanvasLayout>();
+    if (group && group->IsActive()) group->Arrange(rect, vertical);
+}
+
+void CanvasPass::Run() {
+    std::vector<Ref<Component>> changed;
+    for (CanvasPart* part : std::vector(CanvasPart::active)) {
+        Digest digest;
+        digest.Add(1);
+        part->Describe(digest);
+        if (std::exchange(part->described, digest.Value()) == digest.Value()) continue;
+        auto& component = dynamic_cast<Component&>(*part);
+        changed.push_back(&component);
+        if (const Ref<CanvasRect> rect = component.GetObject()->GetInParents<CanvasRect>()) rect->AskAgain();
+    }
+
+    // Widths first, since texts are higher in less width.
+    for (int steps = 0; !waiting[false].empty() || !waiting[true].empty(); ++steps) {
+        const bool vertical = waiting[false].empty();
+        const Ref<CanvasRect> next = waiting[vertical].extract(waiting[vertical].begin()).mapped();
+        if (steps == 100'000) {
+            Log::Error("The layout around '{}' never comes to rest", next ? next->GetObject()->name : "");
+            waiting[false].clear(), waiting[true].clear();
+        } else if (next) {
+            Settle(*next, vertical);
+        }
+    }
+
+    for (const Ref<Component>& component : changed)
+        if (component) dynamic_cast<CanvasPart&>(*component).Noticed();
+}

@@ -1,0 +1,172 @@
+#include "engine/canvas/CanvasRect.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasPass.h"
+#include "engine/draw/Camera.h"
+
+COMPONENT(CanvasRect)
+
+void CanvasRect::Fields(Archive& archive) {
+    archive("anchorMin", anchors.min);
+    archive("anchorMax", anchors.max);
+    archive("pivot", pivot);
+    archive("size", sizeOffset);
+    givenSize = sizeOffset;
+}
+
+void CanvasRect::SetAnchors(Anchors now) {
+    const Vector2 position = AnchoredPosition();
+    anchors = now;
+    SetAnchoredPosition(position);
+    Resized();
+}
+
+void CanvasRect::SetPivot(Vector2 now) {
+    const Vector2 position = AnchoredPosition();
+    pivot = now;
+    SetAnchoredPosition(position);
+    Resized();
+}
+
+Vector2 CanvasRect::Pin() const {
+    const Vector2 between = anchors.min + (anchors.max - anchors.min) * pivot;
+    return room.Position() + room.Size() * between;
+}
+
+Vector2 CanvasRect::AnchoredPosition() const { return GetObject()->localPosition.Flat() - Pin(); }
+
+void CanvasRect::SetAnchoredPosition(Vector2 now) {
+    Vector3& position = GetObject()->localPosition;
+    position = {now + Pin(), position.z};
+}
+
+void CanvasRect::SetSizeOffset(Vector2 now) {
+    givenSize = now;
+    if (std::exchange(sizeOffset, now) != now) Resized();
+}
+
+void CanvasRect::SetLowerOffset(Vector2 now) {
+    const Vector2 upper = UpperOffset();
+    SetSizeOffset(upper - now);
+    SetAnchoredPosition(now + sizeOffset * pivot);
+}
+
+void CanvasRect::SetUpperOffset(Vector2 now) {
+    const Vector2 lower = LowerOffset();
+    SetSizeOffset(now - lower);
+    SetAnchoredPosition(lower + sizeOffset * pivot);
+}
+
+void CanvasRect::SetSize(Vector2 now) { SetSizeOffset(now - room.Size() * (anchors.max - anchors.min)); }
+
+Rect CanvasRect::Bounds() const {
+    const Vector2 size = Size();
+    return {-size.x * pivot.x, -size.y * pivot.y, size.x, size.y};
+}
+
+Rect CanvasRect::BoundsOf(const Object& object) {
+    const Ref<CanvasRect> rect = object.GetInParents<CanvasRect>();
+    return rect ? rect->Bounds() : Rect{};
+}
+
+Rect CanvasRect::PaintedBoundsOf(const Object& object) {
+    const Rect bounds = BoundsOf(object);
+    return {bounds.x, -bounds.Bottom(), bounds.width, bounds.height};
+}
+
+Vector2 CanvasRect::FromScreen(Vector2 screenPoint) const {
+    const Ref<Canvas> canvas = GetObject()->GetInParents<Canvas>();
+    const Ref<Camera> camera = canvas ? canvas->SeenBy() : Camera::Main();
+    return camera ? GetObject()->ToLocal(camera->ScreenToWorld(screenPoint).Flat()) : Vector2{};
+}
+
+void CanvasRect::Prepared() {
+    Follow();
+    AskAgain();
+}
+
+void CanvasRect::Disabled() {
+    places[false] = places[true] = {};
+    AskAgain();
+}
+
+void CanvasRect::ParentChanged(bool keptWorld) {
+    places[false] = places[true] = {};
+    if (keptWorld) {
+        const Ref<Object> parent = GetObject()->Parent();
+        room = parent ? BoundsOf(*parent) : Rect{};
+        Resized();
+    } else {
+        Follow();
+    }
+}
+
+void CanvasRect::Follow() {
+    const Ref<Object> parent = GetObject()->Parent();
+    const Rect around = parent ? BoundsOf(*parent) : Rect{};
+    if (around == room) return;
+    const Vector2 position = AnchoredPosition(), size = Size();
+    room = around;
+    SetAnchoredPosition(position);
+    if (Size() != size) Resized();
+}
+
+void CanvasRect::FollowBelow(const Object& object) {
+    for (size_t i = 0; i < object.ChildCount(); ++i) {
+        const Ref<Object> child = object.Child(i);
+        if (!child) continue;
+        if (const Ref<CanvasRect> rect = child->Get<CanvasRect>())
+            rect->Follow();
+        else
+            FollowBelow(*child);
+    }
+}
+
+void CanvasRect::Resized() {
+    FollowBelow(*GetObject());
+    AskAgain();
+}
+
+void CanvasRect::AskAgain() {
+    for (bool vertical : {false, true}) CanvasPass::WishChanged(*this, vertical);
+}
+
+// Its anchors go to the upper left, so that a group that grows takes it along as it stands.
+void CanvasRect::PutInGroup() {
+    const Anchors upperLeft{{0, 1}, {0, 1}};
+    if (anchors == upperLeft) return;
+    sizeOffset = Size();
+    anchors = upperLeft;
+}
+
+// One that stands there already may be on its way somewhere else, so it is left alone.
+void CanvasRect::Place(bool vertical, float from) {
+    const Vector2 size = Size();
+    const float place = vertical ? -from - size.y * (1 - pivot.y) : from + size.x * pivot.x;
+    if (std::exchange(places[vertical], place) == place) return;
+    Vector2 position = AnchoredPosition();
+    (vertical ? position.y : position.x) = place;
+    SetAnchoredPosition(position);
+}
+
+void CanvasRect::Stretch(bool vertical, float length) {
+    const Vector2 size = Size();
+    const float growth = length - (vertical ? size.y : size.x);
+    if (growth == 0) return;
+    (vertical ? sizeOffset.y : sizeOffset.x) += growth;
+    FollowBelow(*GetObject());
+    CanvasPass::Arrange(*this, vertical);
+    if (!vertical) CanvasPass::WishChanged(*this, true); // texts are higher in less width
+}
+
+void CanvasRect::MarkForLayout() {
+    for (const Ref<CanvasRect>& rect : GetObject()->GetAllBelow<CanvasRect>()) {
+        rect->places[false] = rect->places[true] = {};
+        rect->Resized();
+    }
+}
+
+void CanvasRect::LayOutNow() {
+    MarkForLayout();
+    CanvasPass::Run();
+}

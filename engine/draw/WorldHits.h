@@ -1,0 +1,28 @@
+// WorldHits: what fingers can touch in the world: parts of pages, such as CanvasImage, and what other rooms
+// find. Of those under a finger, the one that is drawn on top is hit.
+#pragma once
+
+#include "engine/scene/Object.h"
+
+class Camera;
+class Renderer;
+
+class WorldHits {
+public:
+    using Find = std::vector<Ref<Object>> (*)(Vector2 worldPoint);
+    explicit WorldHits(Find find) { Finders().push_back(find); }
+
+    static Ref<Object> Topmost(Vector2 screenPoint);
+    static bool IsOverPage(Vector2 screenPoint); // not over colliders alone
+
+private:
+    struct Hit {
+        Ref<Object> object;
+        const Renderer* part = nullptr; // of a page, or else all that is seen of the object
+    };
+    static std::vector<Hit> Through(const Camera& camera, Vector2 screenPoint);
+    static std::vector<Find>& Finders() {
+        static std::vector<Find> all;
+        return all;
+    }
+};

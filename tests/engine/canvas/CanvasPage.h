@@ -1,0 +1,29 @@
+// CanvasPage: a canvas of 400 by 200 units on a screen of as many pixels.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/scene/ObjectTemplate.h"
+#include "tests/engine/ContentTest.h"
+
+class CanvasPage : public ContentTest {
+protected:
+    CanvasPage() {
+        Display::Resize({400, 200});
+        const auto camera = Object::New("Camera")->Add<Camera>();
+        camera->background = {0, 0, 0, 1};
+        camera->GetObject()->localPosition.z = -10;
+    }
+    void Open(const std::string& xml) {
+        const std::string name = "Page" + std::to_string(++pages);
+        Write(name + ".xml", xml);
+        page = Resources::Load<ObjectTemplate>(name)->Instantiate();
+        Frames(1);
+        EXPECT_THAT(log, testing::IsEmpty());
+    }
+    Ref<Object> Find(const std::string& name) { return page->Find(name); }
+
+    Ref<Object> page;
+
+private:
+    int pages = 0;
+};
