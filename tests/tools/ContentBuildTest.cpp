@@ -346,6 +346,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Books/Mat.xml", "[The]", "[The", "Mat.xml:2: '[The' has a mistake in its marks"},
         {"Books/Mat.xml", "mat", "oat", "Mat.xml:2: 'oat,' needs marks around 'oa'"},
         {"Books/Mat.xml", "mat", "mate", "Mat.xml:2: 'mate,' needs a mark for its last e"},
+        {"Books/Mat.xml", "mat", "/ mat", "Mat.xml:2: a slider can't end with 'the'"},
         {"Lessons/Data/Lesson 1.xml", "sliders='am'", "sliders='am [the]'",
          "Lesson 1.xml:4: '[the]' in lesson 1"},
         {"Lessons/Data/Lesson 1.xml", "[mmm]", "[mom]", "Lesson 1.xml:4: '[mom]' has a mistake in its marks"},

@@ -190,13 +190,13 @@ private:
         if (taught.contains(whole) && !word.starts_with('[')) memory.Read(whole);
     }
 
-    void ReadText(const fs::path& file, int line, std::string_view text) {
+    void ReadText(const fs::path& file, int line, std::string_view text, bool isShown = true) {
         for (auto word : Words(text)) {
             if (std::string fault = FindFaultyMarks(std::string(word)); !fault.empty()) {
                 Fault(file, line, fmt::format("'{}' {}", word, fault));
                 continue;
             }
-            Remember(word);
+            if (isShown) Remember(word);
             for (auto& unit : Units(word)) {
                 auto lesson = taught.find(unit);
                 if (lesson == taught.end())
@@ -226,8 +226,13 @@ private:
             for (auto skill : Split(Value(element, "skills"), ','))
                 if (!Trim(skill).empty() && !FindEnum<SoundFileType>(Replace(Trim(skill), "_", "")))
                     Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
-        for (auto name : childTexts) ReadText(file, element.line, Value(element, name));
-        const bool isTracing = element.name == "TracingAndWriting";
+        const bool isPage = element.name != "LessonSO"; // the plan's own words are on no page
+        const bool isTracing = element.name == "TracingAndWriting"; // letter by letter, without marks
+        for (auto name : childTexts) {
+            std::string text = Value(element, name);
+            if (isTracing) text = fmt::format("{}", fmt::join(text, " "));
+            ReadText(file, element.line, text, isPage);
+        }
         for (auto name : grownupTexts) {
             const std::string& text = Value(element, name);
             auto parsed = TextboxData::ParseSoundButtonsAndGreyText(text);
@@ -243,6 +248,18 @@ private:
         }
     }
 
+    // A child pauses where a new slider begins.
+    void CheckBreaks(const fs::path& file, const XmlElement& page) {
+        static constexpr std::string_view leadOn[] = {"a",    "an", "the", "of",   "at",  "from",
+                                                      "with", "my", "his", "your", "our", "their"};
+        const auto words = Words(page.text);
+        auto plain = [&](size_t index) { return LowerAscii(WithoutMarks(words[index])); };
+        for (size_t i = 1; i + 1 < words.size(); ++i)
+            if (words[i] == "/" && (std::ranges::count(leadOn, plain(i - 1)) ||
+                                    (plain(i - 1) == "said" && plain(i + 1) == "the")))
+                Fault(file, page.line, fmt::format("a slider can't end with '{}'", plain(i - 1)));
+    }
+
     // Returns its title.
     std::string ReadBook(const fs::path& file, const XmlElement& element) {
         const std::string& name = Value(element, "book");
@@ -253,7 +270,10 @@ private:
             return name;
         }
         const XmlElement book = Load(path);
-        for (auto& page : book.children) ReadText(path, page.line, Replace(page.text, "<child>", ""));
+        for (auto& page : book.children) {
+            ReadText(path, page.line, Replace(page.text, "<child>", ""));
+            CheckBreaks(path, page);
+        }
         const std::string& title = Value(book, "title");
         return title.empty() ? path.stem().string() : title;
     }

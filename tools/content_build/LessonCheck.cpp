@@ -132,7 +132,7 @@ void LessonCheck::CheckSound(const fs::path& file, const XmlElement& lesson, con
     if (!story.empty() && !IsStoryOf(story, sound))
         Fault(job.source, planned.line, fmt::format("{} is no story about {}", story, sound));
     std::string letters = sound.empty() ? "" : WithoutMarks(Words(sound)[0]);
-    if (letters.size() == 2 && letters[0] == letters[1]) letters.pop_back(); // twins sound like one of them
+    if (sound.starts_with("{") && letters[0] == letters[1]) letters.pop_back(); // twins sound like one of them
     bool isPresented = sound.empty();
     for (auto& task : lesson.children) {
         if (task.name == "NewLetter" || task.name == "NewSound")
