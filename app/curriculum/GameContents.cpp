@@ -1,13 +1,19 @@
 #include "app/curriculum/GameContents.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
+
+#include <algorithm>
 
 DATA_ASSET(PartyTimeRewardSO)
 DATA_ASSET(PinataWordListSO)
 DATA_ASSET(DozuzAvivuBucketSO)
 DATA_ASSET(DozuzAvivuRewardSO)
 DATA_ASSET(PrintableGameRewardSO)
+DATA_ASSET(SoundAlikesSO)
+DATA_ASSET(WordBuildLevelSO)
+DATA_ASSET(WordBuildRewardSO)
 
 void PartyTimeRewardSO::Fields(Archive& archive) {
     GameContentRewardSO::Fields(archive);
@@ -24,6 +30,26 @@ void PrintableGameRewardSO::LogRewardSprites() const {
 void PinataWordListSO::Fields(Archive& archive) {
     GameContentRewardSO::Fields(archive);
     archive("wordPriorityEntries", wordPriorityEntries);
+}
+
+bool SoundAlikesSO::AreAlike(std::string_view word, std::string_view other) const {
+    return std::ranges::any_of(groups, [&](auto& group) {
+        auto words = Split(group, ',');
+        return std::ranges::count(words, word) > 0 && std::ranges::count(words, other) > 0;
+    });
+}
+
+void WordBuildLevelSO::Fields(Archive& archive) {
+    std::string gaps;
+    archive("slots", gaps);
+    for (char letter : gaps) slots.push_back({letter == '_' ? '\0' : letter});
+    static const FieldNames names("environment, playableLetters, targetWords, requiredWordCount");
+    archive.Each(names, environment, playableLetters, targetWords, requiredWordCount);
+}
+
+void WordBuildRewardSO::Fields(Archive& archive) {
+    GameContentRewardSO::Fields(archive);
+    archive("levels", levels);
 }
 
 void DozuzAvivuBucketSO::Fields(Archive& archive) {

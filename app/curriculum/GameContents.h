@@ -37,6 +37,40 @@ struct PinataWordListSO : GameContentRewardSO {
     void Fields(Archive& archive) override;
 };
 
+// Words that sound alike: who hears one of them may take another for it.
+struct SoundAlikesSO : DataAsset {
+    std::vector<std::string> groups; // "to,too,two"
+
+    bool AreAlike(std::string_view word, std::string_view other) const;
+    void Fields(Archive& archive) override { archive("groups", groups); }
+};
+
+// The scenery in which words are built.
+ENUM(WordBuildEnvironment, Lava, River, Space)
+
+struct SlotDefinition {
+    char anchoredLetter = 0; // 0: the slot is open
+
+    bool IsAnchored() const { return anchoredLetter != 0; }
+};
+
+struct WordBuildLevelSO : DataAsset {
+    WordBuildEnvironment environment = WordBuildEnvironment::Lava;
+    std::vector<SlotDefinition> slots; // authored as a word with gaps: "_at"
+    std::string playableLetters;       // a tile for each
+    std::vector<std::string> targetWords;
+    int requiredWordCount = 0; // below 1: all of them
+
+    void Fields(Archive& archive) override;
+};
+
+struct WordBuildRewardSO : GameContentRewardSO {
+    std::vector<Asset<WordBuildLevelSO>> levels;
+
+    WordBuildRewardSO() { minigameType = MinigameType::WordBuilding; }
+    void Fields(Archive& archive) override;
+};
+
 // How often something is drawn.
 ENUM(DozuzAvivuWeightClass, Default = 1, Low, Medium, High, Extreme)
 

@@ -7,6 +7,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 DATA_ASSET(BookDataObjectSO)
 DATA_ASSET(VideoDataObjectSO)
 DATA_ASSET(CharacterDataObjectSO)
@@ -76,11 +78,11 @@ std::string GameContentRewardSO::GetRewardAudioClipResourcePath() const {
     return fmt::format("{}/{}", RewardAudioResourcesPath, rewardAudioClipName);
 }
 Asset<Picture> GameContentRewardSO::LoadRewardSprite() const {
-    auto sheet = Resources::LoadAll<Picture>(RewardsSpriteSheetResourcesPath);
-    if (sheet.empty()) Log::Error("Couldn't load game rewards sprite sheet");
-    for (auto& [icon, picture] : sheet)
-        if (icon == rewardIconSpriteName) return picture;
-    return {};
+    auto icons = Resources::NamesIn(RewardsSpriteSheetResourcesPath);
+    if (icons.empty()) Log::Error("Couldn't load game rewards sprite sheet");
+    if (std::ranges::find(icons, rewardIconSpriteName) == icons.end()) return {};
+    return Resources::Load<Picture>(
+        fmt::format("{}/{}", RewardsSpriteSheetResourcesPath, rewardIconSpriteName));
 }
 void GameContentRewardSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
@@ -103,6 +105,9 @@ void MinigameDataObjectSO::Fields(Archive& archive) {
     archive.Each(names, title, description, contentRewardGiftColor, isPrintable, isDownloadable,
                  downloadableSceneKey, gameScene, analyticsTitle, primaryColor, minigameType,
                  startingUnlockedGameContentRewards);
+    if (auto pack = Resources::Load<GameContentRewardSO>(
+            fmt::format("{}/Start/{}", GameContentRewardSO::PacksPath, name)))
+        startingUnlockedGameContentRewards.push_back(pack);
 }
 
 Asset<UnlockCurriculumSo> MinigameDataObjectSO::GetUnlockCurriculum() {

@@ -70,7 +70,7 @@ struct VideoDataObjectSO : LessonRewardDataObjectSO {
     std::string videoFileName;
     std::string thumbnail; // its resource path
     VideoActorType videoActorType = VideoActorType::Default;
-    std::string digraph; // the letter group that it teaches, marked up; two spellings are divided by "/"
+    std::string digraph; // the letters that it teaches, marked up; two spellings are divided by "/"
     bool displayedOnVideoListing = true;
 
     explicit VideoDataObjectSO(VideoNameKey key = VideoNameKey::None) { SetKey(key); }
@@ -104,6 +104,8 @@ struct GrownupGuideDataObjectSO : LessonRewardDataObjectSO {
 
 // Letters, words or lists to play with in one of the games. The games add kinds of their own.
 struct GameContentRewardSO : LessonRewardDataObjectSO {
+    // A folder for each lesson that brings some, and one for what games begin with.
+    static constexpr const char* PacksPath = "Minigames/Packs";
     static constexpr const char* RewardAudioResourcesPath = "Minigames/Reward Audio/Content Unlocks";
     static constexpr const char* RewardsSpriteSheetResourcesPath = "Minigames/gameContentRewardIcons";
 

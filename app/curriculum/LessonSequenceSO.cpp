@@ -77,11 +77,15 @@ bool LessonSequenceSO::IsCurrentLesson(int lessonIndex) const {
 static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const std::string& sound) {
     auto video = std::make_shared<VideoDataObjectSO>(key);
     video->videoActorType = VideoActorType(int(VideoActorType::PresenterOne) + lessonId % 3);
-    if (sound.find_first_of("({") == 0) { // its card shows each letter group as one
-        video->digraph = sound;
-        std::erase(video->digraph, '*');
-        for (auto [from, to] : {std::pair(' ', '/'), {'{', '('}, {'}', ')'}})
-            std::ranges::replace(video->digraph, from, to);
+    for (auto spelling : Words(sound)) {
+        if (spelling.ends_with('^')) continue; // a silent letter
+        std::string letters(spelling);
+        if (letters[0] == '(' || letters[0] == '{') { // its card shows each letter group as one
+            std::erase(letters, '*');
+            letters.front() = '(';
+            letters.back() = ')';
+        }
+        video->digraph += (video->digraph.empty() ? "" : "/") + letters;
     }
     return video;
 }
@@ -114,6 +118,11 @@ void LessonSO::Fields(Archive& archive) {
     Asset<MinigameDataObjectSO> game;
     archive("game", game);
     if (game) rewardDataObjects.push_back(game);
+
+    // The content build makes them from what has been taught by then.
+    for (auto& [file, pack] :
+         Resources::LoadAll<GameContentRewardSO>(fmt::format("{}/{}", GameContentRewardSO::PacksPath, name)))
+        rewardDataObjects.push_back(pack);
 
     archive.Enter(Content);
     archive.List(0, [&](size_t) {

@@ -328,7 +328,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "<Spelling word='am'/></Spelling></LessonData>"},
         {"PlacementAssessment/First.xml", "<PlacementAssessmentEndScreenSo placementLessonIndex='1'/>"},
         {"Letters/LetterSounds/Letters.voices", "LetterSound_mmm: [[m]]"},
-        {"Sounds/Words/Words.voices", "VO_am_1: am"},
+        {"Sounds/Words/Words.voices", "VO_am_1: am\nVO_mat_1: mat\nVO_the_1: the"},
         {"Sfx/Sfx.voices", "Correct: yes\nIncorrect: no\nDing: ding"},
     };
     const struct {
@@ -364,6 +364,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Lessons/Data/Lesson 1.xml", "word='am'", "word='ma'", "Lesson 1.xml:5: 'ma' is not spoken"},
         {"Sounds/Words/Words.voices", "VO_am_1", "VO_am",
          "Lesson 1.xml:5: nobody speaks 'Sounds/Words/VO_am_1'"},
+        {"Sounds/Words/Words.voices", "VO_mat_1", "VO_mat", "Curriculum.xml:3: nobody speaks 'mat'"},
         {"Lessons/Data/Lesson 1.xml", "skills='m'", "skills='a'",
          "Lesson 1.xml:1: nothing presents the new sound m"},
         {"Data/Curriculum.xml", "sound='m a'/>",
@@ -384,6 +385,41 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         EXPECT_FALSE(isWhole) << message;
         EXPECT_NE(said.find(message), said.npos) << said;
     }
+}
+
+TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
+    auto read = [&](const std::string& pack) {
+        std::ifstream file(folder / "out/Minigames" / (pack + ".xml"));
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    };
+    std::string plan = "<LessonSequenceSO>\n<LessonSO id='1' sound='a t s m r p f n' words='sat mat rat pat'/>\n"
+                       "<LessonSO id='2' sight='the' game='Minigames/Word Pinata'/>\n"
+                       "<LessonSO id='3' game='Minigames/Word Building'/>\n";
+    for (int id = 4; id < 12; ++id) plan += "<LessonSO id='" + std::to_string(id) + "'/>\n";
+    Write("Data/Curriculum.xml", plan + "<LessonSO id='thirty' words='tap map nap'/></LessonSequenceSO>");
+    for (const char* notes : {"Books/Notes.md", "Lessons/Data/Notes.md"}) Write(notes, "still to come");
+    for (const char* game : {"Word Pinata", "Word Building"})
+        Write(fs::path("Minigames") / (std::string(game) + ".xml"), "<MinigameDataObjectSO/>");
+    Write("Minigames/Shapes/Words.txt", "# real ones\nfat sat mat rat pat");
+    std::string voices, definitions;
+    for (const std::string word : {"sat", "mat", "rat", "pat", "the", "tap", "map", "nap"}) {
+        voices += "VO_" + word + "_1: " + word + "\n";
+        if (word != "pat") definitions += word + "_definition: " + word + "\n";
+    }
+    Write("Sounds/Words/Words.voices", voices);
+    Write("Sounds/WordDefinitions/Definitions.voices", definitions);
+    EXPECT_NE(Build().first.find("Definitions.voices:1: 'pat' can be built"), std::string::npos);
+    Write("Sounds/WordDefinitions/Definitions.voices", definitions + "pat_definition: pat");
+    const auto [said, isWhole] = Build();
+    ASSERT_TRUE(isWhole) << said;
+
+    EXPECT_NE(read("Packs/Start/Word Pinata").find(R"("Highest" commaSeparatedWords="the, pat")"), std::string::npos);
+    EXPECT_NE(read("Packs/Lesson thirty/Word Pinata").find("\"nap, map, tap\""), std::string::npos);
+    EXPECT_TRUE(IsThere("Minigames/Reward Audio/Content Unlocks/Word Pinata thirty.ogg"));
+    // A child who finds "fat" must not be told that it is wrong, so there is no f.
+    EXPECT_NE(read("Packs/Start/Word Building").find(R"(slots="_at" playableLetters="smrpnt" targetWords="sat mat rat pat")"),
+              std::string::npos)
+        << read("Packs/Start/Word Building");
 }
 
 TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatTheSameFilesGave) {
@@ -416,6 +452,7 @@ TEST_F(ContentBuild, NamesWhatChildrenForgetAndWhatIsStillToBeDrawn) {
         "Lessons/Data/Lesson 2.xml",
         "<LessonData>\n<Rhyming><ComprehensionMatchWord picture='Sun' words='am a'/></Rhyming></LessonData>");
     Write("Sfx/Sfx.voices", "Correct: yes\nIncorrect: no");
+    Write("Sounds/Words/Words.voices", "VO_am_1: am");
     Write("Books/Mat.xml", "<BookDataObjectSO/>");
     const std::string missing =
         (folder / "in/Lessons/Data/Lesson 2.xml").string() + ":2: 'Sun' is still to be drawn\n";

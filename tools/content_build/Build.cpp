@@ -5,6 +5,7 @@
 #include "tools/content_build/FilmCheck.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Letters.h"
+#include "tools/content_build/Packs.h"
 #include "tools/content_build/Picture.h"
 #include "tools/content_build/Region.h"
 #include "tools/content_build/Sound.h"
@@ -26,6 +27,8 @@ namespace fs = std::filesystem;
 namespace {
 
 void Copy(Job& job) { job.Write(job.Read(job.source)); }
+
+void WriteText(Job& job) { job.Write(job.text); }
 
 void CopyXml(Job& job) {
     std::string text = job.Read(job.source);
@@ -95,6 +98,9 @@ constexpr Kind kinds[] = {
     {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},
     {"Books/*.xml",         ".ogg",                Speak, EachTitle},
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
+    {"Data/Curriculum.xml", "Minigames/*.xml",     WriteText, EachPackFile},
+    {"Minigames/Packs/Shapes/*.svg", "Minigames/gameContentRewardIcons/*.png", DrawPicture, EachPackPicture},
+    {"Data/Curriculum.xml", "Minigames/Reward Audio/Content Unlocks/*.ogg", Speak, EachPackVoice},
     // clang-format on
 };
 

@@ -10,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
 #include "tools/content_build/LessonCheck.h"
+#include "tools/content_build/Packs.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>
@@ -108,7 +109,7 @@ private:
 class Curriculum {
 public:
     explicit Curriculum(Job& j)
-        : job(j), content(job.source.parent_path().parent_path()), check(job, content) {}
+        : job(j), content(job.source.parent_path().parent_path()), check(job, content), clips(job, content) {}
 
     // What is still to be done, and breaks nothing.
     std::set<std::string> Notes() const {
@@ -129,6 +130,7 @@ public:
             for (auto word : Words(Value(lesson, "sound"))) Remember(word);
             for (auto word : Words(Value(lesson, "sight"))) Remember(fmt::format("[{}]", word));
             ReadTexts(job.source, lesson);
+            CheckVoices(lesson);
             check.ReadSuggestions(lesson, plan);
             const std::string book = ReadBook(job.source, lesson);
             ReadLesson("Lesson " + Value(lesson, "id"), &lesson);
@@ -137,6 +139,10 @@ public:
                 {"Afterwards", Value(lesson, "home")},
             }});
         }
+        for (auto& word : WordsToBuild(job))
+            if (!clips.Has(fmt::format("Sounds/WordDefinitions/{}_definition", word)))
+                Fault(content / "Sounds/WordDefinitions/Definitions.voices", 1,
+                      fmt::format("'{}' can be built in a game, and nobody explains it", word));
         check.ReadPlacements(plan);
         memory.End();
         for (auto name : {"Grownup Guides", "../ConditionalTasks/Sound Sliders",
@@ -155,6 +161,7 @@ private:
     int reader = 0; // the lesson, counted from 1, at which texts are read
     Memory memory;
     LessonCheck check;
+    Clips clips;
     std::vector<std::string> faults;
 
     void Fault(const fs::path& file, int line, const std::string& text) {
@@ -181,6 +188,15 @@ private:
         }
         for (auto word : Words(Value(lesson, "sight")))
             taught.try_emplace(LowerAscii(fmt::format("[{}]", word)), number);
+    }
+
+    // Games speak every word that is taught.
+    void CheckVoices(const XmlElement& lesson) {
+        for (auto attribute : {"words", "sight"})
+            for (auto word : Words(Value(lesson, attribute)))
+                if (const std::string text = WithoutMarks(word);
+                    text.size() > 1 && !clips.Has(fmt::format("Sounds/Words/VO_{}_1", text)))
+                    Fault(job.source, lesson.line, fmt::format("nobody speaks '{}'", text));
     }
 
     void Remember(std::string_view word) {

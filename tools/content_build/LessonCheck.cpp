@@ -111,20 +111,8 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element) {
         if (auto pictures = dynamic_cast<ActivityDataTapSoundMultiple*>(page.get()))
             for (auto& image : pictures->images) sounds.insert(image.audioClip);
     for (auto& sound : sounds)
-        if (!sound.ends_with("_none") && !HasClip(sound))
+        if (!sound.ends_with("_none") && !clips.Has(sound))
             Fault(file, element.line, fmt::format("nobody speaks '{}'", sound));
-}
-
-bool LessonCheck::HasClip(const std::string& path) {
-    const fs::path folder = fs::path(path).parent_path();
-    if (clips.insert(folder.string()).second && exists(content / folder))
-        for (auto& entry : fs::directory_iterator(content / folder)) {
-            clips.insert((folder / entry.path().stem()).string());
-            if (entry.path().extension() == ".voices")
-                EachLine(entry.path(), job.Read(entry.path()),
-                         [&](auto name, auto) { clips.insert((folder / name).string()); });
-        }
-    return clips.contains(path);
 }
 
 void LessonCheck::CheckSound(const fs::path& file, const XmlElement& lesson, const XmlElement& planned) {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/Xml.h"
-#include "tools/content_build/Job.h"
+#include "tools/content_build/Clips.h"
 
 #include <set>
 #include <vector>
@@ -15,7 +15,7 @@ public:
     std::vector<std::string> faults;
     std::set<std::string> notes; // pictures and films that are still to be drawn
 
-    LessonCheck(Job& j, const std::filesystem::path& sources) : job(j), content(sources) {}
+    LessonCheck(Job& j, const std::filesystem::path& sources) : job(j), content(sources), clips(j, sources) {}
     // Its entry in the plan tells which sound it must present.
     void Read(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement* planned);
     void ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence);
@@ -25,12 +25,11 @@ public:
 private:
     Job& job;
     std::filesystem::path content;
-    std::set<std::string> clips; // by their resource paths, of the folders that were asked for
+    Clips clips;
 
     void Fault(const std::filesystem::path& file, int line, const std::string& text);
     void CheckTask(const std::filesystem::path& file, const XmlElement& element);
     std::filesystem::path FileOf(const XmlElement& sequence, int lessonIndex) const;
-    bool HasClip(const std::string& path);
     void CheckSound(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement& planned);
     void NoteMissing(const std::filesystem::path& file, const XmlElement& element);
 };

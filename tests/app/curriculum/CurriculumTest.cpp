@@ -3,6 +3,7 @@
 #include "app/curriculum/ActivityDataFakeVideo.h"
 #include "app/curriculum/ActivityDataSpelling.h"
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
+#include "app/curriculum/GameConfiguration.h"
 #include "app/curriculum/GameContents.h"
 #include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonDataManager.h"
@@ -16,9 +17,9 @@
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
 
-#include <ctime>
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <fstream>
 #include <set>
 
@@ -57,11 +58,15 @@ protected:
         return Resources::Load<ObjectTemplate>("manager")->Instantiate()->Get<LessonDataManager>();
     }
 
+    static void ReadWhatTheAppReads() {
+        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+    }
+
     const std::filesystem::path folder = testing::TempDir() + "curriculum";
 };
 
 TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
-    Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+    ReadWhatTheAppReads();
     const std::clock_t begin = std::clock(); // of this process alone, however busy the machine is
     auto sequence = Resources::Load<LessonSequenceSO>("Data/Curriculum");
     auto start = Resources::Load<UnlockCurriculumSo>("Data/StartingRewards");
@@ -97,8 +102,8 @@ TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
         for (auto& reward : so->rewardDataObjects) {
             ids[reward->Type()].insert(reward->id);
             if (auto video = std::dynamic_pointer_cast<VideoDataObjectSO>(reward.Shared()))
-                for (auto group : Split(video->digraph, '/'))
-                    EXPECT_LE(GraphemeData::ParseGraphemesFromString(group).size(), 1u) << video->digraph;
+                for (auto letters : Split(video->digraph, '/'))
+                    EXPECT_EQ(GraphemeData::ParseGraphemesFromString(letters).size(), 1u) << video->digraph;
         }
     auto upTo = [](int count) {
         std::multiset<int> all;
@@ -273,5 +278,54 @@ TEST_F(CurriculumTest, GamesHaveContentsOfTheirOwn) {
     EXPECT_EQ(stars->minigameType, MinigameType::DozuzAvivu);
     EXPECT_EQ(stars->Buckets[0]->Weight, DozuzAvivuWeightClass::High);
     EXPECT_THAT(stars->Buckets[0]->Content, ElementsAre("sat", "mat"));
+    EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(CurriculumTest, EveryPackCanBeShownHeardAndPlayed) {
+    ReadWhatTheAppReads();
+    std::vector<Asset<LessonRewardDataObjectSO>> packs;
+    for (auto& so : Resources::Load<LessonSequenceSO>("Data/Curriculum")->ModelSos())
+        for (auto& reward : so->rewardDataObjects) {
+            if (reward->Type() == LessonRewardType::GameContent) packs.push_back(reward);
+            if (auto game = std::dynamic_pointer_cast<MinigameDataObjectSO>(reward.Shared()))
+                for (auto& pack : game->startingUnlockedGameContentRewards) packs.push_back(pack);
+        }
+    auto hasClip = [](const std::string& path) { return Resources::Find(path, ".ogg").has_value(); };
+    std::set<int> ids;
+    std::set<MinigameType> games;
+    for (auto& reward : packs) {
+        auto pack = std::static_pointer_cast<GameContentRewardSO>(reward.Shared());
+        EXPECT_TRUE(ids.insert(pack->id).second) << pack->name;
+        games.insert(pack->minigameType);
+        EXPECT_TRUE(pack->LoadRewardSprite()) << pack->rewardIconSpriteName;
+        EXPECT_TRUE(hasClip(pack->GetRewardAudioClipResourcePath())) << pack->rewardAudioClipName;
+        if (auto building = std::dynamic_pointer_cast<WordBuildRewardSO>(pack))
+            for (auto& level : building->levels)
+                for (auto& word : level->targetWords) {
+                    ASSERT_EQ(word.size(), level->slots.size()) << word;
+                    for (size_t i = 0; i < word.size(); ++i)
+                        EXPECT_TRUE(level->slots[i].IsAnchored()
+                                        ? level->slots[i].anchoredLetter == word[i]
+                                        : level->playableLetters.find(word[i]) != std::string::npos)
+                            << word;
+                    EXPECT_TRUE(hasClip("Sounds/Words/VO_" + word + "_1")) << word;
+                    EXPECT_TRUE(hasClip("Sounds/WordDefinitions/" + word + "_definition")) << word;
+                }
+        if (auto party = std::dynamic_pointer_cast<PartyTimeRewardSO>(pack))
+            for (auto& name : party->middlePhonemeNames) {
+                auto list = Resources::Load<PhonemeWordListSO>(
+                    std::string(PartyTimeRewardSO::MiddleWordListsResourcesPath) + "/" + name);
+                ASSERT_TRUE(list) << name;
+                EXPECT_GE(list->m_WordList.size(), 4u) << name;
+                for (auto& word : list->m_WordList) {
+                    EXPECT_TRUE(Resources::Find(word->m_Sprite, ".png") && hasClip(word->m_Audio))
+                        << word->m_Word;
+                    EXPECT_EQ(word->m_MiddlePhoneme, list->m_PhonemeData) << word->m_Word;
+                }
+            }
+    }
+    EXPECT_GE(games.size(), 4u);
+    auto alike = Resources::Load<SoundAlikesSO>("Minigames/Sound Alikes");
+    EXPECT_TRUE(alike->AreAlike("sea", "see") && !alike->AreAlike("sea", "bee"));
     EXPECT_THAT(log, IsEmpty());
 }

@@ -1,0 +1,295 @@
+#include "tools/content_build/Packs.h"
+
+#include "engine/base/Text.h"
+#include "tools/content_build/PartySounds.h"
+#include "tools/content_build/Pronunciation.h"
+#include "tools/content_build/WordLevels.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr int lessonsInPack = 10;
+
+struct Pack {
+    std::string game;
+    std::string lesson; // the id of the one that brings it; none for what the game begins with
+    int after, until;   // it holds what is taught between these lessons
+    XmlElement record = {};
+    std::vector<std::string> news = {}; // the newest first
+    std::string spoken = {};
+
+    std::string Name() const { return lesson.empty() ? game : game + ' ' + lesson; }
+};
+
+std::string Joined(const std::vector<std::string>& texts, std::string_view between) {
+    return fmt::format("{}", fmt::join(texts, between));
+}
+
+// "a, b and c"
+std::string Listed(std::vector<std::string> texts, size_t most) {
+    texts.resize(std::min(texts.size(), most));
+    if (texts.size() < 2) return Joined(texts, "");
+    const std::string last = texts.back();
+    texts.pop_back();
+    return Joined(texts, ", ") + " and " + last;
+}
+
+XmlElement Element(std::string name, std::vector<std::pair<std::string, std::string>> attributes,
+                   std::vector<XmlElement> children = {}) {
+    return {.name = std::move(name), .attributes = std::move(attributes), .children = std::move(children)};
+}
+
+fs::path ContentOf(const fs::path& plan) { return plan.parent_path().parent_path(); }
+
+class Packing {
+public:
+    Job job; // has read the plan, and all that packs depend on
+    Clips clips;
+    std::vector<Pack> packs;
+    std::vector<SoundList> sounds;
+    std::set<std::string> wordsToBuild;
+
+    explicit Packing(const fs::path& plan);
+    // One for all that a build makes.
+    static Packing& Of(const fs::path& plan);
+
+    std::string SoundAlikes() const;
+
+private:
+    struct Series {
+        const char* game;
+        const char* record;
+        void (Packing::*fill)(Pack&); // leaves `news` empty if there is too little for a pack
+        const char* about;            // for grown-ups
+        const char* spoken;           // to the child
+        int first = 0;                // the lesson of the first pack; 0: what the game begins with
+    };
+    static const Series all[];
+
+    const fs::path content;
+    const Taught taught;
+    WordLevels levels;
+    int levelCount = 0;
+
+    std::set<std::string> RealWords();
+    std::set<std::string> Pictured() const;
+    std::vector<std::string> NewWords(const Pack& pack, const std::function<bool(const Taught::Word&)>& fits);
+
+    void AddPacks(const Series& series);
+    void FillPinata(Pack& pack);
+    void FillParty(Pack& pack);
+    void FillLettersToTrace(Pack& pack);
+    void FillWordsToTrace(Pack& pack);
+    void FillLevels(Pack& pack);
+    void AddBucket(Pack& pack, const char* type);
+};
+
+const Packing::Series Packing::all[] = {
+    {"Party Time", "PartyTimeRewardSO", &Packing::FillParty, "New sounds to sort gifts by: {}",
+     "New gifts for the party!"},
+    {"Space Trace", "DozuzAvivuRewardSO", &Packing::FillLettersToTrace, "New letters to trace: {}",
+     "New letters among the stars!"},
+    {"Space Trace", "DozuzAvivuRewardSO", &Packing::FillWordsToTrace, "New words to trace, such as {}",
+     "New words among the stars: {}!", 30},
+    {"Word Pinata", "PinataWordListSO", &Packing::FillPinata, "New words to catch, such as {}",
+     "New words fly out of the pinata: {}!"},
+    {"Word Building", "WordBuildRewardSO", &Packing::FillLevels, "New levels, with words such as {}",
+     "New words to build: {}!"},
+};
+
+Packing& Packing::Of(const fs::path& plan) {
+    static std::map<fs::path, std::unique_ptr<Packing>> packings;
+    auto& packing = packings[plan];
+    if (!packing) packing = std::make_unique<Packing>(plan);
+    return *packing;
+}
+
+Packing::Packing(const fs::path& plan)
+    : clips(job, ContentOf(plan)), content(ContentOf(plan)),
+      taught(ParseXml(job.Read(plan), plan).value_or(XmlElement())), levels(taught, RealWords()) {
+    sounds = ListSounds(taught, Pictured());
+    for (const Series& series : all) AddPacks(series);
+}
+
+void Packing::AddPacks(const Series& series) {
+    const auto game = taught.games.find(series.game);
+    if (game == taught.games.end()) return;
+    int after = 0;
+    for (int until = series.first ? series.first : game->second; until <= int(taught.lessons.size());
+         until += lessonsInPack) {
+        const bool isStart = until == game->second;
+        const std::string lesson = isStart ? "" : taught.lessons[size_t(until - 1)];
+        Pack pack{series.game, lesson, after, until};
+        pack.record.name = series.record;
+        (this->*series.fill)(pack);
+        if (pack.news.empty()) continue;
+        after = until;
+        const int id = int(&series - all) * 1000 + (isStart ? 0 : until);
+        auto describe = [&](const char* name, std::string text) {
+            pack.record.attributes.emplace_back(name, std::move(text));
+        };
+        describe("id", std::to_string(id));
+        describe("rewardDescriptor", fmt::format(fmt::runtime(series.about), Listed(pack.news, 6)));
+        describe("rewardIconSpriteName", pack.Name());
+        describe("rewardAudioClipName", pack.Name());
+        pack.spoken = fmt::format(fmt::runtime(series.spoken), Listed(pack.news, 3));
+        packs.push_back(std::move(pack));
+    }
+}
+
+std::set<std::string> Packing::RealWords() {
+    std::set<std::string> words;
+    const fs::path file = content / "Minigames/Shapes/Words.txt";
+    if (!exists(file)) return words;
+    const std::string text = job.Read(file);
+    for (auto line : Split(text, '\n'))
+        if (!line.starts_with('#'))
+            for (auto word : Words(line)) words.emplace(word);
+    return words;
+}
+
+std::set<std::string> Packing::Pictured() const {
+    std::set<std::string> words;
+    const fs::path folder = content / "Lessons/Pictures";
+    if (exists(folder))
+        for (auto& entry : fs::directory_iterator(folder)) words.insert(entry.path().stem());
+    return words;
+}
+
+std::vector<std::string> Packing::NewWords(const Pack& pack,
+                                           const std::function<bool(const Taught::Word&)>& fits) {
+    std::vector<std::string> words;
+    for (auto& word : taught.words)
+        if (word.lesson > pack.after && word.lesson <= pack.until && word.text.size() > 1 && fits(word) &&
+            clips.Has(fmt::format("Sounds/Words/VO_{}_1", word.text)))
+            words.push_back(word.text);
+    std::ranges::reverse(words);
+    return words;
+}
+
+// What comes with the game is sorted by its age, so that the newest words come most often. All that comes
+// later is newer still.
+void Packing::FillPinata(Pack& pack) {
+    pack.news = NewWords(pack, [](auto&) { return true; });
+    XmlElement entries = Element("wordPriorityEntries", {});
+    const std::vector<const char*> priorities =
+        pack.lesson.empty() ? std::vector{"Highest", "High", "Medium", "Low"} : std::vector{"Highest"};
+    const size_t share = (pack.news.size() + priorities.size() - 1) / priorities.size();
+    for (size_t i = 0, from = 0; i < priorities.size() && from < pack.news.size(); ++i, from += share) {
+        const std::span words(&pack.news[from], std::min(share, pack.news.size() - from));
+        entries.children.push_back(Element(
+            "WordPriorityEntry", {{"priority", priorities[i]},
+                                  {"commaSeparatedWords", fmt::format("{}", fmt::join(words, ", "))}}));
+    }
+    pack.record.children = {entries};
+}
+
+// First sounds are easy to hear. Last ones come with the second pack.
+void Packing::FillParty(Pack& pack) {
+    const bool isStart = pack.lesson.empty();
+    const bool isSecond = !isStart && std::ranges::count(packs, pack.game, &Pack::game) == 1;
+    for (auto [folder, field] : {std::pair("Beginning Sounds", "beginningPhonemeNames"),
+                                 std::pair("Middle Sounds", "middlePhonemeNames"),
+                                 std::pair("Ending Sounds", "endingPhonemeNames")}) {
+        const bool isEnding = field[0] == 'e';
+        std::vector<std::string> names;
+        for (auto& list : sounds)
+            if (list.folder == folder && list.lesson <= pack.until && !(isEnding && isStart) &&
+                (list.lesson > pack.after || (isEnding && isSecond))) {
+                names.push_back(list.phoneme);
+                if (std::ranges::count(pack.news, list.letters) == 0) pack.news.push_back(list.letters);
+            }
+        if (!names.empty()) pack.record.attributes.emplace_back(field, Joined(names, " "));
+    }
+}
+
+void Packing::FillLettersToTrace(Pack& pack) {
+    std::vector<std::pair<int, std::string>> letters;
+    for (auto& [sound, lesson] : taught.sounds)
+        if (sound.size() == 1 && lesson > pack.after && lesson <= pack.until)
+            letters.emplace_back(lesson, sound);
+    std::ranges::sort(letters, std::greater());
+    if (letters.size() < 2) return; // the next pack has them
+    for (auto& letter : letters) pack.news.push_back(letter.second);
+    AddBucket(pack, "Letter");
+}
+
+void Packing::FillWordsToTrace(Pack& pack) {
+    pack.news = NewWords(pack, [](auto& word) {
+        return word.text.size() <= 4 && std::ranges::all_of(word.text, [](char c) { return islower(c); });
+    });
+    AddBucket(pack, "Word");
+}
+
+void Packing::AddBucket(Pack& pack, const char* type) {
+    pack.record.attributes.emplace_back("rewardType", type);
+    pack.record.children = {
+        Element("Buckets", {},
+                {Element("DozuzAvivuBucketSO", {{"Weight", "High"}, {"Content", Joined(pack.news, " ")}})})};
+}
+
+void Packing::FillLevels(Pack& pack) {
+    XmlElement list = Element("levels", {});
+    const auto next = levels.Next(pack.until);
+    for (auto& level : next) {
+        wordsToBuild.insert(level.words.begin(), level.words.end());
+        static constexpr const char* places[] = {"Lava", "River", "Space"};
+        constexpr size_t mostWords = 6; // there is no room for more platforms
+        list.children.push_back(
+            Element("WordBuildLevelSO",
+                    {{"environment", places[levelCount++ % 3]},
+                     {"slots", level.slots},
+                     {"playableLetters", level.letters},
+                     {"targetWords", Joined(level.words, " ")},
+                     {"requiredWordCount", std::to_string(std::min(level.words.size(), mostWords))}}));
+    }
+    for (size_t i = 0; i < 2; ++i)
+        for (auto& level : next) pack.news.push_back(level.words[i]);
+    pack.record.children = {list};
+}
+
+std::string Packing::SoundAlikes() const {
+    std::map<std::string, std::vector<std::string>> words;
+    for (auto& word : taught.words) words[Joined(Phonemes(word.text), " ")].push_back(word.text);
+    // The dictionary has them as they sound within a sentence.
+    std::vector<std::string> groups = {"to,two,too", "round,around", "read,red"};
+    for (auto& [phonemes, alike] : words)
+        if (alike.size() > 1) groups.push_back(Joined(alike, ","));
+    return PrintXml(Element("SoundAlikesSO", {{"groups", Joined(groups, " ")}}));
+}
+} // namespace
+
+void EachPackFile(const fs::path& plan, std::string_view, const OnText& file) {
+    Packing& packing = Packing::Of(plan);
+    for (auto& pack : packing.packs)
+        file(fmt::format("Packs/{}/{}", pack.lesson.empty() ? "Start" : "Lesson " + pack.lesson, pack.game),
+             PrintXml(pack.record));
+    EachSoundFile(packing.sounds, packing.clips, file);
+    file("Sound Alikes", packing.SoundAlikes());
+}
+
+void EachPackVoice(const fs::path& plan, std::string_view, const OnText& voice) {
+    for (auto& pack : Packing::Of(plan).packs) voice(pack.Name(), pack.spoken);
+}
+
+void EachPackPicture(const fs::path& picture, std::string_view, const OnText& variables) {
+    const fs::path plan = (picture.parent_path() / "../../../Data/Curriculum.xml").lexically_normal();
+    if (!exists(plan)) return;
+    for (auto& pack : Packing::Of(plan).packs) {
+        if (pack.game != picture.stem()) continue;
+        std::string text;
+        int count = 0;
+        for (auto& word : pack.news)
+            if (word.size() <= 4) text += fmt::format("--{}: {}; ", ++count, word); // others are too long
+        variables(pack.Name(), text);
+    }
+}
+
+std::set<std::string> WordsToBuild(Job& job) {
+    const Packing& packing = Packing::Of(job.source);
+    job.inputs.insert(packing.job.inputs.begin(), packing.job.inputs.end());
+    return packing.wordsToBuild;
+}

@@ -1,0 +1,143 @@
+#include "tools/content_build/PartySounds.h"
+
+#include "app/curriculum/PageFields.h"
+#include "engine/base/Text.h"
+#include "tools/content_build/Pronunciation.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace {
+constexpr size_t fewestWords = 4; // a box holds three or more gifts, and one may be missed
+
+struct Sound {
+    const char* name;
+    const char* phonemes;
+    const char* taughtAs;
+    const char* similar; // sounds that an ear takes for this one
+};
+constexpr Sound sounds[] = {
+    {"M", "m", "m", "N"},
+    {"N", "n", "n", "M"},
+    {"S", "s", "s", "Z Sh Th"},
+    {"Z", "z", "z", "S"},
+    {"T", "t", "t", "D Ch"},
+    {"D", "d", "d", "T"},
+    {"R", "r", "r", "L W"},
+    {"L", "l", "l", "R W"},
+    {"F", "f", "f", "V Th"},
+    {"V", "v", "v", "F"},
+    {"P", "p", "p", "B"},
+    {"B", "b", "b", "P"},
+    {"C", "k", "c", "G"},
+    {"G", "g", "g", "C"},
+    {"H", "hh", "h", ""},
+    {"J", "jh", "j", "Ch"},
+    {"W", "w", "w", "R L"},
+    {"Sh", "sh", "(sh)", "S Ch"},
+    {"Ch", "ch", "(ch)", "Sh J T"},
+    {"Th", "th dh", "(th)", "F S"},
+    {"AShort", "ae", "a", "EShort"},
+    {"EShort", "eh", "e", "AShort IShort"},
+    {"IShort", "ih", "i", "EShort"},
+    {"OShort", "aa ao", "o", "UShort"},
+    {"UShort", "ah", "u", "OShort"},
+    {"ALong", "ey", "a*", "EShort"},
+    {"ELong", "iy", "e*", "IShort"},
+    {"ILong", "ay", "i*", ""},
+    {"OLong", "ow", "o*", ""},
+};
+
+constexpr std::string_view places[] = {"Beginning", "Middle", "Ending"};
+
+bool IsVowel(const std::string& phoneme) {
+    return std::string_view("aeiou").find(phoneme[0]) != std::string_view::npos;
+}
+
+// The sound that a child hears there, or none where ears disagree.
+const Sound* Heard(const std::string& word, std::string_view place) {
+    const auto phonemes = Phonemes(word);
+    if (phonemes.size() < 2) return nullptr;
+    std::string heard;
+    if (place == "Beginning" && phonemes[1] != "r") // a tree seems to begin like a chair
+        heard = phonemes.front();
+    if (place == "Ending" && !word.ends_with('x')) heard = phonemes.back();
+    if (place == "Middle" && std::ranges::count_if(phonemes, IsVowel) == 1) {
+        auto vowel = std::ranges::find_if(phonemes, IsVowel);
+        if (vowel != phonemes.begin() && vowel + 1 != phonemes.end() && vowel[1] != "r") heard = *vowel;
+    }
+    auto sound = std::ranges::find_if(sounds, [&](const Sound& known) {
+        return std::ranges::count(Words(known.phonemes), std::string_view(heard)) > 0;
+    });
+    if (heard.empty() || sound == std::end(sounds)) return nullptr;
+    const bool isSpelledSo = place != "Middle" || word.find(sound->taughtAs[0]) != word.npos; // but not ball
+    return isSpelledSo ? sound : nullptr;
+}
+
+std::string PathOf(const std::string& phoneme) { return "Minigames/Phonemes/" + phoneme; }
+
+// LetterSound_a_long, held: LetterSound_aaa_long
+XmlElement Describe(const Sound& sound, Clips& clips) {
+    std::string letters, held;
+    for (char letter : std::string_view(sound.taughtAs))
+        if (isalpha(letter)) {
+            letters += letter;
+            held += std::string(3, letter);
+        }
+    const std::string folder = "Letters/LetterSounds/LetterSound_",
+                      end = std::string_view(sound.taughtAs).ends_with('*') ? "_long" : "";
+    const std::string clip = folder + letters + end;
+    XmlElement element{
+        .name = "PhonemeSO",
+        .attributes = {{"m_Phoneme", sound.name},
+                       {"m_PhonemeAudio", clip},
+                       {"m_PhonemeLoopAudio", clips.Has(folder + held + end) ? folder + held + end : clip}}};
+    for (auto place : places) {
+        auto& similar =
+            element.children.emplace_back(XmlElement{.name = fmt::format("m_Similar{}Phonemes", place)});
+        for (auto name : Words(sound.similar))
+            similar.children.push_back(
+                {.name = "PhonemeSO", .attributes = {{"m_Phoneme", std::string(name)}}});
+    }
+    return element;
+}
+} // namespace
+
+std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::string>& pictured) {
+    std::vector<SoundList> lists;
+    for (auto place : places) {
+        std::map<const Sound*, std::vector<std::string>> words;
+        for (auto& word : pictured)
+            if (auto sound = Heard(word, place)) words[sound].push_back(word);
+        for (auto& [sound, heard] : words)
+            if (const int lesson = taught.LessonOf(sound->taughtAs);
+                heard.size() >= fewestWords && lesson <= int(taught.lessons.size()))
+                lists.push_back({fmt::format("{} Sounds", place), sound->name, WithoutMarks(sound->taughtAs),
+                                 lesson, heard});
+    }
+    std::ranges::sort(lists, {}, [](auto& list) { return std::tie(list.lesson, list.folder, list.phoneme); });
+    return lists;
+}
+
+void EachSoundFile(const std::vector<SoundList>& lists, Clips& clips,
+                   const std::function<void(std::string_view name, std::string_view text)>& file) {
+    for (auto& sound : sounds) file(fmt::format("Phonemes/{}", sound.name), PrintXml(Describe(sound, clips)));
+    for (auto& list : lists) {
+        XmlElement words{.name = "m_WordList"};
+        for (auto& word : list.words) {
+            const std::string clip = "Sounds/Words/VO_" + word;
+            auto& entry = words.children.emplace_back(
+                XmlElement{.name = "WordSO",
+                           .attributes = {{"m_Word", word},
+                                          {"m_Sprite", "Lessons/Pictures/" + word},
+                                          {"m_Audio", clips.Has(clip + "_1") ? clip + "_1" : clip}}});
+            for (auto place : places)
+                if (auto sound = Heard(word, place))
+                    entry.attributes.emplace_back(fmt::format("m_{}Phoneme", place), PathOf(sound->name));
+        }
+        file(fmt::format("Party Time Word Lists/{}/{}", list.folder, list.phoneme),
+             PrintXml({.name = "PhonemeWordListSO",
+                       .attributes = {{"m_PhonemeData", PathOf(list.phoneme)}},
+                       .children = {words}}));
+    }
+}

@@ -1,0 +1,8 @@
+// How a word is spoken, as the voice's own dictionary has it.
+#pragma once
+
+#include <string>
+#include <vector>
+
+// "cat" gives k, ae, t, named as in the CMU dictionary.
+std::vector<std::string> Phonemes(const std::string& word);

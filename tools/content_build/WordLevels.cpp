@@ -1,0 +1,163 @@
+#include "tools/content_build/WordLevels.h"
+
+#include <algorithm>
+#include <bit>
+#include <cstdint>
+
+namespace {
+constexpr std::string_view vowels = "aeiou";
+constexpr size_t mostLetters = 9, fewestWords = 4, mostLevels = 9;
+constexpr size_t wrongLetters = 2; // beside those that fit, where there is one gap
+
+bool IsVowel(char letter) { return vowels.find(letter) != vowels.npos; }
+
+// The word with its letters in the gaps, from left to right.
+std::string Filled(std::string slots, std::string_view letters) {
+    for (char letter : letters) slots[slots.find('_')] = letter;
+    return slots;
+}
+
+// A word from its vowel on, with the marks that tell how it sounds. A short vowel has none.
+std::string Ending(const std::string& marked) { return marked.substr(marked.find_first_of(vowels)); }
+
+// The letters of a word that fall into gaps; none if it doesn't fit, or needs a letter twice.
+std::string InGaps(const std::string& slots, const std::string& word) {
+    if (word.size() != slots.size()) return {};
+    std::string letters;
+    for (size_t i = 0; i < word.size(); ++i)
+        if (slots[i] == '_' && islower(word[i]) && !IsVowel(word[i]) && letters.find(word[i]) == letters.npos)
+            letters += word[i];
+        else if (slots[i] != word[i])
+            return {};
+    return letters;
+}
+
+// Chooses letters with which no stray word can be formed, and as many words as possible.
+class Choice {
+public:
+    explicit Choice(size_t letters) : strays(letters) {}
+
+    void AddStray(size_t one, size_t other) {
+        strays[one] |= 1u << other;
+        strays[other] |= 1u << one;
+    }
+    void AddWord(size_t one, size_t other, int value) { words.push_back({1u << one | 1u << other, value}); }
+    uint32_t Best() {
+        Try(0, 0, 0);
+        return best;
+    }
+
+private:
+    struct Word {
+        uint32_t letters;
+        int value;
+    };
+    std::vector<uint32_t> strays; // for each letter, those that it must not meet
+    std::vector<Word> words;
+    uint32_t best = 0;
+    int bestValue = 0;
+
+    void Try(size_t letter, uint32_t chosen, uint32_t banned) {
+        int value = 0, possible = 0;
+        const uint32_t open = chosen | (~banned & ~((1u << letter) - 1));
+        for (auto& word : words) {
+            if ((word.letters & ~chosen) == 0) value += word.value;
+            if ((word.letters & ~open) == 0) possible += word.value;
+        }
+        if (value > bestValue) {
+            bestValue = value;
+            best = chosen;
+        }
+        if (letter == strays.size() || std::popcount(chosen) == int(mostLetters) || possible <= bestValue)
+            return;
+        if ((banned >> letter & 1) == 0) Try(letter + 1, chosen | 1u << letter, banned | strays[letter]);
+        Try(letter + 1, chosen, banned);
+    }
+};
+} // namespace
+
+std::vector<WordLevel> WordLevels::Next(int lesson) {
+    std::vector<WordLevel> levels;
+    for (auto& [text, marked, when, isByHeart] : taught.words) {
+        if (when > lesson) break;
+        const size_t vowel = text.find_first_of(vowels);
+        if (isByHeart || text.size() < 3 || text.size() > 4 || vowel == 0 || vowel > 2) continue;
+        const std::string slots = std::string(vowel, '_') + text.substr(vowel);
+        if (made.contains(slots)) continue;
+        const auto words = WordsFor(slots, Ending(marked), lesson);
+        if (words.size() < fewestWords) continue;
+        WordLevel level = vowel == 1 ? WithOneGap(slots, words, lesson) : WithTwoGaps(slots, words, lesson);
+        if (level.words.size() < fewestWords) continue;
+        made.insert(slots);
+        levels.push_back(std::move(level));
+    }
+    const bool knowsVowels = std::ranges::all_of(
+        vowels, [&](char vowel) { return taught.LessonOf(std::string(1, vowel)) <= lesson; });
+    for (char vowel : vowels) {
+        if (!knowsVowels || levels.size() >= mostLevels) break;
+        const std::string slots = {'_', vowel, '_'};
+        WordLevel level = WithTwoGaps(slots, WordsFor(slots, "", lesson), lesson);
+        if (std::ranges::count_if(level.words, [&](auto& word) { return !seen.contains(word); }) <=
+            int(fewestWords))
+            continue;
+        seen.insert(level.words.begin(), level.words.end());
+        levels.push_back(std::move(level));
+    }
+    return levels;
+}
+
+std::vector<std::string> WordLevels::WordsFor(const std::string& slots, const std::string& ending,
+                                              int lesson) const {
+    std::vector<std::string> words;
+    for (auto& word : taught.words)
+        if (word.lesson <= lesson && !word.isByHeart && !InGaps(slots, word.text).empty() &&
+            (ending.empty() ? word.marked == word.text : Ending(word.marked) == ending))
+            words.push_back(word.text);
+    return words;
+}
+
+std::string WordLevels::Consonants(int lesson) const {
+    std::vector<std::pair<int, char>> known;
+    for (auto& [sound, when] : taught.sounds)
+        if (sound.size() == 1 && !IsVowel(sound[0]) && when <= lesson) known.emplace_back(when, sound[0]);
+    std::ranges::sort(known);
+    std::string letters;
+    for (auto& [when, letter] : known) letters += letter;
+    return letters;
+}
+
+WordLevel WordLevels::WithOneGap(const std::string& slots, const std::vector<std::string>& words,
+                                 int lesson) const {
+    WordLevel level{slots, "", words};
+    if (level.words.size() > mostLetters - wrongLetters) level.words.resize(mostLetters - wrongLetters);
+    for (auto& word : level.words) level.letters += word[0];
+    const size_t size = level.letters.size() + wrongLetters;
+    for (char letter : Consonants(lesson))
+        if (level.letters.size() < size && !real.contains(Filled(slots, {&letter, 1})) &&
+            level.letters.find(letter) == level.letters.npos)
+            level.letters += letter;
+    return level;
+}
+
+WordLevel WordLevels::WithTwoGaps(const std::string& slots, const std::vector<std::string>& words,
+                                  int lesson) const {
+    const std::string letters = Consonants(lesson);
+    Choice choice(letters.size());
+    for (size_t one = 0; one < letters.size(); ++one)
+        for (size_t other = 0; other < letters.size(); ++other) {
+            const std::string word = Filled(slots, std::string{letters[one], letters[other]});
+            if (one == other) continue;
+            if (std::ranges::find(words, word) != words.end())
+                choice.AddWord(one, other, seen.contains(word) ? 1 : 3);
+            else if (real.contains(word))
+                choice.AddStray(one, other);
+        }
+    WordLevel level{slots, "", {}};
+    const uint32_t best = choice.Best();
+    for (size_t i = 0; i < letters.size(); ++i)
+        if (best >> i & 1) level.letters += letters[i];
+    for (auto& word : words)
+        if (InGaps(slots, word).find_first_not_of(level.letters) == std::string::npos)
+            level.words.push_back(word);
+    return level;
+}

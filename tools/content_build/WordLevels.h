@@ -1,0 +1,36 @@
+// WordLevels: the levels of the game in which letters are dragged into words.
+//
+// First come levels whose words share an ending, "_at", later ones that fix only the vowel, "_a_". Letters
+// are chosen so that every real word which they can form counts.
+#pragma once
+
+#include "tools/content_build/Taught.h"
+
+#include <set>
+
+struct WordLevel {
+    std::string slots;   // gaps are open
+    std::string letters; // at most nine
+    std::vector<std::string> words;
+};
+
+class WordLevels {
+public:
+    WordLevels(const Taught& plan, std::set<std::string> realWords)
+        : taught(plan), real(std::move(realWords)) {}
+
+    // What can be played after a lesson, and wasn't there at the last call.
+    std::vector<WordLevel> Next(int lesson);
+
+private:
+    const Taught& taught;
+    const std::set<std::string> real;
+    std::set<std::string> made; // the gaps of all levels so far
+    std::set<std::string> seen; // words of levels that fix only the vowel
+
+    // Those that sound alike from their vowel on, or, without an ending, those with a short vowel.
+    std::vector<std::string> WordsFor(const std::string& slots, const std::string& ending, int lesson) const;
+    std::string Consonants(int lesson) const;
+    WordLevel WithOneGap(const std::string& slots, const std::vector<std::string>& words, int lesson) const;
+    WordLevel WithTwoGaps(const std::string& slots, const std::vector<std::string>& words, int lesson) const;
+};
