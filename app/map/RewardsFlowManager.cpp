@@ -122,11 +122,15 @@ Routine RewardsFlowManager::Celebrate() {
         Log::Error("AllLessonsCompleteManager not found, but the last lesson was completed.");
         co_return;
     }
-    auto party = page->Instantiate()->Get<AllLessonsCompleteManager>();
+    auto party = page->Instantiate();
+    co_await Try(PlayParty(party->Get<AllLessonsCompleteManager>()));
+    party->Destroy(); // its page would lie over the map
+}
+
+Routine RewardsFlowManager::PlayParty(Ref<AllLessonsCompleteManager> party) {
     musicManager->SetMusic(party->AllLessonsCompleteMusic(), MusicStartTime);
     Start(musicManager->FadeInMusic(AllLessonsCompleteMusicFadeInDuration));
     co_await party->PlayAllLessonsCompleteSequence();
-    party->GetObject()->Destroy(); // its page would lie over the map
 }
 
 // --- After a placement ---

@@ -5,6 +5,7 @@
 #include "app/map/LessonStone.h"
 #include "app/map/RewardsGiftboxManager.h"
 
+class AllLessonsCompleteManager;
 class LessonMapManager;
 class MapMusicManager;
 class PathManager;
@@ -43,6 +44,7 @@ private:
     Routine GoToNextStone();
     Routine CompleteLesson();
     Routine Celebrate();
+    Routine PlayParty(Ref<AllLessonsCompleteManager> party);
     Routine SkipAheadSequence();
     Routine Jump();
 
