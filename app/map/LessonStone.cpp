@@ -36,17 +36,10 @@ void LessonStone::Setup(StoneState newState, int index, int number) {
     state = newState;
     placementIndex = index;
     visibleNumber = number;
-    const bool isLocked = state == StoneState::LOCKED;
-    coverRenderer->color = isLocked ? ButtonColorLockedTop : ButtonColorUnlockedTop;
-    stemRenderer->color = isLocked ? ButtonColorLockedStem : ButtonColorUnlockedStem;
-    (isLocked ? lockedNumberText : unlockedNumberText)->text = std::to_string(number);
-    if (isLocked) {
-        lockedNumberText->color = ButtonColorLockedTop;
-        lockedPadlockIconRenderer->color = ButtonColorLockedStem;
-        lockedPadlockIconRenderer->GetObject()->SetActive(true);
-        unlockedNumberText->GetObject()->SetActive(false);
-        lockedNumberText->GetObject()->SetActive(true);
-    }
+    lockedNumberText->text = unlockedNumberText->text = std::to_string(number);
+    lockedNumberText->color = ButtonColorLockedTop;
+    lockedPadlockIconRenderer->color = ButtonColorLockedStem;
+    ShowAsLocked(state == StoneState::LOCKED);
     if (state != StoneState::COMPLETED) return;
     star->SetActive(true);
     stemRenderer->GetObject()->SetActive(false);
@@ -55,9 +48,18 @@ void LessonStone::Setup(StoneState newState, int index, int number) {
     cover->localScale = cover->localScale * CompletedCoverScaleFactor;
 }
 
+void LessonStone::ShowAsLocked(bool isLocked) {
+    coverRenderer->color = isLocked ? ButtonColorLockedTop : ButtonColorUnlockedTop;
+    stemRenderer->color = isLocked ? ButtonColorLockedStem : ButtonColorUnlockedStem;
+    for (auto& object : {lockedPadlockIconRenderer->GetObject(), lockedNumberText->GetObject()})
+        object->SetActive(isLocked);
+    unlockedNumberText->GetObject()->SetActive(!isLocked);
+}
+
 void LessonStone::EnablePin() {
     sortingGroup->order = visibleNumber == 1 ? SortingGroupAboveOverlay : SortingGroupPinActive;
     if (state != StoneState::AVAILABLE && state != StoneState::TOMORROW) return;
+    ShowAsLocked(false);
     const bool waits = state == StoneState::TOMORROW;
     avatarPin->SetActive(true);
     timerPin->SetActive(waits);
@@ -91,6 +93,7 @@ Routine LessonStone::PlayCompletedAnimation() { return PlayToItsEnd("complete");
 
 Routine LessonStone::PlayActivateAnimation() {
     if (sortingGroup) sortingGroup->order = SortingGroupPinActive;
+    ShowAsLocked(false);
     return PlayToItsEnd("becomeActive");
 }
 

@@ -12,6 +12,7 @@ class TextRenderer;
 class LessonStone : public MapInputReceiver {
 public:
     void Setup(StoneState state, int placementIndex, int visibleNumber);
+    void ShowAsLocked(bool isLocked); // whatever its state
 
     // The pin with the child's face, on the stone that is next.
     void EnablePin();

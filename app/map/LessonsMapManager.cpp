@@ -179,6 +179,8 @@ void LessonsMapManager::OpenAsAsked() {
 }
 
 void LessonsMapManager::BeginGifts() {
+    if (CurrentInfo().StoneState != StoneState::JUST_COMPLETED)
+        CurrentStone()->ShowAsLocked(true); // until its turn
     pathManager->DrawLineUpTo(info.StonesInfo[PreviousIndex()].Position);
     cameraManager->CenterOnPosition(GetBestRewardsCameraPosY());
     rewardsFlowManager->StartRewardsSequence(info.RewardsInfo, info.RewardsGrownupGuideCardsInfo,
