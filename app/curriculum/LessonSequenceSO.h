@@ -19,6 +19,7 @@ struct Lesson {
     std::string description;
 
     bool IsOnboarding() const { return type == LessonType::Onboarding; }
+    bool IsWritten() const; // the plan has more lessons
     std::string GetNewTemplateResourcesPath() const;
     std::string GetContentsTemplateResourcesPath() const;
 };

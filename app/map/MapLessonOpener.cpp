@@ -44,6 +44,7 @@ void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int h
          .humanReadableIndex = humanReadableIndex,
          .isGrownupLesson = lesson.IsOnboarding(),
          .lesson = lesson,
+         .isWritten = lesson.IsWritten(),
          .childsName = Child()->childsName,
          .childsGender = Child()->childsGender,
          .state = state,

@@ -4,13 +4,14 @@
 #include "app/curriculum/LessonSequenceSO.h"
 #include "app/map_pages/StoneState.h"
 
-ENUM(LessonPreviewStatus, Available, Completed, InProgress, Locked, Tomorrow)
+ENUM(LessonPreviewStatus, Available, Completed, InProgress, Locked, Tomorrow, Unwritten)
 
 struct LessonPreviewData {
     int lessonId = 0; // its index in the sequence
     int humanReadableIndex = 1;
     bool isGrownupLesson = false;
     Lesson lesson;
+    bool isWritten = true;
     std::string childsName, childsGender;
     StoneState state = StoneState::AVAILABLE;
     std::vector<GrownupGuideTaskType> unreadGrownupGuideTaskTypes;
