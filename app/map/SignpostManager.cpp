@@ -22,11 +22,14 @@ void SignpostManager::Created() {
     LessonsMapEvents::SignpostClicked.Add(*this, [this](int index) { HandleSignpostClicked(index); });
 }
 
-// Behind the path, or on its left where it climbs, so that no stone hides the signpost.
+// Behind the path, or on its left where it climbs, so that no stone hides the signpost. What would be beyond
+// the edge of a phone there stands on the right, under the path's bend.
 static Vector2 BesidePath(const PathManager& path, float index) {
+    constexpr float leftmost = -9;
     const Vector2 place = path.GetPositionAtPseudoIndex(index),
                   way = path.GetPositionAtPseudoIndex(index + 0.2f) - place;
-    return place + (std::abs(way.x) > way.y ? Vector2{0, 0.7f} : Vector2{-3.4f, -0.5f});
+    if (std::abs(way.x) > way.y) return place + Vector2{0, 0.3f};
+    return place + (place.x > leftmost ? Vector2{-3.4f, -0.5f} : Vector2{3.2f, -3});
 }
 
 void SignpostManager::PlantSignposts(const PathManager& path) {
