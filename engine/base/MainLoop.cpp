@@ -36,6 +36,8 @@ void MainLoop::RunFrame() {
     step = Step::Outside;
 }
 
+float MainLoop::ShareOfFixedStep() { return std::max(0.f, float(fixedTimeLeft / Clock::FixedStep)); }
+
 void MainLoop::Run() {
     using namespace std::chrono;
     while (!quitting) {

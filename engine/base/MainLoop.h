@@ -34,6 +34,8 @@ public:
     static bool IsClosing() { return closing; }
 
     static Step CurrentStep() { return step; }
+    // How far this frame lies behind the last fixed step, on the way to the next one: 0 to 1.
+    static float ShareOfFixedStep();
     static void SetTargetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
 
     // What the system tells the app. One interruption may bring several of these.

@@ -6,6 +6,11 @@ COMPONENT(BoxCollider)
 COMPONENT(CircleCollider)
 COMPONENT(PolygonCollider)
 
+void Collider::Fields(Archive& archive) {
+    static const FieldNames names("offset, isTrigger, friction, bounce");
+    archive.Each(names, offset, isTrigger, friction, bounce);
+}
+
 void BoxCollider::Fields(Archive& archive) {
     Collider::Fields(archive);
     archive("size", size);
@@ -26,10 +31,9 @@ std::vector<Vector2> BoxCollider::Corners() const {
     return {-half, {half.x, -half.y}, half, {-half.x, half.y}};
 }
 
-Collider::Shape Collider::InWorld() const {
-    const Affine toWorld = GetObject()->ToWorld();
-    Shape shape{Corners(), Radius() * std::max(toWorld.right.Length(), toWorld.down.Length())};
-    for (Vector2& corner : shape.corners) corner = toWorld(corner + offset);
+Collider::Shape Collider::In(const Affine& fromObject) const {
+    Shape shape{Corners(), Radius() * std::max(fromObject.right.Length(), fromObject.down.Length())};
+    for (Vector2& corner : shape.corners) corner = fromObject(corner + offset);
     return shape;
 }
 

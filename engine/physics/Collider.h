@@ -1,17 +1,21 @@
-// The shape by which an object of the world is touched, whatever it looks like.
+// The shape by which an object of the world is touched, whatever it looks like: by fingers, and by other
+// colliders, of which a ContactHandler hears. A Body on the same object or around it moves it.
 #pragma once
 
 #include "engine/scene/Object.h"
 
 class Collider : public Component {
 public:
-    Vector2 offset; // of the shape from its object
+    Vector2 offset;         // of the shape from its object
+    bool isTrigger = false; // an area that others enter; it stops nothing
+    float friction = 0.4f;
+    float bounce = 0; // 1: what falls on it comes back as high; of two that collide the greater holds
 
     float DistanceTo(Vector2 worldPoint) const; // 0 inside
     bool Contains(Vector2 worldPoint) const { return DistanceTo(worldPoint) <= 0; }
     Rect Bounds() const; // in the world
 
-    void Fields(Archive& archive) override { archive("offset", offset); }
+    void Fields(Archive& archive) override;
 
 protected:
     // Around the offset. All shapes have corners and may be round about them, so that a circle is a single
@@ -21,11 +25,13 @@ protected:
 
 private:
     friend class Physics;
+    friend class World;
     struct Shape {
         std::vector<Vector2> corners;
         float radius;
     };
-    Shape InWorld() const;
+    Shape In(const Affine& fromObject) const;
+    Shape InWorld() const { return In(GetObject()->ToWorld()); }
     void Enabled() override { active.push_back(this); }
     void Disabled() override { std::erase(active, this); }
 

@@ -1,54 +1,31 @@
 #include "engine/physics/Physics.h"
 
+#include "engine/base/Singletons.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/WorldHits.h"
 #include "engine/draw/WorldOrder.h"
 
 #include <algorithm>
-
-namespace {
-
-struct Hit {
-    Ref<Collider> collider;
-    float depth;
-    int rank = 0; // what is drawn on top has the highest
-};
-
-bool IsAmong(const std::string& layer, const Physics::Layers& layers) {
-    return layers.empty() || std::ranges::find(layers, layer) != layers.end();
-}
-
-} // namespace
-
-static std::vector<Hit> Hits(const std::vector<Collider*>& colliders, Vector2 point, float radius,
-                             const Physics::Layers& layers) {
-    std::vector<Hit> hits;
-    for (Collider* collider : colliders)
-        if (IsAmong(collider->GetObject()->layer, layers) && collider->DistanceTo(point) <= radius)
-            hits.push_back({collider, collider->GetObject()->Position().z});
-    if (hits.size() < 2) return hits;
-    const WorldOrder world;
-    for (Hit& hit : hits) hit.rank = world.RankOf(*hit.collider->GetObject());
-    return hits;
-}
+#include <set>
 
 std::vector<Ref<Collider>> Physics::Within(Vector2 point, float radius, const Layers& layers) {
-    auto hits = Hits(Collider::active, point, radius, layers);
-    std::ranges::sort(hits, {}, [](const Hit& hit) { return std::pair(hit.depth, -hit.rank); });
-    std::vector<Ref<Collider>> colliders;
-    for (const Hit& hit : hits) colliders.push_back(hit.collider);
-    return colliders;
-}
-
-std::vector<Ref<Collider>> Physics::AllAt(Vector2 point, size_t most, const Layers& layers) {
-    auto all = Within(point, 0, layers);
-    all.resize(std::min(all.size(), most));
-    return all;
+    std::vector<Ref<Collider>> found;
+    for (Collider* collider : Collider::active)
+        if ((layers.empty() || std::ranges::count(layers, collider->GetObject()->layer)) &&
+            collider->DistanceTo(point) <= radius)
+            found.push_back(collider);
+    return found;
 }
 
 Ref<Collider> Physics::At(Vector2 point, const Layers& layers) {
     auto all = Within(point, 0, layers);
-    return all.empty() ? nullptr : all.front();
+    auto depth = [](const Ref<Collider>& collider) { return collider->GetObject()->Position().z; };
+    float nearest = std::numeric_limits<float>::infinity();
+    for (const auto& collider : all) nearest = std::min(nearest, depth(collider));
+    std::erase_if(all, [&](const Ref<Collider>& collider) { return depth(collider) > nearest; });
+    if (all.size() < 2) return all.empty() ? nullptr : all.front();
+    const WorldOrder world;
+    return std::ranges::max(all, {}, [&](const auto& one) { return world.RankOf(*one->GetObject()); });
 }
 
 Ref<Collider> Physics::UnderScreen(Vector2 point, const Camera& camera, const Layers& layers,
@@ -58,11 +35,28 @@ Ref<Collider> Physics::UnderScreen(Vector2 point, const Camera& camera, const La
     return first && first->GetObject()->Position().z - from.z <= distance ? first : nullptr;
 }
 
-static const WorldHits touched(&Physics::ObjectsAt);
-
-std::vector<Ref<Object>> Physics::ObjectsAt(Vector2 worldPoint) {
+// For fingers.
+static const WorldHits touched([](Vector2 worldPoint) {
     std::vector<Ref<Object>> objects;
-    for (Collider* collider : Collider::active)
-        if (collider->Contains(worldPoint)) objects.push_back(collider->GetObject());
+    for (const auto& collider : Physics::Within(worldPoint, 0)) objects.push_back(collider->GetObject());
     return objects;
+});
+
+using LayerPairs = std::set<std::pair<std::string, std::string>>;
+
+static LayerPairs& Strangers() {
+    struct Rules {
+        LayerPairs strangers;
+    };
+    return Single<Rules>().strangers;
+}
+
+void Physics::SetCollide(const std::string& layer, const std::string& other, bool on) {
+    ++ruleChanges;
+    const auto pair = std::minmax(layer, other);
+    on ? void(Strangers().erase(pair)) : void(Strangers().insert(pair));
+}
+
+bool Physics::DoCollide(const std::string& layer, const std::string& other) {
+    return !Strangers().contains(std::minmax(layer, other));
 }

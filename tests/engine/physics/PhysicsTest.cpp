@@ -1,7 +1,8 @@
+#include "engine/physics/Physics.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"
-#include "engine/physics/Physics.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/PointerHandler.h"
 #include "engine/scene/Script.h"
 #include "tests/engine/EngineTest.h"
@@ -10,7 +11,7 @@ namespace {
 
 class PhysicsTest : public EngineTest {
 protected:
-    template <class T = BoxCollider> ::Ref<T> Add(Vector3 position, ::Ref<Object> parent = {}) {
+    template <class T = BoxCollider>::Ref<T> Add(Vector3 position, ::Ref<Object> parent = {}) {
         auto object = Object::New("Thing", parent);
         object->localPosition = position;
         return object->Add<T>();
@@ -51,7 +52,6 @@ TEST_F(PhysicsTest, QueriesFindTheNearestFirstThenWhatIsDrawnOnTop) {
     slot->GetObject()->Get<SpriteRenderer>()->order = 0;
     EXPECT_EQ(Physics::At({}), tile);
     EXPECT_EQ(Physics::At({}, {"Gift"}), far);
-    EXPECT_EQ(Physics::AllAt({}, 2).size(), 2u);
     EXPECT_EQ(Physics::Within({2, 0}, 1).size(), 0u);
     EXPECT_EQ(Physics::Within({2, 0}, 1.5f).size(), 3u);
 
@@ -68,7 +68,6 @@ TEST_F(PhysicsTest, QueriesFindTheNearestFirstThenWhatIsDrawnOnTop) {
 struct Bell : Script, PointerHandler {
     std::string heard;
     void PointerDown(const WorldPointer&) override { heard += "down "; }
-    void PointerDragged(const WorldPointer&) override { heard += "drag "; }
     void PointerUp(const WorldPointer&) override { heard += "up "; }
     void PointerClicked(const WorldPointer&) override { heard += "click "; }
     void PointerEntered(const WorldPointer&) override { heard += "enter "; }
@@ -93,10 +92,70 @@ TEST_F(PhysicsTest, FingersReachTheTopmostThingAndWhatIsAroundIt) {
     EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "");
     curtain->GetObject()->Destroy();
     EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "enter down up click leave ");
-    EXPECT_EQ(touch({{Down, middle}, {Move, beside}, {Up, beside}, {Gone, beside}}),
-              "enter down leave drag up ");
+    EXPECT_EQ(touch({{Down, middle}, {Move, beside}, {Up, beside}, {Gone, beside}}), "enter down leave up ");
     tower->SetEnabled(false);
     EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "");
+}
+
+struct Sledge : Bell, DragHandler {
+    void DragBegan(const WorldPointer&) override { heard += "pull "; }
+    void Dragged(const WorldPointer& pointer) override { GetObject()->SetPosition(pointer.world); }
+    void DragEnded(const WorldPointer&) override { heard += "let go "; }
+};
+
+TEST_F(PhysicsTest, WhatIsDraggedByTheThingAroundItGetsNoClick) {
+    Object::New("Camera")->Add<Camera>();
+    auto sledge = Object::New("Sledge")->Add<Sledge>();
+    auto passenger = Add({0, 0, 0}, sledge->GetObject())->GetObject()->Add<Bell>();
+    const Vector2 middle{512, 384}, near{515, 384}, far{589, 384}; // a unit is 77 pixels long
+    auto drag = [&](Vector2 to, PointerPhase end) {
+        using enum PointerPhase;
+        for (auto [phase, position] : {std::pair(Down, middle), {Move, to}, {end, to}, {Gone, to}}) {
+            Input::Point(0, phase, position);
+            Frames(1);
+        }
+        return std::exchange(passenger->heard, "") + "| " + std::exchange(sledge->heard, "");
+    };
+    EXPECT_EQ(drag(near, PointerPhase::Up), "enter down up click leave | ");
+    EXPECT_EQ(drag(far, PointerPhase::Up), "enter down leave up enter leave | pull let go ");
+    EXPECT_NEAR(sledge->GetObject()->Position().x, 1, 0.01f);
+
+    sledge->GetObject()->SetPosition({});
+    passenger->SetEnabled(false); // now the sledge itself was pressed
+    EXPECT_EQ(drag(far, PointerPhase::Cancel), "| enter down leave pull let go up ");
+}
+
+// What falls, bounces and touches.
+class WorldTest : public PhysicsTest {
+protected:
+    ::Ref<Body> Ball(Vector3 position, float radius = 0.5f) {
+        auto ball = Add<CircleCollider>(position);
+        ball->radius = radius;
+        return ball->GetObject()->Add<Body>();
+    }
+    ::Ref<BoxCollider> Floor() {
+        auto floor = Add({0, -1, 0});
+        floor->size = {100, 2};
+        return floor;
+    }
+    static float Height(const ::Ref<Body>& body) { return body->GetObject()->Position().y; }
+};
+
+TEST_F(WorldTest, BodiesFallLandAndBounce) {
+    Floor();
+    auto stone = Ball({0, 5, 0}), ball = Ball({3, 5, 0}), balloon = Ball({6, 5, 0});
+    ball->GetObject()->Get<Collider>()->bounce = 0.8f;
+    balloon->gravityScale = 0;
+    Seconds(0.5);
+    EXPECT_NEAR(Height(stone), 5 - 9.81f * 0.25f / 2, 0.15f);
+    EXPECT_NEAR(stone->velocity.y, -9.81f / 2, 0.1f);
+    float highest = 0; // after the first bounce
+    for (int frame = 0; frame < 120; ++frame, Frames(1))
+        if (ball->velocity.y > 0) highest = std::max(highest, Height(ball));
+    EXPECT_NEAR(highest, 0.5f + 4.5f * 0.64f, 0.2f);
+    EXPECT_NEAR(Height(stone), 0.5f, 0.02f);
+    EXPECT_EQ(stone->velocity, Vector2{});
+    EXPECT_EQ(Height(balloon), 5);
 }
 
 } // namespace

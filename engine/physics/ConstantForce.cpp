@@ -1,0 +1,17 @@
+#include "engine/physics/ConstantForce.h"
+
+#include "engine/physics/Body.h"
+
+COMPONENT(ConstantForce)
+
+void ConstantForce::Fields(Archive& archive) {
+    archive("force", force);
+    archive("torque", torque);
+}
+
+void ConstantForce::FixedFrame() {
+    if (Ref<Body> body = GetObject()->Get<Body>()) {
+        body->AddForce(force);
+        body->AddTorque(torque);
+    }
+}

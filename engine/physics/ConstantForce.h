@@ -1,0 +1,15 @@
+// Pushes the Body on its object all the time, as wind does.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+class ConstantForce : public Script {
+public:
+    Vector2 force;
+    float torque = 0;
+
+    void Fields(Archive& archive) override;
+
+private:
+    void FixedFrame() override;
+};

@@ -1,0 +1,3 @@
+#include "engine/physics/Hinge.h"
+
+COMPONENT(Hinge)

@@ -1,0 +1,461 @@
+// World: where bodies fall, bounce and touch, in the fixed steps. Box2D does the work, and learns before each
+// step what scripts have changed in the components.
+//
+// Steps and frames don't last equally long. So that everything moves smoothly, a frame shows bodies on their
+// way from the place before the last step to the one after it.
+
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
+#include "engine/base/Maths.h"
+#include "engine/base/Singletons.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/ContactHandler.h"
+#include "engine/physics/ConvexPieces.h"
+#include "engine/physics/Hinge.h"
+#include "engine/physics/Physics.h"
+
+#include <box2d/box2d.h>
+
+#include <array>
+#include <map>
+#include <tuple>
+#include <unordered_map>
+
+namespace {
+
+constexpr float Gravity = 9.81f;
+constexpr float TurningDrag = 0.05f; // the share of its spin that a body loses in a second
+
+b2Vec2 To(Vector2 vector) { return {vector.x, vector.y}; }
+Vector2 From(b2Vec2 vector) { return {vector.x, vector.y}; }
+
+struct Place {
+    Vector2 position;
+    float degrees = 0;
+    bool operator==(const Place&) const = default;
+};
+
+Place PlaceOf(const Object& object) { return {object.Position().Flat(), object.Rotation()}; }
+
+// Calls `found` for all that is about where the piece is.
+template <class F> void Around(const b2World& world, const b2Fixture& piece, F found) {
+    struct Query : b2QueryCallback {
+        explicit Query(F& f) : found(f) {}
+        bool ReportFixture(b2Fixture* other) override {
+            found(*other);
+            return true;
+        }
+        F& found;
+    } query(found);
+    world.QueryAABB(&query, piece.GetAABB(0));
+}
+
+} // namespace
+
+class World : b2ContactFilter {
+public:
+    static World& I() { return Single<World>(); }
+    World();
+
+    void BeginStep(); // before the scripts, which see bodies where they truly are
+    void Advance();
+    void Show();
+
+private:
+    // What moves as one, or stands: a Body with its colliders, or a collider without one.
+    struct Mass {
+        Ref<Object> object;
+        b2Body* box = nullptr;
+        Body* body = nullptr; // this and the hinge as they are in this step
+        const Hinge* hinge = nullptr;
+        b2Joint* joint = nullptr;
+        Vector2 anchor; // of the joint
+        Place before, now;
+        Place put;              // if its object is elsewhere, a script has moved it
+        bool isMoved = true;    // by a script, in this step
+        bool isBetween = false; // shown on its way
+        size_t depth = 0;       // in the tree
+        int step = 0;           // in which it was last there
+    };
+    struct Outline { // of a collider
+        Collider* collider = nullptr;
+        Mass* mass = nullptr;
+        Collider::Shape shape = {};
+        std::tuple<bool, float, float, std::string> nature = {};
+        std::vector<b2Fixture*> pieces = {};
+        int step = 0;
+    };
+    // Two colliders that touch, and whom to tell about it.
+    struct Side {
+        Contact contact;
+        Ref<Object> bodyObject;
+    };
+    using Key = std::tuple<uint64_t, uint64_t, bool>; // their numbers, and whether one is a trigger
+    struct Touch {
+        Key key;
+        std::array<Side, 2> sides;
+        bool isNew = true;
+    };
+    struct Pair {
+        Key key;
+        const Outline *first, *second;
+    };
+
+    void Learn();
+    Mass& MassOf(uint64_t serial, const Ref<Object>& object);
+    void FollowScripts(Mass& mass);
+    void Put(Mass& mass, const Place& place);
+    void Shape(Outline& outline, Mass& mass);
+    void Drop(Outline& outline);
+    void Drive(Mass& mass);
+    void Hang(Mass& mass);
+    void WakeAround(b2Body& body);
+
+    static const Outline& OutlineOf(b2Fixture& piece);
+    bool ShouldCollide(b2Fixture* first, b2Fixture* second) override;
+    std::vector<Pair> FindTouches();
+    void Tell(const std::vector<Pair>& pairs);
+    enum class Moment { Entered, Stayed, Left };
+    static void Tell(const Touch& touch, Moment moment);
+
+    b2World box{{0, -Gravity}};
+    b2Body* ground;
+    // By the numbers of their components, so that all goes in the same order each time.
+    std::map<uint64_t, Mass> masses;
+    std::map<uint64_t, Outline> outlines;
+    std::vector<Mass*> bodies; // parents first, since they take their children along
+    std::vector<Touch> touches;
+    int step = 0;
+    int rulesSeen = 0;
+};
+
+World::World() {
+    box.SetContactFilter(this);
+    const b2BodyDef still;
+    ground = box.CreateBody(&still);
+}
+
+void World::BeginStep() {
+    for (Mass* mass : bodies)
+        if (mass->object) FollowScripts(*mass);
+    for (Mass* mass : bodies) {
+        if (mass->object && std::exchange(mass->isBetween, false)) Put(*mass, mass->now);
+        mass->before = mass->now;
+    }
+}
+
+void World::Advance() {
+    Learn();
+    box.Step(float(Clock::FixedStep), 8, 3);
+    for (Mass* mass : bodies) {
+        const b2Body& moved = *mass->box;
+        if (moved.GetPosition() != To(mass->now.position) ||
+            moved.GetAngle() != mass->now.degrees * Radians) {
+            mass->now = {From(moved.GetPosition()), moved.GetAngle() * Degrees};
+            Put(*mass, mass->now);
+        }
+        mass->body->velocity = From(moved.GetLinearVelocity());
+        mass->body->spin = moved.GetAngularVelocity() * Degrees;
+    }
+    Tell(FindTouches());
+}
+
+void World::Show() {
+    const float share = MainLoop::ShareOfFixedStep();
+    std::vector<Mass*> moving;
+    for (Mass* mass : bodies)
+        if (mass->object && !(mass->before == mass->now) && PlaceOf(*mass->object) == mass->put)
+            moving.push_back(mass);
+    for (Mass* mass : moving) {
+        Put(*mass, {Lerp(mass->before.position, mass->now.position, share),
+                    Lerp(mass->before.degrees, mass->now.degrees, share)});
+        mass->isBetween = true;
+    }
+}
+
+void World::Put(Mass& mass, const Place& place) {
+    Object& object = *mass.object;
+    const Ref<Object> parent = object.Parent();
+    object.localPosition = {parent ? parent->ToLocal(place.position) : place.position,
+                            object.localPosition.z};
+    object.SetRotation(place.degrees);
+    mass.put = PlaceOf(object);
+}
+
+// What they have left alone goes on from where it truly is.
+void World::FollowScripts(Mass& mass) {
+    const Place here = PlaceOf(*mass.object), put = std::exchange(mass.put, here);
+    if (here == put) return;
+    auto follow = [](float& now, float is, float was) {
+        if (is != was) now = is;
+    };
+    follow(mass.now.position.x, here.position.x, put.position.x);
+    follow(mass.now.position.y, here.position.y, put.position.y);
+    follow(mass.now.degrees, here.degrees, put.degrees);
+    WakeAround(*mass.box);
+    mass.box->SetTransform(To(mass.now.position), mass.now.degrees * Radians);
+    WakeAround(*mass.box);
+    mass.isMoved = true;
+}
+
+void World::Learn() {
+    ++step;
+    bodies.clear();
+    std::unordered_map<const Object*, Mass*> owners;
+    for (Body* body : Body::all) {
+        Mass& mass = MassOf(body->serial, body->GetObject());
+        mass.body = body;
+        mass.hinge = nullptr;
+        bodies.push_back(owners[mass.object.Get()] = &mass);
+    }
+    std::ranges::sort(bodies, {},
+                      [](const Mass* mass) { return std::pair(mass->depth, mass->body->serial); });
+    auto find = [&](const Ref<Object>& object) {
+        const auto found = owners.find(object.Get());
+        return found == owners.end() ? nullptr : found->second;
+    };
+    for (const Hinge* hinge : Hinge::active)
+        if (Mass* mass = find(hinge->GetObject())) mass->hinge = hinge;
+
+    for (Collider* collider : Collider::active) {
+        Mass* mass = nullptr;
+        for (Ref<Object> at = collider->GetObject(); at && !mass; at = at->Parent()) mass = find(at);
+        Outline& outline = outlines[collider->serial];
+        outline.collider = collider;
+        outline.step = step;
+        Shape(outline, mass ? *mass : MassOf(collider->serial, collider->GetObject()));
+    }
+    for (auto at = outlines.begin(); at != outlines.end();) {
+        const auto next = std::next(at);
+        if (at->second.step != step) {
+            Drop(at->second);
+            outlines.erase(at);
+        }
+        at = next;
+    }
+    for (auto at = masses.begin(); at != masses.end();) {
+        const auto next = std::next(at);
+        if (at->second.step != step) {
+            box.DestroyBody(at->second.box);
+            masses.erase(at);
+        }
+        at = next;
+    }
+    for (Mass* mass : bodies) Drive(*mass);
+
+    if (std::exchange(rulesSeen, Physics::ruleChanges) == Physics::ruleChanges) return;
+    for (auto& [serial, outline] : outlines)
+        for (b2Fixture* piece : outline.pieces) piece->Refilter();
+}
+
+World::Mass& World::MassOf(uint64_t serial, const Ref<Object>& object) {
+    Mass& mass = masses[serial];
+    mass.step = step;
+    mass.depth = 0;
+    for (Ref<Object> at = object->Parent(); at; at = at->Parent()) ++mass.depth;
+    if (!mass.box) {
+        mass.object = object;
+        mass.before = mass.now = mass.put = PlaceOf(*object);
+        b2BodyDef start;
+        start.position = To(mass.now.position);
+        start.angle = mass.now.degrees * Radians;
+        start.angularDamping = TurningDrag;
+        mass.box = box.CreateBody(&start);
+    }
+    FollowScripts(mass);
+    return mass;
+}
+
+static bool IsAlike(const std::vector<Vector2>& corners, const std::vector<Vector2>& others) {
+    constexpr float Hair = 1e-3f; // turning makes as much
+    return std::ranges::equal(corners, others,
+                              [](Vector2 one, Vector2 other) { return (one - other).Length() < Hair; });
+}
+
+void World::Shape(Outline& outline, Mass& mass) {
+    const Collider& collider = *outline.collider;
+    const Affine fromMass = Affine::Move(mass.now.position) * Affine::Turn(mass.now.degrees);
+    Collider::Shape shape = collider.In(fromMass.Inverse() * collider.GetObject()->ToWorld());
+    std::tuple nature(collider.isTrigger, collider.friction, collider.bounce, collider.GetObject()->layer);
+    if (outline.mass == &mass && IsAlike(shape.corners, outline.shape.corners) &&
+        std::abs(shape.radius - outline.shape.radius) < 1e-3f && nature == outline.nature)
+        return;
+
+    Drop(outline);
+    outline.mass = &mass;
+    outline.shape = std::move(shape);
+    outline.nature = std::move(nature);
+    b2FixtureDef piece;
+    piece.isSensor = collider.isTrigger;
+    piece.friction = collider.friction;
+    piece.restitution = collider.bounce;
+    piece.userData.pointer = uintptr_t(&outline);
+    auto add = [&](const b2Shape& own) {
+        piece.shape = &own;
+        outline.pieces.push_back(mass.box->CreateFixture(&piece));
+    };
+    if (outline.shape.radius > 0) {
+        b2CircleShape circle;
+        circle.m_p = To(outline.shape.corners.front());
+        circle.m_radius = outline.shape.radius;
+        add(circle);
+    } else {
+        for (const auto& corners : ConvexPieces(outline.shape.corners)) {
+            std::vector<b2Vec2> points;
+            for (Vector2 corner : corners) points.push_back(To(corner));
+            b2PolygonShape polygon;
+            polygon.Set(points.data(), int(points.size()));
+            add(polygon);
+        }
+    }
+    WakeAround(*mass.box);
+}
+
+void World::Drop(Outline& outline) {
+    for (b2Fixture* piece : std::exchange(outline.pieces, {})) outline.mass->box->DestroyFixture(piece);
+}
+
+// Box2D lets sleeping things lie whatever happens to those that stand.
+void World::WakeAround(b2Body& body) {
+    if (!body.IsEnabled()) return;
+    body.SetAwake(true);
+    for (const b2Fixture* piece = body.GetFixtureList(); piece; piece = piece->GetNext())
+        Around(box, *piece, [](b2Fixture& other) { other.GetBody()->SetAwake(true); });
+}
+
+void World::Drive(Mass& mass) {
+    constexpr b2BodyType types[]{b2_dynamicBody, b2_kinematicBody, b2_staticBody};
+    Body& body = *mass.body;
+    b2Body& driven = *mass.box;
+    const b2BodyType type = types[int(body.kind)];
+    if (driven.GetType() != type || driven.IsEnabled() != body.IsActive()) {
+        WakeAround(driven);
+        driven.SetType(type);
+        driven.SetEnabled(body.IsActive());
+        WakeAround(driven);
+    }
+    if (driven.GetGravityScale() != body.gravityScale) {
+        driven.SetGravityScale(body.gravityScale);
+        driven.SetAwake(true);
+    }
+
+    b2MassData shape{0, {0, 0}, 0};
+    for (const b2Fixture* piece = driven.GetFixtureList(); piece; piece = piece->GetNext()) {
+        b2MassData own;
+        piece->GetShape()->ComputeMass(&own, 1);
+        shape.mass += own.mass;
+        shape.I += own.I;
+    }
+    const float inertia = shape.mass > 0 ? shape.I / shape.mass : 0.125f; // of a disc, if it has no shape
+    const b2MassData weight{body.mass, {0, 0}, body.inertia.value_or(body.mass * inertia)};
+    driven.SetMassData(&weight);
+
+    if (body.inertia == 0) body.spin = 0;
+    if (To(body.velocity) != driven.GetLinearVelocity()) driven.SetLinearVelocity(To(body.velocity));
+    if (body.spin != driven.GetAngularVelocity() * Degrees) driven.SetAngularVelocity(body.spin * Radians);
+    if (body.force != Vector2{}) driven.ApplyForceToCenter(To(body.force), true);
+    if (body.torque != 0) driven.ApplyTorque(body.torque, true);
+    body.force = {};
+    body.torque = 0;
+    Hang(mass);
+}
+
+void World::Hang(Mass& mass) {
+    const bool isRight = mass.hinge && mass.anchor == mass.hinge->anchor && !mass.isMoved;
+    mass.isMoved = false;
+    if (mass.joint && !isRight) box.DestroyJoint(std::exchange(mass.joint, nullptr));
+    if (!mass.hinge || mass.joint) return;
+    mass.anchor = mass.hinge->anchor;
+    b2RevoluteJointDef joint;
+    joint.Initialize(ground, mass.box, To(mass.object->ToWorld()(mass.anchor)));
+    mass.joint = box.CreateJoint(&joint);
+}
+
+const World::Outline& World::OutlineOf(b2Fixture& piece) {
+    return *reinterpret_cast<const Outline*>(piece.GetUserData().pointer);
+}
+
+bool World::ShouldCollide(b2Fixture* first, b2Fixture* second) {
+    const Outline &one = OutlineOf(*first), &other = OutlineOf(*second);
+    return !(one.mass->object == other.mass->object) &&
+           Physics::DoCollide(std::get<std::string>(one.nature), std::get<std::string>(other.nature));
+}
+
+// Box2D knows of those that touch a dynamic body.
+std::vector<World::Pair> World::FindTouches() {
+    std::vector<Pair> pairs;
+    auto add = [&](const Outline& one, const Outline& other) {
+        const uint64_t a = one.collider->serial, b = other.collider->serial;
+        const bool isTrigger = one.collider->isTrigger || other.collider->isTrigger;
+        pairs.push_back(a < b ? Pair{{a, b, isTrigger}, &one, &other}
+                              : Pair{{b, a, isTrigger}, &other, &one});
+    };
+    for (b2Contact* contact = box.GetContactList(); contact; contact = contact->GetNext())
+        if (contact->IsTouching())
+            add(OutlineOf(*contact->GetFixtureA()), OutlineOf(*contact->GetFixtureB()));
+
+    auto isDynamic = [](const b2Fixture& piece) { return piece.GetBody()->GetType() == b2_dynamicBody; };
+    for (const auto& [serial, outline] : outlines)
+        for (b2Fixture* piece : outline.pieces) {
+            if (isDynamic(*piece) || !piece->GetBody()->IsEnabled()) continue;
+            Around(box, *piece, [&](b2Fixture& other) {
+                if (isDynamic(other) || &other <= piece || !ShouldCollide(piece, &other)) return;
+                if (b2TestOverlap(piece->GetShape(), 0, other.GetShape(), 0, piece->GetBody()->GetTransform(),
+                                  other.GetBody()->GetTransform()))
+                    add(outline, OutlineOf(other));
+            });
+        }
+    std::ranges::sort(pairs, {}, &Pair::key);
+    const auto twice = std::ranges::unique(pairs, {}, &Pair::key);
+    pairs.erase(twice.begin(), twice.end());
+    return pairs;
+}
+
+void World::Tell(const std::vector<Pair>& pairs) {
+    auto sideOf = [](const Outline& outline) {
+        const Ref<Object> object = outline.collider->GetObject();
+        return Side{{outline.collider, object, object->tag}, outline.mass->object};
+    };
+    std::vector<Touch> now, left;
+    auto old = touches.begin();
+    for (const Pair& pair : pairs) {
+        while (old != touches.end() && old->key < pair.key) left.push_back(std::move(*old++));
+        if (old != touches.end() && old->key == pair.key) {
+            now.push_back(std::move(*old++));
+            now.back().isNew = false;
+        } else {
+            now.push_back({pair.key, {sideOf(*pair.first), sideOf(*pair.second)}});
+        }
+    }
+    std::move(old, touches.end(), std::back_inserter(left));
+    touches = std::move(now);
+    for (const Touch& touch : left) Tell(touch, Moment::Left);
+    for (const Touch& touch : touches) Tell(touch, touch.isNew ? Moment::Entered : Moment::Stayed);
+}
+
+void World::Tell(const Touch& touch, Moment moment) {
+    using Hear = void (ContactHandler::*)(const Contact&);
+    constexpr Hear hear[2][3] = {
+        {&ContactHandler::CollisionEntered, &ContactHandler::CollisionStayed, &ContactHandler::CollisionLeft},
+        {&ContactHandler::TriggerEntered, &ContactHandler::TriggerStayed, &ContactHandler::TriggerLeft}};
+    const Hear call = hear[std::get<bool>(touch.key)][int(moment)];
+    for (size_t side : {0, 1}) {
+        const auto& [own, bodyObject] = touch.sides[side];
+        const Contact& other = touch.sides[1 - side].contact;
+        auto tell = [&](const Ref<Object>& object) {
+            if (!object) return;
+            for (const auto& handler : object->GetAll<ContactHandler>())
+                if (handler && dynamic_cast<const Component&>(*handler).IsActive())
+                    Guarded([&] { ((*handler).*call)(other); });
+        };
+        tell(own.object);
+        if (!(bodyObject == own.object)) tell(bodyObject);
+    }
+}
+
+static const StepHook begin(
+    Step::Fixed, [] { World::I().BeginStep(); }, -1);
+static const StepHook advance(
+    Step::Fixed, [] { World::I().Advance(); }, 1);
+static const StepHook show(
+    Step::Frame, [] { World::I().Show(); }, -1);
