@@ -1,0 +1,53 @@
+#include "engine/draw/SpriteTrail.h"
+
+#include "engine/draw/Painter.h"
+#include "engine/draw/SpriteRenderer.h"
+
+COMPONENT(SpriteTrail)
+
+static const Affine upsideDown = Affine::Scale({1, -1});
+
+void SpriteTrail::Fields(Archive& archive) {
+    Renderer::Fields(archive);
+    archive("isOn", isOn);
+    archive("distance", distance);
+    archive("life", life);
+}
+
+void SpriteTrail::Disabled() {
+    Renderer::Disabled();
+    copies.clear();
+}
+
+void SpriteTrail::Advance(float seconds) {
+    for (Copy& copy : copies) copy.age += seconds;
+    std::erase_if(copies, [&](const Copy& copy) { return copy.age >= life; });
+    const Vector2 here = GetObject()->Position().Flat();
+    const Ref<SpriteRenderer> shown = GetObject()->Get<SpriteRenderer>();
+    if (!isOn || !shown || !shown->sprite || (here - last).Length() < distance) return;
+    last = here;
+    copies.push_back({GetObject()->ToWorld() * upsideDown, shown->sprite, shown->sprite.Bounds(shown->size),
+                      shown->color});
+}
+
+Affine SpriteTrail::FromWorld() const { return upsideDown * GetObject()->ToWorld().Inverse(); }
+
+Rect SpriteTrail::OwnBounds() const {
+    Rect bounds;
+    for (const Copy& copy : copies) {
+        const Rect own = copy.toWorld.Bounds(copy.rect);
+        bounds = bounds.width > 0 ? bounds.Union(own) : own;
+    }
+    return FromWorld().Bounds(bounds);
+}
+
+void SpriteTrail::Draw(Painter& painter) {
+    painter.PushTransform(FromWorld());
+    for (const Copy& copy : copies) {
+        const Color faded = copy.color * color * Color{1, 1, 1, 1 - copy.age / life};
+        painter.PushTransform(copy.toWorld);
+        painter.Draw(Box{.rect = copy.rect, .picture = &copy.sprite, .tint = faded});
+        painter.PopTransform();
+    }
+    painter.PopTransform();
+}
