@@ -12,21 +12,35 @@
 
 namespace {
 
+// The handlers of one object.
+template <class Handler> struct Heard {
+    Ref<Object> object;
+    std::vector<Ref<Handler>> handlers;
+
+    // Handlers that are switched off leave their fingers to the objects around them.
+    static Heard Around(Ref<Object> at) {
+        for (; at; at = at->Parent()) {
+            auto found = at->GetAll<Handler>();
+            std::erase_if(found, [](const auto& handler) {
+                return !dynamic_cast<const Component&>(*handler).IsActive();
+            });
+            if (!found.empty()) return {at, std::move(found)};
+        }
+        return {};
+    }
+    void Tell(void (Handler::*what)(const WorldPointer&), const WorldPointer& event) const {
+        for (const auto& handler : handlers)
+            if (handler) Guarded([&] { ((*handler).*what)(event); });
+    }
+};
+
 struct Pointer {
-    Ref<PointerHandler> over, pressed;
-    Ref<DragHandler> drags; // if it moves
+    Heard<PointerHandler> over, pressed;
+    Heard<DragHandler> drags; // if it moves
     bool isDragged = false;
     Vector2 pressedAt;
 };
 std::map<int, Pointer> pointers;
-
-// Handlers that are switched off leave their fingers to the ones around them.
-template <class Handler> Ref<Handler> Around(Ref<Object> object) {
-    for (; object; object = object->Parent())
-        for (auto& handler : object->GetAll<Handler>())
-            if (dynamic_cast<const Component&>(*handler).IsActive()) return handler;
-    return nullptr;
-}
 
 // A finger that has moved less may still tap.
 bool HasLeft(Vector2 place, Vector2 screen) {
@@ -34,43 +48,37 @@ bool HasLeft(Vector2 place, Vector2 screen) {
     return (screen - place).Length() > std::min(size.x, size.y) / 50;
 }
 
-Ref<Object> ObjectOf(const auto& handler) { return dynamic_cast<const Component&>(*handler).GetObject(); }
-
 void Handle(int id, PointerPhase phase, Vector2 screen) {
     Ref<Camera> camera = Camera::Main();
     const WorldPointer event{id, screen, camera ? camera->ScreenToWorld(screen).Flat() : Vector2{}};
-    auto tell = [&]<class Handler>(const Ref<Handler>& handler, void (Handler::*what)(const WorldPointer&)) {
-        if (handler) Guarded([&] { ((*handler).*what)(event); });
-    };
-
     const bool isThere = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
     const Ref<Object> hit = isThere ? WorldHits::Topmost(screen) : nullptr;
-    const Ref<PointerHandler> over = Around<PointerHandler>(hit);
     Pointer& pointer = pointers[id];
-    const Ref<PointerHandler> before = std::exchange(pointer.over, over);
-    if (before != over) {
-        tell(before, &PointerHandler::PointerLeft);
-        tell(over, &PointerHandler::PointerEntered);
+
+    const auto before = std::exchange(pointer.over, Heard<PointerHandler>::Around(hit));
+    if (before.object != pointer.over.object) {
+        before.Tell(&PointerHandler::PointerLeft, event);
+        pointer.over.Tell(&PointerHandler::PointerEntered, event);
     }
     if (phase == PointerPhase::Down) {
-        pointer.pressed = over;
-        pointer.drags = Around<DragHandler>(hit);
+        pointer.pressed = pointer.over;
+        pointer.drags = Heard<DragHandler>::Around(hit);
         pointer.pressedAt = screen;
-        tell(over, &PointerHandler::PointerDown);
+        pointer.pressed.Tell(&PointerHandler::PointerDown, event);
     } else if (phase == PointerPhase::Move) {
-        if (pointer.drags && !pointer.isDragged && HasLeft(pointer.pressedAt, screen)) {
+        if (pointer.drags.object && !pointer.isDragged && HasLeft(pointer.pressedAt, screen)) {
             pointer.isDragged = true;
-            if (pointer.pressed && ObjectOf(pointer.pressed) != ObjectOf(pointer.drags))
-                tell(std::exchange(pointer.pressed, nullptr), &PointerHandler::PointerUp);
-            tell(pointer.drags, &DragHandler::DragBegan);
+            if (pointer.pressed.object != pointer.drags.object)
+                std::exchange(pointer.pressed, {}).Tell(&PointerHandler::PointerUp, event);
+            pointer.drags.Tell(&DragHandler::DragBegan, event);
         }
-        if (pointer.isDragged) tell(pointer.drags, &DragHandler::Dragged);
+        if (pointer.isDragged) pointer.drags.Tell(&DragHandler::Dragged, event);
     } else {
-        const Ref<DragHandler> dragged = std::exchange(pointer.drags, nullptr);
-        if (std::exchange(pointer.isDragged, false)) tell(dragged, &DragHandler::DragEnded);
-        const Ref<PointerHandler> pressed = std::exchange(pointer.pressed, nullptr);
-        tell(pressed, &PointerHandler::PointerUp);
-        if (pressed == over) tell(pressed, &PointerHandler::PointerClicked);
+        const auto dragged = std::exchange(pointer.drags, {});
+        if (std::exchange(pointer.isDragged, false)) dragged.Tell(&DragHandler::DragEnded, event);
+        const auto pressed = std::exchange(pointer.pressed, {});
+        pressed.Tell(&PointerHandler::PointerUp, event);
+        if (pressed.object == pointer.over.object) pressed.Tell(&PointerHandler::PointerClicked, event);
     }
     if (phase == PointerPhase::Gone) pointers.erase(id);
 }
@@ -79,7 +87,7 @@ const PointerLayer layer(
     PointerLayer::World, &Handle,
     [](Vector2 screen) {
         const Ref<Object> hit = WorldHits::Topmost(screen);
-        return Around<PointerHandler>(hit) || Around<DragHandler>(hit);
+        return Heard<PointerHandler>::Around(hit).object || Heard<DragHandler>::Around(hit).object;
     },
     &WorldHits::IsOverPage);
 const StepHook forget(Step::Close, [] { pointers.clear(); });

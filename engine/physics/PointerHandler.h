@@ -4,10 +4,10 @@
 //         void PointerClicked(const WorldPointer&) override { Ring(); }
 //     };
 //
-// An object is hit by its own colliders and parts of pages, and those below it. Pages over the world come
-// first, and of the world's things the one that is drawn on top. Around a thing that doesn't handle drags
-// another may do so, as a list does that scrolls with its cards: then the card's press ends, and no click
-// follows.
+// An object is hit by its own colliders and parts of pages, and those below it; all its handlers hear of it.
+// Pages over the world come first, and of the world's things the one that is drawn on top. Around a thing
+// that doesn't handle drags another may do so, as a list does that scrolls with its cards: then the card's
+// press ends, and no click follows.
 #pragma once
 
 #include "engine/base/Vector.h"

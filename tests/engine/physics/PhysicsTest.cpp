@@ -77,6 +77,7 @@ struct Bell : Script, PointerHandler {
 TEST_F(PhysicsTest, FingersReachTheTopmostThingAndWhatIsAroundIt) {
     Object::New("Camera")->Add<Camera>();
     auto tower = Object::New("Tower")->Add<Bell>();
+    auto echo = tower->GetObject()->Add<Bell>();
     auto rope = Add({0, 0, 0}, tower->GetObject());
     auto curtain = Add({0, 0, 1});
     curtain->GetObject()->Add<SpriteRenderer>()->order = 1; // over the rope, though behind it
@@ -85,7 +86,8 @@ TEST_F(PhysicsTest, FingersReachTheTopmostThingAndWhatIsAroundIt) {
             Input::Point(0, phase, position);
             Frames(1);
         }
-        return std::exchange(tower->heard, "");
+        EXPECT_EQ(echo->heard, tower->heard);
+        return std::exchange(tower->heard, echo->heard = "");
     };
     const Vector2 middle{512, 384}, beside{900, 384};
     using enum PointerPhase;
@@ -94,6 +96,7 @@ TEST_F(PhysicsTest, FingersReachTheTopmostThingAndWhatIsAroundIt) {
     EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "enter down up click leave ");
     EXPECT_EQ(touch({{Down, middle}, {Move, beside}, {Up, beside}, {Gone, beside}}), "enter down leave up ");
     tower->SetEnabled(false);
+    echo->SetEnabled(false);
     EXPECT_EQ(touch({{Down, middle}, {Up, middle}, {Gone, middle}}), "");
 }
 
