@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 
 #include "engine/base/MainLoop.h"
+#include "engine/draw/Display.h"
 
 #include <map>
 #include <utility>
@@ -139,6 +140,10 @@ PointerLayer::PointerLayer(Order o, Handle h, IsAt at, IsAt pageAt)
 
 const std::vector<Touch>& Input::Touches() { return now.touches; }
 bool Input::IsFirstTouchNew() { return !now.touches.empty() && now.touches[0].phase == TouchPhase::Began; }
+bool Input::HasLeft(Vector2 from, Vector2 to) {
+    const Vector2 screen = Display::Size();
+    return (to - from).Length() > std::min(screen.x, screen.y) / 50;
+}
 void Input::SetMultiTouch(bool on) { now.multiTouch = on; }
 
 bool Input::IsOverUi(Vector2 position) {

@@ -28,6 +28,8 @@ public:
     static const std::vector<Touch>& Touches();
     static bool IsFirstTouchNew();
     static bool HasTouchScreen();
+    // Whether a finger has moved so far from where it went down that it doesn't tap any more.
+    static bool HasLeft(Vector2 from, Vector2 to);
     // Whether a page or a canvas takes what happens there.
     static bool IsOverUi(Vector2 position);
     // While it is off, only the first finger counts.

@@ -6,6 +6,7 @@
 // .scroll-view__content.
 #pragma once
 
+#include "engine/motion/ScrollMotion.h"
 #include "engine/ui/Element.h"
 
 class ScrollView : public Element {
@@ -17,7 +18,7 @@ public:
 
     // How far the content has moved towards the start. It can be set while the page is hidden, or before new
     // content is laid out, and then holds as far as there is content.
-    Vector2 Offset() const { return offset; }
+    Vector2 Offset() const { return horizontal ? Vector2{motion.offset, 0} : Vector2{0, motion.offset}; }
     void SetOffset(Vector2 now);
 
     bool IsHorizontal() const { return horizontal; }
@@ -31,29 +32,21 @@ protected:
     virtual void Scrolled() {} // the offset has changed
 
 private:
-    enum class Motion { None, Dragged, Gliding };
-
     void Hold(PointerDown& event);
     void Drag(const PointerEvent& event);
     void Take(int pointer);
     void LetGo(int pointer);
     void KeepMoving();
     void Advance();
-    void Glide(float seconds);
+    void Move(); // the content, to where the motion is
     void StayInside();
-
     float Range() const; // how far it can scroll
-    float Edge(float along) const { return std::clamp(along, 0.f, Range()); }
-    void MoveTo(float along);
 
     Held<Element> viewport, content;
-    Vector2 offset;
+    ScrollMotion motion;
     bool horizontal = false;
 
     int finger = -1; // that is on it
     Vector2 heldAt;  // in the panel
-    float offsetHeld = 0;
-    Motion motion = Motion::None;
-    float speed = 0, lastOffset = 0; // in points a second, and as it was a frame ago
     ScheduledStep moving;
 };

@@ -1,0 +1,65 @@
+#include "engine/motion/ScrollMotion.h"
+
+#include "engine/base/Maths.h"
+
+// In points and seconds.
+static constexpr float SlowingDown = 2;   // the speed falls by e in half a second
+static constexpr float Stretch = 0.45f;   // how much past an end it follows the finger
+static constexpr float BackToEdge = 0.1f; // how long it takes about
+static constexpr float Rest = 8;          // slower is standing still
+static constexpr float Fast = 60;
+
+bool ScrollMotion::IsFast() const { return state == State::Gliding && std::abs(speed) > Fast * point; }
+
+void ScrollMotion::Hold() {
+    if (state == State::Gliding) state = State::Held;
+}
+
+void ScrollMotion::Drag() {
+    state = State::Dragged;
+    goal.reset();
+    speed = 0;
+    before = offset;
+    held = Edge(offset) + (offset - Edge(offset)) / Stretch;
+}
+
+void ScrollMotion::FollowTo(float way) {
+    const float wanted = held + way;
+    offset = Edge(wanted) + (wanted - Edge(wanted)) * Stretch;
+}
+
+void ScrollMotion::LetGo() {
+    if (state == State::Held) speed = 0;
+    if (state != State::Resting) state = State::Gliding;
+}
+
+void ScrollMotion::GlideTo(float place) {
+    state = State::Gliding;
+    goal = place;
+}
+
+void ScrollMotion::StayInside() {
+    if (state == State::Resting) offset = Edge(offset);
+}
+
+void ScrollMotion::Advance(float seconds) {
+    if (seconds <= 0 || state == State::Held) return;
+    StayInside();
+    if (state == State::Gliding) Glide(seconds);
+    if (state == State::Dragged) {
+        speed = Lerp(speed, (offset - before) / seconds, 0.4f);
+        before = offset;
+    }
+}
+
+void ScrollMotion::Glide(float seconds) {
+    const float rest = goal ? *goal : Edge(offset);
+    if (offset != rest) {
+        offset = SmoothDamp(offset, rest, speed, BackToEdge, seconds);
+        if (std::abs(offset - rest) < 0.5f * point) offset = rest, speed = 0;
+    } else {
+        offset += speed * seconds;
+        speed *= std::exp(-SlowingDown * seconds);
+    }
+    if (std::abs(speed) < Rest * point && offset == (goal ? *goal : Edge(offset))) Stop();
+}
