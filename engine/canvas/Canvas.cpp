@@ -3,6 +3,7 @@
 #include "engine/base/MainLoop.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasMask.h"
+#include "engine/canvas/CanvasScrollView.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 
@@ -58,6 +59,8 @@ bool Canvas::Reaches(const Object& object, Vector2 point) {
         if (group && group->IsEnabled() && !group->blocksHits) return false;
         const auto mask = isCut && at != &object ? at->Get<CanvasMask>() : nullptr;
         if (mask && mask->IsEnabled() && !mask->Contains(point)) return false;
+        const auto view = at != &object ? at->Get<CanvasScrollView>() : nullptr;
+        if (view && view->CatchesFingers()) return false;
         const auto canvas = at->Get<Canvas>();
         if (!canvas) continue;
         if (!canvas->IsEnabled() || (!isInCanvas && !canvas->takesPointers)) return false;

@@ -3,9 +3,8 @@
 #include "engine/base/Event.h"
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Display.h"
 #include "engine/draw/WorldHits.h"
-#include "engine/input/PointerLayer.h"
+#include "engine/input/Input.h"
 
 #include <map>
 #include <utility>
@@ -18,15 +17,18 @@ template <class Handler> struct Heard {
     std::vector<Ref<Handler>> handlers;
 
     // Handlers that are switched off leave their fingers to the objects around them.
-    static Heard Around(Ref<Object> at) {
+    static Heard Around(Ref<Object> at, auto isWanted) {
         for (; at; at = at->Parent()) {
             auto found = at->GetAll<Handler>();
-            std::erase_if(found, [](const auto& handler) {
-                return !dynamic_cast<const Component&>(*handler).IsActive();
+            std::erase_if(found, [&](const auto& handler) {
+                return !dynamic_cast<const Component&>(*handler).IsActive() || !isWanted(*handler);
             });
             if (!found.empty()) return {at, std::move(found)};
         }
         return {};
+    }
+    static Heard Around(Ref<Object> at) {
+        return Around(at, [](const Handler&) { return true; });
     }
     void Tell(void (Handler::*what)(const WorldPointer&), const WorldPointer& event) const {
         for (const auto& handler : handlers)
@@ -36,17 +38,11 @@ template <class Handler> struct Heard {
 
 struct Pointer {
     Heard<PointerHandler> over, pressed;
-    Heard<DragHandler> drags; // if it moves
-    bool isDragged = false;
+    Ref<Object> touched; // which may be dragged, or what lies around it
+    Heard<DragHandler> dragged;
     Vector2 pressedAt;
 };
 std::map<int, Pointer> pointers;
-
-// A finger that has moved less may still tap.
-bool HasLeft(Vector2 place, Vector2 screen) {
-    const Vector2 size = Display::Size();
-    return (screen - place).Length() > std::min(size.x, size.y) / 50;
-}
 
 void Handle(int id, PointerPhase phase, Vector2 screen) {
     Ref<Camera> camera = Camera::Main();
@@ -62,20 +58,22 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
     }
     if (phase == PointerPhase::Down) {
         pointer.pressed = pointer.over;
-        pointer.drags = Heard<DragHandler>::Around(hit);
+        pointer.touched = hit;
         pointer.pressedAt = screen;
         pointer.pressed.Tell(&PointerHandler::PointerDown, event);
     } else if (phase == PointerPhase::Move) {
-        if (pointer.drags.object && !pointer.isDragged && HasLeft(pointer.pressedAt, screen)) {
-            pointer.isDragged = true;
-            if (pointer.pressed.object != pointer.drags.object)
+        if (pointer.touched && Input::HasLeft(pointer.pressedAt, screen)) {
+            pointer.dragged = Heard<DragHandler>::Around(
+                std::exchange(pointer.touched, nullptr),
+                [way = screen - pointer.pressedAt](const DragHandler& handler) { return handler.TakesDrag(way); });
+            if (pointer.dragged.object && pointer.pressed.object != pointer.dragged.object)
                 std::exchange(pointer.pressed, {}).Tell(&PointerHandler::PointerUp, event);
-            pointer.drags.Tell(&DragHandler::DragBegan, event);
+            pointer.dragged.Tell(&DragHandler::DragBegan, event);
         }
-        if (pointer.isDragged) pointer.drags.Tell(&DragHandler::Dragged, event);
+        pointer.dragged.Tell(&DragHandler::Dragged, event);
     } else {
-        const auto dragged = std::exchange(pointer.drags, {});
-        if (std::exchange(pointer.isDragged, false)) dragged.Tell(&DragHandler::DragEnded, event);
+        pointer.touched = nullptr;
+        std::exchange(pointer.dragged, {}).Tell(&DragHandler::DragEnded, event);
         const auto pressed = std::exchange(pointer.pressed, {});
         pressed.Tell(&PointerHandler::PointerUp, event);
         if (pressed.object == pointer.over.object) pressed.Tell(&PointerHandler::PointerClicked, event);

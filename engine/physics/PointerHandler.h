@@ -33,6 +33,9 @@ class DragHandler {
 public:
     virtual ~DragHandler() = default;
 
+    // Asked as the finger has moved a little. What says no leaves the drag to the things around it.
+    virtual bool TakesDrag(Vector2 /*way*/) const { return true; }
+
     virtual void DragBegan(const WorldPointer&) {} // it was held down and has moved a little
     virtual void Dragged(const WorldPointer&) {}   // wherever it moves
     virtual void DragEnded(const WorldPointer&) {} // wherever it is lifted, or taken away

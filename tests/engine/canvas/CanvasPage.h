@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "tests/engine/ContentTest.h"
 
@@ -21,6 +22,18 @@ protected:
         EXPECT_THAT(log, testing::IsEmpty());
     }
     Ref<Object> Find(const std::string& name) { return page->Find(name); }
+
+    // A finger goes through these points of the screen, a frame for each, and is lifted.
+    void Touch(std::vector<Vector2> way) {
+        Input::Point(0, PointerPhase::Down, way[0]);
+        Frames(1);
+        for (const Vector2& at : way) {
+            Input::Point(0, PointerPhase::Move, at);
+            Frames(1);
+        }
+        Input::Point(0, PointerPhase::Up, way.back());
+        Frames(1);
+    }
 
     Ref<Object> page;
 

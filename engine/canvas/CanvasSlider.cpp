@@ -1,0 +1,66 @@
+#include "engine/canvas/CanvasSlider.h"
+
+#include "engine/base/Maths.h"
+
+COMPONENT(CanvasSlider)
+
+void CanvasSlider::Fields(Archive& archive) {
+    CanvasControl::Fields(archive);
+    archive("low", low);
+    archive("high", high);
+    archive("value", value);
+    archive("handle", handle);
+    archive("filled", filled);
+    archive("dragStarted", DragStarted);
+    archive("dragStopped", DragStopped);
+}
+
+float CanvasSlider::Share() const { return InverseLerp(low, high, value); }
+
+void CanvasSlider::SetValue(float now) {
+    const float before = value;
+    SetValueWithoutEvent(now);
+    if (value != before) Changed(value);
+}
+
+void CanvasSlider::SetValueWithoutEvent(float now) {
+    value = std::clamp(now, std::min(low, high), std::max(low, high));
+    if (handle) {
+        auto [min, max] = handle->GetAnchors();
+        min.x = max.x = Share();
+        handle->SetAnchors({min, max});
+    }
+    if (filled) filled->SetAnchors({filled->GetAnchors().min, {Share(), filled->GetAnchors().max.y}});
+}
+
+void CanvasSlider::SetRange(float from, float to) {
+    low = from;
+    high = to;
+    SetValueWithoutEvent(value);
+}
+
+float CanvasSlider::ShareAt(const WorldPointer& pointer) const {
+    const Object& track = *handle->GetObject()->Parent();
+    const Rect room = CanvasRect::BoundsOf(track);
+    return room.width > 0 ? (track.ToLocal(pointer.world).x - room.x) / room.width : 0;
+}
+
+// A finger beside the handle brings it along.
+void CanvasSlider::PointerDown(const WorldPointer& pointer) {
+    if (!handle || !IsInteractable()) return;
+    grip = handle->Contains(pointer.world) ? ShareAt(pointer) - Share() : 0;
+    SetValue(Lerp(low, high, ShareAt(pointer) - grip));
+}
+
+void CanvasSlider::DragBegan(const WorldPointer&) {
+    isDragged = handle && IsInteractable();
+    if (isDragged) DragStarted();
+}
+
+void CanvasSlider::Dragged(const WorldPointer& pointer) {
+    if (isDragged) SetValue(Lerp(low, high, ShareAt(pointer) - grip));
+}
+
+void CanvasSlider::DragEnded(const WorldPointer&) {
+    if (std::exchange(isDragged, false)) DragStopped();
+}

@@ -1,0 +1,38 @@
+// CanvasSlider: a handle that is drawn along a track, for a number in a range.
+//
+//     <CanvasSlider low="0" high="10" handle="#Handle" filled="#Filled"/>
+//
+// The handle moves from one side of the object around it to the other.
+#pragma once
+
+#include "engine/canvas/CanvasControl.h"
+
+class CanvasSlider : public CanvasControl, public DragHandler {
+public:
+    Event<float> Changed;
+    WiredEvent DragStarted, DragStopped;
+
+    float Value() const { return value; }
+    float Share() const; // of the range, from 0 to 1
+    void SetValue(float now);
+    void SetValueWithoutEvent(float now);
+    float Low() const { return low; }
+    float High() const { return high; }
+    void SetRange(float low, float high);
+    Ref<CanvasRect> Handle() const { return handle; }
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Enabled() override { SetValueWithoutEvent(value); }
+    void PointerDown(const WorldPointer& pointer) override;
+    void DragBegan(const WorldPointer&) override;
+    void Dragged(const WorldPointer& pointer) override;
+    void DragEnded(const WorldPointer&) override;
+    float ShareAt(const WorldPointer& pointer) const; // along the track
+
+    Ref<CanvasRect> handle, filled; // what is filled reaches from the left to the handle
+    float low = 0, high = 1, value = 0;
+    float grip = 0; // from the handle to the finger that holds it
+    bool isDragged = false;
+};

@@ -1,0 +1,50 @@
+// CanvasTextField: a text on a canvas that can be typed into. Only one field has the focus, on canvases and pages
+// together.
+//
+//     <Object name="Name">
+//         <CanvasRect size="500 90"/> <CanvasImage sprite="…"/>
+//         <CanvasTextField hint="Your name" fontSize="40" color="#221750" padding="24 0 24 0"/>
+//     </Object>
+#pragma once
+
+#include "engine/canvas/CanvasControl.h"
+#include "engine/input/TextEditor.h"
+
+class CanvasTextField : public CanvasControl, public DragHandler {
+public:
+    CanvasTextField();
+
+    TextStyle style{.size = 40};
+    Color color{0, 0, 0, 1};
+    std::string hint;     // stands there, paler, while there is no text
+    Sides<float> padding; // around the text
+
+    Event<const std::string&> Changed, Selected, Deselected; // with the text
+
+    std::string Text() const { return editor.Text(); }
+    void SetText(const std::string& now);
+    void SetTextWithoutEvent(const std::string& now) { editor.SetText(now); }
+    void Focus(); // opens the on-screen keyboard
+    void Blur();
+    bool IsFocused() const { return editor.IsTyping(); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    class Inside;
+
+    void Created() override;
+    void Frame() override;
+    void Disabled() override { Blur(); }
+    void PointerDown(const WorldPointer& pointer) override;
+    void PointerClicked(const WorldPointer&) override { Focus(); }
+    bool TakesDrag(Vector2 way) const override { return IsFocused() && std::abs(way.x) > std::abs(way.y); }
+    void Dragged(const WorldPointer& pointer) override { editor.SelectTo(IndexAt(pointer)); }
+    size_t IndexAt(const WorldPointer& pointer) const;
+    Rect Room() const; // for the text, as painters have it
+
+    TextEditor editor;
+    int pressedBy = -1; // the finger that went down on it in this frame
+    int beside = -1;    // another one, which went down elsewhere
+    Vector2 besideAt;
+};

@@ -1,0 +1,44 @@
+#include "engine/canvas/CanvasToggle.h"
+
+#include "engine/scene/Scenes.h"
+
+#include <algorithm>
+
+COMPONENT(CanvasToggleGroup)
+COMPONENT(CanvasToggle)
+
+void CanvasToggleGroup::Fields(Archive& archive) { archive("allowsNone", allowsNone); }
+
+std::vector<Ref<CanvasToggle>> CanvasToggleGroup::Toggles() const {
+    auto toggles = Scenes::FindAll<CanvasToggle>();
+    std::erase_if(toggles, [&](const Ref<CanvasToggle>& toggle) { return toggle->Group() != this; });
+    return toggles;
+}
+
+void CanvasToggle::Fields(Archive& archive) {
+    CanvasControl::Fields(archive);
+    archive("isOn", on);
+    archive("mark", mark);
+    archive("group", group);
+    archive("toggled", Toggled);
+}
+
+// The one that is on in a group stays so, unless the group may have none.
+void CanvasToggle::PointerClicked(const WorldPointer&) {
+    if (IsInteractable() && !(on && group && !group->allowsNone)) Set(!on);
+}
+
+void CanvasToggle::Set(bool now) {
+    if (on == now) return;
+    SetWithoutEvent(now);
+    if (now && group)
+        for (const Ref<CanvasToggle>& other : group->Toggles())
+            if (other && other != this) other->Set(false);
+    Changed(now);
+    Toggled();
+}
+
+void CanvasToggle::SetWithoutEvent(bool now) {
+    on = now;
+    if (mark) mark->SetActive(on);
+}

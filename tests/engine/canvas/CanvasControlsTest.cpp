@@ -1,0 +1,137 @@
+#include "engine/canvas/CanvasButton.h"
+#include "engine/canvas/CanvasPager.h"
+#include "engine/canvas/CanvasSlider.h"
+#include "engine/canvas/CanvasTextField.h"
+#include "engine/canvas/CanvasToggle.h"
+#include "engine/device/PretendedDevice.h"
+#include "engine/ui/Panels.h"
+#include "engine/ui/TextField.h"
+#include "tests/engine/canvas/CanvasPage.h"
+
+using namespace testing;
+
+namespace {
+
+using CanvasControlsTest = CanvasPage;
+
+TEST_F(CanvasControlsTest, OfTogglesInAGroupOneIsOn) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Sizes"><CanvasToggleGroup/>
+        <Object name="Small" position="-100 0"><CanvasRect size="50 50"/><CanvasImage/>
+            <CanvasToggle isOn="true" group="#Sizes" mark="#Tick"/><Object name="Tick"/></Object>
+        <Object name="Large" position="100 0"><CanvasRect size="50 50"/><CanvasImage/>
+            <CanvasToggle group="#Sizes"/></Object></Object></Object>)");
+    const auto group = Find("Sizes")->Get<CanvasToggleGroup>();
+    std::string told;
+    for (const auto& toggle : group->Toggles())
+        toggle->Changed.Add([&told, toggle](bool on) { told += toggle->GetObject()->name + (on ? " on " : " off "); });
+    Touch({{100, 100}}); // it is on already
+    EXPECT_EQ(told, "");
+    Touch({{300, 100}});
+    EXPECT_EQ(std::exchange(told, ""), "Small off Large on ");
+    EXPECT_FALSE(Find("Tick")->IsActive());
+    group->allowsNone = true;
+    Touch({{300, 100}});
+    group->Toggles()[0]->Set(true);
+    EXPECT_EQ(told, "Large off Small on ");
+}
+
+TEST_F(CanvasControlsTest, ASliderFollowsTheFinger) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/>
+        <Object name="Slider"><CanvasRect size="200 40"/><CanvasImage/>
+            <CanvasSlider high="10" handle="#Handle" filled="#Filled"/>
+            <Object name="Filled"><CanvasRect anchorMin="0 0" anchorMax="0 1"/></Object>
+            <Object name="Handle"><CanvasRect size="40 40"/><CanvasImage/></Object>
+        </Object></Object>)");
+    const auto slider = Find("Slider")->Get<CanvasSlider>();
+    std::string told;
+    slider->DragStarted.Add([&] { told += "start "; });
+    slider->DragStopped.Add([&] { told += "stop"; });
+    Touch({{110, 100}, {160, 100}, {210, 190}}); // the handle is held beside its middle
+    EXPECT_FLOAT_EQ(slider->Value(), 5);
+    EXPECT_EQ(told, "start stop");
+    EXPECT_FLOAT_EQ(Find("Filled")->Get<CanvasRect>()->Size().x, 100);
+    Touch({{280, 100}});
+    EXPECT_FLOAT_EQ(slider->Value(), 9);
+    slider->interactable = false;
+    Touch({{120, 100}, {200, 100}});
+    EXPECT_FLOAT_EQ(slider->Value(), 9);
+}
+
+TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
+    // A column of cards in each of two pages.
+    const std::string column = R"(<CanvasRect size="400 200"/><CanvasImage/><CanvasMask/>
+        <CanvasScrollView content="#List"/><Object name="List"><CanvasRect anchorMin="0 1" anchorMax="1 1" pivot="0.5 1"/>
+            <CanvasColumn expandsWidth="true"/><CanvasFit height="true"/>
+            <Object name="Card"><CanvasRect size="400 150"/><CanvasImage/><CanvasButton/></Object>
+            <Object><CanvasRect size="400 350"/></Object></Object>)";
+    Open(R"(<Object><Canvas referenceSize="400 200"/>
+        <Object name="Pager"><CanvasImage/><CanvasPager content="#Pages"/>
+            <Object name="Pages"><CanvasRect anchorMin="0 0" anchorMax="1 1"/>
+                <Object name="First">)" + column + R"(</Object>
+                <Object name="Second"><CanvasRect size="400 200"/></Object>
+            </Object></Object></Object>)");
+    int clicks = 0;
+    Find("Card")->Get<CanvasButton>()->Clicked.Add([&] { ++clicks; });
+    Touch({{200, 150}});
+    EXPECT_EQ(clicks, 1);
+
+    const auto view = Find("First")->Get<CanvasScrollView>();
+    const auto list = Find("List");
+    const float top = list->localPosition.y;
+    Touch({{200, 50}, {200, 70}, {200, 120}, {200, 120}, {200, 120}, {200, 120}, {200, 120}, {200, 120}});
+    EXPECT_NEAR(list->localPosition.y, top + 50, 12);
+    EXPECT_EQ(clicks, 1);
+    Touch({{200, 190}, {200, 150}, {200, 60}}); // past its upper end
+    EXPECT_GT(view->Position().y, 1);
+    Seconds(1);
+    EXPECT_FLOAT_EQ(view->Position().y, 1);
+    view->SetPosition({0, 0});
+    EXPECT_FLOAT_EQ(list->localPosition.y, top + 300);
+
+    // Across, the same finger turns the page.
+    const auto pager = Find("Pager")->Get<CanvasPager>();
+    std::vector<int> settled;
+    pager->Settled.Add([&](int page) { settled.push_back(page); });
+    Touch({{300, 100}, {250, 100}, {100, 100}});
+    EXPECT_EQ(pager->CurrentPage(), 1);
+    Seconds(1);
+    EXPECT_FLOAT_EQ(Find("Second")->Position().x, 0);
+    pager->GoToNext();
+    pager->Reset();
+    Frames(1);
+    EXPECT_FLOAT_EQ(Find("First")->Position().x, 0);
+    pager->highestPage = 0;
+    pager->GoToNext();
+    Seconds(1);
+    EXPECT_THAT(settled, ElementsAre(1, 0));
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogether) {
+    const auto panel = Make<Panel>(std::make_shared<PanelSettings>());
+    const auto onPage = panel->Root()->Add<TextField>();
+    Open(R"(<Object><Canvas referenceSize="400 200"/>
+        <Object name="Name"><CanvasRect size="200 40"/><CanvasImage/><CanvasTextField text="Zi"/></Object></Object>)");
+    const auto field = Find("Name")->Get<CanvasTextField>();
+    const auto type = [&](const char* text) {
+        Input::Type(text);
+        Frames(1);
+        return onPage->Text() + "|" + field->Text();
+    };
+    std::string told;
+    field->Changed.Add([&](const std::string& text) { told += text + " "; });
+    field->Deselected.Add([&](const std::string& text) { told += text + "."; });
+    onPage->Focus();
+    EXPECT_EQ(type("a"), "a|Zi");
+    Touch({{200, 100}});
+    EXPECT_FALSE(onPage->HasFocus());
+    EXPECT_EQ(type("m"), "a|Zim");
+    onPage->Focus();
+    EXPECT_EQ(type("b"), "ab|Zim");
+    field->Focus();
+    Touch({{200, 190}}); // beside it
+    EXPECT_EQ(type("c"), "ab|Zim");
+    EXPECT_EQ(told, "Zim Zim.Zim.");
+}
+
+} // namespace
