@@ -15,6 +15,7 @@ void CanvasImage::Fields(Archive& archive) {
     archive("fill", fill);
     archive("keepsAspect", keepsAspect);
     archive("slices", slices);
+    archive("round", round);
     archive("takesHits", takesHits);
 }
 
@@ -58,14 +59,15 @@ void CanvasImage::Draw(Painter& painter) {
 
 // Nine parts at most, of which the middle ones stretch. Of the whole only a part is shown.
 void CanvasImage::DrawSlices(Painter& painter, const Rect& whole, const Rect& part) const {
-    if (!sprite && !material) return painter.Draw(Box{.rect = part, .color = color});
+    const Corners corners{round, round, round, round};
+    if (!sprite && !material) return painter.Draw(Box{.rect = part, .radii = corners, .color = color});
     if (slices == Sides<float>{}) {
         Sprite shown = sprite;
         const Vector2 scale = sprite.area.Size() / whole.Size();
         const Vector2 corner = sprite.area.Position() + (part.Position() - whole.Position()) * scale;
         shown.area = {corner.x, corner.y, part.width * scale.x, part.height * scale.y};
         return painter.Draw(
-            Box{.rect = part, .picture = &shown, .tint = color, .material = material.get()});
+            Box{.rect = part, .radii = corners, .picture = &shown, .tint = color, .material = material.get()});
     }
     // Borders that don't fit get thinner.
     const float fits = std::min({1.f, whole.width / std::max(slices.left + slices.right, 0.01f),

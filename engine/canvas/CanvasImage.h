@@ -12,6 +12,7 @@ public:
     float fill = 1;           // how much of it is there: from the left, from below, or clockwise from above
     bool keepsAspect = false; // as large as fits, in the proportions of its sprite
     Sides<float> slices;      // left, top, right, bottom: borders of the sprite that don't stretch, in its pixels
+    float round = 0;          // its corners
     bool takesHits = true;
 
     void FadeTo(float alpha, double seconds); // whatever its colour is meanwhile

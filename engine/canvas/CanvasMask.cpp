@@ -13,7 +13,7 @@ bool CanvasMask::Contains(Vector2 worldPoint) const {
 
 void CanvasMask::Compose(WorldOrder& world) {
     const Ref<CanvasImage> image = GetObject()->Get<CanvasImage>();
-    const bool hasShape = image && image->IsActive() && image->sprite;
+    const bool hasShape = image && image->IsActive() && (image->sprite || image->round > 0);
     world.CutBelow(
         [=, this](Painter& painter) {
             if (hasShape)

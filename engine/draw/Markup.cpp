@@ -1,4 +1,5 @@
 #include "engine/draw/Markup.h"
+#include "engine/base/Text.h"
 #include "engine/base/Xml.h"
 #include "engine/draw/TextLayout.h"
 
@@ -11,13 +12,14 @@ constexpr std::string_view Shield = "<\u2060";
 constexpr size_t LongestTag = std::string_view("<color=#RRGGBB>").size();
 
 struct Tag {
-    enum Kind { Bold, Underline, Colored, Break };
+    enum Kind { Bold, Underline, Colored, Break, Space };
 
     size_t begin, end; // in the text
     Kind kind;
     bool closes = false;
     bool counts = false; // has its counterpart
     Color color = {};
+    float space = 0;
 };
 
 std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
@@ -27,6 +29,13 @@ std::optional<Tag> ReadTag(std::string_view text, size_t begin) {
     Tag tag{begin, begin + length + 1, Tag::Bold};
     if (name == "br") {
         tag.kind = Tag::Break;
+        tag.counts = true;
+        return tag;
+    }
+    double space = 0;
+    if (name.starts_with("space=") && ParseNumber(name.substr(6), space)) {
+        tag.kind = Tag::Space;
+        tag.space = float(space);
         tag.counts = true;
         return tag;
     }
@@ -56,7 +65,7 @@ std::vector<Tag> FindTags(std::string_view text) {
             if (openers.empty()) continue;
             tags[openers.back()].counts = tag->counts = true;
             openers.pop_back();
-        } else if (tag->kind != Tag::Break) {
+        } else if (tag->kind < Tag::Break) {
             open[tag->kind].push_back(tags.size());
         }
         tags.push_back(*tag);
@@ -98,6 +107,9 @@ std::vector<TextRun> ParseMarkup(std::string_view text) {
             break;
         case Tag::Break:
             write("\n");
+            break;
+        case Tag::Space:
+            runs.push_back({.space = tag.space});
             break;
         }
     }

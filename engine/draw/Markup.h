@@ -17,6 +17,7 @@ struct TextRun {
     };
     std::string_view text;
     Look look;
+    float space = 0; // in place of a text, in points; below 0 it draws letters together
 };
 
 std::vector<TextRun> ParseMarkup(std::string_view text);

@@ -40,10 +40,16 @@ void TextLayout::Set(std::string_view newText, const TextStyle& newStyle) {
         Add({text, {}});
     else
         for (const TextRun& run : ParseMarkup(text)) Add(run);
+    firstOwnLook = looks.size();
     Arrange(std::numeric_limits<float>::infinity());
 }
 
 void TextLayout::Add(const TextRun& run) {
+    if (run.space != 0) {
+        if (pieces.empty()) pieces.push_back({.word = &Nothing, .begin = 0});
+        pieces.back().blanksWidth += run.space / style.size;
+        return;
+    }
     looks.push_back(run.look);
     looks.back().bold |= style.bold;
     const Font& font = Font::Get(looks.back().bold);
@@ -72,6 +78,10 @@ void TextLayout::Add(const TextRun& run) {
     }
 }
 
+float TextLayout::WidthOf(const Piece& piece) const {
+    return piece.word->width + float(piece.word->ends.size()) * style.spacing;
+}
+
 // Calls found(first piece, end of pieces, width for a font size of 1) for each line.
 template <class Found> void TextLayout::BreakLines(float width, Found found) const {
     float limit = style.wraps ? width / style.size + Tolerance : std::numeric_limits<float>::infinity();
@@ -79,15 +89,15 @@ template <class Found> void TextLayout::BreakLines(float width, Found found) con
     float pen = 0, inked = 0;
     for (size_t i = 0; i < pieces.size(); i++) {
         if (i > first && !pieces[i].joined) {
-            float next = pieces[i].word->width;
-            for (size_t j = i + 1; j < pieces.size() && pieces[j].joined; j++) next += pieces[j].word->width;
+            float next = WidthOf(pieces[i]);
+            for (size_t j = i + 1; j < pieces.size() && pieces[j].joined; j++) next += WidthOf(pieces[j]);
             if (pieces[i].startsLine || (inked > 0 && pen + next > limit)) {
                 found(first, i, inked);
                 first = i;
                 pen = inked = 0;
             }
         }
-        pen += pieces[i].word->width;
+        pen += WidthOf(pieces[i]);
         if (pieces[i].word->width > 0) inked = pen;
         pen += pieces[i].blanksWidth;
     }
@@ -131,7 +141,7 @@ template <class Found> void TextLayout::EachPiece(const Line& line, Found found)
     float x = line.box.x;
     for (; piece != pieces.end() && (piece->begin < line.end || piece->begin == line.begin); ++piece) {
         found(*piece, x);
-        x += (piece->word->width + piece->blanksWidth) * style.size;
+        x += (WidthOf(*piece) + piece->blanksWidth) * style.size;
     }
 }
 
@@ -140,7 +150,21 @@ std::span<TextLayout::Quad> TextLayout::Quads() {
     return std::span(quads).first(characterCount);
 }
 
+// A character that is recoloured gets a look of its own.
+void TextLayout::SetColor(size_t character, Color color) {
+    Quads();
+    for (Letter& letter : letters) {
+        if (letter.character != character) continue;
+        if (letter.look < firstOwnLook) {
+            looks.push_back(looks[letter.look]);
+            letter.look = uint16_t(looks.size() - 1);
+        }
+        looks[letter.look].color = color;
+    }
+}
+
 void TextLayout::PlaceLetters() {
+    looks.resize(firstOwnLook);
     letters.clear();
     underlines.clear();
     std::vector<std::pair<Quad, Letter>> further;
@@ -148,7 +172,7 @@ void TextLayout::PlaceLetters() {
         EachPiece(line, [&](const Piece& piece, float x) {
             PlaceLetters(piece, {x, line.box.y + Baseline * style.size}, further);
             if (!looks[piece.look].underlined) return;
-            float width = piece.word->width * style.size;
+            float width = WidthOf(piece) * style.size;
             if (piece.begin + piece.word->ends.size() + piece.blanks < line.end)
                 width += piece.blanksWidth * style.size;
             underlines.push_back(
@@ -169,23 +193,26 @@ void TextLayout::PlaceLetters(const Piece& piece, Vector2 start,
     auto quad = [](const Rect& r) {
         return Quad{{{r.x, r.y}, {r.Right(), r.y}, {r.Right(), r.Bottom()}, {r.x, r.Bottom()}}};
     };
-    for (float end : piece.word->ends) quads.push_back(quad({start.x + end * style.size, start.y, 0, 0}));
+    const auto spaced = [&](size_t letters_) { return float(letters_) * style.spacing; };
+    for (size_t i = 0; i < piece.word->ends.size(); ++i)
+        quads.push_back(quad({start.x + (piece.word->ends[i] + spaced(i + 1)) * style.size, start.y, 0, 0}));
     float blankWidth = font.BlankWidth() * style.size;
     for (int i = 0; i < piece.blanks; i++)
         quads.push_back(
-            quad({start.x + piece.word->width * style.size + float(i) * blankWidth, start.y, blankWidth, 0}));
-    letters.resize(quads.size(), {Letter::Blank, piece.look});
+            quad({start.x + WidthOf(piece) * style.size + float(i) * blankWidth, start.y, blankWidth, 0}));
+    while (letters.size() < quads.size())
+        letters.push_back({Letter::Blank, piece.look, uint32_t(letters.size())});
 
     for (const Word::Glyph& glyph : piece.word->glyphs) {
         Rect ink = font.Ink(glyph.id);
-        Vector2 corner = start + (glyph.position + ink.Position()) * style.size;
+        Vector2 corner = start + (glyph.position + ink.Position() + Vector2{spaced(glyph.character), 0}) * style.size;
         Quad covered = quad({corner.x, corner.y, ink.width * style.size, ink.height * style.size});
         Letter& letter = letters[first + glyph.character];
         if (letter.glyph == Letter::Blank) {
             letter.glyph = glyph.id;
             quads[first + glyph.character] = covered;
         } else {
-            further.push_back({covered, {glyph.id, piece.look}});
+            further.push_back({covered, {glyph.id, piece.look, letter.character}});
         }
     }
 }
@@ -198,7 +225,9 @@ Rect TextLayout::Caret(size_t index) const {
         if (index < piece.begin) return;
         const auto& ends = piece.word->ends;
         size_t within = index - piece.begin;
-        float offset = within == 0 ? 0 : within <= ends.size() ? ends[within - 1] : piece.word->width;
+        float offset = within == 0             ? 0
+                       : within <= ends.size() ? ends[within - 1] + float(within) * style.spacing
+                                               : WidthOf(piece);
         if (within > ends.size() && piece.blanks > 0)
             offset += piece.blanksWidth * float(std::min(within - ends.size(), size_t(piece.blanks))) /
                       piece.blanks;

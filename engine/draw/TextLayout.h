@@ -1,6 +1,7 @@
 // A text broken into lines: how large it is, and where each of its letters stands.
 //
-// Texts know <b>, <u>, <color=#RRGGBB> or <color=#RGB>, and <br>; what is no tag is shown as it stands.
+// Texts know <b>, <u>, <color=#RRGGBB> or <color=#RGB>, <br> and <space=-3>, a gap in the units of the font
+// size or, below 0, an overlap; what is no tag is shown as it stands.
 // A character is one code point of the text without its tags.
 #pragma once
 
@@ -21,6 +22,7 @@ struct TextStyle {
     bool bold = false;
     bool wraps = true;
     TextAlign align = TextAlign::Left;
+    float spacing = 0; // between letters, in the lengths of the font size
 
     bool operator==(const TextStyle&) const = default;
 };
@@ -47,6 +49,8 @@ public:
     // What each letter covers, from the top left of the text. Quad k belongs to character k of the text
     // without its line breaks. Whoever moves corners moves letters, until the next Arrange.
     std::span<Quad> Quads();
+    // Holds until the next Arrange, too.
+    void SetColor(size_t character, Color color);
 
     // A caret stands before the character of its index, or at the end. Line breaks are characters too.
     Rect Caret(size_t index) const; // without a width
@@ -68,6 +72,7 @@ private:
         static constexpr uint16_t Blank = 0xFFFF;
         uint16_t glyph = Blank;
         uint16_t look = 0;
+        uint32_t character = 0;
     };
     struct Underline {
         Rect box;
@@ -75,6 +80,7 @@ private:
     };
 
     void Add(const TextRun& run);
+    float WidthOf(const Piece& piece) const;
     template <class Found> void BreakLines(float width, Found found) const;
     template <class Found> void EachPiece(const Line& line, Found found) const;
     void PlaceLetters();
@@ -83,6 +89,7 @@ private:
     std::string text;
     TextStyle style;
     std::vector<TextRun::Look> looks;
+    size_t firstOwnLook = 0; // of a single character
     std::vector<Piece> pieces;
     std::vector<Line> lines;
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
+
 namespace {
 
 TEST(MarkupTest, TagsStyleTextAndAllElseIsShown) {
@@ -51,6 +53,7 @@ protected:
         return lines;
     }
 
+    static constexpr float OpenWidth = std::numeric_limits<float>::infinity();
     TextLayout text;
 };
 
@@ -85,9 +88,24 @@ TEST_F(TextLayoutTest, EachCharacterHasItsQuad) {
     EXPECT_EQ(text.Quads().size(), 1u);
 }
 
+TEST_F(TextLayoutTest, LettersDrawTogetherOrApart) {
+    auto width = [&](const char* of, float spacing) {
+        text.Set(of, {.size = 20, .spacing = spacing});
+        EXPECT_EQ(text.Size(), text.Measure(OpenWidth));
+        return text.Size().x;
+    };
+    const float plain = width("tch", 0);
+    EXPECT_FLOAT_EQ(width("tch", 0.1f), plain + 6);
+    EXPECT_FLOAT_EQ(width("t<space=-3>ch", 0), plain - 3);
+    ASSERT_EQ(text.Quads().size(), 3u);
+    const float from = text.Quads()[1][0].x;
+    width("tch", 0);
+    EXPECT_FLOAT_EQ(text.Quads()[1][0].x, from + 3);
+}
+
 TEST_F(TextLayoutTest, CaretsAndPointsAgree) {
     for (auto align : {TextAlign::Left, TextAlign::Center, TextAlign::Right}) {
-        text.Set("to  be or\nnot", {.size = 20, .align = align});
+        text.Set("to  be or\nnot", {.size = 20, .align = align, .spacing = 0.1f});
         text.Arrange(text.Measure(0).x + 30);
         EXPECT_EQ(text.Lines().size(), 3u);
         for (size_t index = 0; index <= 13; index++) {
