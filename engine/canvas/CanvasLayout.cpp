@@ -53,11 +53,15 @@ std::vector<CanvasLayout::Item> CanvasLayout::Items(bool vertical, bool controls
             fit->width = fit->height = true;
         }
         rect->PutInGroup();
+        if (controlsSize) {
+            items.push_back({rect, CanvasPass::WishOf(*rect, vertical)});
+            continue;
+        }
         const Vector2 size = rect->Size();
-        const float length = vertical ? size.y : size.x;
-        items.push_back({rect, controlsSize || CanvasFit::Fits(*child, vertical)
-                                   ? CanvasPass::WishOf(*rect, vertical)
-                                   : CanvasWish{length, length, 0}});
+        const float length = CanvasFit::Fits(*child, vertical) ? CanvasPass::WishOf(*rect, vertical).preferred
+                             : vertical                        ? size.y
+                                                               : size.x;
+        items.push_back({rect, {length, length, 0}});
     }
     return items;
 }

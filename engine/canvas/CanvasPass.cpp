@@ -63,6 +63,7 @@ const CanvasWish& CanvasPass::WishOf(CanvasRect& rect, bool vertical) {
 }
 
 void CanvasPass::Settle(CanvasRect& rect, bool vertical) {
+    ++count;
     const Object& object = *rect.GetObject();
     if (!object.IsActive()) return;
     if (CanvasFit::Fits(object, vertical) && !GroupAround(rect))

@@ -26,6 +26,7 @@ private:
 class CanvasPass {
 public:
     static void Run();
+    static int64_t Count() { return count; } // how many times a rectangle was looked into, since the app began
 
     static const CanvasWish& WishOf(CanvasRect& rect, bool vertical);
     // It asks for something else now, or what lies in it has to be arranged anew.
@@ -35,6 +36,7 @@ public:
 private:
     static void Settle(CanvasRect& rect, bool vertical);
 
+    static inline int64_t count = 0;
     using Place = std::pair<int, uint64_t>; // how deep it lies, and a number of its own
     static inline std::map<Place, Ref<CanvasRect>> waiting[2]; // horizontal and vertical, the outermost first
 };

@@ -4,6 +4,8 @@
 #include "engine/canvas/CanvasTextField.h"
 #include "engine/canvas/CanvasToggle.h"
 #include "engine/device/PretendedDevice.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/ContactHandler.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/TextField.h"
 #include "tests/engine/canvas/CanvasPage.h"
@@ -13,6 +15,46 @@ using namespace testing;
 namespace {
 
 using CanvasControlsTest = CanvasPage;
+
+// A picture that is dragged into one of several places, as it is sorted.
+class Sorted : public Script, public DragHandler, public ContactHandler {
+public:
+    ::Ref<Object> place;
+
+private:
+    void DragBegan(const WorldPointer&) override { GetObject()->localScale = {1.25f, 1.25f, 0}; }
+    void Dragged(const WorldPointer& pointer) override { GetObject()->SetPosition(pointer.world); }
+    void DragEnded(const WorldPointer&) override {
+        if (place) GetObject()->SetPosition(place->Position());
+    }
+    void TriggerEntered(const Contact& with) override { place = with.object; }
+    void TriggerLeft(const Contact& with) override {
+        if (place == with.object) place = nullptr;
+    }
+};
+COMPONENT(Sorted)
+
+TEST_F(CanvasControlsTest, PicturesAreSortedIntoPlacesOfTheirRow) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/>
+        <Object name="Places" position="0 50"><CanvasRect size="400 100"/><CanvasRow expandsWidth="true" align="MiddleCenter"/>
+            <Object name="First"><CanvasRect size="80 80"/><CanvasImage/><BoxCollider size="80 80" isTrigger="true"/></Object>
+            <Object name="Second"><CanvasRect size="80 80"/><CanvasImage/><BoxCollider size="80 80" isTrigger="true"/></Object>
+        </Object>
+        <Object name="Home" position="0 -50"><CanvasRect size="80 80"/>
+            <Object name="Card"><CanvasRect size="60 60"/><CanvasImage/><BoxCollider size="60 60" isTrigger="true"/>
+                <Body gravityScale="0"/><Sorted/></Object></Object></Object>)");
+    const auto card = Find("Card");
+    Touch({{200, 50}, {200, 100}, {120, 140}, {120, 140}, {120, 140}});
+    EXPECT_EQ(card->Get<Sorted>()->place, Find("First"));
+    const auto liesIn = [&](const char* place) {
+        return (card->Position().Flat() - Find(place)->Position().Flat()).Length() < 0.001f;
+    };
+    EXPECT_TRUE(liesIn("First"));
+    Touch({{100, 150}, {250, 150}, {280, 140}, {280, 140}, {280, 140}}); // out of a place that it covers
+    EXPECT_TRUE(liesIn("Second"));
+    Seconds(0.2);
+    EXPECT_TRUE(liesIn("Second"));
+}
 
 TEST_F(CanvasControlsTest, OfTogglesInAGroupOneIsOn) {
     Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Sizes"><CanvasToggleGroup/>
@@ -104,6 +146,14 @@ TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
     pager->GoToNext();
     Seconds(1);
     EXPECT_THAT(settled, ElementsAre(1, 0));
+    pager->highestPage = -1;
+    const auto third = Object::New("Third");
+    third->Add<CanvasRect>()->SetSize({400, 200});
+    pager->AddPage(third);
+    pager->GoTo(2);
+    pager->GoTo(3);
+    Seconds(1);
+    EXPECT_THAT(settled, ElementsAre(1, 0, 2));
     EXPECT_EQ(clicks, 1);
 }
 

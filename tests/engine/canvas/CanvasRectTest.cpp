@@ -102,4 +102,23 @@ TEST_F(CanvasRectTest, AGroupLeavesAloneWhatIsOnItsWay) {
     EXPECT_THAT(Places("Group"), MatchesRegex("0,0 40x20  0,20 40x20  0,40 .*x24"));
 }
 
+TEST_F(CanvasRectTest, ACanvasAtRestIsNotLaidOut) {
+    std::string cards;
+    for (int i = 0; i < 200; ++i)
+        cards += R"(<Object name="Card"><CanvasRect/><CanvasColumn controlsWidth="true"/><CanvasFit width="true" height="true"/>
+            <Object><CanvasText text="A title" fontSize="10"/></Object>
+            <Object name="Line"><CanvasText text="and a line" fontSize="10"/></Object></Object>)";
+    Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Cards"><CanvasRect size="400 200"/>
+        <CanvasFlow/>)" + cards + "</Object></Object>");
+    Frames(1);
+    int64_t count = CanvasPass::Count();
+    Find("Card")->localPosition.x += 5; // on its way somewhere
+    Find("Card")->localScale = {2, 2, 1};
+    Frames(3);
+    EXPECT_EQ(CanvasPass::Count(), count);
+    Find("Line")->Get<CanvasText>()->text = "and another line";
+    Frames(1);
+    EXPECT_LT(CanvasPass::Count(), count + 20); // the text, its card and the flow, across and down
+}
+
 } // namespace

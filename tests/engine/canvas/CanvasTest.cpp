@@ -49,6 +49,8 @@ TEST_F(CanvasTest, PartsLieOverOneAnotherAsTheyStandInTheTree) {
     </Object>)");
     EXPECT_EQ(Row(100), "rrrrrggggbbggggrrrrr");
     EXPECT_EQ(Row(60), "rrrrrggggggggggrrrrr"); // a mask within a mask
+    Frames(1);
+    EXPECT_FALSE(Display::Draw()); // at rest, nothing is drawn anew
 
     Find("Card")->SetSiblingIndex(0);
     EXPECT_EQ(Row(100), "rrrrrrrrrbbrrrrrrrrr");
