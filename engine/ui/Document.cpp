@@ -1,8 +1,28 @@
 #include "engine/ui/Document.h"
 
 #include "engine/base/Fields.h"
+#include "engine/draw/Renderer.h"
 
 COMPONENT(Document)
+
+// Draws a page that stands in the world.
+class PageRenderer : public Renderer {
+public:
+    Ref<Panel> panel;
+
+private:
+    Rect OwnBounds() const override {
+        if (!panel || !panel->IsInWorld()) return {};
+        const Vector2 size = panel->Size() / panel->Settings()->pointsPerUnit;
+        return {-size.x / 2, -size.y / 2, size.x, size.y};
+    }
+    bool IsTouchedAt(Vector2 worldPoint) const override {
+        return panel && panel->IsInWorld() && panel->ElementAt(panel->FromWorld(worldPoint));
+    }
+    void Draw(Painter& painter) override {
+        if (panel && panel->IsInWorld()) panel->DrawInWorld(painter);
+    }
+};
 
 void Document::Prepared() { Build(); }
 
@@ -13,9 +33,17 @@ void Document::Disabled() {
 }
 
 void Document::Build() {
-    panel = Make<Panel>(settings, order);
+    panel = Make<Panel>(settings, order, GetObject());
     root = panel->Root();
     if (layout) layout->AddTo(*root);
+    ShowInWorld();
+}
+
+void Document::ShowInWorld() {
+    if (!renderer && panel->IsInWorld()) renderer = GetObject()->Add<PageRenderer>();
+    if (!renderer) return;
+    renderer->panel = panel;
+    renderer->order = order;
 }
 
 void Document::SetLayout(Asset<LayoutTemplate> now) {
@@ -25,12 +53,16 @@ void Document::SetLayout(Asset<LayoutTemplate> now) {
 
 void Document::SetSettings(Asset<PanelSettings> now) {
     settings = std::move(now);
-    if (panel) panel->SetSettings(settings);
+    if (!panel) return;
+    panel->SetSettings(settings);
+    ShowInWorld();
 }
 
 void Document::SetOrder(int now) {
     order = now;
-    if (panel) panel->SetOrder(now);
+    if (!panel) return;
+    panel->SetOrder(now);
+    ShowInWorld();
 }
 
 void Document::Fields(Archive& archive) {

@@ -2,12 +2,17 @@
 //
 //     <Document layout="Layouts/Map/Chrome" settings="UI/PhoneLandscape" order="10"/>
 //
+// With settings that have `pointsPerUnit` it stands in the world, wherever its object goes, and the cameras
+// draw it.
+//
 // Each activation builds a fresh tree, before any script of the object gets Created or Enabled.
 #pragma once
 
 #include "engine/scene/Component.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panel.h"
+
+class PageRenderer;
 
 class Document : public Component {
 public:
@@ -27,10 +32,12 @@ private:
     void Prepared() override;
     void Disabled() override;
     void Build();
+    void ShowInWorld();
 
     Asset<LayoutTemplate> layout;
     Asset<PanelSettings> settings;
     int order = 0;
     Held<Panel> panel; // while it is active
     Held<Element> root;
+    Ref<PageRenderer> renderer; // if it has stood in the world
 };

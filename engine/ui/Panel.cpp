@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Painter.h"
 #include "engine/ui/Panels.h"
@@ -11,7 +12,8 @@
 
 DATA_ASSET(PanelSettings)
 
-Panel::Panel(Asset<PanelSettings> s, int o) : settings(std::move(s)), order(o) {}
+Panel::Panel(Asset<PanelSettings> s, int o, Ref<Object> at)
+    : settings(std::move(s)), order(o), object(std::move(at)) {}
 
 void Panel::Initialize() {
     root = Make<Element>();
@@ -46,7 +48,7 @@ Vector2 Panel::PixelSize() const {
 }
 
 Sides<float> Panel::UnsafeEdges() const {
-    if (settings && settings->target) return {};
+    if (IsInWorld() || (settings && settings->target)) return {};
     Rect safe = Screen::SafeArea();
     Vector2 screen = Screen::Size();
     return {.left = safe.x / pixelsPerPoint,
@@ -56,12 +58,26 @@ Sides<float> Panel::UnsafeEdges() const {
 }
 
 Vector2 Panel::ToScreen(Vector2 position) const {
+    if (IsInWorld()) {
+        const Vector2 units = (position - size / 2) / settings->pointsPerUnit;
+        auto camera = Camera::Main();
+        return camera ? camera->WorldToScreen(object->ToWorld()({units.x, -units.y})) : Vector2();
+    }
     Vector2 pixels = position * pixelsPerPoint;
     return {pixels.x, PixelSize().y - pixels.y};
 }
 
 Vector2 Panel::FromScreen(Vector2 screenPosition) const {
+    if (IsInWorld()) {
+        auto camera = Camera::Main();
+        return camera ? FromWorld(camera->ScreenToWorld(screenPosition).Flat()) : Vector2();
+    }
     return Vector2{screenPosition.x, PixelSize().y - screenPosition.y} / pixelsPerPoint;
+}
+
+Vector2 Panel::FromWorld(Vector2 worldPoint) const {
+    const Vector2 units = object->ToLocal(worldPoint);
+    return Vector2{units.x, -units.y} * settings->pointsPerUnit + size / 2;
 }
 
 Ref<Element> Panel::ElementAt(Vector2 position) const { return Hit(*root, position); }
@@ -89,6 +105,11 @@ void Panel::FollowSettings() {
             element.rules = nullptr;
             element.Require(Element::Rules);
         });
+    }
+    if (IsInWorld()) {
+        size = settings->referenceSize;
+        pixelsPerPoint = std::abs(ToScreen({0, 1}).y - ToScreen({}).y);
+        return;
     }
     Vector2 pixels = PixelSize();
     pixelsPerPoint = 1;
@@ -195,6 +216,12 @@ void Panel::Draw(Painter& painter, const Target& into) {
     painter.Begin(into, pixelsPerPoint);
     Draw(painter, *root, false);
     painter.End();
+}
+
+void Panel::DrawInWorld(Painter& painter) {
+    painter.PushTransform(Affine::Scale(Vector2{1, 1} / settings->pointsPerUnit) * Affine::Move(-size / 2));
+    Draw(painter, *root, true);
+    painter.PopTransform();
 }
 
 static Corners InPoints(const CornerStyle& radii, Vector2 size) {

@@ -1,18 +1,21 @@
-// Panel: a tree of elements that is shown as a whole, on the screen or in a texture.
+// Panel: a tree of elements that is shown as a whole, on the screen, in a texture or in the world.
 #pragma once
 
+#include "engine/scene/Object.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/PanelSettings.h"
 
 class Panel : public Kept {
 public:
-    explicit Panel(Asset<PanelSettings> settings = {}, int order = 0);
+    // The object says where it stands, if its settings take it into the world.
+    explicit Panel(Asset<PanelSettings> settings = {}, int order = 0, Ref<Object> object = {});
 
     Ref<Element> Root() const { return root; } // fills the panel and takes no hits
     const Asset<PanelSettings>& Settings() const { return settings; }
     void SetSettings(Asset<PanelSettings> now) { settings = std::move(now); }
     int Order() const { return order; }
     void SetOrder(int now); // on top of those of the same order
+    bool IsInWorld() const { return settings && settings->pointsPerUnit > 0 && object; }
 
     Ref<Element> Focused() const;
     Ref<Element> Holder(int pointer) const; // who has captured it
@@ -24,12 +27,14 @@ public:
     Sides<float> UnsafeEdges() const; // in points; none in a texture
     Vector2 ToScreen(Vector2 position) const;
     Vector2 FromScreen(Vector2 screenPosition) const;
+    Vector2 FromWorld(Vector2 worldPoint) const; // where it stands there
     // The topmost element there that takes hits.
     Ref<Element> ElementAt(Vector2 position) const;
 
     // Brings styles and boxes up to date now, as each frame does.
     void Update();
     void Draw(Painter& painter, const Target& into);
+    void DrawInWorld(Painter& painter); // in the object's space, with y downwards
 
 protected:
     void Initialize() override;
@@ -50,6 +55,7 @@ private:
 
     Asset<PanelSettings> settings;
     int order;
+    Ref<Object> object;
     Held<Element> root;
     std::shared_ptr<StyleSheet> theme; // that the styles are made with
     Vector2 size;

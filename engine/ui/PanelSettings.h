@@ -11,7 +11,9 @@ public:
     Vector2 referenceSize{1024, 768}; // the size in points that pages are made for
     float match = 0;                  // the side that keeps its size: 0 the width, 1 the height
     Asset<StyleSheet> theme;
+    // Above 0, a page of the reference size stands in the world, around its document's object.
+    float pointsPerUnit = 0;
     std::shared_ptr<RenderTexture> target; // the screen if there is none
 
-    FIELDS(referenceSize, match, theme)
+    FIELDS(referenceSize, match, theme, pointsPerUnit)
 };

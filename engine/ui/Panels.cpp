@@ -2,6 +2,7 @@
 
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/WorldHits.h"
 #include "engine/ui/Pointers.h"
 
 static const StepHook layOut(Step::Layout, &Panels::Update);
@@ -33,7 +34,7 @@ void Panels::Update() {
 void Panels::Draw(Painter& painter, bool intoTextures) {
     for (Panel* panel : all) {
         auto target = panel->settings ? panel->settings->target : nullptr;
-        if (bool(target) != intoTextures) continue;
+        if (bool(target) != intoTextures || panel->IsInWorld()) continue;
         if (!panel->root->IsDisplayed()) continue;
         auto draw = [&painter, panel](const Target& into) { panel->Draw(painter, into); };
         target ? target->Paint(painter, draw) : draw(Display::Screen());
@@ -42,9 +43,12 @@ void Panels::Draw(Painter& painter, bool intoTextures) {
 
 Ref<Element> Panels::ElementAt(Vector2 screenPosition) {
     for (size_t i = all.size(); i-- > 0;) {
-        if (all[i]->settings && all[i]->settings->target) continue;
+        if (all[i]->IsInWorld() || (all[i]->settings && all[i]->settings->target)) continue;
         if (auto hit = all[i]->ElementAt(all[i]->FromScreen(screenPosition))) return hit;
     }
+    for (Panel* panel : all)
+        if (panel->IsInWorld() && panel->object == WorldHits::Topmost(screenPosition))
+            return panel->ElementAt(panel->FromScreen(screenPosition));
     return nullptr;
 }
 
