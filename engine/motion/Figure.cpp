@@ -7,7 +7,8 @@
 DATA_ASSET(FigureDrawing)
 COMPONENT(Figure)
 
-constexpr float CatchUpTime = 0.09f; // in which a part has mostly come from the old move's pose to the new one's
+constexpr float CatchUpTime =
+    0.09f; // in which a part has mostly come from the old move's pose to the new one's
 
 namespace {
 // Fades a part with all below it.
@@ -37,6 +38,11 @@ void Figure::Fields(Archive& archive) {
 
 void Figure::Prepared() {
     if (!body) Build();
+}
+
+void Figure::SetDrawing(Asset<FigureDrawing> now) {
+    drawing = std::move(now);
+    if (IsActive()) Build();
 }
 
 void Figure::SetLook(const std::string& name) {

@@ -5,8 +5,9 @@
 //     figure->Set("isSpace", true);
 //     figure->Fire("triggerJump000");
 //
-// A new move begins in the pose of the one before, and brings back what it doesn't move itself. Names that its
-// drawing doesn't have do nothing. content/README.md tells how to draw one; a CameraPicture shows one on a page.
+// A new move begins in the pose of the one before, and brings back what it doesn't move itself. Names that
+// its drawing doesn't have do nothing. content/README.md tells how to draw one; a CameraPicture shows one on
+// a page.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -21,6 +22,8 @@ public:
     // Calls now if it is loaded, or as soon as it is. An owner has one handler at a time.
     void WhenLoaded(const Kept& owner, std::function<void()> handler);
 
+    void SetDrawing(Asset<FigureDrawing> drawing);
+    const FigureDrawing& Drawing() const { return *drawing; }
     // Begins anew in that look, with all switches and colours as they are drawn.
     void SetLook(const std::string& name);
     const std::string& Look() const { return look; }
