@@ -164,6 +164,64 @@ TEST_F(ContentBuild, LaysOutTheMapsRegions) {
     }
 }
 
+TEST_F(ContentBuild, CutsFiguresIntoParts) {
+    auto write = [&](const std::string& moves) {
+        Write(
+            "Figures/Clown.figure",
+            R"(<svg xmlns='http://www.w3.org/2000/svg' width='80' height='100' viewBox='-40 -100 80 100' data-scale='1'>
+<look name='Red' style='--coat: #ff0000'/><look name='Blue' style='--coat: #0000ff'/>)" +
+                moves + R"(
+            <g data-part='Body' transform='translate(0 -20)'>
+              <g data-part='Arm' transform='translate(20 -20)'><rect width='10' height='20' fill='#00ff00'/></g>
+              <rect x='-20' y='-40' width='40' height='40' fill='var(--coat)'/>
+              <g data-mood='glad'><rect width='2' height='2'/></g><g data-mood='sad'><rect width='2' height='2'/></g>
+              <g data-if='hasHat'><rect y='-50' width='10' height='10'/></g>
+            </g></svg>)");
+    };
+    auto read = [&](const char* product) {
+        std::string text;
+        std::getline(std::ifstream(folder / "out/Figures" / product), text);
+        return text;
+    };
+    auto expect = [](const std::string& text, std::initializer_list<const char*> parts) {
+        size_t at = 0;
+        for (const char* part : parts) {
+            at = text.find(part, at);
+            ASSERT_NE(at, text.npos) << part << " in its place in " << text;
+        }
+    };
+    write("<move name='rest' loops='true'/><move name='wave' on='triggerWave'>"
+          "<Arm y='0.5! -20' turn='0 0, 1 90'/><Body mood='0.5 sad'/></move>");
+    auto [said, isWhole] = Build();
+    ASSERT_TRUE(isWhole) << said;
+    expect(read("Clown.xml"),
+           {"size=\"4.000 5.000\" center=\"0.0000 2.5000\"",
+            R"(<Look name="Red" parts="Figures/Clown/Red"/>)", R"(<Switch name="hasHat" part="hasHat 1"/>)",
+            R"(value="PositionY"><Key time="0" value="0" in="0" out="0"/><Key time="0.5" value="1" in="4")",
+            R"(value="Rotation")", R"(<Key time="1" value="-90")", R"(object="Body glad")",
+            R"(<State clip="rest"/><State clip="wave" on="triggerWave" next="rest"/>)"});
+    expect(read("Clown/Blue.xml"),
+           {R"(name="Body" position="0.0000 1.0000")", R"(order="1")",
+            R"(name="Arm" position="1.0000 1.0000")", R"(sprite="Figures/Clown/Blue")",
+            R"(size="0.6000 1.1000" order="0")", R"(name="Body sad")", R"(active="false")"});
+
+    cairo_surface_t* sheet =
+        cairo_image_surface_create_from_png((folder / "out/Figures/Clown/Blue.png").c_str());
+    EXPECT_EQ(ColourOf(sheet, 20, 20), 0x0000ffu) << "the largest comes first";
+    cairo_surface_destroy(sheet);
+
+    for (auto& [moves, complaint] : std::map<std::string, std::string>{
+             {"<move name='a'><Leg turn='0 1'/></move>", "Clown.figure:2: there is no part 'Leg'"},
+             {"<move name='a'><Arm spin='0 1'/></move>", "a part has no 'spin' to move"},
+             {"<move name='a'><Arm turn='0 1, 0 2'/></move>", "'0' is no time after the one before"},
+             {"<move name='a'><Arm turn='soon'/></move>", "'soon' is no time with a value"},
+             {"<move name='a'><Body mood='0 cross'/></move>", "Body has no mood 'cross'"},
+             {"<move name='a' then='b'/>", "there is no move 'b'"}}) {
+        write(moves);
+        EXPECT_NE(Build().first.find(complaint), std::string::npos) << complaint;
+    }
+}
+
 TEST_F(ContentBuild, ShowsThePicturesOfAFolderSideBySide) {
     Write("Book/1.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='90' height='90'>"
                         "<rect width='90' height='90' fill='#ff0000'/></svg>");

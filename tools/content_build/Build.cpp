@@ -1,6 +1,7 @@
 #include "tools/content_build/Build.h"
 #include "tools/content_build/Cache.h"
 #include "tools/content_build/Curriculum.h"
+#include "tools/content_build/Figure.h"
 #include "tools/content_build/Film.h"
 #include "tools/content_build/FilmCheck.h"
 #include "tools/content_build/Job.h"
@@ -81,6 +82,9 @@ constexpr Kind kinds[] = {
     {"*.ogg",    ".ogg",  Copy},
     {"*.film",   ".mp4",  MakeCheckedFilm},
     {"*.mp4",    ".mp4",  Copy},
+    {"*.figure", ".xml",  MakeFigure},
+    {"*.figure", ".xml",  PlaceParts, EachLook},
+    {"*.figure", ".png",  DrawParts, EachLook},
     {"*.xml",    ".xml",  CopyXml},
     {"*.css",    ".css",  Copy},
     {"*.glsl",   ".glsl", Copy},
@@ -152,9 +156,10 @@ private:
 
     void AddTexts(Job job, const Kind& kind, const fs::path& products) {
         const size_t star = kind.product.find('*');
+        const fs::path folder = job.product.parent_path();
         kind.each(job.source, Job(job).Read(job.source), [&](auto name, auto text) {
             if (star == kind.product.npos)
-                job.product.replace_filename(name) += kind.product;
+                job.product = (folder / name) += kind.product;
             else
                 job.product = products / std::string(kind.product).replace(star, 1, name);
             job.text = text;
@@ -193,6 +198,7 @@ bool BuildContent(const fs::path& sources, const fs::path& products, const Input
 
     std::vector<Job*> changed;
     for (auto& [product, job] : jobs) {
+        job.path = job.product.lexically_relative(products).replace_extension();
         auto made = record.find(job.product.lexically_relative(products));
         if (isSameProgram && made != record.end() && made->second.first == job.source.string() + job.text &&
             AreUnchanged(made->second.second) && fs::exists(product))

@@ -31,8 +31,11 @@ static std::string Contents(const Inputs& inputs) {
 
 Cache::Cache(const Inputs& programFiles) : folder(fs::path(g_get_user_cache_dir()) / "quorvel-content") {
     for (auto& [file, time] : programFiles) program[fs::path(file).stem()] += Content(file);
-    for (auto& [ending, parts] : std::map<std::string, std::vector<std::string>>{
-             {".ogg", {"Voice", "Tune"}}, {".png", {"Picture"}}, {".mp4", {"Film"}}, {"", {"Build"}}})
+    for (auto& [ending, parts] : std::map<std::string, std::vector<std::string>>{{".ogg", {"Voice", "Tune"}},
+                                                                                 {".png", {"Picture"}},
+                                                                                 {".mp4", {"Film"}},
+                                                                                 {".figure", {"Figure"}},
+                                                                                 {"", {"Build"}}})
         makers[ending] = Digest(WithIncluded(parts));
     std::error_code isUnusable; // then everything is made
     fs::create_directories(folder, isUnusable);
@@ -56,7 +59,8 @@ std::string Cache::WithIncluded(std::vector<std::string> parts) const {
 }
 
 fs::path Cache::ListOf(const Job& job) const {
-    auto maker = makers.find(job.product.extension());
+    auto maker = makers.find(job.source.extension());
+    if (maker == makers.end()) maker = makers.find(job.product.extension());
     const std::string& by = (maker == makers.end() ? makers.find("") : maker)->second;
     return folder /
            Digest(by + job.source.string() + '\n' + job.product.filename().string() + '\n' + job.text);

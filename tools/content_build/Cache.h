@@ -19,6 +19,7 @@ private:
 
     std::filesystem::path folder;
     std::map<std::string, std::string> program; // the text of its files, by their names without an ending
-    // What makes a kind of product, as a digest by its ending: another voice draws no other pictures.
+    // What makes a kind of product, as a digest by its source's ending or its own: another voice draws no
+    // other pictures.
     std::map<std::string, std::string> makers;
 };

@@ -14,6 +14,7 @@ struct Job {
     std::filesystem::path product;
     void (*make)(Job&) = nullptr;
     std::string text = {}; // what a table says about this product
+    std::string path = {}; // by which the app asks for the product
     Inputs inputs = {};    // all files that it depends on
 
     // Reads a file that the product depends on: the source, or what it refers to.

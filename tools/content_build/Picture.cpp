@@ -82,7 +82,8 @@ private:
         EachVariable(from.attribute("style").value(), [&](auto name, auto value) {
             inner.colours.emplace(name, Filled(std::string(value), from, sheet, around));
         });
-        if (from.name() == std::string_view("say") || !IsShown(from, sheet)) return;
+        static constexpr std::string_view noShapes[] = {"say", "look", "move"};
+        if (std::ranges::count(noShapes, from.name()) || !IsShown(from, sheet)) return;
         if (from.name() == std::string_view("use")) return CopyUsed(from, into, sheet, inner);
 
         auto copy = into.append_child(from.name());
@@ -238,6 +239,8 @@ private:
 };
 
 } // namespace
+
+std::string Flatten(Job& job) { return Drawing(job, 0, {}).Text(); }
 
 G_DEFINE_AUTOPTR_CLEANUP_FUNC(RsvgHandle, g_object_unref)
 

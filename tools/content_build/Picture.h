@@ -6,6 +6,9 @@
 struct Job;
 using Surface = std::unique_ptr<struct _cairo_surface, void (*)(struct _cairo_surface*)>;
 
+// The picture as a single document that needs no other file, no `use` and no variable.
+std::string Flatten(Job& job);
+
 // Draws an SVG file, with the palette's colours and the shapes that it pulls in, as a PNG file.
 void DrawPicture(Job& job);
 

@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "tools/content_build/Build.h"
 #include "tools/content_build/Curriculum.h"
+#include "tools/content_build/Figure.h"
 #include "tools/content_build/Film.h"
 #include "tools/content_build/FilmCheck.h"
 #include "tools/content_build/Job.h"
@@ -19,6 +20,10 @@ int main(int count, char** arguments) {
     try {
         if (count >= 4 && arguments[1] == std::string_view("--picture")) {
             Job job{arguments[2], arguments[3]};
+            if (job.source.extension() == ".figure") {
+                DrawLooks(job);
+                return 0;
+            }
             if (job.source.extension() != ".film") {
                 (is_directory(job.source) ? DrawSheet : DrawPicture)(job);
                 return 0;
@@ -47,6 +52,7 @@ int main(int count, char** arguments) {
             "content_build SOURCES PRODUCTS [PATH...]  makes what has changed, and everything\n"
             "                                          if a file there has\n"
             "content_build --picture SVG PNG           draws one picture, or all of a folder\n"
+            "content_build --picture FIGURE PNG        draws all looks of a figure\n"
             "content_build --picture FILM PNG [TIME]   draws one moment of a film, or twelve\n"
             "content_build --lessons SOURCES           reads all lessons and books as a child would, and\n"
             "                                          tells what is wrong or still missing\n");

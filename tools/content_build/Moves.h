@@ -1,0 +1,14 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <pugixml.hpp>
+#include <string>
+#include <vector>
+
+constexpr double PointsPerUnit = 20; // of a figure's drawing, to a unit of the world
+
+// The moves of a figure's source as clips and layers of its animation. Of each part, its moods are needed;
+// what is wrong with a move is told through `fail`.
+std::string MakeMoves(pugi::xml_node figure,
+                      const std::map<std::string, std::vector<std::string>>& moodsOfParts,
+                      const std::function<void(pugi::xml_node at, const std::string& error)>& fail);
