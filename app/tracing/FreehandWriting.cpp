@@ -32,7 +32,10 @@ void FreehandWriting::Frame() {
 
 void FreehandWriting::TakeFinger(const Touch& touch) {
     const bool isHandResting = currentLine && currentLine->points.size() == 2;
-    if (isHandResting && IsInDrawArea(touch.position)) UndoLastStroke();
+    if (isHandResting && IsInDrawArea(touch.position)) {
+        UndoLastStroke();
+        EndStroke();
+    }
     if (finger < 0) finger = touch.finger;
 }
 
@@ -90,7 +93,7 @@ void FreehandWriting::EndStroke() {
 
 void FreehandWriting::UndoLastStroke() {
     if (strokes.empty()) return;
-    EndStroke();
+    currentLine = {};
     for (auto& line : strokes.back()) line->GetObject()->Destroy();
     strokes.pop_back();
     if (strokes.empty()) LetterTracingEvents::UndoBecameImpossible();

@@ -242,7 +242,7 @@ TEST_F(TracingTest, FingersWriteOnTheirOwn) {
     LetterTracingEvents::UndoPressed(); // by another finger
     Touch(PointerPhase::Move, {0, 2});
     Lift({0, 2});
-    EXPECT_EQ(lines().size(), 1u);
+    EXPECT_EQ(lines().size(), 2u); // the first one goes on
     LetterTracingEvents::UndoPressed();
     LetterTracingEvents::UndoPressed();
     EXPECT_TRUE(lines().empty());
