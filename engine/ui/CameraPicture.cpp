@@ -6,6 +6,7 @@ void CameraPicture::Fields(Archive& archive) {
     archive("document", document);
     archive("element", elementName);
     archive("figure", figure);
+    isOfFigure = bool(figure);
 }
 
 void CameraPicture::Enabled() {
@@ -21,7 +22,8 @@ void CameraPicture::Disabled() {
 }
 
 void CameraPicture::LateFrame() {
-    camera->SetEnabled(element && element->IsDisplayed());
+    const bool isFigureGone = isOfFigure && !figure;
+    camera->SetEnabled(element && element->IsDisplayed() && !isFigureGone);
     if (!figure) return;
     const Rect bounds = figure->Bounds();
     camera->only = figure->GetObject();

@@ -3,7 +3,8 @@
 //     <Camera halfHeight="1.5" layers="Letter"/>
 //     <CameraPicture document="#Page" element="Dancer"/>
 //
-// Or a figure alone, as large as it fits, wherever it goes. It may be seen in the world and in other pictures too.
+// Or a figure alone, as large as it fits, wherever it goes. It may be seen in the world and in other pictures
+// too.
 //
 //     <Camera/><CameraPicture document="#Page" element="Child" figure="#Jumper"/>
 #pragma once
@@ -28,5 +29,6 @@ private:
     Ref<Element> element;
     Ref<Camera> camera;
     Ref<Figure> figure;
+    bool isOfFigure = false;
     HandlerId fitting = 0;
 };

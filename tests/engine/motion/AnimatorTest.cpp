@@ -68,6 +68,7 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
     animator->SetTrigger("applause");
     Frames(1);
     EXPECT_TRUE(animator->IsIn("bow"));
+    animator->SetTrigger("applause"); // which leads nowhere from here
     EXPECT_EQ(animator->StateLength(), 0.5f);
     Seconds(0.6);
     EXPECT_TRUE(animator->IsIn("walk"));
