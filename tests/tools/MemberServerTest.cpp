@@ -112,10 +112,14 @@ TEST_F(MemberServerTest, FurthestProgressStays) {
 }
 
 TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
-    json form{{"childsName", "Ada"},         {"childsAge", "5"},
-              {"childsGender", "female"},    {"childsGuid", "new-guid"},
-              {"deviceId", "tablet"},        {"grownupName", "Lou"},
-              {"childsClassCode", "otter2"}, {"childsReadinessResponses", nullptr},
+    json form{{"childsName", "Ada"},
+              {"childsAge", "5"},
+              {"childsGender", "female"},
+              {"childsGuid", "new-guid"},
+              {"deviceId", "tablet"},
+              {"grownupName", "Lou"},
+              {"childsClassCode", "otte-RS 02"},
+              {"childsReadinessResponses", nullptr},
               {"forceParent", false}};
     const std::pair<const char*, const char*> refused[] = {
         {"robin@family.example", "grownupExists"}, {"kim@school.example", "hasTeacher"}, {"lou", "email"}};

@@ -49,21 +49,21 @@ const char* const firstData = R"({
             "userId": 1201, "childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b01", "childsName": "Aiko",
             "childsGender": "female", "childsAge": "6", "avatarNumber": 1, "placementLessonIndex": 20,
             "currentLessonIndex": 24, "currentTaskIndex": 0, "curriculumVersion": 6,
-            "lastLessonCompletedStamp": 1700000000, "settings": [], "childsClassCode": "OTTER1",
+            "lastLessonCompletedStamp": 1700000000, "settings": [], "childsClassCode": "OTTERS01",
             "teacherId": 1003, "teacherName": "Mx. Larsen", "sectionId": 1
         },
         {
             "userId": 1202, "childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b02", "childsName": "Ben",
             "childsGender": "male", "childsAge": "5", "avatarNumber": 5, "placementLessonIndex": -1,
             "currentLessonIndex": 3, "currentTaskIndex": 1, "curriculumVersion": 6,
-            "lastLessonCompletedStamp": 1700000000, "settings": [], "childsClassCode": "OTTER2",
+            "lastLessonCompletedStamp": 1700000000, "settings": [], "childsClassCode": "OTTERS02",
             "teacherId": 1003, "teacherName": "Mx. Larsen", "sectionId": 1
         },
         {
             "userId": 1203, "childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7b03", "childsName": "Noor",
             "childsAge": "7", "avatarNumber": 9, "placementLessonIndex": -1,
             "currentLessonIndex": 0, "currentTaskIndex": 0, "curriculumVersion": 6,
-            "lastLessonCompletedStamp": 0, "settings": [], "childsClassCode": "HERON1",
+            "lastLessonCompletedStamp": 0, "settings": [], "childsClassCode": "HERONS01",
             "teacherId": 1003, "teacherName": "Mx. Larsen", "sectionId": 2
         }
     ],
@@ -97,6 +97,12 @@ Json Pick(const Json& record, const char* names) {
 std::string Lower(std::string text) {
     std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
     return text;
+}
+
+// Teachers write class codes in two halves.
+std::string PlainCode(std::string code) {
+    std::erase_if(code, [](unsigned char c) { return c == '-' || std::isspace(c); });
+    return Lower(code);
 }
 
 std::string RandomText() {
@@ -476,8 +482,9 @@ Json* Members::WithEmail(const std::string& email, const char* idName) {
 }
 
 Json& Members::WithClassCode(const std::string& code) {
+    const std::string asked = PlainCode(code);
     for (Json& child : data["children"])
-        if (!code.empty() && Lower(child.value("childsClassCode", "")) == Lower(code)) return child;
+        if (!asked.empty() && PlainCode(child.value("childsClassCode", "")) == asked) return child;
     throw Refusal{"doesNotExist", "There is no class with this code. Please check it and try again."};
 }
 
