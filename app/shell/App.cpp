@@ -87,11 +87,15 @@ App::App(const AppOptions& options) {
         QvApi::BaseAddress = options.members + (options.members.ends_with('/') ? "" : "/");
     ContentPackages::Address = QvApi::BaseAddress + "packages/";
     DownloadsManager::QvVideosUrl = QvApi::BaseAddress + "new/";
+    Begin(options.firstScene);
+}
+
+void App::Begin(const std::string& firstScene) {
     AppManager::I(); // hears of every login and logout from now on
     std::vector<std::string> scenes;
     for (auto& scene : NamesOf(SceneIndex()).All()) scenes.emplace_back(scene.name);
     Scenes::SetList(scenes);
-    Scenes::Load(options.firstScene);
+    Scenes::Load(firstScene);
 }
 
 App::~App() {

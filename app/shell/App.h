@@ -31,4 +31,7 @@ class App {
 public:
     explicit App(const AppOptions& options);
     ~App();
+
+    // The constructor does so; after a MainLoop::Close the app begins anew with what is kept on the device.
+    static void Begin(const std::string& firstScene);
 };

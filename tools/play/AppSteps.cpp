@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
+#include "engine/device/PretendedDevice.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
 #include "engine/services/RemoteSettings.h"
@@ -69,6 +70,14 @@ static std::string Until(App& app, PlayWords& words) {
         if (!difference) return "";
         if (Clock::UnscaledTime() > end) throw PlayError(*difference + ", after 30 s");
     }
+}
+
+static std::string Restart(App&, PlayWords&) {
+    const PretendedDevice device = PretendedDevice::I();
+    MainLoop::Close();
+    PretendedDevice::I() = device;
+    App::Begin("AppStart");
+    return "";
 }
 
 static std::string LoadScene(App&, PlayWords& words) {
@@ -164,6 +173,7 @@ static const PlaySteps steps{
     {"wait", "SECONDS - lets the app run", &Wait},
     {"until", "FACT - lets the app run until it holds", &Until},
     {"expect", "FACT - fails if it does not hold", &Expect},
+    {"restart", "- ends the app and starts it again, with what it has kept", &Restart},
     {"load", "SCENE - puts a scene in place of the others", &LoadScene},
     {"size", "WIDTH HEIGHT - gives the screen a size in pixels", &SetSize},
     {"time", "YYYY-MM-DD [HH:MM] - sets the time of day, in UTC", &SetTime},

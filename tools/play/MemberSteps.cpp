@@ -40,6 +40,15 @@ static std::string LogOut(App&, PlayWords&) {
     return "";
 }
 
+static std::string AddChild(App&, PlayWords& words) {
+    const auto reply =
+        Finish(QvApi::AddChild(5, "4", ChildModel::ChildGenderUnspecified, words.Word("a name"), ""));
+    if (!reply.Successful() || !reply.data) throw PlayError(reply.ListAllErrorTypes());
+    UserManager::Instance().AddChild(std::make_shared<ChildModel>(*reply.data));
+    UserManager::Instance().SaveUser();
+    return "";
+}
+
 static std::string SetProgress(App&, PlayWords& words) {
     const auto child = UserManager::Instance().CurrentChild();
     child->SetCurrentLessonIndex(int(words.Number("a lesson index")));
@@ -52,6 +61,7 @@ static std::string SetProgress(App&, PlayWords& words) {
 static const PlaySteps steps{
     {"login", "[EMAIL] - signs a family in that the member server knows, without any page", &LogIn},
     {"logout", "- signs out whoever is signed in, without any page", &LogOut},
+    {"child", "NAME - gives the family another child, without any page", &AddChild},
     {"progress", "LESSON [TASK] - takes the current child to a lesson index and a task index", &SetProgress},
     {"members", "ORDER [JSON] - tells the member server something, as its README says: members behave",
      &Order},
