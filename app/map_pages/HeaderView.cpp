@@ -12,6 +12,9 @@ void HeaderView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("TeacherAdminButton")->Clicked.Add(*this, [] {
         LessonMapEvents::OpeningTeacherAdmin();
     });
+    TopElement->Q<Button>("GrownupPortalButton")->Clicked.Add(*this, [] {
+        LessonMapEvents::ClickedGrownupPortalButton();
+    });
     TopElement->Q<Button>("PlacementAssessmentButton")->Clicked.Add(*this, [] {
         LessonMapEvents::ClickedPlacementAssessmentButton();
     });
@@ -23,6 +26,7 @@ void HeaderView::RegisterButtonCallbacks() {
 void HeaderView::RenderContent(LoginAccountType accountType, const std::string& childsName,
                                bool canChildSkipAhead, bool hasUnreadGrownupGuides) {
     TopElement->Q("Teachers")->SetDisplayed(accountType == LoginAccountType::Teacher);
+    TopElement->Q("GrownupPortalButton")->SetDisplayed(accountType == LoginAccountType::Parent);
     TopElement->Q<Label>("StudentName")->SetText(Literal(childsName));
     SetPlacementAssessmentButton(canChildSkipAhead);
     TopElement->Q("GrownupGuideNotificationIcon")->SetDisplayed(hasUnreadGrownupGuides);

@@ -21,6 +21,19 @@ void LessonMapManager::Fields(Archive& archive) {
     archive("finishFlyToLocationClip", finishFlyToLocationClip);
 }
 
+static void OpenGrownupZone() {
+    LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
+}
+
+// One of its pages at once; it asks for no gate again.
+static void OpenBehindGate(bool TemporaryDataPersistence::*page) {
+    auto open = [page] {
+        TemporaryDataPersistence::Instance().*page = true;
+        OpenGrownupZone();
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::GrownupPanelOpen, false);
+}
+
 void LessonMapManager::Created() {
     ThemeManager::Follow(mainDocument);
     lessonMapController = Make<LessonMapController>(mainDocument->Root());
@@ -30,6 +43,13 @@ void LessonMapManager::Created() {
     LessonMapEvents::OpeningDialog.Add(
         *this, [this](DialogDataModel model) { lessonMapController->OpenDialog(model); });
     LessonMapEvents::OpeningTeacherAdmin.Add(*this, [this] { HandleOpeningTeacherAdmin(); });
+    for (auto* event :
+         {&LessonMapEvents::ClickedGrownupPortalButton, &LessonMapEvents::OpenGrownupPortalWithoutGate})
+        event->Add(*this, &OpenGrownupZone);
+    LessonMapEvents::ClickedEditEmailButton.Add(
+        *this, [] { OpenBehindGate(&TemporaryDataPersistence::AutoOpenGrownupProfileOnLoad); });
+    LessonMapEvents::ClickedAddEmailButton.Add(
+        *this, [] { OpenBehindGate(&TemporaryDataPersistence::AutoOpenAddEmailOnLoad); });
     PlacementAssessmentEvents::IntroContinue.Add(*this,
                                                  [this] { HandlePlacementAssessmentConfirmClicked(); });
     PlacementAssessmentEvents::IntroCancel.Add(*this, [this] { HandlePlacementAssessmentCancelClicked(); });
@@ -43,8 +63,7 @@ void LessonMapManager::UpdateContent() {
     auto& user = UserManager::Instance();
     auto child = user.CurrentChild();
     if (!child) return;
-    const bool canSkipAhead = user.IsPlacementAssessmentAvailable() &&
-                              LessonMapEvents::ClickedPlacementAssessmentButton.HasHandlers();
+    const bool canSkipAhead = user.IsPlacementAssessmentAvailable();
     const bool isAtFirstLesson = child->CurrentLessonIndex() == 0;
     // The card for the first lesson would cover a teacher's way back to the class.
     const bool hasButton = user.CanChildSkipAheadTopBar() || (user.IsTeacher() && isAtFirstLesson);

@@ -1,4 +1,4 @@
-// GrownupZoneEvents: the pages for grown-ups with profiles, settings and help.
+// GrownupZoneEvents: what the pages for grown-ups ask for.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -7,29 +7,30 @@
 #include <vector>
 
 struct GrownupZoneEvents {
-    static inline Event<> BackButtonPressed;
-    static inline Event<std::string> ChildProfileTapped, PlacementAssessmentTapped;
-    static inline Event<> AddChildTapped, AddEmailTapped, ResourcesTapped, GrownupProfileTapped,
-        GrownupGuidesTapped, ContactSupportTapped, FaqsTapped, ShareTapped, LogOutTapped, DeleteAccountTapped,
-        TermsTapped, PrivacyPolicyTapped, QuorvelComTapped, UpdateAvailableTapped;
-    static inline Event<std::string, std::string, std::string, std::string> ContactSupportSubmitRequested;
-    static inline Event<std::string, std::string, std::string> GrownupProfileSaveRequested;
+    struct ChildProfile {
+        std::string childId, name, gender; // the gender as it is shown
+        int avatarNumber = 0;
+        bool operator==(const ChildProfile&) const = default;
+    };
+    struct GrownupProfile {
+        std::string name, email, relation;
+        bool operator==(const GrownupProfile&) const = default;
+    };
+    struct SupportRequest {
+        std::string name, email, reason, message;
+    };
+    struct Choice {
+        std::vector<std::string> options;
+        std::string selected;
+        std::function<void(const std::string&)> choose;
+    };
+
+    static inline Event<std::string> PlacementAssessmentTapped; // with the child's id
+    static inline Event<ChildProfile> EditProfileSaveRequested;
+    static inline Event<std::string, std::string> JoinCodeSubmitted; // the child's id, the code
+    static inline Event<GrownupProfile> GrownupProfileSaveRequested;
     static inline Event<std::string> AddEmailSaveRequested;
-    static inline Event<> ResourcesDownloadsTapped, ResourcesScopeSequenceTapped,
-        ResourcesEfficacyStudyTapped;
-    static inline Event<std::string> EditProfileTapped;
-    static inline Event<std::string, std::string, std::string, int> EditProfileSaveRequested;
-    static inline Event<std::string> SetActiveTapped;
-    static inline Event<> GoToLessonMapTapped;
-    static inline Event<std::string> EnterJoinCodeTapped;
-    static inline Event<bool> ToggleBackgroundMusic, ToggleVibration;
-    static inline Event<std::string> DeleteProfileTapped;
-    static inline Event<> SetActiveModalGoToMapTapped, SetActiveModalBackTapped, LogoutModalLogOutTapped,
-        LogoutModalDismissRequested, DeleteProfileModalDeleteTapped, DeleteProfileModalDismissRequested;
-    static inline Event<std::string> ClassDetailsTapped;
-    static inline Event<std::string, std::string> JoinCodeSubmitted;
-    static inline Event<std::string, std::vector<std::string>, std::string> PickerRequested;
-    static inline Event<std::string, std::string> PickerOptionSelected;
-    static inline Event<> PickerDismissed;
-    static inline Event<std::string> FormValidationFailed;
+    static inline Event<SupportRequest> ContactSupportSubmitRequested;
+    static inline Event<Choice> PickerRequested;
+    static inline Event<std::string> FormValidationFailed; // with a message
 };

@@ -1,0 +1,39 @@
+// ChoiceView: a field whose value is chosen from a list, which PickerModalView shows.
+#pragma once
+
+#include "app/qvui/SheetModalView.h"
+#include "app/qvui/events/GrownupZoneEvents.h"
+
+class ChoiceView : public UIView {
+public:
+    ChoiceView(Held<Element> field, std::vector<std::string> choices, std::string placeholder)
+        : UIView(std::move(field)), choices(std::move(choices)), placeholder(std::move(placeholder)) {}
+
+    const std::string& Value() const { return value; } // "": none yet
+    void SetValue(const std::string& now);             // none for what can't be chosen
+    Event<> Changed;
+
+protected:
+    void RegisterButtonCallbacks() override;
+
+private:
+    const std::vector<std::string> choices;
+    const std::string placeholder;
+    std::string value;
+};
+
+// The sheet with the list. It opens by itself for each field that asks, and closes with the first choice.
+class PickerModalView : public SheetModalView {
+public:
+    using SheetModalView::SheetModalView;
+
+protected:
+    void RegisterButtonCallbacks() override;
+
+private:
+    using SheetModalView::Show; // there is nothing to show without a list
+    void Show(const GrownupZoneEvents::Choice& choice);
+    void Close() { HideAsync().Forget(); }
+
+    bool isChosen = false;
+};

@@ -1,0 +1,68 @@
+#include "app/grownups/FormView.h"
+
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/events/GrownupZoneEvents.h"
+#include "engine/base/Text.h"
+#include "engine/device/Device.h"
+#include "engine/device/Screen.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/TextField.h"
+
+void FormView::SetVisualElements() { saveButton = TopElement->Q<Button>("Save"); }
+
+void FormView::RegisterButtonCallbacks() {
+    saveButton->Clicked.Add(*this, [this] {
+        if (const std::string problem = Problem(); !problem.empty())
+            return GrownupZoneEvents::FormValidationFailed(problem);
+        SetWaiting(true);
+        Send();
+    });
+    TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) { CheckSaveButton(); });
+    TopElement->On<FocusIn>(*this, [this](FocusIn&) {
+        following.Pause();
+        following = TopElement->ScheduleEvery(*this, 0, [this] { KeepAboveKeyboard(); });
+        ShowFocused();
+    });
+    TopElement->On<FocusOut>(*this, [this](FocusOut&) {
+        following.Pause();
+        TopElement->Style().paddingBottom.Unset();
+    });
+    TopElement->Q<ScrollView>()->Viewport()->On<GeometryChanged>(*this, [this](auto&) { ShowFocused(); });
+}
+
+Ref<TextField> FormView::Field(const char* name) const { return TopElement->Q<TextField>(name); }
+std::string FormView::Typed(const Ref<TextField>& field) { return std::string(Trim(field->Text())); }
+
+Held<ChoiceView> FormView::Choice(const char* field, std::vector<std::string> choices,
+                                  std::string placeholder) {
+    auto choice = Make<ChoiceView>(TopElement->Q(field), std::move(choices), std::move(placeholder));
+    choice->Changed.Add(*this, [this] { CheckSaveButton(); });
+    return choice;
+}
+
+void FormView::SetWaiting(bool on) {
+    isWaiting = on;
+    ButtonExtensions::SetWaiting(saveButton, on);
+    TopElement->Q<ScrollView>()->SetEnabled(!on);
+    CheckSaveButton();
+}
+
+void FormView::CheckSaveButton() { saveButton->SetEnabled(!isWaiting && CanBeSent()); }
+
+void FormView::KeepAboveKeyboard() {
+    const float panel = TopElement->GetPanel()->Size().y;
+    const float keyboard = Device::I().KeyboardHeight() / Screen::Size().y * panel;
+    const float below = panel - TopElement->PanelBox().Bottom();
+    TopElement->Style().paddingBottom = std::max(0.f, keyboard - below);
+}
+
+void FormView::ShowFocused() {
+    const auto panel = TopElement->GetPanel();
+    const auto field = panel ? panel->Focused() : nullptr;
+    if (!field || !field->IsInside(TopElement)) return;
+    const auto scroll = TopElement->Q<ScrollView>();
+    const float hidden = field->PanelBox().Bottom() - scroll->Viewport()->PanelBox().Bottom();
+    if (hidden > 0) scroll->SetOffset(scroll->Offset() + Vector2{0, hidden});
+}

@@ -1,0 +1,146 @@
+// The part of GrownupZoneManager about the children.
+#include "app/base/ChildDataHelpers.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/grownups/GrownupZoneManager.h"
+#include "app/user/UserManager.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Markup.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+
+static UserManager& Users() { return UserManager::Instance(); }
+
+static std::string LessonLabel(const ChildModel& child) {
+    return "Lesson " + LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
+                           child.CurrentLessonIndex());
+}
+
+void GrownupZoneManager::FillHome() {
+    const GrownupModel& grownup = Users().Grownup();
+    ChildList children = grownup.children;
+    const auto isActive = [&](const auto& child) { return child->childsId == grownup.currentChildId; };
+    if (const auto active = std::ranges::find_if(children, isActive); active != children.end())
+        std::iter_swap(children.begin(), active);
+
+    cards.clear();
+    auto container = root->Q("ChildCardsContainer");
+    container->Clear();
+    for (auto& child : children) {
+        const Held<Element> card =
+            Resources::Load<LayoutTemplate>("Layouts/GrownupZone/ChildCard")->Instantiate();
+        card->Q("Avatar")->Style().backgroundImage = child->GetAvatar();
+        card->Q<Label>("Name")->SetText(Literal(child->childsName));
+        card->Q<Label>("Lesson")->SetText(LessonLabel(*child));
+        card->Q("Badge")->SetDisplayed(isActive(child) && children.size() > 1);
+        card->Q("Next")->SetDisplayed(isActive(child));
+        card->Q<Button>("Header")->Clicked.Add(*this, [this, id = child->childsId] { OpenChildProfile(id); });
+        cards.push_back(Make<WhatsNextView>(card->Q("Next")));
+        cards.back()->SetData(*child);
+        container->Add(card);
+    }
+    root->Q("AddChildButton")->SetDisplayed(children.size() < ChildLimit);
+    root->Q("EmailCalloutCard")->SetDisplayed(!Users().IsTeacher() && grownup.emailAddr.empty());
+    root->Q<Label>("AppVersionLabel")->SetText("v" + Device::AppVersion());
+}
+
+// --- One child ---
+
+void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Destination destination) {
+    RequireGrownupGate(
+        [=, this] {
+            if (const auto child = Users().GetChildById(childId)) return (this->*action)(*child);
+            ShowPage(Page::Home).Forget(); // the child has left the family meanwhile
+        },
+        destination);
+}
+
+// Labels about the child keep their text, with its placeholder, as their value.
+static void InsertName(const Ref<Element>& page, const ChildModel& child) {
+    for (auto& label : page->QAll<Label>({}, "gz-about-child")) {
+        if (!label->value.has_value()) label->value = label->Text();
+        label->SetText(
+            ChildDataHelpers::InsertChildName(std::any_cast<std::string>(label->value), child.childsName));
+    }
+}
+
+void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
+    const auto child = Users().GetChildById(childId);
+    if (!child) return ShowPage(Page::Home).Forget();
+    currentChildId = childId;
+    const bool isActive = childId == Users().Grownup().currentChildId;
+    root->Q("ChildDetailAvatar")->Style().backgroundImage = child->GetAvatar();
+    root->Q("ChildDetailActivePill")->SetDisplayed(isActive);
+    root->Q("ChildDetailLessonMapBtn")->SetDisplayed(isActive);
+    root->Q("ChildDetailSetActiveBtn")->SetDisplayed(!isActive);
+    root->Q<Label>("ChildDetailCurrentLessonValue")->SetText(LessonLabel(*child));
+    root->Q<Label>("ChildDetailJoinCodeLabel")
+        ->SetText(child->teacherId > 0 ? "Class Details" : "Enter Class Join Code");
+    root->Q<Label>("ClassDetailTeacherName")->SetText(Literal(child->teacherName));
+    root->Q("ChildDetailDeleteBtn")->SetDisplayed(Users().Children().size() > 1);
+    InsertName(root, *child);
+    whatsNext->SetData(*child);
+    ShowPage(Page::ChildProfile).Forget();
+}
+
+void GrownupZoneManager::OpenEditProfile(const ChildModel& child) {
+    editProfile->SetData({child.childsId, child.childsName,
+                          ChildDataHelpers::GenderToDisplayLabel(child.childsGender), child.avatarNumber});
+    ShowPage(Page::EditProfile).Forget();
+}
+
+void GrownupZoneManager::OpenClass(const ChildModel& child) {
+    joinCodeEntry->SetData(child.childsId);
+    ShowPage(child.teacherId > 0 ? Page::ClassDetails : Page::JoinCodeEntry).Forget();
+}
+
+void GrownupZoneManager::SetActive(const ChildModel& child) {
+    const std::string name = Literal(child.childsName);
+    Users().EquipChild(child.childsId);
+    dialog
+        ->Open({.Title = name + " is now Active!",
+                .MessageText = "Now, go to the lesson map or continue to manage " + name + "’s profile.",
+                .FirstButtonText = "Go to Lesson Map",
+                .FirstButtonPressedHandler = [this] { Leave(SceneIndex::LessonsMap); },
+                .SecondButtonText = "Back",
+                .SecondButtonPressedHandler = [this] { ShowPage(Page::Home).Forget(); },
+                .ShouldCloseAfterResponse = true,
+                .NonDismissable = true})
+        .Forget();
+}
+
+void GrownupZoneManager::TakePlacementAssessment(const ChildModel& child) {
+    if (child.childsId != Users().Grownup().currentChildId) Users().EquipChild(child.childsId);
+    AnalyticsManager::I().PlacementAssessmentOpen();
+    Leave(SceneIndex::PlacementAssessment);
+}
+
+void GrownupZoneManager::AskToDelete(const ChildModel& child) {
+    if (Device::I().Network() == NetworkKind::None)
+        return GrownupZoneDialogHelper::ShowErrorToaster(GrownupZoneDialogHelper::NoNetwork);
+    dialog
+        ->Open({.Character = DialogCharacter::None,
+                .Title = "Delete " + Literal(child.childsName) + "’s profile forever?",
+                .FirstButtonText = "Delete",
+                .FirstButtonType = DialogButtonType::OutlineError,
+                .FirstButtonPressedHandler = [this, id = child.childsId] { DeleteChild(id).Forget(); },
+                .SecondButtonText = "Cancel",
+                .SecondButtonPressedHandler = [this] { dialog->Close().Forget(); }})
+        .Forget();
+}
+
+Task<> GrownupZoneManager::DeleteChild(std::string childId) {
+    dialog->SetButtonOnePending(true);
+    co_await Users().DeleteChild(childId);
+    const auto child = Users().GetChildById(childId);
+    if (child)
+        GrownupZoneDialogHelper::ShowErrorToaster("Cannot delete profile right now. Please try again.");
+    else
+        GrownupZoneDialogHelper::ShowToaster("Profile deleted!");
+    if (!IsAlive()) co_return;
+    dialog->Close().Forget();
+    if (!child) ShowPage(Page::Home).Forget();
+}

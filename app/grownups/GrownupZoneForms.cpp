@@ -1,0 +1,163 @@
+#include "app/grownups/GrownupZoneForms.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/base/HelpersAndExtensions.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextField.h"
+
+static constexpr const char* FillInAll = "Please fill in all fields.";
+
+// --- A child ---
+
+void EditProfileView::SetVisualElements() {
+    FormView::SetVisualElements();
+    name = Field("EditProfileNameInput");
+    gender = Choice("EditProfileGenderField", {"Boy", "Girl", "Unspecified"});
+    for (int i = 0; i < AvatarCount; ++i) {
+        auto avatar = TopElement->Q("EditProfileAvatars")->Add<Button>();
+        avatar->SetName("Avatar" + std::to_string(i));
+        avatar->AddClass("avatar");
+        avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(i);
+        avatar->Clicked.Add(*this, [this, i] { SelectAvatar(i); });
+        avatars.push_back(avatar);
+    }
+}
+
+void EditProfileView::SetData(const GrownupZoneEvents::ChildProfile& child) {
+    stored = child;
+    name->SetTextWithoutEvent(child.name);
+    gender->SetValue(child.gender);
+    SelectAvatar(child.avatarNumber);
+    EnableSaveButton();
+}
+
+void EditProfileView::SelectAvatar(int index) {
+    avatarNumber = index;
+    for (int i = 0; i < AvatarCount; ++i)
+        avatars[size_t(i)]->SetClass(StyleClassConsts::AvatarSelected, i == index);
+    CheckSaveButton();
+}
+
+GrownupZoneEvents::ChildProfile EditProfileView::Edited() const {
+    return {stored.childId, Typed(name), gender->Value(), avatarNumber};
+}
+bool EditProfileView::CanBeSent() const { return Edited() != stored; }
+std::string EditProfileView::Problem() const { return Typed(name).empty() ? "Please enter a name." : ""; }
+
+// --- The grown-up ---
+
+void GrownupProfileView::SetVisualElements() {
+    FormView::SetVisualElements();
+    name = Field("GrownupProfileNameInput");
+    email = Field("GrownupProfileEmailInput");
+    relation = Choice("GrownupProfileRelationField",
+                      {"Mom", "Dad", "Grandparent", "Guardian", "Teacher", "Other"}, "Select relationship");
+}
+
+void GrownupProfileView::SetData(const GrownupZoneEvents::GrownupProfile& grownup, int grownupId) {
+    name->SetTextWithoutEvent(grownup.name);
+    email->SetTextWithoutEvent(grownup.email);
+    relation->SetValue(grownup.relation);
+    stored = {grownup.name, grownup.email, relation->Value()};
+    TopElement->Q<Label>("GrownupProfileIdLabel")->SetText("Grownup ID: " + std::to_string(grownupId));
+    EnableSaveButton();
+}
+
+GrownupZoneEvents::GrownupProfile GrownupProfileView::Edited() const {
+    return {Typed(name), Typed(email), relation->Value()};
+}
+bool GrownupProfileView::CanBeSent() const { return Edited() != stored; }
+std::string GrownupProfileView::Problem() const {
+    const auto [typedName, typedEmail, chosen] = Edited();
+    return typedName.empty() || typedEmail.empty() || chosen.empty() ? FillInAll : "";
+}
+
+void AddEmailView::SetVisualElements() {
+    FormView::SetVisualElements();
+    email = Field("AddEmailInput");
+}
+
+void AddEmailView::SetData() {
+    email->SetTextWithoutEvent("");
+    EnableSaveButton();
+}
+
+bool AddEmailView::CanBeSent() const { return HelpersAndExtensions::IsValidEmail(Typed(email)); }
+
+// --- Help ---
+
+void ContactSupportView::SetVisualElements() {
+    FormView::SetVisualElements();
+    name = Field("ContactSupportNameInput");
+    email = Field("ContactSupportEmailInput");
+    message = Field("ContactSupportMessageInput");
+    reason = Choice("ContactSupportReasonField",
+                    {"Technical Issue", "Account & Billing", "Feedback", "Other"}, "Select a reason");
+}
+
+void ContactSupportView::SetData(const std::string& grownupName, const std::string& grownupEmail) {
+    name->SetTextWithoutEvent(grownupName);
+    email->SetTextWithoutEvent(grownupEmail);
+    message->SetTextWithoutEvent("");
+    reason->SetValue("");
+    EnableSaveButton();
+}
+
+GrownupZoneEvents::SupportRequest ContactSupportView::Request() const {
+    return {Typed(name), Typed(email), reason->Value(), Typed(message)};
+}
+bool ContactSupportView::CanBeSent() const {
+    const auto [from, address, about, text] = Request();
+    return !from.empty() && !address.empty() && !about.empty() && !text.empty();
+}
+
+// --- A class ---
+
+void JoinCodeEntryView::SetVisualElements() {
+    FormView::SetVisualElements();
+    code = Field("JoinCodeTextField");
+}
+
+void JoinCodeEntryView::RegisterButtonCallbacks() {
+    code->On<ValueChanged<std::string>>(*this, [this](auto& event) {
+        if (event.now == shown) return;
+        shown = Format(shown, event.now);
+        code->SetTextWithoutEvent(shown);
+    });
+    FormView::RegisterButtonCallbacks();
+}
+
+void JoinCodeEntryView::SetData(const std::string& id) {
+    childId = id;
+    Reset();
+}
+
+void JoinCodeEntryView::TakeFailure(bool isRefused) { isRefused ? Reset() : EnableSaveButton(); }
+
+void JoinCodeEntryView::Reset() {
+    shown.clear();
+    code->SetTextWithoutEvent("");
+    EnableSaveButton();
+}
+
+static constexpr size_t HalfOfCode = 4;
+
+bool JoinCodeEntryView::CanBeSent() const { return shown.size() == 2 * HalfOfCode + 1; }
+
+std::string JoinCodeEntryView::Format(const std::string& before, const std::string& now) {
+    auto plain = [](std::string text) {
+        std::erase_if(text, [](char c) { return !std::isalnum(static_cast<unsigned char>(c)); });
+        return text.substr(0, 2 * HalfOfCode);
+    };
+    const std::string typedBefore = plain(before);
+    std::string typed = plain(now);
+    const bool hasHyphen = now.find('-') != now.npos;
+    // Whoever deletes the hyphen means the letter before it.
+    if (typed == typedBefore && before.size() > typed.size() && !hasHyphen) typed.pop_back();
+    // Half of the code gets its hyphen at once, but not again while somebody deletes.
+    const bool isGrowing = typedBefore.size() < HalfOfCode || (typedBefore.size() == HalfOfCode && hasHyphen);
+    if (typed.size() > HalfOfCode || (typed.size() == HalfOfCode && isGrowing)) typed.insert(HalfOfCode, "-");
+    return typed;
+}

@@ -1,0 +1,103 @@
+// The forms of the pages for grown-ups. Each is filled anew whenever its page opens.
+#pragma once
+
+#include "app/grownups/FormView.h"
+#include "app/qvui/events/GrownupZoneEvents.h"
+
+class EditProfileView : public FormView {
+public:
+    static constexpr int AvatarCount = 12;
+
+    using FormView::FormView;
+    void SetData(const GrownupZoneEvents::ChildProfile& child);
+
+protected:
+    void SetVisualElements() override;
+    bool CanBeSent() const override;
+    std::string Problem() const override;
+    void Send() override { GrownupZoneEvents::EditProfileSaveRequested(Edited()); }
+
+private:
+    GrownupZoneEvents::ChildProfile Edited() const;
+    void SelectAvatar(int index); // none for a number without a picture
+
+    Ref<TextField> name;
+    Held<ChoiceView> gender;
+    std::vector<Ref<Element>> avatars;
+    int avatarNumber = 0;
+    GrownupZoneEvents::ChildProfile stored;
+};
+
+class GrownupProfileView : public FormView {
+public:
+    using FormView::FormView;
+    void SetData(const GrownupZoneEvents::GrownupProfile& grownup, int grownupId);
+
+protected:
+    void SetVisualElements() override;
+    bool CanBeSent() const override;
+    std::string Problem() const override;
+    void Send() override { GrownupZoneEvents::GrownupProfileSaveRequested(Edited()); }
+
+private:
+    GrownupZoneEvents::GrownupProfile Edited() const;
+
+    Ref<TextField> name, email;
+    Held<ChoiceView> relation;
+    GrownupZoneEvents::GrownupProfile stored;
+};
+
+class AddEmailView : public FormView {
+public:
+    using FormView::FormView;
+    void SetData();
+
+protected:
+    void SetVisualElements() override;
+    bool CanBeSent() const override;
+    void Send() override { GrownupZoneEvents::AddEmailSaveRequested(Typed(email)); }
+
+private:
+    Ref<TextField> email;
+};
+
+class ContactSupportView : public FormView {
+public:
+    using FormView::FormView;
+    void SetData(const std::string& grownupName, const std::string& grownupEmail);
+
+protected:
+    void SetVisualElements() override;
+    bool CanBeSent() const override;
+    void Send() override { GrownupZoneEvents::ContactSupportSubmitRequested(Request()); }
+
+private:
+    GrownupZoneEvents::SupportRequest Request() const;
+
+    Ref<TextField> name, email, message;
+    Held<ChoiceView> reason;
+};
+
+// Takes the code with which a teacher lets a child into a class: eight letters or digits, shown in two
+// halves.
+class JoinCodeEntryView : public FormView {
+public:
+    using FormView::FormView;
+    void SetData(const std::string& id);
+    void TakeFailure(bool isRefused) override; // a refused code goes
+
+    // What stands in the field after somebody has typed or deleted.
+    static std::string Format(const std::string& before, const std::string& now);
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+    bool CanBeSent() const override;
+    void Send() override { GrownupZoneEvents::JoinCodeSubmitted(childId, shown); }
+
+private:
+    void Reset();
+
+    Ref<TextField> code;
+    std::string childId, shown;
+};

@@ -1,0 +1,255 @@
+#include "app/grownups/GrownupZoneManager.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/HapticService.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/shell/NativeShareBridge.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/draw/Markup.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Toggle.h"
+
+COMPONENT(GrownupZoneManager)
+
+#define WEBSITE "https://www.quorvel.com"
+static constexpr const char* AppStoreUrl = WEBSITE "/update";
+static const char* AccountDeletionUrl() {
+    return BuildInfo::IsDevelopmentBuild() ? "https://dev.quorvel.com/account-deletion-request"
+                                           : WEBSITE "/account-deletion-request";
+}
+
+static UserManager& Users() { return UserManager::Instance(); }
+
+// --- Set-up ---
+
+void GrownupZoneManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    root = mainDocument->Root();
+    MakeViews();
+    RegisterButtons();
+    RegisterEvents();
+    SetUpdateAvailable(false);
+    FillHome();
+    OpenAwaitedPage();
+}
+
+void GrownupZoneManager::MakeViews() {
+    auto top = [this](const char* name) { return root->Q(name); };
+    pages[Page::ChildProfile] = Make<PageView>(top("ChildDetailContainer"), true);
+    pages[Page::EditProfile] = editProfile = Make<EditProfileView>(top("EditProfileContainer"), true);
+    pages[Page::JoinCodeEntry] = joinCodeEntry = Make<JoinCodeEntryView>(top("JoinCodeEntryContainer"), true);
+    pages[Page::ClassDetails] = Make<PageView>(top("ClassDetailContainer"), true);
+    pages[Page::GrownupProfile] = grownupProfile =
+        Make<GrownupProfileView>(top("GrownupProfileContainer"), true);
+    pages[Page::AddEmail] = addEmail = Make<AddEmailView>(top("AddEmailContainer"), true);
+    pages[Page::ContactSupport] = contactSupport =
+        Make<ContactSupportView>(top("ContactSupportContainer"), true);
+    pages[Page::Resources] = Make<PageView>(top("ResourcesContainer"), true);
+    whatsNext = Make<WhatsNextView>(top("ChildDetailNext"));
+    picker = Make<PickerModalView>(top("PickerModal"), true);
+    dialog = Make<Dialog>(top("Dialog"));
+    toaster = Make<Toaster>(top("Toaster"));
+}
+
+void GrownupZoneManager::RegisterButtons() {
+    const auto on = [this](const char* button, std::function<void()> action) {
+        root->Q<Button>(button)->Clicked.Add(*this, std::move(action));
+    };
+    on("ButtonIcon", [this] { GoBack(); });
+    on("ResourcesButton", [this] { ShowPage(Page::Resources).Forget(); });
+    on("ShareButton", [] { NativeShareBridge::Share("", WEBSITE); });
+    on("UpdateAvailableButton", [] { Device::I().OpenAddress(AppStoreUrl); });
+    on("ChildDetailLessonMapBtn", [this] { Leave(SceneIndex::LessonsMap); });
+
+    const auto behindGate = [&](const char* button, std::function<void()> action,
+                                Destination destination = Destination::GrownupPanelOpen) {
+        on(button, [=, this] { RequireGrownupGate(action, destination); });
+    };
+    behindGate("AddChildButton", [this] { Leave(SceneIndex::FTUE); });
+    behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); });
+    behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
+    behindGate(
+        "GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
+    behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
+    behindGate("LogOutButton", [this] { AskForLogout(); });
+    const std::pair<const char*, const char*> links[] = {
+        {"FaqsButton", "https://support.quorvel.com/en"},
+        {"TermsButton", WEBSITE "/terms/"},
+        {"PrivacyPolicyButton", WEBSITE "/privacy/"},
+        {"QuorvelComButton", WEBSITE},
+        {"DeleteAccountButton", AccountDeletionUrl()},
+        {"ResourcesScopeCard", WEBSITE "/uploads/parent_scope_and_sequence.pdf"},
+        {"ResourcesEfficacyCard", WEBSITE "/efficacy-research.pdf"}};
+    for (auto [button, address] : links) behindGate(button, [address] { Device::I().OpenAddress(address); });
+    // The ids in it are a login: it is never logged.
+    behindGate("ResourcesDownloadsCard", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); });
+
+    const auto forChild = [&](const char* button, ChildAction action) {
+        on(button, [=, this] { WithChild(currentChildId, action); });
+    };
+    forChild("ChildDetailSetActiveBtn", &GrownupZoneManager::SetActive);
+    forChild("ChildDetailEditBtn", &GrownupZoneManager::OpenEditProfile);
+    forChild("ChildDetailJoinCodeRow", &GrownupZoneManager::OpenClass);
+    forChild("ChildDetailDeleteBtn", &GrownupZoneManager::AskToDelete);
+
+    auto music = root->Q<Toggle>("SettingsMusicToggle"),
+         vibration = root->Q<Toggle>("SettingsVibrationToggle");
+    music->SetWithoutEvent(UnsyncedDataPersistence::BackgroundMusicEnabled());
+    music->On<ValueChanged<bool>>(
+        *this, [](auto& event) { UnsyncedDataPersistence::SetBackgroundMusicEnabled(event.now); });
+    vibration->SetWithoutEvent(UnsyncedDataPersistence::HapticVibrationEnabled());
+    vibration->On<ValueChanged<bool>>(*this, [](auto& event) { HapticService::SetEnabled(event.now); });
+}
+
+void GrownupZoneManager::RegisterEvents() {
+    using Events = GrownupZoneEvents;
+    using Requests = GrownupZoneRequests;
+    Events::PlacementAssessmentTapped.Add(*this, [this](const auto& childId) {
+        WithChild(childId, &GrownupZoneManager::TakePlacementAssessment,
+                  Destination::PlacementAssessmentOpen);
+    });
+    Events::EditProfileSaveRequested.Add(*this, [this](const auto& child) {
+        AwaitAnswer(editProfile, Requests::SaveChildProfile(child)).Forget();
+    });
+    Events::JoinCodeSubmitted.Add(*this, [this](const auto& childId, const auto& code) {
+        AwaitAnswer(joinCodeEntry, Requests::JoinClass(childId, code)).Forget();
+    });
+    Events::GrownupProfileSaveRequested.Add(*this, [this](const auto& profile) {
+        AwaitAnswer(grownupProfile, Requests::SaveGrownupProfile(profile)).Forget();
+    });
+    Events::AddEmailSaveRequested.Add(*this, [this](const auto& email) {
+        AwaitAnswer(addEmail, Requests::AddEmail(email, addEmailEntryPoint)).Forget();
+    });
+    Events::ContactSupportSubmitRequested.Add(*this, [this](const auto& request) {
+        AwaitAnswer(contactSupport, Requests::ContactSupport(request)).Forget();
+    });
+    Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
+    LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
+    UserManager::UserUpdated.Add(*this, [this] { FillHome(); });
+}
+
+void GrownupZoneManager::OpenAwaitedPage() {
+    auto& notes = TemporaryDataPersistence::Instance();
+    const bool wantsEmail = std::exchange(notes.AutoOpenAddEmailOnLoad, false);
+    if (std::exchange(notes.AutoOpenGrownupProfileOnLoad, false))
+        OpenGrownupProfile();
+    else if (wantsEmail)
+        OpenAddEmail(AddEmailEntryPoint::LessonMapReminder);
+}
+
+void GrownupZoneManager::SetUpdateAvailable(bool isAvailable) {
+    root->Q("UpdateAvailableButton")->SetDisplayed(isAvailable);
+}
+
+// --- Pages ---
+
+Task<> GrownupZoneManager::ShowPage(Page page) {
+    if (isTransitioning || page == currentPage) co_return;
+    isTransitioning = true;
+    ++pageChanges;
+    const Page left = std::exchange(currentPage, page);
+    const bool goesBack = page == Page::Home || (page == Page::ChildProfile && left > page);
+    if (auto scroll = goesBack ? nullptr : pages[page]->Top()->Q<ScrollView>()) scroll->SetOffset({});
+    co_await (goesBack ? pages[left]->HideAsync() : pages[page]->ShowAsync());
+    if (page == Page::Home)
+        for (auto& [each, view] : pages) view->Hide();
+    isTransitioning = false;
+}
+
+void GrownupZoneManager::GoBack() {
+    if (isTransitioning) return;
+    if (currentPage == Page::Home) return Leave(SceneIndex::LessonsMap);
+    if (currentPage > Page::ChildProfile) return OpenChildProfile(currentChildId);
+    ShowPage(Page::Home).Forget();
+}
+
+Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnswer> request) {
+    const int sentDuring = pageChanges;
+    const GrownupZoneAnswer answer = co_await request;
+    (answer.isDone ? GrownupZoneDialogHelper::ShowToaster
+                   : GrownupZoneDialogHelper::ShowErrorToaster)(answer.message);
+    if (!IsAlive() || pageChanges != sentDuring) co_return;
+    if (answer.isDone)
+        GoBack();
+    else
+        form->TakeFailure(answer.isRefused);
+}
+
+void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Destination destination) {
+    if (isNavigating) return;
+    if (isGrownupGatePassed) return callback();
+    auto passed = [this, callback] {
+        isGrownupGatePassed = true;
+        root->AddClass("gz--unlocked"); // hides all locks
+        callback();
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(passed, destination, false);
+}
+
+void GrownupZoneManager::Leave(SceneIndex scene) {
+    if (!std::exchange(isNavigating, true))
+        LoadingScreenManager::I()->LoadSceneWithOrientationChange(scene).Forget();
+}
+
+// --- The account ---
+
+void GrownupZoneManager::OpenGrownupProfile() {
+    const GrownupModel& grownup = Users().Grownup();
+    grownupProfile->SetData({grownup.grownupName, grownup.emailAddr, grownup.grownupRelation},
+                            grownup.GrownupId());
+    ShowPage(Page::GrownupProfile).Forget();
+}
+
+void GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
+    addEmailEntryPoint = entryPoint;
+    addEmail->SetData();
+    ShowPage(Page::AddEmail).Forget();
+    AnalyticsManager::I().RecordAddEmailViewed(entryPoint);
+}
+
+void GrownupZoneManager::OpenContactSupport() {
+    contactSupport->SetData(Users().Grownup().grownupName, Users().Grownup().emailAddr);
+    ShowPage(Page::ContactSupport).Forget();
+}
+
+void GrownupZoneManager::OpenGrownupGuides() {
+    AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::Grownup);
+    Users().CurrentChild()->SetLastOpenedLessonIndex(-1);
+    TemporaryDataPersistence::Instance().OpenedGrownupGuidesFromGrownupZone = true;
+    Leave(SceneIndex::Lessons);
+}
+
+// Without an address the device alone knows the way back, and forgets it when somebody else signs in.
+void GrownupZoneManager::AskForLogout() {
+    const auto logOut = [] { Users().Logout(); };
+    if (!Users().Grownup().emailAddr.empty())
+        return dialog
+            ->Open({.Character = DialogCharacter::None,
+                    .Title = "Log out?",
+                    .MessageText = "You can log in again with " + Literal(Users().Grownup().emailAddr) + ".",
+                    .FirstButtonText = "Log out",
+                    .FirstButtonPressedHandler = logOut,
+                    .SecondButtonText = "Cancel",
+                    .ShouldCloseAfterResponse = true})
+            .Forget();
+    dialog
+        ->Open({.Character = DialogCharacter::None,
+                .Title = "Log out without an email address?",
+                .MessageText = "Then only this device knows your family, and it forgets you as soon as "
+                               "somebody else signs in. Add an address first, and nothing is lost.",
+                .FirstButtonText = "Add email",
+                .FirstButtonPressedHandler = [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); },
+                .SecondButtonText = "Log out",
+                .SecondButtonType = DialogButtonType::OutlineError,
+                .SecondButtonPressedHandler = logOut,
+                .ShouldCloseAfterResponse = true})
+        .Forget();
+}

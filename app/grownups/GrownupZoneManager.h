@@ -1,0 +1,100 @@
+// GrownupZoneManager: the pages for grown-ups: who plays and how far each child is, the account, and help.
+// What changes something or leads out of the app stands behind the gate, which asks once in a visit.
+#pragma once
+
+#include "app/base/SceneIndex.h"
+#include "app/engagement/AnalyticsLocations.h"
+#include "app/grownups/GrownupZoneForms.h"
+#include "app/grownups/GrownupZoneRequests.h"
+#include "app/grownups/WhatsNextView.h"
+#include "app/qvui/Dialog.h"
+#include "app/qvui/Toaster.h"
+#include "app/user/ChildModel.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+#include <map>
+
+// All lie over the home page, and those behind ChildProfile over that one too.
+enum class GrownupZonePage {
+    Home,
+    ContactSupport,
+    GrownupProfile,
+    AddEmail,
+    Resources,
+    ChildProfile,
+    EditProfile,
+    JoinCodeEntry,
+    ClassDetails,
+};
+
+class GrownupZoneManager : public Script {
+public:
+    static constexpr size_t ChildLimit = 3; // with so many, none can be added
+
+    void SetUpdateAvailable(bool isAvailable); // of the app, in the store
+
+    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+
+private:
+    using Page = GrownupZonePage;
+    using Destination = GrownupGateAnalyticsDestination;
+    using ChildAction = void (GrownupZoneManager::*)(const ChildModel&);
+
+    void Created() override;
+    void MakeViews();
+    void RegisterButtons();
+    void RegisterEvents();
+    void OpenAwaitedPage(); // that the map has asked for
+
+    // --- Pages ---
+
+    Task<> ShowPage(Page page); // passed over while another one comes or goes
+    void GoBack();
+    void Leave(SceneIndex scene);
+    void RequireGrownupGate(std::function<void()> callback,
+                            Destination destination = Destination::GrownupPanelOpen);
+    // Tells the grown-up how it went. A page that was left meanwhile stays left.
+    Task<> AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnswer> request);
+
+    // --- The account ---
+
+    void OpenGrownupProfile();
+    void OpenAddEmail(AddEmailEntryPoint entryPoint);
+    void OpenContactSupport();
+    void OpenGrownupGuides();
+    void AskForLogout();
+
+    // --- Children ---
+
+    void FillHome();
+    void OpenChildProfile(const std::string& childId);
+    void WithChild(std::string childId, ChildAction action,
+                   Destination destination = Destination::GrownupPanelOpen); // behind the gate
+    void OpenEditProfile(const ChildModel& child);
+    void OpenClass(const ChildModel& child);
+    void SetActive(const ChildModel& child);
+    void TakePlacementAssessment(const ChildModel& child);
+    void AskToDelete(const ChildModel& child);
+    Task<> DeleteChild(std::string childId);
+
+    Ref<Document> mainDocument;
+    Ref<Element> root;
+    std::map<Page, Held<PageView>> pages; // all but the home page
+    Held<EditProfileView> editProfile;
+    Held<JoinCodeEntryView> joinCodeEntry;
+    Held<GrownupProfileView> grownupProfile;
+    Held<AddEmailView> addEmail;
+    Held<ContactSupportView> contactSupport;
+    Held<WhatsNextView> whatsNext; // on the profile of a child
+    std::vector<Held<WhatsNextView>> cards;
+    Held<PickerModalView> picker;
+    Held<Dialog> dialog;
+    Held<Toaster> toaster;
+
+    Page currentPage = Page::Home;
+    std::string currentChildId; // whose profile was opened last
+    AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
+    int pageChanges = 0;
+    bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;
+};

@@ -1,0 +1,107 @@
+#include "app/grownups/GrownupZoneRequests.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/RemoteConfigManager.h"
+#include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/user/ExtraUserData.h"
+#include "app/user/QvApi.h"
+#include "app/user/QvApiManager.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Markup.h"
+
+static constexpr const char* CannotSave = "Cannot save changes right now. Please try again.";
+
+static UserManager& Users() { return UserManager::Instance(); }
+
+static GrownupZoneAnswer Failure(const QvApiOutcome& response, const char* otherwise) {
+    if (response.status == ResponseStatus::ConnectionError)
+        return {.message = GrownupZoneDialogHelper::NoNetwork};
+    const bool hasReason = !response.errors.empty() && !response.errors.front().message.empty();
+    return {.message = hasReason ? Literal(response.errors.front().message) : otherwise,
+            .isRefused = response.HasErrors()};
+}
+
+// --- The grown-up ---
+
+static Task<GrownupZoneAnswer> SaveProfile(GrownupZoneEvents::GrownupProfile profile, const char* thanks,
+                                           const char* otherwise) {
+    const std::string account = ExtraUserData::CurrentNamespace();
+    const auto response = co_await QvApi::UpdateGrownupProfile(profile.name, profile.email, profile.relation);
+    if (!response.Successful()) co_return Failure(response, otherwise);
+    if (ExtraUserData::CurrentNamespace() == account) {
+        GrownupModel& grownup = Users().Grownup();
+        grownup.grownupName = profile.name;
+        grownup.grownupRelation = profile.relation;
+        if (grownup.emailAddr != profile.email) Users().UpdateEmailAddress(profile.email);
+        Users().SaveUser();
+    }
+    co_return {.message = thanks, .isDone = true};
+}
+
+Task<GrownupZoneAnswer> GrownupZoneRequests::SaveGrownupProfile(Events::GrownupProfile profile) {
+    return SaveProfile(std::move(profile), "Profile updated!", CannotSave);
+}
+
+Task<GrownupZoneAnswer> GrownupZoneRequests::AddEmail(std::string email, AddEmailEntryPoint entryPoint) {
+    const GrownupModel& grownup = Users().Grownup();
+    const auto answer =
+        co_await SaveProfile({grownup.grownupName, email, grownup.grownupRelation}, "Email saved!",
+                             "Couldn't save your email right now. Please try again.");
+    if (answer.isDone) {
+        AnalyticsManager::I().RecordAddEmailCompleted(entryPoint);
+        RemoteConfigManager::LogEmailRegisterEvent();
+    }
+    co_return answer;
+}
+
+Task<GrownupZoneAnswer> GrownupZoneRequests::ContactSupport(Events::SupportRequest request) {
+    auto response =
+        co_await QvApi::ContactSupport(request.name, request.email, request.reason, request.message);
+    if (response.Successful()) co_return {.message = "Message sent!", .isDone = true};
+    response.errors.clear(); // they are not for the grown-up
+    co_return Failure(response, "Cannot send message right now. Please try again.");
+}
+
+// --- A child ---
+
+Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(Events::ChildProfile profile) {
+    const auto child = Users().GetChildById(profile.childId);
+    if (!child) co_return {.message = CannotSave};
+    const auto change = [&](ChildModel& model) {
+        model.childsName = profile.name;
+        model.childsGender = ChildDataHelpers::DisplayLabelToGender(profile.gender);
+        model.avatarNumber = profile.avatarNumber;
+    };
+    ChildModel changed = *child;
+    change(changed);
+    const QvWebResponse response = co_await QvApiManager::UpdateChild(changed);
+    if (response.Status == QvResponseStatus::Success) {
+        change(*child);
+        Users().SaveUser();
+        UserManager::UserUpdated();
+        co_return {.message = "Profile updated!", .isDone = true};
+    }
+    if (response.Status == QvResponseStatus::ConnectionOrServerError)
+        co_return {.message = GrownupZoneDialogHelper::NoNetwork};
+    const auto reasons = response.Errors.GetAllErrorMessages();
+    co_return {.message = reasons.empty() ? CannotSave : Literal(reasons.front())};
+}
+
+// A code belongs to a place in a class, and the place to a teacher, whom the sync brings.
+Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std::string code) {
+    static constexpr const char* CannotJoin = "Unable to join class. Please try again.";
+    const auto place = co_await QvApi::CheckClassCode(code);
+    if (!place.Successful() || !place.data)
+        co_return Failure(place, place.HasErrors() ? "Invalid join code. Please check the code and try again."
+                                                   : CannotJoin);
+    const auto joined = co_await QvApi::UseClassCode(childId, code);
+    if (!joined.Successful()) co_return {.message = CannotJoin};
+    co_await Users().SyncUserWithServer();
+    const ClassCodeTeacher& teacher = place.data->teacher;
+    const std::string name(
+        Trim(teacher.nickname.empty() ? teacher.firstName + " " + teacher.lastName : teacher.nickname));
+    co_return {.message = name.empty() ? "Joined the class!" : "Joined " + Literal(name) + "’s class!",
+               .isDone = true};
+}

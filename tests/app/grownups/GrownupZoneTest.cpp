@@ -1,0 +1,82 @@
+#include "app/engagement/AnalyticsLocations.h"
+#include "app/grownups/GrownupZoneForms.h"
+#include "app/grownups/GrownupZoneRequests.h"
+#include "app/grownups/WhatsNextView.h"
+#include "tests/app/user/FamilyTest.h"
+
+using Requests = GrownupZoneRequests;
+
+class GrownupZoneTest : public FamilyTest {};
+
+TEST_F(GrownupZoneTest, ACodeGetsItsHyphenWhileItIsTyped) {
+    constexpr struct {
+        const char *before, *now, *shown;
+    } cases[] = {
+        {"abc", "abcd", "abcd-"},
+        {"abcd-", "abcd-e", "abcd-e"},
+        {"abcd-e", "abcd-", "abcd"},
+        {"abcd", "abcde", "abcd-e"},
+        {"abcd-", "abcd", "abc"},
+        {"a", "a-b", "ab"},
+        {"", " AB12 CD34 XY", "AB12-CD34"},
+        {"abcd-efgh", "abcd-efghi", "abcd-efgh"},
+        {"OTTE-RS01", "HERONS01", "HERO-NS01"}, // pasted over it
+        {"ab", "abß", "ab"},
+    };
+    for (auto& [before, now, shown] : cases)
+        EXPECT_EQ(JoinCodeEntryView::Format(before, now), shown) << before << " > " << now;
+}
+
+TEST_F(GrownupZoneTest, ALongTextIsCutAtABlankAndStaysBold) {
+    const std::string words = "Mila reads <b>";
+    const std::string many(118, 'a');
+    EXPECT_FALSE(WhatsNextView::NeedsTruncation(words + many + "</b>é")) << "130 letters are seen";
+    EXPECT_TRUE(WhatsNextView::NeedsTruncation(words + many + "</b>éé"));
+    EXPECT_EQ(WhatsNextView::TruncateText(words + "a " + many + "</b> and more"), "Mila reads <b>a</b>...");
+    EXPECT_EQ(WhatsNextView::TruncateText(std::string(200, 'x')), std::string(130, 'x') + "...");
+    EXPECT_EQ(WhatsNextView::TruncateText(Literal("<b>") + " " + many + many), Literal("<b>") + "...");
+}
+
+TEST_F(GrownupZoneTest, WhatTheServerHasTakenIsKeptOnTheDevice) {
+    LogIn();
+    EXPECT_TRUE(Finish(Requests::SaveGrownupProfile({"Nora", "nora@family.example", "Mom"})).isDone);
+    EXPECT_TRUE(Finish(Requests::SaveChildProfile({Jonas, "Jon", "Unspecified", 3})).isDone);
+
+    GoOffline(true);
+    EXPECT_EQ(Finish(Requests::SaveGrownupProfile({"Lou", "nora@family.example", "Mom"})).message,
+              "No network connection. Please try again.");
+    EXPECT_FALSE(Finish(Requests::SaveChildProfile({Jonas, "Joe", "Boy", 1})).isDone);
+    StartOn("tablet");
+    EXPECT_EQ(Users().Grownup().grownupName, "Nora");
+    EXPECT_EQ(Users().Grownup().emailAddr, "nora@family.example");
+    EXPECT_EQ(Users().Grownup().emailStatus, "unknown") << "nobody has written to the new address yet";
+    EXPECT_EQ(Child(Jonas).childsName, "Jon");
+    EXPECT_EQ(Child(Jonas).avatarNumber, 3);
+}
+
+TEST_F(GrownupZoneTest, AnAnswerThatComesAfterALogoutChangesNobodyElse) {
+    LogIn();
+    server.Control("misbehave", R"({"call":"edit-grownup","delay":500})");
+    auto request = Requests::AddEmail("nora@family.example", AddEmailEntryPoint::GrownupZoneCard);
+    Users().Logout();
+    EXPECT_TRUE(Finish(request).isDone);
+    EXPECT_EQ(Users().Grownup().emailAddr, "");
+}
+
+TEST_F(GrownupZoneTest, AClassBringsItsTeacher) {
+    LogIn();
+    const auto refused = Finish(Requests::JoinClass(Mila, "NONE-0000"));
+    EXPECT_TRUE(refused.isRefused);
+    EXPECT_EQ(refused.message, "There is no class with this code. Please check it and try again.");
+
+    server.Control("misbehave", R"({"call":"use-class-code","errors":["unknown"],"times":1})");
+    EXPECT_EQ(Finish(Requests::JoinClass(Mila, "HERO-NS01")).message,
+              "Unable to join class. Please try again.");
+    EXPECT_EQ(Finish(Requests::JoinClass(Mila, "HERO-NS01")).message, "Joined Mx. Larsen’s class!");
+    EXPECT_EQ(Child(Mila).teacherName, "Mx. Larsen");
+
+    server.Control("misbehave",
+                   R"({"call":"check-class-code","body":{"status":"success","data":{}}})");
+    EXPECT_EQ(Finish(Requests::JoinClass(Jonas, "OTTE-RS01")).message, "Joined the class!")
+        << "nobody says whose it is";
+}
