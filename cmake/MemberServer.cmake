@@ -1,7 +1,7 @@
 # The member server for this machine. Tests link its parts and start it themselves.
 
 add_library(members OBJECT tools/member_server/Members.cpp tools/member_server/MemberServer.cpp
-    tools/member_server/Packages.cpp)
+    tools/member_server/Packages.cpp tools/member_server/Printables.cpp)
 target_link_libraries(members PUBLIC house)
 uses(members cpp-httplib libsodium nlohmann_json)
 add_executable(member_server tools/member_server/main.cpp)

@@ -22,6 +22,7 @@ struct MemberServerTest : testing::Test {
         MemberServer::Options options;
         options.data = folder / "members.json";
         options.log = &log;
+        options.content = folder / "content";
         server = std::make_unique<MemberServer>(options);
     }
     httplib::Result Send(const std::string& path, const json& body,
@@ -215,6 +216,25 @@ TEST_F(MemberServerTest, MisbehavesAsTold) {
     EXPECT_EQ(late.wait_for(std::chrono::seconds(0)), std::future_status::timeout);
     server->Control("behave");
     EXPECT_EQ(late.get()["status"], "success");
+}
+
+TEST_F(MemberServerTest, AFamilyFindsTheSheetsThatItsChildCanRead) {
+    create_directories(folder / "content/Printables");
+    for (const std::string sheet : {"Rhyme Cards 7", "Rhyme Cards 17", "Rhyme Cards 27", "Dragon Tower 43"})
+        std::ofstream(folder / "content/Printables" / (sheet + ".pdf")) << "%PDF";
+    OpenLinkOn("tablet");
+    httplib::Client browser("127.0.0.1", server->Port());
+    const auto page = browser.Get("/v4/member/tablet/1001/" + milasId + "?utm_medium=app");
+    ASSERT_TRUE(page && page->status == 200);
+    for (const char* text : {"for Mila", "Rhyme Cards 7.pdf", "Comes with lesson 17", "Dragon Tower 43.pdf"})
+        EXPECT_NE(page->body.find(text), std::string::npos) << text;
+    EXPECT_EQ(page->body.find("Rhyme Cards 17.pdf"), std::string::npos) << "Mila has done 12 lessons";
+    EXPECT_EQ(browser.Get("/content/Printables/Rhyme%20Cards%207.pdf")->body, "%PDF");
+
+    EXPECT_EQ(browser.Get("/v4/member/phone/1001/" + milasId)->status, 403)
+        << "a device that is not logged in";
+    EXPECT_EQ(browser.Get("/content/Printables/..%2F..%2Fmembers.json")->status, 404);
+    EXPECT_EQ(log.str().find("/tablet/"), std::string::npos) << "the address is as good as a login";
 }
 
 } // namespace

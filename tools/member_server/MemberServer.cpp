@@ -2,6 +2,7 @@
 
 #include "tools/member_server/Members.h"
 #include "tools/member_server/Packages.h"
+#include "tools/member_server/Printables.h"
 
 #include <chrono>
 #include <condition_variable>
@@ -26,6 +27,20 @@ Json Masked(Json value) {
     return value;
 }
 
+std::optional<std::string> FileIn(const std::filesystem::path& folder, const std::string& name) {
+    if (folder.empty() || !is_regular_file(folder / name)) return std::nullopt;
+    std::ifstream file(folder / name, std::ios::binary);
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+const char* TypeOf(const std::filesystem::path& file) {
+    const std::string ending = file.extension();
+    return ending == ".pdf"   ? "application/pdf"
+           : ending == ".png" ? "image/png"
+           : ending == ".css" ? "text/css"
+                              : "application/octet-stream";
+}
+
 int Number(const httplib::Request& request, const char* header) {
     return std::atoi(request.get_header_value(header).c_str());
 }
@@ -39,7 +54,7 @@ struct MemberServer::Door {
     void Answer(const httplib::Request& request, httplib::Response& response);
     void GiveFile(const std::string& path, const std::optional<std::string>& text,
                   httplib::Response& response);
-    std::optional<std::string> Film(const std::string& name) const;
+    void GivePrintables(const httplib::Request& request, httplib::Response& response);
     void Deliver(const std::string& text, const char* type, const Json& fault,
                  std::unique_lock<std::mutex>& guard, httplib::Response& response);
     void HoldBack(int milliseconds, std::unique_lock<std::mutex>& guard);
@@ -49,7 +64,7 @@ struct MemberServer::Door {
 
     std::ostream* log;
     std::function<std::int64_t()> now;
-    const std::filesystem::path packages, films;
+    const std::filesystem::path packages, films, content;
     httplib::Server http;
     int port = 0;
     std::string url;
@@ -66,7 +81,8 @@ struct MemberServer::Door {
 };
 
 MemberServer::Door::Door(const Options& options)
-    : log(options.log), now(options.now), packages(options.packages), films(options.films) {
+    : log(options.log), now(options.now), packages(options.packages), films(options.films),
+      content(options.content) {
     http.set_keep_alive_max_count(1); // or a client that stays connected holds up the end
     http.set_tcp_nodelay(true);
     http.set_socket_options([](int socket) { // the library's own options let two servers share a port
@@ -102,7 +118,16 @@ MemberServer::Door::Door(const Options& options)
     });
     http.Get("/new/([^/]*)", [this](const auto& request, auto& response) {
         const std::string name = request.matches[1];
-        GiveFile("new/" + name, Film(name), response);
+        GiveFile("new/" + name, FileIn(films, name), response);
+    });
+    http.Get("/v4/member/([^/]+)/(\\d+)/([^/]*)",
+             [this](const auto& request, auto& response) { GivePrintables(request, response); });
+    http.Get("/content/(Printables|Styles|Fonts)/([^/]+)", [this](const auto& request, auto& response) {
+        const std::string name = request.matches[2];
+        if (const auto file = FileIn(content / std::string(request.matches[1]), name))
+            response.set_content(*file, TypeOf(name));
+        else
+            response.status = 404;
     });
     http.Get("/link/(.*)", [this](const auto& request, auto& response) {
         const std::lock_guard guard(mutex);
@@ -161,10 +186,20 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
     Deliver(text, "application/json", fault, guard, response);
 }
 
-std::optional<std::string> MemberServer::Door::Film(const std::string& name) const {
-    if (films.empty() || !is_regular_file(films / name)) return std::nullopt;
-    std::ifstream file(films / name, std::ios::binary);
-    return std::string(std::istreambuf_iterator<char>(file), {});
+// The address holds the ids of device and grown-up, which together are a login: it is never logged, nor told
+// to other pages.
+void MemberServer::Door::GivePrintables(const httplib::Request& request, httplib::Response& response) {
+    const std::lock_guard guard(mutex);
+    const std::optional<Json> child = members->FindChild(
+        request.matches[1], std::atoi(request.matches[2].str().c_str()), request.matches[3]);
+    response.status = child ? 200 : 403;
+    Log("Games to print -> " + std::to_string(response.status));
+    response.set_header("Referrer-Policy", "no-referrer");
+    response.set_header("Cache-Control", "no-store");
+    if (child)
+        response.set_content(Printables::Page(content / "Printables", *child), "text/html");
+    else
+        response.set_content("Please open this page from the app.", "text/plain");
 }
 
 void MemberServer::Door::GiveFile(const std::string& path, const std::optional<std::string>& text,

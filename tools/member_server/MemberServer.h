@@ -21,6 +21,7 @@ public:
         std::filesystem::path data;     // accounts are kept here; without it they end with the server
         std::filesystem::path packages; // a folder for each content package
         std::filesystem::path films;    // those of lessons
+        std::filesystem::path content;  // what the app loads, where games to print lie too
         std::ostream* log = nullptr;
         // Unix milliseconds. A peer whose clock is stepped shares it, as changes are compared by their time.
         std::function<std::int64_t()> now = [] {

@@ -237,6 +237,17 @@ bool Members::OpenLink(const std::string& token) {
     return true;
 }
 
+std::optional<Json> Members::FindChild(const std::string& device, int grownupId,
+                                       const std::string& childsId) {
+    Call call;
+    call.device = device;
+    call.grownupId = grownupId;
+    call.body = {{"childsGuid", childsId}};
+    try {
+        return childsId.empty() ? (Account(call), Json::object()) : Child(call);
+    } catch (const Refusal&) { return std::nullopt; }
+}
+
 // Families
 
 Json Members::LogIn(const Call& call) {

@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -38,6 +39,9 @@ public:
     // A grown-up opens a mailed link: the device that asked for it may log in from now on. False for a link
     // that is unknown or used up.
     bool OpenLink(const std::string& token);
+
+    // For a page of the web area. None for a device that isn't logged in; without an id, no child in particular.
+    std::optional<Json> FindChild(const std::string& device, int grownupId, const std::string& childsId);
 
     const Json& Data() const { return data; }
     // Analytics events in the order of their arrival, each once.

@@ -21,12 +21,14 @@ int main(int count, char** arguments) {
             options.packages = value;
         } else if (name == "--films" && !value.empty()) {
             options.films = value;
+        } else if (name == "--content" && !value.empty()) {
+            options.content = value;
         } else if (name == "--log" && !value.empty()) {
             logFile.open(value, std::ios::app);
             options.log = &logFile;
         } else {
             std::cerr << "member_server [--port NUMBER] [--data FILE] [--packages FOLDER] [--films FOLDER] "
-                         "[--log FILE]\n";
+                         "[--content FOLDER] [--log FILE]\n";
             return 2;
         }
     }

@@ -76,6 +76,7 @@ int main(int count, char** words) {
         std::optional<MemberServer> members;
         if (options.members.empty()) {
             MemberServer::Options server{.films = options.ContentFolder() / "Videos",
+                                         .content = options.ContentFolder(),
                                          .now = Clock::UnixMilliseconds};
             if (!data) server.data = options.data / "Members.json"; // it knows the device again the next time
             options.members = members.emplace(server).Url();

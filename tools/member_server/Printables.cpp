@@ -1,0 +1,78 @@
+#include "tools/member_server/Printables.h"
+
+#include <map>
+
+namespace fs = std::filesystem;
+
+static const char* const head = R"(<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<title>Games to print</title>
+<link rel="stylesheet" href="/content/Styles/Palette.css">
+<style>
+  @font-face { font-family: Andika; src: url(/content/Fonts/Andika-Regular.ttf); }
+  @font-face { font-family: Andika; font-weight: bold; src: url(/content/Fonts/Andika-Bold.ttf); }
+  body { max-width: 66rem; margin: auto; padding: 1.5rem; background: var(--paper); color: var(--ink);
+         font: 1.1rem/1.45 Andika, sans-serif; }
+  h1 { margin: 0; font-size: 2.2rem; }
+  h2 { margin: 2.2rem 0 .8rem; font-size: 1.4rem; }
+  ul { display: grid; grid-template-columns: repeat(auto-fill, minmax(10.5rem, 1fr)); gap: 1.3rem; margin: 0;
+       padding: 0; list-style: none; }
+  a, .later { display: block; color: inherit; font-weight: bold; text-align: center; text-decoration: none; }
+  img { display: block; width: 100%; margin-bottom: .5rem; border-radius: 1rem; background: var(--white); }
+  a img { transition: translate .15s; }
+  a:hover img, a:focus img { translate: 0 -.4rem; }
+  .new { padding: .1rem .8rem; border-radius: 1rem; background: var(--sun); }
+  .later { color: var(--ink-soft); font-weight: normal; }
+  .later img { opacity: .35; }
+</style>
+)";
+
+static std::string ForPeople(const std::string& text) {
+    std::string safe;
+    for (char letter : text)
+        if (std::string_view("<>&\"'").find(letter) == std::string_view::npos)
+            safe += letter;
+        else
+            safe += "&#" + std::to_string(int(letter)) + ";";
+    return safe;
+}
+
+std::string Printables::Page(const fs::path& sheets, const nlohmann::ordered_json& child) {
+    std::map<std::string, std::map<int, std::string>> games; // the names of their sheets, by lesson
+    if (exists(sheets))
+        for (auto& entry : fs::directory_iterator(sheets)) {
+            const std::string name = entry.path().stem();
+            const size_t space = name.rfind(' ');
+            if (entry.path().extension() == ".pdf" && space != name.npos)
+                games[name.substr(0, space)][std::atoi(name.c_str() + space)] = name;
+        }
+    const int lessons = child.value("currentLessonIndex", 0);
+    const std::string who = ForPeople(child.value("childsName", ""));
+
+    std::string page = head;
+    page += "<h1>" + (who.empty() ? "Games to print" : "Games to print for " + who) + "</h1>\n" +
+            "<p>A sheet, a pair of scissors, and somebody to play with. That is all it takes.</p>\n";
+    std::map<int, std::string> inOrder; // of the lessons that unlock them
+    for (auto& [game, byLesson] : games) inOrder.emplace(byLesson.begin()->first, game);
+    for (auto& [first, game] : inOrder) {
+        const auto& byLesson = games[game];
+        auto next = std::next(byLesson.begin()); // the first one is there from the start
+        while (next != byLesson.end() && next->first <= lessons) ++next;
+        page += "<h2>" + game + "</h2>\n<ul>\n";
+        for (auto sheet = std::make_reverse_iterator(next); sheet != byLesson.rend(); ++sheet) {
+            const std::string path = "/content/Printables/" + sheet->second;
+            const bool isNewest = sheet.base() == next && sheet->first <= lessons;
+            page += "<li><a href=\"" + path + ".pdf\"><img src=\"" + path + ".png\" alt=\"\">" +
+                    (isNewest ? "<span class=\"new\">The newest</span>"
+                              : "From lesson " + std::to_string(sheet->first)) +
+                    "</a>\n";
+        }
+        if (next != byLesson.end())
+            page += "<li class=\"later\"><img src=\"/content/Printables/" + next->second +
+                    ".png\" alt=\"\">Comes with lesson " + std::to_string(next->first) + "\n";
+        page += "</ul>\n";
+    }
+    return page + "</html>\n";
+}
