@@ -450,14 +450,18 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
         std::ifstream file(folder / "out/Minigames" / (pack + ".xml"));
         return std::string(std::istreambuf_iterator<char>(file), {});
     };
-    std::string plan = "<LessonSequenceSO>\n<LessonSO id='1' sound='a t s m r p f n' words='sat mat rat pat'/>\n"
-                       "<LessonSO id='2' sight='the' game='Minigames/Word Pinata'/>\n"
-                       "<LessonSO id='3' game='Minigames/Word Building'/>\n";
-    for (int id = 4; id < 12; ++id) plan += "<LessonSO id='" + std::to_string(id) + "'/>\n";
+    std::string plan =
+        "<LessonSequenceSO>\n<LessonSO id='1' sound='a t s m r p f n' words='sat mat rat pat'/>\n"
+        "<LessonSO id='2' sight='the' game='Minigames/Word Pinata'/>\n"
+        "<LessonSO id='3' game='Minigames/Word Building'/>\n"
+        "<LessonSO id='4' game='Minigames/Dragon Tower'/>\n";
+    for (int id = 5; id < 12; ++id) plan += "<LessonSO id='" + std::to_string(id) + "'/>\n";
     Write("Data/Curriculum.xml", plan + "<LessonSO id='thirty' words='tap map nap'/></LessonSequenceSO>");
     for (const char* notes : {"Books/Notes.md", "Lessons/Data/Notes.md"}) Write(notes, "still to come");
-    for (const char* game : {"Word Pinata", "Word Building"})
+    for (const char* game : {"Word Pinata", "Word Building", "Dragon Tower"})
         Write(fs::path("Minigames") / (std::string(game) + ".xml"), "<MinigameDataObjectSO/>");
+    Write("Minigames/Printables/Shapes/Dragon Tower.svg",
+          "<svg xmlns='http://www.w3.org/2000/svg' width='595' height='792'><text>var(--word-4)</text></svg>");
     Write("Minigames/Shapes/Words.txt", "# real ones\nfat sat mat rat pat");
     std::string voices, definitions;
     for (const std::string word : {"sat", "mat", "rat", "pat", "the", "tap", "map", "nap"}) {
@@ -471,11 +475,16 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
     const auto [said, isWhole] = Build();
     ASSERT_TRUE(isWhole) << said;
 
-    EXPECT_NE(read("Packs/Start/Word Pinata").find(R"("Highest" commaSeparatedWords="the, pat")"), std::string::npos);
+    EXPECT_NE(read("Packs/Start/Word Pinata").find(R"("Highest" commaSeparatedWords="the, pat")"),
+              std::string::npos);
     EXPECT_NE(read("Packs/Lesson thirty/Word Pinata").find("\"nap, map, tap\""), std::string::npos);
     EXPECT_TRUE(IsThere("Minigames/Reward Audio/Content Unlocks/Word Pinata thirty.ogg"));
+    std::string begin(4, ' ');
+    std::ifstream(folder / "out/Printables/Dragon Tower 4.pdf").read(begin.data(), 4);
+    EXPECT_EQ(begin, "%PDF");
     // A child who finds "fat" must not be told that it is wrong, so there is no f.
-    EXPECT_NE(read("Packs/Start/Word Building").find(R"(slots="_at" playableLetters="smrpnt" targetWords="sat mat rat pat")"),
+    EXPECT_NE(read("Packs/Start/Word Building")
+                  .find(R"(slots="_at" playableLetters="smrpnt" targetWords="sat mat rat pat")"),
               std::string::npos)
         << read("Packs/Start/Word Building");
 }

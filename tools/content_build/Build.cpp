@@ -104,6 +104,8 @@ constexpr Kind kinds[] = {
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
     {"Data/Curriculum.xml", "Minigames/*.xml",     WriteText, EachPackFile},
     {"Minigames/Packs/Shapes/*.svg", "Minigames/gameContentRewardIcons/*.png", DrawPicture, EachPackPicture},
+    {"Minigames/Printables/Shapes/*.svg", "Printables/*.pdf", DrawPage,    EachSheet},
+    {"Minigames/Printables/Shapes/*.svg", "Printables/*.png", DrawPicture, EachSheet},
     {"Data/Curriculum.xml", "Minigames/Reward Audio/Content Unlocks/*.ogg", Speak, EachPackVoice},
     // clang-format on
 };

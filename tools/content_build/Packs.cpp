@@ -2,16 +2,19 @@
 
 #include "engine/base/Text.h"
 #include "tools/content_build/PartySounds.h"
+#include "tools/content_build/PrintedGames.h"
 #include "tools/content_build/Pronunciation.h"
 #include "tools/content_build/WordLevels.h"
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <utility>
 
 namespace fs = std::filesystem;
 
 namespace {
 constexpr int lessonsInPack = 10;
+constexpr int scenes = 5; // to color, which take turns
 
 struct Pack {
     std::string game;
@@ -20,6 +23,7 @@ struct Pack {
     XmlElement record = {};
     std::vector<std::string> news = {}; // the newest first
     std::string spoken = {};
+    std::string sheet = {}; // of a printed game: variables for its drawing
 
     std::string Name() const { return lesson.empty() ? game : game + ' ' + lesson; }
 };
@@ -71,6 +75,8 @@ private:
 
     const fs::path content;
     const Taught taught;
+    const std::set<std::string> pictured;
+    const PrintedGames printed;
     WordLevels levels;
     int levelCount = 0;
 
@@ -85,6 +91,7 @@ private:
     void FillWordsToTrace(Pack& pack);
     void FillLevels(Pack& pack);
     void AddBucket(Pack& pack, const char* type);
+    template <Sheet (PrintedGames::*sheet)(int lesson) const> void Print(Pack& pack);
 };
 
 const Packing::Series Packing::all[] = {
@@ -98,6 +105,16 @@ const Packing::Series Packing::all[] = {
      "New words fly out of the pinata: {}!"},
     {"Word Building", "WordBuildRewardSO", &Packing::FillLevels, "New levels, with words such as {}",
      "New words to build: {}!"},
+    {"Rhyme Cards", "VadovIzed", &Packing::Print<&PrintedGames::RhymeCards>, "New cards, with {}",
+     "New rhyme cards!"},
+    {"Sound Bingo", "SoundBingo", &Packing::Print<&PrintedGames::SoundBingo>, "New bingo cards, with {}",
+     "New bingo cards!"},
+    {"Color by Word", "ColorByWord", &Packing::Print<&PrintedGames::ColorByWord>,
+     "A new picture to color, with {}", "A new picture to color!"},
+    {"Sight Word Pairs", "SightWordMemory", &Packing::Print<&PrintedGames::SightWordPairs>,
+     "New pairs, with {}", "New pairs to find!"},
+    {"Dragon Tower", "DragonTower", &Packing::Print<&PrintedGames::DragonTower>, "A new tower, with {}",
+     "A new tower, and the dragon is asleep!"},
 };
 
 Packing& Packing::Of(const fs::path& plan) {
@@ -109,8 +126,9 @@ Packing& Packing::Of(const fs::path& plan) {
 
 Packing::Packing(const fs::path& plan)
     : clips(job, ContentOf(plan)), content(ContentOf(plan)),
-      taught(ParseXml(job.Read(plan), plan).value_or(XmlElement())), levels(taught, RealWords()) {
-    sounds = ListSounds(taught, Pictured());
+      taught(ParseXml(job.Read(plan), plan).value_or(XmlElement())), pictured(Pictured()),
+      printed(taught, pictured), levels(taught, RealWords()) {
+    sounds = ListSounds(taught, pictured);
     for (const Series& series : all) AddPacks(series);
 }
 
@@ -251,6 +269,20 @@ void Packing::FillLevels(Pack& pack) {
     pack.record.children = {list};
 }
 
+// The record names the kind of game.
+template <Sheet (PrintedGames::*sheet)(int lesson) const> void Packing::Print(Pack& pack) {
+    const Sheet made = (printed.*sheet)(pack.until);
+    pack.record.attributes.emplace_back("minigameType",
+                                        std::exchange(pack.record.name, "PrintableGameRewardSO"));
+    // Who has printed the last sheet wants to see something new.
+    const auto last = std::ranges::find(packs.rbegin(), packs.rend(), pack.game, &Pack::game);
+    const auto isKnown = [&](auto& word) { return std::ranges::count(last->news, word) > 0; };
+    if (last != packs.rend() && std::ranges::count_if(made.news, isKnown) + 3 > int(made.news.size())) return;
+    pack.news = made.news;
+    pack.sheet = fmt::format("--lesson: {}; --scene: {}; {}", pack.until,
+                             pack.until / lessonsInPack % scenes + 1, made.variables);
+}
+
 std::string Packing::SoundAlikes() const {
     std::map<std::string, std::vector<std::string>> words;
     for (auto& word : taught.words) words[Joined(Phonemes(word.text), " ")].push_back(word.text);
@@ -275,17 +307,27 @@ void EachPackVoice(const fs::path& plan, std::string_view, const OnText& voice) 
     for (auto& pack : Packing::Of(plan).packs) voice(pack.Name(), pack.spoken);
 }
 
-void EachPackPicture(const fs::path& picture, std::string_view, const OnText& variables) {
-    const fs::path plan = (picture.parent_path() / "../../../Data/Curriculum.xml").lexically_normal();
+// The packs of the game after which a drawing is named.
+static void EachPackOf(const fs::path& drawing, const std::function<void(const Pack&)>& found) {
+    const fs::path plan = (drawing.parent_path() / "../../../Data/Curriculum.xml").lexically_normal();
     if (!exists(plan)) return;
-    for (auto& pack : Packing::Of(plan).packs) {
-        if (pack.game != picture.stem()) continue;
+    for (auto& pack : Packing::Of(plan).packs)
+        if (pack.game == drawing.stem()) found(pack);
+}
+
+void EachPackPicture(const fs::path& picture, std::string_view, const OnText& variables) {
+    EachPackOf(picture, [&](const Pack& pack) {
         std::string text;
         int count = 0;
         for (auto& word : pack.news)
             if (word.size() <= 4) text += fmt::format("--{}: {}; ", ++count, word); // others are too long
         variables(pack.Name(), text);
-    }
+    });
+}
+
+void EachSheet(const fs::path& drawing, std::string_view, const OnText& variables) {
+    EachPackOf(drawing,
+               [&](const Pack& pack) { variables(fmt::format("{} {}", pack.game, pack.until), pack.sheet); });
 }
 
 std::set<std::string> WordsToBuild(Job& job) {

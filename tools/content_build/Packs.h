@@ -18,5 +18,9 @@ void EachPackVoice(const std::filesystem::path& plan, std::string_view content, 
 //     --1, --2, --3  what is new in it: words or letters
 void EachPackPicture(const std::filesystem::path& picture, std::string_view content, const OnText& variables);
 
+// The same for sheets that families print, with the variables that PrintedGames gives. A sheet's name ends in
+// the number of the lesson after which all of it can be read.
+void EachSheet(const std::filesystem::path& drawing, std::string_view content, const OnText& variables);
+
 // The words of all levels in which letters are put together. The job's source is the plan.
 std::set<std::string> WordsToBuild(Job& job);

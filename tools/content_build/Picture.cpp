@@ -3,6 +3,7 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Variables.h"
 #include <algorithm>
+#include <cairo-pdf.h>
 #include <cmath>
 #include <fmt/format.h>
 #include <iterator>
@@ -244,8 +245,9 @@ std::string Flatten(Job& job) { return Drawing(job, 0, {}).Text(); }
 
 G_DEFINE_AUTOPTR_CLEANUP_FUNC(RsvgHandle, g_object_unref)
 
-Surface Draw(Job& job, double seconds, const Script& script) {
-    Drawing drawing(job, seconds, script);
+// Draws on a surface that is made for the picture's size.
+static Surface Paint(Job& job, const Drawing& drawing, double scale,
+                     const std::function<cairo_surface_t*(double width, double height)>& make) {
     std::string text = drawing.Text();
     g_autoptr(GError) error = nullptr;
     g_autoptr(RsvgHandle) picture =
@@ -255,15 +257,29 @@ Surface Draw(Job& job, double seconds, const Script& script) {
     double width = 0, height = 0;
     if (!rsvg_handle_get_intrinsic_size_in_pixels(picture, &width, &height))
         throw Broken(job.source, "the picture needs a width and a height");
-    double scale = drawing.PixelsPerPoint();
     RsvgRectangle area{0, 0, std::round(width * scale), std::round(height * scale)};
 
-    Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(area.width), int(area.height)),
-                    cairo_surface_destroy);
+    Surface surface(make(area.width, area.height), cairo_surface_destroy);
     std::unique_ptr<cairo_t, decltype(&cairo_destroy)> canvas(cairo_create(surface.get()), cairo_destroy);
     if (!rsvg_handle_render_document(picture, canvas.get(), &area, &error))
         throw Broken(job.source, error->message);
     return surface;
+}
+
+Surface Draw(Job& job, double seconds, const Script& script) {
+    const Drawing drawing(job, seconds, script);
+    return Paint(job, drawing, drawing.PixelsPerPoint(), [](double width, double height) {
+        return cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(width), int(height));
+    });
+}
+
+void DrawPage(Job& job) {
+    const Surface page = Paint(job, Drawing(job, 0, Script()), 1, [&](double width, double height) {
+        return cairo_pdf_surface_create(job.product.c_str(), width, height);
+    });
+    cairo_surface_finish(page.get());
+    if (auto status = cairo_surface_status(page.get()))
+        throw Broken(job.product, cairo_status_to_string(status));
 }
 
 void Save(const Surface& surface, const std::filesystem::path& file) {

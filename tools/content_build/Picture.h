@@ -12,6 +12,9 @@ std::string Flatten(Job& job);
 // Draws an SVG file, with the palette's colours and the shapes that it pulls in, as a PNG file.
 void DrawPicture(Job& job);
 
+// Draws it as a PDF file, a page to print.
+void DrawPage(Job& job);
+
 // Draws all pictures of a folder side by side, such as those of a book.
 void DrawSheet(Job& job);
 

@@ -1,0 +1,147 @@
+#include "tools/content_build/PrintedGames.h"
+
+#include "engine/base/Text.h"
+#include "tools/content_build/Pronunciation.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <random>
+
+namespace {
+std::string PictureOf(const std::string& word) { return "../../../Lessons/Pictures/" + word + ".svg"; }
+
+// What a word of one beat ends on: "ae t" of cat.
+std::string RhymeOf(const std::string& word) {
+    const auto phonemes = Phonemes(word);
+    auto isVowel = [](auto& phoneme) {
+        return std::string_view("aeiou").find(phoneme[0]) != std::string_view::npos;
+    };
+    if (std::ranges::count_if(phonemes, isVowel) != 1) return {};
+    return fmt::format("{}", fmt::join(std::ranges::find_if(phonemes, isVowel), phonemes.end(), " "));
+}
+
+// The same on every machine, and another for each lesson.
+template <class T> void Shuffle(std::vector<T>& things, std::mt19937& chance) {
+    for (size_t i = things.size(); i > 1; --i) std::swap(things[i - 1], things[chance() % i]);
+}
+} // namespace
+
+void Sheet::SetWords(const std::vector<std::string>& words) {
+    for (size_t i = 0; i < words.size(); ++i) Set(fmt::format("word-{}", i + 1), words[i]);
+}
+
+PrintedGames::PrintedGames(const Taught& plan, const std::set<std::string>& pictures) : taught(plan) {
+    // These pictures show what somebody does or feels: one needs to be told.
+    static const std::set<std::string> unclear = {"hop", "jump", "mad", "nap", "run", "sad", "sit", "tap"};
+    for (auto& word : pictures)
+        if (!unclear.contains(word)) pictured[word] = RhymeOf(word);
+}
+
+std::vector<std::string> PrintedGames::Newest(int lesson, size_t count, size_t mostLetters,
+                                              bool areByHeart) const {
+    std::vector<std::string> words;
+    for (auto word = taught.words.rbegin(); word != taught.words.rend() && words.size() < count; ++word)
+        if (word->lesson <= lesson && word->isByHeart == areByHeart && word->text.size() <= mostLetters)
+            words.push_back(word->text);
+    return words;
+}
+
+Sheet PrintedGames::RhymeCards(int lesson) const {
+    constexpr size_t pairs = 8;
+    std::vector<std::pair<std::string, std::string>> cards; // a face, and its word
+    std::set<std::string> used;                             // pictures, and rhymes in the first round
+    Sheet sheet;
+    auto addRhymeOf = [&](const std::string& word, const std::string& rhyme, bool isAgain) {
+        if (rhyme.empty() || cards.size() == 2 * pairs || (!isAgain && used.contains(rhyme))) return false;
+        for (auto& [picture, its] : pictured)
+            if (its == rhyme && picture != word && used.insert(picture).second) {
+                used.insert(rhyme);
+                cards.emplace_back(PictureOf(picture), picture);
+                return true;
+            }
+        return false;
+    };
+    for (bool isAgain : {false, true})
+        for (auto& word : Newest(lesson, taught.words.size(), 6, false))
+            if (std::ranges::count(sheet.news, word) == 0 && addRhymeOf(word, RhymeOf(word), isAgain)) {
+                cards.emplace_back("#word", word);
+                sheet.news.push_back(word);
+            }
+    for (auto& [picture, rhyme] : pictured) // for the ears alone
+        if (!used.contains(picture) && addRhymeOf(picture, rhyme, false)) {
+            used.insert(picture);
+            cards.emplace_back(PictureOf(picture), picture);
+        }
+    std::mt19937 chance{unsigned(lesson)};
+    Shuffle(cards, chance);
+    for (size_t i = 0; i < cards.size(); ++i) {
+        sheet.Set(fmt::format("face-{}", i + 1), cards[i].first);
+        sheet.Set(fmt::format("word-{}", i + 1), cards[i].second);
+    }
+    return sheet;
+}
+
+Sheet PrintedGames::SoundBingo(int lesson) const {
+    constexpr size_t slips = 12, cards = 4, places = 8; // around the middle of a card
+    std::vector<std::pair<int, std::string>> known;
+    for (auto& [sound, when] : taught.sounds)
+        if (when <= lesson && sound.find_first_of("*^{") == sound.npos)
+            known.emplace_back(when, Replace(Replace(sound, "(", ""), ")", ""));
+    std::ranges::sort(known, std::greater());
+    known.resize(std::min(known.size(), slips));
+    Sheet sheet;
+    for (auto& sound : known) sheet.news.push_back(sound.second);
+    std::mt19937 chance{unsigned(lesson)};
+    std::vector<std::string> sounds = sheet.news;
+    for (size_t i = 0; i < sounds.size(); ++i) {
+        sheet.Set(fmt::format("slip-{}", i + 1), sounds[i]);
+        std::string hint;
+        for (auto& [word, rhyme] : pictured)
+            if (word.starts_with(sounds[i]) && (hint.empty() || word.size() <= hint.size())) hint = word;
+        if (!hint.empty()) sheet.Set(fmt::format("hint-{}", i + 1), PictureOf(hint));
+    }
+    for (size_t card = 0; card < cards; ++card) {
+        Shuffle(sounds, chance);
+        for (size_t i = 0; i < places && i < sounds.size(); ++i)
+            sheet.Set(fmt::format("sound-{}", card * places + i + 1), sounds[i]);
+    }
+    return sheet;
+}
+
+Sheet PrintedGames::ColorByWord(int lesson) const {
+    Sheet sheet;
+    auto words = Newest(lesson, 40, 4, false);
+    // Words that share letters with the newest one have to be read to their end.
+    auto likeness = [&](const std::string& word) {
+        int same = word.size() == words[0].size() ? 1 : 0;
+        for (size_t i = 0; i < std::min(word.size(), words[0].size()); ++i)
+            same += word[i] == words[0][i] ? 2 : 0;
+        return same;
+    };
+    std::vector<std::pair<int, size_t>> order;
+    for (size_t i = 0; i < words.size(); ++i) order.emplace_back(-likeness(words[i]), i);
+    std::ranges::sort(order);
+    for (size_t i = 0; i < 5 && i < order.size(); ++i) sheet.news.push_back(words[order[i].second]);
+    sheet.SetWords(sheet.news);
+    return sheet;
+}
+
+Sheet PrintedGames::SightWordPairs(int lesson) const {
+    Sheet sheet;
+    sheet.news = Newest(lesson, 8, 7, true);
+    std::vector<std::string> words = sheet.news;
+    words.insert(words.end(), sheet.news.begin(), sheet.news.end());
+    std::mt19937 chance{unsigned(lesson)};
+    Shuffle(words, chance);
+    sheet.SetWords(words);
+    return sheet;
+}
+
+Sheet PrintedGames::DragonTower(int lesson) const {
+    Sheet sheet;
+    sheet.news = Newest(lesson, 12, 6, false);
+    std::vector<std::string> words = sheet.news;
+    std::ranges::sort(words, {}, [](auto& word) { return std::pair(word.size(), word); });
+    sheet.SetWords(words);
+    return sheet;
+}

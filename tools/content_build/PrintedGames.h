@@ -1,0 +1,40 @@
+// PrintedGames: which words, sounds and pictures stand on the sheets that families print.
+#pragma once
+
+#include "tools/content_build/Taught.h"
+
+#include <set>
+
+// Variables for the drawing of a sheet, and what is new on it.
+struct Sheet {
+    std::string variables;
+    std::vector<std::string> news;
+
+    void Set(const std::string& name, const std::string& value) {
+        variables += "--" + name + ": " + value + "; ";
+    }
+    // --word-1, --word-2 ...
+    void SetWords(const std::vector<std::string>& words);
+};
+
+class PrintedGames {
+public:
+    PrintedGames(const Taught& plan, const std::set<std::string>& pictures);
+
+    // Each holds what is known after a lesson, the newest first.
+
+    // --face-1 to --face-16: a picture, or "#word" for the --word of that number
+    Sheet RhymeCards(int lesson) const;
+    // --slip-1 to --slip-12 with a --hint, a picture that begins with the sound, and --sound-1 to --sound-32
+    // for four cards; slips may be missing
+    Sheet SoundBingo(int lesson) const;
+    Sheet ColorByWord(int lesson) const;    // 5 words that look alike
+    Sheet SightWordPairs(int lesson) const; // 16 words, each twice
+    Sheet DragonTower(int lesson) const;    // 12 words, the longest last
+
+private:
+    const Taught& taught;
+    std::map<std::string, std::string> pictured; // what words with a picture rhyme on
+
+    std::vector<std::string> Newest(int lesson, size_t count, size_t mostLetters, bool areByHeart) const;
+};
