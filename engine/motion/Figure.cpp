@@ -7,8 +7,8 @@
 DATA_ASSET(FigureDrawing)
 COMPONENT(Figure)
 
-constexpr float CatchUpTime =
-    0.09f; // in which a part has mostly come from the old move's pose to the new one's
+// In which a part has mostly come from the old move's pose to the new one's.
+constexpr float CatchUpTime = 0.09f; // seconds
 
 namespace {
 // Fades a part with all below it.
