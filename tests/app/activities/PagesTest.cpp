@@ -161,7 +161,7 @@ TEST_F(PagesTest, AWordIsSpelledFromLeftToRight) {
 TEST_F(PagesTest, ASilentELiesInItsPlaceAndIsSteppedOver) {
     auto view = Open(Spell("ca*ke^s", "t"));
     const auto slots = Slots(view);
-    EXPECT_LT((Word(view, "e")->PanelBox().Center().x - slots[3]->PanelBox().Center().x), 1);
+    EXPECT_NEAR(Word(view, "e")->PanelBox().Center().x, slots[3]->PanelBox().Center().x, 1);
     for (auto& [letter, slot] : {std::pair{"c", 0}, {"a", 1}, {"k", 2}, {"s", 4}})
         Drag(Word(view, letter), slots[size_t(slot)]);
     EXPECT_TRUE(view->IsComplete());
