@@ -15,7 +15,7 @@ const std::vector<View::MatchWordItemConfig> View::ItemConfig4{
 
 // Points of the page.
 static constexpr float LeastWidth = 540, Height = 226;
-static constexpr float Gap = 32; // between the picture and the cards
+static constexpr float Gap = 18; // between the picture and the cards, which keep clear of Previous
 
 static constexpr double ThinkingMs = 600, IncorrectAudioMs = 200, IncorrectReturnMs = 1300;
 
