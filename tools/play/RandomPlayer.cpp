@@ -34,7 +34,7 @@ public:
     std::string Play(int steps) {
         for (int i = 0; i < steps; ++i) {
             if (i % 500 == 0) isEager = Pick(4) > 0;
-            const bool hasSeenEnough = answers > 10 || (Scenes::Active()->name == "Lessons" && Pick(15) == 0);
+            const bool hasSeenEnough = answers > 10 || (!IsOnMap() && Pick(15) == 0);
             if (staysOnMap && hasSeenEnough) OpenMap();
             Do(Pick(100));
             if (staysOnMap) RunFor(0.3);
