@@ -136,9 +136,11 @@ void MakeRegion(Job& job) {
     }
     for (auto dot : region.select_nodes("//circle[@class='prop']")) {
         const std::string name = dot.node().attribute("data-prop").value();
-        if (!exists(job.source.parent_path() / "../Props" / (name + ".xml")))
+        const auto prop = job.source.parent_path() / "../Props" / (name + ".xml");
+        if (!exists(prop))
             throw Broken(job.source, source, size_t(dot.node().offset_debug()),
                          "there is no prop '" + name + "' in Map/Props");
+        job.DependOn(prop); // nobody takes it away unnoticed
         props += fmt::format("<MapProp prop=\"Map/Props/{}\" place=\"{}\"/>", name, unit(placeOf(dot.node())));
     }
     job.Write(fmt::format("<MapRegion size=\"{} {}\"><path>{}</path><friends>{}</friends><props>{}</props></MapRegion>",
