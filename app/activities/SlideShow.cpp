@@ -2,6 +2,7 @@
 
 #include "app/media/FakeVideoPlayerLetterSegment.h"
 #include "app/media/FakeVideoPlayerTimerSegment.h"
+#include "app/media/SoundButtonData.h"
 
 using Events = VideoPlayerEvents;
 
@@ -79,7 +80,8 @@ void SlideShow::SetData(const Segment& segment, const std::vector<VideoSlideSegm
     }
     const bool waits = segment.voice || index == 0;
     const float delay = waits ? record.animationDelay + AnimationStartTimeOffset : 0;
-    segment.view->SetData(record.graphemes, std::max(duration, 0.f), std::max(delay, 0.f),
+    segment.view->SetData(SoundButtonData::ParseWithMarkers(record.letters), std::max(duration, 0.f),
+                          std::max(delay, 0.f),
                           std::max(record.animationSpeedUpTime - record.animationDelay, 0.f));
 }
 

@@ -4,7 +4,7 @@
 //     struct ActivityDataBook : ActivityData {
 //         Asset<BookDataObjectSO> bookData;
 //         ActivityDataBook() : ActivityData(ActivityType::Book) {}
-//         void Read(Archive& archive) override;
+//         void Read(Archive& archive) override; // also names what the child reads, in textsForChild
 //     };
 //     ACTIVITY(ActivityDataBook)   // in its source
 //
@@ -12,6 +12,7 @@
 #pragma once
 
 #include "app/base/TaskType.h"
+#include "app/base/VideoNameKey.h"
 #include "app/media/GrownupInstructionsData.h"
 #include "app/media/TooltipType.h"
 #include "engine/assets/Asset.h"
@@ -32,6 +33,10 @@ struct ActivityData {
     bool requiresInputToComplete;
     GrownupInstructionsData grownupInstructionsData;
     TooltipType tooltipType = TooltipType::None;
+    VideoNameKey videoNameKey = VideoNameKey::None; // of its film, which is fetched before the task begins
+    // What the child reads on it, as it is marked up in the lesson: the content build asks whether it was
+    // taught.
+    std::vector<std::string> textsForChild;
 
     // Set by whoever shows the page.
     Ref<LessonUserData> UserData;

@@ -8,5 +8,6 @@ ACTIVITY(ActivityDataLetterDisplay)
 
 void ActivityDataBigText::Read(Archive& archive) {
     ActivityData::Read(archive);
-    for (auto& word : ReadWords(archive, "words")) words.push_back(SoundButtonData::ParseWithMarkers(word));
+    textsForChild = ReadWords(archive, "words");
+    for (auto& word : textsForChild) words.push_back(SoundButtonData::ParseWithMarkers(word));
 }

@@ -7,7 +7,8 @@ ACTIVITY(ActivityDataComprehensionMatchWord)
 void ActivityDataComprehensionMatchWord::Read(Archive& archive) {
     ActivityData::Read(archive);
     archive("picture", sprite);
-    for (auto& word : ReadWords(archive, "words")) words.push_back(WithoutMarks(word));
+    textsForChild = ReadWords(archive, "words");
+    for (auto& word : textsForChild) words.push_back(WithoutMarks(word));
 }
 
 std::vector<SoundFileType> ActivityDataComprehensionMatchWord::GetRequiredSoundFiles() const {

@@ -9,7 +9,7 @@ ACTIVITY(ActivityDataSoundSliderModeling)
 
 void VideoSlideSegment::Read(Archive& archive) {
     ReadType(archive, type);
-    graphemes = ReadLetters(archive, "letters");
+    archive("letters", letters);
     independentAudioClip = ReadVoice(archive);
     archive("delay", animationDelay);
     archive("lasts", animationDurationOverride);
@@ -40,4 +40,6 @@ void ActivityDataFakeVideo::Read(Archive& archive) {
     ActivityData::Read(archive);
     archive("skipButton", hasSkipButton);
     archive(Content, slides);
+    for (auto& slide : slides)
+        for (auto& segment : slide.segments) textsForChild.push_back(segment.letters);
 }

@@ -10,7 +10,7 @@ ENUM(SlideTimedEventType, PulseSlider, ReanimateSegment, ShowIncorrectFeedback, 
 
 struct VideoSlideSegment {
     SegmentType type = SegmentType::LetterEmphasis;
-    std::vector<GraphemeData> graphemes;
+    std::string letters;      // with the marks that SoundButtonData knows
     float animationDelay = 0; // seconds, like all times here
     float animationDurationOverride = 0;
     float animationSpeedUpTime = 0;

@@ -8,6 +8,7 @@ void ActivityDataLetters::Read(Archive& archive) {
     ActivityData::Read(archive);
     archive("letters", letters);
     letters = WithoutMarks(letters);
+    for (char letter : letters) textsForChild.emplace_back(1, letter);
     archive("isWord", isWord);
 }
 

@@ -1,13 +1,11 @@
 // ActivityDataOnboardingTwoColumn: a text beside a picture or a film.
 #pragma once
 
-#include "app/base/VideoNameKey.h"
 #include "app/curriculum/ActivityData.h"
 
 struct ActivityDataOnboardingTwoColumn : ActivityData {
     std::string title, body;
     std::string imageOrThumbnail;
-    VideoNameKey videoNameKey = VideoNameKey::None;
     bool textRightSide = false;
     bool textTwoThirdsOfWidth = false;
 

@@ -7,5 +7,6 @@ ACTIVITY(ActivityDataSoundSliderOnboarding)
 
 void ActivityDataSlider::Read(Archive& archive) {
     ActivityData::Read(archive);
-    for (auto& word : ReadWords(archive, "sliders")) soundSliders.push_back(SliderOf(word));
+    textsForChild = ReadWords(archive, "sliders");
+    for (auto& word : textsForChild) soundSliders.push_back(SliderOf(word));
 }

@@ -12,6 +12,7 @@ void ActivityDataSpelling::Read(Archive& archive) {
     std::string word, extra;
     archive("word", word);
     archive("extra", extra);
+    textsForChild = {word, extra};
     targetWordGraphemes = GraphemeData::ParseGraphemesFromString(word);
     distractorGraphemes = GraphemeData::ParseGraphemesFromString(Replace(extra, " ", ""));
 

@@ -6,7 +6,7 @@ ACTIVITY(ActivityDataTracingAndWriting)
 
 void ActivityDataTracingAndWriting::Read(Archive& archive) {
     ActivityDataLetters::Read(archive);
-    // It has a text box of its own.
+    // The page has a text box of its own.
     instructionsText = std::exchange(grownupInstructionsData.grownupPrompt, "");
     tracingGrownupPrompt = ReadText(archive, "trace");
     tracingHintPrompt = ReadText(archive, "traceHint");

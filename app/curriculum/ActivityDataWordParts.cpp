@@ -10,7 +10,8 @@ void ActivityDataWordParts::Read(Archive& archive) {
     std::string root;
     archive("root", root);
     rootSoundSlider = SliderOf(root);
-    for (auto& prefix : ReadWords(archive, "prefixes")) {
+    textsForChild = ReadWords(archive, "prefixes");
+    for (auto& prefix : textsForChild) {
         GraphemeData whole; // "un" comes in one go
         for (auto& grapheme : SoundButtonData::ParseWithMarkers(prefix)) {
             const std::string letters = whole.letter + grapheme.letter;
@@ -19,4 +20,5 @@ void ActivityDataWordParts::Read(Archive& archive) {
         }
         prefixes.push_back(whole);
     }
+    textsForChild.push_back(root);
 }

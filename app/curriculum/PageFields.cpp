@@ -9,12 +9,6 @@ std::vector<std::string> ReadWords(Archive& archive, const char* name) {
     return words;
 }
 
-std::vector<GraphemeData> ReadLetters(Archive& archive, const char* name) {
-    std::string letters;
-    archive(name, letters);
-    return SoundButtonData::ParseWithMarkers(letters);
-}
-
 std::string ReadText(Archive& archive, const char* name) {
     std::string text;
     archive(name, text);

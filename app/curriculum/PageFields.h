@@ -5,14 +5,12 @@
 #include "engine/base/Fields.h"
 
 std::vector<std::string> ReadWords(Archive& archive, const char* name);
-// Letters with the marks that SoundButtonData knows.
-std::vector<GraphemeData> ReadLetters(Archive& archive, const char* name);
 // Texts for grown-ups write a new line as " / ".
 std::string ReadText(Archive& archive, const char* name);
 // The clip of what is said: a letter's sound in the field "sound", or words in "voice".
 std::string ReadVoice(Archive& archive);
 
-// What the child reads as a plain text is marked up in lessons all the same, so that the content build can
+// Plain texts for the child are marked up in lessons all the same, so that the content build can
 // tell whether the child knows its letters.
 std::string WithoutMarks(std::string_view word);
 SoundSliderData SliderOf(const std::string& word);

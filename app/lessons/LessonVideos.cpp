@@ -1,7 +1,5 @@
 #include "app/lessons/LessonVideos.h"
 
-#include "app/curriculum/ActivityDataOnboardingTwoColumn.h"
-#include "app/curriculum/ActivityDataVideo.h"
 #include "app/films/DownloadsManager.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/qvui/events/LessonEvents.h"
@@ -20,13 +18,9 @@ void LessonVideos::Initialize() {
 
 std::vector<VideoNameKey> LessonVideos::GetMissingVideos(const TaskData& task) {
     std::vector<VideoNameKey> missing;
-    for (auto& activity : task.activities) {
-        VideoNameKey name = VideoNameKey::None;
-        if (auto film = dynamic_cast<const ActivityDataVideo*>(activity.get())) name = film->videoNameKey;
-        if (auto page = dynamic_cast<const ActivityDataOnboardingTwoColumn*>(activity.get()))
-            name = page->videoNameKey;
-        if (name != VideoNameKey::None && !DownloadsManager::IsAvailable(name)) missing.push_back(name);
-    }
+    for (auto& page : task.activities)
+        if (page->videoNameKey != VideoNameKey::None && !DownloadsManager::IsAvailable(page->videoNameKey))
+            missing.push_back(page->videoNameKey);
     return missing;
 }
 

@@ -143,6 +143,8 @@ TEST_F(ContentBuild, LaysOutTheMapsRegions) {
         "<friends><Point>5.000 3.000</Point></friends>"
         "<props><MapProp prop=\"Map/Props/Boat\" place=\"1.000 3.000\"/></props></MapRegion>"))
         << region;
+    fs::remove(folder / "in/Map/Props/Boat.xml");
+    EXPECT_NE(Build().first.find("there is no prop 'Boat'"), std::string::npos);
 
     const struct {
         std::string path, dots, complaint;
@@ -396,8 +398,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Data/Curriculum.xml", "id='2'", "id='1'", "Curriculum.xml:3: lesson 1 has the id 1 as well"},
         {"Data/Curriculum.xml", "Books/Mat", "Books/Hat", "Curriculum.xml:3: there is no 'Books/Hat'"},
         {"Data/Curriculum.xml", "book=", "game=", "Curriculum.xml:3: there is no game 'Books/Mat'"},
-        {"Lessons/Data/Lesson 1.xml", "hint", "video", "Lesson 1.xml:4: there is no video 'Hum'"},
-        {"Lessons/Data/Lesson 1.xml", "hint", "sound", "Lesson 1.xml:4: there is no sound 'Hum'"},
+        {"Data/Curriculum.xml", "sound='m a'", "sound='m a' videos='Hum'",
+         "Curriculum.xml:2: there is no film 'Hum'"},
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' words='at'",
          "Curriculum.xml:2: 'at' in lesson 1 needs t, which is taught in lesson 2"},
         {"Books/Mat.xml", "mat", "ma{tt}", "Mat.xml:2: 'ma{tt},' needs {tt}, which is never taught"},
@@ -407,6 +409,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Books/Mat.xml", "mat", "/ mat", "Mat.xml:2: a slider can't end with 'the'"},
         {"Lessons/Data/Lesson 1.xml", "sliders='am'", "sliders='am [the]'",
          "Lesson 1.xml:4: '[the]' in lesson 1"},
+        {"Lessons/Data/Lesson 1.xml", "letters='m'", "letters='t'",
+         "Lesson 1.xml:3: 't' in lesson 1 needs t, which is taught in lesson 2"},
         {"Lessons/Data/Lesson 1.xml", "[mmm]", "[mom]", "Lesson 1.xml:4: '[mom]' has a mistake in its marks"},
         {"Lessons/Data/Lesson 1.xml", "Hum", "{child}",
          "Lesson 1.xml:4: '{child}' cannot name the child here"},

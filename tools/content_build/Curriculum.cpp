@@ -20,7 +20,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-// What is taught as one thing, in the marks that it is written in: "m", "(sh)", "a*", "{ll}", "[the]".
+// The units that are taught as one thing each, with their marks: "m", "(sh)", "a*", "{ll}", "[the]".
 std::vector<std::string> Units(std::string_view text) {
     std::vector<std::string> units;
     const GraphemeData* previous = nullptr;
@@ -45,7 +45,7 @@ std::vector<std::string> Units(std::string_view text) {
     return units;
 }
 
-// What is wrong with the marks of a word, or "". Without them a child would sound out "read" as re-ad.
+// The fault in the marks of a word, or "". Without marks a child would sound out "read" as re-ad.
 std::string FindFaultyMarks(const std::string& word) {
     static const std::regex whole(R"(([^()[\]{}]|\([^()[\]{}]+\)|\[[^()[\]{}]+\]|\{[^()[\]{}]+\})*)");
     if (!std::regex_match(word, whole)) return "has a mistake in its marks";
@@ -63,16 +63,14 @@ std::string FindFaultyMarks(const std::string& word) {
     return "";
 }
 
-// Attributes that hold what a child reads, and those that hold texts with sound buttons for the grown-up.
-constexpr std::string_view childTexts[] = {"words", "sliders", "letters", "word",
-                                           "extra", "root",    "prefixes"};
+// Attributes that hold texts with sound buttons for the grown-up.
 constexpr std::string_view grownupTexts[] = {"say",   "hint",      "text",  "question",
                                              "trace", "traceHint", "write", "writeHint"};
 // Tasks whose skills are shown as sound buttons; others show them as they are written.
 constexpr std::string_view soundTasks[] = {"NewLetter", "NewSound", "LetterReview", "SoundStory",
                                            "QuickCheck"};
 
-// What a child has read, and when. What is not read again within twelve lessons is forgotten.
+// When a child has read each unit. One that is not read again within twelve lessons is forgotten.
 class Memory {
 public:
     std::set<std::string> notes;
@@ -83,7 +81,7 @@ public:
         isOver = true;
     }
     void Read(const std::string& unit) {
-        const bool isDouble = unit.size() == 4 && unit[1] == unit[2]; // it sounds like the single letter
+        const bool isDouble = unit.size() == 4 && unit[0] == '{' && unit[1] == unit[2]; // sounds like one
         if (isOver || isDouble || unit == "q") return;                // which never stands alone
         auto [reading, isNew] = last.try_emplace(unit, now);
         if (!isNew) NoteIfFaded(unit, reading->second);
@@ -111,7 +109,7 @@ public:
     explicit Curriculum(Job& j)
         : job(j), content(job.source.parent_path().parent_path()), check(job, content), clips(job, content) {}
 
-    // What is still to be done, and breaks nothing.
+    // Work that is still to be done, and breaks nothing.
     std::set<std::string> Notes() const {
         auto notes = check.notes;
         notes.insert(memory.notes.begin(), memory.notes.end());
@@ -129,7 +127,8 @@ public:
             memory.Begin(reader, fmt::format("{}:{}", job.source.string(), lesson.line));
             for (auto word : Words(Value(lesson, "sound"))) Remember(word);
             for (auto word : Words(Value(lesson, "sight"))) Remember(fmt::format("[{}]", word));
-            ReadTexts(job.source, lesson);
+            CheckNames(lesson);
+            ReadText(job.source, lesson.line, Value(lesson, "words"), false); // they are on no page yet
             CheckVoices(lesson);
             check.ReadSuggestions(lesson, plan);
             const std::string book = ReadBook(job.source, lesson);
@@ -225,30 +224,22 @@ private:
         }
     }
 
-    template <class T>
-    void CheckNames(const fs::path& file, const XmlElement& element, std::string_view attribute) {
-        for (auto name : Words(Value(element, attribute)))
-            if (!FindEnum<T>(name))
-                Fault(file, element.line, fmt::format("there is no {} '{}'", attribute, name));
+    void CheckNames(const XmlElement& lesson) {
+        for (auto attribute : {"story", "videos"})
+            for (auto name : Words(Value(lesson, attribute)))
+                if (!FindEnum<VideoNameKey>(name))
+                    Fault(job.source, lesson.line, fmt::format("there is no film '{}'", name));
+        const std::string& game = Value(lesson, "game");
+        if (!game.empty() && (!game.starts_with("Minigames/") || !exists(content / (game + ".xml"))))
+            Fault(job.source, lesson.line, fmt::format("there is no game '{}'", game));
     }
 
     void ReadTexts(const fs::path& file, const XmlElement& element) {
-        if (element.name != "LessonSO") CheckNames<SoundFileType>(file, element, "sound"); // letters there
-        for (auto name : {"story", "video", "videos"}) CheckNames<VideoNameKey>(file, element, name);
-        const std::string& game = Value(element, "game");
-        if (!game.empty() && (!game.starts_with("Minigames/") || !exists(content / (game + ".xml"))))
-            Fault(file, element.line, fmt::format("there is no game '{}'", game));
         if (std::ranges::find(soundTasks, element.name) != std::end(soundTasks))
             for (auto skill : Split(Value(element, "skills"), ','))
                 if (!Trim(skill).empty() && !FindEnum<SoundFileType>(Replace(Trim(skill), "_", "")))
                     Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
-        const bool isPage = element.name != "LessonSO"; // the plan's own words are on no page
-        const bool isTracing = element.name == "TracingAndWriting"; // letter by letter, without marks
-        for (auto name : childTexts) {
-            std::string text = Value(element, name);
-            if (isTracing) text = fmt::format("{}", fmt::join(text, " "));
-            ReadText(file, element.line, text, isPage);
-        }
+        const bool isTracing = element.name == "TracingAndWriting";
         for (auto name : grownupTexts) {
             const std::string& text = Value(element, name);
             auto parsed = TextboxData::ParseSoundButtonsAndGreyText(text);
@@ -294,13 +285,14 @@ private:
         return title.empty() ? path.stem().string() : title;
     }
 
-    // Its entry in the plan tells what a lesson must hold; most are written later than the plan.
+    // The entry in the plan tells what the lesson must hold; most lessons are written later than the plan.
     void ReadLesson(const std::string& name, const XmlElement* planned = nullptr) {
         const fs::path file = (content / "Lessons/Data" / (name + ".xml")).lexically_normal();
         if (!exists(file)) return;
         const XmlElement lesson = Load(file);
         ReadPages(file, lesson);
-        check.Read(file, lesson, planned);
+        check.Read(file, lesson, planned,
+                   [&](int line, const std::string& text) { ReadText(file, line, text); });
     }
 
     void ReadPages(const fs::path& file, const XmlElement& element) {

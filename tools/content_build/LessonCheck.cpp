@@ -53,11 +53,9 @@ void LessonCheck::Fault(const fs::path& file, int line, const std::string& text)
     faults.push_back(fmt::format("{}:{}: {}", file.string(), line, text));
 }
 
-void LessonCheck::Read(const fs::path& file, const XmlElement& lesson, const XmlElement* planned) {
-    for (auto& task : lesson.children) {
-        CheckTask(file, task);
-        for (auto& page : task.children) NoteMissing(file, page);
-    }
+void LessonCheck::Read(const fs::path& file, const XmlElement& lesson, const XmlElement* planned,
+                       const ChildReads& childReads) {
+    for (auto& task : lesson.children) CheckTask(file, task, childReads);
     if (planned) CheckSound(file, lesson, *planned);
 }
 
@@ -98,13 +96,18 @@ void LessonCheck::ReadPlacements(const XmlElement& sequence) {
 }
 
 // The app reads the task, and tells what it does not know.
-void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element) {
+void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, const ChildReads& childReads) {
     std::shared_ptr<TaskData> task;
     const HandlerId listener =
         Log::Written.Add([&](LogKind, const std::string& text) { faults.push_back(text); });
     FromXml(element, file.string(), task);
     Log::Written.Remove(listener);
     if (task->activities.empty()) Fault(file, element.line, fmt::format("'{}' has no pages", element.name));
+    for (size_t i = 0; i < task->activities.size(); ++i) {
+        const XmlElement& page = element.children[i];
+        for (auto& text : task->activities[i]->textsForChild) childReads(page.line, text);
+        NoteMissing(file, page, *task->activities[i]);
+    }
     std::set<std::string> sounds;
     for (auto sound : task->requiredSoundFiles) sounds.insert(SoundButtonData::GetPath(sound));
     for (auto& page : task->activities)
@@ -134,7 +137,7 @@ void LessonCheck::CheckSound(const fs::path& file, const XmlElement& lesson, con
 }
 
 // Pictures and films are often drawn later than they are named.
-void LessonCheck::NoteMissing(const fs::path& file, const XmlElement& element) {
+void LessonCheck::NoteMissing(const fs::path& file, const XmlElement& element, const ActivityData& page) {
     std::vector<std::string> paths;
     const std::string& book = Value(element, "book");
     for (auto& [name, value] : element.attributes)
@@ -143,9 +146,9 @@ void LessonCheck::NoteMissing(const fs::path& file, const XmlElement& element) {
         paths.push_back(book.empty()
                             ? fmt::format("Lessons/Pictures/{}", picture)
                             : fmt::format("{}/{}", Replace(book, "Books/", "Books/Illustrations/"), picture));
-    for (auto name : {"video", "story"})
-        if (const std::string& video = Value(element, name); !video.empty())
-            for (auto folder : {"Videos/", "Videos/Thumbnails/"}) paths.push_back(folder + video);
+    if (page.videoNameKey != VideoNameKey::None)
+        for (auto folder : {"Videos/", "Videos/Thumbnails/"})
+            paths.push_back(folder + EnumName(page.videoNameKey));
     if (element.name == "Book" && exists(content / (book + ".xml"))) {
         paths.push_back(Replace(book, "Books/", "Books/Covers/"));
         auto pages = ParseXml(job.Read(content / (book + ".xml")), book);

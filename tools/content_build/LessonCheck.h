@@ -1,6 +1,7 @@
 // LessonCheck: reads lessons as the app does, and finds what would go wrong there.
 #pragma once
 
+#include "app/curriculum/ActivityData.h"
 #include "engine/base/Xml.h"
 #include "tools/content_build/Clips.h"
 
@@ -16,8 +17,11 @@ public:
     std::set<std::string> notes; // pictures and films that are still to be drawn
 
     LessonCheck(Job& j, const std::filesystem::path& sources) : job(j), content(sources), clips(j, sources) {}
-    // Its entry in the plan tells which sound it must present.
-    void Read(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement* planned);
+    // Calls for each text that a child reads, with its line. The lesson's entry in the plan tells which sound
+    // it must present.
+    using ChildReads = std::function<void(int line, const std::string& text)>;
+    void Read(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement* planned,
+              const ChildReads& childReads);
     void ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence);
     // The placement assessment sends children only to lessons that are written.
     void ReadPlacements(const XmlElement& sequence);
@@ -28,8 +32,9 @@ private:
     Clips clips;
 
     void Fault(const std::filesystem::path& file, int line, const std::string& text);
-    void CheckTask(const std::filesystem::path& file, const XmlElement& element);
+    void CheckTask(const std::filesystem::path& file, const XmlElement& element,
+                   const ChildReads& childReads);
     std::filesystem::path FileOf(const XmlElement& sequence, int lessonIndex) const;
     void CheckSound(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement& planned);
-    void NoteMissing(const std::filesystem::path& file, const XmlElement& element);
+    void NoteMissing(const std::filesystem::path& file, const XmlElement& element, const ActivityData& page);
 };

@@ -86,9 +86,9 @@ ActivityDataNewLetter Slides() {
     const std::string sound = SoundButtonData::GetPath(SoundFileType::Mmm);
     ActivityDataNewLetter show;
     show.slides = {
-        {.audioClip = word, .segments = {{.graphemes = {{.letter = "m"}}, .independentAudioClip = sound}}},
+        {.audioClip = word, .segments = {{.letters = "m", .independentAudioClip = sound}}},
         {.audioClip = word,
-         .segments = {{.type = SegmentType::SoundSlider, .graphemes = {{.letter = "a"}, {.letter = "m"}}}},
+         .segments = {{.type = SegmentType::SoundSlider, .letters = "am"}},
          .timedEvents = {{.timestamp = 0.1f,
                           .eventType = SlideTimedEventType::ShowCorrectFeedback,
                           .targetSegmentIndex = 9,
