@@ -1,5 +1,6 @@
 #include "app/activities/ActivityComprehensionQuestionView.h"
 
+#include "app/books/BookRequest.h"
 #include "app/curriculum/LessonRewards.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/qvui/events/LessonEvents.h"
@@ -17,7 +18,8 @@ void ActivityComprehensionQuestionView::SetVisualElements() {
 
 void ActivityComprehensionQuestionView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("BookButton")->Clicked.Add(*this, [this] {
-        LessonEvents::RequestInstantiateBookViewer(Data().bookData->bookContents, {}, "", true);
+        LessonEvents::RequestInstantiateBookViewer(
+            {.book = Data().bookData->bookContents, .isReferenceMode = true});
     });
 }
 

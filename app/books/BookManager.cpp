@@ -60,8 +60,8 @@ void BookManager::RegisterEvents() {
     });
     BookEvents::ScratchCardCleared.Add(*this, [this](int page) { OnScratchCardCleared(page); });
     BookEvents::TooltipShown.Add(*this, [this](TooltipType type) { RecordTooltipSeen(type); });
-    LessonEvents::ShowTooltip.Add(*this, [this](std::vector<TooltipData> tooltips, float, bool) {
-        if (std::ranges::none_of(tooltips, &TooltipData::IsPunctuationTooltip)) return;
+    LessonEvents::ShowTooltip.Add(*this, [this](const TooltipRequest& request) {
+        if (std::ranges::none_of(request.tooltips, &TooltipData::IsPunctuationTooltip)) return;
         isMarkExplained = true;
         renderTextureManager->DisableScratchCardInput();
     });

@@ -171,6 +171,6 @@ void BookPageTextView::DispatchTooltipEvent() {
         return Log::Error("Unhandled tooltip type: {}", EnumName(type));
     }
     Tooltip.reset();
-    LessonEvents::ShowTooltip(tooltips, 0, true);
+    LessonEvents::ShowTooltip({.tooltips = tooltips, .showsAllAtOnce = true});
     BookEvents::TooltipShown(type);
 }

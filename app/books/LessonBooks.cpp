@@ -1,6 +1,7 @@
 #include "app/books/LessonBooks.h"
 
 #include "app/books/BookManager.h"
+#include "app/books/BookRequest.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/user/TemporaryDataPersistence.h"
 
@@ -16,16 +17,14 @@ void LessonBooks::Created() {
         if (bookViewerInstance) bookViewerInstance->Destroy();
     };
     LessonEvents::RequestDestroyBookViewer.Add(*this, destroy);
-    LessonEvents::RequestInstantiateBookViewer.Add(
-        *this, [this, destroy](Asset<BookContentsSO> book, TextboxData hint, std::string instructions,
-                               bool isReferenceMode) {
-            destroy();
-            bookViewerInstance = bookTemplate->Instantiate(GetObject());
-            bookViewerInstance->GetBelow<BookManager>()->BuildBook(
-                book, BookManager::BookAvailability::Locked, hint, instructions,
-                {.isLesson = true,
-                 .isPreviewMode = TemporaryDataPersistence::Instance().LessonMode == LessonMode::Preview,
-                 .isReferenceMode = isReferenceMode,
-                 .isTaskCompleted = lesson->IsOpenTaskCompleted()});
-        });
+    LessonEvents::RequestInstantiateBookViewer.Add(*this, [this, destroy](const BookRequest& request) {
+        destroy();
+        bookViewerInstance = bookTemplate->Instantiate(GetObject());
+        bookViewerInstance->GetBelow<BookManager>()->BuildBook(
+            request.book, BookManager::BookAvailability::Locked, request.hint, request.instructions,
+            {.isLesson = true,
+             .isPreviewMode = TemporaryDataPersistence::Instance().LessonMode == LessonMode::Preview,
+             .isReferenceMode = request.isReferenceMode,
+             .isTaskCompleted = lesson->IsOpenTaskCompleted()});
+    });
 }

@@ -18,8 +18,9 @@ void ActivityView::SetActivityData(Asset<ActivityData> record, Held<GrownupInstr
 void ActivityView::TriggerEvents(double transitionSeconds) {
     if (!tooltips.empty()) {
         ShowsTooltips = true;
-        LessonEvents::ShowTooltip(std::exchange(tooltips, {}), float(transitionSeconds),
-                                  ShowTooltipsSimultaneously);
+        LessonEvents::ShowTooltip({.tooltips = std::exchange(tooltips, {}),
+                                   .delaySeconds = float(transitionSeconds),
+                                   .showsAllAtOnce = ShowTooltipsSimultaneously});
     }
     if (isComplete || !Record || !Record->requiresInputToComplete) MarkComplete();
 }

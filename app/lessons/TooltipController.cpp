@@ -6,10 +6,7 @@
 #include "engine/base/Log.h"
 
 void TooltipController::InstantiateViews() {
-    LessonEvents::ShowTooltip.Add(*this,
-                                  [this](std::vector<TooltipData> tooltips, float delay, bool allAtOnce) {
-                                      OnShowTooltip(tooltips, delay, allAtOnce);
-                                  });
+    LessonEvents::ShowTooltip.Add(*this, [this](const TooltipRequest& request) { OnShowTooltip(request); });
     LessonEvents::RequestTooltipForActivityView.Add(
         *this, [this](TooltipType type, Ref<ActivityView> view) { ShowTooltipIfNeeded(type, view); });
     LessonEvents::RecordTooltipSeen.Add(*this, [this](TooltipType type) { RecordTooltipSeen(type); });
@@ -34,9 +31,9 @@ void TooltipController::RecordTooltipSeen(TooltipType type) {
     for (const std::string& text : tooltipData[type]) PrefsUtil::RecordLessonTaskTooltipSeen(text);
 }
 
-void TooltipController::OnShowTooltip(const std::vector<TooltipData>& tooltips, float delay, bool allAtOnce) {
-    if (!allAtOnce) return Show(tooltips, delay);
-    for (const TooltipData& tooltip : tooltips) Show({tooltip}, delay);
+void TooltipController::OnShowTooltip(const TooltipRequest& request) {
+    if (!request.showsAllAtOnce) return Show(request.tooltips, request.delaySeconds);
+    for (const TooltipData& tooltip : request.tooltips) Show({tooltip}, request.delaySeconds);
 }
 
 void TooltipController::Show(std::vector<TooltipData> tooltips, float delay) {

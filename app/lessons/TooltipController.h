@@ -18,7 +18,7 @@ private:
     void InstantiateViews() override;
     void ShowTooltipIfNeeded(TooltipType type, const Ref<ActivityView>& view);
     void RecordTooltipSeen(TooltipType type);
-    void OnShowTooltip(const std::vector<TooltipData>& tooltips, float delay, bool allAtOnce);
+    void OnShowTooltip(const TooltipRequest& request);
     void Show(std::vector<TooltipData> tooltips, float delay);
 
     std::map<TooltipType, std::vector<std::string>> tooltipData;

@@ -19,3 +19,9 @@ struct TooltipData {
 
     bool IsPunctuationTooltip() const { return Corner >= TooltipCorner::PunctuationBottomLeft; }
 };
+
+struct TooltipRequest {
+    std::vector<TooltipData> tooltips;
+    float delaySeconds = 0;
+    bool showsAllAtOnce = false; // or one after the other
+};

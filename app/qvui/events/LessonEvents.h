@@ -15,17 +15,16 @@ enum class SoundFileType : int32_t;
 enum class TaskType : int32_t;
 enum class TooltipType : int32_t;
 enum class VideoNameKey : int32_t;
-struct BookContentsSO;
+struct BookRequest;
 struct DialogDataModel;
-struct TextboxData;
-struct TooltipData;
+struct TooltipRequest;
 
 ENUM(LessonHapticType, LightTap, MediumTap, Success, Warning)
 
 struct LessonEvents {
     static inline Event<bool> AnimationDebounce;
     static inline Event<> LessonExitButtonPressed, ExitLesson;
-    static inline Event<int, bool> OpenedTask;
+    static inline Event<int, bool> OpenedTask; // its index, and whether the map has suggested it
     static inline Event<int> ActivityBackButtonPressed;
     static inline Event<> ActivityPreviousButtonPressed, ActivityNextButtonPressed,
         MultiPageActivityReachedLastPage;
@@ -43,19 +42,19 @@ struct LessonEvents {
     static inline Event<TaskType> PlayTaskTitleVoiceOver;
     static inline Event<> PlayLessonCompleteMusic, PlayTaskCompleteMusic, PlayCompletionVoiceOver;
     static inline Event<int> RequestInstantiateVideoPlayer, RequestInstantiateFakeVideoPlayer;
-    static inline Event<Asset<BookContentsSO>, TextboxData, std::string, bool> RequestInstantiateBookViewer;
+    static inline Event<BookRequest> RequestInstantiateBookViewer;
     static inline Event<> RequestDestroyBookViewer, OpenedCanvasBookLessonActivity,
         OpenedCanvasBookInReferenceMode, ClosedCanvasBookInReferenceMode,
         RequestInstantiateTracingAndWritingManager, RequestDestroyTracingAndWritingManager, ShowTaskInfo;
     static inline Event<Ref<LessonTask>> ShowTaskTips;
     static inline Event<> HideInfoModal;
-    static inline Event<float, VideoNameKey> SkippedVideo;
+    static inline Event<float, VideoNameKey> SkippedVideo; // how much of it was seen, from 0 to 1
     static inline Event<> SkippedNewLetter, SkippedBlendingLetters, SkippedSoundSlider,
         TriggerNextActivityParticles;
-    static inline Event<float> InitiatingConfettiParticles;
+    static inline Event<float> InitiatingConfettiParticles; // for so many seconds
     static inline Event<> InitiatingLessonCompleteParticles;
     static inline Event<float> InitiatingDialogConfettiParticles;
-    static inline Event<std::vector<TooltipData>, float, bool> ShowTooltip;
+    static inline Event<TooltipRequest> ShowTooltip;
     static inline Event<> AllTooltipsViewed, DismissCurrentTooltip;
     static inline Event<int> TooltipIndexShown;
     static inline Event<> ExitLessonPreview;
@@ -63,6 +62,7 @@ struct LessonEvents {
     static inline Event<TooltipType> RecordTooltipSeen;
     static inline Event<int> PreloadVideoCancelled, ShowDownloadNotFinishedDialog;
     static inline Event<> VideoErrorReceived;
+    // What would be skipped, as analytics name it.
     static inline Event<std::string> VideoSkipWarningDisplayed, VideoSkipWarningConfirmed,
         VideoSkipWarningCancelled;
     static inline Event<> LessonPreviewContinueButtonPressed, SkipTaskVideoNotDownloaded,
