@@ -112,7 +112,7 @@ void ActivityTracingView::ShowPrompts(WritingMode mode) {
         ->SetText(hint.starts_with(InitialHintText) ? hint : InitialHintText + hint);
 }
 
-// It waits for the first line.
+// The button waits for the first line.
 void ActivityTracingView::SetButton(const Ref<Button>& button, bool isShown) {
     ButtonExtensions::DisablePulseAnimation(button);
     button->SetEnabled(false);

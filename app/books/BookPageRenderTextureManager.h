@@ -19,7 +19,7 @@ public:
     void DisableScratchCardInput();
     void ClearScratchCards();
 
-    // What lies open, for a book that is being opened or closed.
+    // The two pages that lie open, for a book that is being opened or closed.
     std::shared_ptr<Texture> LeftPage() const { return renderTextures[0]; }
     std::shared_ptr<Texture> RightPage() const { return renderTextures[1]; }
 

@@ -19,7 +19,7 @@ public:
 
     void ShowScratchTutorialHand();
     void HideScratchTutorialHand();
-    // What is drawn on the cover, for good.
+    // The picture on the cover, for good.
     void HideScratchIllustration();
     void HideScratchIllustrationInstantly();
 

@@ -57,7 +57,7 @@ void BookSliderReadingView::BuildSliders(const std::vector<SoundSliderData>& sli
     curColorClassName = BookColors::ConvertPageColorEnumToClassName(pageColor);
     if (!curColorClassName.empty()) TopElement->AddClass(curColorClassName);
     TopElement->SetClass("book-sliders--several", sliders.size() > 1);
-    // Their size is known after the layout.
+    // The sliders' size is known after the layout.
     sliderContainer->Schedule(*this, [this] { ScaleSlidersToFit(); });
 }
 

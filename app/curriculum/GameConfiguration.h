@@ -21,7 +21,7 @@ ENUM(Phoneme, None, AShort, ALong, B, C, Ch, D, EShort, ELong, Er, F, G, H, ISho
 
 struct PhonemeSO : DataAsset {
     Phoneme m_Phoneme = Phoneme::None;
-    // What sounds alike in the first, middle and last place of a word.
+    // Letters that sound alike in the first, middle and last place of a word.
     std::vector<Asset<PhonemeSO>> m_SimilarBeginningPhonemes, m_SimilarMiddlePhonemes,
         m_SimilarEndingPhonemes;
     std::string m_PhonemeAudio, m_PhonemeLoopAudio; // clips; the second holds the sound

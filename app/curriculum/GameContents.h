@@ -1,4 +1,4 @@
-// What the games are played with, as lessons unlock it.
+// Words, letters and levels that the games are played with, as lessons unlock them.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"

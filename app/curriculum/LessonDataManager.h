@@ -14,7 +14,7 @@ public:
     Asset<LessonSO> GetGrownupGuideLessonSO() const { return grownupGuideLesson; }
     int HighestPlacementLessonNumber() const { return highestPlacementLessonNumber; }
 
-    // What is unlocked where. The keys are places in the default sequence, -1 for what is there from the
+    // The rewards of all lessons. The keys are places in the default sequence, -1 for what is there from the
     // start; this maps them to places in the current one, and to -1 if the lesson is missing there.
     int GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(int defaultLessonSequenceIndex);
     Asset<UnlockCurriculumSo> BooksCurriculum() const { return booksCurriculum; }

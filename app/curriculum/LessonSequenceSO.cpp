@@ -135,7 +135,7 @@ void LessonSO::Fields(Archive& archive) {
     archive.Leave();
     std::erase(rewardDataObjects, nullptr);
 
-    // What the content build checks the lesson by.
+    // Fields by which the content build checks the lesson.
     for (std::string unread; auto field : {"words", "sight", "home"}) archive(field, unread);
 }
 

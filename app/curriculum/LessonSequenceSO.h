@@ -41,7 +41,7 @@ public:
         lessonSequence = std::move(lessons);
     }
 
-    // These take any index and use the nearest lesson; ask LessonCount first.
+    // Any index will do: the nearest lesson is used. Ask LessonCount first.
     int ClampLessonIndex(int lessonIndex) const;
     Asset<LessonSO> GetLessonSO(int index) const;
     const Lesson& GetLesson(int index) const { return GetLessonSO(index)->lesson; }

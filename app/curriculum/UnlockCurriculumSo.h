@@ -26,7 +26,7 @@ public:
     // The next key at which something is unlocked that is announced; -1: none.
     int NextUnlockLessonIndex(int currentLessonIndex) const;
 
-    // Its file holds only the rewards that are unlocked from the start.
+    // The file of a curriculum holds only the rewards that are unlocked from the start.
     void Fields(Archive& archive) override { archive(Content, curriculum[-1]); }
 
 private:

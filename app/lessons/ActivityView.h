@@ -26,7 +26,7 @@ public:
     // --- Called by whoever shows the task ---
 
     void SetActivityData(Asset<ActivityData> record, Held<GrownupInstructionsView> instructions);
-    // Its page is coming into view, or another one of its pages is; tooltips wait until it has arrived.
+    // The page is coming into view, or the next of its pages is; tooltips wait until it has arrived.
     virtual void TriggerEvents(double transitionSeconds);
     bool IsComplete() const { return isComplete; }
 
@@ -39,7 +39,7 @@ public:
     // Texts that the grown-up has not seen yet, for the kind of tooltip that the record names.
     virtual void AddTooltips(TooltipType, const std::vector<std::string>&) {}
 
-    // What the page asks for is done. It stays so, whichever page is in view.
+    // The child has done all that the page asks for. The page stays complete, whichever one is in view.
     void MarkComplete();
 
 protected:

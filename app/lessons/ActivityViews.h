@@ -2,7 +2,7 @@
 //
 //     ACTIVITY_VIEW(ActivityFakeVideoView, NewLetter, NewSound)
 //
-// Its layout is Layouts/Lessons/ and the name of its class.
+// A view's layout is Layouts/Lessons/ and the name of its class.
 #pragma once
 
 #include "app/lessons/ActivityView.h"

@@ -43,7 +43,7 @@ Asset<SoundClip> LessonAssetManager::GetTitleVoiceOverClipForTaskType(TaskType t
     return Load(GetTitleVoiceOverPathForTaskType(type), EnumName(type));
 }
 
-// What grown-ups read about a subject has the same title as the child's task.
+// A guide for grown-ups has the same title as the child's task about its subject.
 std::string LessonAssetManager::GetTitleVoiceOverPathForTaskType(TaskType type) {
     std::string name = EnumExtensions::ToSnakeCase(type);
     for (std::string_view prefix : {"how_to_", "grownup_"})

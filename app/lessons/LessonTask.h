@@ -14,13 +14,13 @@ public:
     bool isUnlocked = false;   // of guides for grown-ups
     std::string taskSubtitle;  // of these too
 
-    // Its films, while they come.
+    // The task's films, while they come.
     bool needsVideoDownload = false, videoDownloadFailed = false;
     bool videoPreloadAbandoned = false; // it was skipped
     float videoDownloadPercentage = 0;  // from 0 to 1
 
     TaskType Type() const { return taskData->type; }
-    // Its picture, and the colour of everything that belongs to it.
+    // The task's picture, and the colour of everything that belongs to the task.
     std::string GetClassForTaskType() const;
     std::string GetHueClass() const;
 

@@ -179,7 +179,7 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
         return;
     }
 
-    // It drops onto what it points down at, and rises to what is above it.
+    // The bubble drops onto a thing below, and rises to one above.
     const bool pointsDown =
         CornerClass(tooltip).starts_with("bottom") || tooltip.Corner == TooltipCorner::Bottom;
     const float start = tooltip.IsPunctuationTooltip() ? 0 : pointsDown ? -AnimationOffset : AnimationOffset;

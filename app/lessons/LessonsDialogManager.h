@@ -1,5 +1,5 @@
 // LessonsDialogManager: opens the dialogs that anybody in a lesson asks for with LessonEvents::OpenDialog.
-// Its object stands before that of the lesson, which may ask as soon as it is there.
+// The dialogs' object stands before that of the lesson, which may ask as soon as it is there.
 #pragma once
 
 #include "app/qvui/Dialog.h"

@@ -217,7 +217,7 @@ Task<> LessonsManager::CompleteTask() {
     co_await CloseTask(true);
 }
 
-// Its film is missing, and nobody shall wait for it.
+// The task's film is missing, and nobody shall wait for it.
 Task<> LessonsManager::SkipTask(int taskIndex) {
     if (state != State::InTask && state != State::TaskList) co_return;
     state = State::Closing;

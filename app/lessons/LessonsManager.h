@@ -39,7 +39,7 @@ private:
 
     // --- From task to task ---
 
-    // Whatever goes wrong in it, the child gets back to the list.
+    // Whatever goes wrong in the step, the child gets back to the list.
     void Begin(Task<> step);
     Task<> Safely(Task<> step);
     Task<> OpenTask(int taskIndex, bool isSuggestedActivity);

@@ -21,7 +21,7 @@ void TaskCardView::RegisterButtonCallbacks() {
     animationContainer->On<Click>(*this, [this](Click&) {
         if (!look.ignoreInput) OnTaskClicked();
     });
-    // What is told about a film changes while the card is there.
+    // The film's progress changes while the card is there.
     TopElement->ScheduleEvery(*this, 100, [this] { FollowDownload(); });
 }
 

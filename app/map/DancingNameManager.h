@@ -5,7 +5,7 @@
 
 class DancingNameManager : public Script {
 public:
-    // What the map's letters can spell: without accents and signs, a blank for each hyphen.
+    // The name as the map's letters can spell it: without accents and signs, a blank for each hyphen.
     static std::string RemoveSpecialCharacters(const std::string& input);
     // Each letter's place from the first one on, in world units.
     static std::vector<float> CalculateLetterPositions(const std::string& nameString);

@@ -1,4 +1,4 @@
-// What the map is built from: a stone for each lesson, who has been earned, and what is to be given now.
+// FullMapInfo: all that the map is built from, as a stone for each lesson, and the gifts that are due.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"

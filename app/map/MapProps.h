@@ -1,4 +1,4 @@
-// What dresses the map: things that answer taps in a way of their own, and others that move by themselves.
+// Props of the map: things that answer taps in a way of their own, and others that move by themselves.
 #pragma once
 
 #include "app/map/TappableAnimatedObject.h"

@@ -27,7 +27,7 @@ Routine RewardsFlowManager::WakeUp() {
     co_await Seconds(WakeupTimerDuration);
 }
 
-// What fails is logged, and the sequence goes on: whatever happens, the map opens again.
+// An error in a step is logged, and the sequence goes on: whatever happens, the map opens again.
 Routine RewardsFlowManager::Try(Routine step) {
     try {
         co_await step;

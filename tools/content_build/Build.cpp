@@ -173,7 +173,7 @@ private:
 } // namespace
 
 bool BuildContent(const fs::path& sources, const fs::path& products, const Inputs& program) {
-    // What each product was made from the last time: the source with the text of its table, and all files.
+    // The inputs of each product the last time: the source with the text of its table, and all files.
     // Products are named by their place in the folder, so that a copy of it never touches what lies in the
     // original.
     const fs::path recordFile = products.string() + ".made";

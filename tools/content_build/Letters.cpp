@@ -54,7 +54,7 @@ std::vector<Part> ReadParts(const std::string& path) {
     return parts;
 }
 
-// What fingers follow, as components in units of the world. What hardly goes anywhere is a dot.
+// The strokes that fingers follow, in units of the world. One that hardly goes anywhere is a dot.
 std::string StrokesOf(const std::vector<Part>& parts) {
     auto place = [](const char* name, Point point) {
         return fmt::format(" {}='{} {}'", name, point.x / UnitsPerWorldUnit, -point.y / UnitsPerWorldUnit);
@@ -89,7 +89,7 @@ std::string LineOf(std::vector<Part> parts) {
 }
 
 // Where the parts of a letter that is somebody sit, in units of the world above the ground on which it stands.
-// Its row of the table has places on the letter's own line.
+// The letter's row of the table has places on its own line.
 std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
     double lowest = -1000;
     for (const Part& part : parts) lowest = std::max({lowest, part.start.y, part.end.y});

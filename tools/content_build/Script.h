@@ -5,7 +5,7 @@
 
 struct Job;
 
-// What is said in a film, one line after the other:
+// Script: the lines that are said in a film, one after the other:
 //
 //     <say id="moose" after="1" by="mom">A moose!</say>
 //

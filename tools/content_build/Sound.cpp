@@ -12,7 +12,7 @@ static float Peak(const std::vector<float>& samples) {
 }
 
 void Sound::Level() {
-    // Its loud moments count, and high sounds are heard better than low ones.
+    // A sound's loud moments count, and high ones are heard better than low ones.
     const auto moment = size_t(rate / 20);
     double powers = 0, squares = 0, power = 0;
     for (size_t i = 1; i < samples.size(); ++i) {
