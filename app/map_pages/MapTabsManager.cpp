@@ -15,6 +15,7 @@
 #include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 
 COMPONENT(MapTabsManager)
@@ -85,6 +86,8 @@ Routine MapTabsManager::HandleStateFlags() {
     co_await Until([this] { return !isSequenceUnderWay; });
     co_await ShowStartupDialogs();
     RevealTabs();
+    if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false))
+        LessonMapEvents::OpenGrownupPortalWithoutGate();
     co_await ProcessDeeplink();
     co_await ShowToasterIfNecessary();
 }
@@ -171,6 +174,9 @@ Routine MapTabsManager::ProcessDeeplink() {
                !LoadingScreenManager::I()->IsLoading() && DeviceOrientationUtility::IsLandscape();
     });
     if (!HandOver().PendingDeeplink) co_return;
+    if (HandOver().PendingDeeplink->Destination == DeeplinkDestination::GrownupPanel &&
+        !UserManager::Instance().IsTeacher())
+        LessonMapEvents::ClickedGrownupPortalButton();
     const DeeplinkDestination destination = HandOver().PendingDeeplink->Destination;
     DeeplinkUtil::ResetDeeplinkPersistentData();
     if (destination == DeeplinkDestination::LessonsMap || destination == DeeplinkDestination::Lesson)
@@ -182,10 +188,38 @@ Routine MapTabsManager::ProcessDeeplink() {
                    "the teacher panel with the button in the upper left."));
 }
 
+// Each comes once in a run of the app, and its button leads to the page that mends it.
+static std::optional<ToasterDataModel> TakeEmailReminder() {
+    UserManager& user = UserManager::Instance();
+    const GrownupModel& grownup = user.Grownup();
+    if (LowerAscii(grownup.emailStatus) == GrownupModel::InvalidEmailStatus &&
+        !std::exchange(HandOver().HasShownBouncedEmailWarning, true))
+        return ToasterDataModel{.Message = "There is a problem with your email address",
+                                .Variant = ToasterVariant::Error,
+                                .IsBanner = true,
+                                .BannerButtonText = "Edit email",
+                                .OnClosedCallback = [] { LessonMapEvents::ClickedEditEmailButton(); }};
+    const auto child = user.CurrentChild();
+    // At the first lesson, the offer to skip ahead takes the same place.
+    const bool hasRoom = child && (child->CurrentLessonIndex() > 0 || !user.IsPlacementAssessmentAvailable());
+    if (grownup.emailAddr.empty() && !user.IsTeacher() && hasRoom &&
+        !std::exchange(HandOver().HasShownAddEmailReminder, true))
+        return ToasterDataModel{.Message = "Add an email to save your child's progress",
+                                .IsBanner = true,
+                                .BannerButtonText = "Add email",
+                                .OnClosedCallback = [] { LessonMapEvents::ClickedAddEmailButton(); }};
+    return std::nullopt;
+}
+
 Routine MapTabsManager::ShowToasterIfNecessary() {
-    if (!std::exchange(AppManager::I().LoginWasFromRemote, false)) co_return;
-    co_await Seconds(1);
-    if (auto child = UserManager::Instance().CurrentChild())
-        LessonMapEvents::ShowingToasterMessage(
-            {.Message = "Welcome back, " + Literal(child->childsName) + "!"});
+    if (std::exchange(AppManager::I().LoginWasFromRemote, false)) {
+        co_await Seconds(1);
+        if (auto child = UserManager::Instance().CurrentChild())
+            LessonMapEvents::ShowingToasterMessage(
+                {.Message = "Welcome back, " + Literal(child->childsName) + "!"});
+    }
+    if (const auto reminder = TakeEmailReminder()) {
+        co_await Seconds(3);
+        LessonMapEvents::ShowingToasterMessage(*reminder);
+    }
 }
