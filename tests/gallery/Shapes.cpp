@@ -173,7 +173,7 @@ class Alphabet : public Script {
 COMPONENT(Alphabet)
 
 std::string Show(App&, PlayWords& words) {
-    const std::string name = words.Word("lines, path, letter, alphabet, card or page");
+    const std::string name = words.Word("lines, path, letter, alphabet, card, page or toys");
     for (auto& root : Scenes::Active()->Roots()) root->Destroy();
     const std::string file = "tests/gallery/Shapes.xml";
     Ref<Object> shown = AssetKind<ObjectTemplate>::Load({file, file})->Instantiate()->Find(name);
@@ -185,8 +185,8 @@ std::string Show(App&, PlayWords& words) {
 
 const PlaySteps steps{
     {"shapes",
-     "NAME - shows lines, a path, a letter, the alphabet, a card or a page of the world, in place of the "
-     "scene",
+     "NAME - shows lines, a path, a letter, the alphabet, a card, a page or toys of the world, in place of "
+     "the scene",
      &Show},
 };
 

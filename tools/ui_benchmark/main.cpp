@@ -1,9 +1,12 @@
-// Measures pages: a wall of cards, nine elements each, from its text to its boxes, and changes on it.
+// Measures pages: a wall of cards, nine elements each, from its text to its boxes, and changes on it. And the
+// world: things that fall and pile up.
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Task.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Font.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panels.h"
@@ -136,6 +139,38 @@ static void WindowAtRest(benchmark::State& state) {
     Clock::UseSteps();
 }
 BENCHMARK(WindowAtRest)->Iterations(1)->Unit(benchmark::kSecond);
+
+// Each frame of the ten seconds in which balls and boxes fall into a bin and come to rest.
+static void PileUp(benchmark::State& state) {
+    auto add = [](Vector2 place, Vector2 size) {
+        auto object = Object::New("Thing");
+        object->localPosition = place;
+        object->Add<BoxCollider>()->size = size;
+        return object;
+    };
+    add({0, -1}, {24, 2});
+    for (float side : {-11.f, 11.f}) add({side, 20}, {2, 40});
+    for (int i = 0; i < state.range(0); ++i) {
+        const Vector2 place{float(i % 20) - 9.5f + float(i / 20 % 2) / 4, 2 + float(i / 20) * 1.2f};
+        if (i % 2) {
+            add(place, {0.8f, 0.8f})->Add<Body>();
+        } else {
+            auto ball = Object::New("Ball");
+            ball->localPosition = place;
+            ball->Add<CircleCollider>()->radius = 0.4f;
+            ball->Add<Body>();
+        }
+    }
+    double longest = 0;
+    for (auto _ : state) {
+        const clock_t before = clock();
+        MainLoop::RunFrame();
+        longest = std::max(longest, double(clock() - before) / CLOCKS_PER_SEC * 1000);
+    }
+    state.counters["longest ms"] = longest;
+    MainLoop::Close();
+}
+BENCHMARK(PileUp)->Arg(500)->Iterations(600)->Unit(benchmark::kMillisecond);
 
 int main(int count, char** arguments) {
     Clock::UseSteps();

@@ -1,8 +1,11 @@
 #include "engine/physics/Physics.h"
+#include "engine/base/Maths.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/ContactHandler.h"
+#include "engine/physics/Hinge.h"
 #include "engine/physics/PointerHandler.h"
 #include "engine/scene/Script.h"
 #include "tests/engine/EngineTest.h"
@@ -159,6 +162,127 @@ TEST_F(WorldTest, BodiesFallLandAndBounce) {
     EXPECT_NEAR(Height(stone), 0.5f, 0.02f);
     EXPECT_EQ(stone->velocity, Vector2{});
     EXPECT_EQ(Height(balloon), 5);
+}
+
+TEST_F(WorldTest, APileEndsAlikeEachTime) {
+    auto pile = [&] {
+        Floor();
+        std::vector<::Ref<Body>> bodies;
+        for (int i = 0; i < 40; ++i) {
+            bodies.push_back(Ball({Random::Range(-1.f, 1.f), float(i), 0}));
+            bodies.back()->Turn(Random::Range(-1.f, 1.f));
+        }
+        Seconds(3);
+        std::vector<float> places;
+        for (const auto& body : bodies) {
+            places.push_back(body->GetObject()->Position().x);
+            places.push_back(body->GetObject()->Rotation());
+        }
+        return places;
+    };
+    const auto first = pile();
+    MainLoop::Close();
+    Clock::UseSteps();
+    Random::Seed(1);
+    EXPECT_EQ(pile(), first);
+}
+
+TEST_F(WorldTest, ScriptsMoveBodiesAsTheyMoveAllObjects) {
+    auto ball = Ball({0, 5, 0});
+    ball->velocity = {2, 0};
+    Seconds(0.5);
+    ball->GetObject()->SetPosition({0, 8, 0}); // and it falls on, as fast as before
+    Seconds(0.1);
+    EXPECT_NEAR(ball->GetObject()->Position().x, 0.2f, 0.05f);
+    EXPECT_NEAR(Height(ball), 8 - 0.49f - 0.05f, 0.15f);
+
+    auto cart = Object::New("Cart");
+    auto rider = Ball({1, 1, 0});
+    rider->kind = BodyKind::Kinematic;
+    rider->velocity = {0, 1};
+    rider->GetObject()->SetParent(cart);
+    for (int frame = 0; frame < 60; ++frame, Frames(1)) cart->localPosition.x += 0.1f;
+    EXPECT_NEAR(rider->GetObject()->Position().x, 7, 0.11f);
+    EXPECT_NEAR(Height(rider), 2, 0.05f);
+}
+
+TEST_F(WorldTest, ImpulsesForcesAndHingesMoveAndTurn) {
+    auto card = Ball({0, 0, 0}), stiff = Ball({5, 0, 0}), pendulum = Ball({10, 0, 0});
+    card->Push({0, 18});
+    EXPECT_EQ(card->velocity, Vector2(0, 18));
+    stiff->inertia = 0;
+    stiff->Push({0, 18}, {6, 0});
+    card->Turn(0.125f); // the inertia of a disc as wide as a unit, so: a radian a second
+    pendulum->GetObject()->Add<Hinge>()->anchor = {2, 0};
+    Seconds(0.02);
+    Frames(1);
+    EXPECT_NEAR(card->spin, Degrees, 0.2f);
+    EXPECT_EQ(stiff->spin, 0);
+    float lowest = 0;
+    for (int frame = 0; frame < 120; ++frame, Frames(1)) {
+        lowest = std::min(lowest, Height(pendulum));
+        EXPECT_NEAR((pendulum->GetObject()->Position().Flat() - Vector2{12, 0}).Length(), 2, 0.05f);
+    }
+    EXPECT_NEAR(lowest, -2, 0.05f);
+}
+
+struct Guard : Script, ContactHandler {
+    std::vector<std::string> heard;
+    void TriggerEntered(const Contact& with) override { heard.push_back(with.tag + " in"); }
+    void TriggerLeft(const Contact& with) override { heard.push_back(with.tag + " out"); }
+    void CollisionEntered(const Contact& with) override { heard.push_back(with.tag + " hit"); }
+    void CollisionLeft(const Contact& with) override { heard.push_back(with.tag + " gone"); }
+    std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+};
+
+TEST_F(WorldTest, AreasNoticeWhateverWayThingsComeAndGo) {
+    auto area = Add({0, 0, 0});
+    area->isTrigger = true;
+    area->GetObject()->tag = "area";
+    auto guard = area->GetObject()->Add<Guard>();
+    auto guest = Add({5, 0, 0}); // neither has a body
+    guest->GetObject()->tag = "guest";
+    auto host = guest->GetObject()->Add<Guard>();
+    auto after = [&](const std::function<void()>& change) {
+        change();
+        Frames(2);
+        return guard->Heard();
+    };
+    using testing::ElementsAre;
+    EXPECT_THAT(after([&] {}), ElementsAre());
+    EXPECT_THAT(after([&] { guest->GetObject()->SetPosition({0.5f, 0, 0}); }), ElementsAre("guest in"));
+    EXPECT_THAT(host->Heard(), ElementsAre("area in"));
+    EXPECT_THAT(after([&] { guest->SetEnabled(false); }), ElementsAre("guest out"));
+    EXPECT_THAT(after([&] { guest->SetEnabled(true); }), ElementsAre("guest in"));
+    EXPECT_THAT(after([&] { Physics::SetCollide("Default", "Default", false); }), ElementsAre("guest out"));
+    EXPECT_THAT(after([&] { Physics::SetCollide("Default", "Default", true); }), ElementsAre("guest in"));
+    EXPECT_THAT(after([&] { area->GetObject()->SetPosition({9, 0, 0}); }), ElementsAre("guest out"));
+    EXPECT_THAT(after([&] { area->GetObject()->SetPosition({1, 0, 0}); }), ElementsAre("guest in"));
+
+    // A hollow polygon holds what is in its arms, not what is between them.
+    auto hook = Add<PolygonCollider>({1, 3, 0});
+    hook->points = {{-2, -1}, {-2, 1}, {-1.8f, 1}, {-1.8f, -0.8f}, {1.8f, -0.8f}, {1.8f, 1}, {2, 1}, {2, -1}};
+    hook->GetObject()->tag = "hook";
+    EXPECT_THAT(after([&] { area->GetObject()->SetPosition({1, 3, 0}); }), ElementsAre("guest out"));
+    EXPECT_THAT(after([&] { area->GetObject()->SetPosition({3, 3, 0}); }), ElementsAre("hook in"));
+    hook->GetObject()->Destroy();
+    Frames(2);
+    EXPECT_THAT(guard->Heard(), ElementsAre("hook out"));
+}
+
+TEST_F(WorldTest, BodiesHearForTheCollidersBelowThem) {
+    Floor()->GetObject()->tag = "ground";
+    auto figure = Object::New("Figure");
+    figure->localPosition = {0, 3, 0};
+    auto guard = figure->Add<Guard>();
+    Add({0, -1, 0}, figure)->GetObject()->localPosition = {0, -1, 0};
+    auto body = figure->Add<Body>();
+    Seconds(1.5);
+    EXPECT_NEAR(Height(body), 1.5f, 0.03f); // it stands on its foot
+    EXPECT_THAT(guard->Heard(), testing::ElementsAre("ground hit"));
+    body->SetEnabled(false);
+    Frames(2);
+    EXPECT_THAT(guard->Heard(), testing::ElementsAre("ground gone"));
 }
 
 } // namespace
