@@ -34,18 +34,23 @@ bool Canvas::FillsScreen() const { return referenceSize != Vector2{} && Root() =
 
 Vector2 Canvas::Size() const { return CanvasRect::BoundsOf(*GetObject()).Size(); }
 
+Vector2 Canvas::ScreenSize() const {
+    const Ref<Camera> seenBy = SeenBy();
+    return seenBy ? seenBy->PixelSize() : Display::Size();
+}
+
 float Canvas::ScaleFactor() const {
     if (FillsScreen()) {
-        const Vector2 factors = Display::Size() / referenceSize;
+        const Vector2 factors = ScreenSize() / referenceSize;
         return std::pow(factors.x, 1 - match) * std::pow(factors.y, match);
     }
     const Ref<Camera> seenBy = SeenBy();
-    return seenBy ? GetObject()->Scale().x * seenBy->PixelSize().y / (2 * seenBy->halfHeight) : 1;
+    return seenBy ? GetObject()->Scale().x * ScreenSize().y / (2 * seenBy->halfHeight) : 1;
 }
 
 Rect Canvas::PixelRect() const {
     const Ref<Camera> seenBy = SeenBy();
-    if (!seenBy) return {0, 0, Display::Size().x, Display::Size().y};
+    if (!seenBy) return {0, 0, ScreenSize().x, ScreenSize().y};
     const Rect bounds = GetObject()->ToWorld().Bounds(CanvasRect::BoundsOf(*GetObject()));
     const Vector2 lower = seenBy->WorldToScreen(bounds.Position()),
                   upper = seenBy->WorldToScreen({bounds.Right(), bounds.Bottom()});
@@ -93,11 +98,11 @@ void Canvas::Follow() {
     if (!FillsScreen()) return;
     const float pixelsPerUnit = ScaleFactor();
     const Ref<CanvasRect> rect = GetObject()->Get<CanvasRect>();
-    rect->SetSize(Display::Size() / pixelsPerUnit);
+    rect->SetSize(ScreenSize() / pixelsPerUnit);
     const Ref<Camera> seenBy = SeenBy();
     if (!seenBy) return;
     Object& object = *GetObject();
-    const float scale = pixelsPerUnit * 2 * seenBy->halfHeight / seenBy->PixelSize().y;
+    const float scale = pixelsPerUnit * 2 * seenBy->halfHeight / ScreenSize().y;
     const Vector3 around = object.Parent() ? object.Parent()->Scale() : Vector3(1, 1, 1);
     if (around.x == 0 || around.y == 0) return;
     object.localScale = {scale / around.x, scale / around.y, 1};

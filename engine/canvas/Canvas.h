@@ -47,6 +47,7 @@ private:
     void Compose(WorldOrder& world) override;
     bool HidesWhileOff() const override { return true; }
     bool FillsScreen() const;
+    Vector2 ScreenSize() const; // or its camera's texture's, in pixels
     void Follow(); // the screen and the camera
     static void FollowAll();
     static const class StepHook follow;

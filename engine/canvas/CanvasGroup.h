@@ -1,4 +1,5 @@
-// CanvasGroup: fades its object and all below it, and switches them off for fingers.
+// CanvasGroup: fades its object and all below it, and switches them off for fingers. Widgets show that they are
+// off by themselves.
 #pragma once
 
 #include "engine/draw/WorldOrder.h"
@@ -6,7 +7,7 @@
 class CanvasGroup : public Component {
 public:
     float alpha = 1;          // within the groups around
-    bool interactable = true; // off: controls below it look and act as disabled
+    bool interactable = true; // off: controls below it do nothing
     bool blocksHits = true;   // off: fingers reach what lies behind
 
     void Fields(Archive& archive) override;

@@ -121,6 +121,6 @@ void CanvasImage::DrawSector(Painter& painter, const Rect& whole) const {
 }
 
 bool CanvasImage::IsTouchedAt(Vector2 worldPoint) const {
-    return takesHits && CanvasRect::BoundsOf(*GetObject()).Contains(GetObject()->ToLocal(worldPoint)) &&
+    return takesHits && CanvasRect::Contains(*GetObject(), worldPoint) &&
            Canvas::Reaches(*GetObject(), worldPoint);
 }

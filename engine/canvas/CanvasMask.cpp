@@ -7,9 +7,7 @@ COMPONENT(CanvasMask)
 
 void CanvasMask::Fields(Archive& archive) { archive("showsImage", showsImage); }
 
-bool CanvasMask::Contains(Vector2 worldPoint) const {
-    return CanvasRect::BoundsOf(*GetObject()).Contains(GetObject()->ToLocal(worldPoint));
-}
+bool CanvasMask::Contains(Vector2 worldPoint) const { return CanvasRect::Contains(*GetObject(), worldPoint); }
 
 void CanvasMask::Compose(WorldOrder& world) {
     const Ref<CanvasImage> image = GetObject()->Get<CanvasImage>();

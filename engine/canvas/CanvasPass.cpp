@@ -74,7 +74,7 @@ void CanvasPass::Settle(CanvasRect& rect, bool vertical) {
 
 void CanvasPass::Run() {
     std::vector<Ref<Component>> changed;
-    for (CanvasPart* part : std::vector(CanvasPart::active)) {
+    for (CanvasPart* part : CanvasPart::active) {
         Digest digest;
         digest.Add(1);
         part->Describe(digest);
@@ -92,7 +92,7 @@ void CanvasPass::Run() {
             Log::Error("The layout around '{}' never comes to rest", next ? next->GetObject()->name : "");
             waiting[false].clear(), waiting[true].clear();
         } else if (next) {
-            Settle(*next, vertical);
+            Guarded([&] { Settle(*next, vertical); });
         }
     }
 

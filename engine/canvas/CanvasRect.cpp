@@ -74,6 +74,11 @@ Rect CanvasRect::PaintedBoundsOf(const Object& object) {
     return {bounds.x, -bounds.Bottom(), bounds.width, bounds.height};
 }
 
+bool CanvasRect::Contains(const Object& object, Vector2 worldPoint) {
+    const Affine toWorld = object.ToWorld();
+    return toWorld.Determinant() != 0 && BoundsOf(object).Contains(toWorld.Inverse()(worldPoint));
+}
+
 Vector2 CanvasRect::FromScreen(Vector2 screenPoint) const {
     const Ref<Canvas> canvas = GetObject()->GetInParents<Canvas>();
     const Ref<Camera> camera = canvas ? canvas->SeenBy() : Camera::Main();

@@ -57,7 +57,8 @@ public:
     static Rect BoundsOf(const Object& object);
     static Rect PaintedBoundsOf(const Object& object); // with y downwards, as painters have it
 
-    bool Contains(Vector2 worldPoint) const { return Bounds().Contains(GetObject()->ToLocal(worldPoint)); }
+    static bool Contains(const Object& object, Vector2 worldPoint); // not where it has shrunk to nothing
+    bool Contains(Vector2 worldPoint) const { return Contains(*GetObject(), worldPoint); }
     Vector2 FromScreen(Vector2 screenPoint) const; // in its object's space, as its canvas's camera shows it
 
     // Lays it out at once, with all that lies in it: the next line reads their sizes and places.

@@ -107,6 +107,6 @@ Rect CanvasText::OwnBounds() const { return Arrange().Union(CanvasRect::PaintedB
 void CanvasText::Draw(Painter& painter) { painter.Draw(layout, Arrange().Position(), color, outline); }
 
 bool CanvasText::IsTouchedAt(Vector2 worldPoint) const {
-    return takesHits && CanvasRect::BoundsOf(*GetObject()).Contains(GetObject()->ToLocal(worldPoint)) &&
+    return takesHits && CanvasRect::Contains(*GetObject(), worldPoint) &&
            Canvas::Reaches(*GetObject(), worldPoint);
 }

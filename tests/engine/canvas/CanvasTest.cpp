@@ -2,6 +2,7 @@
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasMask.h"
+#include "engine/canvas/CanvasShadow.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
@@ -25,13 +26,13 @@ protected:
     char At(int x, int y) {
         std::array<uint8_t, 4> is;
         glBindFramebuffer(GL_FRAMEBUFFER, Display::Screen().framebuffer);
-        glReadPixels(x, 199 - y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());
+        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, is.data());
         return is[0] > 200 ? 'r' : is[1] > 200 ? 'g' : is[2] > 200 ? 'b' : '-';
     }
     std::string Row(int y) {
         Display::Draw();
         std::string row;
-        for (int x = 10; x < 400; x += 20) row += At(x, y);
+        for (int x = 15; x < 400; x += 20) row += At(x, y);
         return row;
     }
 };
@@ -60,6 +61,47 @@ TEST_F(CanvasTest, PartsLieOverOneAnotherAsTheyStandInTheTree) {
     EXPECT_EQ(Row(60), "bbbbbbbbbbbbbbbbbbbb");
     Find("Wider")->Get<Canvas>()->SetEnabled(false);
     EXPECT_EQ(Row(100), "rrrrrrrrrrrrrrrrrrrr");
+}
+
+// Each on a rectangle of 200 by 100 in the middle, along a line above and one below its middle.
+TEST_F(CanvasTest, ImagesShowAsMuchAsTheyAreFilled) {
+    const auto stripes = std::make_shared<RenderTexture>(30, 10); // red, green, red
+    std::vector<uint8_t> pixels;
+    for (int i = 0; i < 300; ++i) {
+        const bool isGreen = i % 30 / 10 == 1;
+        pixels.insert(pixels.end(), {uint8_t(isGreen ? 0 : 255), uint8_t(isGreen ? 255 : 0), 0, 255});
+    }
+    stripes->Write(pixels);
+    struct Case {
+        const char *image, *above, *below;
+        bool isStriped = false;
+    };
+    for (const Case& c : {
+             Case{R"(fillKind="Horizontal" fill="0.7")", "-----rrrrrrr--------", "-----rrrrrrr--------"},
+             Case{R"(fillKind="Vertical" fill="0.5")", "--------------------", "-----rrrrrrrrrr-----"},
+             Case{R"(fillKind="Radial" fill="0.25")", "----------rrrrr-----", "--------------------"},
+             Case{"", "-----rrrgggrrrr-----", "-----rrrgggrrrr-----", true},
+             Case{R"(slices="10 0 10 0")", "-----gggggggggr-----", "-----gggggggggr-----", true},
+             Case{R"(keepsAspect="true" fillKind="Horizontal" fill="0.4")", "-----rrrg-----------",
+                  "-----rrrg-----------", true},
+         }) {
+        Open(std::string(R"(<Object><Canvas referenceSize="400 200"/><Object name="Image"><CanvasRect size="200 100"/>
+            <CanvasImage )") + c.image + "/></Object></Object>");
+        const auto image = Find("Image")->Get<CanvasImage>();
+        if (c.isStriped)
+            image->sprite = Sprite(stripes);
+        else
+            image->color = {1, 0, 0, 1};
+        EXPECT_EQ(Row(80), c.above) << c.image;
+        EXPECT_EQ(Row(120), c.below) << c.image;
+        page->Destroy();
+        Frames(1);
+    }
+    Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Image"><CanvasRect size="200 100"/>
+        <CanvasShadow color="#0000ff" offset="40 -40"/><CanvasImage color="#00ff00"/></Object></Object>)");
+    EXPECT_EQ(Row(120), "-----ggggggggggbb---");
+    Find("Image")->Get<CanvasShadow>()->SetEnabled(false);
+    EXPECT_EQ(Row(120), "-----gggggggggg-----");
 }
 
 TEST_F(CanvasTest, ACanvasFillsTheScreenWhereverItsCameraIs) {
@@ -117,6 +159,9 @@ TEST_F(CanvasTest, FingersReachWhatIsDrawnOnTop) {
     EXPECT_EQ(tap({100, 100}), "");
     stone->GetObject()->Destroy();
 
+    Find("Left")->localScale = {0, 1, 0}; // it has shrunk to nothing
+    EXPECT_EQ(tap({100, 100}), "Sheet ");
+    Find("Left")->localScale = {1, 1, 0};
     const auto group = Find("Left")->Add<CanvasGroup>();
     group->interactable = false;
     EXPECT_EQ(tap({100, 100}), "");
