@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
-#include "engine/physics/PointerHandler.h"
+#include "engine/input/PointerHandler.h"
 #include "engine/scene/Script.h"
 #include "engine/scene/WiredEvent.h"
 

@@ -11,7 +11,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasControl.h"
-#include "engine/motion/ScrollMotion.h"
+#include "engine/input/ScrollMotion.h"
 
 class CanvasScrollView : public CanvasControl, public DragHandler {
 public:

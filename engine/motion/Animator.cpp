@@ -3,6 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasRect.h"
 #include "engine/draw/Renderer.h"
 
 COMPONENT(Animator)
@@ -206,20 +208,21 @@ Animator::Target& Animator::TargetOf(const std::string& path) {
         for (auto name : Split(path, '/'))
             if (object) object = object->Find(name);
     if (!object) Log::Error("'{}' animates '{}', which is not there", animation->name, path);
-    found->second.object = object;
-    if (object) found->second.renderer = object->Get<Renderer>();
+    if (object)
+        found->second = {object, object->Get<Renderer>(), object->Get<CanvasGroup>(), object->Get<CanvasRect>()};
     return found->second;
 }
 
 float Animator::Read(const Target& target, AnimatedValue value) {
     if (!target.object) return 0;
     const Object& object = *target.object;
+    const Vector2 place = target.rect ? target.rect->AnchoredPosition() : object.localPosition.Flat();
     Color color = target.renderer ? target.renderer->color : Color::White();
     switch (value) {
     case AnimatedValue::PositionX:
-        return object.localPosition.x;
+        return place.x;
     case AnimatedValue::PositionY:
-        return object.localPosition.y;
+        return place.y;
     case AnimatedValue::PositionZ:
         return object.localPosition.z;
     case AnimatedValue::Rotation:
@@ -230,7 +233,7 @@ float Animator::Read(const Target& target, AnimatedValue value) {
     case AnimatedValue::ScaleY:
         return object.localScale.y;
     case AnimatedValue::Alpha:
-        return color.a;
+        return target.group ? target.group->alpha : color.a;
     case AnimatedValue::Red:
         return color.r;
     case AnimatedValue::Green:
@@ -246,15 +249,21 @@ float Animator::Read(const Target& target, AnimatedValue value) {
 void Animator::Write(const Target& target, AnimatedValue value, float number) {
     if (!target.object) return;
     Object& object = *target.object;
+    auto move = [&](float Vector2::*axis) {
+        Vector2 place = target.rect ? target.rect->AnchoredPosition() : object.localPosition.Flat();
+        place.*axis = number;
+        target.rect ? target.rect->SetAnchoredPosition(place)
+                    : void(object.localPosition = {place, object.localPosition.z});
+    };
     auto paint = [&](float Color::*channel) {
         if (target.renderer) target.renderer->color.*channel = number;
     };
     switch (value) {
     case AnimatedValue::PositionX:
-        object.localPosition.x = number;
+        move(&Vector2::x);
         break;
     case AnimatedValue::PositionY:
-        object.localPosition.y = number;
+        move(&Vector2::y);
         break;
     case AnimatedValue::PositionZ:
         object.localPosition.z = number;
@@ -272,7 +281,10 @@ void Animator::Write(const Target& target, AnimatedValue value, float number) {
         object.localScale.y = number;
         break;
     case AnimatedValue::Alpha:
-        paint(&Color::a);
+        if (target.group)
+            target.group->alpha = number;
+        else
+            paint(&Color::a);
         break;
     case AnimatedValue::Red:
         paint(&Color::r);

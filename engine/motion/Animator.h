@@ -5,6 +5,8 @@
 #include "engine/motion/Animation.h"
 #include "engine/scene/Object.h"
 
+class CanvasGroup;
+class CanvasRect;
 class Renderer;
 
 class Animator : public Component {
@@ -39,8 +41,10 @@ protected:
     };
     struct Target {
         Ref<Object> object;
-        Ref<Renderer> renderer;
-        std::unordered_map<AnimatedValue, float> authored;
+        Ref<Renderer> renderer = {};
+        Ref<CanvasGroup> group = {}; // fades in its place, with all below it
+        Ref<CanvasRect> rect = {};   // its place counts from its anchors
+        std::unordered_map<AnimatedValue, float> authored = {};
     };
 
     void Prepared() override; // so that scripts can play from their Created on

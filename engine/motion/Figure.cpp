@@ -78,7 +78,7 @@ void Figure::AddJoints() {
             auto [place, isNew] = places.try_emplace({track.object, track.value}, joints.size());
             jointOf[&track] = place->second;
             if (!isNew) continue;
-            const Target part{Part(track.object), {}, {}};
+            const Target part{Part(track.object)};
             const float drawn = track.value == AnimatedValue::Alpha ? 1 : Read(part, track.value);
             joints.push_back({.part = part, .value = track.value, .drawn = drawn, .shown = drawn});
         }

@@ -6,7 +6,7 @@
 // .scroll-view__content.
 #pragma once
 
-#include "engine/motion/ScrollMotion.h"
+#include "engine/input/ScrollMotion.h"
 #include "engine/ui/Element.h"
 
 class ScrollView : public Element {

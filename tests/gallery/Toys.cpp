@@ -6,9 +6,9 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/Stamp.h"
 #include "engine/draw/TrailRenderer.h"
+#include "engine/input/PointerHandler.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactHandler.h"
-#include "engine/physics/PointerHandler.h"
 #include "engine/scene/Script.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/base/Xml.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasRect.h"
 #include "engine/scene/ObjectBuilder.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
@@ -80,6 +82,19 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
     EXPECT_THAT(log, IsEmpty());
     animator->Play("fly");
     EXPECT_THAT(log, ElementsAre("'dancer' has no state 'fly' to play"));
+}
+
+TEST_F(AnimatorTest, OnACanvasPartsMoveFromTheirAnchorsAndFadeAsGroups) {
+    Write("Slide.xml", R"(<Animation><clips><Clip name="in"><tracks>
+        <Track value="PositionX"><Key time="0" value="-100"/><Key time="0.5" value="-10"/></Track>
+        <Track value="Alpha"><Key time="0" value="0"/><Key time="0.5" value="0.8"/></Track>
+        </tracks></Clip></clips><layers><Layer><State clip="in"/></Layer></layers></Animation>)");
+    Write("Page.xml", R"(<Object><CanvasRect size="400 200"/><Object name="Drawer">
+        <CanvasRect anchorMin="1 0" anchorMax="1 1"/><CanvasGroup/><Animator animation="Slide"/></Object></Object>)");
+    const auto page = Resources::Load<ObjectTemplate>("Page")->Instantiate();
+    Seconds(1);
+    EXPECT_FLOAT_EQ(page->Find("Drawer")->localPosition.x, 190);
+    EXPECT_FLOAT_EQ(page->Find("Drawer")->Get<CanvasGroup>()->alpha, 0.8f);
 }
 
 TEST_F(AnimatorTest, ShortClipsFollowOneAnotherWithinAFrame) {

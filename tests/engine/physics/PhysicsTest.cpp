@@ -3,10 +3,10 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"
+#include "engine/input/PointerHandler.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactHandler.h"
 #include "engine/physics/Hinge.h"
-#include "engine/physics/PointerHandler.h"
 #include "engine/scene/Script.h"
 #include "tests/engine/EngineTest.h"
 

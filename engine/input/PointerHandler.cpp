@@ -1,4 +1,4 @@
-#include "engine/physics/PointerHandler.h"
+#include "engine/input/PointerHandler.h"
 
 #include "engine/base/Event.h"
 #include "engine/base/MainLoop.h"

@@ -1,4 +1,4 @@
-#include "engine/motion/ScrollMotion.h"
+#include "engine/input/ScrollMotion.h"
 
 #include "engine/base/Maths.h"
 
