@@ -56,7 +56,9 @@ public:
         bool isKnown = false;
         for (const char* scheme : {"https://", "http://", "mailto:"})
             isKnown = isKnown || address.starts_with(scheme);
-        if (!isKnown || SDL_OpenURL(address.c_str()) != 0) Log::Error("'{}' cannot be opened", address);
+        // What follows the site may hold a login.
+        if (!isKnown || SDL_OpenURL(address.c_str()) != 0)
+            Log::Error("'{}' cannot be opened", address.substr(0, address.find('/', address.find("//") + 2)));
     }
     void Share(const std::string& line) override { SetClipboard(line); }
     std::string Clipboard() const override {
