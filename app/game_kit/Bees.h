@@ -1,0 +1,24 @@
+// Bees: a big one and a small one that fly across the page, and back.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+class Bees : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    struct Flight { // of one bee
+        Ref<Object> bee, leftWing, rightWing;
+        float turn = 0, turnTime = 0; // of its wings, in degrees
+        float rise = 0, riseTime = 0; // up and down
+        FIELDS(bee, leftWing, rightWing, turn, turnTime, rise, riseTime)
+    };
+    void Started() override;
+    void Flutter(const Flight& flight, bool isFirstUp);
+
+    Flight child{.turn = 10, .turnTime = 0.06f, .rise = 20, .riseTime = 0.6f},
+        dad{.turn = 15, .turnTime = 0.08f, .rise = 45, .riseTime = 0.6f};
+    bool alternate = true; // to the left first
+    float beeFlyingTime = 7, beeFlyingDistance = 1940;
+};

@@ -1,0 +1,53 @@
+#include "app/game_kit/BlobShadow.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+
+COMPONENT(BlobShadow)
+
+void BlobShadow::Fields(Archive& archive) {
+    archive("shadowObj", shadowObj);
+    archive("maxShadowDistance", maxShadowDistance);
+}
+
+void BlobShadow::Init(Ref<Object> owner) {
+    defaultPosition = {shadowObj->localPosition.x, shadowObj->localPosition.y, 0};
+    shadowOwner = owner;
+    if (!shadowOwner) return;
+    SetSortingLayer(12, SortingLayer::Background);
+    isAttached = isActive = true;
+    HideShadow();
+}
+
+void BlobShadow::SetSortingLayer(int layerOrder, SortingLayer layer) {
+    auto canvas = shadowObj->Get<Canvas>();
+    if (!canvas) return;
+    canvas->hasOwnOrder = true;
+    canvas->sortingLayer = layer;
+    canvas->order = layerOrder;
+}
+
+void BlobShadow::DetachShadow() {
+    isAttached = false;
+    detachedPosition = shadowObj->Position();
+}
+
+void BlobShadow::AttachShadow() {
+    isActive = isAttached = true;
+    shadowObj->SetActive(true);
+    shadowObj->localPosition = defaultPosition;
+}
+
+void BlobShadow::KillShadow() {
+    isActive = false;
+    HideShadow();
+}
+
+void BlobShadow::Frame() {
+    if (!isActive || isAttached || !shadowOwner) return;
+    const Vector3 owner = shadowOwner->Position();
+    const float height = owner.y - detachedPosition.y;
+    if (auto group = shadowObj->Get<CanvasGroup>()) group->alpha = 1 - std::abs(height) / maxShadowDistance;
+    shadowObj->SetPosition({owner.x, detachedPosition.y, owner.z});
+    shadowObj->SetActive(height > VisibleHeight);
+}

@@ -1,0 +1,31 @@
+// BlobShadow: the shadow of somebody who jumps. It stays on the ground, and fades as its owner rises.
+#pragma once
+
+#include "engine/draw/WorldOrder.h"
+#include "engine/scene/Script.h"
+
+class BlobShadow : public Script {
+public:
+    void Init(Ref<Object> owner);
+    void SetSortingLayer(int layerOrder, SortingLayer layer);
+    void HideShadow() { shadowObj->SetActive(false); }
+    void UnHideShadow() { shadowObj->SetActive(true); }
+
+    void DetachShadow(); // where it is now, which is the ground from then on
+    void SetToGround() { isAttached = false; }
+    void AttachShadow(); // below its owner again
+    void AttachShadow2d() { AttachShadow(); }
+    void KillShadow();
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float VisibleHeight = 0.5f; // below it the owner hides its shadow
+
+    void Frame() override;
+
+    Ref<Object> shadowObj, shadowOwner;
+    float maxShadowDistance = 10;
+    Vector3 defaultPosition, detachedPosition;
+    bool isActive = false, isAttached = true;
+};

@@ -1,0 +1,31 @@
+// What the camera of a game does: it follows somebody to the side, or shakes.
+#pragma once
+
+#include "app/base/Singleton.h"
+
+class CameraFollow : public Script {
+public:
+    void SetTarget(Ref<Object> newCameraTarget) { target = newCameraTarget; }
+    void Fields(Archive& archive) override;
+
+private:
+    void FixedFrame() override;
+
+    Ref<Object> target;
+    float smoothSpeed = 0.125f; // the share of its way that the camera goes in a second
+};
+
+class CameraShake : public Singleton<CameraShake> {
+public:
+    void Shake(float seconds) { shakeDuration = seconds; }
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void Frame() override;
+
+    Ref<Object> cameraTransform;
+    float shakeMagnitude = 0.7f, dampingSpeed = 1;
+    float shakeDuration = 0;
+    Vector3 initialPosition;
+};

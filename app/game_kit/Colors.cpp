@@ -1,0 +1,21 @@
+#include "app/game_kit/Colors.h"
+
+#include "engine/base/Random.h"
+
+COMPONENT(CharacterColorCollection)
+COMPONENT(ColorPalettes)
+
+static Color Nearest(const std::vector<Color>& colors, int index) {
+    return colors.at(size_t(std::clamp(index, 0, std::max(int(colors.size()) - 1, 0))));
+}
+
+Color CharacterColorCollection::GetRandomColor() {
+    size_t index = size_t(Random::Range(0, int(colors.size())));
+    if (index == lastColorIndex) index = (index + 1) % colors.size();
+    lastColorIndex = index;
+    return colors.at(index);
+}
+
+Color CharacterColorCollection::GetColorByIndex(int index) const { return Nearest(colors, index); }
+
+Color ColorPalettes::GetPaletteColor(int index) const { return Nearest(Colors, index); }

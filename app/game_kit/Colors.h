@@ -1,0 +1,23 @@
+// Colours to choose from, by chance or by number.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+class CharacterColorCollection : public Script {
+public:
+    Color GetRandomColor(); // never the same twice running, if there are two
+    Color GetColorByIndex(int index) const; // the nearest one, if there is none of that number
+    void Fields(Archive& archive) override { archive("colors", colors); }
+
+private:
+    std::vector<Color> colors;
+    size_t lastColorIndex = size_t(-1);
+};
+
+class ColorPalettes : public Script {
+public:
+    std::vector<Color> Colors;
+    size_t NumColors() const { return Colors.size(); }
+    Color GetPaletteColor(int index) const;
+    void Fields(Archive& archive) override { archive("colors", Colors); }
+};

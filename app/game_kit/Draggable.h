@@ -1,0 +1,35 @@
+// Draggable: goes where a finger drags it. Tappable: does something when it is touched.
+#pragma once
+
+#include "engine/physics/PointerHandler.h"
+#include "engine/scene/Script.h"
+#include "engine/scene/WiredEvent.h"
+
+class Draggable : public Script, public PointerHandler, public DragHandler {
+public:
+    WiredEvent onPressed, onReleased;
+    void SetInteractiveState(bool on) { isInteractive = on; }
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float Eagerness = 10; // of a body, in its distance to the finger a second
+
+    void PointerDown(const WorldPointer&) override;
+    void PointerUp(const WorldPointer&) override;
+    void Dragged(const WorldPointer& pointer) override;
+
+    bool physics = false; // its Body follows the finger, and can be stopped by what is in its way
+    bool isInteractive = true;
+};
+
+class Tappable : public Script, public PointerHandler {
+public:
+    WiredEvent onPressed;
+    void Fields(Archive& archive) override;
+
+private:
+    void PointerDown(const WorldPointer&) override;
+
+    bool useOnlyOnce = false, wasTapped = false;
+};

@@ -1,0 +1,18 @@
+#include "app/game_kit/GameVisit.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+
+GameVisit::GameVisit(std::string gameName)
+    : name(std::move(gameName)),
+      location(TemporaryDataPersistence::Instance().PendingSuggestedActivityIndex
+                   ? GameLocation::SuggestedActivities
+                   : GameLocation::Games) {}
+
+bool GameVisit::Leave() {
+    if (std::exchange(isLeaving, true)) return false;
+    AnalyticsManager::I().GameExit(name, location, -1, 0);
+    LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
+    return true;
+}

@@ -1,0 +1,25 @@
+// ObjectCuller: hides what lies far above or below the middle of the world.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+struct CulledObject {
+    Ref<Object> targetObject;
+    Ref<Object> measurementPivot; // from which it is measured; the object itself if there is none
+    float cullDistance = -1;      // -1: the culler's own
+    FIELDS(targetObject, measurementPivot, cullDistance)
+};
+
+class ObjectCuller : public Script {
+public:
+    void AddCulledObject(Ref<Object> go, float distance) { culledObjects.push_back({go, {}, distance}); }
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr int FramesBetween = 10;
+
+    void Frame() override;
+
+    float cullDistance = 30;
+    std::vector<CulledObject> culledObjects;
+};

@@ -1,0 +1,45 @@
+#include "app/game_kit/ObjectPool.h"
+
+#include "engine/draw/ParticleSystem.h"
+#include "engine/physics/Body.h"
+
+COMPONENT(ObjectPool)
+COMPONENT(ObjectPoolManager)
+
+void ObjectPool::OnSpawn(Vector3 position, float rotation, float lifeTime) {
+    if (lifeTime != ObjectPoolManager::OwnLifeTime) LifeTime = lifeTime;
+    GetObject()->SetPosition(position);
+    GetObject()->SetRotation(rotation);
+    GetObject()->localScale = restScale;
+    if (auto body = GetObject()->Get<Body>()) body->velocity = {}, body->spin = 0;
+    Active = true;
+    GetObject()->SetActive(true);
+    if (auto particles = GetObject()->Get<ParticleSystem>()) particles->Play();
+    if (LifeTime > 0) Destroying(LifeTime);
+}
+
+// Hiding it ends the times of this life.
+void ObjectPool::Destroying() {
+    Active = false;
+    GetObject()->SetActive(false);
+}
+
+void ObjectPool::Destroying(float seconds) {
+    After(seconds, [this] { Destroying(); });
+}
+
+Ref<Object> ObjectPoolManager::Instantiate(const Asset<ObjectTemplate>& objectTemplate, Vector3 position,
+                                           float rotation, float lifeTime) {
+    for (auto& used : usedObject)
+        if (used && !used->Active && used->madeFrom == objectTemplate) {
+            used->OnSpawn(position, rotation, lifeTime);
+            return used->GetObject();
+        }
+    auto made = objectTemplate->Instantiate(position, rotation);
+    if (auto pooled = made->Get<ObjectPool>()) {
+        pooled->madeFrom = objectTemplate;
+        pooled->OnSpawn(position, rotation, lifeTime);
+        usedObject.push_back(pooled);
+    }
+    return made;
+}
