@@ -157,7 +157,7 @@ void CanvasRect::Place(bool vertical, float from) {
 void CanvasRect::Stretch(bool vertical, float length) {
     const Vector2 size = Size();
     const float growth = length - (vertical ? size.y : size.x);
-    if (growth == 0) return;
+    if (std::abs(growth) < 0.001f) return; // else rounding could keep a layout from coming to rest
     (vertical ? sizeOffset.y : sizeOffset.x) += growth;
     FollowBelow(*GetObject());
     CanvasPass::Arrange(*this, vertical);
