@@ -1,9 +1,14 @@
 // Steps about what is on the screen: fingers, typing, and the elements of pages.
 
 #include "engine/base/Text.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasText.h"
+#include "engine/canvas/CanvasTextField.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/WorldHits.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
@@ -16,35 +21,76 @@
 // Positions are pixels from the top left, as pictures of the screen show them; the app's are from the bottom.
 static Vector2 Flipped(Vector2 position) { return {position.x, Display::Size().y - position.y}; }
 
+// An element of a page, or an object on a canvas.
 struct Shown {
-    Ref<Element> element;
-    int depth;
+    std::string name;
+    std::vector<std::string> classes;
+    int depth = 0;
     Rect box;
-    std::string text = {};
+    std::string text;
+    Ref<Element> element;
+    Ref<Object> object;
 
     std::string Describe() const {
-        std::string line = element->Name();
-        for (const std::string& name : element->Classes()) line += " ." + name;
+        std::string line = name;
+        for (const std::string& kind : classes) line += " ." + kind;
         if (!text.empty()) line += " \"" + text + "\"";
         return line.empty() ? "-" : line;
     }
+    bool IsOnScreen() const { return box.Overlaps({0, 0, Display::Size().x, Display::Size().y}); }
 };
 
-static void AddShown(const Ref<Element>& element, int depth, std::vector<Shown>& all) {
-    if (!element->IsDisplayed() || element->Resolved().opacity < 0.01f) return;
+static Shown Describe(const Ref<Element>& element, int depth = 0) {
     Ref<Panel> panel = element->GetPanel();
     Rect inPanel = element->PanelBox();
     Vector2 corner = Flipped(panel->ToScreen(inPanel.Position()));
     Vector2 size = inPanel.Size() * panel->PixelsPerPoint();
-    Shown shown{element, depth, {corner.x, corner.y, size.x, size.y}};
+    Shown shown{.name = element->Name(),
+                .classes = element->Classes(),
+                .depth = depth,
+                .box = {corner.x, corner.y, size.x, size.y},
+                .element = element};
     if (auto* label = dynamic_cast<TextElement*>(element.Get())) shown.text = label->Text();
-    if (shown.box.Overlaps({0, 0, Display::Size().x, Display::Size().y})) all.push_back(shown);
+    return shown;
+}
+
+static Shown Describe(const Ref<Object>& object, int depth = 0) {
+    Ref<Camera> camera = object->GetInParents<Canvas>()->SeenBy();
+    Rect inWorld = object->ToWorld().Bounds(CanvasRect::BoundsOf(*object));
+    Vector2 corner = Flipped(camera->WorldToScreen({inWorld.x, inWorld.Bottom()}));
+    Vector2 opposite = Flipped(camera->WorldToScreen({inWorld.Right(), inWorld.y}));
+    Shown shown{.name = object->name,
+                .depth = depth,
+                .box = {corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y},
+                .object = object};
+    for (auto& component : object->GetAll<Component>()) shown.classes.push_back(component->KindName());
+    if (auto text = object->Get<CanvasText>()) shown.text = text->text;
+    if (auto field = object->Get<CanvasTextField>()) shown.text = field->Text();
+    return shown;
+}
+
+static void AddShown(const Ref<Element>& element, int depth, std::vector<Shown>& all) {
+    if (!element->IsDisplayed() || element->Resolved().opacity < 0.01f) return;
+    Shown shown = Describe(element, depth);
+    if (shown.IsOnScreen()) all.push_back(shown);
     for (auto& child : element->Children()) AddShown(child, depth + 1, all);
+}
+
+static void AddShown(const Ref<Object>& object, int depth, std::vector<Shown>& all) {
+    auto canvas = object->Get<Canvas>();
+    auto group = object->Get<CanvasGroup>();
+    if (!object->IsActiveSelf() || (canvas && !canvas->IsEnabled()) || (group && group->alpha < 0.01f)) return;
+    Shown shown = Describe(object, depth);
+    if (shown.IsOnScreen()) all.push_back(shown);
+    for (auto& child : object->Children()) AddShown(child, depth + 1, all);
 }
 
 // What lies on top comes last.
 static std::vector<Shown> AllShown(bool inTextures) {
     std::vector<Shown> all;
+    if (!inTextures)
+        for (auto& canvas : Scenes::FindAll<Canvas>())
+            if (canvas->Root() == canvas && canvas->SeenBy()) AddShown(canvas->GetObject(), 0, all);
     for (auto& panel : Panels::InOrder())
         if (inTextures == (panel->Settings() && panel->Settings()->target)) AddShown(panel->Root(), 0, all);
     return all;
@@ -78,7 +124,7 @@ static std::string TextsOnScreen() {
 static std::optional<Shown> Find(const std::string& nameOrText) {
     auto all = AllShown();
     for (size_t i = all.size(); i-- > 0;)
-        if (all[i].element->Name() == nameOrText || Trim(all[i].text) == nameOrText) return all[i];
+        if (all[i].name == nameOrText || Trim(all[i].text) == nameOrText) return all[i];
     return std::nullopt;
 }
 
@@ -105,7 +151,7 @@ static std::optional<Vector2> PlaceInWorld(const std::string& name) {
     if (!Rect{0, 0, Display::Size().x, Display::Size().y}.Contains(point))
         throw PlayError("'" + name + "' lies outside the screen");
     if (auto hit = Panels::ElementAt(point))
-        throw PlayError("'" + name + "' lies under " + Shown{hit, 0, {}}.Describe());
+        throw PlayError("'" + name + "' lies under " + Describe(hit).Describe());
     return Flipped(point);
 }
 
@@ -119,10 +165,13 @@ static Vector2 Place(PlayWords& words) {
         if (auto point = PlaceInWorld(word)) return *point;
     if (!found) throw PlayError("there is no '" + word + "'; " + TextsOnScreen());
     Vector2 point = found->box.Center();
-    auto hit = Panels::ElementAt(Flipped(point));
-    if (!hit) throw PlayError("'" + word + "' takes no fingers, or lies outside the screen");
-    if (!hit->IsInside(found->element) && !found->element->IsInside(hit))
-        throw PlayError("'" + word + "' lies under " + Shown{hit, 0, {}}.Describe());
+    auto element = Panels::ElementAt(Flipped(point));
+    auto object = element ? nullptr : WorldHits::Topmost(Flipped(point));
+    if (!element && !object) throw PlayError("'" + word + "' takes no fingers, or lies outside the screen");
+    bool isHit = element ? found->element && (element->IsInside(found->element) || found->element->IsInside(element))
+                         : found->object && (object->IsBelow(*found->object) || found->object->IsBelow(*object));
+    if (!isHit)
+        throw PlayError("'" + word + "' lies under " + (element ? Describe(element).Describe() : object->name));
     return point;
 }
 
@@ -183,7 +232,7 @@ static std::string PressKey(App&, PlayWords& words) {
 static std::optional<std::string> ElementDiffers(App&, PlayWords& words) {
     std::string name = words.Word("a name");
     for (const Shown& shown : AllShown())
-        if (shown.element->Name() == name || shown.element->HasClass(name)) return std::nullopt;
+        if (shown.name == name || std::ranges::count(shown.classes, name)) return std::nullopt;
     return "no element on the screen has the name or the class '" + name + "'";
 }
 
@@ -195,7 +244,8 @@ static std::optional<std::string> TextDiffers(App&, PlayWords& words) {
 }
 
 static const PlaySteps steps{
-    {"page", "- prints what is on the screen, with names, classes, texts and boxes", &PrintPage},
+    {"page", "- prints the parts of pages and canvases on the screen, with names, classes, texts and boxes",
+     &PrintPage},
     {"tap", "PLACE - taps a name, a text, or X Y in pixels from the top left", &Tap},
     {"drag", "PLACE PLACE [SECONDS] - draws a finger from one to the other", &Drag},
     {"press", "PLACE - puts a finger down", &Press},
