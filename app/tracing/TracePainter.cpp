@@ -1,6 +1,22 @@
 #include "app/tracing/TracePainter.h"
 
+#include "engine/canvas/CanvasImage.h"
+
 COMPONENT(TracePainter)
+
+// On a canvas a picture fills its rectangle, whose units are its pixels for the brush.
+static bool IsOnCanvas(const Ref<SpriteRenderer>& picture) {
+    return dynamic_cast<const CanvasImage*>(picture.Get());
+}
+
+Rect TracePainter::PictureBounds() const {
+    return IsOnCanvas(TraceObject) ? CanvasRect::BoundsOf(*TraceObject->GetObject())
+                                   : TraceObject->sprite.Bounds(TraceObject->size);
+}
+
+Vector2 TracePainter::PictureSize() const {
+    return IsOnCanvas(TraceObject) ? PictureBounds().Size() : TraceObject->sprite.area.Size();
+}
 
 void TracePainter::Fields(Archive& archive) {
     static const FieldNames names("RenderTextureQuality, TraceObject, BrushObject, BrushTexture, BrushScale, "
@@ -18,7 +34,7 @@ void TracePainter::Activate() {
 }
 
 void TracePainter::Init() {
-    renderer.emplace(TraceObject->sprite.area.Size(), int(RenderTextureQuality), *BrushShader);
+    renderer.emplace(PictureSize(), int(RenderTextureQuality), *BrushShader);
     TraceObject->material = MaskShader;
     MaskShader->Set("_MaskTexture", renderer->Mask());
 }
@@ -46,14 +62,14 @@ void TracePainter::SetCanFillByPositions(bool can) {
 }
 
 Vector2 TracePainter::GetDrawPosition(Vector2 position) const {
-    const Sprite& picture = TraceObject->sprite;
-    const Vector2 size = picture.Bounds(TraceObject->size).Size();
-    return (TraceObject->GetObject()->ToLocal(position) / size + Vector2{0.5f, 0.5f}) * picture.area.Size();
+    const Rect picture = PictureBounds();
+    const Vector2 place = TraceObject->GetObject()->ToLocal(position) - picture.Position();
+    return place / picture.Size() * PictureSize();
 }
 
 Vector2 TracePainter::BrushBoundsSize() const {
     if (auto look = BrushObject->Get<Renderer>()) return look->Bounds().Size();
-    const Vector2 pixelsPerUnit = TraceObject->sprite.area.Size() / TraceObject->Bounds().Size();
+    const Vector2 pixelsPerUnit = PictureSize() / TraceObject->Bounds().Size();
     return BrushTexture.area.Size() / pixelsPerUnit * BrushObject->Scale().Flat();
 }
 

@@ -43,6 +43,8 @@ private:
     void LateFrame() override;
     void Init();
     void PaintBrush();
+    Rect PictureBounds() const;  // in the space of its object
+    Vector2 PictureSize() const; // in pixels
 
     std::optional<TraceBrushRenderer> renderer; // once it has been active
     bool canDraw = true, canFillByPositions = false, isCleared = false;
