@@ -37,7 +37,7 @@ Asset<UnlockCurriculumSo> LessonDataManager::BuildTable(LessonRewardType type) {
     };
     if (startingUnlockedRewardsCurriculum)
         for (auto& [lesson, rewards] : startingUnlockedRewardsCurriculum->Curriculum()) add(lesson, rewards);
-    auto& lessons = LessonSequence()->ModelSos();
+    auto& lessons = defaultLessonSequence->ModelSos();
     for (size_t i = 0; i < lessons.size(); ++i) add(int(i), lessons[i]->rewardDataObjects);
     return table;
 }
@@ -52,6 +52,13 @@ int LessonDataManager::GetCurrentLessonSequenceIndexFromDefaultLessonSequenceInd
     if (defaultLessonSequenceIndex < 0 || defaultLessonSequenceIndex >= defaultLessonSequence->LessonCount())
         return -1;
     return LessonSequence()->GetIndexOfLesson(defaultLessonSequence->GetLesson(defaultLessonSequenceIndex));
+}
+
+LessonLock LessonDataManager::GetLock(int defaultLessonSequenceIndex) {
+    const int place =
+        GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(defaultLessonSequenceIndex);
+    return {place >= CurrentLesson::Index().value_or(0),
+            LessonSequence()->ConvertLessonIndexToReadableNumber(place)};
 }
 
 std::vector<Asset<UnlockCurriculumSo>> LessonDataManager::GetAllNonGameContentUnlockCurricula() const {
@@ -99,12 +106,11 @@ Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType typ
 }
 
 int LessonDataManager::GetCurrentlyAvailableMinigameCount() {
-    const int current = CurrentLesson::Index().value_or(0);
     std::set<MinigameType> seen; // the first game of a type counts for all
     int count = 0;
     for (auto& [lesson, game] : Minigames()) {
         if (game->isPrintable || !seen.insert(game->minigameType).second) continue;
-        if (GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(lesson) < current) ++count;
+        if (!GetLock(lesson).IsLocked) ++count;
     }
     return std::max(count, 1);
 }

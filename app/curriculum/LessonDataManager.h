@@ -5,6 +5,12 @@
 #include "app/curriculum/LessonSequenceSO.h"
 #include "app/curriculum/UnlockCurriculumSo.h"
 
+// What a lesson brings opens once that lesson is done. Until then, whoever shows it names the lesson.
+struct LessonLock {
+    bool IsLocked = false;
+    int UnlockLessonNumber = 1; // as people read it
+};
+
 class LessonDataManager : public Singleton<LessonDataManager> {
 public:
     // The sequence that the current child follows: the default one, until the lesson map sets another.
@@ -17,6 +23,8 @@ public:
     // The rewards of all lessons. The keys are places in the default sequence, -1 for what is there from the
     // start; this maps them to places in the current one, and to -1 if the lesson is missing there.
     int GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(int defaultLessonSequenceIndex);
+    // For the current child. What has no lesson in its sequence is open.
+    LessonLock GetLock(int defaultLessonSequenceIndex);
     Asset<UnlockCurriculumSo> BooksCurriculum() const { return booksCurriculum; }
     Asset<UnlockCurriculumSo> LettersCurriculum() const { return lettersCurriculum; }
     Asset<UnlockCurriculumSo> CharactersCurriculum() const { return charactersCurriculum; }

@@ -115,7 +115,7 @@ Asset<UnlockCurriculumSo> MinigameDataObjectSO::GetUnlockCurriculum() {
     auto table = std::make_shared<UnlockCurriculumSo>();
     for (auto& content : startingUnlockedGameContentRewards)
         if (content) table->AddToNewCurriculum(-1, content);
-    auto& lessons = LessonDataManager::I()->LessonSequence()->ModelSos();
+    auto& lessons = LessonDataManager::I()->DefaultLessonSequence()->ModelSos();
     for (size_t i = 0; i < lessons.size(); ++i)
         for (auto& reward : lessons[i]->rewardDataObjects)
             if (auto content = std::dynamic_pointer_cast<GameContentRewardSO>(reward.Shared());

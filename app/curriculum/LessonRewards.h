@@ -139,8 +139,7 @@ struct MinigameDataObjectSO : LessonRewardDataObjectSO {
     MinigameType minigameType = MinigameType::VavoroVazur;
     std::vector<Asset<GameContentRewardSO>> startingUnlockedGameContentRewards;
 
-    // The lessons that unlock something to play with, as places in the sequence that is current at the first
-    // call.
+    // The lessons that unlock something to play with.
     Asset<UnlockCurriculumSo> GetUnlockCurriculum();
 
     LessonRewardType Type() const override { return LessonRewardType::Game; }
