@@ -43,6 +43,8 @@ Ref<Object> MapTabsManager::CreateAnchorForTab(MapTab tab) {
 
 void MapTabsManager::Enabled() {
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
+    MapTabEvents::OpenBookLibrary.Add(*this, [] { MapTabEvents::TabPressed(MapTab::Books); });
+    MapTabEvents::OpenGameLibrary.Add(*this, [] { MapTabEvents::TabPressed(MapTab::Games); });
     MapTabEvents::PulseBookTab.Add(*this, [this] { tabView->PulseTab(MapTab::Books); });
     MapTabEvents::PulseGameTab.Add(*this, [this] { tabView->PulseTab(MapTab::Games); });
     MapTabEvents::PulseVideoTab.Add(*this, [this] { tabView->PulseTab(MapTab::Videos); });
@@ -92,7 +94,10 @@ Routine MapTabsManager::HandleStateFlags() {
     co_await ShowToasterIfNecessary();
 }
 
+// Whoever comes back from a game comes back to the games, unless a link leads elsewhere.
 void MapTabsManager::RevealTabs() {
+    if (std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false) && !HandOver().PendingDeeplink)
+        currentTab = MapTab::Games;
     HandOver().HasInitialStartupRevealCompleted = true;
     MapTabEvents::InitialStartupRevealReady();
     MapTabEvents::TabPressed(currentTab);
@@ -179,13 +184,35 @@ Routine MapTabsManager::ProcessDeeplink() {
         LessonMapEvents::ClickedGrownupPortalButton();
     const DeeplinkDestination destination = HandOver().PendingDeeplink->Destination;
     DeeplinkUtil::ResetDeeplinkPersistentData();
-    if (destination == DeeplinkDestination::LessonsMap || destination == DeeplinkDestination::Lesson)
-        MapTabEvents::TabPressed(MapTab::Lessons);
-    if (destination == DeeplinkDestination::GrownupPanel && UserManager::Instance().IsTeacher())
-        LessonMapEvents::OpeningDialog(
-            Notice("Parent Panel Unavailable",
-                   "Your account is a teacher account.\n\nIf you'd like to manage your students, please open "
-                   "the teacher panel with the button in the upper left."));
+    FollowLink(destination);
+}
+
+// A press of a tab also closes the book, film or game that is open in it.
+void MapTabsManager::FollowLink(DeeplinkDestination destination) {
+    using enum DeeplinkDestination;
+    switch (destination) {
+    case LessonsMap:
+    case Lesson:
+        return MapTabEvents::TabPressed(MapTab::Lessons);
+    case BooksTab:
+    case Book:
+        return MapTabEvents::TabPressed(MapTab::Books);
+    case VideosTab:
+    case Video:
+        return MapTabEvents::TabPressed(MapTab::Videos);
+    case GamesTab:
+        return MapTabEvents::TabPressed(MapTab::Games);
+    case GrownupPanel:
+        MapTabEvents::TabPressed(currentTab);
+        if (UserManager::Instance().IsTeacher())
+            LessonMapEvents::OpeningDialog(
+                Notice("Parent Panel Unavailable",
+                       "Your account is a teacher account.\n\nIf you'd like to manage your students, please "
+                       "open the teacher panel with the button in the upper left."));
+        return;
+    default:
+        return;
+    }
 }
 
 // Each comes once in a run of the app, and its button leads to the page that mends it.

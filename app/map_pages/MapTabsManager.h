@@ -1,7 +1,9 @@
 // MapTabsManager: what the map begins with, one after the other: its gifts, messages that are due, the tabs,
-// then the link that has opened the app. It also leads from tab to tab.
+// then the link that has opened the app. It also leads from tab to tab; each has a script of its own, BooksTab,
+// VideosTab and GamesTab.
 #pragma once
 
+#include "app/base/DeeplinkParseResult.h"
 #include "app/map_pages/SideTabView.h"
 #include "app/map_pages/TabsAnimationView.h"
 #include "app/qvui/events/MapTabEvents.h"
@@ -25,6 +27,7 @@ private:
     Routine HandleStateFlags();
     Routine ShowStartupDialogs();
     Routine ProcessDeeplink();
+    void FollowLink(DeeplinkDestination destination);
     Routine ShowToasterIfNecessary();
     void RevealTabs();
     void FinishSequence();

@@ -10,8 +10,6 @@ using Motion = UIElementTweenExtensions;
 
 static constexpr const char *ActiveClass = "map-tab--active", *PressedClass = "map-tab--pressed";
 
-bool SideTabView::CanBeOpened(MapTab tab) { return tab == MapTab::Lessons; }
-
 void SideTabView::SetVisualElements() {
     tabs = TopElement->Q("TabList")->QAll("Tab");
     tabs.front()->AddClass(ActiveClass);
@@ -43,9 +41,8 @@ void SideTabView::Release(const PointerUp& event) {
     ClearPressedState();
     auto under = tab->GetPanel()->ElementAt(event.position);
     if (!under || !under->IsInside(tab)) return;
-    auto name = FindEnum<MapTab>(tab->textKey);
-    if (!name) return Log::Warning("Unknown tab name: {}", tab->textKey);
-    CanBeOpened(*name) ? MapTabEvents::TabPressed(*name) : Wiggle(tab);
+    if (auto name = FindEnum<MapTab>(tab->textKey)) return MapTabEvents::TabPressed(*name);
+    Log::Warning("Unknown tab name: {}", tab->textKey);
 }
 
 void SideTabView::ClearPressedState() {
@@ -80,16 +77,12 @@ void SideTabView::PulseTab(MapTab tab) {
                    .Then(Motion::TweenScale(found, 1.25f, 0.15).SetEase(Ease::OutBack))
                    .Then(Motion::TweenScale(found, 1, 0.15).SetEase(Ease::OutBack))
                    .SetOwner(*this);
-    Wiggle(found);
-    if (auto stars = found->Q<ParticleElement>()) stars->Play();
-}
-
-void SideTabView::Wiggle(const Ref<Element>& tab) {
     wiggling.Stop();
-    tab->Style().rotate = 0;
+    found->Style().rotate = 0;
     wiggling = Sequence()
-                   .Then(Motion::TweenRotate(tab, 8, 0.08))
-                   .Then(Motion::TweenRotate(tab, -8, 0.16).SetEase(Ease::InOutQuad))
-                   .Then(Motion::TweenRotate(tab, 0, 0.08))
+                   .Then(Motion::TweenRotate(found, 8, 0.08))
+                   .Then(Motion::TweenRotate(found, -8, 0.16).SetEase(Ease::InOutQuad))
+                   .Then(Motion::TweenRotate(found, 0, 0.08))
                    .SetOwner(*this);
+    if (auto stars = found->Q<ParticleElement>()) stars->Play();
 }

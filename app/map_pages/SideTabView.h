@@ -1,5 +1,5 @@
-// SideTabView: the tabs themselves. A tap raises MapTabEvents::TabPressed, which decides nothing yet: whoever
-// shows something in a tab listens to it.
+// SideTabView: the tabs themselves. A tap raises MapTabEvents::TabPressed, and whoever shows something in a tab
+// listens to it.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -16,9 +16,6 @@ public:
     void SetInputEnabled(bool enabled);
     Ref<Element> FindTab(MapTab tab) const; // none if there is no such tab
 
-    // The others sleep: nothing stands behind them yet.
-    static bool CanBeOpened(MapTab tab);
-
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
@@ -27,7 +24,6 @@ private:
     void Press(const Ref<Element>& tab, int pointer);
     void Release(const PointerUp& event);
     void ClearPressedState();
-    void Wiggle(const Ref<Element>& tab);
 
     std::vector<Ref<Element>> tabs;
     Ref<Element> pressedTab;

@@ -1,0 +1,121 @@
+#include "app/map_pages/BooksTab.h"
+
+#include "app/base/PrefsUtil.h"
+#include "app/books/BookManager.h"
+#include "app/engagement/RemoteConfigManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/qvui/events/BookEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/user/SuggestedActivityCompletionService.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/device/Device.h"
+
+#include <algorithm>
+
+COMPONENT(BooksTab)
+
+using Destination = GrownupGateAnalyticsDestination;
+
+static constexpr const char* PhysicalBooksUrl = "https://www.quorvel.com/books";
+
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+void BooksTab::Created() {
+    document = GetObject()->Get<Document>();
+    auto root = document->Root()->Q("BooksSection");
+    section = Make<SectionView>(root, MapTab::Books);
+    callout = Make<PhysicalBooksCalloutView>(root->Q("PhysicalBooksCalloutContainer"), true);
+    for (auto& [lesson, book] : LessonDataManager::I()->BooksCurriculum()->All<BookDataObjectSO>())
+        books.push_back({lesson, book, Make<BookView>(section->Shelf(), book->bookContents)});
+    RefreshCells();
+
+    using Contents = Asset<BookContentsSO>;
+    UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
+    MapTabEvents::BookCellTapped.Add(
+        *this, [this](const Contents& contents) { OpenBook(Find(contents), BookAvailability::Unlocked); });
+    MapTabEvents::LockedBookCellTapped.Add(
+        *this, [this](const Contents& contents) { OnLockedBookCellTapped(Find(contents)); });
+    MapTabEvents::OpenBook.Add(*this, [this](int bookId) { OnOpenBook(bookId); });
+    BookEvents::ExitButtonTapped.Add(*this, [this] { CompleteBookViewerExit(); });
+    MapTabEvents::PhysicalBooksCalloutShowMeTapped.Add(*this,
+                                                       [this] { OnPhysicalBooksCalloutShowMeTapped(); });
+    MapTabEvents::PhysicalBooksCalloutDismissed.Add(*this, [this] { MarkPhysicalBooksCalloutAsSeen(); });
+}
+
+void BooksTab::RefreshCells() {
+    for (auto& book : books) book.cell->SetLock(LessonDataManager::I()->GetLock(book.lesson));
+}
+
+// Whoever leads to a tab closes the book that is open, if there is one.
+void BooksTab::OnTabPressed(MapTab tab) {
+    CompleteBookViewerExit();
+    if (tab != MapTab::Books) return callout->Hide();
+    if (RemoteConfigManager::I().IsPhysicalBooksUiEnabled() && !PrefsUtil::HasSeenPhysicalBooksCallout())
+        callout->AnimateIn();
+}
+
+// --- Reading ---
+
+const BooksTab::Book& BooksTab::Find(const Asset<BookContentsSO>& contents) const {
+    return *std::ranges::find(books, contents, [](const Book& book) { return book.data->bookContents; });
+}
+
+void BooksTab::OnLockedBookCellTapped(const Book& book) {
+    GrownupGateSpawner::I().SpawnGrownupGateWithBookPreview(
+        [self = Ref<BooksTab>(this), &book] {
+            if (self) self->OpenBook(book, BookAvailability::Locked);
+        },
+        Destination::BookUnlock, LessonDataManager::I()->GetLock(book.lesson).UnlockLessonNumber - 1,
+        book.data);
+}
+
+void BooksTab::OnOpenBook(int bookId) {
+    MapTabEvents::TabPressed(MapTab::Books);
+    auto book = std::ranges::find(books, bookId, [](const Book& each) { return each.data->id; });
+    if (book == books.end()) return Log::Error("[BooksTab] Could not find book with ID {}", bookId);
+    const bool isLocked = LessonDataManager::I()->GetLock(book->lesson).IsLocked;
+    OpenBook(*book, isLocked ? BookAvailability::Locked : BookAvailability::Unlocked);
+}
+
+void BooksTab::OpenBook(const Book& book, BookAvailability availability) {
+    CompleteBookViewerExit();
+    AnalyticsManager::I().BookOpen(availability, book.data->title(),
+                                   HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities
+                                                                            : BookLocation::Library);
+    bookViewerInstance = bookPrefab->Instantiate();
+    try {
+        bookViewerInstance->GetBelow<BookManager>()->BuildBook(book.data->bookContents, availability);
+    } catch (...) {
+        bookViewerInstance->Destroy();
+        throw;
+    }
+    HandOver().LastOpenedBookNumber = book.data->id;
+    document->Root()->SetDisplayed(false);
+    LessonMapEvents::OpeningBookReading();
+}
+
+void BooksTab::CompleteBookViewerExit() {
+    if (!bookViewerInstance) return;
+    bookViewerInstance->Destroy();
+    document->Root()->SetDisplayed(true);
+    LessonMapEvents::ClosingBookReading();
+    if (auto read = std::exchange(HandOver().LastOpenedBookNumber, std::nullopt))
+        SuggestedActivityCompletionService::TryMarkBookCompleted(*read);
+}
+
+// --- Books on paper ---
+
+void BooksTab::MarkPhysicalBooksCalloutAsSeen() {
+    callout->AnimateOut();
+    PrefsUtil::SetHasSeenPhysicalBooksCallout();
+}
+
+void BooksTab::OnPhysicalBooksCalloutShowMeTapped() {
+    AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
+    MarkPhysicalBooksCalloutAsSeen();
+    GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenAddress(PhysicalBooksUrl); },
+                                             Destination::PhysicalBooksWebpageAccess, false);
+}

@@ -1,0 +1,45 @@
+// BooksTab: the shelf of books beside the map, and the one that is read. A grown-up can open one that the child
+// hasn't earned yet.
+#pragma once
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/map_pages/BookView.h"
+#include "app/map_pages/PhysicalBooksCalloutView.h"
+#include "app/map_pages/SectionView.h"
+#include "engine/scene/ObjectTemplate.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class BooksTab : public Script {
+public:
+    void MarkPhysicalBooksCalloutAsSeen();
+
+    void Fields(Archive& archive) override { archive("bookPrefab", bookPrefab); }
+
+private:
+    using BookAvailability = AnalyticsManager::BookAvailability;
+    struct Book {
+        int lesson; // its place in the default sequence
+        Asset<BookDataObjectSO> data;
+        Held<BookView> cell;
+    };
+
+    void Created() override;
+    void RefreshCells();
+    void OnTabPressed(MapTab tab);
+
+    const Book& Find(const Asset<BookContentsSO>& contents) const;
+    void OnLockedBookCellTapped(const Book& book);
+    void OnOpenBook(int bookId);
+    void OpenBook(const Book& book, BookAvailability availability);
+    void CompleteBookViewerExit();
+
+    void OnPhysicalBooksCalloutShowMeTapped();
+
+    Asset<ObjectTemplate> bookPrefab;
+    Ref<Document> document;
+    Held<SectionView> section;
+    std::vector<Book> books;
+    Held<PhysicalBooksCalloutView> callout;
+    Ref<Object> bookViewerInstance;
+};

@@ -1,0 +1,42 @@
+#include "app/map_pages/CellView.h"
+
+#include "app/qvui/ElementExtensions.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+
+#include <fmt/core.h>
+
+using Motion = UIElementTweenExtensions;
+
+static Held<Element> NewCell(const Ref<Element>& shelf, const std::string& layout) {
+    Resources::Load<LayoutTemplate>("Layouts/Components/MapTabs/" + layout)->AddTo(*shelf);
+    return shelf->Child(shelf->ChildCount() - 1);
+}
+
+CellView::CellView(const Ref<Element>& shelf, const std::string& layout)
+    : TappableView(NewCell(shelf, layout)) {}
+
+void CellView::SetLock(const LessonLock& now) {
+    lock = now;
+    TopElement->SetClass("cell--locked", lock.IsLocked);
+    SetLine();
+}
+
+void CellView::SetDownload(std::optional<float> progress) {
+    download = progress;
+    TopElement->SetClass("cell--downloading", download.has_value());
+    TopElement->Q("DownloadProgressBar")->Style().width = Length::Percent(download.value_or(0) * 100);
+    SetLine();
+}
+
+void CellView::SetLine() {
+    TopElement->Q<Label>("UnlocksAtLabel")
+        ->SetText(download ? "Downloading..." : fmt::format("Unlocks at Lesson {}", lock.UnlockLessonNumber));
+}
+
+void CellView::PlayDownloadCompleteBounce() {
+    bounce.Stop();
+    bounce = Sequence()
+                 .Then(Motion::TweenScale(AnimationTarget(), 0.92f, 0.1))
+                 .Then(Motion::TweenScale(AnimationTarget(), 1, 0.35).SetEase({Ease::OutBack, 3}));
+}

@@ -1,0 +1,21 @@
+// PhysicalBooksCalloutView: tells a grown-up, once, that the books exist on paper too. It slides up over the shelf.
+#pragma once
+
+#include "app/qvui/UIView.h"
+#include "engine/motion/Tween.h"
+
+class PhysicalBooksCalloutView : public UIView {
+public:
+    using UIView::UIView;
+
+    void AnimateIn();
+    void AnimateOut();
+
+protected:
+    void RegisterButtonCallbacks() override;
+
+private:
+    float Offset() const; // below the edge of the screen
+
+    Tween animation;
+};

@@ -1,0 +1,21 @@
+// VideoView: a film on its shelf: a television that shows who plays in it, over the letters that it sings about.
+#pragma once
+
+#include "app/map_pages/CellView.h"
+#include "app/media/GraphemeView.h"
+
+class VideoView : public CellView {
+public:
+    VideoView(const Ref<Element>& shelf, Asset<VideoDataObjectSO> film)
+        : CellView(shelf, "VideoCell"), data(std::move(film)) {}
+
+    Ref<Element> Screen() const { return TopElement->Q("Screen"); }
+
+protected:
+    void SetVisualElements() override;
+    void OnTapped(const PointerUp& event) override;
+
+private:
+    const Asset<VideoDataObjectSO> data;
+    std::vector<Held<GraphemeView>> letters;
+};

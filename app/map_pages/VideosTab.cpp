@@ -1,0 +1,128 @@
+#include "app/map_pages/VideosTab.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/films/VideoPlayerManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map_pages/DownloadFailure.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/user/UserManager.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Document.h"
+
+#include <algorithm>
+#include <fmt/core.h>
+
+COMPONENT(VideosTab)
+
+using Status = DownloadsManager::DownloadStatus;
+
+static constexpr int VideoManagerId = 8472;
+
+void VideosTab::Created() {
+    section = Make<SectionView>(GetObject()->Get<Document>()->Root()->Q("VideosSection"), MapTab::Videos);
+    for (auto& [lesson, film] : LessonDataManager::I()->VideosCurriculum()->All<VideoDataObjectSO>())
+        if (film->displayedOnVideoListing && Resources::Find(film->thumbnail, ".png")) // else it is still to come
+            films.push_back({lesson, film, Make<VideoView>(section->Shelf(), film)});
+    RefreshCells();
+
+    UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); }); // whoever leads there
+    MapTabEvents::VideoCellTapped.Add(*this, [this](int videoId) { OnVideoCellTapped(Find(videoId)); });
+    MapTabEvents::LockedVideoCellTapped.Add(*this,
+                                            [this](int videoId) { OnLockedVideoCellTapped(Find(videoId)); });
+    auto heed = [this](Event<int>& event, void (VideosTab::*handler)()) {
+        event.Add(*this, [this, handler](int managerId) {
+            if (managerId == VideoManagerId) (this->*handler)();
+        });
+    };
+    heed(VideoPlayerEvents::VideoPlayerErrorReceived, &VideosTab::OnVideoFailed);
+    heed(VideoPlayerEvents::ClosedVideoPlayer, &VideosTab::CloseVideoPlayer);
+}
+
+void VideosTab::RefreshCells() {
+    for (auto& film : films) {
+        LessonLock lock = LessonDataManager::I()->GetLock(film.lesson);
+        lock.IsLocked &= !film.hasPassedGate;
+        film.cell->SetLock(lock);
+    }
+}
+
+VideosTab::Film& VideosTab::Find(int videoId) {
+    auto found = std::ranges::find(films, videoId, [](const Film& film) { return film.data->id; });
+    if (found == films.end()) throw MissingError(fmt::format("There is no film with id {}", videoId));
+    return *found;
+}
+
+void VideosTab::OnVideoCellTapped(Film& film) {
+    if (std::ranges::find(downloadQueue, &film) != downloadQueue.end()) return;
+    if (DownloadsManager::IsAvailable(film.Name())) return OpenVideoPlayer(film);
+    if (Device::I().Network() == NetworkKind::None)
+        return DownloadFailure::ShowToaster(Status::ConnectionError, "video");
+    downloadQueue.push_back(&film);
+    film.cell->SetDownload(0);
+    if (downloadQueue.size() == 1) Start(ProcessDownloadQueue());
+}
+
+void VideosTab::OnLockedVideoCellTapped(Film& film) {
+    auto open = [self = Ref<VideosTab>(this), &film] {
+        if (!self) return;
+        film.hasPassedGate = true;
+        self->RefreshCells();
+        self->OnVideoCellTapped(film);
+    };
+    GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(
+        open, GrownupGateAnalyticsDestination::VideoUnlock,
+        LessonDataManager::I()->GetLock(film.lesson).UnlockLessonNumber - 1,
+        Resources::Load<Picture>(film.data->thumbnail), HelpersAndExtensions::InsertSpacesInPascalCaseString(EnumName(film.Name())));
+}
+
+// A download that was begun goes on when the map is left: a lesson may wait for the same film.
+Routine VideosTab::ProcessDownloadQueue() {
+    while (!downloadQueue.empty()) {
+        Film& film = *downloadQueue.front();
+        auto status = Status::Success; // it may have come meanwhile
+        if (auto download = DownloadsManager::I()->DownloadVideo(film.Name())) {
+            while (!download->IsDone()) {
+                film.cell->SetDownload(float(download->currentProgress) / 100);
+                co_await Seconds(0.1);
+            }
+            status = download->status;
+        }
+        downloadQueue.pop_front();
+        film.cell->SetDownload(std::nullopt);
+        if (status == Status::Success)
+            film.cell->PlayDownloadCompleteBounce();
+        else
+            DownloadFailure::ShowToaster(status, "video");
+    }
+}
+
+// --- Playing ---
+
+void VideosTab::OpenVideoPlayer(const Film& film) {
+    CloseVideoPlayer();
+    const bool isUnlocked = !film.hasPassedGate;
+    AnalyticsManager::I().VideoOpen(VideoLocation::Library, isUnlocked, EnumExtensions::ToSnakeCase(film.Name()));
+    LessonMapEvents::OpeningVideoWatching();
+    videoPlayerInstance = videoPlayerPrefab->Instantiate();
+    videoPlayerInstance->Get<VideoPlayerManager>()->Setup(VideoManagerId, VideoLocation::Library, isUnlocked);
+    videoPlayerView = VideoPlayerView::Instantiate(VideoManagerId);
+    videoPlayerView->SetThumbnail(Resources::Load<Picture>(film.data->thumbnail));
+    film.cell->Screen()->Add(videoPlayerView->Top());
+    VideoPlayerEvents::VideoNameKeySet(VideoManagerId, film.Name());
+    VideoPlayerEvents::OpeningVideoPlayer(VideoManagerId);
+}
+
+void VideosTab::OnVideoFailed() {
+    CloseVideoPlayer();
+    DownloadFailure::ShowToaster(Status::UnknownError, "video");
+}
+
+void VideosTab::CloseVideoPlayer() {
+    if (!videoPlayerInstance) return;
+    videoPlayerInstance->Destroy();
+    std::exchange(videoPlayerView, {})->Top()->RemoveFromParent();
+    LessonMapEvents::ClosingVideoWatching();
+}

@@ -1,0 +1,45 @@
+// VideosTab: the shelf of films beside the map. A tap plays one, out of its television, or fetches it first; one
+// after the other, if several are wanted.
+#pragma once
+
+#include "app/map_pages/SectionView.h"
+#include "app/map_pages/VideoView.h"
+#include "app/media/VideoPlayerView.h"
+#include "engine/scene/ObjectTemplate.h"
+#include "engine/scene/Script.h"
+
+#include <deque>
+
+class VideosTab : public Script {
+public:
+    void Fields(Archive& archive) override { archive("videoPlayerPrefab", videoPlayerPrefab); }
+
+private:
+    struct Film {
+        int lesson; // its place in the default sequence
+        Asset<VideoDataObjectSO> data;
+        Held<VideoView> cell;
+        bool hasPassedGate = false; // a grown-up has opened it, until the map is left
+
+        VideoNameKey Name() const { return data->videoNameKey; }
+    };
+
+    void Created() override;
+    void RefreshCells();
+
+    Film& Find(int videoId);
+    void OnVideoCellTapped(Film& film);
+    void OnLockedVideoCellTapped(Film& film);
+    Routine ProcessDownloadQueue();
+
+    void OpenVideoPlayer(const Film& film);
+    void OnVideoFailed();
+    void CloseVideoPlayer();
+
+    Asset<ObjectTemplate> videoPlayerPrefab;
+    Held<SectionView> section;
+    std::vector<Film> films;
+    std::deque<Film*> downloadQueue; // the first is on its way
+    Ref<Object> videoPlayerInstance;
+    Held<VideoPlayerView> videoPlayerView;
+};
