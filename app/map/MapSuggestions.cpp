@@ -1,5 +1,6 @@
 #include "app/map/MapSuggestions.h"
 
+#include "app/base/GamesToCome.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/qvui/events/MapTabEvents.h"
@@ -32,7 +33,8 @@ void MapSuggestions::PlaySuggestedGame(const std::string& game) {
     auto tellServer =
         UserManager::Instance().IsTeacher() ? &QvApi::TeacherChildPlayedGame : &QvApi::GrownupChildPlayedGame;
     tellServer(game, UserManager::Instance().CurrentChild()->childsId).Forget();
-    LoadingScreenManager::I()->OpenScene(LoadingScreenManager::GetSceneOfGameName(game));
+    const SceneIndex scene = LoadingScreenManager::GetSceneOfGameName(game);
+    LoadingScreenManager::I()->OpenScene(IsToCome(scene) ? SceneIndex::LessonsMap : scene);
 }
 
 void MapSuggestions::OpenPrintables(const std::string& game) {

@@ -15,7 +15,8 @@ void SectionView::RegisterButtonCallbacks() {
         BounceView();
     });
     MapTabEvents::TabSizeChanged.Add(*this, [this](float tabWidth) { FollowEdges(tabWidth); });
-    Shelf()->Once<GeometryChanged>(*this, [this](GeometryChanged&) { ScrollToNewest(); });
+    if (tab != MapTab::Games) // of which there are few
+        Shelf()->Once<GeometryChanged>(*this, [this](GeometryChanged&) { ScrollToNewest(); });
 }
 
 void SectionView::BounceView() {
@@ -39,7 +40,9 @@ void SectionView::FollowEdges(float tabWidth) {
 void SectionView::ScrollToNewest() {
     auto scroll = TopElement->Q<ScrollView>();
     float newest = 0;
-    for (auto& cell : Shelf()->Children())
-        if (!cell->HasClass("cell--locked")) newest = cell->Box().Center().x;
+    for (auto& cell : Shelf()->Children()) {
+        if (cell->HasClass("cell--locked")) break;
+        newest = cell->Box().Center().x;
+    }
     scroll->SetOffset({newest - scroll->Box().width / 2, 0});
 }

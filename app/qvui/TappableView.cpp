@@ -1,6 +1,7 @@
 #include "app/qvui/TappableView.h"
 
 #include "engine/ui/Panel.h"
+#include "engine/ui/ScrollView.h"
 
 static constexpr double PressDuration = 0.1, ReleaseDuration = 0.3;
 
@@ -9,6 +10,7 @@ TappableView::TappableView(Held<Element> topElement, bool hideOnAwake, float sca
 
 void TappableView::RegisterButtonCallbacks() {
     TopElement->On<PointerDown>(*this, [this](PointerDown& event) { Press(event); });
+    TopElement->On<PointerMove>(*this, [this](PointerMove& event) { Drag(event); });
     TopElement->On<PointerUp>(*this, [this](PointerUp& event) { Lift(event); });
     TopElement->On<PointerLeave>(*this, [this](PointerLeave&) {
         if (finger) MoveTo(0, ReleaseDuration, Ease::OutBack); // the finger may still come back
@@ -27,8 +29,17 @@ void TappableView::RegisterButtonCallbacks() {
 void TappableView::Press(const PointerDown& event) {
     if (finger || TopElement->GetPanel()->Holder(event.pointer)) return; // an element on the card has it
     finger = event.pointer;
+    pressedAt = event.position;
     TopElement->CapturePointer(event.pointer);
     MoveTo(1, PressDuration, Ease::OutQuad);
+}
+
+// A finger that draws along a card in a ScrollView wants to scroll.
+void TappableView::Drag(const PointerMove& event) {
+    constexpr float slack = 8;
+    if (finger != event.pointer || (event.position - pressedAt).Length() < slack) return;
+    for (auto above = TopElement->Parent(); above; above = above->Parent())
+        if (dynamic_cast<ScrollView*>(above.Get())) return TopElement->ReleasePointer(event.pointer);
 }
 
 void TappableView::Lift(const PointerUp& event) {

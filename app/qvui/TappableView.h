@@ -21,11 +21,13 @@ protected:
 
 private:
     void Press(const PointerDown& event);
+    void Drag(const PointerMove& event);
     void Lift(const PointerUp& event);
     void MoveTo(float progress, double seconds, Ease ease);
 
     const float pressedScale, pressedTranslate;
     float progress = 0; // 1 when it is fully pressed
     std::optional<int> finger;
+    Vector2 pressedAt;
     Tween movement;
 };

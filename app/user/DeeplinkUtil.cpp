@@ -1,5 +1,6 @@
 #include "app/user/DeeplinkUtil.h"
 
+#include "app/base/GamesToCome.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -103,7 +104,7 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     if (!pending) return SceneIndex::LessonsMap;
     auto opens = [](SceneIndex scene) {
         ResetDeeplinkPersistentData();
-        return scene;
+        return IsToCome(scene) ? SceneIndex::LessonsMap : scene;
     };
     switch (pending->Destination) {
     case DeeplinkDestination::LessonsMap:

@@ -13,15 +13,15 @@ void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
     Preferences::Save();
 }
 
-bool UnsyncedDataPersistence::IsGameLevelCompleted(Text childId, int gameId, int levelIndex) {
+bool UnsyncedDataPersistence::IsGameLevelCompleted(Text childId, Text gameId, int levelIndex) {
     const auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, childId);
-    const auto found = levels.find(std::to_string(gameId));
+    const auto found = levels.find(gameId);
     return found != levels.end() && std::ranges::count(found->second, levelIndex) > 0;
 }
 
-void UnsyncedDataPersistence::SetGameLevelCompleted(Text childId, int gameId, int levelIndex) {
+void UnsyncedDataPersistence::SetGameLevelCompleted(Text childId, Text gameId, int levelIndex) {
     if (IsGameLevelCompleted(childId, gameId, levelIndex)) return;
     auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, childId);
-    levels[std::to_string(gameId)].push_back(levelIndex);
+    levels[gameId].push_back(levelIndex);
     ExtraUserData::Set(DataKeys::CompletedGameLevels, childId, levels);
 }

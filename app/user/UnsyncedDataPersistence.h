@@ -39,8 +39,9 @@ public:
         Preferences::Set("Unsynced_HapticVibrationEnabled", on);
     }
 
-    static bool IsGameLevelCompleted(Text childId, int gameId, int levelIndex);
-    static void SetGameLevelCompleted(Text childId, int gameId, int levelIndex);
+    // Games go by the names of their MinigameType.
+    static bool IsGameLevelCompleted(Text childId, Text gameId, int levelIndex);
+    static void SetGameLevelCompleted(Text childId, Text gameId, int levelIndex);
 
 private:
     static constexpr auto LastOpenedLessonIndexes = "Unsynced_LastOpenedLessonIndexes";

@@ -135,8 +135,8 @@ TEST_F(AppStartTest, ALoginLinkLogsInOrTellsTheLoginPageWhyNot) {
 TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
     LogIn();
     server.Control("misbehave", R"({"call": "open-app-sync", "delay": 300, "times": 1})");
-    EXPECT_EQ(Start([] { AttributionManager::OnDeeplinkReceived("q?qvdest=wordpinata"); }),
-              Names({"AppStart", "WordPinatas"}))
+    EXPECT_EQ(Start([] { AttributionManager::OnDeeplinkReceived("q?qvdest=placementassessment"); }),
+              Names({"AppStart", "PlacementAssessment"}))
         << "one that arrives while the app starts";
     Device::launchLink = "q?qvdest=lesson";
     EXPECT_EQ(Start(), Names({"AppStart", "Lessons"}));

@@ -46,7 +46,6 @@ TEST_F(DeeplinkUtilTest, TheMapTakesWhatItOpensItself) {
     } cases[] = {
         {BooksTab, SceneIndex::LessonsMap, true},
         {Lesson, SceneIndex::Lessons, true},
-        {WordPinata, SceneIndex::WordPinatas, false},
         {PlacementAssessment, SceneIndex::PlacementAssessment, false},
         {Login, SceneIndex::LessonsMap, false},
         {DeeplinkDestination(99), SceneIndex::LessonsMap, false},

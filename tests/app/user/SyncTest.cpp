@@ -311,7 +311,7 @@ TEST_F(SyncTest, GameLevelsOfBothDevicesComeTogether) {
         StartOn(device);
         LogIn();
         GoOffline(true);
-        UnsyncedDataPersistence::SetGameLevelCompleted(Mila, 7, ++level);
+        UnsyncedDataPersistence::SetGameLevelCompleted(Mila, "WordBuilding", ++level);
         Frames(1);
     }
     for (const char* device : {"phone", "tablet", "phone"}) {
@@ -321,8 +321,8 @@ TEST_F(SyncTest, GameLevelsOfBothDevicesComeTogether) {
     for (const char* device : {"phone", "tablet"}) {
         StartOn(device);
         for (int done : {1, 2})
-            EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, done)) << device << done;
-        EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, 7, 1));
+            EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, "WordBuilding", done)) << device << done;
+        EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 1));
     }
 }
 
@@ -332,10 +332,10 @@ TEST_F(SyncTest, GameLevelsFromBeforeAccountsWereToldApartBelongToTheLastOne) {
         PrefsUtil::SetLastSeenGrownupId(lastId);
         Preferences::Set("CompletedGameLevels",
                          std::map<std::string, std::map<std::string, std::vector<int>>>{
-                             {lastId == 1001 ? Mila : Jonas, {{"7", {3}}}}});
+                             {lastId == 1001 ? Mila : Jonas, {{"WordBuilding", {3}}}}});
         Finish(Users().SyncUserWithServer());
         EXPECT_FALSE(Preferences::Has("CompletedGameLevels"));
     }
-    EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, 7, 3));
-    EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, 7, 3));
+    EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, "WordBuilding", 3));
+    EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 3));
 }

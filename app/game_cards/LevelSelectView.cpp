@@ -1,0 +1,48 @@
+#include "app/game_cards/LevelSelectView.h"
+
+#include "app/qvui/events/GameLevelSelectEvents.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/ScrollView.h"
+
+void LevelSelectView::RegisterButtonCallbacks() {
+    TopElement->Q("BackButton")->On<Click>(*this, [](Click& event) {
+        event.Stop();
+        GameLevelSelectEvents::ButtonTapped();
+        GameLevelSelectEvents::BackButtonPressed();
+    });
+    TopElement->On<Click>(*this, [](Click&) { GameLevelSelectEvents::BackgroundTapped(); });
+}
+
+void LevelSelectView::BuildCharacterAnimationView(MinigameType game) {
+    card = GameCardView::Instantiate(game, TopElement->Q("CharacterContainer"));
+}
+
+void LevelSelectView::SetHeaderData(const std::string& title) {
+    TopElement->Q<Label>("TitleLabel")->SetText(title);
+}
+
+void LevelSelectView::SetLevels(const std::vector<GameLevelInfo>& levels, int animateStarForIndex) {
+    auto grid = TopElement->Q("LevelGrid");
+    buttons.clear();
+    grid->Clear();
+    auto layout = Resources::Load<LayoutTemplate>("Layouts/Components/GameLevelSelect/LevelButton");
+    for (int i = 0; i < int(levels.size()); ++i) {
+        layout->AddTo(*grid);
+        buttons.push_back(Make<LevelButtonView>(grid->Child(size_t(i))));
+        buttons.back()->SetData(i, levels[size_t(i)], i == animateStarForIndex);
+    }
+}
+
+void LevelSelectView::CenterOnLevel(int index) {
+    if (index < 0 || index >= int(buttons.size())) return;
+    auto isLaidOut = [button = buttons[size_t(index)]->Top()] { return button->Box().height > 0; };
+    auto center = [this, isLaidOut, button = buttons[size_t(index)]->Top()] {
+        auto scroll = TopElement->Q<ScrollView>("LevelScrollView");
+        if (isLaidOut())
+            scroll->SetOffset({0, button->Box().Center().y - scroll->Viewport()->Box().height / 2});
+    };
+    centering.Pause();
+    centering = TopElement->ScheduleEvery(*this, 0, center, isLaidOut);
+}

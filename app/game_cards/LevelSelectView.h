@@ -1,0 +1,31 @@
+// LevelSelectView: the page on which a child chooses the level of a game, below the game's card. It tells what is
+// tapped with GameLevelSelectEvents.
+//
+//     levels = Make<LevelSelectView>(page->Q("PageGameLevelSelect"), true);
+//     levels->SetHeaderData("Word Building");
+//     levels->SetLevels(GameLevelInfo::BuildFromCurriculum(*curriculum, MinigameType::WordBuilding));
+//     levels->CenterOnLevel(12);
+//     levels->Show();
+#pragma once
+
+#include "app/game_cards/GameCardView.h"
+#include "app/game_cards/LevelButtonView.h"
+
+class LevelSelectView : public UIView {
+public:
+    using UIView::UIView;
+
+    void BuildCharacterAnimationView(MinigameType game);
+    void SetHeaderData(const std::string& title);
+    // The star of a level that has just been won comes with a bounce.
+    void SetLevels(const std::vector<GameLevelInfo>& levels, int animateStarForIndex = -1);
+    void CenterOnLevel(int index); // as soon as the page is shown
+
+protected:
+    void RegisterButtonCallbacks() override;
+
+private:
+    Held<GameCardView> card;
+    std::vector<Held<LevelButtonView>> buttons;
+    ScheduledStep centering;
+};

@@ -1,0 +1,23 @@
+// GameCellView: a game on its shelf: a card that moves, or a sheet to print.
+#pragma once
+
+#include "app/game_cards/GameCardView.h"
+#include "app/map_pages/CellView.h"
+
+class GameCellView : public CellView {
+public:
+    GameCellView(const Ref<Element>& shelf, Asset<MinigameDataObjectSO> game)
+        : CellView(shelf, game->isPrintable ? "PrintableCell" : "GameCell"), data(std::move(game)) {}
+
+    void SetHasNewContent(bool has) { TopElement->SetClass("has-new-content", has); }
+    void SetNextPackLesson(int lessonNumber); // below 1: there is none
+    void MoveCard(bool moves);
+
+protected:
+    void SetVisualElements() override;
+    void OnTapped(const PointerUp& event) override;
+
+private:
+    const Asset<MinigameDataObjectSO> data;
+    Held<GameCardView> card; // none on a sheet
+};

@@ -1,0 +1,99 @@
+#include "app/map_pages/GameFullscreenView.h"
+
+#include "app/game_cards/MinigameTypeMapping.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/GameLevelSelectEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+#include <fmt/core.h>
+
+using Motion = UIElementTweenExtensions;
+
+static constexpr double SlideInDuration = 0.5;
+
+void GameFullscreenView::SetVisualElements() {
+    circleWipe = Make<CircleWipeView>(TopElement->Q("GameScreenCover"), true);
+    rewardContainer = Make<RewardContainerView>(TopElement->Q("RewardContainer"));
+    levelSelect = Make<LevelSelectView>(TopElement->Q("PageGameLevelSelect"), true);
+}
+
+void GameFullscreenView::RegisterButtonCallbacks() {
+    TopElement->Q("GameFullscreenContent")->Q<Button>("BackButton")->Clicked.Add(*this, [] {
+        MapTabEvents::GameFullscreenBackPressed();
+    });
+    TopElement->Q<Button>("PlayButton")->Clicked.Add(*this, [this] {
+        MapTabEvents::PlayButtonClicked(currentKey);
+    });
+    for (auto* back : {&MapTabEvents::GameFullscreenBackPressed, &GameLevelSelectEvents::BackButtonPressed})
+        back->Add(*this, [this] {
+            if (!IsTransitioning()) CloseFullscreen();
+        });
+}
+
+void GameFullscreenView::ShowGameFullscreen(const GameListing& listing, const MinigameDataObjectSO& game,
+                                            const GameRewardState& rewards, const LessonLock& lock,
+                                            Vector2 tapPosition) {
+    if (IsTransitioning()) return;
+    currentKey = listing.viewDataKey;
+    TopElement->Q<Label>("GameName")->SetText(game.title);
+    TopElement->Q<Label>("GameDescription")->SetText(game.description);
+    TopElement->Q<Label>("GameUnlocksAtLabel")
+        ->SetText(fmt::format("Unlocks at Lesson {}", lock.UnlockLessonNumber));
+    TopElement->SetClass("game-full--locked", lock.IsLocked);
+    rewardContainer->SetRewardState(currentKey, rewards);
+    card = nullptr;
+    card = GameCardView::Instantiate(game.minigameType, TopElement->Q("AnimationTarget"));
+    Open(listing, tapPosition, [this] {
+        TopElement->Q("GameFullscreenContent")->SetDisplayed(true);
+        card->Show();
+        PlaySlideInAnimations();
+    });
+}
+
+void GameFullscreenView::ShowGameLevelSelect(const GameListing& listing, const MinigameDataObjectSO& game,
+                                             const std::vector<GameLevelInfo>& levels, Vector2 tapPosition) {
+    if (IsTransitioning()) return;
+    levelSelect->BuildCharacterAnimationView(game.minigameType);
+    levelSelect->SetHeaderData(game.title);
+    levelSelect->SetLevels(levels);
+    Open(listing, tapPosition, [this, next = GameLevelInfo::GetLowestUncompletedIndex(levels)] {
+        levelSelect->Show();
+        levelSelect->CenterOnLevel(next);
+    });
+}
+
+void GameFullscreenView::Open(const GameListing& listing, Vector2 tapPosition, std::function<void()> show) {
+    LessonMapEvents::HideHeaderView(true);
+    Show();
+    TopElement->Q("GameFullscreenContent")->SetDisplayed(false);
+    levelSelect->Hide();
+    auto cover = [this, show = std::move(show), color = listing.backgroundColor] {
+        TopElement->Style().backgroundColor = color;
+        show();
+    };
+    circleWipe->PlayCircleWipe(tapPosition, listing.backgroundColor, cover);
+}
+
+void GameFullscreenView::PlaySlideInAnimations() {
+    auto slide = [this](const char* part, Vector2 from) {
+        auto element = TopElement->Q(part);
+        element->Style().translate = from;
+        Motion::TweenTranslate(element, {}, SlideInDuration).SetEase(Ease::OutCubic);
+    };
+    slide("AnimationTarget", {-100, 0});
+    slide("GameInfo", {0, 80});
+    slide("BackButton", {-100, 0});
+    rewardContainer->PlaySlideInAnimation();
+}
+
+void GameFullscreenView::CloseFullscreen() {
+    if (IsHidden()) return;
+    circleWipe->Hide();
+    card = nullptr;
+    Hide();
+    TopElement->Style().backgroundColor.Unset();
+    LessonMapEvents::ClosingGamePortal();
+}

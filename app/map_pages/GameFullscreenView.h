@@ -1,0 +1,45 @@
+// GameFullscreenView: the page of a game: its card at large with a button to play, or the choice of a level. A disc
+// in the game's colour brings it, from the point that was tapped.
+#pragma once
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/game_cards/LevelSelectView.h"
+#include "app/map_pages/CircleWipeView.h"
+#include "app/map_pages/RewardContainerView.h"
+#include "app/qvui/QvColor.h"
+
+// How a game shows itself. Title, description and scene are those of its MinigameDataObjectSO.
+struct GameListing {
+    std::string viewDataKey;
+    Color backgroundColor;
+    QvColor transitionColor = QvColor::White; // of the rainbow that leads into it
+    bool useLevelSelect = false;
+    FIELDS(viewDataKey, backgroundColor, transitionColor, useLevelSelect)
+};
+
+class GameFullscreenView : public UIView {
+public:
+    explicit GameFullscreenView(Held<Element> topElement) : UIView(std::move(topElement), true) {}
+
+    // Ignored while the disc moves, as the buttons that lead back are.
+    void ShowGameFullscreen(const GameListing& listing, const MinigameDataObjectSO& game,
+                            const GameRewardState& rewards, const LessonLock& lock, Vector2 tapPosition);
+    void ShowGameLevelSelect(const GameListing& listing, const MinigameDataObjectSO& game,
+                             const std::vector<GameLevelInfo>& levels, Vector2 tapPosition);
+    void CloseFullscreen();
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    bool IsTransitioning() const { return !circleWipe->IsHidden(); }
+    void Open(const GameListing& listing, Vector2 tapPosition, std::function<void()> show);
+    void PlaySlideInAnimations();
+
+    Held<CircleWipeView> circleWipe;
+    Held<RewardContainerView> rewardContainer;
+    Held<LevelSelectView> levelSelect;
+    Held<GameCardView> card;
+    std::string currentKey;
+};

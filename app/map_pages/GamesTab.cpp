@@ -1,0 +1,206 @@
+#include "app/map_pages/GamesTab.h"
+
+#include "app/base/GamesToCome.h"
+#include "app/base/PrefsUtil.h"
+#include "app/curriculum/GameContentDownloadManager.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/game_cards/MinigameTypeMapping.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map_pages/DownloadFailure.h"
+#include "app/qvui/DialogDataModel.h"
+#include "app/qvui/events/GameLevelSelectEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/QvApi.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Document.h"
+
+#include <algorithm>
+
+COMPONENT(GamesTab)
+
+using Destination = GrownupGateAnalyticsDestination;
+using Status = DownloadsManager::DownloadStatus;
+
+static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
+
+// What is printed is always open.
+LessonLock GamesTab::Game::Lock() const {
+    LessonLock lock = LessonDataManager::I()->GetLock(lesson);
+    lock.IsLocked &= !data->isPrintable;
+    return lock;
+}
+
+void GamesTab::Created() {
+    auto root = GetObject()->Get<Document>()->Root();
+    section = Make<SectionView>(root->Q("GamesSection"), MapTab::Games);
+    page = Make<GameFullscreenView>(root->Q("GameFullscreenContainer"));
+    packs = Make<RewardsModalView>(root->Q("RewardsModalContainer"), true);
+    BuildShelf();
+    RefreshCells();
+
+    UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
+    LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [this] { RefreshCells(); });
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
+    MapTabEvents::GameCellTapped.Add(*this, [this](const std::string& key, Vector2 tapPosition) {
+        OnGameCellTapped(Find(key), tapPosition);
+    });
+    MapTabEvents::PlayButtonClicked.Add(*this,
+                                        [this](const std::string& key) { Start(PlayGame(&Find(key))); });
+    GameLevelSelectEvents::LevelSelected.Add(*this, [this](int level) { OnLevelSelected(level); });
+    MapTabEvents::PrintableCellTapped.Add(
+        *this, [this](const std::string& key) { OnPrintableCellTapped(Find(key)); });
+    MapTabEvents::OpenRewardsModal.Add(*this, [this](const std::string& key) { packs->Open(*Find(key).data); });
+}
+
+void GamesTab::BuildShelf() {
+    auto all = LessonDataManager::I()->MinigamesCurriculum()->All<MinigameDataObjectSO>();
+    std::ranges::sort(all, {}, [](auto& each) { return std::pair(each.second->isPrintable, each.first); });
+    for (auto& [lesson, game] : all) {
+        const std::string key = MinigameTypeMapping::ToViewDataKey(game->minigameType);
+        auto listing = std::ranges::find(gameListings, key, &GameListing::viewDataKey);
+        if (!game->isPrintable && (listing == gameListings.end() || IsToCome(game->gameScene))) continue;
+        games.push_back({lesson, game, game->isPrintable ? nullptr : &*listing,
+                         Make<GameCellView>(section->Shelf(), game)});
+    }
+}
+
+void GamesTab::RefreshCells() {
+    for (auto& game : games) {
+        const LessonLock lock = game.Lock();
+        game.cell->SetLock(lock);
+        game.cell->SetHasNewContent(!lock.IsLocked && PrefsUtil::DoesGameHaveNewContentUnlocked(game.data->id));
+        if (game.data->isPrintable) game.cell->SetNextPackLesson(RewardPack::NextLessonNumber(*game.data));
+    }
+}
+
+// Whoever leads to a tab closes the game's page that is open, if there is one.
+void GamesTab::OnTabPressed(MapTab tab) {
+    page->CloseFullscreen();
+    packs->Hide();
+    for (auto& game : games) {
+        game.cell->MoveCard(tab == MapTab::Games);
+        if (tab == MapTab::Games && game.data->isDownloadable)
+            GameContentDownloadManager::Instance().PreFetchIfNeeded(game.data->downloadableSceneKey,
+                                                                    prefetch.Token());
+    }
+}
+
+GamesTab::Game& GamesTab::Find(const std::string& viewDataKey) {
+    auto found = std::ranges::find(games, MinigameTypeMapping::FromViewDataKey(viewDataKey),
+                                   [](const Game& game) { return std::optional(game.data->minigameType); });
+    if (found == games.end()) throw MissingError("There is no game '" + viewDataKey + "'");
+    return *found;
+}
+
+// --- From a cell into a game ---
+
+void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
+    if (!opening.IsOver()) return;
+    auto open = [self = Ref<GamesTab>(this), &game, tapPosition] {
+        if (self) self->opening = self->Start(self->OpenGameView(&game, tapPosition));
+    };
+    const LessonLock lock = game.Lock();
+    if (!lock.IsLocked) return open();
+    GrownupGateSpawner::I().SpawnGrownupGateWithGamePreview(
+        open, Destination::GameUnlock, lock.UnlockLessonNumber - 1,
+        Resources::Load<Picture>(game.data->gameIconSprite), game.data->title);
+}
+
+Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
+    if (!co_await IsOnDevice(game)) co_return;
+    const GameRewardState rewards = GameRewardState::Of(*game->data); // what is new is new once
+    PrefsUtil::RecordNewGameContentViewed(game->data->id);
+    RefreshCells();
+    AnalyticsManager::I().GameLandingViewed(game->data->analyticsTitle, game->Lock().IsLocked);
+    chosen = game;
+    if (!game->listing->useLevelSelect)
+        co_return page->ShowGameFullscreen(*game->listing, *game->data, rewards, game->Lock(), tapPosition);
+    page->ShowGameLevelSelect(
+        *game->listing, *game->data,
+        GameLevelInfo::BuildFromCurriculum(*game->data->GetUnlockCurriculum(), game->data->minigameType),
+        tapPosition);
+}
+
+void GamesTab::OnLevelSelected(int levelIndex) {
+    HandOver().SelectedGameLevelIndex = levelIndex;
+    Start(PlayGame(chosen));
+}
+
+Routine GamesTab::PlayGame(Game* game) {
+    if (LoadingScreenManager::I()->IsLoading()) co_return; // a second tap
+    auto tellServer =
+        UserManager::Instance().IsTeacher() ? &QvApi::TeacherChildPlayedGame : &QvApi::GrownupChildPlayedGame;
+    tellServer(game->data->analyticsTitle, UserManager::Instance().CurrentChild()->childsId).Forget();
+    AnalyticsManager::I().GamePlay(game->data->analyticsTitle, game->Lock().IsLocked, GameLocation::Games);
+    co_await IsOnDevice(game) ? OpenGameScene(*game) : page->CloseFullscreen();
+}
+
+void GamesTab::OpenGameScene(const Game& game) {
+    HandOver().ShouldOpenGamesTabOnLoad = true;
+    HandOver().LastLaunchedMinigameId = game.data->id;
+    auto& loading = *LoadingScreenManager::I();
+    const QvColor color = game.listing->transitionColor;
+    if (game.data->isDownloadable)
+        loading.LoadDownloadableScene(game.data->downloadableSceneKey, color).Forget();
+    else
+        loading.LoadWithRainbowTransition(game.data->gameScene, color).Forget();
+}
+
+// --- Games that don't come with the app ---
+
+Task<bool> GamesTab::IsOnDevice(Game* game) {
+    if (!game->data->isDownloadable) co_return true;
+    auto bytes = co_await GameContentDownloadManager::Instance().GetDownloadSizeAsync(
+        game->data->downloadableSceneKey);
+    if (bytes == 0) co_return true;
+    if (bytes > 0 && Device::I().Network() != NetworkKind::None)
+        Start(DownloadGame(game));
+    else
+        DownloadFailure::ShowToaster(Status::ConnectionError, "game");
+    co_return false;
+}
+
+Routine GamesTab::DownloadGame(Game* game) {
+    if (downloading == game) co_return;
+    if (downloading) downloading->cell->SetDownload(std::nullopt);
+    downloading = game;
+    download = CancellationSource(); // ends the one before
+    const CancellationToken token = download.Token();
+    auto show = [game](float progress) { game->cell->SetDownload(progress); };
+    show(0);
+    const bool isThere = co_await GameContentDownloadManager::Instance().DownloadGameAsync(
+        game->data->downloadableSceneKey, show, token);
+    if (token.IsCancelled()) co_return; // another game is fetched instead
+    downloading = nullptr;
+    game->cell->SetDownload(std::nullopt);
+    isThere ? OpenGameScene(*game) : DownloadFailure::ShowToaster(Status::ConnectionError, "game");
+}
+
+// --- What is printed ---
+
+// The address of the printed games holds what a family logs in with: nobody may log it.
+void GamesTab::OnPrintableCellTapped(Game& game) {
+    auto open = [self = Ref<GamesTab>(this), &game] {
+        if (!self) return;
+        AnalyticsManager::I().PrintableActivitiesViewed(game.data->analyticsTitle);
+        PrefsUtil::RecordNewGameContentViewed(game.data->id);
+        self->RefreshCells();
+        if (UserManager::Instance().IsTeacher())
+            return LessonMapEvents::OpeningDialog(
+                {.Character = DialogCharacter::Mom,
+                 .Title = "Teacher required",
+                 .MessageText = "Please visit the curriculum section in the teacher portal to access "
+                                "printable games.",
+                 .FirstButtonText = "OK, got it!",
+                 .ShouldCloseAfterResponse = true});
+        LessonMapEvents::OpeningPrintableActivity();
+        Device::I().OpenAddress(AppManager::AppResourceUrl());
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::PrintablesWebpageAccess, false);
+}

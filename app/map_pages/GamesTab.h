@@ -1,0 +1,52 @@
+// GamesTab: the shelf of games beside the map, and the way into them. What is printed lies there too.
+#pragma once
+
+#include "app/map_pages/GameCellView.h"
+#include "app/map_pages/GameFullscreenView.h"
+#include "app/map_pages/RewardsModalView.h"
+#include "app/map_pages/SectionView.h"
+#include "engine/scene/Script.h"
+
+class GamesTab : public Script {
+public:
+    void Fields(Archive& archive) override { archive("gameListings", gameListings); }
+
+private:
+    struct Game {
+        int lesson; // its place in the default sequence
+        Asset<MinigameDataObjectSO> data;
+        const GameListing* listing; // none for what is printed
+        Held<GameCellView> cell;
+
+        LessonLock Lock() const;
+    };
+
+    void Created() override;
+    void BuildShelf();
+    void RefreshCells();
+    void OnTabPressed(MapTab tab);
+    Game& Find(const std::string& viewDataKey);
+
+    // --- From a cell into a game ---
+    void OnGameCellTapped(Game& game, Vector2 tapPosition);
+    Routine OpenGameView(Game* game, Vector2 tapPosition);
+    void OnLevelSelected(int levelIndex);
+    Routine PlayGame(Game* game);
+    void OpenGameScene(const Game& game);
+
+    // --- Games that don't come with the app ---
+    Task<bool> IsOnDevice(Game* game); // if not, it is fetched and then opens by itself
+    Routine DownloadGame(Game* game);
+
+    void OnPrintableCellTapped(Game& game);
+
+    std::vector<GameListing> gameListings;
+    Held<SectionView> section;
+    Held<GameFullscreenView> page;
+    Held<RewardsModalView> packs;
+    std::vector<Game> games;
+    TaskHandle opening;         // while it isn't known yet whether the game is on the device
+    Game* chosen = nullptr;     // whose levels can be chosen
+    Game* downloading = nullptr;
+    CancellationSource download, prefetch;
+};

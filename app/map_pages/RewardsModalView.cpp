@@ -1,0 +1,46 @@
+#include "app/map_pages/RewardsModalView.h"
+
+#include "app/curriculum/CurrentLesson.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/ScrollView.h"
+
+#include <fmt/core.h>
+
+static constexpr const char* StartingPackHeader = "From the start"; // also of what the first lesson brings
+
+std::vector<RewardPack> RewardPack::AllOf(MinigameDataObjectSO& game) {
+    std::vector<RewardPack> packs;
+    for (auto& [lesson, content] : game.GetUnlockCurriculum()->All<GameContentRewardSO>())
+        if (!content->hiddenReward) packs.push_back({lesson, content});
+    return packs;
+}
+
+int RewardPack::NextLessonNumber(MinigameDataObjectSO& game) {
+    const int lesson = game.GetUnlockCurriculum()->NextUnlockLessonIndex(CurrentLesson::Index().value_or(0));
+    return lesson < 1 ? -1 : LessonDataManager::I()->GetLock(lesson).UnlockLessonNumber;
+}
+
+void RewardsModalView::RegisterButtonCallbacks() {
+    TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [] { MapTabEvents::CloseRewardsModal(); });
+    MapTabEvents::CloseRewardsModal.Add(*this, [this] { Hide(); });
+}
+
+void RewardsModalView::Open(MinigameDataObjectSO& game) {
+    TopElement->Q<Label>("ModalHeader")->SetText(game.title + " Content Packs");
+    auto list = TopElement->Q("RewardContainer");
+    list->Clear();
+    for (auto& [lesson, content] : RewardPack::AllOf(game)) {
+        Resources::Load<LayoutTemplate>("Layouts/Components/MapTabs/RewardPack")->AddTo(*list);
+        auto pack = list->Child(list->ChildCount() - 1);
+        const LessonLock lock = LessonDataManager::I()->GetLock(lesson);
+        pack->Q<Label>("LessonNumberLabel")
+            ->SetText(lesson < 1 ? StartingPackHeader : fmt::format("Lesson {}", lock.UnlockLessonNumber));
+        pack->Q<Label>("RewardDescriptionLabel")->SetText(content->rewardDescriptor);
+        pack->SetClass("reward-pack--completed", !lock.IsLocked);
+    }
+    TopElement->Q<ScrollView>()->SetOffset({});
+    Show();
+}
