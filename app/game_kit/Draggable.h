@@ -1,7 +1,7 @@
 // Draggable: goes where a finger drags it. Tappable: does something when it is touched.
 #pragma once
 
-#include "engine/physics/PointerHandler.h"
+#include "engine/input/PointerHandler.h"
 #include "engine/scene/Script.h"
 #include "engine/scene/WiredEvent.h"
 
