@@ -11,6 +11,7 @@ namespace {
 
 // A letter with a corner and a dot:  |   .
 //                                    |__
+constexpr const char* Picture = R"(<Object name="Picture"><SpriteRenderer sprite="white" size="10 10"/></Object>)";
 constexpr const char* Letter = R"(
     <Object name="l">
       <WorldspaceTracingHandler traceInput="#Strokes"/>
@@ -38,6 +39,11 @@ protected:
         white.AsTarget().Fill(Color::White());
         white.AsTarget().Save(folder / "white.png");
         Write("UI/Tracing/New/Trace_lc_l.xml", Letter);
+        // The same one with its picture on a canvas.
+        const std::string onCanvas = Replace(Letter, Picture, R"(
+            <Object name="Page" scale="0.01 0.01 1"><Canvas/><CanvasRect size="1000 1000"/>
+              <Object name="Picture"><CanvasImage sprite="white"/></Object></Object>)");
+        Write("UI/Tracing/New/Trace_lc_c.xml", Replace(onCanvas, "BrushScale=\"0.1 0.1\"", "BrushScale=\"1 1\""));
         Write("UI/Tracing/New/Trace_lc_x.xml", "<Object name='x'/>");
         Write("Manager.xml", R"(
             <Object name="Manager">
@@ -136,31 +142,35 @@ TEST_F(TracingTest, TheBrushFollowsTheFingerAlongItsLine) {
 }
 
 TEST_F(TracingTest, WhatTheBrushHasGoneOverIsShown) {
-    Open("l");
-    auto isPainted = [](Vector2 place) {
-        Display::Draw();
-        Vector2 pixel = Camera::Main()->WorldToScreen(place);
-        if (Display::Screen().framebuffer) pixel.y = Display::Size().y - pixel.y; // its top row comes first
-        std::array<uint8_t, 4> color{};
-        glBindFramebuffer(GL_FRAMEBUFFER, Display::Screen().framebuffer);
-        glReadPixels(int(pixel.x), int(pixel.y), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color.data());
-        return color[0] > 128;
-    };
-    Touch(PointerPhase::Down, {0, 2});
-    for (float y = 2; y > -1; y -= 0.01f) Touch(PointerPhase::Move, {0, y}); // as slowly as can be
-    EXPECT_TRUE(isPainted({0, 1}));
-    EXPECT_FALSE(isPainted({1, 1}));
-    Lift({0, -1});
+    for (const char* letter : {"l", "c"}) {
+        Open(letter);
+        auto isPainted = [](Vector2 place) {
+            Display::Draw();
+            Vector2 pixel = Camera::Main()->WorldToScreen(place);
+            if (Display::Screen().framebuffer) pixel.y = Display::Size().y - pixel.y; // its top row comes first
+            std::array<uint8_t, 4> color{};
+            glBindFramebuffer(GL_FRAMEBUFFER, Display::Screen().framebuffer);
+            glReadPixels(int(pixel.x), int(pixel.y), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color.data());
+            return color[0] > 128;
+        };
+        Touch(PointerPhase::Down, {0, 2});
+        for (float y = 2; y > -1; y -= 0.01f) Touch(PointerPhase::Move, {0, y}); // as slowly as can be
+        EXPECT_TRUE(isPainted({0, 1}));
+        EXPECT_FALSE(isPainted({1, 1}));
+        Lift({0, -1});
 
-    auto filler = all[0]->GetObject()->GetBelow<TraceFiller>();
-    const std::pair<float, bool> shares[] = {{0, false}, {0.2f, false}, {0.8f, true}, {1, true}};
-    for (auto [share, isDone] : shares) {
-        filler->UpdateProgress(share);
+        auto filler = all[0]->GetObject()->GetBelow<TraceFiller>();
+        const std::pair<float, bool> shares[] = {{0, false}, {0.2f, false}, {0.8f, true}, {1, true}};
+        for (auto [share, isDone] : shares) {
+            filler->UpdateProgress(share);
+            Frames(1);
+            EXPECT_EQ(isPainted({0, -1}), isDone) << share;
+            EXPECT_FALSE(isPainted({1, 0}));
+        }
+        ExpectNear(Brush(), {2, 1.9f});
+        Scenes::FindObject("Manager")->Destroy();
         Frames(1);
-        EXPECT_EQ(isPainted({0, -1}), isDone) << share;
-        EXPECT_FALSE(isPainted({1, 0}));
     }
-    ExpectNear(Brush(), {2, 1.9f});
 }
 
 TEST_F(TracingTest, LettersAreTracedOneAfterTheOther) {
