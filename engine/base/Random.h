@@ -12,6 +12,9 @@ public:
     static int Range(int a, int b);
     static float Range(float a, float b);
     static float Value() { return Range(0.f, 1.f); }
+    static Vector3 InsideUnitSphere();
+    // Smooth hills from 0 to 1, as far apart as whole numbers. They are always the same.
+    static float Noise(Vector2 place);
 
 private:
     static uint64_t Next();
