@@ -107,6 +107,7 @@ void Scenes::UnloadAll() {
 void Scenes::FinishLoads() {
     while (!loads.empty()) {
         auto load = loads.front();
+        if (load->isHeldBack) return void(load->progress = 0.9f);
         loads.erase(loads.begin());
         bool there = false;
         Guarded([&] { there = Replace(*load); });

@@ -22,6 +22,8 @@ class SceneLoad {
 public:
     float Progress() const { return state->progress; }
     bool IsDone() const { return state->done.IsOver(); }
+    // While it is held back, the scene doesn't take its place, nor do those that were asked for later.
+    void HoldBack(bool on = true) const { state->isHeldBack = on; }
     // Whether the scene is there; also for tasks whose own scene is gone by then.
     Task<bool> Done() const { return state->done.Result(); }
 
@@ -29,6 +31,7 @@ public:
         std::string name;
         bool add = false;
         float progress = 0;
+        bool isHeldBack = false;
         Promise<bool> done;
     };
 

@@ -112,6 +112,22 @@ TEST_F(SceneTest, ScriptsOfASceneAreWokenOneByOneAndThenStarted) {
     EXPECT_THAT(log, IsEmpty());
 }
 
+TEST_F(SceneTest, ALoadThatIsHeldBackWaitsForItsCaller) {
+    Write("Scenes/First.xml", "<Scene/>");
+    Write("Scenes/Second.xml", "<Scene/>");
+    SceneLoad first = Scenes::Load("First");
+    first.HoldBack();
+    SceneLoad second = Scenes::Load("Second");
+    Frames(3);
+    EXPECT_GE(first.Progress(), 0.9f);
+    EXPECT_FALSE(first.IsDone() || second.IsDone());
+    first.HoldBack(false);
+    Frames(1);
+    EXPECT_EQ(Scenes::Active()->name, "First");
+    Frames(1);
+    EXPECT_EQ(Scenes::Active()->name, "Second");
+}
+
 TEST_F(SceneTest, EventsAreWiredToMethodsByName) {
     Write("Scenes/First.xml", R"xml(<Scene>
         <Object name="Door"><Doorbell rung="#Old Dog.SingMsg(3) #cat.ResetMsg #cat.SingMsg('7')"/></Object>
