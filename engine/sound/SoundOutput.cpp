@@ -16,24 +16,27 @@ namespace {
 // everything else goes on as if it were heard.
 struct Connection {
     explicit Connection(bool isStepped) {
-        const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
-                               ALC_STEREO_SOFT,
-                               ALC_FORMAT_TYPE_SOFT,
-                               ALC_SHORT_SOFT,
-                               ALC_FREQUENCY,
-                               SoundOutput::Rate,
-                               ALC_HRTF_SOFT,
-                               ALC_FALSE,
-                               ALC_OUTPUT_LIMITER_SOFT,
-                               ALC_TRUE,
-                               0};
         if (!isStepped) device = alcOpenDevice(nullptr);
-        if (device) context = alcCreateContext(device, form + 4); // it has its own channels
+        if (device) context = alcCreateContext(device, Form());
         if (context) return;
         if (device) alcCloseDevice(device);
         device = alcLoopbackOpenDeviceSOFT(nullptr);
-        context = alcCreateContext(device, form);
         mixesByClock = true;
+        context = alcCreateContext(device, Form());
+    }
+    const ALCint* Form() const {
+        static constexpr ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                          ALC_STEREO_SOFT,
+                                          ALC_FORMAT_TYPE_SOFT,
+                                          ALC_SHORT_SOFT,
+                                          ALC_FREQUENCY,
+                                          SoundOutput::Rate,
+                                          ALC_HRTF_SOFT,
+                                          ALC_FALSE,
+                                          ALC_OUTPUT_LIMITER_SOFT,
+                                          ALC_TRUE,
+                                          0};
+        return mixesByClock ? form : form + 4; // loudspeakers have their own channels
     }
     ~Connection() {
         alcDestroyContext(context);
@@ -66,6 +69,11 @@ public:
     ~SoundDevice() {
         open = nullptr;
         alcMakeContextCurrent(nullptr);
+    }
+
+    void Restart() {
+        if (!alcResetDeviceSOFT(connection->device, connection->Form()))
+            Log::Warning("The sound device doesn't come back.");
     }
 
     void Advance() {
@@ -141,6 +149,10 @@ ALint Get(ALuint source, ALenum what) {
 } // namespace
 
 void SoundOutput::Prepare() { Single<Opening>(); }
+
+void SoundOutput::Restart() {
+    if (SoundDevice::open) SoundDevice::open->Restart();
+}
 
 void SoundOutput::Listen(Listener listener) {
     if (listener || SoundDevice::open) SoundDevice::I().listener = std::move(listener);

@@ -53,6 +53,8 @@ public:
 
     // Begins to open the loudspeakers, so that the first sound need not wait for them.
     static void Prepare();
+    // Takes the loudspeakers back after an interruption, as by a call. It may have ended what was playing.
+    static void Restart();
 
     // Hands over what is heard from now on, left and right in turns, while the clock is stepped.
     using Listener = std::function<void(std::span<const int16_t>)>;

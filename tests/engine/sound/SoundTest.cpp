@@ -179,6 +179,21 @@ TEST_F(SoundTest, LongClipsAreDecodedWhilePlaying) {
     EXPECT_LT(std::abs(at(4.95)), Silent);
 }
 
+TEST_F(SoundTest, MusicGoesOnFromItsPlaceAfterTheOutputHasRestarted) {
+    source->clip = Clip("line", 1, [](double time) { return time * 0.9; });
+    source->loop = true;
+    auto heard = Heard([&] {
+        source->Play();
+        Seconds(0.5);
+        const double place = source->Position();
+        SoundOutput::Restart();
+        source->SetPosition(place);
+        source->Play();
+        Seconds(0.25);
+    });
+    EXPECT_NEAR(heard[size_t(0.7 * 48000)], 0.7 * 0.9, 0.01);
+}
+
 TEST_F(SoundTest, ManyVoicesSoundOverEachOtherWithoutACrackle) {
     source->clip = Clip("hum", 1, Tone(200, 0.1), 44100);
     auto other = Clip("peep", 1, Tone(300, 0.1), 22050);
