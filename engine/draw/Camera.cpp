@@ -1,4 +1,5 @@
 #include "engine/draw/Camera.h"
+#include "engine/draw/DepthOfField.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/WorldOrder.h"
@@ -108,7 +109,11 @@ void Camera::DrawAll(Painter& painter, bool intoTextures) {
     if (cameras.empty()) return;
     auto world = std::make_shared<const WorldOrder>();
     for (const Camera* camera : cameras) {
-        auto draw = [&painter, camera, world](const Target& into) { camera->Draw(painter, into, *world); };
+        auto see = [&painter, camera, world](const Target& into) { camera->Draw(painter, into, *world); };
+        const Ref<DepthOfField> lens = camera->GetObject()->Get<DepthOfField>();
+        auto draw = [&painter, see, lens](const Target& into) {
+            lens && lens->IsActive() ? lens->Draw(painter, into, see) : see(into);
+        };
         intoTextures ? camera->target->Paint(painter, draw) : draw(Display::Screen());
     }
 }

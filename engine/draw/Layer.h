@@ -18,6 +18,7 @@ struct Clip {
     Sides<float> border = {};      // between the two
     RenderTexture* mask = nullptr; // covers the bounds as they were when it was drawn
     Vector2 maskOrigin = {};
+    bool isHole = false; // the mask takes away what it covers
 };
 
 // How quads are drawn. Those that are drawn alike can share a draw call.

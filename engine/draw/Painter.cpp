@@ -106,6 +106,8 @@ struct Painter::Page {
     void AddGlyph(const GlyphAtlas::Cell& cell, const Affine& place, Rgba color, Rect& bounds);
     void CloseLayer();
     bool FinishByItself(Layer& layer);
+    Layer Record(const std::function<void()>& shape);
+    void PushClip(Clip clip, Layer mask);
     Studio::Pooled& UnusedTexture(Vector2 size);
     void AddTo(Digest& digest) const;
 };
@@ -275,7 +277,7 @@ void Painter::Page::AddTo(Digest& digest) const {
     digest.Add(contents.Value(), vertices.boxes, vertices.glyphs, vertices.triangles);
     for (const Clip& clip : clips)
         digest.Add(clip.bounds, clip.shaped, clip.toLocal, clip.halfSize, clip.pixelsPerPoint, clip.radii,
-                   clip.border, clip.maskOrigin);
+                   clip.border, clip.maskOrigin, clip.isHole);
     for (auto* all : {&finished, &layers})
         for (const Layer& layer : *all)
             for (const Batch& batch : layer.batches)
@@ -541,23 +543,39 @@ void Painter::PopClip() {
     if (hasLayer) page->CloseLayer();
 }
 
+// A layer with what the shape draws, or with nothing.
+Layer Painter::Page::Record(const std::function<void()>& shape) {
+    layers.emplace_back();
+    alphas.push_back(1);
+    shape();
+    alphas.pop_back();
+    Layer layer = std::move(layers.back());
+    layers.pop_back();
+    FinishByItself(layer);
+    return layer;
+}
+
+void Painter::Page::PushClip(Clip clip, Layer mask) {
+    clip.mask = mask.texture;
+    clip.maskOrigin = mask.area.Position();
+    if (mask.texture) finished.push_back(std::move(mask));
+    clips.push_back(clip);
+    clipStack.push_back(int(clips.size()) - 1);
+}
+
 // The shape is drawn under the clips before, so it holds them too.
 void Painter::PushMask(const std::function<void()>& shape) {
-    page->layers.emplace_back();
-    page->alphas.push_back(1);
-    shape();
-    page->alphas.pop_back();
-    Layer layer = std::move(page->layers.back());
-    page->layers.pop_back();
-    Clip clip;
-    if (page->FinishByItself(layer)) {
-        clip.bounds = layer.area;
-        clip.mask = layer.texture;
-        clip.maskOrigin = layer.area.Position();
-        page->finished.push_back(std::move(layer));
-    }
-    page->clips.push_back(clip);
-    page->clipStack.push_back(int(page->clips.size()) - 1);
+    Layer mask = page->Record(shape);
+    const Rect bounds = mask.texture ? mask.area : Rect{};
+    page->PushClip({.bounds = bounds}, std::move(mask));
+}
+
+void Painter::PushHole(const std::function<void()>& shape) {
+    Layer mask = page->Record(shape);
+    const Clip& outer = page->clips[size_t(page->clipStack.back())];
+    const bool hasLayer = outer.shaped || outer.mask; // which cuts all of it once more
+    if (hasLayer) page->layers.push_back({.isClipped = true});
+    page->PushClip({.bounds = outer.bounds, .hasLayer = hasLayer, .isHole = true}, std::move(mask));
 }
 
 void Painter::PushOpacity(float opacity) {

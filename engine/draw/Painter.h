@@ -72,6 +72,9 @@ public:
     // To where the shape draws something, within the clip before.
     void PushMask(const std::function<void()>& shape);
     void PopMask() { PopClip(); }
+    // To where it draws nothing.
+    void PushHole(const std::function<void()>& shape);
+    void PopHole() { PopClip(); }
     void PushOpacity(float opacity); // what follows fades as one picture
     void PopOpacity();
     // What follows doesn't show through itself: where it overlaps, the stronger part is seen.

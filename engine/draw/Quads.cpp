@@ -38,6 +38,11 @@ std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
 
 Quads::Quads() {
     glGenBuffers(1, &indexBuffer);
+    glGenTextures(1, &white);
+    glBindTexture(GL_TEXTURE_2D, white);
+    const uint32_t pixel = 0xffffffff;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     struct Attribute {
         int count;
         size_t offset;
@@ -91,6 +96,7 @@ Quads::~Quads() {
         glDeleteBuffers(1, &corners->buffer);
     }
     glDeleteBuffers(1, &indexBuffer);
+    glDeleteTextures(1, &white);
 }
 
 template <class Change>
@@ -165,7 +171,7 @@ const Program& Quads::Use(const Batch& batch) {
     program.Use();
     for (size_t slot = 0; slot < batch.textures.size() && !(traits & Way::Glyphs); slot++) {
         glActiveTexture(GLenum(GL_TEXTURE0 + slot));
-        glBindTexture(GL_TEXTURE_2D, batch.textures[slot]);
+        glBindTexture(GL_TEXTURE_2D, batch.textures[slot] ? batch.textures[slot] : white);
     }
     glActiveTexture(GL_TEXTURE0);
     if (way.material) way.material->Apply(program);
@@ -221,6 +227,7 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
             glActiveTexture(GL_TEXTURE0);
             glUniform1i(program.Uniform("mask"), MaskUnit);
             glUniform2f(program.Uniform("maskOrigin"), clip.maskOrigin.x, clip.maskOrigin.y);
+            glUniform1i(program.Uniform("isHole"), clip.isHole);
         }
 
         drawCalls++;

@@ -76,4 +76,5 @@ private:
     };
     Corners boxCorners, glyphCorners, triangleCorners;
     unsigned indexBuffer = 0;
+    unsigned white = 0; // what materials read that paint without a picture
 };

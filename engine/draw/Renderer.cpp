@@ -16,6 +16,7 @@ void Renderer::Fields(Archive& archive) {
     archive("sortingLayer", sortingLayer);
     archive("order", order);
     archive("insideMask", insideMask);
+    archive("outsideMask", outsideMask);
 }
 
 void Renderer::Enabled() { active.push_back(this); }

@@ -15,7 +15,8 @@ public:
     SortingLayer sortingLayer = SortingLayer::Default;
     int order = 0;
     Color color = Color::White();
-    bool insideMask = false; // shows only where a SpriteMask of its group does
+    bool insideMask = false;  // shows only where a SpriteMask of its group does
+    bool outsideMask = false; // shows only where that doesn't, or else where the CanvasMask around doesn't
 
     Rect Bounds() const; // in the world
     static Rect BoundsBelow(const Object& object);

@@ -39,6 +39,7 @@ uniform vec4 clipRadii, clipBorder;
 #ifdef MASKED
 uniform sampler2D mask;
 uniform vec2 maskOrigin;
+uniform bool isHole;
 #endif
 
 float Clip() {
@@ -49,7 +50,10 @@ float Clip() {
     cover = Cover(local, clipHalfSize, radius, clipPixelsPerPoint);
 #endif
 #ifdef MASKED
-    cover *= texelFetch(mask, ivec2(pixel - maskOrigin), 0).a;
+    ivec2 at = ivec2(floor(pixel - maskOrigin));
+    ivec2 last = textureSize(mask, 0) - 1;
+    float masked = at == clamp(at, ivec2(0), last) ? texelFetch(mask, at, 0).a : 0.0;
+    cover *= isHole ? 1.0 - masked : masked;
 #endif
     return cover;
 }

@@ -80,12 +80,15 @@ void WorldOrder::List(size_t number) {
             continue;
         }
         Thing thing = found[member.index];
-        if (thing.renderer->insideMask) {
+        const bool isInside = thing.renderer->insideMask, isOutside = thing.renderer->outsideMask;
+        if (isInside || isOutside) {
             // The masks of its own group, or of the next around that has any.
             size_t masking = number;
             while (masking > 0 && groups[masking].masks.empty()) masking = groups[masking].parent;
-            if (groups[masking].masks.empty()) continue;
-            thing.cut = CutByMasks(masking, thing.cut);
+            const bool hasMasks = !groups[masking].masks.empty();
+            if (isInside && !hasMasks) continue;
+            if (hasMasks) thing.cut = CutByMasks(masking, thing.cut);
+            if (isOutside && thing.cut >= 0) thing.cut = TurnRound(thing.cut);
         }
         things.push_back(thing);
     }
@@ -98,6 +101,23 @@ int WorldOrder::CutByMasks(size_t group, int around) {
         painter.PushMask([&] { DrawMasks(painter, group); });
     };
     cuts.push_back({around, begin, int(group)});
+    return int(cuts.size()) - 1;
+}
+
+// To what the last of the cuts leaves away.
+int WorldOrder::TurnRound(int cut) {
+    const Cut& inside = cuts[size_t(cut)];
+    cuts.push_back(
+        {inside.around,
+         [begin = inside.begin](Painter& painter) {
+             painter.PushHole([&] {
+                 begin(painter);
+                 constexpr float Far = 1e4f;
+                 painter.Draw(Box{.rect = {-Far, -Far, 2 * Far, 2 * Far}, .color = Color::White()});
+                 painter.PopClip();
+             });
+         },
+         -1});
     return int(cuts.size()) - 1;
 }
 

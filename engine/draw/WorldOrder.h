@@ -76,6 +76,7 @@ private:
     void List(size_t group);
     void DrawMasks(Painter& painter, size_t group) const; // as a shape
     int CutByMasks(size_t group, int around);
+    int TurnRound(int cut);
 
     std::vector<Grouping> groups;
     std::vector<Thing> found; // in the order of the tree

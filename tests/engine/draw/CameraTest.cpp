@@ -1,4 +1,5 @@
 #include "engine/draw/Camera.h"
+#include "engine/draw/DepthOfField.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/Picture.h"
@@ -116,6 +117,40 @@ TEST_F(CameraTest, SpritesShowInsideTheMasksOfTheirGroup) {
     Expect(122, 50, Black);
     Expect(100, 90, Green);
     Expect(180, 50, Black);
+}
+
+TEST_F(CameraTest, SpritesShowOutsideTheMasksOfTheirGroup) {
+    auto card = Object::New("Card")->Add<SortingGroup>()->GetObject();
+    Square({10, 5, 0}, 10, Green, card)->insideMask = true;
+    Square({10, 5, 0}, 10, Red, card)->outsideMask = true;
+    auto mask = Object::New("Mask", card)->Add<SpriteMask>();
+    mask->GetObject()->localPosition = {10, 5, 0};
+    mask->sprite = Sprite(white);
+    mask->size = {4, 4};
+    Square({18, 5, 0}, 2, Blue)->outsideMask = true; // there is no mask
+    Display::Draw();
+    Expect(100, 50, Green);
+    Expect(119, 69, Green);
+    Expect(122, 50, Red);
+    Expect(100, 90, Red);
+    Expect(155, 50, Black);
+    Expect(180, 50, Blue);
+}
+
+TEST_F(CameraTest, WhatLiesOutOfFocusIsBlurred) {
+    Square({5, 5, 0}, 10, Red);
+    auto lens = camera->GetObject()->Add<DepthOfField>();
+    Display::Draw();
+    Expect(99, 50, Red);
+    Expect(100, 50, Black);
+    lens->focusDistance = 0.1f;
+    Display::Draw();
+    Expect(90, 50, Red);
+    Expect(110, 50, Black);
+    auto edge = std::array<uint8_t, 4>{};
+    glReadPixels(100, 50, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, edge.data());
+    EXPECT_GT(edge[0], 50);
+    EXPECT_LT(edge[0], 200);
 }
 
 TEST_F(CameraTest, TheMainCameraKeepsItsPlace) {

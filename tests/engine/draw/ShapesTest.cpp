@@ -5,7 +5,10 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/ScratchCard.h"
 #include "engine/draw/SplineRenderer.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/SpriteTrail.h"
 #include "engine/draw/Stamp.h"
+#include "engine/draw/TrailRenderer.h"
 #include "engine/input/Input.h"
 #include "tests/engine/EngineTest.h"
 
@@ -102,6 +105,34 @@ TEST_F(ShapesTest, ALineDoesNotShowThroughItself) {
     painter.PopOpacity();
     painter.End();
     Expect({0.5f, 0.5f}, {0.5f, 0, 0, 1}, page->AsTarget());
+}
+
+TEST_F(ShapesTest, TrailsFollowTheirObjectAndFade) {
+    auto comet = Object::New("Comet");
+    comet->localPosition = {2, 7, 0};
+    auto trail = comet->Add<TrailRenderer>();
+    trail->color = Red;
+    auto ghost = Object::New("Ghost");
+    ghost->localPosition = {2, 3, 0};
+    auto sprite = ghost->Add<SpriteRenderer>();
+    sprite->sprite = Sprite(Filled(Green));
+    sprite->size = {1, 1};
+    auto copies = ghost->Add<SpriteTrail>();
+    copies->distance = 4;
+    for (int frame = 0; frame < 12; ++frame, Frames(1))
+        for (auto& object : {comet, ghost}) object->localPosition.x += 1;
+    Display::Draw();
+    ExpectInWorld({9, 7}, Red);
+    EXPECT_GT(At({7 / 20.f, 0.3f}).g, 0.3f); // the copies lie four apart
+    EXPECT_GT(At({11 / 20.f, 0.3f}).g, At({7 / 20.f, 0.3f}).g);
+    ExpectInWorld({9, 3}, Black);
+
+    copies->isOn = false;
+    Seconds(0.6); // at rest
+    Display::Draw();
+    ExpectInWorld({9, 7}, Black);
+    ExpectInWorld({11, 3}, Black);
+    ExpectInWorld({14, 3}, Green);
 }
 
 TEST_F(ShapesTest, PicturesFollowASpline) {
