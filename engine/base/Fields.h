@@ -32,6 +32,8 @@ class FieldNames {
 public:
     explicit FieldNames(const char* commaSeparated);
     const char* operator[](size_t index) const { return names[index].c_str(); }
+    // A forgotten name would shift all that follow.
+    void ExpectCount(size_t fields) const;
 
 private:
     std::vector<std::string> names;
@@ -58,6 +60,7 @@ public:
         Leave();
     }
     template <class... T> void Each(const FieldNames& names, T&... fields) {
+        names.ExpectCount(sizeof...(fields));
         size_t index = 0;
         ((*this)(names[index++], fields), ...);
     }

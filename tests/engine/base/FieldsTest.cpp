@@ -29,6 +29,14 @@ struct Market {
     FIELDS(opened, price, open, owner, words, baskets, shelves, place, sign)
 };
 
+struct Shifted { // "second" was forgotten
+    int first = 1, second = 2, third = 3;
+    void Fields(Archive& archive) {
+        static const FieldNames names("first, third");
+        archive.Each(names, first, second, third);
+    }
+};
+
 class FieldsTest : public EngineTest {};
 } // namespace
 
@@ -86,8 +94,14 @@ TEST_F(FieldsTest, FaultsInAuthoredFilesAreNamedWithTheirPlaceAndTheRestIsRead) 
     EXPECT_THAT(log, ElementsAre(StartsWith("broken.xml:2: ")));
 }
 
+TEST_F(FieldsTest, AForgottenNameShiftsNoOthers) {
+    EXPECT_THROW(ToJson(Shifted()), std::logic_error);
+    EXPECT_THROW(FromJson<Shifted>("{\"third\": 3}"), std::logic_error);
+}
+
 TEST_F(FieldsTest, BrokenJsonAndWrongKindsAreDifferentErrors) {
     EXPECT_THROW(FromJson<Market>("{\"opened\":"), JsonSyntaxError);
+    EXPECT_THROW(FromJson<JsonValue>(std::string(300000, '[') + std::string(300000, ']')), JsonSyntaxError);
     try {
         FromJson<Market>(R"({"baskets":[{"name":3}]})");
         ADD_FAILURE() << "read a number as a text";
