@@ -170,9 +170,15 @@ std::string WriteJson(const std::function<void(Archive&)>& visit, Nulls nulls) {
 }
 
 void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit, Nulls nulls) {
+    // Whoever goes through a value later needs a call for each level.
+    static constexpr int MostLevels = 100;
+    const auto limit = [](int level, Node::parse_event_t, const Node&) {
+        if (level > MostLevels) throw JsonSyntaxError("the JSON is nested too deeply");
+        return true;
+    };
     Node root;
     try {
-        root = Node::parse(text);
+        root = Node::parse(text, limit);
     } catch (const Node::parse_error& error) {
         throw JsonSyntaxError(fmt::format("broken JSON at character {}", error.byte));
     }

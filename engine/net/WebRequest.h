@@ -17,7 +17,7 @@ enum class WebOutcome {
     Success,         // any reply without an HTTP error status
     ConnectionError, // no whole reply, also for lack of time
     ProtocolError,   // an HTTP error status
-    DataError,       // the reply could not be decoded or written
+    DataError,       // the reply could not be decoded or written, or is too large
 };
 
 using WebFields = std::vector<std::pair<std::string, std::string>>;
@@ -29,6 +29,8 @@ struct WebRequest {
     std::string body = {};
     // Seconds for the whole request. One into a file may take longer, as long as its bytes arrive.
     double timeLimit = 30;
+    // Bytes of a reply that is kept in memory, once it is unpacked; a few packed ones can hold gigabytes.
+    size_t largestText = 16 << 20;
     // The reply goes into this file, which is replaced only by a whole one.
     std::filesystem::path file = {};
     std::function<void(double)> progress = {}; // from 0 to 1, in every frame

@@ -21,6 +21,8 @@ struct WebRequestTest : EngineTest {
             reply.set_header("Content-Encoding", "gzip");
             reply.set_content("not packed at all", "text/plain");
         });
+        http.Get("/large",
+                 [](auto&, auto& reply) { reply.set_content(std::string(Large, 'x'), "text/plain"); });
         http.Get("/late", [this](auto&, auto& reply) {
             WaitForRelease();
             reply.set_content("late", "text/plain");
@@ -117,11 +119,14 @@ TEST_F(WebRequestTest, TellsHowItEnded) {
         int64_t code;
         const char* error;
         double timeLimit = 30;
+        size_t largestText = Large;
     } cases[] = {
         {url + "/good", WebOutcome::Success, 200, ""},
         {url + "/nowhere", WebOutcome::ProtocolError, 404, "404 Not Found"},
         {url + "/broken", WebOutcome::ConnectionError, 200, ""},
         {url + "/unreadable", WebOutcome::DataError, 200, "Unable to decode the reply"},
+        {url + "/large", WebOutcome::Success, 200, ""},
+        {url + "/large", WebOutcome::DataError, 200, "The reply is too large", 30, Large - 1},
         {silent.url, WebOutcome::ConnectionError, 0, "Request timeout", 0.1},
         {odd.url, WebOutcome::ConnectionError, 0, ""},
         {closed, WebOutcome::ConnectionError, 0, "Cannot connect to destination host"},
@@ -129,7 +134,8 @@ TEST_F(WebRequestTest, TellsHowItEnded) {
         {"no address", WebOutcome::ConnectionError, 0, ""},
     };
     for (const auto& one : cases) {
-        const WebReply reply = Finish(Send({.url = one.url, .timeLimit = one.timeLimit}));
+        const WebReply reply =
+            Finish(Send({.url = one.url, .timeLimit = one.timeLimit, .largestText = one.largestText}));
         EXPECT_EQ(reply.outcome, one.outcome) << one.url;
         EXPECT_EQ(reply.code, one.code) << one.url;
         EXPECT_THAT(reply.error, testing::HasSubstr(one.error)) << one.url;
