@@ -14,7 +14,9 @@ namespace {
 struct Header {
     char name[100], rights[24], size[12], time[12], sum[8], kind, link[100], mark[5], rest[250];
 
-    bool IsValid() const { return std::memcmp(mark, "ustar", sizeof mark) == 0; }
+    bool IsValid() const {
+        return std::memcmp(mark, "ustar", sizeof mark) == 0 && !std::memchr(size, '-', sizeof size);
+    }
     bool IsFile() const { return kind == '0' || kind == '\0'; }
     std::string Name() const { return {name, strnlen(name, sizeof name)}; }
     size_t Size() const { return std::strtoull(std::string(size, sizeof size).c_str(), nullptr, 8); }

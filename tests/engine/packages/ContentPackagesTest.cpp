@@ -119,6 +119,8 @@ TEST_F(ContentPackagesTest, ASingleFileHoldsOthersUntilItIsLetGo) {
     package.reset();
     EXPECT_EQ(std::distance(fs::directory_iterator(folder / "data"), {}), 1) << "nothing is left of it";
 
+    std::fstream(folder / "data/Party.tar").seekp(512 + 124) << "-00000001000"; // the first file's size
+    if (auto odd = PackageFile::Open("Party.tar")) EXPECT_FALSE(odd->Load<std::string>("Data/long words"));
     fs::resize_file(folder / "data/Party.tar", 1000);
     if (auto cut = PackageFile::Open("Party.tar")) EXPECT_FALSE(cut->Load<std::string>("Data/long words"));
     std::ofstream(folder / "data/Party.tar") << "no package";
