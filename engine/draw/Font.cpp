@@ -1,6 +1,8 @@
 #include "engine/draw/Font.h"
 
+#include <algorithm>
 #include <fmt/format.h>
+#include <fontconfig/fontconfig.h>
 #include <ft2build.h>
 #include FT_BBOX_H
 #include FT_FREETYPE_H
@@ -8,6 +10,7 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 #include <hb.h>
+#include <map>
 #include <stdexcept>
 
 namespace {
@@ -27,94 +30,202 @@ const Font& Font::Get(bool bold) {
     return *font;
 }
 
-struct Font::Libraries {
-    FT_Library freeType = nullptr;
-    FT_Face face = nullptr;
+struct Font::Face {
+    FT_Face outlines = nullptr;
     hb_font_t* shaper = nullptr;
-    hb_buffer_t* buffer = nullptr;
 
-    ~Libraries() {
-        hb_buffer_destroy(buffer);
-        hb_font_destroy(shaper);
-        FT_Done_Face(face);
-        FT_Done_FreeType(freeType);
+    Face(FT_Library freeType, const std::string& file, int index = 0) {
+        if (FT_New_Face(freeType, file.c_str(), index, &outlines)) return;
+        hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
+        hb_face_t* tables = hb_face_create(blob, unsigned(index));
+        shaper = hb_font_create(tables);
+        hb_face_destroy(tables);
+        hb_blob_destroy(blob);
     }
+    ~Face() {
+        hb_font_destroy(shaper);
+        FT_Done_Face(outlines);
+    }
+    Face(const Face&) = delete;
+
+    bool Has(char32_t letter) const { return outlines && FT_Get_Char_Index(outlines, letter) > 0; }
+    float Unit() const { return 1.f / outlines->units_per_EM; }
 };
 
-Font::Font(const std::string& file) : libraries(std::make_unique<Libraries>()) {
-    auto& [freeType, face, shaper, buffer] = *libraries;
-    FT_Init_FreeType(&freeType);
-    if (FT_New_Face(freeType, file.c_str(), 0, &face))
-        throw std::runtime_error(fmt::format("The font {} cannot be read.", file));
+struct Font::Libraries {
+    struct FreeType {
+        FreeType() { FT_Init_FreeType(&library); }
+        ~FreeType() { FT_Done_FreeType(library); }
+        FT_Library library = nullptr;
+    } freeType;
+    Face typeface;
+    hb_buffer_t* buffer = hb_buffer_create();
 
-    hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
-    hb_face_t* tables = hb_face_create(blob, 0);
-    shaper = hb_font_create(tables);
-    hb_face_destroy(tables);
-    hb_blob_destroy(blob);
-    buffer = hb_buffer_create();
+    // What the device has, read once it is needed
+    std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> device{nullptr, &FcConfigDestroy};
+    // Fonts of it. Their glyphs are numbered behind those of the typeface, as they are first used.
+    std::map<std::string, Face> faces; // by file
+    std::map<char32_t, const Face*> found;
+    std::vector<Source> borrowed;
 
-    inks.resize(size_t(face->num_glyphs));
+    explicit Libraries(const std::string& file) : typeface(freeType.library, file) {}
+    ~Libraries() { hb_buffer_destroy(buffer); }
+};
+
+Font::Font(const std::string& file) : libraries(std::make_unique<Libraries>(file)) {
+    const FT_Face typeface = libraries->typeface.outlines;
+    if (!typeface) throw std::runtime_error(fmt::format("The font {} cannot be read.", file));
+    inks.resize(size_t(typeface->num_glyphs));
     blankWidth = Shape(" ").width;
 }
 
 Font::~Font() = default;
 
+// --- Letters that the typeface doesn't have ---
+
+const Font::Face& Font::FaceFor(char32_t letter, const Face& before) const {
+    const Face& typeface = libraries->typeface;
+    if (letter < 0x80) return typeface;
+    switch (hb_unicode_general_category(hb_unicode_funcs_get_default(), letter)) {
+    case HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK:
+    case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
+    case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
+    case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK:
+        return before; // belongs to the letter before
+    default:
+        return typeface.Has(letter) ? typeface : before.Has(letter) ? before : FindOnDevice(letter);
+    }
+}
+
+// The typeface, with its empty box, if no font has the letter.
+const Font::Face& Font::FindOnDevice(char32_t letter) const {
+    const Face*& found = libraries->found[letter];
+    if (found) return *found;
+    found = &libraries->typeface;
+
+    auto& device = libraries->device;
+    if (!device) device.reset(FcInitLoadConfigAndFonts());
+    FcPattern* wanted = FcPatternCreate();
+    FcCharSet* letters = FcCharSetCreate();
+    FcCharSetAddChar(letters, letter);
+    FcPatternAddCharSet(wanted, FC_CHARSET, letters);
+    FcPatternAddBool(wanted, FC_SCALABLE, FcTrue);
+    FcPatternAddBool(wanted, FC_COLOR, FcFalse); // glyphs take the colour of their text
+    const bool isBold = libraries->typeface.outlines->style_flags & FT_STYLE_FLAG_BOLD;
+    FcPatternAddInteger(wanted, FC_WEIGHT, isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+    FcConfigSubstitute(device.get(), wanted, FcMatchPattern);
+    FcDefaultSubstitute(wanted);
+    FcResult result{};
+    FcPattern* best = FcFontMatch(device.get(), wanted, &result);
+    FcChar8* file = nullptr;
+    int index = 0;
+    if (best && FcPatternGetString(best, FC_FILE, 0, &file) == FcResultMatch) {
+        FcPatternGetInteger(best, FC_INDEX, 0, &index);
+        const std::string path = reinterpret_cast<const char*>(file);
+        const Face& face =
+            libraries->faces
+                .try_emplace(path + fmt::format("#{}", index), libraries->freeType.library, path, index)
+                .first->second;
+        if (face.Has(letter) && FT_IS_SCALABLE(face.outlines)) found = &face;
+    }
+    if (best) FcPatternDestroy(best);
+    FcCharSetDestroy(letters);
+    FcPatternDestroy(wanted);
+    return *found;
+}
+
+uint16_t Font::Number(const Source& source) const {
+    if (source.face == &libraries->typeface) return uint16_t(source.glyph);
+    auto& borrowed = libraries->borrowed;
+    const auto known = std::ranges::find(borrowed, source);
+    const size_t number = size_t(libraries->typeface.outlines->num_glyphs) + size_t(known - borrowed.begin());
+    if (number > UINT16_MAX) return 0;
+    if (known == borrowed.end()) {
+        borrowed.push_back(source);
+        inks.emplace_back();
+    }
+    return uint16_t(number);
+}
+
+Font::Source Font::SourceOf(uint16_t glyph) const {
+    const int behind = glyph - int(libraries->typeface.outlines->num_glyphs);
+    return behind < 0 ? Source{&libraries->typeface, glyph} : libraries->borrowed[size_t(behind)];
+}
+
+// --- Words ---
+
 const Word& Font::Shape(std::string_view text) const {
     if (auto known = words.find(text); known != words.end()) return known->second;
     Word& word = words[std::string(text)];
 
-    std::vector<uint16_t> characters; // by byte
-    uint16_t count = 0;
-    for (char c : text) {
-        if ((c & 0xC0) != 0x80 || count == 0) count++; // a text may have been cut within a letter
-        characters.push_back(uint16_t(count - 1));
-    }
-    word.ends.resize(count);
+    // HarfBuzz reads the letters; each part with letters of one font is then shaped with that.
+    hb_buffer_t* buffer = libraries->buffer;
+    hb_buffer_clear_contents(buffer);
+    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, int(text.size()));
+    unsigned length = 0;
+    const auto* letters = hb_buffer_get_glyph_infos(buffer, &length);
+    std::vector<std::pair<size_t, const Face*>> parts{{0, &libraries->typeface}};
+    for (unsigned i = 0; i < length; i++)
+        if (const Face* face = &FaceFor(letters[i].codepoint, *parts.back().second);
+            face != parts.back().second)
+            parts.emplace_back(letters[i].cluster, face);
+    for (size_t i = 0; i < parts.size(); i++)
+        Shape(text, parts[i].first, i + 1 < parts.size() ? parts[i + 1].first : text.size(), *parts[i].second,
+              word);
+    return word;
+}
 
+void Font::Shape(std::string_view text, size_t begin, size_t end, const Face& face, Word& word) const {
+    std::vector<uint16_t> characters; // by byte
+    for (size_t at = begin; at < end; at++) {
+        // A text may have been cut within a letter.
+        if ((text[at] & 0xC0) != 0x80 || word.ends.empty()) word.ends.push_back(word.width);
+        characters.push_back(uint16_t(word.ends.size() - 1));
+    }
     hb_buffer_t* buffer = libraries->buffer;
     hb_buffer_clear_contents(buffer);
     hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
-    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, int(text.size()));
+    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(begin), int(end - begin));
     hb_buffer_guess_segment_properties(buffer);
-    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    if (&face == &libraries->typeface) hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
     hb_feature_t single{HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)}; // each letter by itself
-    hb_shape(libraries->shaper, buffer, &single, 1);
+    hb_shape(face.shaper, buffer, &single, 1);
 
     unsigned length = 0;
     const auto* infos = hb_buffer_get_glyph_infos(buffer, &length);
     const auto* positions = hb_buffer_get_glyph_positions(buffer, nullptr);
-    float unit = 1.f / libraries->face->units_per_EM;
+    const float unit = face.Unit();
     for (unsigned i = 0; i < length; i++) {
-        uint16_t character = characters[infos[i].cluster];
+        uint16_t character = characters[infos[i].cluster - begin];
         word.glyphs.push_back(
-            {uint16_t(infos[i].codepoint),
+            {Number({&face, infos[i].codepoint}),
              character,
              {word.width + float(positions[i].x_offset) * unit, float(-positions[i].y_offset) * unit}});
         word.width += float(positions[i].x_advance) * unit;
-        for (size_t c = character; c < count; c++) word.ends[c] = word.width;
+        for (size_t c = character; c < word.ends.size(); c++) word.ends[c] = word.width;
     }
-    return word;
 }
 
 const Rect& Font::Ink(uint16_t glyph) const {
     if (inks[glyph]) return *inks[glyph];
-    FT_Face face = libraries->face;
+    const auto [source, id] = SourceOf(glyph);
+    const FT_Face face = source->outlines;
     FT_BBox box{};
-    if (!FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE)) FT_Outline_Get_BBox(&face->glyph->outline, &box);
-    float unit = 1.f / face->units_per_EM;
+    if (!FT_Load_Glyph(face, id, FT_LOAD_NO_SCALE)) FT_Outline_Get_BBox(&face->glyph->outline, &box);
+    const float unit = source->Unit();
     return inks[glyph].emplace(Rect{float(box.xMin) * unit, float(-box.yMax) * unit,
                                     float(box.xMax - box.xMin) * unit, float(box.yMax - box.yMin) * unit});
 }
 
-Font::Pixels Font::Rasterize(uint16_t id, float pixelSize, float shift, float outline) const {
-    FT_Face face = libraries->face;
+Font::Pixels Font::Rasterize(uint16_t number, float pixelSize, float shift, float outline) const {
+    const auto [source, id] = SourceOf(number);
+    const FT_Face face = source->outlines;
     FT_Set_Char_Size(face, 0, FT_F26Dot6(pixelSize * 64), 72, 72);
     FT_Glyph glyph;
     if (FT_Load_Glyph(face, id, FT_LOAD_NO_HINTING) || FT_Get_Glyph(face->glyph, &glyph)) return {};
     if (outline > 0) {
         FT_Stroker stroker;
-        FT_Stroker_New(libraries->freeType, &stroker);
+        FT_Stroker_New(libraries->freeType.library, &stroker);
         FT_Stroker_Set(stroker, FT_Fixed(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
                        0);
         FT_Glyph_StrokeBorder(&glyph, stroker, false, true);

@@ -1,4 +1,5 @@
-// The typeface in one weight: turns words into glyphs, and glyphs into pixels.
+// The typeface in one weight: turns words into glyphs, and glyphs into pixels. Letters that it doesn't have
+// are taken from the fonts of the device.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -48,11 +49,23 @@ public:
     Pixels Rasterize(uint16_t glyph, float pixelSize, float shift, float outline = 0) const;
 
 private:
+    struct Face;
+    struct Source { // of a glyph: a font, and the glyph's number there
+        const Face* face;
+        uint32_t glyph;
+        auto operator<=>(const Source&) const = default;
+    };
     struct Libraries;
     struct Hash {
         using is_transparent = void;
         size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
     };
+
+    const Face& FaceFor(char32_t letter, const Face& before) const;
+    const Face& FindOnDevice(char32_t letter) const;
+    void Shape(std::string_view text, size_t begin, size_t end, const Face& face, Word& word) const;
+    uint16_t Number(const Source& source) const;
+    Source SourceOf(uint16_t glyph) const;
 
     std::unique_ptr<Libraries> libraries;
     mutable std::unordered_map<std::string, Word, Hash, std::equal_to<>> words;

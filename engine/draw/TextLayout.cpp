@@ -17,12 +17,12 @@ const Word Nothing;
 
 bool IsBlank(char c) { return c == ' ' || c == '\t'; }
 
-// Words end at blanks, and behind dashes inside of them.
+// Words end at blanks, and behind dashes and slashes inside of them.
 size_t WordEnd(std::string_view text, size_t begin) {
     for (size_t at = begin; at < text.size(); at++) {
         if (IsBlank(text[at]) || text[at] == '\n') return at;
         std::string_view soFar = text.substr(begin, at + 1 - begin);
-        for (std::string_view dash : {"-", "–", "—"})
+        for (std::string_view dash : {"-", "–", "—", "/"})
             if (soFar.size() > dash.size() && soFar.ends_with(dash)) return at + 1;
     }
     return text.size();

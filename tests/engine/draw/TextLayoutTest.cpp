@@ -62,6 +62,7 @@ TEST_F(TextLayoutTest, LinesEndBetweenWords) {
     EXPECT_EQ(Broken("one two three", "one two thre"), "one two |three");
     EXPECT_EQ(Broken("one two   ", "one two"), "one two   ");
     EXPECT_EQ(Broken("well-known", "well-"), "well-|known");
+    EXPECT_EQ(Broken("News/Article", "Article"), "News/|Article");
     EXPECT_EQ(Broken("extraordinary", "extra"), "extraordinary");
     EXPECT_EQ(Broken("one\ntwo\n\nthree\n", "three"), "one|two||three|");
     EXPECT_EQ(Broken("\none", ""), "|one");
@@ -101,6 +102,16 @@ TEST_F(TextLayoutTest, LettersDrawTogetherOrApart) {
     const float from = text.Quads()[1][0].x;
     width("tch", 0);
     EXPECT_FLOAT_EQ(text.Quads()[1][0].x, from + 3);
+}
+
+// Empty boxes would all be as wide.
+TEST_F(TextLayoutTest, LettersOfOtherScriptsComeFromTheDevice) {
+    const auto width = [&](const char* letter) {
+        text.Set(letter, {.size = 100});
+        return text.Size().x;
+    };
+    EXPECT_GT(width("\u05D0"), width("\u05D5") + 5); // alef, vav
+    EXPECT_NEAR(width("a\u05D0b"), width("a") + width("\u05D0") + width("b"), 0.1f);
 }
 
 TEST_F(TextLayoutTest, CaretsAndPointsAgree) {
