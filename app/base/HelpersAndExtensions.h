@@ -14,6 +14,8 @@ struct HelpersAndExtensions {
     static std::string CapitalizeFirstLetter(const std::string& text) { return Capitalize(text, 0); }
     static std::string CapitalizeSecondLetter(const std::string& text) { return Capitalize(text, 1); }
     static std::string RemoveWhitespace(const std::string& text);
+    // Names and messages come from others, and a page cannot lay out any length.
+    static void Shorten(std::string& text, size_t mostLetters = 100);
     // "SoundSliders" as "Sound Sliders"
     static std::string InsertSpacesInPascalCaseString(const std::string& text);
     // A number from min to max that depends on the text alone, on every device and in every run.

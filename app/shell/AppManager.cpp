@@ -23,6 +23,7 @@ void AppManager::Initialize() {
     MainLoop::SetTargetFrameRate(144);
     AttributionManager::OnSuccessfulDeeplink.Add(*this, [this] { ExecuteSuccessfulDeeplink(); });
     UserManager::DiskFull.Add(*this, [this] { IsDiskSpaceFull = true; });
+    UserManager::FolderClosed.Add(*this, [this] { IsFolderClosed = true; });
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
     UserManager::LoggedOut.Add(*this, [] {
         if (auto scenes = LoadingScreenManager::I())
@@ -31,8 +32,7 @@ void AppManager::Initialize() {
 }
 
 void AppManager::ExecuteSuccessfulDeeplink() {
-    if (IsStartingUp || !UserManager::Instance().Grownup().IsSignupComplete() ||
-        !TemporaryDataPersistence::Instance().PendingDeeplink)
+    if (IsStartingUp || !UserManager::Instance().Grownup().IsSignupComplete() || !HandOver().PendingDeeplink)
         return; // AppStart follows the link, now or after the login
     SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
     if (Scenes::ActiveIndex() == int(scene)) return OnDeeplinkReceived();

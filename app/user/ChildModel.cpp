@@ -24,6 +24,8 @@ void ChildModel::Fields(Archive& archive) {
                  readinessResponses, placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName,
                  settings, lesson, task, version, lastLessonCompletedStamp);
     if (!archive.IsReading()) return;
+    HelpersAndExtensions::Shorten(childsName);
+    HelpersAndExtensions::Shorten(teacherName);
     SetCurrentLessonIndex(lesson);
     SetCurrentTaskIndex(task);
     curriculumVersion = version;
@@ -103,7 +105,12 @@ int64_t ChildModel::StartLessonDT() const { return UnsyncedDataPersistence::GetS
 void ChildModel::SetStartLessonDT(int64_t time) const {
     UnsyncedDataPersistence::SetStartLessonDT(childsId, time);
 }
-int64_t ChildModel::NextLessonDT() const { return UnsyncedDataPersistence::GetNextLessonDT(childsId); }
+int64_t ChildModel::NextLessonDT() const {
+    // Lessons open at midnight. What lies further ahead was written while the device's clock was wrong.
+    static constexpr int64_t LongestWait = 2 * 24 * 60 * 60;
+    const int64_t time = UnsyncedDataPersistence::GetNextLessonDT(childsId);
+    return time > Clock::UnixSeconds() + LongestWait ? 0 : time;
+}
 void ChildModel::SetNextLessonDT(int64_t time) const {
     UnsyncedDataPersistence::SetNextLessonDT(childsId, time);
 }

@@ -1,5 +1,6 @@
 #include "app/user/GrownupModel.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "engine/device/Device.h"
 #include "engine/store/Secrets.h"
 
@@ -33,10 +34,13 @@ GuideSet GrownupModel::GuidesOf(int mask) {
     return guides;
 }
 
-static void VisitCredential(Archive& archive, const char* name, std::string& credential) {
-    std::string stored = archive.IsReading() || credential.empty() ? "" : Secrets::Seal(credential);
+// Gives what stands in the file but cannot be opened; that is written again as it was.
+static std::string VisitCredential(Archive& archive, const char* name, std::string& credential,
+                                   std::string unopened = "") {
+    std::string stored = archive.IsReading() ? "" : credential.empty() ? unopened : Secrets::Seal(credential);
     archive(name, stored);
     if (archive.IsReading()) credential = Secrets::Open(stored);
+    return credential.empty() ? stored : "";
 }
 
 void GrownupModel::Fields(Archive& archive) {
@@ -48,9 +52,11 @@ void GrownupModel::Fields(Archive& archive) {
     archive.Each(names, grownupGuid, emailAddr, emailStatus, cohortId, children, grownupName, grownupAge,
                  grownupRelation, teacherId, teacherName, loginType, districtId, currentChildId, id, unlocked,
                  completed);
-    VisitCredential(archive, "loginHash", loginHash);
+    sealedLoginHash = VisitCredential(archive, "loginHash", loginHash, sealedLoginHash);
     VisitCredential(archive, "pin", pin);
     if (!archive.IsReading()) return;
+    HelpersAndExtensions::Shorten(grownupName);
+    HelpersAndExtensions::Shorten(teacherName);
     grownupId = id;
     SetUnlockedGrownupGuidesMask(unlocked);
     SetCompletedGrownupGuidesMask(completed);

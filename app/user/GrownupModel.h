@@ -24,7 +24,8 @@ public:
 
     std::string grownupGuid; // made by this device
     std::string emailAddr, emailStatus;
-    std::string loginHash, pin; // credentials: never logged, and sealed in the user file
+    std::string loginHash, pin;  // credentials: never logged, and sealed in the user file
+    std::string sealedLoginHash; // as it stands in the file, if this device has lost the key to it
     int cohortId = 0;
     ChildList children;
     std::string currentChildId;
@@ -41,7 +42,10 @@ public:
     void SetUnlockedGrownupGuidesMask(int mask) { UnlockedGrownupGuides = GuidesOf(mask); }
     void SetCompletedGrownupGuidesMask(int mask) { CompletedGrownupGuides = GuidesOf(mask); }
 
-    bool IsDeviceAccount() const { return !loginHash.empty() && emailAddr.empty(); }
+    // Known to the server by this device or the login hash alone.
+    bool IsDeviceAccount() const {
+        return emailAddr.empty() && !(loginHash.empty() && sealedLoginHash.empty());
+    }
     bool IsSignupComplete() const;
     bool IsSignupCompleteTeacher() const { return teacherId >= 1 && !emailAddr.empty(); }
 

@@ -1,13 +1,31 @@
 #include "app/user/MemberRecords.h"
 
+#include "app/base/HelpersAndExtensions.h"
+
+void TeacherSection::Fields(Archive& archive) {
+    static const FieldNames names("sectionName, sectionId, period, grade");
+    archive.Each(names, sectionName, sectionId, period, grade);
+    HelpersAndExtensions::Shorten(sectionName);
+}
+
+void TeacherChild::Fields(Archive& archive) {
+    static const FieldNames names("sectionId, childsName, userId, avatarNumber, childsGender, childsAge, "
+                                  "lastActivity, childsId, currentLessonIndex, currentTaskIndex");
+    archive.Each(names, sectionId, childsName, userId, avatarNumber, childsGender, childsAge, lastActivity,
+                 childsId, currentLessonIndex, currentTaskIndex);
+    HelpersAndExtensions::Shorten(childsName);
+}
+
 void ClassCodeTeacher::Fields(Archive& archive) {
     static const FieldNames names("teacher_id, first_name, last_name, nick_name");
     archive.Each(names, teacherID, firstName, lastName, nickname);
+    for (std::string* name : {&firstName, &lastName, &nickname}) HelpersAndExtensions::Shorten(*name);
 }
 
 void ClassCodeChild::Fields(Archive& archive) {
     static const FieldNames names("user_id, name, join_code, teacher");
     archive.Each(names, userID, name, joinCode, teacher);
+    HelpersAndExtensions::Shorten(name);
 }
 
 int SyncGuidResponse::UpgradeLegacyLessonNumberToNewIndex(int lessonNumber) {

@@ -19,7 +19,7 @@ struct TeacherSection {
     std::string sectionName;
     int sectionId = 0;
     std::string period, grade;
-    FIELDS(sectionName, sectionId, period, grade)
+    void Fields(Archive& archive);
 };
 
 struct TeacherChild {
@@ -31,8 +31,7 @@ struct TeacherChild {
     std::string childsId;
     int currentLessonIndex = 0;
     std::optional<int> currentTaskIndex;
-    FIELDS(sectionId, childsName, userId, avatarNumber, childsGender, childsAge, lastActivity, childsId,
-           currentLessonIndex, currentTaskIndex)
+    void Fields(Archive& archive);
 };
 
 struct TeacherGetChildrenResponse {

@@ -57,16 +57,35 @@ std::optional<GrownupModel> UserManager::LoadPersistedUser() {
 bool UserManager::SaveUser() {
     ++changes;
     try {
-        Files::Write(FilePath(), ToJson(grownup));
+        Write();
         return true;
     } catch (const FileError& error) {
-        if (error.IsDiskFull()) DiskFull();
+        (error.IsDiskFull() ? DiskFull : FolderClosed)();
         LogUtil::Error(error.IsDiskFull() ? "Disk full, cannot save user data."
                                           : fmt::format("Error saving user data: {}", error.what()));
     } catch (const std::exception& error) {
         LogUtil::Error(fmt::format("Error saving user data: {}", error.what()));
     }
+    WriteLater().Forget();
     return false;
+}
+
+void UserManager::Write() {
+    isWritten = false;
+    Files::Write(FilePath(), ToJson(grownup));
+    isWritten = true;
+}
+
+Task<> UserManager::WriteLater() {
+    static constexpr double PauseInMilliseconds = 10000;
+    if (std::exchange(triesAgain, true)) co_return;
+    while (!isWritten) {
+        co_await Delay(PauseInMilliseconds);
+        try {
+            if (!isWritten) Write();
+        } catch (const std::exception&) {} // has been told
+    }
+    triesAgain = false;
 }
 
 void UserManager::MakeNewAccount() {
@@ -92,7 +111,7 @@ bool UserManager::AskForAppUpdate(const ChildList& children) {
     LogUtil::Warning(fmt::format("User data has curriculum version which is higher than the latest supported "
                                  "version {}. User must update app.",
                                  SaveDataMigrator::GetLatestVersion()));
-    TemporaryDataPersistence::Instance().ShouldShowAppOutOfDateErrorDialog = true;
+    HandOver().ShouldShowAppOutOfDateErrorDialog = true;
     return true;
 }
 
@@ -130,7 +149,7 @@ bool UserManager::Migrate(ChildModel& child, bool tellGrownup) {
     SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(child);
     if (!tellGrownup) return true;
 
-    auto& notes = TemporaryDataPersistence::Instance();
+    auto& notes = HandOver();
     notes.ShouldShowUpdateDevicesDialog = true;
     if (child.childsId == grownup.currentChildId) {
         notes.ShouldShowCurriculumUpdateDialog = true;

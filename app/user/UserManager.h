@@ -25,7 +25,9 @@ public:
     static inline Event<> LoggedIn;      // a family or teacher, from a login or a sign-up
     static inline Event<> LoggingOut;    // the account is still there
     static inline Event<> LoggedOut;
-    static inline Event<> DiskFull; // the account could not be saved
+    // The account could not be saved; the disk is full, or the folder takes no files at all. The next
+    // attempts come by themselves, without a word.
+    static inline Event<> DiskFull, FolderClosed;
 
     // --- The account ---
 
@@ -34,7 +36,8 @@ public:
     bool HasServerAccount() const {
         return IsTeacher() ? grownup.IsSignupCompleteTeacher() : grownup.IsSignupComplete();
     }
-    // Code that changes the account calls SaveUser afterwards. False if the file could not be written.
+    // Code that changes the account calls SaveUser afterwards. False if the file could not be written; that
+    // is tried again until it works.
     bool SaveUser();
     static std::filesystem::path FilePath();
 
@@ -95,12 +98,16 @@ private:
     // These two give the children of whom the server has missed something.
     ChildList TakeChildren(const ChildList& remote, bool tellGrownup = false);
     ChildList UpdateUser(const OpenAppSyncResponse& response);
+    void Write();
+    Task<> WriteLater();
+    Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
     void SyncWasRefused(const QvApiOutcome& response);
     void RememberLogin();
     Task<> ShareGuides();
     Task<> Push(ChildList children);
 
     GrownupModel grownup;
+    bool isWritten = true, triesAgain = false; // the account into its file
     int64_t changes =
         0; // how often the account has changed, so that a sync notices a change amid its request
 };

@@ -1,5 +1,6 @@
 // The part of UserManager that talks to the member server.
 #include "app/base/BuildInfo.h"
+#include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/user/ExtraUserData.h"
@@ -9,6 +10,7 @@
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
+#include "engine/store/Secrets.h"
 
 #include <algorithm>
 
@@ -42,7 +44,7 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
     }
     const std::string account = ExtraUserData::CurrentNamespace();
     const int64_t changesBefore = changes;
-    const auto response = co_await QvApi::OpenAppSync();
+    const auto response = co_await AskServer();
 
     if (ExtraUserData::CurrentNamespace() != account) {
         if (grownup.GrownupId() < 0)
@@ -67,6 +69,31 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
     co_await Push(UpdateUser(*response.data));
     if (ExtraUserData::CurrentNamespace() == account) co_await ExtraUserData::ReconcileAsync(*response.data);
     co_return ResponseStatus::Success;
+}
+
+// The server knows a family without an address by its device, whose id goes with the preferences if they are
+// lost. The login hash then introduces the device anew; it is the only way back, so no doubt may end in a
+// logout.
+Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
+    auto response = co_await QvApi::OpenAppSync();
+    if (!response.ContainsError(ResponseError::InvalidGrownupCredentials) || IsTeacher() ||
+        !grownup.IsDeviceAccount())
+        co_return response;
+    const std::string account = ExtraUserData::CurrentNamespace();
+    QvApiResponse<GrownupLoginResponse> login;
+    if (!grownup.loginHash.empty()) login = co_await QvApi::GrownupLoginByHash(grownup.loginHash);
+    if (ExtraUserData::CurrentNamespace() != account || login.HasErrors()) co_return response;
+    if (!login.Successful()) {
+        response.status = login.status;
+        response.errors.clear();
+        co_return response;
+    }
+    if (const std::string& hash = login.data->loginHash; !hash.empty() && hash != grownup.loginHash) {
+        grownup.loginHash = hash;
+        SaveUser();
+    }
+    co_await Secrets::WriteCredential(grownup.loginHash);
+    co_return co_await QvApi::OpenAppSync();
 }
 
 void UserManager::SyncWasRefused(const QvApiOutcome& response) {
@@ -159,11 +186,15 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     grownup.SetGrownupId(login.grownupId);
     grownup.emailAddr = login.emailAddr;
     grownup.emailStatus = login.emailStatus;
-    grownup.loginHash = login.loginHash;
+    if (!isSameFamily || !login.loginHash.empty()) {
+        grownup.loginHash = login.loginHash;
+        grownup.sealedLoginHash.clear();
+    }
     grownup.cohortId = login.cohortId;
     grownup.loginType = login.loginType;
     grownup.districtId = login.districtId;
     grownup.grownupName = login.name;
+    HelpersAndExtensions::Shorten(grownup.grownupName);
     grownup.grownupAge = login.age;
     grownup.grownupRelation = login.relation;
     grownup.SetUnlockedGrownupGuidesMask(login.unlockedGrownupGuidesMask);
@@ -192,6 +223,7 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
     grownup.loginHash = signup.loginHash;
     grownup.cohortId = signup.cohortId;
     grownup.grownupName = signup.name;
+    HelpersAndExtensions::Shorten(grownup.grownupName);
     grownup.grownupAge = signup.age;
     grownup.grownupRelation = signup.relation;
     if (!grownup.children.empty()) grownup.currentChildId = grownup.children.front()->childsId;
@@ -216,8 +248,8 @@ void UserManager::UpdateEmailAddress(Text newEmail) {
 
 void UserManager::Logout() {
     LoggingOut();
-    TemporaryDataPersistence::Instance().ResetAll();
-    TemporaryDataPersistence::Instance().WentToFtueFromLogout = true;
+    HandOver().ResetAll();
+    HandOver().WentToFtueFromLogout = true;
     PrefsUtil::SetExplicitlyLoggedOut(true);
     Unsynced::SetBackgroundMusicEnabled(true);
     MakeNewAccount();

@@ -48,6 +48,7 @@ std::string Key() {
         std::string key = FromBase64(Files::Read(file));
         if (key.size() == crypto_secretbox_KEYBYTES) return key;
         Log::Error("The key for credentials is damaged; a new one takes its place");
+        std::filesystem::rename(file, file.string() + ".broken"); // it may still be mended
     }
     std::string key = RandomBytes(crypto_secretbox_KEYBYTES);
     Files::Write(file, ToBase64(key));
@@ -63,7 +64,7 @@ std::string Secrets::Seal(std::string_view text) {
     return std::string(Mark) + ToBase64(nonce + box);
 }
 
-std::string Secrets::Open(std::string_view sealed) {
+std::string Secrets::Open(std::string_view sealed) try {
     if (!sealed.starts_with(Mark)) return std::string(sealed);
     std::string key = Key(), bytes = FromBase64(sealed.substr(Mark.size()));
     constexpr size_t Overhead = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
@@ -75,16 +76,12 @@ std::string Secrets::Open(std::string_view sealed) {
         return text;
     Log::Warning("A stored credential cannot be opened with this device's key");
     return "";
+} catch (const std::exception& error) {
+    Log::Warning("A stored credential cannot be read: {}", error.what());
+    return "";
 }
 
-Task<std::string> Secrets::ReadCredential() {
-    try {
-        co_return Open(Preferences::Get(CredentialKey, ""));
-    } catch (const std::exception& error) {
-        Log::Warning("The stored credential cannot be read: {}", error.what());
-        co_return "";
-    }
-}
+Task<std::string> Secrets::ReadCredential() { co_return Open(Preferences::Get(CredentialKey, "")); }
 
 Task<> Secrets::WriteCredential(std::string text) {
     try {

@@ -105,6 +105,7 @@ TEST_F(ProgressTest, AnUnreadableFileIsKept) {
 }
 
 TEST_F(ProgressTest, AFailedSaveIsReported) {
+    AppManager::I();
     LogIn();
     const std::string before = Files::Read(UserManager::FilePath());
     const std::filesystem::path beside = UserManager::FilePath().string() + ".new";
@@ -112,12 +113,40 @@ TEST_F(ProgressTest, AFailedSaveIsReported) {
     EXPECT_FALSE(Users().SaveUser());
     EXPECT_THAT(log.back(), HasSubstr("Error saving user data: "));
     EXPECT_FALSE(AppManager::I().IsDiskSpaceFull);
+    EXPECT_TRUE(AppManager::I().IsFolderClosed);
     remove(beside);
     create_symlink("/dev/full", beside);
     EXPECT_FALSE(Users().SaveUser());
     EXPECT_EQ(log.back(), "Disk full, cannot save user data.");
     EXPECT_TRUE(AppManager::I().IsDiskSpaceFull);
     EXPECT_EQ(Files::Read(UserManager::FilePath()), before);
+}
+
+TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
+    LogIn();
+    GoOffline(true);
+    const std::filesystem::path beside = UserManager::FilePath().string() + ".new";
+    create_symlink("/dev/full", beside); // each attempt removes it
+    Finish(Users().SetLessonComplete(12));
+    EXPECT_EQ(Place(*Stored().children[0]), std::pair(12, 2));
+    AppManager::I().IsDiskSpaceFull = false;
+    Seconds(5);
+    create_symlink("/dev/full", beside);
+    Seconds(6);
+    EXPECT_EQ(Place(*Stored().children[0]), std::pair(12, 2));
+    EXPECT_FALSE(AppManager::I().IsDiskSpaceFull) << "it was told once";
+    Seconds(10);
+    EXPECT_EQ(Place(*Stored().children[0]), std::pair(13, 0));
+}
+
+TEST_F(ProgressTest, ALessonFinishedYearsAheadKeepsNoneClosed) {
+    LogIn();
+    const auto today = Clock::Now();
+    Clock::SetNow(today + std::chrono::years(3));
+    Users().SetLessonComplete(5, Jonas).Forget();
+    EXPECT_GT(Child(Jonas).NextLessonDT(), Clock::UnixSeconds());
+    Clock::SetNow(today);
+    EXPECT_LE(Child(Jonas).NextLessonDT(), Clock::UnixSeconds());
 }
 
 TEST_F(ProgressTest, AChildOfANewerAppIsLeftAlone) {

@@ -23,6 +23,13 @@ protected:
     void AwaitTrouble() {
         while (server.Control("calls").find(troubled, callsBefore) == std::string::npos) Frames(1);
     }
+    void SignUpWithoutAddress() {
+        const auto signup = Finish(QvApi::FtueSignup(
+            {.childsAge = "4", .childsGender = "male", .childsName = "Ole", .noEmail = true}));
+        ASSERT_TRUE(signup.data) << signup.ListAllErrorTypes();
+        secrets.insert(signup.data->loginHash);
+        Users().LoginNewGrownup(*signup.data);
+    }
     // What a sync finds on the server.
     void TellServer(const std::string& members) {
         server.Control("misbehave",
@@ -189,7 +196,7 @@ TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::ConnectionError);
     GoOffline(false);
 
-    server.Control("misbehave", R"({"times": 1, "errors": ["invalidGrownupCredentials"]})");
+    server.Control("misbehave", R"({"errors": ["invalidGrownupCredentials"]})");
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Error);
     EXPECT_EQ(Stored().GrownupId(), -1);
     EXPECT_TRUE(PrefsUtil::HasExplicitlyLoggedOut());
@@ -213,15 +220,66 @@ TEST_F(SyncTest, AFamilyThatSignsUpTakesNothingOverFromATeacher) {
     const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
     LoginHelper::LogInTeacher(*login.data, "246810", false);
     const std::string guid = Users().Grownup().grownupGuid;
-    const auto signup = Finish(
-        QvApi::FtueSignup({.childsAge = "4", .childsGender = "male", .childsName = "Ole", .noEmail = true}));
-    ASSERT_TRUE(signup.data) << signup.ListAllErrorTypes();
-    secrets.insert(signup.data->loginHash);
-    Users().LoginNewGrownup(*signup.data);
+    SignUpWithoutAddress();
     EXPECT_FALSE(Users().IsTeacher());
     EXPECT_EQ(Stored().pin + Stored().teacherName + Stored().emailAddr, "");
     EXPECT_EQ(Stored().grownupGuid, guid) << "the sign-up has sent it";
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
+}
+
+// With its preferences a device loses its id, by which the server knows such a family.
+TEST_F(SyncTest, AFamilyWithoutAnAddressStaysThoughItsDeviceIsUnknown) {
+    SignUpWithoutAddress();
+    const int id = Users().Grownup().GrownupId();
+    const struct {
+        const char* trouble; // with the login by hash
+        ResponseStatus status;
+        bool stays;
+    } cases[] = {{R"("cut": true)", ResponseStatus::ConnectionError, true},
+                 {R"("status": 503)", ResponseStatus::ConnectionError, true},
+                 {nullptr, ResponseStatus::Success, true},
+                 {R"("errors": ["invalidGrownupCredentials"])", ResponseStatus::Error, false}};
+    for (auto& [trouble, status, stays] : cases) {
+        PretendedDevice::I().id = NewGuid();
+        if (trouble) server.Control("misbehave", fmt::format(R"({{"call": "grownup/login", {}}})", trouble));
+        EXPECT_EQ(Finish(Users().SyncUserWithServer()), status) << trouble;
+        server.Control("behave");
+        EXPECT_EQ(Stored().GrownupId(), stays ? id : -1) << trouble;
+    }
+}
+
+TEST_F(SyncTest, ADamagedKeyCostsNoFamilyItsAccount) {
+    SignUpWithoutAddress();
+    const std::string hash = Users().Grownup().loginHash;
+    const auto key = Files::DataFolder() / "Key";
+    const std::string whole = Files::Read(key);
+    Files::Write(key, whole.substr(1));
+    StartOn("tablet");
+    EXPECT_EQ(Users().Grownup().loginHash, "");
+    EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success) << "the device is known";
+    PretendedDevice::I().id = NewGuid();
+    Finish(Users().SyncUserWithServer());
+    EXPECT_TRUE(Stored().IsSignupComplete()) << "a logout would leave no way back";
+
+    Files::Write(key, whole); // somebody has mended it
+    StartOn("tablet");
+    EXPECT_EQ(Users().Grownup().loginHash, hash);
+}
+
+TEST_F(SyncTest, NamesOfAnyLengthAreCutAlsoInTheStoredFile) {
+    LogIn();
+    const std::string endless(400000, 'a');
+    server.Control(
+        "misbehave",
+        fmt::format(R"({{"call": "open-app-sync", "times": 1, "body": {{"status": "success", "data": {{
+                       "children": [{{"childsId": "{}", "childsName": "{}", "childsGender": "female"}}]}}}}}})",
+                    Mila, endless));
+    EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
+    EXPECT_EQ(Child(Mila).childsName, endless.substr(0, 100));
+    Child(Mila).childsName = endless; // as an older app has stored it
+    Users().SaveUser();
+    StartOn("tablet");
+    EXPECT_EQ(Child(Mila).childsName, endless.substr(0, 100));
 }
 
 TEST_F(SyncTest, PupilsTakeTurnsOnATeachersDevice) {

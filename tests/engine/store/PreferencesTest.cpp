@@ -75,8 +75,10 @@ TEST_F(StoreTest, CredentialsAreSealed) {
         EXPECT_EQ(Secrets::Open(damaged), "") << damaged;
     EXPECT_EQ(fs::status(folder / "Key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 
-    fs::remove(folder / "Key");
+    const std::string key = Files::Read(folder / "Key");
+    Files::Write(folder / "Key", key.substr(1));
     EXPECT_EQ(Secrets::Open(sealed), "") << "opened with another device's key";
+    EXPECT_EQ(Files::Read(folder / "Key.broken"), key.substr(1));
 }
 
 TEST_F(StoreTest, KeepsOneCredential) {
