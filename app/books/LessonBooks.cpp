@@ -23,7 +23,7 @@ void LessonBooks::Created() {
         bookViewerInstance->GetBelow<BookManager>()->BuildBook(
             request.book, BookManager::BookAvailability::Locked, request.hint, request.instructions,
             {.isLesson = true,
-             .isPreviewMode = TemporaryDataPersistence::Instance().LessonMode == LessonMode::Preview,
+             .isPreviewMode = HandOver().LessonMode == LessonMode::Preview,
              .isReferenceMode = request.isReferenceMode,
              .isTaskCompleted = lesson->IsOpenTaskCompleted()});
     });

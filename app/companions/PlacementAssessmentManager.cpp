@@ -25,7 +25,6 @@ using Events = PlacementAssessmentEvents;
 static constexpr const char* ExitEarlyModal = "exit_assessment_early"; // as reports name it
 
 static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
 static int CurrentLessonNumber() {
     return LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(
         Child()->CurrentLessonIndex());
@@ -137,7 +136,8 @@ void PlacementAssessmentManager::ShowExitEarlyWarning() {
     placementAssessmentController->OpenDialog(
         {.Character = DialogCharacter::Dad,
          .Title = "Exit Assessment?",
-         .MessageText = ChildDataHelpers::InsertChildName(message, Child()->childsName),
+         .MessageText =
+             ChildDataHelpers::InsertChildData(message, Child()->childsName, Child()->childsGender),
          .FirstButtonText = "Exit Assessment",
          .FirstButtonType = DialogButtonType::OutlineError,
          .FirstButtonPressedHandler = [this] { HandleExitFromFirstSlide(); },

@@ -80,7 +80,7 @@ void AnalyticsManager::AddDeviceData(AnalyticsEvent& event) {
 }
 
 void AnalyticsManager::AddAppStateData(AnalyticsEvent& event) {
-    const auto& state = TemporaryDataPersistence::Instance();
+    const auto& state = HandOver();
     if (state.OpenedLessonNumber < 0) return;
     event.Set("event_lesson_num", state.OpenedLessonNumber);
     event.Set("lesson_mode", Word(state.LessonMode));

@@ -34,7 +34,6 @@
 COMPONENT(LessonsMapManager)
 
 static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
 
 void LessonsMapManager::Fields(Archive& archive) {
     archive("middleware", middleware);

@@ -14,7 +14,6 @@
 COMPONENT(LessonsMapMiddleware)
 
 static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
 
 void LessonsMapMiddleware::Fields(Archive& archive) {
     archive("friends", friends);

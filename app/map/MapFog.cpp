@@ -10,8 +10,6 @@
 
 COMPONENT(MapFog)
 
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
-
 void MapFog::Fields(Archive& archive) {
     archive("cameraManager", cameraManager);
     archive("landscape", landscape);

@@ -20,7 +20,6 @@ COMPONENT(MapLessonOpener)
 using Destination = GrownupGateAnalyticsDestination;
 
 static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
 
 void MapLessonOpener::Fields(Archive& archive) { archive("mapMusicManager", mapMusicManager); }
 

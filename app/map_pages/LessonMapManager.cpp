@@ -81,7 +81,7 @@ void LessonMapManager::SetRewardsOverlayData(const std::vector<RewardsGrownupGui
 
 void LessonMapManager::HandleOpeningTeacherAdmin() {
     if (std::exchange(loadingTeacherAdmin, true)) return;
-    TemporaryDataPersistence::Instance().NeedsPinInTeacherAdmin = true;
+    HandOver().NeedsPinInTeacherAdmin = true;
     LessonsMapEvents::ResetFogOfWarSkipFlag();
     LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
 }

@@ -26,8 +26,6 @@
 
 COMPONENT(FtueManager)
 
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
-
 void FtueManager::Fields(Archive& archive) {
     archive("mainDocument", mainDocument);
     archive("loginManager", loginManager);

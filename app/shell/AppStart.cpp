@@ -22,7 +22,6 @@ COMPONENT(AppStart)
 static constexpr const char* PushAppId = "7b1c6f0e-52d4-4a8b-9f3e-c0a64d18e2b5";
 
 static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
 
 void AppStart::Created() { AppManager::I().IsStartingUp = true; }
 

@@ -38,7 +38,7 @@ void LoginHelper::LogInTeacher(const TeacherLoginResponse& data, const std::stri
 }
 
 void LoginHelper::Login(const SyncGuidResponse& login, bool isDeeplink) {
-    auto& notes = TemporaryDataPersistence::Instance();
+    auto& notes = HandOver();
     notes.NeedsPinInTeacherAdmin = false;
     UserManager::Instance().LoginRemoteGrownup(login);
     IntroduceUser();

@@ -19,7 +19,7 @@ bool DeeplinkUtil::SetDeeplinkDestination(const std::string& url) {
     DeeplinkParseResult link = ParseDeeplinkDictionary(*parameters);
     Log::Info("Deeplink parsed successfully, setting destination to {0}, index to {1}, and email to {2}",
               EnumName(link.Destination), link.Index, link.Email);
-    TemporaryDataPersistence::Instance().PendingDeeplink = link;
+    HandOver().PendingDeeplink = link;
     return true;
 }
 
@@ -100,7 +100,7 @@ DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deep
 }
 
 SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
-    auto& pending = TemporaryDataPersistence::Instance().PendingDeeplink;
+    auto& pending = HandOver().PendingDeeplink;
     if (!pending) return SceneIndex::LessonsMap;
     auto opens = [](SceneIndex scene) {
         ResetDeeplinkPersistentData();
@@ -133,6 +133,4 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     }
 }
 
-void DeeplinkUtil::ResetDeeplinkPersistentData() {
-    TemporaryDataPersistence::Instance().PendingDeeplink.reset();
-}
+void DeeplinkUtil::ResetDeeplinkPersistentData() { HandOver().PendingDeeplink.reset(); }

@@ -69,3 +69,4 @@ struct TemporaryDataPersistence {
     std::optional<int> LastOpenedBookNumber;
     std::optional<int> LastLaunchedMinigameId;
 };
+inline TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
