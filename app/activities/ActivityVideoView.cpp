@@ -1,8 +1,6 @@
 #include "app/activities/ActivityVideoView.h"
 
-#include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
-#include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/media/GrownupInstructionsView.h"
 #include "app/qvui/events/LessonEvents.h"
 
@@ -15,14 +13,14 @@ void ActivityVideoView::OnDataUpdated() {
     AddFilm(Events::RequestInstantiateVideoPlayer);
     videoPlayer->SetHasSkipButton(ActivityDataVideo::hasSkipButton);
     videoPlayer->SetThumbnail(Resources::Load<Picture>(Data().thumbnail));
-    videoPlayer->Heed(Player::VideoPlayerErrorReceived, [] { ShowErrorDialog(); });
+    videoPlayer->Heed(Player::VideoPlayerErrorReceived, &ShowErrorDialog);
     Player::VideoNameKeySet(managerId, Data().videoNameKey);
     Player::VideoSpeedSet(managerId, Data().videoSpeedModifier);
 }
 
 void ActivityVideoView::AddTooltips(TooltipType type, const std::vector<std::string>& texts) {
     if (type == TooltipType::SayThisPartOutLoud && HasTexts(type, texts, 1))
-        AddTooltip(ChildDataHelpers::InsertChildNameLegacy(texts[0], Data().UserData->ChildName),
+        AddTooltip(Data().UserData->Personalize(texts[0]),
                    GrownupInstructions->TooltipAnchorTextboxBottomLeft(), TooltipCorner::TopLeft);
 }
 
@@ -53,14 +51,4 @@ auto ActivityVideoView::Kind() const -> const SkipKind& {
 
 void ActivityVideoView::TellSkipped() {
     Events::SkippedVideo(videoPlayer->VideoProgress(), Data().videoNameKey);
-}
-
-void ActivityVideoView::ShowErrorDialog() {
-    LessonsWarningDialogHelper::ShowDownloadFailedDialog(
-        [] {
-            Events::AnalyticsLogVideoRetry();
-            Events::ActivityBackButtonPressed(0);
-            Events::VideoErrorReceived();
-        },
-        [] { Events::SkipTaskVideoNotDownloaded(); });
 }

@@ -13,5 +13,4 @@ private:
     void OnDataUpdated() override;
     const SkipKind& Kind() const override;
     void TellSkipped() override;
-    static void ShowErrorDialog();
 };

@@ -1,6 +1,6 @@
 #include "app/activities/FilmPageView.h"
 
-#include "app/base/ChildDataHelpers.h"
+#include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/media/GrownupInstructionsView.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonEvents.h"
@@ -50,7 +50,7 @@ void FilmPageView::OnSkipButtonPressed() {
     Events::VideoSkipWarningDisplayed(kind.analyticsName);
     Events::OpenDialog({
         .Title = kind.title,
-        .MessageText = ChildDataHelpers::InsertChildNameLegacy(kind.message, Record->UserData->ChildName),
+        .MessageText = Record->UserData->Personalize(kind.message),
         .FirstButtonText = kind.play,
         .FirstButtonSubtitle = "Recommended",
         .FirstButtonIconType = DialogButtonIconType::Play,
@@ -78,4 +78,14 @@ Task<> FilmPageView::TurnPageOnceClosed() {
 void FilmPageView::CancelSkip() {
     Player::PlayVideo(managerId);
     Events::VideoSkipWarningCancelled(Kind().analyticsName);
+}
+
+void FilmPageView::ShowErrorDialog() {
+    LessonsWarningDialogHelper::ShowDownloadFailedDialog(
+        [] {
+            Events::AnalyticsLogVideoRetry();
+            Events::ActivityBackButtonPressed(0);
+            Events::VideoErrorReceived();
+        },
+        [] { Events::SkipTaskVideoNotDownloaded(); });
 }

@@ -9,6 +9,7 @@
 class FilmPageView : public ActivityView {
 public:
     using ActivityView::ActivityView;
+    static void ShowErrorDialog();                         // a film cannot be played
     void TriggerEvents(double transitionSeconds) override; // who has skipped its kind can go on at once
 
 protected:

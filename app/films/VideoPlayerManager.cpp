@@ -28,7 +28,10 @@ void VideoPlayerManager::Created() {
         Analytics().VideoExit(showing.location, GetVideoPercentComplete(), showing.isUnlocked,
                               Name(showing.name));
     });
-    Heed(Events::ClosingVideoPlayer, [this] { PauseVideo(); });
+    Heed(Events::ClosingVideoPlayer, [this] {
+        isOpen = false;
+        PauseVideo();
+    });
     Heed(Events::ScrubVideo, [this](float position) { ScrubVideo(position); });
     Heed(Events::ScrubComplete, [this](float position) { ScrubComplete(position); });
     Heed(Events::VideoNameKeySet, [this](VideoNameKey name) { LoadVideo(name); });
@@ -109,6 +112,7 @@ void VideoPlayerManager::OnVideoPrepared() {
 
 // It may have arrived since the page was made.
 void VideoPlayerManager::OnOpenVideoPlayer() {
+    isOpen = true;
     if (!hasSource) Load();
     if (!hasSource) {
         After(0, [this] { Events::VideoPlayerErrorReceived(managerId); }); // all have heard that it opens
@@ -178,6 +182,7 @@ bool VideoPlayerManager::TryFallbackPlayer() {
     fallback->SetEnabled(true);
     fallback->managerId = managerId;
     fallback->showing = showing;
+    fallback->isOpen = isOpen;
     fallback->videoPlayer->speed = videoPlayer->speed;
     fallback->Load();
     return true;
@@ -190,7 +195,9 @@ void VideoPlayerManager::ReportFinalErrorAndCleanup(const std::string& contextMe
                                        GetFilePreview(showing.name, 500)));
     DownloadsManager::DeleteVideoFile(showing.name);
     hasSource = false;
-    Events::VideoPlayerErrorReceived(managerId);
+    // All pages of a task prepare their films at once; one that nobody has opened is fetched or reported
+    // then.
+    if (isOpen) Events::VideoPlayerErrorReceived(managerId);
 }
 
 std::string VideoPlayerManager::GetFilePreview(VideoNameKey videoName, size_t maxChars) {

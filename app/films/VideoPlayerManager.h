@@ -49,5 +49,6 @@ private:
         double time = 0;       // where it is, in seconds
     } showing;
     bool hasSource = false, attemptedBundledFallback = false;
+    bool isOpen = false;  // somebody wants to see it, and hears of what goes wrong
     float seekStart = -1; // where the finger took hold of the film; -1: it doesn't
 };

@@ -21,8 +21,6 @@ COMPONENT(LessonsManager)
 using Dialogs = LessonsWarningDialogHelper;
 using Events = LessonEvents;
 
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
-
 void LessonsManager::Fields(Archive& archive) {
     archive("mainDocument", mainDocument);
     archive("taskObjects", taskObjects);
@@ -224,6 +222,8 @@ Task<> LessonsManager::SkipTask(int taskIndex) {
     analytics->lastOpenedTaskIndex = taskIndex;
     analytics->TaskSkipped();
     videos->AbandonVideoPreload(taskIndex);
+    if (isDirectTaskLaunch && analytics->location == LessonLocation::SuggestedActivities)
+        co_return LeaveLesson(LoadingScreenVariant::Default);
     const bool isStep = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() && !isDirectTaskLaunch &&
                         taskIndex == lesson->CurrentTaskIndex();
     if (isStep && taskIndex + 1 == int(lesson->Tasks().size())) co_return co_await CompleteLesson();

@@ -154,6 +154,16 @@ TEST_F(FilmsTest, WhateverIsWrongWithAFilmThePageGoesOn) {
     }
 }
 
+TEST_F(FilmsTest, ADamagedFilmIsToldOfOnlyOnceSomebodyOpensIt) {
+    Lay(SoundStoryM, "no film");
+    Open(SoundStoryM);
+    Seconds(1);
+    EXPECT_EQ(heard, "");
+    VideoPlayerEvents::OpeningVideoPlayer(7);
+    Seconds(1);
+    EXPECT_EQ(heard, "error ");
+}
+
 TEST_F(FilmsTest, AFilmThatArrivesAfterItsPagePlaysAllTheSame) {
     Open(SoundStoryM);
     Seconds(0.5);
