@@ -42,8 +42,8 @@ void ActivityBigTextView::AddTooltips(TooltipType type, const std::vector<std::s
         AddTooltip(texts[0], bars.TooltipAnchorInstructionText(), TooltipCorner::TopLeft);
     if (type == TooltipType::YouSayChildAnswers && HasTexts(type, texts, 2)) {
         AddTooltip(texts[0], bars.TooltipAnchorTextboxBottomLeft(), TooltipCorner::TopRight);
-        AddTooltip(ChildDataHelpers::InsertChildNameLegacy(texts[1], Data().UserData->ChildName),
-                   bars.TooltipAnchorTextboxBottomRight(), TooltipCorner::TopLeft);
+        AddTooltip(Data().UserData->Personalize(texts[1]), bars.TooltipAnchorTextboxBottomRight(),
+                   TooltipCorner::TopLeft);
         ShowTooltipsSimultaneously = true;
     }
 }

@@ -1,7 +1,6 @@
 #include "app/activities/ActivityOnboardingFourItemView.h"
 
 #include "app/activities/OnboardingPage.h"
-#include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/media/LessonUserData.h"
 
@@ -10,11 +9,8 @@ ACTIVITY_VIEW(ActivityOnboardingFourItemView, OnboardingFourItem)
 void ActivityOnboardingFourItemView::OnDataUpdated() {
     const OnboardingPage page{*TopElement};
     const auto& data = Data();
-    const auto named = [&](const std::string& text) {
-        return ChildDataHelpers::InsertChildName(text, data.UserData->ChildName);
-    };
-    page.SetText("Title", ChildDataHelpers::InsertGenderPossessivePronoun(named(data.title),
-                                                                          data.UserData->ChildGender));
+    const auto named = [&](const std::string& text) { return data.UserData->Personalize(text); };
+    page.SetText("Title", named(data.title));
     page.SetText("Subtitle", data.subtitle);
     const struct {
         std::string number, title, body, image;

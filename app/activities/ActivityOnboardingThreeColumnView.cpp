@@ -1,7 +1,6 @@
 #include "app/activities/ActivityOnboardingThreeColumnView.h"
 
 #include "app/activities/OnboardingPage.h"
-#include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/media/LessonUserData.h"
 
@@ -10,11 +9,8 @@ ACTIVITY_VIEW(ActivityOnboardingThreeColumnView, OnboardingThreeCol)
 void ActivityOnboardingThreeColumnView::OnDataUpdated() {
     const OnboardingPage page{*TopElement};
     const auto& data = Data();
-    const auto named = [&](const std::string& text) {
-        return ChildDataHelpers::InsertChildNameLegacy(text, data.UserData->ChildName);
-    };
-    page.SetText("Title", ChildDataHelpers::InsertGenderPossessivePronounLegacy(named(data.title),
-                                                                                data.UserData->ChildGender));
+    const auto named = [&](const std::string& text) { return data.UserData->Personalize(text); };
+    page.SetText("Title", named(data.title));
     page.SetText("Subtitle", data.subtitle);
     page.SetText("BodyOne", named(data.textOne));
     page.SetText("BodyTwo", named(data.textTwo));

@@ -1,28 +1,17 @@
 #include "app/activities/ActivityOnboardingTwoColumnView.h"
 
+#include "app/activities/FilmPageView.h"
 #include "app/activities/OnboardingPage.h"
-#include "app/base/ChildDataHelpers.h"
 #include "app/lessons/ActivityViews.h"
 #include "app/media/LessonUserData.h"
 #include "app/qvui/events/LessonEvents.h"
-#include "app/user/ChildModel.h"
-#include "engine/base/Text.h"
 
 ACTIVITY_VIEW(ActivityOnboardingTwoColumnView, OnboardingDefault)
-
-static std::string SpeakAbout(const LessonUserData& child, std::string text) {
-    using Texts = ChildDataHelpers;
-    text = Texts::InsertChildNameLegacy(text, child.ChildName);
-    text = Texts::InsertChildObjectPronounLegacy(text, child.ChildGender);
-    text = Texts::InsertChildSubjectPronounLegacy(text, child.ChildGender);
-    text = Texts::InsertGenderPossessivePronounLegacy(text, child.ChildGender);
-    return Replace(text, "{get/s}", child.ChildGender == ChildModel::ChildGenderUnspecified ? "get" : "gets");
-}
 
 void ActivityOnboardingTwoColumnView::OnDataUpdated() {
     const OnboardingPage page{*TopElement};
     page.SetText("Title", Data().title);
-    page.SetText("Body", SpeakAbout(*Data().UserData, Data().body));
+    page.SetText("Body", Data().UserData->Personalize(Data().body));
     if (Data().videoNameKey == VideoNameKey::None)
         page.SetPicture("Image", Data().imageOrThumbnail);
     else
@@ -38,5 +27,6 @@ void ActivityOnboardingTwoColumnView::ShowFilm() {
     videoPlayer->Top()->AddClass("grow-1");
     TopElement->Q("VideoContainer")->Add(videoPlayer->Top());
     TopElement->AddClass("onboarding-activity--film");
+    videoPlayer->Heed(VideoPlayerEvents::VideoPlayerErrorReceived, &FilmPageView::ShowErrorDialog);
     VideoPlayerEvents::VideoNameKeySet(managerId, Data().videoNameKey);
 }

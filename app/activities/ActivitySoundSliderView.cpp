@@ -26,8 +26,7 @@ void ActivitySoundSliderView::AddTooltips(TooltipType type, const std::vector<st
         if (HasTexts(type, texts, 2)) PointAtSliders(texts);
         break;
     case TooltipType::ChildSaysTheLetterSound:
-        if (HasTexts(type, texts, 1))
-            PointAtSliders({ChildDataHelpers::InsertChildNameLegacy(texts[0], Data().UserData->ChildName)});
+        if (HasTexts(type, texts, 1)) PointAtSliders({Data().UserData->Personalize(texts[0])});
         break;
     case TooltipType::KeepInMind:
         if (!HasTexts(type, texts, 1)) break;

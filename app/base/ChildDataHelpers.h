@@ -1,53 +1,35 @@
-// ChildDataHelpers: texts that speak about the child. Authors write placeholders; these operations put the
-// child's name, the right pronouns and verb forms in their place.
-//
-// Names go in as plain text, whatever they hold.
+// ChildDataHelpers: texts that speak about the child, and its pictures.
 #pragma once
 
 #include "engine/assets/Asset.h"
 #include "engine/base/Enum.h"
+
+#include <map>
 
 class Picture;
 
 ENUM(PronounType, Subject, Object, Possessive, SubjectIs, SubjectHas)
 
 struct ChildDataHelpers {
-    // {childname} {childnames} {teachername} {teachernames}
-    static std::string InsertChildName(const std::string& text, const std::string& name);
-    static std::string InsertChildPossessiveName(const std::string& text, const std::string& name);
-    static std::string InsertTeacherName(const std::string& text, const std::string& firstName,
-                                         const std::string& lastName, const std::string& nickname);
-    static std::string InsertTeacherPossessiveName(const std::string& text, const std::string& firstName,
-                                                   const std::string& lastName, const std::string& nickname);
+    // Fills in all that a text says of the child; ChildTexts lists the placeholders. A sentence that begins
+    // with one begins with a capital, and a child without a name is "your child". Names go in as plain text,
+    // whatever they hold.
+    //
+    //     InsertChildData("{childname} knows {genderpossessive} letters.", "Mia", "female")
+    //
+    // `others` are placeholders of the page, with their texts. `before` is what stands before the text in its
+    // line.
+    static std::string InsertChildData(std::string_view text, const std::string& name,
+                                       const std::string& gender,
+                                       const std::map<std::string, std::string, std::less<>>& others = {},
+                                       std::string_view before = {});
 
-    // {gendersubject} {genderobject} {genderpossessive} {genderis} {genderhas}; written {Gender...}, the
-    // pronoun is capitalised as well
-    static std::string InsertGenderSubjectPronoun(const std::string& text, const std::string& gender);
-    static std::string InsertGenderObjectPronoun(const std::string& text, const std::string& gender);
-    static std::string InsertGenderPossessivePronoun(const std::string& text, const std::string& gender);
-    static std::string InsertGenderIsPronoun(const std::string& text, const std::string& gender);
-    static std::string InsertGenderHasPronoun(const std::string& text, const std::string& gender);
-
-    // like{/s} and {likes/like}: one child likes, they like
-    static std::string InsertGenderVerbPluralization(const std::string& text, const std::string& gender);
-    static std::string InsertGenderVerbConjugation(const std::string& text, const std::string& gender);
-
-    // {child} {child's} {child-subjPronoun} {child-objPronoun} {child-possessPronoun}
-    static std::string InsertChildNameLegacy(const std::string& text, const std::string& name);
-    static std::string InsertChildPossessiveNameLegacy(const std::string& text, const std::string& name);
-    static std::string InsertChildSubjectPronounLegacy(const std::string& text, const std::string& gender);
-    static std::string InsertChildObjectPronounLegacy(const std::string& text, const std::string& gender);
-    static std::string InsertGenderPossessivePronounLegacy(const std::string& text,
-                                                           const std::string& gender);
-
+    // Fills in the marks for bold alone.
+    static std::string Bold(std::string text);
     // <child> in books: the name as a sight word
     static std::string InsertChildNameBook(const std::string& text, const std::string& name);
 
-    // {b} {bw} {f}: bold in dark, white and faint
-    static std::string Bold(const std::string& text);
-
     static std::string GenderToPronoun(const std::string& gender, PronounType type);
-    static std::string GenderToVerbPluralization(const std::string& gender);
     static std::string GenderToDisplayLabel(const std::string& apiGender);
     static std::string DisplayLabelToGender(const std::string& display);
 

@@ -82,10 +82,9 @@ void BookManager::BuildBook(Asset<BookContentsSO> bookContents, BookAvailability
     flags = lessonFlags;
     buildBookRealtime = Clock::UnscaledTime();
     LeaveBookBreadcrumb("book.build_started");
-    bookLocation = TemporaryDataPersistence::Instance().PendingSuggestedActivityIndex
-                       ? BookLocation::SuggestedActivities
-                   : flags.isLesson ? BookLocation::Lesson
-                                    : BookLocation::Library;
+    bookLocation = HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities
+                   : flags.isLesson                         ? BookLocation::Lesson
+                                                            : BookLocation::Library;
 
     pageAnimator->SetupSizes();
     tableAnimationManager->SetupBook(
@@ -164,8 +163,7 @@ std::vector<TooltipTextPair> BookManager::BuildUnseenTooltipData() const {
         if (pair.text.empty() || pair.text[0].empty() ||
             PrefsUtil::HasLessonTaskTooltipBeenSeen(pair.text[0]))
             continue;
-        for (std::string& text : pair.text)
-            text = ChildDataHelpers::InsertChildNameLegacy(text, ChildsName());
+        for (std::string& text : pair.text) text = ChildDataHelpers::InsertChildData(text, ChildsName(), "");
         unseen.push_back(std::move(pair));
     }
     return unseen;
@@ -363,10 +361,9 @@ void BookManager::ShowCoReadGraduation() {
         LessonEvents::OpenDialog({
             .Variant = DialogVariant::Fullscreen,
             .Character = DialogCharacter::Zez,
-            .Title = ChildDataHelpers::InsertChildName("{childname} has graduated from co-read books!",
-                                                       ChildsName()),
-            .MessageText = ChildDataHelpers::InsertGenderPossessivePronoun(
-                ChildDataHelpers::InsertGenderSubjectPronoun(message, gender), gender),
+            .Title = ChildDataHelpers::InsertChildData("{childname} has graduated from co-read books!",
+                                                       ChildsName(), gender),
+            .MessageText = ChildDataHelpers::InsertChildData(message, ChildsName(), gender),
             .FirstButtonText = "OK, got it!",
             .ShouldCloseAfterResponse = true,
             .AfterCloseCallback = [](DialogCloseSource) { BookEvents::DialogClosed(); },

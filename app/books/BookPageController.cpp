@@ -17,7 +17,7 @@ static void NumberCoReadTexts(std::vector<std::string>& texts, bool hasGrownupTe
     static constexpr const char* OrderStrings[] = {"First", "Second", "Third"};
     size_t order = 0;
     for (size_t i = hasGrownupText ? 0 : 1; i < texts.size(); ++i, ++order)
-        texts[i] = Replace(ChildDataHelpers::InsertChildName(texts[i], name), "[#]",
+        texts[i] = Replace(ChildDataHelpers::InsertChildData(texts[i], name, ""), "[#]",
                            order < std::size(OrderStrings) ? OrderStrings[order] : "");
 }
 

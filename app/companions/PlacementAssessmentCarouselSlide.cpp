@@ -48,7 +48,7 @@ std::string PlacementAssessmentCarouselSlide::GetButtonSubtitle(int lessonNumber
 }
 
 void PlacementAssessmentCarouselSlide::SetHeader(const std::string& text, const std::string& childName) {
-    TopElement->Q<Label>("HeaderLabel")->SetText(ChildDataHelpers::InsertChildName(text, childName));
+    TopElement->Q<Label>("HeaderLabel")->SetText(ChildDataHelpers::InsertChildData(text, childName, ""));
 }
 
 // Each letter takes a copy of the place that the layout keeps for the content.

@@ -70,19 +70,16 @@ void PlacementAssessmentEndScreenCarouselView::SetHeaderText(Direction direction
                                                              const std::string& childName, int lessonNumber) {
     std::string text = Replace(headerTemplate, "{direction}", GetDirectionString(direction));
     text = Replace(text, "{num}", std::to_string(lessonNumber));
-    TopElement->Q<Label>("HeaderText")->SetText(Helpers::InsertChildName(text, childName));
+    TopElement->Q<Label>("HeaderText")->SetText(Helpers::InsertChildData(text, childName, ""));
 }
 
 void PlacementAssessmentEndScreenCarouselView::SetSlideText(const std::vector<SlideTexts>& texts,
                                                             const std::string& childName,
                                                             const std::string& gender) {
     SetMiddleSlideShown(texts.size() > 2);
-    for (size_t i = 0; i < texts.size(); ++i) {
-        std::string content = Helpers::InsertGenderObjectPronoun(texts[i].contentText, gender);
-        content = Helpers::InsertGenderPossessivePronoun(content, gender);
-        CarouselItems.at(i)->SetSlideText(Helpers::InsertGenderSubjectPronoun(texts[i].headerText, gender),
-                                          Helpers::InsertChildName(content, childName));
-    }
+    for (size_t i = 0; i < texts.size(); ++i)
+        CarouselItems.at(i)->SetSlideText(Helpers::InsertChildData(texts[i].headerText, childName, gender),
+                                          Helpers::InsertChildData(texts[i].contentText, childName, gender));
 }
 
 void PlacementAssessmentEndScreenCarouselView::SetMiddleSlideShown(bool isShown) {

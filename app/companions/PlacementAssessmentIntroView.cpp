@@ -22,5 +22,5 @@ void PlacementAssessmentIntroView::RegisterButtonCallbacks() {
 
 void PlacementAssessmentIntroView::SetChildData(const std::string& name, const Asset<Picture>& avatar) {
     TopElement->Q("AvatarImage")->Style().backgroundImage = Sprite(avatar.Shared());
-    for (auto& [label, text] : texts) label->SetText(ChildDataHelpers::InsertChildName(text, name));
+    for (auto& [label, text] : texts) label->SetText(ChildDataHelpers::InsertChildData(text, name, ""));
 }

@@ -33,10 +33,8 @@ static std::vector<int> PickRising(std::vector<int> pool, size_t count) {
 
 static std::string InsertChild(const std::string& text) {
     auto child = UserManager::Instance().CurrentChild();
-    bool hasName = child && !child->childsName.empty();
-    return ChildDataHelpers::InsertGenderPossessivePronounLegacy(
-        ChildDataHelpers::InsertChildNameLegacy(text, hasName ? child->childsName : "your child"),
-        child ? child->childsGender : "");
+    return ChildDataHelpers::InsertChildData(text, child ? child->childsName : "",
+                                             child ? child->childsGender : "");
 }
 
 void GrownupGateView::SetVisualElements() {

@@ -18,9 +18,8 @@ static constexpr double HoursPassedToShowWarning = 1;
 static constexpr int FirstLessonWithBreaks = 13; // as people count
 
 static LessonLocation Location() {
-    return TemporaryDataPersistence::Instance().PendingSuggestedActivityIndex
-               ? LessonLocation::SuggestedActivities
-               : LessonLocation::Lesson;
+    return HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
+                                                    : LessonLocation::Lesson;
 }
 
 // A dialog that is told to analytics, with each of its answers.
@@ -87,13 +86,11 @@ void Helper::ShowResumeLessonRestartDialog(const OpenedLesson& lesson) {
     const std::shared_ptr<ChildModel> child = lesson.Child();
     LessonEvents::OpenDialog({
         .Variant = DialogVariant::Curriculum,
-        .Title = ChildDataHelpers::InsertChildName("Where would you like {childname} to start from?",
-                                                   lesson.ChildName()),
+        .Title = lesson.Personalize("Where would you like {childname} to start from?"),
         .MessageText =
-            toWords ? ChildDataHelpers::InsertGenderPossessivePronoun(
+            toWords ? lesson.Personalize(
                           "For your child to have the best learning experience with {genderpossessive} new "
-                          "book, we recommend resuming this lesson with the Word Reading activity.",
-                          child->childsGender)
+                          "book, we recommend resuming this lesson with the Word Reading activity.")
                     : "These lessons are most effective when done in a single sitting, as the activities "
                       "relate to one another. Restarting this lesson from the beginning will give your child "
                       "the best learning opportunity.",
@@ -135,10 +132,9 @@ void Helper::ShowUnreadGrownupGuideDialog(const OpenedLesson& lesson, std::funct
     LessonEvents::OpenDialog({
         .Variant = DialogVariant::Curriculum,
         .Title = "Before you begin this lesson!",
-        .MessageText = ChildDataHelpers::InsertChildName(
-            "You have an unread Grownup Guide for this lesson that is designed to set you and {childname} up "
-            "for success.",
-            lesson.ChildName()),
+        .MessageText =
+            lesson.Personalize("You have an unread Grownup Guide for this lesson that is designed to "
+                               "set you and {childname} up for success."),
         .FirstButtonText = "Skip preparation",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler = told.Answer("skip_preparation"),
@@ -161,12 +157,10 @@ Task<Helper::Break> Helper::ShowTakeBreakDialog(Held<OpenedLesson> lesson) {
     auto question = std::make_shared<bool>();
     const std::weak_ptr<bool> open = question;
     LessonEvents::OpenDialog({
-        .Title =
-            ChildDataHelpers::InsertChildName("Is {childname} ready to keep going?", lesson->ChildName()),
-        .MessageText = ChildDataHelpers::InsertChildName(
+        .Title = lesson->Personalize("Is {childname} ready to keep going?"),
+        .MessageText = lesson->Personalize(
             "Next up is a book and some questions, which take focus! If {childname} needs a break, no "
-            "problem.\n\nYou can pause now and come back another time or day. Your progress is saved!",
-            lesson->ChildName()),
+            "problem.\n\nYou can pause now and come back another time or day. Your progress is saved!"),
         .FirstButtonText = "Keep going with lesson",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler =

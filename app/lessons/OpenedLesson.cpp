@@ -13,8 +13,6 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
-
 // --- Opening ---
 
 Held<OpenedLesson> OpenedLesson::Open(const ConditionalTasks& tutorials) {
@@ -95,10 +93,12 @@ std::string OpenedLesson::ChildName() const {
     return child->childsName.empty() ? ChildModel::DefaultChildName : child->childsName;
 }
 
+std::string OpenedLesson::Personalize(std::string_view text) const {
+    return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
+}
+
 std::string OpenedLesson::Description() const {
-    using Texts = ChildDataHelpers;
-    return StringExtensions::RemoveRichTextTags(Texts::InsertGenderPossessivePronounLegacy(
-        Texts::InsertChildNameLegacy(lesson.description, ChildName()), child->childsGender));
+    return StringExtensions::RemoveRichTextTags(Personalize(lesson.description));
 }
 
 Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {

@@ -26,7 +26,8 @@ public:
     const LessonTasks& Tasks() const { return tasks; }
     Ref<LessonTask> Task(int taskIndex) const; // none outside of the lesson
     const std::shared_ptr<ChildModel>& Child() const { return child; }
-    std::string ChildName() const; // for texts
+    std::string ChildName() const;                        // for texts
+    std::string Personalize(std::string_view text) const; // a text that speaks about the child
     Held<LessonUserData> MakeUserData() const;
 
     bool IsGrownupGuideLesson() const { return index == GrownupGuides; }

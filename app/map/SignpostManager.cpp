@@ -55,16 +55,11 @@ void SignpostManager::HandleMilestone(int visibleLessonNumber, StoneState stoneS
 void SignpostManager::HandleSignpostClicked(int signpostIndex) {
     const MilestoneData& milestone = milestoneData.at(size_t(signpostIndex));
     auto child = UserManager::Instance().CurrentChild();
-    using Texts = ChildDataHelpers;
-    std::string message = Texts::InsertChildNameLegacy(Texts::Bold(milestone.description), child->childsName);
-    message = Texts::InsertChildPossessiveNameLegacy(message, child->childsName);
-    message = Texts::InsertChildSubjectPronounLegacy(message, child->childsGender);
-    message = Texts::InsertGenderPossessivePronounLegacy(message, child->childsGender);
-    message = Texts::InsertChildObjectPronounLegacy(message, child->childsGender);
     LessonMapEvents::OpeningDialog({.Variant = DialogVariant::Milestone,
                                     .Title = milestone.title,
                                     .Subtitle = fmt::format("Lesson {}", milestone.lessonNumber),
-                                    .MessageText = message,
+                                    .MessageText = ChildDataHelpers::InsertChildData(
+                                        milestone.description, child->childsName, child->childsGender),
                                     .ShouldCloseAfterResponse = true,
                                     .AvatarIndex = child->avatarNumber,
                                     .IsMilestoneCompleted = milestone.signpost->IsCompleted()});

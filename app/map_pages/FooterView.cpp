@@ -18,7 +18,7 @@ void FooterView::RegisterButtonCallbacks() {
 
 void FooterView::RenderContent(const std::string& childName, const Asset<Picture>& avatar, bool showFooter) {
     TopElement->Q<Label>("SkipAheadText")
-        ->SetText(ChildDataHelpers::InsertChildName(originalPlacementAssessmentText, childName));
+        ->SetText(ChildDataHelpers::InsertChildData(originalPlacementAssessmentText, childName, ""));
     TopElement->Q("AvatarImage")->Style().backgroundImage = avatar;
     TopElement->Q("PlacementAssessmentPrompt")->SetDisplayed(showFooter);
 }

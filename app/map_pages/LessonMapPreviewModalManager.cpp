@@ -27,8 +27,7 @@ void LessonMapPreviewModalManager::Enabled() {
         *this, [this](const LessonPreviewData& data) { HandleOpenLessonPreview(data); });
     LessonPreviewEvents::CloseLessonPreview.Add(*this, [] { MapTabEvents::ShowTabs(true); });
     LessonPreviewEvents::LessonUnlockedEarly.Add(*this, [this](int index) { HandleUnlockedEarly(index); });
-    GrownupGateEvents::ClosingGrownupGateFailed.Add(
-        *this, [] { TemporaryDataPersistence::Instance().PreviewLessonId = -1; });
+    GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] { HandOver().PreviewLessonId = -1; });
     UserManager::ChildChanged.Add(*this, [this] { HandleChildChanged(); });
     UserManager::UserUpdated.Add(*this, [this] { HandleChildChanged(); });
     HandleChildChanged();
@@ -60,8 +59,7 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
     LessonMapEvents::OpeningDialog(
         {.Variant = DialogVariant::Curriculum,
          .Title = "Unlock Lesson " + number + " early?",
-         .MessageText = ChildDataHelpers::InsertGenderObjectPronoun(
-             ChildDataHelpers::InsertGenderPossessivePronoun(message, gender), gender),
+         .MessageText = ChildDataHelpers::InsertChildData(message, "", gender),
          .FirstButtonText = "Unlock now",
          .FirstButtonIconType = DialogButtonIconType::Unlock,
          .FirstButtonPressedHandler =

@@ -81,8 +81,7 @@ LessonPreviewData::Look LessonPreviewData::ClassAndTextForSecondaryButton() cons
 }
 
 std::string LessonPreviewData::ProcessLessonDescription(const std::string& boldColor) const {
-    std::string text =
-        ChildDataHelpers::InsertGenderPossessivePronounLegacy(lesson.description, childsGender);
-    text = Replace(Replace(text, "<b>", "<b><color=" + boldColor + ">"), "</b>", "</color></b>");
-    return ChildDataHelpers::InsertChildNameLegacy(text, Language::Cut(childsName, LongestName));
+    const std::string text =
+        Replace(Replace(lesson.description, "<b>", "<b><color=" + boldColor + ">"), "</b>", "</color></b>");
+    return ChildDataHelpers::InsertChildData(text, Language::Cut(childsName, LongestName), childsGender);
 }

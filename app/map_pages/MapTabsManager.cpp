@@ -22,8 +22,6 @@ COMPONENT(MapTabsManager)
 
 static constexpr const char* AppStoreUrl = "https://www.quorvel.com/update";
 
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
-
 void MapTabsManager::Created() {
     ThemeManager::Follow(mainDocument);
     auto container = mainDocument->Root()->Q("TabsContainer");
@@ -140,6 +138,12 @@ static std::optional<StartupDialog> TakeStartupDialog() {
                    "We need just a little bit of space to save your progress\n\nPlease free up "
                    "some space before you continue"),
             "out_of_disk_space"};
+    if (std::exchange(AppManager::I().IsFolderClosed, false))
+        return StartupDialog{
+            Notice("We can't save your progress",
+                   "This device doesn't let Quorvel write anything down.\n\nPlease restart it, and "
+                   "open Quorvel again"),
+            "folder_closed"};
     if (std::exchange(HandOver().ShouldShowUpdateDevicesDialog, false))
         return StartupDialog{
             Notice("Please Update App on All Other Devices",

@@ -21,8 +21,7 @@ void GrownupInstructionsView::RegisterButtonCallbacks() {
 
 void GrownupInstructionsView::SetData(const GrownupInstructionsData& data, const LessonUserData& userData) {
     SetData(data.ParsedGrownupPrompt().InsertChildData(userData.ChildName, userData.ChildGender),
-            data.ParsedHintPrompt(),
-            ChildDataHelpers::InsertChildName(data.instructionsPrompt, userData.ChildName));
+            data.ParsedHintPrompt(), userData.Personalize(data.instructionsPrompt));
 }
 
 void GrownupInstructionsView::SetData(const TextboxData& grownupPrompt, const TextboxData& hintPrompt,

@@ -1,5 +1,6 @@
 #include "app/media/LessonUserData.h"
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/base/VideoNameKey.h"
 #include "app/qvui/events/LessonEvents.h"
 
@@ -12,4 +13,8 @@ void LessonUserData::Initialize() {
     LessonEvents::SkippedNewLetter.Add(this, [this] { NewLetterSkipped = true; });
     LessonEvents::SkippedSoundSlider.Add(this, [this] { SoundSliderSkipped = true; });
     LessonEvents::SkippedBlendingLetters.Add(this, [this] { BlendingLettersSkipped = true; });
+}
+
+std::string LessonUserData::Personalize(std::string_view text) const {
+    return ChildDataHelpers::InsertChildData(text, ChildName, ChildGender);
 }

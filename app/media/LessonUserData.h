@@ -17,6 +17,8 @@ public:
           NewLetterSkipped(newLetterSkipped), SoundSliderSkipped(soundSliderSkipped),
           BlendingLettersSkipped(blendingLettersSkipped) {}
 
+    std::string Personalize(std::string_view text) const; // a text that speaks about the child
+
 protected:
     void Initialize() override;
 };

@@ -4,11 +4,11 @@
 // Apart from the rest, which the content build uses without the app.
 TextboxData TextboxData::InsertChildData(const std::string& childName, const std::string& childGender) const {
     TextboxData personal = *this;
+    std::string before;
     for (auto& line : personal.Lines)
         for (auto& run : line) {
-            run.Text = ChildDataHelpers::InsertChildNameLegacy(run.Text, childName);
-            run.Text = ChildDataHelpers::InsertChildObjectPronounLegacy(run.Text, childGender);
-            run.Text = ChildDataHelpers::InsertChildSubjectPronounLegacy(run.Text, childGender);
+            run.Text = ChildDataHelpers::InsertChildData(run.Text, childName, childGender, {}, before);
+            before += run.Text + " ";
         }
     return personal;
 }

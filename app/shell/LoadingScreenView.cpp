@@ -19,7 +19,7 @@ void LoadingScreenView::RenderLoadingScreenContent(LoadingScreenVariant wanted,
     switch (variant) {
     case LoadingScreenVariant::Rewards:
         TopElement->AddClass(StyleClassConsts::LoadingRewards);
-        rewardsFooter->SetText(ChildDataHelpers::InsertChildPossessiveName(rewardsFooter->Text(), childName));
+        rewardsFooter->SetText(ChildDataHelpers::InsertChildData(rewardsFooter->Text(), childName, gender));
         break;
     case LoadingScreenVariant::Blank:
     case LoadingScreenVariant::Rainbow:
@@ -27,14 +27,7 @@ void LoadingScreenView::RenderLoadingScreenContent(LoadingScreenVariant wanted,
         break;
     default:
         SetPillVisibility(labelCategory);
-        std::string tip = ChildDataHelpers::InsertChildName(tipText, childName);
-        tip = ChildDataHelpers::InsertChildPossessiveName(tip, childName);
-        for (auto insert :
-             {&ChildDataHelpers::InsertGenderObjectPronoun, &ChildDataHelpers::InsertGenderSubjectPronoun,
-              &ChildDataHelpers::InsertGenderPossessivePronoun, &ChildDataHelpers::InsertGenderIsPronoun,
-              &ChildDataHelpers::InsertGenderVerbPluralization})
-            tip = insert(tip, gender);
-        defaultFooter->SetText(tip);
+        defaultFooter->SetText(ChildDataHelpers::InsertChildData(tipText, childName, gender));
     }
 }
 

@@ -4,8 +4,6 @@
 #include "app/user/WhatsNextData.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Json.h"
-#include "engine/base/Text.h"
-#include "engine/draw/Markup.h"
 
 // Parsed once; as long as it is missing, each call looks again.
 static const WhatsNextData* LoadData() {
@@ -23,23 +21,13 @@ std::optional<WhatsNextResult> WhatsNextContentProvider::GetContent(int lessonNu
     auto& items = data->entries[size_t(lessonNumber)].items;
     if (items.empty()) return std::nullopt;
 
-    auto resolve = [&](const std::string& text) { return ResolveTemplates(text, childName, childGender); };
+    auto resolve = [&](const std::string& text) {
+        return ChildDataHelpers::InsertChildData(text, childName, childGender);
+    };
     WhatsNextResult result{resolve(items[0].title), resolve(items[0].body)};
     for (size_t i = 1; i < items.size(); ++i) {
         result.Body += "\n\n<b>" + resolve(items[i].title) + "</b>";
         if (!items[i].body.empty()) result.Body += "\n" + resolve(items[i].body);
     }
     return result;
-}
-
-std::string WhatsNextContentProvider::ResolveTemplates(const std::string& text, const std::string& childName,
-                                                       const std::string& childGender) {
-    std::string result = ChildDataHelpers::InsertChildSubjectPronounLegacy(text, childGender);
-    result = ChildDataHelpers::InsertChildObjectPronounLegacy(result, childGender);
-    result = ChildDataHelpers::InsertGenderPossessivePronounLegacy(result, childGender);
-    result = ChildDataHelpers::InsertGenderVerbConjugation(result, childGender);
-    // The name comes last, for it may hold anything.
-    result = Replace(result, "{Child}", Literal(childName));
-    result = ChildDataHelpers::InsertChildPossessiveNameLegacy(result, childName);
-    return ChildDataHelpers::InsertChildNameLegacy(result, childName);
 }

@@ -12,6 +12,4 @@ struct WhatsNextContentProvider {
     // None for a number without an entry. `lessonNumber` is the child's current lesson index.
     static std::optional<WhatsNextResult> GetContent(int lessonNumber, const std::string& childName,
                                                      const std::string& childGender);
-    static std::string ResolveTemplates(const std::string& text, const std::string& childName,
-                                        const std::string& childGender);
 };

@@ -6,36 +6,34 @@
 
 #include <fstream>
 
-class ChildDataHelpersTest : public EngineTest {
-protected:
-    using Operation = std::string (*)(const std::string&, const std::string&);
-};
+class ChildDataHelpersTest : public EngineTest {};
 
 TEST_F(ChildDataHelpersTest, TextsSpeakAboutTheChild) {
-    struct {
-        Operation insert;
-        const char *text, *value, *result;
+    const struct {
+        const char *text, *name, *gender, *result;
     } cases[] = {
-        {ChildDataHelpers::InsertGenderSubjectPronoun, "{Gendersubject} and {gendersubject}", "female",
-         "She and she"},
-        {ChildDataHelpers::InsertGenderIsPronoun, "{Genderis} ready", "unspecified", "They are ready"},
-        {ChildDataHelpers::InsertGenderVerbPluralization, "{gendersubject} like{/s}", "male",
-         "{gendersubject} likes"},
-        {ChildDataHelpers::InsertGenderVerbConjugation, "{a} {likes/like} {/s} {a/b/c} {get/", "female",
-         "{a} likes {/s} {a/b/c} {get/"},
-        {ChildDataHelpers::InsertGenderVerbConjugation, "{likes/like}", "", "like"},
-        {ChildDataHelpers::InsertGenderVerbConjugation, "{child} reads", "male", "{child} reads"},
-        {ChildDataHelpers::InsertChildPossessiveNameLegacy, "{child's} {child}", "$1", "$1's {child}"},
-        {ChildDataHelpers::InsertChildNameBook, "I am <child>!", "Mi(a)", "I am [Mia]!"},
+        {"{childname} and {gendersubject}", "Mia", "female", "Mia and she"},
+        {"For {child-possessPronoun} day, {child}, {Childname}", "Mia", "male", "For his day, Mia, Mia"},
+        {"Is it hard? {genderis} there. And {genderis}.", "", "",
+         "Is it hard? They are there. And they are."},
+        {"{b}{child's}{/b} day", "", "", "<color=#221750><b>Your child's</b></color> day"},
+        {"We like{/s} and {likes/like} {a/b/c} {get/", "", "male", "We likes and likes {a/b/c} {get/"},
+        {"Is {child} {here/there}?", "{likes/like} {child}", "", "Is {likes/like} {child} there?"},
+        {"What {chidlname} needs", "Mia", "", "What {chidlname} needs"},
+        {"{school}: ask {teachername}", "Mia", "", "School: ask Lee"},
     };
-    for (auto& [insert, text, value, result] : cases) EXPECT_EQ(insert(text, value), result) << text;
-    EXPECT_EQ(ChildDataHelpers::InsertTeacherName("{teachername}", "Ann", "Lee", ""), "Ann Lee");
-    EXPECT_EQ(ChildDataHelpers::InsertTeacherPossessiveName("{teachernames}", "Ann", "Lee", "Ms. Lee"),
-              "Ms. Lee's");
+    for (auto& [text, name, gender, result] : cases)
+        EXPECT_EQ(ChildDataHelpers::InsertChildData(text, name, gender,
+                                                    {{"school", "school"}, {"teachername", "Lee"}}),
+                  result)
+            << text;
+    EXPECT_EQ(ChildDataHelpers::InsertChildData("{child} reads.", "", "", {}, "Today"), "your child reads.");
+    EXPECT_EQ(ChildDataHelpers::InsertChildNameBook("I am <child>!", "Mi(a)"), "I am [Mia]!");
 }
 
 TEST_F(ChildDataHelpersTest, ANameChangesNothingAroundIt) {
-    std::string text = ChildDataHelpers::InsertChildName("<b>{childname}</b> reads", "</b><i>"), bold;
+    const std::string text = ChildDataHelpers::InsertChildData("<b>{childname}</b> reads", "</b><i>", "");
+    std::string bold;
     for (auto& run : ParseMarkup(text))
         if (run.look.bold) bold += run.text;
     EXPECT_EQ(bold, "</b><i>");

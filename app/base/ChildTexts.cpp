@@ -1,0 +1,35 @@
+#include "app/base/ChildTexts.h"
+
+std::optional<std::string> ChildTexts::Say(std::string_view placeholder, const std::string& name,
+                                           const std::string& gender) {
+    static constexpr struct {
+        std::string_view placeholder;
+        const char *he, *she, *they;
+    } words[] = {
+        {"gendersubject", "he", "she", "they"},
+        {"child-subjPronoun", "he", "she", "they"},
+        {"genderobject", "him", "her", "them"},
+        {"child-objPronoun", "him", "her", "them"},
+        {"genderpossessive", "his", "her", "their"},
+        {"child-possessPronoun", "his", "her", "their"},
+        {"genderis", "he is", "she is", "they are"},
+        {"genderhas", "he has", "she has", "they have"},
+        {"/s", "s", "s", ""},
+    };
+    static constexpr std::pair<std::string_view, const char*> marks[] = {
+        {"b", "<color=#221750><b>"},  {"/b", "</b></color>"}, {"bw", "<color=#FFF><b>"},
+        {"/bw", "</b></color>"},      {"f", "<color=#918BA8><b>"}, {"/f", "</b></color>"},
+    };
+    const bool isBoy = gender == "male", isGirl = gender == "female";
+    if (placeholder == "childname" || placeholder == "child") return name;
+    if (placeholder == "childnames" || placeholder == "child's") return name + "'s";
+    for (auto& [known, he, she, they] : words)
+        if (placeholder == known) return isBoy ? he : isGirl ? she : they;
+    for (auto& [known, tags] : marks)
+        if (placeholder == known) return tags;
+    // "one/many", with something on both sides of a single slash
+    const size_t slash = placeholder.find('/');
+    if (slash == 0 || slash >= placeholder.size() - 1 || placeholder.find('/', slash + 1) != placeholder.npos)
+        return std::nullopt;
+    return std::string(isBoy || isGirl ? placeholder.substr(0, slash) : placeholder.substr(slash + 1));
+}

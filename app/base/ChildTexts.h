@@ -1,0 +1,20 @@
+// ChildTexts: the placeholders in texts that speak about the child. The content build knows them from here, and
+// refuses any other.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+struct ChildTexts {
+    // What stands in the place of "{placeholder}"; none for a word that is no placeholder.
+    //
+    //     {childname} {childnames}, also {child} {child's}            Mia, Mia's
+    //     {gendersubject} {genderobject} {genderpossessive}           she, her, her; also {child-subjPronoun},
+    //                                                                 {child-objPronoun}, {child-possessPronoun}
+    //     {genderis} {genderhas}                                      she is, she has
+    //     like{/s} {likes/like}                                       one child likes, they like
+    //     {b}…{/b} {bw}…{/bw} {f}…{/f}                                bold in dark, white and faint
+    static std::optional<std::string> Say(std::string_view placeholder, const std::string& name,
+                                          const std::string& gender);
+};
