@@ -6,7 +6,7 @@ list(TRANSFORM reading PREPEND app/media/)
 file(GLOB lessons CONFIGURE_DEPENDS app/curriculum/ActivityData*.cpp) # what lessons may hold
 list(FILTER lessons EXCLUDE REGEX "ActivityData(Book|ComprehensionQuestion)")
 list(APPEND lessons app/curriculum/PageFields.cpp app/curriculum/TaskData.cpp app/media/GrownupInstructionsData.cpp)
-add_executable(content_build ${sources} ${reading} ${lessons})
+add_executable(content_build ${sources} ${reading} ${lessons} app/base/ChildTexts.cpp)
 target_link_libraries(content_build PRIVATE engine_base)
 uses(content_build librsvg-2.0 sndfile)
 target_link_libraries(content_build PRIVATE flite flite_cmu_us_rms flite_usenglish flite_cmulex) # the voice

@@ -414,6 +414,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Lessons/Data/Lesson 1.xml", "[mmm]", "[mom]", "Lesson 1.xml:4: '[mom]' has a mistake in its marks"},
         {"Lessons/Data/Lesson 1.xml", "Hum", "{child}",
          "Lesson 1.xml:4: '{child}' cannot name the child here"},
+        {"Lessons/Data/Lesson 1.xml", "Hum", "For {chidlname}",
+         "Lesson 1.xml:4: no text has the placeholder '{chidlname}'"},
         {"Lessons/Data/Lesson 1.xml", "<SoundSlider sliders", "<TracingAndWriting sliders",
          "Lesson 1.xml:4: '[mmm]' cannot play a sound here"},
         {"Lessons/Data/Lesson 1.xml", "<LessonData>", "<LessonData><Speling/>",

@@ -1,4 +1,5 @@
 #include "tools/content_build/Build.h"
+#include "app/base/ChildTexts.h"
 #include "tools/content_build/Cache.h"
 #include "tools/content_build/Curriculum.h"
 #include "tools/content_build/Figure.h"
@@ -20,6 +21,7 @@
 #include <mutex>
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
+#include <set>
 #include <thread>
 #include <vector>
 
@@ -31,10 +33,27 @@ void Copy(Job& job) { job.Write(job.Read(job.source)); }
 
 void WriteText(Job& job) { job.Write(job.text); }
 
+// A placeholder that nobody fills in would stand on the page. Up to four letters in braces are letters of a
+// word.
+void CheckPlaceholders(const Job& job, std::string_view text) {
+    static const std::set<std::string, std::less<>> ofSinglePages{
+        "direction", "grownupname", "lessonCount",          "num",         "relationship",
+        "school",    "teachername", "stay_engaged_methods", "teachernames"};
+    for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
+        std::string word(text.substr(at + 1, text.find('}', at) - at - 1));
+        const bool isOfWord = word.size() <= 4 && word.find('/') == word.npos;
+        if (isOfWord || word.starts_with('{') || ofSinglePages.contains(word)) continue;
+        word[0] = char(std::tolower(word[0]));
+        if (!ChildTexts::Say(word, "", ""))
+            throw Broken(job.source, text, at, fmt::format("no text has the placeholder '{{{}}}'", word));
+    }
+}
+
 void CopyXml(Job& job) {
     std::string text = job.Read(job.source);
     auto result = pugi::xml_document().load_buffer(text.data(), text.size());
     if (!result) throw Broken(job.source, text, size_t(result.offset), result.description());
+    CheckPlaceholders(job, text);
     if (!FindCall(text, "var")) return job.Write(text);
     auto colours = ReadPalette(job);
     auto find = [&](std::string_view name) {
