@@ -39,6 +39,15 @@ void TeacherAdminMainController::AskForLogout() {
                 .ShouldCloseAfterResponse = true});
 }
 
+void TeacherAdminMainController::AskToLogInAgain() {
+    ShowDialog({.Character = DialogCharacter::Duv,
+                .Title = "Your PIN has changed",
+                .MessageText = "Please log in again with the new one.",
+                .FirstButtonText = "Log in again",
+                .FirstButtonPressedHandler = [] { TeacherAdminEvents::TeacherConfirmedLogout(); },
+                .ShouldCloseAfterResponse = true});
+}
+
 // It stays open until the server has answered.
 void TeacherAdminMainController::AskToSetActive(const TeacherChild& child) {
     const std::string lesson = LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
@@ -46,8 +55,8 @@ void TeacherAdminMainController::AskToSetActive(const TeacherChild& child) {
     ShowDialog(
         {.Character = DialogCharacter::Duv,
          .Title = "Set " + Literal(child.childsName) + " active?",
-         .MessageText = ChildDataHelpers::InsertGenderIsPronoun("{Genderis} currently at Lesson " + lesson,
-                                                                child.childsGender),
+         .MessageText = ChildDataHelpers::InsertChildData("{Genderis} currently at Lesson " + lesson,
+                                                          child.childsName, child.childsGender),
          .FirstButtonText = "Set active",
          .FirstButtonPressedHandler = [child] { TeacherAdminEvents::TeacherConfirmedChildSelected(child); },
          .SecondButtonText = "Cancel",

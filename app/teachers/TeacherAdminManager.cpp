@@ -12,6 +12,7 @@
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/draw/Markup.h"
 #include "engine/input/Input.h"
 
 #include <algorithm>
@@ -33,7 +34,7 @@ void TeacherAdminManager::Enabled() {
     carouselController = Make<TeacherAdminCarouselController>(mainDocument->Root());
     RegisterEvents();
     // Whoever comes from the map may be a pupil.
-    if (TemporaryDataPersistence::Instance().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
+    if (HandOver().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
     Users().Grownup().currentChildId.clear();
     Users().SaveUser();
     GetChildren().Forget();
@@ -106,6 +107,7 @@ void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
         response.ContainsError(Pin)) {
         TeacherAdminEvents::ChildrenFetchFailed("");
         LoginEvents::TeacherLoginInvalidPin();
+        mainController->AskToLogInAgain();
     } else if (response.ContainsError(ConnectionError) || (!response.HasErrors() && !isOnline))
         ShowNetworkErrorDialog();
     else if (response.ContainsError(Unknown))
@@ -136,7 +138,7 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();
-    ShowError(child.childsName + " could not be set active. Please try again.");
+    ShowError(Literal(child.childsName) + " could not be set active. Please try again.");
 }
 
 void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
