@@ -54,6 +54,7 @@ struct DialogDataModel {
     std::string BadgeText = "New";
     int MigratedLessonNumber = -1; // where the child goes on, if that has changed
 
-    // For whatever needs the network and finds none. It goes on however the dialog is closed.
+    // For whatever has had no answer from a server, for lack of a network or not. It goes on however the
+    // dialog is closed.
     static DialogDataModel NoNetworkConnection(const ButtonPressedHandler& goOn = {});
 };
