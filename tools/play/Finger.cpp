@@ -1,22 +1,24 @@
 #include "tools/play/Finger.h"
 
 #include "engine/base/Maths.h"
-#include "engine/draw/Display.h"
 #include "engine/input/Input.h"
 #include "tools/play/Steps.h"
 
-void Finger::Point(PointerPhase phase, Vector2 place) {
-    Input::Point(0, phase, place * Display::Size());
+void Finger::Point(PointerPhase phase, Vector2 place, int finger) {
+    Input::Point(finger, phase, place);
     RunFor(1.0 / 60);
 }
 
-void Finger::Draw(const std::vector<Vector2>& line) {
+void Finger::Draw(const std::vector<Vector2>& line, float pace, const Way& way) {
     Vector2 place = line.front();
-    Point(PointerPhase::Down, place);
+    Point(PointerPhase::Down, way(place));
     for (Vector2 target : line)
-        while (place != target) Point(PointerPhase::Move, place = MoveTowards(place, target, 0.03f));
-    Point(PointerPhase::Up, place);
-    Point(PointerPhase::Gone, place);
+        while (place != target) {
+            place = MoveTowards(place, target, pace);
+            Point(PointerPhase::Move, way(place));
+        }
+    Point(PointerPhase::Up, way(place));
+    Point(PointerPhase::Gone, way(place));
 }
 
 Vector2 Finger::MiddleOf(const Ref<Element>& element) {

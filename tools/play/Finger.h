@@ -1,13 +1,20 @@
-// A child's finger. Places are shares of the screen, from its lower left.
+// The finger of all steps and players. Places are shares of the screen, from its lower left, unless it is
+// told otherwise.
 #pragma once
 
+#include "engine/draw/Display.h"
 #include "engine/input/PointerLayer.h"
 #include "engine/ui/Panels.h"
 
 namespace Finger {
 
-void Point(PointerPhase phase, Vector2 place);
-void Draw(const std::vector<Vector2>& line); // down at its beginning, up at its end
+// One thing that it does, and the frame for it. The place is in pixels.
+void Point(PointerPhase phase, Vector2 place, int finger = 0);
+
+using Way = std::function<Vector2(Vector2)>; // from a place on a line to the pixel where the finger is then
+inline Vector2 Share(Vector2 place) { return place * Display::Size(); }
+// Down at the beginning of the line, along it with so much in a frame, and up at its end.
+void Draw(const std::vector<Vector2>& line, float pace = 0.03f, const Way& way = &Share);
 inline void Tap(Vector2 place) { Draw({place}); }
 
 Vector2 MiddleOf(const Ref<Element>& element);

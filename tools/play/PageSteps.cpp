@@ -14,6 +14,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/TextElement.h"
+#include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
@@ -132,11 +133,9 @@ static std::optional<Shown> Find(const std::string& nameOrText) {
 static int finger = 0;
 static std::map<int, Vector2> fingers;
 
-// A finger takes a frame for each thing that it does.
 static void Do(PointerPhase phase, Vector2 position) {
     fingers[finger] = position;
-    Input::Point(finger, phase, Flipped(position));
-    RunFor(1.0 / 60);
+    Finger::Point(phase, Flipped(position), finger);
 }
 
 // The middle of a thing in the world, as it is touched or else as it looks.

@@ -2,8 +2,8 @@
 
 #include "app/qvui/events/LetterTracingEvents.h"
 #include "app/tracing/WorldspaceTracingHandler.h"
-#include "engine/base/Maths.h"
 #include "engine/scene/Scenes.h"
+#include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
@@ -27,41 +27,18 @@ static Ref<WorldspaceTracingHandler> FindLetter() {
     throw PlayError("no letter waits to be traced");
 }
 
-class Child {
-public:
-    Child(Ref<Camera> shownBy, float unitsBeside) : camera(shownBy), wobble(unitsBeside) {}
-
-    // Down at the first point, along all others, and up.
-    void Draw(const std::vector<Vector2>& line) {
-        place = line.front();
-        Do(PointerPhase::Down);
-        for (Vector2 target : line)
-            while (place != target) {
-                place = MoveTowards(place, target, Speed / 60);
-                Do(PointerPhase::Move);
-            }
-        Do(PointerPhase::Up);
-        Do(PointerPhase::Gone);
-    }
-
-private:
-    static constexpr float Speed = 8; // units in a second
-
-    void Do(PointerPhase phase) {
-        way += phase == PointerPhase::Move ? 0.2f : 0;
+// Where a child's finger is that follows a line of the world.
+static Finger::Way Wobbling(Ref<Camera> camera, float wobble) {
+    return [camera, wobble, way = 0.f](Vector2 place) mutable {
+        way += 0.2f;
         const Vector2 beside{std::sin(way * 1.7f) + std::sin(way * 3.1f), std::sin(way * 2.3f + 1)};
-        Input::Point(0, phase, camera->WorldToScreen(place + beside * (wobble / 2)));
-        RunFor(1.0 / 60);
-    }
-
-    Ref<Camera> camera;
-    const float wobble;
-    Vector2 place;
-    float way = 0;
-};
+        return camera->WorldToScreen(place + beside * (wobble / 2));
+    };
+}
 
 static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobble) {
-    Child child(letter->traceInput->Camera, wobble);
+    static constexpr float UnitsInAFrame = 8.f / 60;
+    const Finger::Way finger = Wobbling(letter->traceInput->Camera, wobble);
     std::vector<std::vector<Vector2>> strokes;
     for (const GeometryData& part : letter->traceInput->GeometryContainer->SegmentsData) {
         if (!part.Object->ShouldContinue) strokes.emplace_back();
@@ -71,7 +48,7 @@ static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobbl
         // Children don't stop where a line does.
         const Vector2 end = stroke.back(), way = end - stroke[stroke.size() - 2];
         stroke.push_back(end + way.Normalized() * 0.4f);
-        child.Draw(stroke);
+        Finger::Draw(stroke, UnitsInAFrame, finger);
         while (letter->traceInput->IsEnabled() && letter->IsAnimatingToNextGeometry()) RunFor(1.0 / 60);
     }
     if (letter->traceInput->IsEnabled())
