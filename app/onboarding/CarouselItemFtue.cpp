@@ -1,6 +1,5 @@
 #include "app/onboarding/CarouselItemFtue.h"
 
-#include "app/qvui/events/FtueEvents.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
@@ -11,7 +10,7 @@ void CarouselItemFtue::RegisterButtonCallbacks() {
 
 void CarouselItemFtue::HandleContinueButtonClicked() { FtueEvents::ContinueButtonPressed(); }
 
-std::string CarouselItemFtue::Prompt() const {
-    auto header = TopElement->Q<Label>("HeaderLabel");
-    return header ? header->Text() : "";
+FtueAsked CarouselItemFtue::Asked() const {
+    const auto header = TopElement->Q<Label>("HeaderLabel");
+    return {AnalyticName, header ? header->Text() : ""};
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/qvui/CarouselItem.h"
+#include "app/qvui/events/FtueEvents.h"
 
 class CarouselItemFtue : public CarouselItem {
 public:
@@ -14,7 +15,7 @@ public:
 protected:
     void RegisterButtonCallbacks() override;
     virtual void HandleContinueButtonClicked();
-    std::string Prompt() const; // the question as it is shown
+    FtueAsked Asked() const;
 };
 
 // A slide that does nothing of its own and is reported by its place.

@@ -50,7 +50,7 @@ void FtuePageDynamicResponse::SetWaiting(bool on) {
 void FtuePageDynamicResponseStayEngaged::RegisterButtonCallbacks() {
     FtuePageDynamicResponse::RegisterButtonCallbacks();
     FtueEvents::StayEngagedSurveySubmitted.Add(
-        *this, [this](auto&&, auto&&, auto&&, const std::vector<StayEngagedQuestion>& methods) {
+        *this, [this](auto&&, const std::vector<StayEngagedQuestion>& methods) {
             stayEngagedMethods = methods;
             ApplyPageData(pageData);
         });
@@ -102,7 +102,7 @@ void FtueSlideVideo::SetVisualElements() {
 void FtueSlideVideo::RegisterButtonCallbacks() {
     CarouselItemFtue::RegisterButtonCallbacks();
     FtueEvents::FocusDurationSelected.Add(
-        *this, [this](auto&&, auto&&, FocusDurationQuestion response) { SetFocusDuration(response); });
+        *this, [this](const auto& duration) { SetFocusDuration(duration.answer); });
 }
 
 void FtueSlideVideo::SetFocusDuration(FocusDurationQuestion response) {

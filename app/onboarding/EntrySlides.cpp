@@ -51,6 +51,8 @@ void FtuePageTextEntry::HandleTyped(const std::string& text) {
     continueButton->SetEnabled(!isEmpty);
 }
 
+std::string FtuePageTextEntry::Typed() const { return std::string(Trim(field->Text())); }
+
 void FtuePageTextEntry::SetWaiting(bool on) {
     field->SetEnabled(!on);
     ButtonExtensions::SetWaiting(continueButton, on);
@@ -71,7 +73,7 @@ void FtuePageNameEntry::HideTipLabel() { TopElement->Q("TipLabel")->SetDisplayed
 
 void FtuePageNameEntry::Submit() {
     field->Blur();
-    (isGrownup ? FtueEvents::GrownupNameEntered : FtueEvents::NameEntered)(field->Text());
+    (isGrownup ? FtueEvents::GrownupNameEntered : FtueEvents::NameEntered)(Typed());
     FtueEvents::ContinueButtonPressed();
 }
 
@@ -93,7 +95,7 @@ void FtuePageClassJoinCodeEntry::ItemCameIntoView() {
 
 void FtuePageClassJoinCodeEntry::Submit() {
     SetWaiting(true);
-    FtueEvents::ClassJoinCodeEntered(field->Text());
+    FtueEvents::ClassJoinCodeEntered(Typed());
 }
 
 // --- The email address ---
@@ -194,8 +196,7 @@ void FtuePageHowDidYouHear::AddButton(const std::string& response, const std::st
     WhenTapped(button, [this, button, response] {
         for (auto& other : responseButtons)
             other->SetClass(StyleClassConsts::ButtonSelected, other == button);
-        FtueEvents::SelectedHowDidYouHearResponse(AnalyticName, Prompt(),
-                                                  StringExtensions::ToSnakeCase(response));
+        FtueEvents::SelectedHowDidYouHearResponse({Asked(), StringExtensions::ToSnakeCase(response)});
         FtueEvents::HapticRequested(FtueHapticType::Selection);
         FtueEvents::ContinueButtonPressed();
     });

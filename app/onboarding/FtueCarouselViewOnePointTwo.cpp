@@ -50,17 +50,15 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
 
 void FtueCarouselViewOnePointTwo::RegisterButtonCallbacks() {
     FtueCarouselViewChildSetup::RegisterButtonCallbacks();
-    FtueEvents::LearningStartedSelected.Add(*this, [this](auto&&, auto&&, LearningStartedQuestion response) {
-        SetLearningStartedResponse(response);
-    });
-    FtueEvents::ReadingStageSelected.Add(
-        *this, [this](auto&&, auto&&, ReadingStageQuestion response) { SetReadingStageSelect(response); });
+    FtueEvents::LearningStartedSelected.Add(
+        *this, [this](const auto& started) { SetLearningStartedResponse(started.answer); });
+    FtueEvents::ReadingStageSelected.Add(*this,
+                                         [this](const auto& stage) { SetReadingStageSelect(stage.answer); });
     FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion response) {
         SetLearningInSchoolMethodResponse(response);
     });
-    FtueEvents::MainChallengeSelected.Add(*this, [this](auto&&, auto&&, MainChallengeQuestion challenge) {
-        SetMainChallengeResponse(challenge);
-    });
+    FtueEvents::MainChallengeSelected.Add(
+        *this, [this](const auto& challenge) { SetMainChallengeResponse(challenge.answer); });
 }
 
 void FtueCarouselViewOnePointTwo::RemovePagesForAddingChild() {

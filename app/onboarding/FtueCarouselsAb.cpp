@@ -37,9 +37,7 @@ void FtueCarouselViewChildSetupAb::BuildCarouselItems() {
 void FtueCarouselViewChildSetupAb::RegisterButtonCallbacks() {
     FtueCarouselViewChildSetup::RegisterButtonCallbacks();
     FtueEvents::LearningInSchoolSelected.Add(
-        *this, [this](const auto&, const auto&, LearningAtSchoolQuestion response) {
-            SetLearningInSchoolResponse(response);
-        });
+        *this, [this](const auto& atSchool) { SetLearningInSchoolResponse(atSchool.answer); });
 }
 
 void FtueCarouselViewChildSetupAb::SetLearningInSchoolResponse(LearningAtSchoolQuestion response) {

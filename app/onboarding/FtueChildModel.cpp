@@ -2,9 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
-#include "engine/base/Text.h"
 #include "engine/device/Device.h"
-#include "engine/draw/Markup.h"
 
 #include <fmt/core.h>
 
@@ -22,22 +20,14 @@ ReadinessStatus FtueChildModel::Readiness() const {
 }
 
 std::string FtueChildModel::Personalize(const std::string& text) const {
-    using Helpers = ChildDataHelpers;
-    std::string result = Helpers::Bold(text);
-    result = Helpers::InsertGenderSubjectPronoun(result, gender);
-    result = Helpers::InsertGenderObjectPronoun(result, gender);
-    result = Helpers::InsertGenderPossessivePronoun(result, gender);
-    result = Helpers::InsertGenderIsPronoun(result, gender);
-    result = Helpers::InsertGenderHasPronoun(result, gender);
-    result = Helpers::InsertGenderVerbPluralization(result, gender);
-    result = Helpers::InsertGenderVerbConjugation(result, gender);
-    result = Replace(result, "{school}", age == "2.5" ? "pre-k" : "school");
-    result = Replace(result, "{relationship}", grownupRelation);
-    result = Replace(result, "{grownupname}", Literal(grownupName));
-    result = Helpers::InsertTeacherPossessiveName(result, teacherFirstName, teacherLastName, teacherNickname);
-    result = Helpers::InsertChildPossessiveName(result, name.empty() ? ChildModel::DefaultChildName : name);
-    result = Helpers::InsertChildName(result, name.empty() ? ChildModel::DefaultChildName : name);
-    return text.starts_with("{childname") ? HelpersAndExtensions::CapitalizeFirstLetter(result) : result;
+    const std::string teacherName =
+        teacher.nickname.empty() ? teacher.firstName + " " + teacher.lastName : teacher.nickname;
+    return ChildDataHelpers::InsertChildData(text, name, gender,
+                                             {{"school", age == "2.5" ? "pre-k" : "school"},
+                                              {"relationship", grownupRelation},
+                                              {"grownupname", grownupName},
+                                              {"teachername", teacherName},
+                                              {"teachernames", teacherName + "'s"}});
 }
 
 std::string FtueChildModel::ToString() const {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/onboarding/FtueQuestions.h"
+#include "app/qvui/events/FtueEvents.h"
 #include "app/user/ChildModel.h"
 
 struct SurveyResponse { // the question by its name
@@ -20,15 +21,15 @@ public:
     bool respondedToQuestions = false; // about the aptitudes
     std::vector<SurveyResponse> motivations;
     std::string email, howDidYouHearResponse;
-    std::string learningAtSchoolSlideName, learningAtSchoolSurveyPrompt, learningAtSchoolResponse;
+    FtueReply<std::string> learningAtSchool;
     std::string grownupName, grownupAge, grownupRelation;
     std::string classCode; // once the server has confirmed it
-    std::string teacherFirstName, teacherLastName, teacherNickname;
+    FtueTeacher teacher;
 
     bool ChildHasGoodAptitudes() const;
     ReadinessStatus Readiness() const;
-    // Fills in what a text says of the family: all that ChildDataHelpers know, {grownupname}, {relationship}
-    // and {school}.
+    // Fills in what a text says of the family: all that ChildTexts knows, {grownupname}, {relationship},
+    // {school}, {teachername} and {teachernames}.
     std::string Personalize(const std::string& text) const;
     std::string ToString() const; // for logs
 };

@@ -36,6 +36,7 @@ void FtueFlowControllerBase::InstantiateViews() {
 void FtueFlowControllerBase::RegisterEventListeners() {
     FtueEvents::ContinueButtonPressed.Add(*this, [this] { HandleContinueButtonPressed(); });
     FtueEvents::BackButtonPressed.Add(*this, [this] { HandleBackButtonClicked(); });
+    FtueEvents::ServerError.Add(*this, [this] { UpdateChrome(); });
     FtueEvents::WebAccountLoginSuccessful.Add(*this, [this] { GotoWebAccountFlow(); });
 }
 
@@ -110,6 +111,7 @@ void FtueFlowControllerBase::Celebrate(float volume) {
 
 void FtueFlowControllerBase::AddChild() {
     confirmPage->SetWaiting(true);
+    ForceHideBackButton();
     FtueEvents::AddChildComplete();
 }
 

@@ -19,7 +19,7 @@ public:
     void SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
                                      const std::shared_ptr<RenderTexture>& confetti);
     void DoInitialFade() { TransitionWhite->FadeOut().Forget(); }
-    void ForceHideBackButton() { BackButton->Hide(); } // until the next slide
+    void ForceHideBackButton() { BackButton->Hide(); } // until the next slide, or a refusal
     void HandleDeviceRotated() { ActiveCarousel()->HandleDeviceRotated(); }
     void SetReadinessText(ReadinessStatus status) { confirmPage->SetReadinessText(status); }
 

@@ -16,9 +16,8 @@ void FtueFlowControllerOnePointTwo::RegisterEventListeners() {
     FtueEvents::ConfirmComplete.Add(*this, [this] {
         if (!IsFirstTime) AddChild();
     });
-    FtueEvents::LessonsPerWeekSelected.Add(*this, [this](auto&&, auto&&, LessonsPerWeekQuestion answer) {
-        readingPlanPage->SetEstimatedCompletion(answer);
-    });
+    FtueEvents::LessonsPerWeekSelected.Add(
+        *this, [this](const auto& lessons) { readingPlanPage->SetEstimatedCompletion(lessons.answer); });
     FtueEvents::FinishChildNameSuccess.Add(*this, [this] { Finalize(readingPlanPage).Forget(); });
 }
 

@@ -48,13 +48,10 @@ private:
     void CollectAnswers();
     void CollectSurvey();
     void ChooseReviewPage(LearningDifferencesQuestion learningDifference);
-    template <class T> using Survey = Event<std::string, std::string, T>;
     // Reports a single answer by the key that stands in its place.
-    template <class T> void Report(Survey<T>& selected, std::vector<const char*> keys);
-    void RecordSingleAnswerSurvey(const std::string& slideName, const std::string& surveyPrompt,
-                                  const std::string& response);
-    void RecordMultiAnswerSurvey(const std::string& slideName, const std::string& surveyPrompt,
-                                 const std::vector<std::string>& responses);
+    template <class T> void Report(Event<FtueReply<T>>& selected, std::vector<const char*> keys);
+    void RecordSingleAnswerSurvey(const FtueReply<std::string>& reply);
+    void RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply);
     void LogAnalyticsProgress(const std::string& screenName);
 
     // --- Accounts, children and classes on the member server: FtueManagerSignup.cpp ---

@@ -39,16 +39,14 @@ void FtueManager::CollectAnswers() {
     keep(FtueEvents::RelationshipSelected, Grownup().grownupRelation);
     FtueEvents::NameCleared.Add(*this, [&family] { family.name.clear(); });
     FtueEvents::AvatarSelected.Add(*this, [&family](int index) { family.avatarIndex = index; });
-    FtueEvents::TeacherNameSet.Add(
-        *this, [&family](const auto& first, const auto& last, const auto& nickname) {
-            family.teacherFirstName = first, family.teacherLastName = last, family.teacherNickname = nickname;
-        });
+    FtueEvents::TeacherNameSet.Add(*this,
+                                   [&family](const FtueTeacher& teacher) { family.teacher = teacher; });
     CollectSurvey();
 }
 
-template <class T> void FtueManager::Report(Survey<T>& selected, std::vector<const char*> keys) {
-    selected.Add(*this, [this, keys](const auto& slideName, const auto& surveyPrompt, T response) {
-        RecordSingleAnswerSurvey(slideName, surveyPrompt, keys.at(size_t(response)));
+template <class T> void FtueManager::Report(Event<FtueReply<T>>& selected, std::vector<const char*> keys) {
+    selected.Add(*this, [this, keys](const FtueReply<T>& reply) {
+        RecordSingleAnswerSurvey({reply.asked, keys.at(size_t(reply.answer))});
     });
 }
 
@@ -63,8 +61,8 @@ void FtueManager::CollectSurvey() {
         family.aptitudes.at(size_t(index)).response = value;
         family.respondedToQuestions = true;
     });
-    FtueEvents::AptitudeSurveyComplete.Add(*this, [this](const auto& slideName, const auto& surveyPrompt) {
-        RecordMultiAnswerSurvey(slideName, surveyPrompt, Affirmed(ftueAccountData.aptitudes));
+    FtueEvents::AptitudeSurveyComplete.Add(*this, [this](const FtueAsked& asked) {
+        RecordMultiAnswerSurvey({asked, Affirmed(ftueAccountData.aptitudes)});
         flowController->SetReadinessText(ftueAccountData.Readiness());
     });
     FtueEvents::MotivationOrderSet.Add(*this, [&family](const auto& questions) {
@@ -75,27 +73,24 @@ void FtueManager::CollectSurvey() {
         for (auto& motivation : family.motivations)
             if (motivation.question == EnumName(question)) motivation.response = value;
     });
-    FtueEvents::AnalyticsMotivationSurveyRequested.Add(
-        *this, [this](const auto& slideName, const auto& surveyPrompt) {
-            RecordMultiAnswerSurvey(slideName, surveyPrompt, Affirmed(ftueAccountData.motivations));
-        });
+    FtueEvents::AnalyticsMotivationSurveyRequested.Add(*this, [this](const FtueAsked& asked) {
+        RecordMultiAnswerSurvey({asked, Affirmed(ftueAccountData.motivations)});
+    });
 
     // Whether the child learns to read already. The answer is reported together with the method.
     static const std::vector<const char*> atSchool{"yes", "not_really", "not_yet", "homeschooled"},
         started{"at_school", "at_home", "both", "not_yet"},
         methods{"phonics", "whole_language", "balanced_literacy", "dont_know", "not_yet"};
-    const auto keepForMethod = [this, &family]<class T>(Survey<T>& selected, const auto& keys) {
-        selected.Add(*this, [&family, &keys](const auto& slideName, const auto& surveyPrompt, T response) {
-            family.learningAtSchoolSlideName = slideName;
-            family.learningAtSchoolSurveyPrompt = surveyPrompt;
-            family.learningAtSchoolResponse = keys.at(size_t(response));
+    const auto keepForMethod = [this, &family](auto& selected, const auto& keys) {
+        selected.Add(*this, [&family, &keys](const auto& reply) {
+            family.learningAtSchool = {reply.asked, keys.at(size_t(reply.answer))};
         });
     };
     keepForMethod(FtueEvents::LearningInSchoolSelected, atSchool);
     keepForMethod(FtueEvents::LearningStartedSelected, started);
     FtueEvents::LearningMethodSelected.Add(*this, [this, &family](LearningAtSchoolMethodQuestion method) {
-        RecordMultiAnswerSurvey(family.learningAtSchoolSlideName, family.learningAtSchoolSurveyPrompt,
-                                {family.learningAtSchoolResponse, methods.at(size_t(method))});
+        const auto& [asked, atSchoolToo] = family.learningAtSchool;
+        RecordMultiAnswerSurvey({asked, {atSchoolToo, methods.at(size_t(method))}});
     });
 
     // All others
@@ -106,23 +101,21 @@ void FtueManager::CollectSurvey() {
     Report(FtueEvents::LearningDifferencesSelected,
            {"none", "adhd", "dyslexia", "autism", "another", "rather_not_say", "not_sure"});
     FtueEvents::LearningDifferencesSelected.Add(
-        *this, [this](auto&&, auto&&, LearningDifferencesQuestion answer) { ChooseReviewPage(answer); });
+        *this, [this](const auto& difference) { ChooseReviewPage(difference.answer); });
     Report(FtueEvents::ScreenUseSelected, {"alone", "with_parent", "depends"});
     Report(FtueEvents::FocusDurationSelected,
            {"less_than_five", "five_to_ten", "ten_to_twenty", "more_than_twenty", "depends"});
     Report(FtueEvents::LessonsPerWeekSelected,
            {"one_to_two", "two_to_three", "three_to_four", "five_or_more"});
-    FtueEvents::LessonsPerWeekSelected.Add(*this,
-                                           [](const auto&, const auto&, LessonsPerWeekQuestion response) {
-                                               PrefsUtil::SetFtueLessonsPerWeek(response);
-                                           });
-    FtueEvents::SelectedHowDidYouHearResponse.Add(
-        *this, [this](const auto& slideName, const auto& surveyPrompt, const auto& response) {
-            ftueAccountData.howDidYouHearResponse = response;
-            RecordSingleAnswerSurvey(slideName, surveyPrompt, response);
-        });
-    const auto record = [this](const auto& slideName, const auto& surveyPrompt, const auto& responses,
-                               auto&&...) { RecordMultiAnswerSurvey(slideName, surveyPrompt, responses); };
+    FtueEvents::LessonsPerWeekSelected.Add(
+        *this, [](const auto& lessons) { PrefsUtil::SetFtueLessonsPerWeek(lessons.answer); });
+    FtueEvents::SelectedHowDidYouHearResponse.Add(*this, [this](const FtueReply<std::string>& reply) {
+        ftueAccountData.howDidYouHearResponse = reply.answer;
+        RecordSingleAnswerSurvey(reply);
+    });
+    const auto record = [this](const FtueReply<FtueTicks>& reply, auto&&...) {
+        RecordMultiAnswerSurvey(reply);
+    };
     FtueEvents::HowSupportedSurveySubmitted.Add(*this, record);
     FtueEvents::StayEngagedSurveySubmitted.Add(*this, record);
     FtueEvents::YouTeachSurveySubmitted.Add(*this, record);
@@ -144,19 +137,17 @@ void FtueManager::ChooseReviewPage(LearningDifferencesQuestion learningDifferenc
                  EnumName(motivation));
 }
 
-void FtueManager::RecordSingleAnswerSurvey(const std::string& slideName, const std::string& surveyPrompt,
-                                           const std::string& response) {
+void FtueManager::RecordSingleAnswerSurvey(const FtueReply<std::string>& reply) {
     const FtueChildModel& f = ftueAccountData;
-    AnalyticsManager::I().RecordFtueSingleAnswerSurveyResponse(slideName, surveyPrompt, response, f.name,
-                                                               f.age, f.gender, f.email, f.grownupName,
-                                                               f.grownupAge, f.grownupRelation);
+    AnalyticsManager::I().RecordFtueSingleAnswerSurveyResponse(
+        reply.asked.slide, reply.asked.question, reply.answer, f.name, f.age, f.gender, f.email,
+        f.grownupName, f.grownupAge, f.grownupRelation);
 }
-void FtueManager::RecordMultiAnswerSurvey(const std::string& slideName, const std::string& surveyPrompt,
-                                          const std::vector<std::string>& responses) {
+void FtueManager::RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply) {
     const FtueChildModel& f = ftueAccountData;
-    AnalyticsManager::I().RecordFtueMultiAnswerSurveyResponse(slideName, surveyPrompt, responses, f.name,
-                                                              f.age, f.gender, f.email, f.grownupName,
-                                                              f.grownupAge, f.grownupRelation);
+    AnalyticsManager::I().RecordFtueMultiAnswerSurveyResponse(reply.asked.slide, reply.asked.question,
+                                                              reply.answer, f.name, f.age, f.gender, f.email,
+                                                              f.grownupName, f.grownupAge, f.grownupRelation);
 }
 // Each screen once, however often the family comes back to it.
 void FtueManager::LogAnalyticsProgress(const std::string& screenName) {

@@ -66,7 +66,8 @@ void FtueManager::HandleNoEmailSignupRequested() {
 // One at a time.
 Task<> FtueManager::Signup(bool overrideTeacherAccount, bool noEmail) {
     if (std::exchange(isSigningUp, true)) co_return;
-    co_await NextFrame(); // the page waits by then, so that any answer can end that
+    flowController->ForceHideBackButton(); // what the server gets by now can't be taken back
+    co_await NextFrame();                  // the page waits by then, so that any answer can end that
     const auto account = AskForAccount(overrideTeacherAccount, noEmail);
     co_await Until([&account] { return account.IsOver(); });
     isSigningUp = false;
@@ -167,7 +168,7 @@ Task<> FtueManager::CheckClassCode(std::string code) {
         ftueAccountData.classCode = joinCode;
         FtueEvents::NameEntered(name);
         hasNameFromClass = true;
-        FtueEvents::TeacherNameSet(teacher.firstName, teacher.lastName, teacher.nickname);
+        FtueEvents::TeacherNameSet({teacher.firstName, teacher.lastName, teacher.nickname});
         co_return FtueEvents::ClassJoinCodeConfirmed();
     }
     ForgetClassCode();

@@ -20,12 +20,21 @@ struct FtueResponsePageData {
     FIELDS(slideType, image, headerLabel, descriptionLabel, tipLabel)
 };
 
+// What FtueFlowControllerAb says to an answer, or to several, with blanks between them.
+struct FtueAnswerText {
+    std::string question, answer;
+    std::string header, description, cardHeader, cardText, cardFooter;
+    FIELDS(question, answer, header, description, cardHeader, cardText, cardFooter)
+};
+
 class FtueResponsePageDataSO : public DataAsset {
 public:
     std::vector<FtueResponsePageData> responsePages; // one for each type
-    FIELDS(responsePages)
+    std::vector<FtueAnswerText> answers;
+    FIELDS(responsePages, answers)
 
-    const FtueResponsePageData* GetResponsePageData(FtueResponseSlideType slideType) const; // or null
+    const FtueResponsePageData* GetResponsePageData(FtueResponseSlideType slideType) const;        // or null
+    const FtueAnswerText* GetAnswerText(std::string_view question, std::string_view answer) const; // or null
 };
 
 struct FtueTestimonial {

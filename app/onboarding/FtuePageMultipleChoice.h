@@ -59,6 +59,6 @@ protected:
         if constexpr (std::is_same_v<decltype(Selected), Event<T>&>)
             Selected(answer);
         else
-            Selected(this->AnalyticName, this->Prompt(), answer);
+            Selected({this->Asked(), answer});
     }
 };

@@ -39,8 +39,7 @@ void FtuePageLessonsPerWeekSelect::SetChildAge(const std::string& age) {
 void FtuePageMainChallengeSelectV2::RegisterButtonCallbacks() {
     FtueQuestion::RegisterButtonCallbacks();
     FtueEvents::LearningStartedSelected.Add(
-        *this,
-        [this](const auto&, const auto&, LearningStartedQuestion response) { SetLearningStarted(response); });
+        *this, [this](const auto& started) { SetLearningStarted(started.answer); });
 }
 
 void FtuePageMainChallengeSelectV2::SetLearningStarted(LearningStartedQuestion response) {

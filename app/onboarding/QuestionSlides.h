@@ -161,7 +161,7 @@ protected:
     void ProcessButtonData(MotivationQuestion motivation) override {
         for (auto& [name, reason] : Reasons) FtueEvents::MotivationSurveySet(reason, false);
         FtueEvents::MotivationSurveySet(motivation, true);
-        FtueEvents::AnalyticsMotivationSurveyRequested(this->AnalyticName, this->Prompt());
+        FtueEvents::AnalyticsMotivationSurveyRequested(this->Asked());
     }
 };
 inline const FtueAnswers<MotivationQuestion> Motivations{

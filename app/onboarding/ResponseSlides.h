@@ -2,7 +2,6 @@
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
-#include "app/onboarding/FtueQuestions.h"
 
 // --- The first page, and whoever has been here before ---
 
@@ -44,24 +43,19 @@ protected:
     void RegisterButtonCallbacks() override;
 };
 
-// --- Answers with a text for each ---
-
-struct FtueResponse {
-    const char *header, *description;
-};
+// --- Answers with a text for each, from content/Onboarding/Responses.xml ---
 
 class FtuePageResponse : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
 
 protected:
-    void Say(const FtueResponse& response);
+    void Say(const char* question, const std::string& answer);
 };
 
 class FtuePageAgeResponse : public FtuePageResponse {
 public:
     using FtuePageResponse::FtuePageResponse;
-    void SetAgeResponse(const std::string& age);
 
 protected:
     void RegisterButtonCallbacks() override;
@@ -70,7 +64,6 @@ protected:
 class FtuePageLearningMethodResponse : public FtuePageResponse {
 public:
     using FtuePageResponse::FtuePageResponse;
-    void SetLearningMethodResponse(LearningAtSchoolMethodQuestion method);
 
 protected:
     void RegisterButtonCallbacks() override;
@@ -79,17 +72,15 @@ protected:
 class FtuePageMainChallengeResponse : public FtuePageResponse {
 public:
     using FtuePageResponse::FtuePageResponse;
-    void SetMotivationResponse(MainChallengeQuestion challenge);
 
 protected:
     void RegisterButtonCallbacks() override;
 };
 
 // With a card that tells what a lesson is like.
-class FtuePageMotivationResponse : public CarouselItemFtue {
+class FtuePageMotivationResponse : public FtuePageResponse {
 public:
-    using CarouselItemFtue::CarouselItemFtue;
-    void SetMotivationResponse(MotivationQuestion motivation);
+    using FtuePageResponse::FtuePageResponse;
 
 protected:
     void RegisterButtonCallbacks() override;

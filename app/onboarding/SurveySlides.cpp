@@ -52,7 +52,7 @@ static void SetQuestion(const Ref<Element>& slide, LearningStartedQuestion respo
 void FtueSlideHowSupportedSurvey::RegisterButtonCallbacks() {
     FtueSlideCheckboxSurvey::RegisterButtonCallbacks();
     FtueEvents::LearningStartedSelected.Add(
-        *this, [this](auto&&, auto&&, LearningStartedQuestion response) { SetLearningStarted(response); });
+        *this, [this](const auto& started) { SetLearningStarted(started.answer); });
 }
 void FtueSlideHowSupportedSurvey::SetLearningStarted(LearningStartedQuestion response) {
     SetQuestion(TopElement, response, "How have you supported your child with reading so far?",
@@ -62,7 +62,7 @@ std::vector<std::string> FtueSlideHowSupportedSurvey::AnalyticValues() const {
     return {"reading_together", "games_or_apps", "tutor_or_extra_help", "all_of_the_above"};
 }
 void FtueSlideHowSupportedSurvey::OnSubmit(const std::vector<std::string>& selectedValues) {
-    FtueEvents::HowSupportedSurveySubmitted(AnalyticName, Prompt(), selectedValues);
+    FtueEvents::HowSupportedSurveySubmitted({Asked(), selectedValues});
 }
 void FtueSlideHowSupportedSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
     const auto& all = Toggles.back();
@@ -76,7 +76,7 @@ void FtueSlideHowSupportedSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
 void FtueSlideStayEngagedSurvey::RegisterButtonCallbacks() {
     FtueSlideCheckboxSurvey::RegisterButtonCallbacks();
     FtueEvents::LearningStartedSelected.Add(
-        *this, [this](auto&&, auto&&, LearningStartedQuestion response) { SetLearningStarted(response); });
+        *this, [this](const auto& started) { SetLearningStarted(started.answer); });
 }
 void FtueSlideStayEngagedSurvey::SetLearningStarted(LearningStartedQuestion response) {
     SetQuestion(TopElement, response, "What helps your child stay engaged when learning new words?",
@@ -90,7 +90,7 @@ void FtueSlideStayEngagedSurvey::OnSubmit(const std::vector<std::string>& select
     std::vector<StayEngagedQuestion> methods;
     for (size_t i = 0; i < Toggles.size(); ++i)
         if (Toggles[i]->IsOn()) methods.push_back(StayEngagedQuestion(i));
-    FtueEvents::StayEngagedSurveySubmitted(AnalyticName, Prompt(), selectedValues, methods);
+    FtueEvents::StayEngagedSurveySubmitted({Asked(), selectedValues}, methods);
 }
 
 // --- How the grown-up will feel ---
@@ -107,7 +107,7 @@ std::vector<std::string> FtueSlideYouTeachSurvey::AnalyticValues() const {
     return {"less_stressed", "proud", "reassured", "not_sure"};
 }
 void FtueSlideYouTeachSurvey::OnSubmit(const std::vector<std::string>& selectedValues) {
-    FtueEvents::YouTeachSurveySubmitted(AnalyticName, Prompt(), selectedValues);
+    FtueEvents::YouTeachSurveySubmitted({Asked(), selectedValues});
 }
 void FtueSlideYouTeachSurvey::OnToggleChanged(const Ref<Toggle>& toggle) {
     const auto& notSure = Toggles.back();
@@ -143,7 +143,7 @@ void FtuePageAptitudeTest::SetVisualElements() {
 }
 
 void FtuePageAptitudeTest::HandleContinueButtonClicked() {
-    FtueEvents::AptitudeSurveyComplete(AnalyticName, Prompt());
+    FtueEvents::AptitudeSurveyComplete(Asked());
     CarouselItemFtue::HandleContinueButtonClicked();
 }
 
@@ -161,6 +161,6 @@ void FtuePageMotivationSurvey::SetVisualElements() {
 }
 
 void FtuePageMotivationSurvey::HandleContinueButtonClicked() {
-    FtueEvents::AnalyticsMotivationSurveyRequested(AnalyticName, Prompt());
+    FtueEvents::AnalyticsMotivationSurveyRequested(Asked());
     CarouselItemFtue::HandleContinueButtonClicked();
 }

@@ -23,6 +23,21 @@ enum class UIAudioManagerClip : int32_t;
 
 ENUM(FtueHapticType, Selection, Success, LightTap)
 
+struct FtueAsked {
+    std::string slide;    // by its name in reports
+    std::string question; // as it was shown
+};
+template <class T> struct FtueReply {
+    FtueAsked asked;
+    T answer;
+};
+// The names of boxes in reports, of those that were ticked.
+using FtueTicks = std::vector<std::string>;
+
+struct FtueTeacher { // as the code of a class brings it
+    std::string firstName, lastName, nickname;
+};
+
 struct FtueEvents {
     static inline Event<> ContinueButtonPressed, BackButtonPressed, ShowExitButton, HideExitButton,
         ExitButtonPressed;
@@ -35,36 +50,35 @@ struct FtueEvents {
     static inline Event<std::string> GenderEntered;
     static inline Event<std::vector<ReadinessQuestion>> AptitudeOrderSet;
     static inline Event<int, bool> AptitudeSurveySet;
-    static inline Event<std::string, std::string> AptitudeSurveyComplete;
+    static inline Event<FtueAsked> AptitudeSurveyComplete;
     static inline Event<std::vector<MotivationQuestion>> MotivationOrderSet;
     static inline Event<MotivationQuestion, bool> MotivationSurveySet;
-    static inline Event<std::string, std::string> AnalyticsMotivationSurveyRequested;
-    static inline Event<std::string, std::string, std::string> SelectedHowDidYouHearResponse;
+    static inline Event<FtueAsked> AnalyticsMotivationSurveyRequested;
+    static inline Event<FtueReply<std::string>> SelectedHowDidYouHearResponse;
     static inline Event<> PersonalizingSlideShown, ConfirmComplete, FirstBookComplete,
         ReadingCertificateComplete;
     static inline Event<std::string> EmailEntered;
     static inline Event<> EmailSubmitted, OverrideTeacherAccount, NoEmailSignupRequested, TestimonialFinished,
         CommitmentPactLockedIn, CommitmentPactComplete;
     static inline Event<std::string> RelationshipSelected;
-    static inline Event<std::string, std::string, MainChallengeQuestion> MainChallengeSelected;
-    static inline Event<std::string, std::string, LearningAtSchoolQuestion> LearningInSchoolSelected;
+    static inline Event<FtueReply<MainChallengeQuestion>> MainChallengeSelected;
+    static inline Event<FtueReply<LearningAtSchoolQuestion>> LearningInSchoolSelected;
     static inline Event<LearningAtSchoolMethodQuestion> LearningMethodSelected;
-    static inline Event<std::string, std::string, LearningStartedQuestion> LearningStartedSelected;
-    static inline Event<std::string, std::string, ReadingStageQuestion> ReadingStageSelected;
-    static inline Event<std::string, std::string, LearningDifferencesQuestion> LearningDifferencesSelected;
-    static inline Event<std::string, std::string, ScreenUseQuestion> ScreenUseSelected;
-    static inline Event<std::string, std::string, FocusDurationQuestion> FocusDurationSelected;
-    static inline Event<std::string, std::string, LessonsPerWeekQuestion> LessonsPerWeekSelected;
-    static inline Event<std::string, std::string, std::vector<std::string>> HowSupportedSurveySubmitted;
-    static inline Event<std::string, std::string, std::vector<std::string>, std::vector<StayEngagedQuestion>>
-        StayEngagedSurveySubmitted;
-    static inline Event<std::string, std::string, std::vector<std::string>> YouTeachSurveySubmitted;
+    static inline Event<FtueReply<LearningStartedQuestion>> LearningStartedSelected;
+    static inline Event<FtueReply<ReadingStageQuestion>> ReadingStageSelected;
+    static inline Event<FtueReply<LearningDifferencesQuestion>> LearningDifferencesSelected;
+    static inline Event<FtueReply<ScreenUseQuestion>> ScreenUseSelected;
+    static inline Event<FtueReply<FocusDurationQuestion>> FocusDurationSelected;
+    static inline Event<FtueReply<LessonsPerWeekQuestion>> LessonsPerWeekSelected;
+    static inline Event<FtueReply<FtueTicks>> HowSupportedSurveySubmitted;
+    static inline Event<FtueReply<FtueTicks>, std::vector<StayEngagedQuestion>> StayEngagedSurveySubmitted;
+    static inline Event<FtueReply<FtueTicks>> YouTeachSurveySubmitted;
     static inline Event<> OpenPrivacyPolicyUrl;
     static inline Event<bool> TeacherRecommendedSet;
     static inline Event<> ClassJoinCodePageOpened;
     static inline Event<bool> ClassJoinCodeProvidedSet;
     static inline Event<> ClassJoinCodeSkipped;
-    static inline Event<std::string, std::string, std::string> TeacherNameSet;
+    static inline Event<FtueTeacher> TeacherNameSet;
     static inline Event<std::string> ClassJoinCodeEntered;
     static inline Event<> ClassJoinCodeConfirmed, OpenLearnMoreAboutSchoolEditionUrl, ServerError,
         LoginSuccessful, WebAccountLoginSuccessful, AddChildCancel, AddChildComplete, AttemptFinishChildName,

@@ -2,6 +2,7 @@
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtuePageCommitmentPact.h"
 #include "app/onboarding/FtuePageData.h"
+#include "app/onboarding/QuestionSlides.h"
 #include "app/onboarding/ResponseSlides.h"
 #include "app/onboarding/SurveySlides.h"
 #include "app/qvui/events/FtueEvents.h"
@@ -179,4 +180,14 @@ TEST(FtuePageDataTest, EveryAnswerIsAnsweredOnce) {
         types.insert(page.slideType);
     for (auto& [name, type] : NamesOf(FtueResponseSlideType()).All())
         EXPECT_EQ(types.count(FtueResponseSlideType(type)), type != 0) << name;
+
+    const auto expectText = [](const char* question, std::string_view answer) {
+        EXPECT_TRUE(
+            Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses")->GetAnswerText(question, answer))
+            << question << " " << answer;
+    };
+    for (auto& [button, age] : ChildAges) expectText("Age", age);
+    for (auto& [button, challenge] : MainChallenges) expectText("Challenge", EnumName(challenge));
+    for (auto& [button, reason] : Motivations) expectText("Motivation", EnumName(reason));
+    for (auto& [name, method] : NamesOf(LearningAtSchoolMethodQuestion()).All()) expectText("Method", name);
 }
