@@ -62,8 +62,8 @@ void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Dest
 static void InsertName(const Ref<Element>& page, const ChildModel& child) {
     for (auto& label : page->QAll<Label>({}, "gz-about-child")) {
         if (!label->value.has_value()) label->value = label->Text();
-        label->SetText(
-            ChildDataHelpers::InsertChildName(std::any_cast<std::string>(label->value), child.childsName));
+        label->SetText(ChildDataHelpers::InsertChildData(std::any_cast<std::string>(label->value),
+                                                         child.childsName, child.childsGender));
     }
 }
 

@@ -137,7 +137,7 @@ void GrownupZoneManager::RegisterEvents() {
 }
 
 void GrownupZoneManager::OpenAwaitedPage() {
-    auto& notes = TemporaryDataPersistence::Instance();
+    auto& notes = HandOver();
     const bool wantsEmail = std::exchange(notes.AutoOpenAddEmailOnLoad, false);
     if (std::exchange(notes.AutoOpenGrownupProfileOnLoad, false))
         OpenGrownupProfile();
@@ -223,7 +223,7 @@ void GrownupZoneManager::OpenContactSupport() {
 void GrownupZoneManager::OpenGrownupGuides() {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::Grownup);
     Users().CurrentChild()->SetLastOpenedLessonIndex(-1);
-    TemporaryDataPersistence::Instance().OpenedGrownupGuidesFromGrownupZone = true;
+    HandOver().OpenedGrownupGuidesFromGrownupZone = true;
     Leave(SceneIndex::Lessons);
 }
 

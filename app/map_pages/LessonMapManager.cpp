@@ -28,7 +28,7 @@ static void OpenGrownupZone() {
 // One of its pages at once; it asks for no gate again.
 static void OpenBehindGate(bool TemporaryDataPersistence::*page) {
     auto open = [page] {
-        TemporaryDataPersistence::Instance().*page = true;
+        HandOver().*page = true;
         OpenGrownupZone();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::GrownupPanelOpen, false);
