@@ -6,7 +6,7 @@
 
 GameVisit::GameVisit(std::string gameName)
     : name(std::move(gameName)),
-      location(TemporaryDataPersistence::Instance().PendingSuggestedActivityIndex
+      location(HandOver().PendingSuggestedActivityIndex
                    ? GameLocation::SuggestedActivities
                    : GameLocation::Games) {}
 

@@ -20,7 +20,6 @@ using Destination = GrownupGateAnalyticsDestination;
 
 static constexpr const char* PhysicalBooksUrl = "https://www.quorvel.com/books";
 
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
 
 void BooksTab::Created() {
     document = GetObject()->Get<Document>();

@@ -27,7 +27,6 @@ COMPONENT(GamesTab)
 using Destination = GrownupGateAnalyticsDestination;
 using Status = DownloadsManager::DownloadStatus;
 
-static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
 
 // What is printed is always open.
 LessonLock GamesTab::Game::Lock() const {

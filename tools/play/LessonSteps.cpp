@@ -83,9 +83,9 @@ static std::string OpenLesson(App&, PlayWords& words) {
     } else {
         UseLesson(words.Word("a lesson's file"), *child);
     }
-    TemporaryDataPersistence::Instance().PreviewLessonId = words.Skip("preview") ? 1 : -1;
+    HandOver().PreviewLessonId = words.Skip("preview") ? 1 : -1;
     if (!words.IsEmpty())
-        TemporaryDataPersistence::Instance().DirectTaskIndex = int(words.Number("a task's place, from 0"));
+        HandOver().DirectTaskIndex = int(words.Number("a task's place, from 0"));
     LoadingScreenManager::I()
         ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
         .Forget();
