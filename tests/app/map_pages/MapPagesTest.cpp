@@ -114,6 +114,29 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
     EXPECT_FALSE(notes.PendingDeeplink);
 }
 
+TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsToldOnce) {
+    GrownupModel& grownup = Users().Grownup();
+    const std::string address = grownup.emailAddr;
+    const std::tuple<const char*, std::string, const char*> cases[] = {
+        {"Invalid", address, "There is a problem with your email address"},
+        {"valid", "", "Add an email to save your child's progress"},
+        {"valid", address, ""},
+    };
+    for (int visit : {1, 2})
+        for (auto& [status, email, expected] : cases) {
+            grownup.emailStatus = status;
+            grownup.emailAddr = email;
+            std::string message;
+            LessonMapEvents::ShowingToasterMessage.Add(
+                *listener, [&](const ToasterDataModel& toast) { message = toast.Message; });
+            auto tabs = Open("Tabs");
+            Seconds(5);
+            EXPECT_EQ(message, visit == 1 ? expected : "") << status;
+            LessonMapEvents::ShowingToasterMessage.RemoveAllOf(*listener);
+            tabs->Destroy();
+        }
+}
+
 TEST_F(MapPagesTest, OfTwoGuidesTheFirstIsPresented) {
     auto bars = Open("Bars");
     auto page = bars->Get<LessonMapManager>();
