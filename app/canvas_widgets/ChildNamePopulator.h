@@ -1,0 +1,31 @@
+// ChildNamePopulator: lets a text of a canvas speak about the current child.
+#pragma once
+
+#include "engine/canvas/CanvasText.h"
+#include "engine/scene/Script.h"
+
+class ChildNamePopulator : public Script {
+public:
+    // {child}, {child's}, {child-subjPronoun} and the like, {get/s}, {is/are}, {/s}
+    static void PopulateText(const Ref<CanvasText>& label);
+    void PopulateText(); // anew from what was authored
+
+    void Fields(Archive& archive) override { archive("autoPopulate", autoPopulate); }
+
+private:
+    void Enabled() override;
+
+    bool autoPopulate = true;
+    std::optional<std::string> initialText;
+};
+
+// Fills in {childname} once.
+class InsertChildnameText : public Script {
+public:
+    void Fields(Archive& archive) override { archive("text", text); }
+
+private:
+    void Created() override;
+
+    Ref<CanvasText> text;
+};

@@ -1,0 +1,32 @@
+#include "app/canvas_widgets/DownloadInfoModal.h"
+
+#include "app/qvui/DialogDataModel.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonsEvents.h"
+
+COMPONENT(DownloadInfoModal)
+
+void DownloadInfoModal::OnDownloadFinished(DownloadsManager::DownloadStatus status) {
+    using enum DownloadsManager::DownloadStatus;
+    auto alert = [this](const char* text) { alertDownloadErrorPopup->Show(GetObject(), text, 0); };
+    switch (status) {
+    case UnknownError: return alert(UnknownErrorText);
+    case DiskWriteError: return alert(DiskFullErrorText);
+    case ServerError: return alert(ServerErrorText);
+    case ConnectionError:
+    case ClientError: {
+        const DialogDataModel dialog{.Character = DialogCharacter::Dad,
+                                     .Title = "No network connection",
+                                     .MessageText = ConnectionErrorText,
+                                     .FirstButtonText = ContinueButtonText,
+                                     .ShouldCloseAfterResponse = true};
+        LessonMapEvents::OpeningDialog(dialog);
+        LessonsEvents::OpeningDialog(dialog);
+        return;
+    }
+    case InProgress:
+    case Success:
+    case Canceled: return;
+    }
+    throw std::out_of_range("There is no such download status: " + std::to_string(int(status)));
+}

@@ -1,0 +1,54 @@
+// Small scripts that scenes carry for the whole app, or for a single thing in them.
+#pragma once
+
+#include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/CanvasText.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/Script.h"
+#include "engine/sound/SoundSource.h"
+
+// Sends "OrientationChangedMsg" to its object, with the new ScreenOrientation.
+class OrientationHelper : public Script {
+    void Started() override;
+    ScreenOrientation orientation = ScreenOrientation::Portrait;
+};
+
+class VersionText : public Script {
+public:
+    void Fields(Archive& archive) override { archive("text", text); }
+
+private:
+    void Started() override;
+    Ref<CanvasText> text;
+};
+
+// For animations, which call PlayAudioClip by its name.
+class AnimationPlaySound : public Script {
+public:
+    void PlayAudioClip(const std::string& clipToPlay);
+    const Messages& Handlers() const override;
+};
+
+// A face to choose.
+class EmojiButtonController : public Script {
+public:
+    MEMBER_ENUM(EmojiFaceType, Neutral, Happy, VeryHappy, Concerned, Scared)
+
+    EmojiFaceType EmojiType() const { return emojiType; }
+    Ref<CanvasText> ExpandedText() const { return expandedText; }
+    bool IsSelected() const { return checkmarkImage->GetObject()->IsActiveSelf(); }
+    void SetSelected(bool on);
+    void OnButtonClicked() { SetSelected(!IsSelected()); }
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    void Started() override { SetSelected(startSelected); }
+
+    EmojiFaceType emojiType = EmojiFaceType::Neutral;
+    Ref<CanvasImage> outlineImage, shadowImage, checkmarkImage;
+    Ref<CanvasText> expandedText;
+    Color outlineSelectedColor, outlineDeselectedColor;
+    bool startSelected = false;
+};

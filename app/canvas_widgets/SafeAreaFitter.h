@@ -1,0 +1,45 @@
+// What keeps parts of a canvas clear of notches, round corners and system bars.
+#pragma once
+
+#include "engine/canvas/Canvas.h"
+#include "engine/scene/Script.h"
+
+// Hangs its rectangle into the safe area, once.
+class SafeAreaFitter : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+
+    bool ignoreLeft = false, ignoreRight = false, ignoreTop = false, ignoreBottom = false;
+};
+
+// Does so with a part of its canvas, and can give it all of the screen for a while.
+class CanvasHelper : public Script {
+public:
+    static bool IsSafeAreaActive(); // whether it is narrower than the screen
+    void DisableSafeArea();
+    void EnableSafeArea();
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Started() override;
+
+    Ref<CanvasRect> safeAreaTransform;
+    // Their places depend on the side on which the notch is.
+    Ref<Object> objectToAdjustAnchorX, objectToAdjustAnchorY;
+    Vector3 authoredX, authoredY;
+};
+
+// Makes its rectangle the largest square that fits into the one around it, with a margin.
+class FitToLargestPossibleSquare : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    void Started() override;
+
+    float delay = 0.3f, marginPercent = 0.1f;
+};

@@ -1,0 +1,27 @@
+// ToasterMessage: a banner that springs up from below the screen, and down again after a while.
+#pragma once
+
+#include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/CanvasText.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Script.h"
+
+class ToasterMessage : public Script {
+public:
+    void SetMessage(const std::string& message, bool showCheckmark);
+    Task<> Show(int showTimeMs); // stays until Hide if the time is 0
+    void Hide();
+    bool IsShown() const { return isShown; } // until it has left the screen
+
+    void Fields(Archive& archive) override;
+
+private:
+    Tween MoveTo(float y);
+
+    Ref<CanvasText> messageText;
+    Ref<CanvasImage> leftSideIcon;
+    float raisedYPosition = 100, loweredYPosition = -100;
+    float moveTime = 0.7f;
+    bool isShown = false;
+    int showings = 0; // an older one's time doesn't hide a newer one
+};

@@ -1,0 +1,24 @@
+// UIButtonHandler: turns the button on its object into a choice that is selected or not.
+#pragma once
+
+#include "engine/canvas/CanvasButton.h"
+#include "engine/sound/SoundSource.h"
+
+class UIButtonHandler : public Script {
+public:
+    void Reset();
+    void SetColor(Color color) { imageToColor->color = color; }
+    // With a source of sound, its owner gets "PlayerSelectedButtonMsg" or "PlayerUnselectedButtonMsg".
+    void OnButtonClicked();
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void Started() override;
+
+    Asset<SoundClip> buttonSelectedClip, buttonUnselectedClip;
+    Ref<Object> selectedObj, ownerToMsg;
+    Ref<CanvasImage> imageToColor;
+    bool isSelected = false;
+};

@@ -1,0 +1,66 @@
+#include "app/canvas_widgets/UICrossTransition.h"
+
+#include "engine/motion/Animator.h"
+
+COMPONENT(UICrossTransition)
+
+const Messages& UICrossTransition::Handlers() const {
+    static const Messages all{{"OnAnimationFullscreen", &UICrossTransition::OnAnimationFullscreen},
+                              {"OnAnimationEnd", &UICrossTransition::OnAnimationEnd}};
+    return all;
+}
+
+void UICrossTransition::Fields(Archive& archive) {
+    archive("onStart", onStart);
+    archive("crossFade", crossFade);
+}
+
+void UICrossTransition::Started() {
+    if (onStart)
+        Play(0);
+    else if (!isAnimating)
+        GetObject()->Get<Animator>()->SetEnabled(false);
+}
+
+// The animator rests in "Idle", and no trigger of an earlier run is still to come.
+void UICrossTransition::Rest() {
+    StopRoutines();
+    ResetEvents();
+    auto animator = GetObject()->Get<Animator>();
+    animator->SetEnabled(true);
+    animator->Play("Idle");
+    animator->SetEnabled(false);
+    isAnimating = false;
+}
+
+void UICrossTransition::Play(float duration, Callback onFullscreen, Callback onTransitionEnd) {
+    Rest();
+    crossFade->SetActive(true);
+    isAnimating = true;
+    onFullscreenAction = std::move(onFullscreen);
+    onTransitionEndAction = std::move(onTransitionEnd);
+    fullscreenDuration = duration;
+    OnTransitionStart();
+    auto animator = GetObject()->Get<Animator>();
+    animator->SetEnabled(true);
+    animator->SetTrigger("PlayTransitionStart");
+}
+
+void UICrossTransition::OnAnimationFullscreen() {
+    After(fullscreenDuration, [this] { GetObject()->Get<Animator>()->SetTrigger("PlayTransitionMiddle"); });
+    OnFullscreen();
+    if (auto action = onFullscreenAction) action();
+}
+
+// At rest before anybody hears of it: they may begin the next transition.
+void UICrossTransition::OnAnimationEnd() {
+    const Callback action = onTransitionEndAction;
+    Rest();
+    OnTransitionEnd();
+    if (action) action();
+}
+
+void UICrossTransition::ForceClose() {
+    Rest();
+    crossFade->SetActive(false);
+}

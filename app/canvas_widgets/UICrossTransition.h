@@ -1,0 +1,36 @@
+// UICrossTransition: covers the whole screen, holds the cover as long as the page below changes, and uncovers
+// it. An animator on its object plays both: it begins in "Idle", and its clips call OnAnimationFullscreen and
+// OnAnimationEnd.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+class Animator;
+
+class UICrossTransition : public Script {
+public:
+    using Callback = std::function<void()>;
+
+    Event<> OnTransitionStart, OnFullscreen, OnTransitionEnd;
+
+    // The callbacks may be none. A second run drops what is left of the first.
+    void Play(float fullscreenDuration, Callback onFullscreen = {}, Callback onTransitionEnd = {});
+    void ForceClose(); // at once, without a callback
+    void ResetEvents() { onFullscreenAction = onTransitionEndAction = {}; }
+    bool IsAnimating() const { return isAnimating; }
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    void Started() override;
+    void OnAnimationFullscreen();
+    void OnAnimationEnd();
+    void Rest();
+
+    bool onStart = false;
+    Ref<Object> crossFade;
+    Callback onFullscreenAction, onTransitionEndAction;
+    float fullscreenDuration = 0;
+    bool isAnimating = false;
+};

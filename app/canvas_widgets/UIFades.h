@@ -1,0 +1,57 @@
+// Small fades: of a colour, of a text that changes, and of what appears.
+#pragma once
+
+#include "engine/canvas/CanvasText.h"
+#include "engine/scene/Script.h"
+#include "engine/scene/WiredEvent.h"
+
+// Fades an image or a text from one colour to another, back and forth if it loops.
+class UIColorTransition : public Script {
+public:
+    void Transition(Color fromColor, Color toColor, float afterSeconds);
+    void Fields(Archive& archive) override;
+
+private:
+    void Started() override;
+
+    bool onStart = false, isLoop = false;
+    float transitionDuration = 0, delay = 0;
+    Ref<Renderer> graphic;
+    Color from, to;
+    WiredEvent onComplete;
+};
+
+// Shows one text after the other, and fades in between.
+class UITextTransition : public Script {
+public:
+    void ChangeText();
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr double FadeSeconds = 1;
+
+    void Started() override;
+    Routine TakeTurns();
+
+    std::vector<std::string> texts;
+    float durationPerText = 0;
+    size_t next = 0;
+};
+
+// Fades its object's CanvasGroup in whenever the object is shown.
+class UICanvasGroupFade : public Script {
+public:
+    void Fields(Archive& archive) override { archive("fadeTime", fadeTime); }
+
+private:
+    void Created() override;
+    void Enabled() override;
+
+    float fadeTime = 0.35f;
+};
+
+// Fades its object's image in, slowly, whenever the object is shown.
+class UIImageFadeIn : public Script {
+    void Created() override;
+    void Enabled() override;
+};

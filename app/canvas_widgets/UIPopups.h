@@ -1,0 +1,47 @@
+// Popups of the canvas that tell the object that opened them how they were closed, by a message.
+#pragma once
+
+#include "engine/canvas/CanvasText.h"
+#include "engine/scene/Script.h"
+#include "engine/sound/SoundSource.h"
+
+// Sends "AlertPopupClosedMsg" to its owner.
+class UIAlertPopup : public Script {
+public:
+    // The text that it was authored with is there again without a new one. It closes by itself after a time
+    // above 0, in seconds.
+    void Show(Ref<Object> newOwner, const std::string& newText, float newTimeout);
+    void Show(Ref<Object> newOwner, float newTimeout); // with a sound
+    void OnOkButtonClicked() { Hide(); }
+    void Hide();
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    void Frame() override;
+
+    Ref<CanvasText> alertText;
+    Asset<SoundClip> showClip;
+    Ref<Object> owner;
+    float timeout = 0;
+    std::optional<std::string> originalText;
+};
+
+// Sends "ConfirmPopupConfirmedMsg" or "ConfirmPopupCanceledMsg" to its owner.
+class UIConfirmPopup : public Script {
+public:
+    void Show(Ref<Object> newOwner, const std::string& newText = {});
+    void OnOkButtonClicked() { Close("ConfirmPopupConfirmedMsg"); }
+    void OnCancelButtonClicked() { Close("ConfirmPopupCanceledMsg"); }
+    void Hide() { GetObject()->SetActive(false); }
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override { archive("questionText", questionText); }
+
+private:
+    void Close(const char* message);
+
+    Ref<CanvasText> questionText;
+    Ref<Object> owner;
+};
