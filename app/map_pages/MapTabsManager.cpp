@@ -183,9 +183,6 @@ Routine MapTabsManager::ProcessDeeplink() {
                !LoadingScreenManager::I()->IsLoading() && DeviceOrientationUtility::IsLandscape();
     });
     if (!HandOver().PendingDeeplink) co_return;
-    if (HandOver().PendingDeeplink->Destination == DeeplinkDestination::GrownupPanel &&
-        !UserManager::Instance().IsTeacher())
-        LessonMapEvents::ClickedGrownupPortalButton();
     const DeeplinkDestination destination = HandOver().PendingDeeplink->Destination;
     DeeplinkUtil::ResetDeeplinkPersistentData();
     FollowLink(destination);
@@ -208,7 +205,9 @@ void MapTabsManager::FollowLink(DeeplinkDestination destination) {
         return MapTabEvents::TabPressed(MapTab::Games);
     case GrownupPanel:
         MapTabEvents::TabPressed(currentTab);
-        if (UserManager::Instance().IsTeacher())
+        if (!UserManager::Instance().IsTeacher())
+            LessonMapEvents::ClickedGrownupPortalButton();
+        else
             LessonMapEvents::OpeningDialog(
                 Notice("Parent Panel Unavailable",
                        "Your account is a teacher account.\n\nIf you'd like to manage your students, please "
