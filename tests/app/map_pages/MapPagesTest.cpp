@@ -115,6 +115,7 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
 }
 
 TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsToldOnce) {
+    GoOffline(true); // a sync would bring the server's address
     GrownupModel& grownup = Users().Grownup();
     const std::string address = grownup.emailAddr;
     const std::tuple<const char*, std::string, const char*> cases[] = {
