@@ -16,6 +16,11 @@ namespace {
 
 class WidgetsTest : public CanvasPage {
 protected:
+    WidgetsTest() {
+        Write("UI/InteractionConfig.xml", R"(<InteractionConfigSO>
+            <bounceBackEase><Key time="0" value="0"/><Key time="1" value="1"/></bounceBackEase>
+        </InteractionConfigSO>)");
+    }
     void Touch(Vector2 place, PointerPhase phase) {
         Input::Point(0, phase, place);
         Frames(2);
@@ -40,7 +45,7 @@ TEST_F(WidgetsTest, AButtonGivesWayUnderTheFingerAndItsGroupHasOneSelected) {
 
     Touch({100, 100}, PointerPhase::Down);
     EXPECT_EQ(label->AnchoredPosition().y, -3);
-    Touch({100, 100}, PointerPhase::Gone);
+    Touch({100, 100}, PointerPhase::Up);
     EXPECT_EQ(label->AnchoredPosition().y, 0);
     EXPECT_EQ(color("Left Label"), (Color{0, 1, 0, 1}));
     EXPECT_EQ(color("Right Label"), (Color{0, 0, 1, 1}));
@@ -48,7 +53,7 @@ TEST_F(WidgetsTest, AButtonGivesWayUnderTheFingerAndItsGroupHasOneSelected) {
     // Switched off while it is held, it comes up again, and isn't clicked.
     Touch({300, 100}, PointerPhase::Down);
     Find("Right")->Get<QVButton>()->SetButtonDisabled();
-    Touch({300, 100}, PointerPhase::Gone);
+    Touch({300, 100}, PointerPhase::Up);
     Seconds(0.5);
     EXPECT_EQ(Find("Right Label")->Get<CanvasRect>()->AnchoredPosition().y, 0);
     EXPECT_FLOAT_EQ(Find("Right")->localScale.x, 1);
