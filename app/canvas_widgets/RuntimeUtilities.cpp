@@ -1,9 +1,14 @@
 #include "app/canvas_widgets/RuntimeUtilities.h"
 
 #include "app/base/BuildInfo.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
 
 COMPONENT(OrientationHelper)
 COMPONENT(VersionText)
+COMPONENT(FramerateSetter)
+COMPONENT(DepthOfFieldController)
 COMPONENT(AnimationPlaySound)
 COMPONENT(EmojiButtonController)
 
@@ -17,6 +22,41 @@ void OrientationHelper::Started() {
 
 void VersionText::Started() {
     text->text = "v" + Device::AppVersion() + (BuildInfo::IsDevelopmentBuild() ? " (dev build)" : "");
+}
+
+void FramerateSetter::Fields(Archive& archive) {
+    archive("targetFrameRate", targetFrameRate);
+    archive("overrideAppManager", overrideAppManager);
+}
+
+void FramerateSetter::Started() {
+    if (overrideAppManager) MainLoop::SetTargetFrameRate(targetFrameRate);
+}
+
+void DepthOfFieldController::Fade(float from, float to, float duration, std::function<void()> onComplete) {
+    if (isOff) return;
+    const auto lens = GetObject()->Get<DepthOfField>();
+    if (!lens) return Log::Error("{} has no DepthOfField to fade", GetObject()->name);
+    lens->SetEnabled(true);
+    lens->focusDistance = start = from;
+    end = to;
+    lerpDuration = duration;
+    timeElapsed = 0;
+    whenDone = std::move(onComplete);
+    isFading = true;
+}
+
+void DepthOfFieldController::Frame() {
+    if (!isFading) return;
+    const auto lens = GetObject()->Get<DepthOfField>();
+    if (timeElapsed < lerpDuration) {
+        lens->focusDistance = Lerp(start, end, timeElapsed / lerpDuration);
+        timeElapsed += float(Clock::FrameLength());
+        return;
+    }
+    lens->focusDistance = end;
+    isFading = false;
+    if (auto done = std::exchange(whenDone, {})) done(); // it may begin the next one
 }
 
 const Messages& AnimationPlaySound::Handlers() const {

@@ -4,6 +4,7 @@
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/DepthOfField.h"
 #include "engine/scene/Script.h"
 #include "engine/sound/SoundSource.h"
 
@@ -20,6 +21,37 @@ public:
 private:
     void Started() override;
     Ref<CanvasText> text;
+};
+
+// Sets how many frames a second there are, in place of the app's own choice.
+class FramerateSetter : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    void Started() override;
+    int targetFrameRate = 60;
+    bool overrideAppManager = false;
+};
+
+// Lets the camera on its object look at something near, so that the world behind it blurs, and back.
+class DepthOfFieldController : public Script {
+public:
+    void FadeIn(float duration, std::function<void()> onComplete = {}) { Fade(Far, Near, duration, onComplete); }
+    void FadeOut(float duration, std::function<void()> onComplete = {}) { Fade(Near, Far, duration, onComplete); }
+
+    void Fields(Archive& archive) override { archive("disable", isOff); }
+
+private:
+    static constexpr float Near = 0.1f, Far = 3; // distances at which it is sharp
+
+    void Frame() override;
+    void Fade(float from, float to, float duration, std::function<void()> onComplete);
+
+    bool isOff = false;
+    bool isFading = false;
+    float start = Far, end = Far, lerpDuration = 0, timeElapsed = 0;
+    std::function<void()> whenDone;
 };
 
 // For animations, which call PlayAudioClip by its name.

@@ -1,6 +1,7 @@
 #include "app/canvas_widgets/AlertModal.h"
 #include "app/canvas_widgets/QVButtonGroup.h"
 #include "app/canvas_widgets/RevealWordCharacters.h"
+#include "app/canvas_widgets/RuntimeUtilities.h"
 #include "app/canvas_widgets/SafeAreaMarginAdjuster.h"
 #include "app/canvas_widgets/ToasterMessage.h"
 #include "app/canvas_widgets/UIButtonPulse.h"
@@ -157,6 +158,19 @@ TEST_F(WidgetsTest, AWordIsWholeAgainAfterItWasCutShort) {
     EXPECT_EQ(word->text, "ät");
     Find("Reveal")->SetActive(false);
     EXPECT_EQ(word->text, "cät");
+}
+
+TEST_F(WidgetsTest, AFadeOfTheLensMayBeginTheNextOne) {
+    Open("<Object name='Eye'><DepthOfField/><DepthOfFieldController/></Object>");
+    const auto lens = page->Get<DepthOfField>();
+    const auto controller = page->Get<DepthOfFieldController>();
+    controller->FadeIn(0, [controller] { controller->FadeOut(1); });
+    Frames(2);
+    EXPECT_FLOAT_EQ(lens->focusDistance, 0.1f);
+    Seconds(0.5);
+    EXPECT_NEAR(lens->focusDistance, 1.5, 0.15);
+    Seconds(0.6);
+    EXPECT_FLOAT_EQ(lens->focusDistance, 3);
 }
 
 // The gap to the edge of the screen, the unsafe band, the factor, whether it is the lower side.
