@@ -10,10 +10,8 @@ static Color Nearest(const std::vector<Color>& colors, int index) {
 }
 
 Color CharacterColorCollection::GetRandomColor() {
-    size_t index = size_t(Random::Range(0, int(colors.size())));
-    if (index == lastColorIndex) index = (index + 1) % colors.size();
-    lastColorIndex = index;
-    return colors.at(index);
+    lastColorIndex = Random::Other(int(colors.size()), lastColorIndex);
+    return colors.at(size_t(lastColorIndex));
 }
 
 Color CharacterColorCollection::GetColorByIndex(int index) const { return Nearest(colors, index); }

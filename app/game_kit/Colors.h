@@ -11,7 +11,7 @@ public:
 
 private:
     std::vector<Color> colors;
-    size_t lastColorIndex = size_t(-1);
+    int lastColorIndex = -1;
 };
 
 class ColorPalettes : public Script {

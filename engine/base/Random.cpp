@@ -23,6 +23,12 @@ int Random::Range(int a, int b) {
 
 float Random::Range(float a, float b) { return a + (b - a) * Share(Next()); }
 
+int Random::Other(int count, int last) {
+    const bool isLastThere = last >= 0 && last < count && count > 1;
+    const int drawn = Range(0, isLastThere ? count - 1 : count);
+    return isLastThere && drawn >= last ? drawn + 1 : drawn;
+}
+
 Vector3 Random::InsideUnitSphere() {
     Vector3 point;
     do { point = {Range(-1.f, 1.f), Range(-1.f, 1.f), Range(-1.f, 1.f)}; } while (point.Length() > 1);

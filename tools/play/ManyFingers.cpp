@@ -1,0 +1,74 @@
+// A step that touches a game as a child with both hands on the screen does.
+
+#include "tools/play/Finger.h"
+#include "tools/play/Steps.h"
+
+#include "engine/input/Input.h"
+
+#include <array>
+#include <random>
+
+namespace {
+
+// Taps, drags and flings, all at random.
+class PlayfulFinger {
+public:
+    PlayfulFinger(int fingerNumber, std::mt19937& chance) : number(fingerNumber), random(chance) {}
+
+    bool IsDown() const { return framesLeft > 0; }
+
+    void PutDown() {
+        framesLeft = Pick(3) ? 1 + Pick(3) : 5 + Pick(30);
+        place = Somewhere();
+        pace = (Somewhere() - place) / float(framesLeft);
+        Input::Point(number, PointerPhase::Down, place);
+    }
+
+    void GoOn() {
+        place += pace;
+        if (--framesLeft > 0) return Input::Point(number, PointerPhase::Move, place);
+        Input::Point(number, PointerPhase::Up, place);
+        Input::Point(number, PointerPhase::Gone, place);
+    }
+
+private:
+    int Pick(int below) { return int(random() % unsigned(below)); }
+
+    // The upper left corner is spared: there lies the way back.
+    Vector2 Somewhere() {
+        const Vector2 share{float(Pick(1000)) / 1000, float(Pick(1000)) / 1000};
+        return share.x < 0.2f && share.y > 0.75f ? Somewhere() : share * Display::Size();
+    }
+
+    int number;
+    std::mt19937& random;
+    Vector2 place, pace;
+    int framesLeft = 0;
+};
+
+} // namespace
+
+static std::string TouchAtRandom(App&, PlayWords& words) {
+    std::mt19937 random(unsigned(words.Number("a seed")));
+    const int touches = int(words.Number("a number of touches"));
+    std::array fingers{PlayfulFinger(0, random), PlayfulFinger(1, random), PlayfulFinger(2, random)};
+    for (int begun = 0; begun < touches;) {
+        for (PlayfulFinger& finger : fingers)
+            if (finger.IsDown()) {
+                finger.GoOn();
+            } else if (random() % 3 == 0) {
+                finger.PutDown();
+                ++begun;
+            }
+        RunFor(1.0 / 60);
+    }
+    for (PlayfulFinger& finger : fingers)
+        while (finger.IsDown()) finger.GoOn();
+    return "";
+}
+
+static const PlaySteps steps{
+    {"touches",
+     "SEED COUNT - touches the screen so often at random, with three fingers, but not its upper left corner",
+     &TouchAtRandom},
+};
