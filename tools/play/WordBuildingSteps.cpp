@@ -12,6 +12,8 @@
 
 namespace {
 
+using TileState = WordBuildLetterTile::TileState;
+
 constexpr double Patience = 30;
 
 Ref<WordBuildGameManager> FindGame() {
@@ -29,8 +31,9 @@ void WaitForTurn(const Ref<WordBuildGameManager>& game) {
 Vector2 ToScreen(Vector3 place) { return Camera::Main()->WorldToView(place); }
 
 void Drag(char letter, const Ref<WordBuildSlot>& slot) {
-    for (auto& tile : Scenes::Find<WordBuildTileManager>()->Tiles())
-        if (tile->Letter() == letter && !tile->CurrentSlot) {
+    for (auto tile : std::vector(Scenes::Find<WordBuildTileManager>()->Tiles())) // they come and go
+        if (tile->Letter() == letter && tile->State() != TileState::Slotted) {
+            while (tile->State() != TileState::Bobbing) RunFor(0.1);
             Finger::Draw({ToScreen(tile->GetObject()->Position()), ToScreen(slot->AnchorPosition())});
             return RunFor(0.5); // it flies into its place
         }
@@ -44,17 +47,28 @@ void Build(const std::string& word) {
     }
 }
 
-std::string BuildWord(App&, PlayWords& words) {
+// Wherever somebody has left the game: at the end of a level, or among all of them.
+Ref<WordBuildGameManager> ReachLevel() {
     const auto game = FindGame();
+    for (const char* button : {"ContinueButton", "Card"})
+        if (auto next = Finger::Find(button)) {
+            Finger::Tap(Finger::MiddleOf(next));
+            RunFor(1);
+        }
     WaitForTurn(game);
+    return game;
+}
+
+std::string BuildWord(App&, PlayWords& words) {
+    ReachLevel();
     Build(words.Word("a word"));
     return "";
 }
 
 std::string BuildWords(App&, PlayWords&) {
-    const auto game = FindGame();
+    const auto game = ReachLevel();
     std::string built;
-    for (WaitForTurn(game); !IsWon(); WaitForTurn(game)) {
+    for (; !IsWon(); WaitForTurn(game)) {
         if (game->RemainingWords().empty()) throw PlayError("all words are there, but the level isn't won");
         const std::string word = game->RemainingWords().front();
         Build(word);
@@ -66,7 +80,7 @@ std::string BuildWords(App&, PlayWords&) {
 
 std::string OpenLevel(App&, PlayWords& words) {
     HandOver().SelectedGameLevelIndex = int(words.Number("a level, from 1")) - 1;
-    LoadingScreenManager::I()->OpenScene(SceneIndex::WordBuilding, LoadingScreenVariant::Blank);
+    LoadingScreenManager::I()->LoadWithRainbowTransition(SceneIndex::WordBuilding, QvColor::Blue).Forget();
     Settle();
     return "";
 }

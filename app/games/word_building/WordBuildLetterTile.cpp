@@ -36,7 +36,8 @@ void WordBuildLetterTile::Initialize(char letterChar, Vector3 home, float rotati
     if (isMobile) homePosition.x *= MobileScaleFactor;
     rotationHome = rotation;
     animationTimeOffset = timeOffset;
-    GetObject()->SetPosition(homePosition);
+    driftOffset = TargetDrift();
+    GetObject()->SetPosition(PlaceAtHome());
     GetObject()->localScale = BaseScale();
     SetSortingOrder(BaseSortingOrder);
 }
@@ -67,7 +68,7 @@ void WordBuildLetterTile::Frame() {
     constexpr float driftSpeed = 0.15f; // the share of the way that it drifts in a second
     const float seconds = float(Clock::FrameLength());
     const bool isInRow = state == Bobbing || state == RipplingIn;
-    if (isInRow || state == Dragging) driftOffset = Lerp(driftOffset, TargetDrift(), seconds * driftSpeed);
+    driftOffset = Lerp(driftOffset, TargetDrift(), seconds * driftSpeed); // all alike, or they would meet
     if (isInRow) Bob();
     if (state == Flying && !isShrinking) Fly(seconds);
     if (ghost) ghost->SetPosition(PlaceAtHome());
@@ -226,7 +227,6 @@ void WordBuildLetterTile::GoHome(Vector3 place) {
 }
 
 void WordBuildLetterTile::TeleportHomeWithBounce() {
-    if (!ghost) driftOffset = TargetDrift();
     GoHome(ghost ? ghost->Position() : homePosition + driftOffset);
     GetObject()->localScale = BaseScale() * 0.4f;
     ObjectTweens::Scale(GetObject(), BaseScale(), 0.4).SetEase(Ease::OutBack);
@@ -235,13 +235,11 @@ void WordBuildLetterTile::TeleportHomeWithBounce() {
 }
 
 void WordBuildLetterTile::HideOffscreenBelow(float offsetY) {
-    driftOffset = TargetDrift();
     GoHome(homePosition + driftOffset - Vector3(0, offsetY));
     state = TileState::Disabled;
 }
 
 void WordBuildLetterTile::RippleInFromBelow(float offsetY, double seconds) {
-    driftOffset = TargetDrift();
     GoHome(homePosition + driftOffset - Vector3(0, offsetY));
     state = RipplingIn;
     rippleOffsetY = -offsetY;

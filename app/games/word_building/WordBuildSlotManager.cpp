@@ -71,6 +71,10 @@ Ref<WordBuildSlot> WordBuildSlotManager::FindSlotFor(Vector3 position) const {
     return empty ? empty : FindNearestAvailableSlot(position);
 }
 
+void WordBuildSlotManager::AskForTiles() {
+    for (auto& slot : slots) slot->Monkey()->SetAccepting(slot->IsEmpty());
+}
+
 void WordBuildSlotManager::UpdateMonkeyProximity(Vector3 dragPosition) {
     const auto target = FindSlotFor(dragPosition);
     for (auto& slot : slots) {
