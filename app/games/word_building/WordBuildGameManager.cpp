@@ -191,7 +191,7 @@ void WordBuildGameManager::NudgeBack() {
 void WordBuildGameManager::Resume() {
     currentState = Playing;
     tileManager->SetInteractive(true);
-    slotManager->AskForTiles();
+    slotManager->ResetSlotsAfterDrag();
     if (auto slot = std::exchange(notJudged, {}); slot && slot->GetLetter()) Judge(slot);
 }
 

@@ -71,10 +71,6 @@ Ref<WordBuildSlot> WordBuildSlotManager::FindSlotFor(Vector3 position) const {
     return empty ? empty : FindNearestAvailableSlot(position);
 }
 
-void WordBuildSlotManager::AskForTiles() {
-    for (auto& slot : slots) slot->Monkey()->SetAccepting(slot->IsEmpty());
-}
-
 void WordBuildSlotManager::UpdateMonkeyProximity(Vector3 dragPosition) {
     const auto target = FindSlotFor(dragPosition);
     for (auto& slot : slots) {
@@ -85,7 +81,7 @@ void WordBuildSlotManager::UpdateMonkeyProximity(Vector3 dragPosition) {
 
 void WordBuildSlotManager::ResetSlotsAfterDrag() {
     for (auto& slot : slots) {
-        slot->Monkey()->SetAccepting(false);
+        slot->Monkey()->SetAccepting(slot->IsEmpty());
         slot->SetHighlight(false);
     }
 }

@@ -27,9 +27,8 @@ public:
     Ref<WordBuildSlot> FindNearestEmptySlot(Vector3 position) const;     // none within reach: none
     Ref<WordBuildSlot> FindNearestAvailableSlot(Vector3 position) const; // it may hold a tile
     Ref<WordBuildSlot> FindSlotFor(Vector3 position) const;              // an empty one first
-    void AskForTiles(); // monkeys without a letter hold out their cards until one is dragged
     void UpdateMonkeyProximity(Vector3 dragPosition);
-    void ResetSlotsAfterDrag();
+    void ResetSlotsAfterDrag(); // whoever has no letter asks for one
     void RecordPlacement(Ref<WordBuildSlot> slot) { slot->PlacementOrder = ++placementCounter; }
 
     // --- What it spells ---
