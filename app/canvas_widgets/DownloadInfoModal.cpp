@@ -10,9 +10,12 @@ void DownloadInfoModal::OnDownloadFinished(DownloadsManager::DownloadStatus stat
     using enum DownloadsManager::DownloadStatus;
     auto alert = [this](const char* text) { alertDownloadErrorPopup->Show(GetObject(), text, 0); };
     switch (status) {
-    case UnknownError: return alert(UnknownErrorText);
-    case DiskWriteError: return alert(DiskFullErrorText);
-    case ServerError: return alert(ServerErrorText);
+    case UnknownError:
+        return alert(UnknownErrorText);
+    case DiskWriteError:
+        return alert(DiskFullErrorText);
+    case ServerError:
+        return alert(ServerErrorText);
     case ConnectionError:
     case ClientError: {
         const DialogDataModel dialog{.Character = DialogCharacter::Dad,
@@ -26,7 +29,8 @@ void DownloadInfoModal::OnDownloadFinished(DownloadsManager::DownloadStatus stat
     }
     case InProgress:
     case Success:
-    case Canceled: return;
+    case Canceled:
+        return;
     }
     throw std::out_of_range("There is no such download status: " + std::to_string(int(status)));
 }

@@ -8,8 +8,12 @@ class QVInputField : public Script {
 public:
     void SetError() { Show(errorBackgroundSprite), hasError = true; } // stays until SetValidated
     void SetValidated() { Show(inactiveBackgroundSprite), hasError = false; }
-    void SetActive() { if (!hasError) Show(activeBackgroundSprite); }
-    void SetInactive() { if (!hasError) Show(inactiveBackgroundSprite); }
+    void SetActive() {
+        if (!hasError) Show(activeBackgroundSprite);
+    }
+    void SetInactive() {
+        if (!hasError) Show(inactiveBackgroundSprite);
+    }
 
     void Fields(Archive& archive) override;
 

@@ -27,7 +27,6 @@ COMPONENT(GamesTab)
 using Destination = GrownupGateAnalyticsDestination;
 using Status = DownloadsManager::DownloadStatus;
 
-
 // What is printed is always open.
 LessonLock GamesTab::Game::Lock() const {
     LessonLock lock = LessonDataManager::I()->GetLock(lesson);
@@ -54,7 +53,8 @@ void GamesTab::Created() {
     GameLevelSelectEvents::LevelSelected.Add(*this, [this](int level) { OnLevelSelected(level); });
     MapTabEvents::PrintableCellTapped.Add(
         *this, [this](const std::string& key) { OnPrintableCellTapped(Find(key)); });
-    MapTabEvents::OpenRewardsModal.Add(*this, [this](const std::string& key) { packs->Open(*Find(key).data); });
+    MapTabEvents::OpenRewardsModal.Add(*this,
+                                       [this](const std::string& key) { packs->Open(*Find(key).data); });
 }
 
 void GamesTab::BuildShelf() {
@@ -73,7 +73,8 @@ void GamesTab::RefreshCells() {
     for (auto& game : games) {
         const LessonLock lock = game.Lock();
         game.cell->SetLock(lock);
-        game.cell->SetHasNewContent(!lock.IsLocked && PrefsUtil::DoesGameHaveNewContentUnlocked(game.data->id));
+        game.cell->SetHasNewContent(!lock.IsLocked &&
+                                    PrefsUtil::DoesGameHaveNewContentUnlocked(game.data->id));
         if (game.data->isPrintable) game.cell->SetNextPackLesson(RewardPack::NextLessonNumber(*game.data));
     }
 }

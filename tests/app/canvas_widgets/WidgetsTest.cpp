@@ -32,15 +32,17 @@ protected:
 std::string Button(const std::string& name, float x) {
     return "<Object name='" + name + "' position='" + std::to_string(x) + R"( 0'>
         <CanvasRect size="80 40"/><CanvasImage/><CanvasButton/>
-        <QVButton scaleTarget="#)" + name + R"(" textContainer="#)" + name + R"( Label" primaryText="#)" + name +
+        <QVButton scaleTarget="#)" +
+           name + R"(" textContainer="#)" + name + R"( Label" primaryText="#)" + name +
            R"( Label" defaultStateColor="#0000ff" activeStateColor="#00ff00" disabledStateColor="#ff0000"/>
-        <Object name=")" + name + R"( Label"><CanvasRect size="60 20"/><CanvasText text="Yes"/></Object>
+        <Object name=")" +
+           name + R"( Label"><CanvasRect size="60 20"/><CanvasText text="Yes"/></Object>
     </Object>)";
 }
 
 TEST_F(WidgetsTest, AButtonGivesWayUnderTheFingerAndItsGroupHasOneSelected) {
-    Open("<Object><Canvas referenceSize='400 200'/><QVButtonGroup/>" + Button("Left", -100) + Button("Right", 100) +
-         "</Object>");
+    Open("<Object><Canvas referenceSize='400 200'/><QVButtonGroup/>" + Button("Left", -100) +
+         Button("Right", 100) + "</Object>");
     const auto color = [&](const char* label) { return Find(label)->Get<CanvasText>()->color; };
     const auto label = Find("Left Label")->Get<CanvasRect>();
 
@@ -70,7 +72,8 @@ Task<> Ask(Ref<AlertModal> modal) {
 }
 
 TEST_F(WidgetsTest, AQuestionIsGoneBeforeItsAnswerIsHeard) {
-    Open("<Object><Canvas referenceSize='400 200'/><Object name='Modal' active='false'><AlertModal/></Object></Object>");
+    Open("<Object><Canvas referenceSize='400 200'/><Object name='Modal' "
+         "active='false'><AlertModal/></Object></Object>");
     const auto modal = page->GetBelow<AlertModal>(Object::Among::All);
     Ask(modal).Forget();
     Frames(2);
@@ -88,11 +91,14 @@ struct Owner : Script {
         static const Messages all{{"AlertPopupClosedMsg", &Owner::Closed}};
         return all;
     }
-    void Closed() { GetObject()->Parent()->GetBelow<UIAlertPopup>(Object::Among::All)->Show(GetObject(), "Again", 0); }
+    void Closed() {
+        GetObject()->Parent()->GetBelow<UIAlertPopup>(Object::Among::All)->Show(GetObject(), "Again", 0);
+    }
 };
 
 TEST_F(WidgetsTest, APopupMayOpenAgainAsItCloses) {
-    Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Owner"/><Object name="Popup" active="false">
+    Open(
+        R"(<Object><Canvas referenceSize="400 200"/><Object name="Owner"/><Object name="Popup" active="false">
         <UIAlertPopup alertText="#Text"/><Object name="Text"><CanvasText text="Authored"/></Object>
     </Object></Object>)");
     Find("Owner")->Add<Owner>();
@@ -121,7 +127,8 @@ TEST_F(WidgetsTest, AnOlderToastsTimeLeavesTheNewerOneThere) {
 }
 
 TEST_F(WidgetsTest, PulsesAreCounted) {
-    Open("<Object><Canvas referenceSize='400 200'/><Object name='Go'><CanvasButton/><UIButtonPulse/></Object></Object>");
+    Open("<Object><Canvas referenceSize='400 200'/><Object "
+         "name='Go'><CanvasButton/><UIButtonPulse/></Object></Object>");
     const auto pulse = page->GetBelow<UIButtonPulse>();
     pulse->Pulse(2, 0.3f);
     Seconds(0.3);
@@ -180,9 +187,10 @@ TEST(SafeAreaMarginTest, PushesAnEdgeOutOfTheUnsafeBand) {
         bool isBottom;
         float push;
     } cases[] = {
-        {10, 80, 0, false, 70},   {10, 80, 1, false, 80},  {10, 80, -0.5f, false, 35}, {10, 80, -1, false, 0},
-        {-20, 80, 0, false, 20},  {-20, 80, 1, false, 80}, {-20, 80, 0.5f, false, 50}, {-20, 80, 0.5f, true, 80},
-        {100, 80, 0, false, 0},   {100, 80, 1, false, 80}, {10, 0, 1, false, 0},
+        {10, 80, 0, false, 70},     {10, 80, 1, false, 80},    {10, 80, -0.5f, false, 35},
+        {10, 80, -1, false, 0},     {-20, 80, 0, false, 20},   {-20, 80, 1, false, 80},
+        {-20, 80, 0.5f, false, 50}, {-20, 80, 0.5f, true, 80}, {100, 80, 0, false, 0},
+        {100, 80, 1, false, 80},    {10, 0, 1, false, 0},
     };
     for (auto& [gap, band, factor, isBottom, push] : cases)
         EXPECT_FLOAT_EQ(SafeAreaMarginAdjuster::Push(gap, band, factor, isBottom), push)
