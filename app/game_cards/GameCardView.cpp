@@ -236,8 +236,7 @@ Held<GameCardView> GameCardView::Instantiate(MinigameType game, const Ref<Elemen
         if (kind.game != game) continue;
         auto layout =
             Resources::Load<LayoutTemplate>(std::string("Layouts/Components/MapTabs/Games/") + kind.layout);
-        layout->AddTo(*container);
-        return kind.make(container->Child(container->ChildCount() - 1));
+        return kind.make(layout->AddTo(*container));
     }
     return {};
 }

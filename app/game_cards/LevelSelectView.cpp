@@ -29,8 +29,7 @@ void LevelSelectView::SetLevels(const std::vector<GameLevelInfo>& levels, int an
     grid->Clear();
     auto layout = Resources::Load<LayoutTemplate>("Layouts/Components/GameLevelSelect/LevelButton");
     for (int i = 0; i < int(levels.size()); ++i) {
-        layout->AddTo(*grid);
-        buttons.push_back(Make<LevelButtonView>(grid->Child(size_t(i))));
+        buttons.push_back(Make<LevelButtonView>(layout->AddTo(*grid)));
         buttons.back()->SetData(i, levels[size_t(i)], i == animateStarForIndex);
     }
 }

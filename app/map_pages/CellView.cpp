@@ -8,13 +8,8 @@
 
 using Motion = UIElementTweenExtensions;
 
-static Held<Element> NewCell(const Ref<Element>& shelf, const std::string& layout) {
-    Resources::Load<LayoutTemplate>("Layouts/Components/MapTabs/" + layout)->AddTo(*shelf);
-    return shelf->Child(shelf->ChildCount() - 1);
-}
-
 CellView::CellView(const Ref<Element>& shelf, const std::string& layout)
-    : TappableView(NewCell(shelf, layout)) {}
+    : TappableView(Resources::Load<LayoutTemplate>("Layouts/Components/MapTabs/" + layout)->AddTo(*shelf)) {}
 
 void CellView::SetLock(const LessonLock& now) {
     lock = now;
