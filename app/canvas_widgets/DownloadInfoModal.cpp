@@ -17,16 +17,10 @@ void DownloadInfoModal::OnDownloadFinished(DownloadsManager::DownloadStatus stat
     case ServerError:
         return alert(ServerErrorText);
     case ConnectionError:
-    case ClientError: {
-        const DialogDataModel dialog{.Character = DialogCharacter::Dad,
-                                     .Title = "No network connection",
-                                     .MessageText = ConnectionErrorText,
-                                     .FirstButtonText = ContinueButtonText,
-                                     .ShouldCloseAfterResponse = true};
-        LessonMapEvents::OpeningDialog(dialog);
-        LessonsEvents::OpeningDialog(dialog);
+    case ClientError:
+        for (auto* open : {&LessonMapEvents::OpeningDialog, &LessonsEvents::OpeningDialog})
+            (*open)(DialogDataModel::NoNetworkConnection());
         return;
-    }
     case InProgress:
     case Success:
     case Canceled:

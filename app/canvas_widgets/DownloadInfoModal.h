@@ -6,9 +6,6 @@
 
 class DownloadInfoModal : public Script {
 public:
-    static constexpr const char* ConnectionErrorText =
-        "Please check your internet connection and try again. Until then, some features may not work as "
-        "expected.";
     static constexpr const char* ServerErrorText = "Hmm, there seems to be a problem conencting to our "
                                                    "servers.\nPlease check the internet connection and "
                                                    "try again.";
@@ -17,7 +14,6 @@ public:
     static constexpr const char* UnknownErrorText = "An unknown error occurred while attempting to download "
                                                     "content.\nPlease try again and contact support "
                                                     "if the error persists.";
-    static constexpr const char* ContinueButtonText = "OK, got it!";
 
     void OnDownloadFinished(const DownloadsManager::Download& download) {
         OnDownloadFinished(download.status);
