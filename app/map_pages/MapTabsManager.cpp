@@ -20,8 +20,6 @@
 
 COMPONENT(MapTabsManager)
 
-static constexpr const char* AppStoreUrl = "https://www.quorvel.com/update";
-
 void MapTabsManager::Created() {
     ThemeManager::Follow(mainDocument);
     auto container = mainDocument->Root()->Q("TabsContainer");
@@ -119,7 +117,7 @@ static DialogDataModel Notice(std::string title, std::string message) {
 
 static void UpdateApp() {
     UserManager::Instance().LogoutUntilUpdated();
-    Device::I().OpenAddress(AppStoreUrl);
+    AppManager::OpenStorePage();
 }
 
 // The first that is due; it is not due any more afterwards.
