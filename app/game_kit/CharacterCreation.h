@@ -6,10 +6,10 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Script.h"
 
-// Where a part sits, and how large it is.
+// A part that each character has in another place and size.
 ENUM(RigPlace, Head, LeftEyeParent, LeftEyeAnimal, LeftEyeHuman, RightEyeParent, RightEyeAnimal,
      RightEyeHuman, Mouth, Body, Hat, Facial, HairBehind)
-// What it looks like.
+// A part with a picture of its own.
 ENUM(RigPart, Head, Hat, HairBehind, Facial, Torso, LeftArmUpper, LeftArmForearm, RightArmUpper,
      RightArmForearm, LeftLegUpper, LeftLegLower, RightLegUpper, RightLegLower)
 
