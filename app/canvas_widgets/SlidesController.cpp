@@ -107,8 +107,9 @@ bool SlidesController::RemoveSlide(int id) {
     if (found == pages.end()) return false;
     if (found->marker) found->marker->SetVisibility(false);
     found->slide->GetObject()->Destroy();
-    if (found - pages.begin() < currentSlideNumber) --currentSlideNumber;
+    const bool isPassed = found - pages.begin() < currentSlideNumber;
     pages.erase(found);
+    if (isPassed || currentSlideNumber == int(pages.size())) --currentSlideNumber;
     return true;
 }
 

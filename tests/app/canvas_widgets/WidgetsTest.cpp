@@ -3,6 +3,7 @@
 #include "app/canvas_widgets/RevealWordCharacters.h"
 #include "app/canvas_widgets/RuntimeUtilities.h"
 #include "app/canvas_widgets/SafeAreaMarginAdjuster.h"
+#include "app/canvas_widgets/SlidesController.h"
 #include "app/canvas_widgets/ToasterMessage.h"
 #include "app/canvas_widgets/UIButtonPulse.h"
 #include "app/canvas_widgets/UICrossTransition.h"
@@ -155,6 +156,53 @@ TEST_F(WidgetsTest, AProgressBarWaitsForItsWidthAndGrowsByEqualSteps) {
     bar->AddInstantProgress();
     Frames(2);
     EXPECT_FLOAT_EQ(fill->Size().x, 200);
+}
+
+TEST_F(WidgetsTest, ASlideThatGoesTakesItsMarkAlong) {
+    const auto slide = [](const std::string& id) {
+        return "<Object name='Slide " + id + "'><CanvasRect size='300 100'/><Slide slideID='" + id +
+               "'/></Object>";
+    };
+    const auto mark = [](const std::string& id) {
+        return "<Object name='Mark " + id + "'><UILessonActivityProgressMarker notCurrentMarkerObj='#Dot " +
+               id + "' handleToColor='#Dot " + id + "' currentMarkerObj='#Ring " + id +
+               "'/><Object name='Dot " + id + "'><CanvasImage/></Object><Object name='Ring " + id +
+               "'/></Object>";
+    };
+    const auto button = [](const std::string& name) {
+        return "<Object name='" + name + "'><CanvasButton/></Object>";
+    };
+    Open(
+        R"(<Object><Canvas referenceSize="400 200"/><SlidesController activityMarkersContainer="#Marks" scroll="#Pager"
+            nextButton="#Next" previousButton="#Previous" completeButton="#Complete" exitButton="#Exit"/>
+        <Object name="Pager"><CanvasRect size="300 100"/><CanvasPager content="#Pages"/>
+            <Object name="Pages"><CanvasRect/>)" +
+        slide("1") + slide("2") + slide("3") + "</Object></Object><Object name='Marks'><CanvasRect/>" +
+        mark("1") + mark("2") + mark("3") + mark("4") + "</Object>" + button("Next") + button("Previous") +
+        button("Complete") + button("Exit") + "</Object>");
+    const auto slides = page->Get<SlidesController>();
+    const auto marks = [&] {
+        std::string shown;
+        for (auto id : {"1", "2", "3", "4"})
+            if (Find(std::string("Mark ") + id)->IsActiveSelf())
+                shown += Find(std::string("Ring ") + id)->IsActiveSelf() ? "O" : ".";
+        return shown;
+    };
+    slides->Show();
+    Seconds(0.1);
+    EXPECT_EQ(marks(), "O..");
+    for (int i = 0; i < 2; ++i) {
+        slides->SlideNext();
+        Seconds(1);
+    }
+    EXPECT_EQ(marks(), "..O");
+    EXPECT_TRUE(Find("Complete")->IsActiveSelf());
+    slides->RemoveSlide(1);
+    EXPECT_TRUE(slides->IsCurrentSlide(3));
+    slides->RemoveSlide(3); // the one in view
+    Seconds(1);
+    EXPECT_TRUE(slides->IsCurrentSlide(2));
+    EXPECT_EQ(marks(), "O");
 }
 
 TEST_F(WidgetsTest, AWordIsWholeAgainAfterItWasCutShort) {
