@@ -4,8 +4,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 
-#include <fmt/core.h>
-
 using Motion = UIElementTweenExtensions;
 
 CellView::CellView(const Ref<Element>& shelf, const std::string& layout)
@@ -25,8 +23,7 @@ void CellView::SetDownload(std::optional<float> progress) {
 }
 
 void CellView::SetLine() {
-    TopElement->Q<Label>("UnlocksAtLabel")
-        ->SetText(download ? "Downloading..." : fmt::format("Unlocks at Lesson {}", lock.UnlockLessonNumber));
+    TopElement->Q<Label>("UnlocksAtLabel")->SetText(download ? "Downloading..." : lock.Line());
 }
 
 void CellView::PlayDownloadCompleteBounce() {
