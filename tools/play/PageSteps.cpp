@@ -14,6 +14,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/TextElement.h"
+#include "engine/ui/TextField.h"
 #include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
 
@@ -52,6 +53,7 @@ static Shown Describe(const Ref<Element>& element, int depth = 0) {
                 .box = {corner.x, corner.y, size.x, size.y},
                 .element = element};
     if (auto* label = dynamic_cast<TextElement*>(element.Get())) shown.text = label->Text();
+    if (auto* field = dynamic_cast<TextField*>(element.Get())) shown.text = field->Text();
     return shown;
 }
 
