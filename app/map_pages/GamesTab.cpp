@@ -150,8 +150,10 @@ void GamesTab::OpenGameScene(const Game& game) {
 
 Task<bool> GamesTab::IsOnDevice(Game* game) {
     if (!game->data->isDownloadable) co_return true;
+    game->cell->SetDownload(0); // the server may take its time
     auto bytes = co_await GameContentDownloadManager::Instance().GetDownloadSizeAsync(
         game->data->downloadableSceneKey);
+    game->cell->SetDownload(std::nullopt);
     if (bytes == 0) co_return true;
     if (bytes > 0 && Device::I().Network() != NetworkKind::None)
         Start(DownloadGame(game));
