@@ -1,6 +1,6 @@
 // MapTabsManager: what the map begins with, one after the other: its gifts, messages that are due, the tabs,
-// then the link that has opened the app. It also leads from tab to tab; each has a script of its own,
-// BooksTab, VideosTab and GamesTab.
+// then the link that has opened the app. It also leads from tab to tab; each has a script of its own, BooksTab,
+// VideosTab and GamesTab.
 #pragma once
 
 #include "app/base/DeeplinkParseResult.h"
