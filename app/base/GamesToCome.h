@@ -1,5 +1,5 @@
-// GamesToCome: games whose scenes are still empty. Nobody is led there: links end at the map, and the shelf doesn't
-// show them. Whoever builds one takes it from the list.
+// GamesToCome: games whose scenes are still empty. Nobody is led there: links end at the map, and the shelf
+// doesn't show them. Whoever builds one takes it from the list.
 #pragma once
 
 #include "app/base/SceneIndex.h"

@@ -44,7 +44,8 @@ TEST_F(GameKitTest, ThingsOfThePoolAreUsedAgainAsTheyWereNew) {
 }
 
 TEST_F(GameKitTest, FarThingsAreHiddenUntilTheyComeBack) {
-    Open(R"(<Object><ObjectCuller cullDistance="10"/><Object name="Near" position="0 5"/><Object name="Far" position="0 20"/>
+    Open(
+        R"(<Object><ObjectCuller cullDistance="10"/><Object name="Near" position="0 5"/><Object name="Far" position="0 20"/>
         </Object>)");
     const auto far = Find("Far"), near = Find("Near");
     const auto culler = page->Get<ObjectCuller>();
@@ -77,7 +78,8 @@ TEST_F(GameKitTest, AFingerTakesThingsAlong) {
 }
 
 TEST_F(GameKitTest, ARigForgetsTheHatOfTheCharacterBefore) {
-    Write("Plain.xml", R"(<CharacterCreationSO isAnimal="true"><positions Mouth="1 0 0"/></CharacterCreationSO>)");
+    Write("Plain.xml",
+          R"(<CharacterCreationSO isAnimal="true"><positions Mouth="1 0 0"/></CharacterCreationSO>)");
     Write("Moved.xml", R"(<CharacterCreationSO hasLashes="true"><positions Head="0 2 0" Mouth="1 0 0"/>
         </CharacterCreationSO>)");
     Open(R"(<Object><CharacterCreation><places Head="#Head" Mouth="#Mouth"/>
@@ -101,7 +103,8 @@ TEST_F(GameKitTest, ARigForgetsTheHatOfTheCharacterBefore) {
 }
 
 TEST_F(GameKitTest, AShadowStaysOnTheGround) {
-    Open(R"(<Object name="Jumper"><BlobShadow shadowObj="#Shadow"/><Object name="Shadow" position="0 -1"><CanvasGroup/>
+    Open(
+        R"(<Object name="Jumper"><BlobShadow shadowObj="#Shadow"/><Object name="Shadow" position="0 -1"><CanvasGroup/>
         </Object></Object>)");
     const auto shadow = page->Get<BlobShadow>();
     shadow->Init(page);
