@@ -1,0 +1,168 @@
+#include "app/games/phoneme_isolation/GiftBox.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
+#include "app/games/phoneme_isolation/PhonemeVoice.h"
+#include "app/shell/HapticService.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(GiftBox)
+
+const Messages& GiftBox::Handlers() const {
+    static const Messages all{{"OnGiftBoxTapped", &GiftBox::OnGiftBoxTapped}};
+    return all;
+}
+
+void GiftBox::Fields(Archive& archive) {
+    static const FieldNames names("sizes, colorOptions, tinted, onFloorLanding, onOpening, starsContainer, "
+                                  "lid, tapArea, hand, confetti");
+    archive.Each(names, sizes, colorOptions, tinted, onFloorLanding, onOpening, starsContainer, lid, tapArea,
+                 hand, confetti);
+}
+
+int GiftBox::GetAmountOfStars(size_t wordCount) {
+    return wordCount > 9 ? 5 : wordCount > 7 ? 4 : wordCount > 3 ? 3 : -1;
+}
+
+void GiftBox::Initialize(int giftSize, Asset<PhonemeSO> sound, Ref<PhonemeIsolationGameManager> ownManager) {
+    phoneme = std::move(sound);
+    manager = ownManager;
+    for (const Size& size : sizes) {
+        const bool isOwn = size.gifts == giftSize;
+        size.slots->SetActive(isOwn);
+        size.stars->SetActive(isOwn);
+        if (!isOwn) continue;
+        for (auto& place : size.slots->Children()) slots.push_back({.place = place});
+        for (auto& star : size.stars->Children()) stars.push_back(star->Get<GiftBoxStar>());
+    }
+    boxColor = CollectionExtensions::GetRandomEntry(colorOptions);
+    for (auto& part : tinted) part->color = boxColor;
+}
+
+bool GiftBox::IsPhonemeEqual(const WordSO& word) const {
+    const auto& heard = PhonemeAt(word, manager->Position());
+    return heard && heard->m_Phoneme == phoneme->m_Phoneme;
+}
+
+// --- Filling it ---
+
+const GiftSlot* GiftBox::GetEmptySlot() const {
+    const auto slot = std::ranges::find_if(slots, [](auto& one) { return !one.IsFilled(); });
+    return slot == slots.end() ? nullptr : &*slot;
+}
+
+bool GiftBox::HasGift(const WordSO& word) const {
+    return std::ranges::any_of(GetGifts(), [&](auto& gift) { return gift->Word()->m_Word == word.m_Word; });
+}
+
+std::vector<Ref<Gift>> GiftBox::GetGifts() const {
+    std::vector<Ref<Gift>> gifts;
+    for (const GiftSlot& slot : slots)
+        if (slot.gift) gifts.push_back(slot.gift);
+    return gifts;
+}
+
+void GiftBox::ForceAddGift(Ref<Gift> gift) {
+    auto slot = std::ranges::find_if(slots, [](auto& one) { return !one.IsFilled(); });
+    if (slot == slots.end()) return;
+    slot->gift = gift;
+    gift->GetObject()->SetParent(slot->place);
+}
+
+void GiftBox::AddGift(Ref<Gift> gift) {
+    if (IsFilled()) return;
+    manager->RemoveCorrectWord(*gift->Word());
+    manager->RemoveGift(gift, false);
+    ForceAddGift(gift);
+    ObjectTweens::Scale(gift->GetObject(), {1, 1, 1}, 0.2);
+    ObjectTweens::LocalPosition(gift->GetObject(), {}, 0.2).SetEase(Ease::InBack).OnComplete([this] {
+        RewardStar();
+    });
+}
+
+bool GiftBox::IsComplete() const {
+    return std::ranges::all_of(stars, [](auto& star) { return star->IsComplete(); });
+}
+
+void GiftBox::RewardStar() {
+    for (auto& star : stars)
+        if (!star->IsComplete()) return star->Complete();
+}
+
+Routine GiftBox::FallTo(Vector3 place) {
+    ObjectTweens::PunchRotation(GetObject(), -10, 0.5);
+    co_await ObjectTweens::Position(GetObject(), place, 0.3).SetEase(Ease::OutBack).Ended();
+    PlayThudSFX();
+}
+
+void GiftBox::PlayThudSFX() {
+    GetObject()->Get<SoundSource>()->PlayOnce(onFloorLanding);
+    HapticService::MediumTap();
+}
+
+Routine GiftBox::OnGiftboxCompleted() {
+    const Narration narration(manager);
+    for (const GiftSlot& slot : slots)
+        if (slot.gift) co_await slot.gift->Present(slot.place->Position() + Vector3(0, 1));
+    co_await GetObject()->Get<PhonemeVoice>()->Say(phoneme, manager->Position());
+    for (const GiftSlot& slot : slots)
+        if (slot.gift) Start(slot.gift->SetPosition(slot.place->Position()));
+    co_await Seconds(0.5);
+    co_await PlayAllStars();
+}
+
+Routine GiftBox::PlayAllStars() {
+    for (auto& star : stars) Start(star->PlayFX(star == stars.back())); // one sound for all
+    co_await Seconds(0.5);
+}
+
+void GiftBox::Disable() {
+    StopRoutines();
+    GetObject()->Get<PhonemeVoice>()->BeQuiet();
+}
+
+// --- At the end of the party ---
+
+void GiftBox::SetPresentationMode() {
+    GetObject()->SetActive(true);
+    SetStarsActive(false);
+    SetLid(true);
+    SetTapInteractivity(true);
+    HideGifts();
+}
+
+void GiftBox::SetLid(bool on) { lid->SetActive(on); }
+void GiftBox::SetTapInteractivity(bool on) { tapArea->SetActive(on); }
+void GiftBox::SetStarsActive(bool on) { starsContainer->SetActive(on); }
+
+void GiftBox::PlayHandAnimation() {
+    hand->GetObject()->SetActive(true);
+    hand->Play("Hand Tap");
+}
+
+void GiftBox::HideHand() { hand->GetObject()->SetActive(false); }
+
+void GiftBox::OnGiftBoxTapped() {
+    if (std::exchange(isUnwrapped, true)) return;
+    HapticService::HeavyTap();
+    GetObject()->Get<SoundSource>()->PlayOnce(onOpening);
+    SetTapInteractivity(false);
+    SetLid(false);
+    confetti->Play();
+    ShowGifts();
+    manager->Presentation()->RecordPoppedGiftBox(this);
+}
+
+// They are free of the box, so that they can fly in front of the others.
+void GiftBox::ShowGifts() {
+    for (const GiftSlot& slot : slots) {
+        if (!slot.gift) continue;
+        slot.gift->GetObject()->SetParent(GetObject()->Parent());
+        slot.gift->ShowGift();
+        Start(slot.gift->SetPosition(slot.place->Position() + Vector3(0, 1)));
+    }
+}
+
+void GiftBox::HideGifts() {
+    for (auto& gift : GetGifts()) gift->HideGift();
+}
