@@ -24,26 +24,33 @@ static Ref<Gift> FindGift(bool isRight) {
     return nullptr;
 }
 
-static std::string SortGifts(App&, PlayWords& words) {
-    static constexpr double Patience = 60; // seconds for each
-    const int count = int(words.Number("how many gifts"));
-    const bool isRight = !words.Skip("wrongly");
-    for (int i = 0; i < count; ++i) {
-        Ref<Gift> gift;
-        for (double waited = 0; !(gift = FindGift(isRight)); waited += 0.1) {
-            if (waited > Patience) throw PlayError("no such gift has come");
-            RunFor(0.1);
-        }
-        const Vector2 from = gift->GetObject()->Position().Flat(),
-                      box = OpenBox()->GetObject()->Position().Flat();
-        Finger::Draw({from, box + Vector2{0, 1}}, 0.2f,
-                     [](Vector2 place) { return Camera::Main()->WorldToScreen(place); });
-        RunFor(0.3);
+// Whether one has come before the boxes were full.
+static bool SortGift(bool isRight) {
+    static constexpr double Patience = 60; // seconds
+    Ref<Gift> gift;
+    for (double waited = 0; !(gift = FindGift(isRight)); waited += 0.1) {
+        const auto scoreboard = Scenes::Find<UIGiftboxScoreboard>();
+        if (scoreboard && scoreboard->IsLastScore()) return false;
+        if (waited > Patience) throw PlayError("no such gift has come");
+        RunFor(0.1);
     }
+    const Vector2 from = gift->GetObject()->Position().Flat(),
+                  box = OpenBox()->GetObject()->Position().Flat();
+    Finger::Draw({from, box + Vector2{0, 1}}, 0.2f,
+                 [](Vector2 place) { return Camera::Main()->WorldToScreen(place); });
+    RunFor(0.3);
+    return true;
+}
+
+static std::string SortGifts(App&, PlayWords& words) {
+    const int count = words.IsEmpty() ? std::numeric_limits<int>::max() : int(words.Number("how many gifts"));
+    const bool isRight = !words.Skip("wrongly");
+    for (int i = 0; i < count && SortGift(isRight); ++i) {}
     return "";
 }
 
 static const PlaySteps steps{
-    {"sort-gifts", "COUNT [wrongly] - puts so many gifts of the party into the box, as soon as they come",
+    {"sort-gifts",
+     "[COUNT [wrongly]] - puts so many gifts of the party into the box, or all until three boxes are full",
      &SortGifts},
 };

@@ -147,7 +147,10 @@ void GiftBox::OnGiftBoxTapped() {
     HapticService::HeavyTap();
     GetObject()->Get<SoundSource>()->PlayOnce(onOpening);
     SetTapInteractivity(false);
-    SetLid(false);
+    ObjectTweens::LocalRotation(lid, -60, 0.5);
+    ObjectTweens::LocalPosition(lid, {4, 12, 0}, 0.5).SetEase(Ease::OutQuad).OnComplete([this] {
+        SetLid(false);
+    });
     confetti->Play();
     ShowGifts();
     manager->Presentation()->RecordPoppedGiftBox(this);

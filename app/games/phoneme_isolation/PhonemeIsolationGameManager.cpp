@@ -10,11 +10,6 @@
 
 COMPONENT(PhonemeIsolationGameManager)
 
-const Messages& PhonemeIsolationGameManager::Handlers() const {
-    static const Messages all{{"OnBackButtonPressed", &PhonemeIsolationGameManager::OnBackButtonPressed}};
-    return all;
-}
-
 void PhonemeIsolationGameManager::Fields(Archive& archive) {
     static const FieldNames names("selectionCards, selection, game, pieces, giftBoxSpawner, giftBoxAnchor, "
                                   "giftTemplate, giftBoxTemplate, "
@@ -30,6 +25,7 @@ void PhonemeIsolationGameManager::Fields(Archive& archive) {
 void PhonemeIsolationGameManager::Started() {
     if (!UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusic->Stop();
     words.spawnCorrectGiftsOnly &= Device::isDevelopmentBuild;
+    backButton->Clicked.Add(*this, [this] { OnBackButtonPressed(); });
     for (auto& [position, card] : selectionCards) {
         card->SetCardState(!PhonemeWords::Reached(position).empty());
         card->AddOnPressedEvent(*this, [this, where = position] { OnSelectionButtonPressed(where); });
@@ -68,7 +64,7 @@ void PhonemeIsolationGameManager::InitializeGame() {
     game->SetActive(true);
     lastCharacter = Random::Other(int(characters.size()), lastCharacter);
     const std::string& character = characters.at(size_t(lastCharacter));
-    host->SetLook(character);
+    presentation->Initialize(character);
     envelope->Initialize(phonemePosition, character);
     conveyorBelt->Reset();
     scoreboard->Initialize(ScoreGoal);
@@ -78,6 +74,7 @@ void PhonemeIsolationGameManager::InitializeGame() {
 
 Routine PhonemeIsolationGameManager::FillGiftBox() {
     words.InitializePhoneme();
+    soundButton->Disable(); // until it asks for the new sound
     const Ref<GiftBox> box = InitializeGiftbox();
     co_await box->FallTo(giftBoxAnchor->Position());
     soundButton->Initialize(phonemePosition, words.CurrentPhoneme(), this);

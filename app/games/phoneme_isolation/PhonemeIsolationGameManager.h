@@ -30,7 +30,6 @@ public:
     void OnNarrationAudioEnd();
     bool IsNarrating() const { return narrations > 0; }
 
-    const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:

@@ -9,15 +9,28 @@ COMPONENT(PresentationManager)
 void PresentationManager::Fields(Archive& archive) {
     static const FieldNames names("inAnimationDelay, inAnimationMoveDuration, inAnimationRotateDuration, "
                                   "inAnimationScaleDuration, easeType, "
-                                  "layouts, character, catchingPlace, characterCelebrate");
+                                  "layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate");
     archive.Each(names, inAnimationDelay, inAnimationMoveDuration, inAnimationRotateDuration,
-                 inAnimationScaleDuration, easeType, layouts, character, catchingPlace, characterCelebrate);
+                 inAnimationScaleDuration, easeType, layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate);
+}
+
+void PresentationManager::Initialize(const std::string& look) {
+    character->SetLook(look);
+    character->order = BehindTable;
+    character->GetObject()->SetPosition(waitingPlace->Position());
+}
+
+void PresentationManager::JumpOntoTable() {
+    character->order = OnTable;
+    character->Fire("triggerNod");
+    ObjectTweens::Position(character->GetObject(), stage->Position(), 0.4).SetEase(Ease::OutBack);
 }
 
 // A box that is opened while another one gives its gifts waits for its turn.
 Routine PresentationManager::Show(std::vector<Ref<GiftBox>> boxes) {
     giftBoxes = std::move(boxes);
     poppedGiftBoxes.clear();
+    JumpOntoTable();
     InitializeBoxes();
     for (size_t next = 0; next < giftBoxes.size(); ++next) {
         const TaskHandle hint = Start(PlayHandTapAnimation());

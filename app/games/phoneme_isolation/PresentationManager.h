@@ -8,7 +8,9 @@
 
 class PresentationManager : public Script {
 public:
-    Routine Show(std::vector<Ref<GiftBox>> boxes); // until the host has all gifts
+    using Script::Initialize;
+    void Initialize(const std::string& look); // the host waits behind the table
+    Routine Show(std::vector<Ref<GiftBox>> boxes); // until he has all gifts
     void InitializeBoxes();                        // they fly in
     void RecordPoppedGiftBox(Ref<GiftBox> giftBox);
     void HideAllHands();
@@ -17,7 +19,9 @@ public:
 
 private:
     static constexpr double HintDelay = 3, AutomaticOpeningDelay = 6.5; // seconds
+    enum Order { BehindTable = 2, OnTable = 4 };
 
+    void JumpOntoTable();
     void FlyIn(const Ref<GiftBox>& giftBox, const Ref<Object>& anchor);
     Routine PlayHandTapAnimation(); // on the next closed box, which then opens by itself
     Routine AnimateGiftsToCharacter(Ref<GiftBox> giftBox);
@@ -27,7 +31,8 @@ private:
     Ease easeType = Ease::OutBack;
     std::vector<Ref<Object>> layouts; // for three boxes, for four and for five, with an anchor for each
     Ref<Figure> character;
-    Ref<Object> catchingPlace; // where the host's arms are
+    Ref<Object> waitingPlace, stage; // behind the table, and on it
+    Ref<Object> catchingPlace;       // between the host's arms
     std::vector<Asset<SoundClip>> characterCelebrate;
 
     std::vector<Ref<GiftBox>> giftBoxes, poppedGiftBoxes; // the opened ones in their order
