@@ -138,6 +138,13 @@ void Gift::ForceToPresentation() {
     Object::Destroy(*GetObject()->Get<Collider>());
 }
 
+Routine Gift::DropTo(Vector3 position) {
+    SetOrder(Presented);
+    co_await ObjectTweens::Position(GetObject(), position + Vector3(0, 1.3f), 0.15).Ended();
+    SetOrder(Resting);
+    co_await ObjectTweens::Position(GetObject(), position, 0.2).SetEase(Ease::InQuad).Ended();
+}
+
 Routine Gift::Present(Vector3 position) {
     SetOrder(Presented);
     ScaleTo(SizeNearGiftBox);

@@ -27,6 +27,7 @@ public:
     // --- In a box ---
 
     void ForceToPresentation();        // no finger and no weight moves it any more
+    Routine DropTo(Vector3 position);  // from above, as the box is closed in front
     Routine Present(Vector3 position); // rises there and says its word
     Routine SetPosition(Vector3 position);
     void ShowGift(); // pops out

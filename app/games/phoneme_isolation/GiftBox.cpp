@@ -1,6 +1,5 @@
 #include "app/games/phoneme_isolation/GiftBox.h"
 
-#include "app/base/HelpersAndExtensions.h"
 #include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
 #include "app/games/phoneme_isolation/PhonemeVoice.h"
 #include "app/shell/HapticService.h"
@@ -14,17 +13,18 @@ const Messages& GiftBox::Handlers() const {
 }
 
 void GiftBox::Fields(Archive& archive) {
-    static const FieldNames names("sizes, colorOptions, tinted, onFloorLanding, onOpening, starsContainer, "
+    static const FieldNames names("sizes, tinted, onFloorLanding, onOpening, starsContainer, "
                                   "lid, tapArea, hand, confetti");
-    archive.Each(names, sizes, colorOptions, tinted, onFloorLanding, onOpening, starsContainer, lid, tapArea,
-                 hand, confetti);
+    archive.Each(names, sizes, tinted, onFloorLanding, onOpening, starsContainer, lid, tapArea, hand,
+                 confetti);
 }
 
 int GiftBox::GetAmountOfStars(size_t wordCount) {
     return wordCount > 9 ? 5 : wordCount > 7 ? 4 : wordCount > 3 ? 3 : -1;
 }
 
-void GiftBox::Initialize(int giftSize, Asset<PhonemeSO> sound, Ref<PhonemeIsolationGameManager> ownManager) {
+void GiftBox::Initialize(int giftSize, Color color, Asset<PhonemeSO> sound,
+                         Ref<PhonemeIsolationGameManager> ownManager) {
     phoneme = std::move(sound);
     manager = ownManager;
     for (const Size& size : sizes) {
@@ -35,7 +35,7 @@ void GiftBox::Initialize(int giftSize, Asset<PhonemeSO> sound, Ref<PhonemeIsolat
         for (auto& place : size.slots->Children()) slots.push_back({.place = place});
         for (auto& star : size.stars->Children()) stars.push_back(star->Get<GiftBoxStar>());
     }
-    boxColor = CollectionExtensions::GetRandomEntry(colorOptions);
+    boxColor = color;
     for (auto& part : tinted) part->color = boxColor;
 }
 
@@ -71,13 +71,15 @@ void GiftBox::ForceAddGift(Ref<Gift> gift) {
 
 void GiftBox::AddGift(Ref<Gift> gift) {
     if (IsFilled()) return;
-    manager->RemoveCorrectWord(*gift->Word());
-    manager->RemoveGift(gift, false);
+    manager->OnGiftStored(gift);
     ForceAddGift(gift);
+    Start(DropIn(gift));
+}
+
+Routine GiftBox::DropIn(Ref<Gift> gift) {
     ObjectTweens::Scale(gift->GetObject(), {1, 1, 1}, 0.2);
-    ObjectTweens::LocalPosition(gift->GetObject(), {}, 0.2).SetEase(Ease::InBack).OnComplete([this] {
-        RewardStar();
-    });
+    co_await gift->DropTo(gift->GetObject()->Parent()->Position());
+    RewardStar();
 }
 
 bool GiftBox::IsComplete() const {

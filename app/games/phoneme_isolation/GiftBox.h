@@ -22,7 +22,8 @@ public:
     static int GetAmountOfStars(size_t wordCount);
 
     using Script::Initialize;
-    void Initialize(int giftSize, Asset<PhonemeSO> phoneme, Ref<PhonemeIsolationGameManager> manager);
+    void Initialize(int giftSize, Color color, Asset<PhonemeSO> phoneme,
+                    Ref<PhonemeIsolationGameManager> manager);
     Color BoxColor() const { return boxColor; }
     bool IsPhonemeEqual(const WordSO& word) const;
 
@@ -65,9 +66,9 @@ private:
 
     const GiftSlot* GetEmptySlot() const;
     void PlayThudSFX();
+    Routine DropIn(Ref<Gift> gift);
 
     std::vector<Size> sizes;
-    std::vector<Color> colorOptions;
     std::vector<Ref<SpriteRenderer>> tinted; // in its colour
     Asset<SoundClip> onFloorLanding, onOpening;
     Ref<Object> starsContainer, lid, tapArea;

@@ -11,14 +11,15 @@
 COMPONENT(PhonemeIsolationGameManager)
 
 void PhonemeIsolationGameManager::Fields(Archive& archive) {
-    static const FieldNames names("selectionCards, selection, game, pieces, giftBoxSpawner, giftBoxAnchor, "
-                                  "giftTemplate, giftBoxTemplate, "
-                                  "characters, host, conveyorBelt, envelope, soundButton, scoreboard, "
-                                  "presentation, balloons, transition, "
-                                  "backButton, backgroundMusic, spawnFrequency, spawnCorrectGiftsOnly");
-    archive.Each(names, selectionCards, selection, game, pieces, giftBoxSpawner, giftBoxAnchor, giftTemplate,
-                 giftBoxTemplate, characters, host, conveyorBelt, envelope, soundButton, scoreboard,
-                 presentation, balloons, transition, backButton, backgroundMusic, spawnFrequency,
+    static const FieldNames names(
+        "selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor, "
+        "giftTemplate, giftBoxTemplate, "
+        "characters, host, conveyorBelt, envelope, soundButton, scoreboard, "
+        "presentation, balloons, transition, "
+        "backButton, backgroundMusic, spawnFrequency, spawnCorrectGiftsOnly");
+    archive.Each(names, selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor,
+                 giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, envelope, soundButton,
+                 scoreboard, presentation, balloons, transition, backButton, backgroundMusic, spawnFrequency,
                  words.spawnCorrectGiftsOnly);
 }
 
@@ -91,8 +92,8 @@ Ref<GiftBox> PhonemeIsolationGameManager::InitializeGiftbox() {
     auto box = giftBoxTemplate->Instantiate(pieces);
     box->SetPosition(giftBoxSpawner->Position());
     giftBoxes.push_back(box->Get<GiftBox>());
-    CurrentGiftBox()->Initialize(GiftBox::GetAmountOfStars(words.CorrectWordCount()), words.CurrentPhoneme(),
-                                 this);
+    CurrentGiftBox()->Initialize(GiftBox::GetAmountOfStars(words.CorrectWordCount()),
+                                 giftBoxColors->GetRandomColor(), words.CurrentPhoneme(), this);
     return CurrentGiftBox();
 }
 
@@ -153,6 +154,12 @@ void PhonemeIsolationGameManager::OnWrongGiftDraggedToGiftbox() {
     conveyorBelt->AbruptStop(WrongGiftDelay);
     soundButton->SetButtonNotInteractableForTimeInterval(WrongGiftDelay);
     host->Fire("triggerWonder");
+}
+
+void PhonemeIsolationGameManager::OnGiftStored(Ref<Gift> gift) {
+    words.RemoveCorrectWord(*gift->Word());
+    RemoveGift(gift, false);
+    host->Fire("triggerNod");
 }
 
 void PhonemeIsolationGameManager::RemoveGift(Ref<Gift> gift, bool destroy) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/canvas_widgets/UICrossTransition.h"
+#include "app/game_kit/Colors.h"
 #include "app/game_kit/GameVisit.h"
 #include "app/games/phoneme_isolation/ConveyorBelt.h"
 #include "app/games/phoneme_isolation/Envelope.h"
@@ -24,7 +25,7 @@ public:
     void OnGiftDragged() { handTimer = -HandDelay; }
     void OnWrongGiftDraggedToGiftbox();
     void RemoveGift(Ref<Gift> gift, bool destroy); // from the belt
-    void RemoveCorrectWord(const WordSO& word) { words.RemoveCorrectWord(word); }
+    void OnGiftStored(Ref<Gift> gift);
 
     void OnNarrationAudioStart();
     void OnNarrationAudioEnd();
@@ -62,6 +63,7 @@ private:
     std::map<PhonemePosition, Ref<UISelectionCard>> selectionCards;
     Ref<Object> selection, game;
     Ref<Object> pieces; // gifts and boxes
+    Ref<CharacterColorCollection> giftBoxColors;
     Ref<Object> giftBoxSpawner, giftBoxAnchor;
     Asset<ObjectTemplate> giftTemplate, giftBoxTemplate;
     std::vector<std::string> characters; // looks of the host

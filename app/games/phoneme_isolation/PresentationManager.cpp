@@ -7,11 +7,9 @@
 COMPONENT(PresentationManager)
 
 void PresentationManager::Fields(Archive& archive) {
-    static const FieldNames names("inAnimationDelay, inAnimationMoveDuration, inAnimationRotateDuration, "
-                                  "inAnimationScaleDuration, easeType, "
-                                  "layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate");
-    archive.Each(names, inAnimationDelay, inAnimationMoveDuration, inAnimationRotateDuration,
-                 inAnimationScaleDuration, easeType, layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate);
+    static const FieldNames names(
+        "layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate");
+    archive.Each(names, layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate);
 }
 
 void PresentationManager::Initialize(const std::string& look) {
@@ -32,6 +30,7 @@ Routine PresentationManager::Show(std::vector<Ref<GiftBox>> boxes) {
     poppedGiftBoxes.clear();
     JumpOntoTable();
     InitializeBoxes();
+    GetObject()->Get<SoundSource>()->PlayAfter(FlyInDuration);
     for (size_t next = 0; next < giftBoxes.size(); ++next) {
         const TaskHandle hint = Start(PlayHandTapAnimation());
         co_await Until([this, next] { return poppedGiftBoxes.size() > next; });
@@ -50,16 +49,10 @@ void PresentationManager::FlyIn(const Ref<GiftBox>& giftBox, const Ref<Object>& 
     giftBox->SetPresentationMode();
     auto box = giftBox->GetObject();
     box->SetPosition({float(Random::Range(-10, 10)), 10, 0});
-    const double turnDelay = inAnimationDelay + inAnimationMoveDuration * 0.5;
-    ObjectTweens::Position(box, anchor->Position(), inAnimationMoveDuration)
-        .SetEase(easeType)
-        .SetDelay(inAnimationDelay);
-    ObjectTweens::Rotation(box, anchor->Rotation(), inAnimationRotateDuration)
-        .SetEase(easeType)
-        .SetDelay(turnDelay);
-    ObjectTweens::Scale(box, anchor->localScale, inAnimationScaleDuration)
-        .SetEase(easeType)
-        .SetDelay(turnDelay);
+    for (Tween tween : {ObjectTweens::Position(box, anchor->Position(), FlyInDuration),
+                        ObjectTweens::Rotation(box, anchor->Rotation(), FlyInDuration),
+                        ObjectTweens::Scale(box, anchor->localScale, FlyInDuration)})
+        tween.SetEase(Ease::OutBack);
 }
 
 void PresentationManager::RecordPoppedGiftBox(Ref<GiftBox> giftBox) {

@@ -3,13 +3,12 @@
 #pragma once
 
 #include "app/games/phoneme_isolation/GiftBox.h"
-#include "engine/motion/Ease.h"
 #include "engine/motion/Figure.h"
 
 class PresentationManager : public Script {
 public:
     using Script::Initialize;
-    void Initialize(const std::string& look); // the host waits behind the table
+    void Initialize(const std::string& look);      // the host waits behind the table
     Routine Show(std::vector<Ref<GiftBox>> boxes); // until he has all gifts
     void InitializeBoxes();                        // they fly in
     void RecordPoppedGiftBox(Ref<GiftBox> giftBox);
@@ -18,7 +17,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr double HintDelay = 3, AutomaticOpeningDelay = 6.5; // seconds
+    static constexpr double FlyInDuration = 0.8, HintDelay = 3, AutomaticOpeningDelay = 6.5; // seconds
     enum Order { BehindTable = 2, OnTable = 4 };
 
     void JumpOntoTable();
@@ -26,9 +25,6 @@ private:
     Routine PlayHandTapAnimation(); // on the next closed box, which then opens by itself
     Routine AnimateGiftsToCharacter(Ref<GiftBox> giftBox);
 
-    double inAnimationDelay = 0.2, inAnimationMoveDuration = 0.8, inAnimationRotateDuration = 0.4,
-           inAnimationScaleDuration = 0.4;
-    Ease easeType = Ease::OutBack;
     std::vector<Ref<Object>> layouts; // for three boxes, for four and for five, with an anchor for each
     Ref<Figure> character;
     Ref<Object> waitingPlace, stage; // behind the table, and on it
