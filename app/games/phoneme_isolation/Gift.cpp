@@ -120,11 +120,10 @@ void Gift::Add() {
 
 Routine Gift::HoverOut(double duration) {
     ForceToPresentation();
-    const float way = GetObject()->localPosition.y >= 0 ? HoverOutDistance : -HoverOutDistance;
-    co_await ObjectTweens::LocalPosition(GetObject(), &Vector3::y, GetObject()->localPosition.y + way,
-                                         duration)
-        .Ended();
-    manager->RemoveGift(this, true);
+    const float height = GetObject()->localPosition.y,
+                way = height >= 0 ? HoverOutDistance : -HoverOutDistance;
+    co_await ObjectTweens::LocalPosition(GetObject(), &Vector3::y, height + way, duration).Ended();
+    GetObject()->Destroy();
 }
 
 // --- In a box ---

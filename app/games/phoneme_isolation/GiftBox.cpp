@@ -14,9 +14,9 @@ const Messages& GiftBox::Handlers() const {
 
 void GiftBox::Fields(Archive& archive) {
     static const FieldNames names("sizes, tinted, onFloorLanding, onOpening, starsContainer, "
-                                  "lid, tapArea, hand, confetti");
-    archive.Each(names, sizes, tinted, onFloorLanding, onOpening, starsContainer, lid, tapArea, hand,
-                 confetti);
+                                  "lid, dropArea, tapArea, hand, confetti");
+    archive.Each(names, sizes, tinted, onFloorLanding, onOpening, starsContainer, lid, dropArea, tapArea,
+                 hand, confetti);
 }
 
 int GiftBox::GetAmountOfStars(size_t wordCount) {
@@ -107,14 +107,16 @@ Routine GiftBox::OnGiftboxCompleted() {
     for (const GiftSlot& slot : slots)
         if (slot.gift) co_await slot.gift->Present(slot.place->Position() + Vector3(0, 1));
     co_await GetObject()->Get<PhonemeVoice>()->Say(phoneme, manager->Position());
-    for (const GiftSlot& slot : slots)
-        if (slot.gift) Start(slot.gift->SetPosition(slot.place->Position()));
-    co_await Seconds(0.5);
+    for (const GiftSlot& slot : slots) {
+        if (slot.gift) Start(slot.gift->DropTo(slot.place->Position()));
+        co_await Seconds(0.1);
+    }
+    co_await Seconds(0.3);
     co_await PlayAllStars();
 }
 
 Routine GiftBox::PlayAllStars() {
-    for (auto& star : stars) Start(star->PlayFX(star == stars.back())); // one sound for all
+    for (auto& star : stars) star->PlayFX(star == stars.back()); // one sound for all
     co_await Seconds(0.5);
 }
 
@@ -127,6 +129,7 @@ void GiftBox::Disable() {
 
 void GiftBox::SetPresentationMode() {
     GetObject()->SetActive(true);
+    dropArea->SetActive(false);
     SetStarsActive(false);
     SetLid(true);
     SetTapInteractivity(true);

@@ -71,7 +71,7 @@ private:
     std::vector<Size> sizes;
     std::vector<Ref<SpriteRenderer>> tinted; // in its colour
     Asset<SoundClip> onFloorLanding, onOpening;
-    Ref<Object> starsContainer, lid, tapArea;
+    Ref<Object> starsContainer, lid, dropArea, tapArea;
     Ref<Animator> hand;
     Ref<ParticleSystem> confetti;
 

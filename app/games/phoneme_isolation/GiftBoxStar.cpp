@@ -16,11 +16,10 @@ void GiftBoxStar::Complete() {
     incompleteStar->SetActive(false);
     completeStar->SetActive(true);
     ObjectTweens::PunchScale(completeStar, {0.8f, 0.8f, 0}, 0.4);
-    Start(PlayFX(true));
+    PlayFX(true);
 }
 
-Routine GiftBoxStar::PlayFX(bool withAudio) {
+void GiftBoxStar::PlayFX(bool withAudio) {
     if (withAudio) GetObject()->Get<SoundSource>()->Play();
     onComplete->Play();
-    co_await Seconds(onComplete->Effect().duration);
 }

@@ -8,7 +8,7 @@ class GiftBoxStar : public Script {
 public:
     bool IsComplete() const { return isComplete; }
     void Complete();
-    Routine PlayFX(bool withAudio); // until its sparks are gone
+    void PlayFX(bool withAudio);
 
     void Fields(Archive& archive) override;
 

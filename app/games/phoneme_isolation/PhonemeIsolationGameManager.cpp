@@ -13,10 +13,9 @@ COMPONENT(PhonemeIsolationGameManager)
 void PhonemeIsolationGameManager::Fields(Archive& archive) {
     static const FieldNames names(
         "selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor, "
-        "giftTemplate, giftBoxTemplate, "
-        "characters, host, conveyorBelt, envelope, soundButton, scoreboard, "
-        "presentation, balloons, transition, "
-        "backButton, backgroundMusic, spawnFrequency, spawnCorrectGiftsOnly");
+        "giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, envelope, soundButton, "
+        "scoreboard, presentation, balloons, transition, backButton, backgroundMusic, "
+        "spawnFrequency, spawnCorrectGiftsOnly");
     archive.Each(names, selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor,
                  giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, envelope, soundButton,
                  scoreboard, presentation, balloons, transition, backButton, backgroundMusic, spawnFrequency,
@@ -98,7 +97,7 @@ Ref<GiftBox> PhonemeIsolationGameManager::InitializeGiftbox() {
 }
 
 Routine PhonemeIsolationGameManager::HoverOutGame() {
-    for (auto& gift : gifts) Start(gift->HoverOut(HoverOutDuration));
+    for (auto& gift : std::exchange(gifts, {})) Start(gift->HoverOut(HoverOutDuration));
     Start(conveyorBelt->HoverOut(HoverOutDuration));
     Start(soundButton->HoverOut(HoverOutDuration));
     co_await scoreboard->HoverOut(HoverOutDuration);

@@ -77,7 +77,7 @@ private:
     Ref<UICrossTransition> transition;
     Ref<CanvasButton> backButton;
     Ref<SoundSource> backgroundMusic;
-    float spawnFrequency = 0.32f;
+    float spawnFrequency = 0; // seconds, times the multiplier
 
     GameVisit visit{"party_time"};
     PhonemePosition phonemePosition = PhonemePosition::Beginning;

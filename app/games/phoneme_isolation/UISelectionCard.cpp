@@ -21,5 +21,9 @@ void UISelectionCard::SetCardState(bool active) {
     if (active) BounceCardAnim();
 }
 
+void UISelectionCard::PointerClicked(const WorldPointer&) {
+    if (!button->IsInteractable()) BlockedCardAnim();
+}
+
 void UISelectionCard::BounceCardAnim() { GetObject()->Get<Animator>()->Play("Cards"); }
 void UISelectionCard::BlockedCardAnim() { GetObject()->Get<Animator>()->Play("CardInactive"); }

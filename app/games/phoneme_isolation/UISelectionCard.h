@@ -3,7 +3,7 @@
 
 #include "engine/canvas/CanvasButton.h"
 
-class UISelectionCard : public Script {
+class UISelectionCard : public Script, public PointerHandler {
 public:
     void AddOnPressedEvent(Owner owner, std::function<void()> callback);
     void SetCardState(bool active); // open, or locked
@@ -14,6 +14,8 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    void PointerClicked(const WorldPointer&) override;
+
     Ref<CanvasButton> button;
     Ref<Object> lockedState, unlockedState;
 };
