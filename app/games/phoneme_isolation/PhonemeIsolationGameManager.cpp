@@ -1,5 +1,6 @@
 #include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
 
+#include "app/shell/CameraManager.h"
 #include "app/shell/HapticService.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "engine/base/Clock.h"
@@ -36,7 +37,8 @@ void PhonemeIsolationGameManager::Started() {
 
 void PhonemeIsolationGameManager::OnSelectionButtonPressed(PhonemePosition position) {
     if (transition->IsAnimating() || visit.IsLeaving()) return;
-    selectionCards.at(position)->GetObject()->Get<SoundSource>()->Play();
+    // The card is gone before its voice is.
+    CameraManager::I()->PlayOnce(selectionCards.at(position)->GetObject()->Get<SoundSource>()->clip);
     phonemePosition = position;
     words.Begin(position, PhonemeWords::Reached(position));
     OpenParty();
