@@ -46,7 +46,7 @@ void Gift::ScaleTo(float size) { ObjectTweens::Scale(look, {size, size, 1}, 0.2)
 
 void Gift::Frame() {
     if (state == GiftState::Stored) return;
-    if (GetObject()->Position().y < FallHeightLimit) return manager->RemoveGift(this, true);
+    if (GetObject()->Position().y < FallHeightLimit) return manager->RemoveGift(this);
     if (state != GiftState::Dragged) return;
     manager->OnGiftDragged();
     if (!manager->IsNarrating() && Clock::Time() >= wordDue) wordDue = Clock::Time() + SayWord() + Pause;
@@ -73,7 +73,7 @@ void Gift::Move() {
 void Gift::SetDraggableState(bool on) { GetObject()->Get<Draggable>()->SetInteractiveState(on); }
 
 void Gift::TriggerEntered(const Contact& with) {
-    if (with.tag == "Wall") return manager->RemoveGift(this, true);
+    if (with.tag == "Wall") return manager->RemoveGift(this);
     if (with.tag != "DropTarget") return;
     isNearGiftBox = true;
     ScaleTo(SizeNearGiftBox);

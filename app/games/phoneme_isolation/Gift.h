@@ -38,8 +38,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float FallHeightLimit = -10, HoverOutDistance = 10,
-                           Speed = 2; // units, and units a second
+    static constexpr float FallHeightLimit = -10, HoverOutDistance = 10, Speed = 2; // units, a second
     static constexpr float SizeNearGiftBox = 1.25f, MostTilt = 25;
     static constexpr double Pause = 0.5; // between two times that a held gift says its word
     enum Order { Resting = 1, OnBelt = 7, Held, Presented = 20 };

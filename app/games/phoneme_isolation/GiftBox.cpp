@@ -46,10 +46,12 @@ bool GiftBox::IsPhonemeEqual(const WordSO& word) const {
 
 // --- Filling it ---
 
-const GiftSlot* GiftBox::GetEmptySlot() const {
-    const auto slot = std::ranges::find_if(slots, [](auto& one) { return !one.IsFilled(); });
+GiftSlot* GiftBox::GetEmptySlot() {
+    const auto slot = std::ranges::find_if_not(slots, &GiftSlot::IsFilled);
     return slot == slots.end() ? nullptr : &*slot;
 }
+
+bool GiftBox::IsFilled() const { return std::ranges::all_of(slots, &GiftSlot::IsFilled); }
 
 bool GiftBox::HasGift(const WordSO& word) const {
     return std::ranges::any_of(GetGifts(), [&](auto& gift) { return gift->Word()->m_Word == word.m_Word; });
@@ -63,8 +65,8 @@ std::vector<Ref<Gift>> GiftBox::GetGifts() const {
 }
 
 void GiftBox::ForceAddGift(Ref<Gift> gift) {
-    auto slot = std::ranges::find_if(slots, [](auto& one) { return !one.IsFilled(); });
-    if (slot == slots.end()) return;
+    GiftSlot* slot = GetEmptySlot();
+    if (!slot) return;
     slot->gift = gift;
     gift->GetObject()->SetParent(slot->place);
 }

@@ -31,7 +31,7 @@ public:
     void ForceAddGift(Ref<Gift> gift); // without a way to its place, and without a star
     bool HasGift(const WordSO& word) const;
     std::vector<Ref<Gift>> GetGifts() const;
-    bool IsFilled() const { return !GetEmptySlot(); }
+    bool IsFilled() const; // no place is free
     void RewardStar();
     bool IsComplete() const; // each gift has its star
 
@@ -64,7 +64,7 @@ private:
         FIELDS(gifts, slots, stars)
     };
 
-    const GiftSlot* GetEmptySlot() const;
+    GiftSlot* GetEmptySlot();
     void PlayThudSFX();
     Routine DropIn(Ref<Gift> gift);
 

@@ -159,13 +159,13 @@ void PhonemeIsolationGameManager::OnWrongGiftDraggedToGiftbox() {
 
 void PhonemeIsolationGameManager::OnGiftStored(Ref<Gift> gift) {
     words.RemoveCorrectWord(*gift->Word());
-    RemoveGift(gift, false);
+    std::erase(gifts, gift);
     host->Fire("triggerNod");
 }
 
-void PhonemeIsolationGameManager::RemoveGift(Ref<Gift> gift, bool destroy) {
+void PhonemeIsolationGameManager::RemoveGift(Ref<Gift> gift) {
     std::erase(gifts, gift);
-    if (destroy) gift->GetObject()->Destroy();
+    gift->GetObject()->Destroy();
 }
 
 void PhonemeIsolationGameManager::OnNarrationAudioStart() {
@@ -198,13 +198,15 @@ void PhonemeIsolationGameManager::OnBackButtonPressed() {
     conveyorBelt->Stop();
     soundButton->BeQuiet();
     for (auto& box : giftBoxes) box->Disable();
-    if (isCovered) {
-        transition->ForceClose();
-        return ClearGame();
-    }
-    backButton->interactable = false;
-    transition->Play(
-        0, [this] { ClearGame(); }, [this] { backButton->interactable = true; });
+
+    backButton->interactable = false; // or a second tap would lead out of the game
+    auto finish = [this] { backButton->interactable = true; };
+    if (!isCovered)
+        return transition->Play(
+            0, [this] { ClearGame(); }, finish);
+    transition->ForceClose();
+    ClearGame();
+    After(1, finish);
 }
 
 void PhonemeIsolationGameManager::ClearGame() {

@@ -6,28 +6,36 @@
 #include "app/games/phoneme_isolation/GiftBox.h"
 #include "engine/base/Log.h"
 
-static std::string PathOf(const PartyTimeRewardSO& reward, PhonemePosition position,
-                          const std::string& name) {
-    return std::string(position == PhonemePosition::Beginning ? reward.BeginningWordListsResourcesPath
-                       : position == PhonemePosition::Middle  ? reward.MiddleWordListsResourcesPath
-                                                              : reward.EndingWordListsResourcesPath) +
-           "/" + name;
-}
+namespace {
+struct Place {
+    const char* path;                                   // of its lists
+    std::vector<std::string> PartyTimeRewardSO::*names; // that a lesson brings
+    std::vector<Asset<PhonemeSO>> PhonemeSO::*similar;
+};
+} // namespace
 
-static const std::vector<std::string>& NamesIn(const PartyTimeRewardSO& reward, PhonemePosition position) {
-    return position == PhonemePosition::Beginning ? reward.beginningPhonemeNames
-           : position == PhonemePosition::Middle  ? reward.middlePhonemeNames
-                                                  : reward.endingPhonemeNames;
+static const Place& PlaceOf(PhonemePosition position) {
+    using Reward = PartyTimeRewardSO;
+    static constexpr Place places[] = {
+        {Reward::BeginningWordListsResourcesPath, &Reward::beginningPhonemeNames,
+         &PhonemeSO::m_SimilarBeginningPhonemes},
+        {Reward::MiddleWordListsResourcesPath, &Reward::middlePhonemeNames,
+         &PhonemeSO::m_SimilarMiddlePhonemes},
+        {Reward::EndingWordListsResourcesPath, &Reward::endingPhonemeNames,
+         &PhonemeSO::m_SimilarEndingPhonemes},
+    };
+    return places[int(position)];
 }
 
 PhonemeWords::Lists PhonemeWords::Reached(PhonemePosition position) {
     Lists reached;
+    const Place& place = PlaceOf(position);
     bool isFirst = true;
     for (auto& [lesson, reward] :
          LessonDataManager::I()->GetMinigameContent(MinigameType::PartyTime)->All<PartyTimeRewardSO>()) {
         if (!std::exchange(isFirst, false) && LessonDataManager::I()->GetLock(lesson).IsLocked) continue;
-        for (auto& name : NamesIn(*reward, position)) {
-            auto list = Resources::Load<PhonemeWordListSO>(PathOf(*reward, position, name));
+        for (auto& name : (*reward).*place.names) {
+            auto list = Resources::Load<PhonemeWordListSO>(std::string(place.path) + "/" + name);
             if (!list)
                 Log::Error("Failed to load word list for {}", name);
             else if (GiftBox::GetAmountOfStars(list->m_WordList.size()) > 0)
@@ -56,11 +64,9 @@ void PhonemeWords::InitializePhoneme() {
 // Ears may take one for the other.
 bool PhonemeWords::SoundsLikeTarget(const PhonemeSO& phoneme) const {
     const PhonemeSO& asked = *CurrentPhoneme();
-    const auto& similar = position == PhonemePosition::Beginning ? asked.m_SimilarBeginningPhonemes
-                          : position == PhonemePosition::Middle  ? asked.m_SimilarMiddlePhonemes
-                                                                 : asked.m_SimilarEndingPhonemes;
     return phoneme.m_Phoneme == asked.m_Phoneme ||
-           std::ranges::any_of(similar, [&](auto& other) { return other->m_Phoneme == phoneme.m_Phoneme; });
+           std::ranges::any_of(asked.*PlaceOf(position).similar,
+                               [&](auto& other) { return other->m_Phoneme == phoneme.m_Phoneme; });
 }
 
 static Asset<WordSO> GetUniqueWord(PhonemeWords::Words words, const PhonemeWords::Words& onBelt) {

@@ -17,8 +17,7 @@ public:
     const Asset<PhonemeSO>& CurrentPhoneme() const { return target->m_PhonemeData; }
     size_t CorrectWordCount() const { return correctWords.size(); }
 
-    // The word for the next gift, which isn't on the belt yet; none if all are. Every third or fourth is
-    // right.
+    // For the next gift: one that isn't on the belt yet, or none. Every third or fourth is right.
     Asset<WordSO> NextWord(const Words& onBelt);
     void RemoveCorrectWord(const WordSO& word); // it is in the box
 
