@@ -20,8 +20,9 @@ void UISoundButton::Fields(Archive& archive) {
 
 static bool SaysItsName(Phoneme phoneme) { return EnumName(phoneme).ends_with("Long"); }
 
-// "AShort" is written a, "Sh" sh.
-static std::string LettersOf(Phoneme phoneme) {
+// "AShort" is written a, "Sh" sh. What begins a cat ends a book.
+static std::string LettersOf(Phoneme phoneme, PhonemePosition position) {
+    if (phoneme == Phoneme::C && position == PhonemePosition::End) return "k";
     const bool isPair = phoneme == Phoneme::Ch || phoneme == Phoneme::Sh || phoneme == Phoneme::Th;
     return LowerAscii(EnumName(phoneme).substr(0, isPair ? 2 : 1));
 }
@@ -35,7 +36,7 @@ void UISoundButton::Initialize(PhonemePosition where, Asset<PhonemeSO> sound,
     GetObject()->localPosition = anchorPosition;
     GetObject()->SetActive(true);
     button->interactable = true;
-    SetPhonemeText(LettersOf(phoneme->m_Phoneme));
+    SetPhonemeText(LettersOf(phoneme->m_Phoneme, position));
     text->style.align = position == PhonemePosition::Beginning ? TextAlign::Left
                         : position == PhonemePosition::Middle  ? TextAlign::Center
                                                                : TextAlign::Right;
