@@ -1,0 +1,36 @@
+#include "app/games/word_pinata/CardMoves.h"
+
+#include "app/games/word_pinata/WordRenderer.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Scenes.h"
+
+COMPONENT(AnswerWingRotation)
+COMPONENT(NudgeOnCollision)
+
+void AnswerWingRotation::Started() {
+    leftWing = GetObject()->Find("LeftWing");
+    rightWing = GetObject()->Find("RightWing");
+    body = GetObject()->Get<Body>();
+}
+
+void AnswerWingRotation::Frame() {
+    constexpr float RotationFactor = 10, MaxRotation = 30, Speed = 2;
+    if (!leftWing || !rightWing) return;
+    const float angle = std::clamp(body->velocity.y * RotationFactor, -MaxRotation, MaxRotation);
+    const auto turn = [](Object& wing, float to) {
+        const float now = wing.LocalRotation(), way = WrapAngle(to - now + 180) - 180;
+        wing.SetLocalRotation(now + way * std::min(Speed * float(Clock::FrameLength()), 1.f));
+    };
+    turn(*leftWing, -angle);
+    turn(*rightWing, angle);
+}
+
+Routine NudgeOnCollision::Nudge() {
+    constexpr float Force = 0.8f, Radius = 5;
+    for (;; co_await Seconds(0.1))
+        for (auto& other : Scenes::FindAll<WordRenderer>()) {
+            const Vector2 way = (GetObject()->Position() - other->GetObject()->Position()).Flat();
+            if (way.x != 0 && way.Length() < Radius)
+                GetObject()->Get<Body>()->Push({std::copysign(Force, way.x), 0});
+        }
+}
