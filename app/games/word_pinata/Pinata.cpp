@@ -72,14 +72,14 @@ void Pinata::Hit(Vector2 place) {
 
 // What falls is a body of its own, and soon out of sight.
 static Ref<Body> LetFall(const Ref<Object>& part) {
-    part->DestroyAfter(4);
+    part->DestroyAfter(7);
     return part->Add<Body>();
 }
 
 void Pinata::DropFlag() {
     constexpr float Torque = 15;
     auto flags = pinataSplitter->Flags();
-    std::erase_if(flags, [](auto& flag) { return flag->template Get<Body>(); });
+    std::erase_if(flags, [](auto& flag) { return !flag || flag->template Get<Body>(); });
     if (!flags.empty())
         LetFall(CollectionExtensions::GetRandomEntry(flags))->AddTorque(Random::Range(-Torque, Torque));
 }

@@ -214,10 +214,10 @@ void WordPinataManager::HandleCandyReachedDestination() {
 
 Routine WordPinataManager::EndGameSequence() {
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::EndOfRound);
-    co_await Seconds(3.5); // the last candy falls into the jar
+    co_await Seconds(3); // the last candy falls into the jar
     AnimateProgressBarOut();
     pinata->AnimatePinataIntoView();
-    AnimateCamera(PinataHeight, 2.5, 1);
+    AnimateCamera(PinataHeight, 2.5, 0.4);
 }
 
 // The camera follows the candy down to the lawn.
