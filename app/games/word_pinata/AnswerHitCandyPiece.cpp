@@ -16,7 +16,7 @@ void AnswerHitCandyPiece::InitializeCandy(Color color, Ref<Object> destination,
 }
 
 Routine AnswerHitCandyPiece::Fly(Ref<Object> destination, std::function<void()> arrived) {
-    constexpr float Speed = 24, Near = 0.1f;
+    constexpr float Speed = 34, Near = 0.1f;
     co_await Seconds(Random::Range(0.5f, 0.9f));
     GetObject()->Get<Body>()->SetEnabled(false);
     for (Vector2 place = GetObject()->Position().Flat(), target = place;; co_await NextFrame()) {

@@ -25,12 +25,12 @@ void AnswerWingRotation::Frame() {
     turn(*rightWing, angle);
 }
 
-Routine NudgeOnCollision::Nudge() {
-    constexpr float Force = 0.8f, Radius = 5;
-    for (;; co_await Seconds(0.1))
-        for (auto& other : Scenes::FindAll<WordRenderer>()) {
-            const Vector2 way = (GetObject()->Position() - other->GetObject()->Position()).Flat();
-            if (way.x != 0 && way.Length() < Radius)
-                GetObject()->Get<Body>()->Push({std::copysign(Force, way.x), 0});
-        }
+void NudgeOnCollision::Frame() {
+    constexpr float Width = 5.5f, Height = 3, Speed = 5;
+    for (auto& other : Scenes::FindAll<WordRenderer>()) {
+        const Vector2 way = (GetObject()->Position() - other->GetObject()->Position()).Flat();
+        const bool isCovered = way.x != 0 && std::abs(way.x) < Width && std::abs(way.y) < Height;
+        if (isCovered)
+            GetObject()->localPosition.x += std::copysign(Speed * float(Clock::FrameLength()), way.x);
+    }
 }

@@ -13,8 +13,7 @@ class AnswerWingRotation : public Script {
     Ref<Body> body;
 };
 
-// Pushes its card to the side of those that it covers; all fly as high as they were thrown.
+// Moves its card to the side of those that it covers, so that all words can be read.
 class NudgeOnCollision : public Script {
-    void Started() override { Start(Nudge()); }
-    Routine Nudge();
+    void Frame() override;
 };

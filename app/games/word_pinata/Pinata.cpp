@@ -26,19 +26,19 @@ void Pinata::HangStill() {
     body->kind = BodyKind::Static;
     body->velocity = {};
     body->spin = 0;
-    GetObject()->localPosition.x = 0;
+    GetObject()->localPosition.x = rest.x;
     GetObject()->SetLocalRotation(0);
 }
 
 void Pinata::AnimatePinataOutOfView() {
     HangStill();
-    ObjectTweens::LocalPosition(GetObject(), &Vector3::y, restHeight + 11, 1);
+    ObjectTweens::LocalPosition(GetObject(), &Vector3::y, rest.y + 11, 1);
 }
 
 void Pinata::AnimatePinataIntoView() {
     HangStill();
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::PinataSwing);
-    ObjectTweens::LocalPosition(GetObject(), &Vector3::y, restHeight, 1).SetDelay(0.5).OnComplete([this] {
+    ObjectTweens::LocalPosition(GetObject(), &Vector3::y, rest.y, 1).SetDelay(0.5).OnComplete([this] {
         body->kind = BodyKind::Dynamic;
         body->velocity = {1.1f, -0.25f};
         body->spin = 8;

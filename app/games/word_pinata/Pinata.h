@@ -23,7 +23,7 @@ public:
 private:
     static constexpr int HitsToBreak = 15;
 
-    void Started() override { restHeight = GetObject()->localPosition.y; }
+    void Started() override { rest = GetObject()->localPosition; }
     void PointerDown(const WorldPointer& pointer) override;
     void Hit(Vector2 place);
     void DropFlag();
@@ -36,7 +36,7 @@ private:
     Asset<ObjectTemplate> hitEffect, destroyEffect;
 
     std::function<void()> destroyed;
-    float restHeight = 0;
+    Vector3 rest; // where it hangs
     bool canBeHit = false;
     int timesHit = 0;
     double lastHit = 0;

@@ -95,7 +95,7 @@ void WordPinataManager::StartNextRound() {
 
 // The words come again, one fewer each time, until the right one is alone.
 Routine WordPinataManager::TimedStartNextRound() {
-    co_await Seconds(2);
+    co_await Seconds(2.8); // nothing rattles any more while the word is said
     currentWords = wordListManager->GetWordsForLaunch(wordsPerRound);
     for (bool isFirst = true;; isFirst = false) {
         PinataAudioManager::I()->PlayVox(currentWords.front().voxClip);
@@ -126,7 +126,7 @@ void WordPinataManager::ReduceWordsPerRound() {
 void WordPinataManager::CheckForInput(Vector2 place) {
     std::vector<Ref<WordRenderer>> touched = Scenes::FindAll<WordRenderer>();
     std::erase_if(touched, [&](auto& card) { return !card->CanBeTapped() || !card->IsAt(place); });
-    if (touched.empty()) return;
+    if (touched.empty() || visit.IsLeaving()) return;
     const auto correct = std::ranges::find(touched, CorrectWord(), &WordRenderer::GetWord);
     if (correct == touched.end()) return HitIncorrectAnswer(touched.front());
     HitCorrectAnswer(*correct);
