@@ -19,7 +19,7 @@ void PinataSplitter::ResetPieces() {
 }
 
 void PinataSplitter::SplitPinata() {
-    constexpr float MostTurn = 15, LeastWay = 0.1f, MostWay = 0.5f;
+    constexpr float MostTurn = 15, LeastWay = 0.3f, MostWay = 0.8f;
     Object& piece = *pieces[nextPiece++ % pieces.size()];
     piece.SetLocalRotation(piece.LocalRotation() + Random::Range(-MostTurn, MostTurn));
     const Vector2 way = piece.localPosition.Flat().Normalized() * Random::Range(LeastWay, MostWay);
