@@ -5,14 +5,11 @@
 #include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
 
-#include <fmt/core.h>
-
 namespace {
 
 class PinataPlayer {
 public:
-    PinataPlayer(int mistakesToMake, std::string picturesToKeep)
-        : mistakes(mistakesToMake), pictures(std::move(picturesToKeep)) {}
+    explicit PinataPlayer(int mistakesToMake) : mistakes(mistakesToMake) {}
 
     // Until the game can be played again.
     void Play() {
@@ -20,9 +17,8 @@ public:
             if (seconds > Patience) throw PlayError("the piñata doesn't break");
             TapWord();
             TapPinata();
-            Watch(Pause);
+            RunFor(Pause);
         }
-        Watch(4);
     }
 
 private:
@@ -52,29 +48,16 @@ private:
         if (Rect{0, 0, 1, 1}.Contains(place)) Finger::Tap(place);
     }
 
-    void Watch(double seconds) {
-        for (double left = seconds; left > 0; left -= Pause) {
-            RunFor(Pause);
-            if (!pictures.empty()) Display::SavePicture(fmt::format("{}{:03}.png", pictures, ++picture));
-        }
-    }
-
     const Ref<WordPinataManager> game = Scenes::Find<WordPinataManager>();
     int mistakes;
-    const std::string pictures;
-    int picture = 0;
 };
 
 std::string PlayPinata(App&, PlayWords& words) {
-    const int mistakes = int(words.Number("a number of mistakes"));
-    PinataPlayer(mistakes, words.IsEmpty() ? "" : words.Word("where pictures go")).Play();
+    PinataPlayer(int(words.Number("a number of mistakes"))).Play();
     return "";
 }
 
 const PlaySteps steps{
-    {"play-pinata",
-     "MISTAKES [PICTURES] - plays the piñata game until it can be played again, and keeps four "
-     "pictures a second",
-     &PlayPinata}};
+    {"play-pinata", "MISTAKES - plays the piñata game until it can be played again", &PlayPinata}};
 
 } // namespace

@@ -19,7 +19,3 @@ void PinataAudioManager::Started() {
 void PinataAudioManager::StartMusic() {
     if (UnsyncedDataPersistence::BackgroundMusicEnabled()) musicAudioSource->Play();
 }
-
-void PinataAudioManager::PlaySoundEffect(SoundEffects effect) {
-    if (soundEffects.contains(effect)) sfxAudioSource->PlayOnce(soundEffects.at(effect).GetRandomClip());
-}

@@ -2,30 +2,16 @@
 #pragma once
 
 #include "app/base/Singleton.h"
-#include "engine/base/Random.h"
-#include "engine/sound/SoundSource.h"
+#include "app/game_kit/SoundChoice.h"
 
 #include <map>
 
 ENUM(SoundEffects, AnswerCorrect, AnswerIncorrect, CandyLaunch, EndOfRound, MeterFillStart, MeterFillEnd,
      MeterIncorrect, MeterPoke, MeterPulse, PinataExplode, PinataHit, PinataSwing, PlayAgainButton)
 
-// Clips of which one is played by chance, not the same one twice running.
-struct SoundEffectsLookup {
-    std::vector<Asset<SoundClip>> clips;
-    void Fields(Archive& archive) { archive(Content, clips); }
-
-    Asset<SoundClip> GetRandomClip() {
-        return clips.at(size_t(last = Random::Other(int(clips.size()), last)));
-    }
-
-private:
-    int last = -1;
-};
-
 class PinataAudioManager : public Singleton<PinataAudioManager> {
 public:
-    void PlaySoundEffect(SoundEffects effect);
+    void PlaySoundEffect(SoundEffects effect) { soundEffects[effect].Play(sfxAudioSource); }
     void PlayVox(const Asset<SoundClip>& clip) { voxAudioSource->PlayOnce(clip); }
     void StartMusic(); // if the family wants any
     void StopMusic() { musicAudioSource->Stop(); }
@@ -37,6 +23,6 @@ public:
 private:
     void Started() override;
 
-    std::map<SoundEffects, SoundEffectsLookup> soundEffects;
+    std::map<SoundEffects, SoundChoice> soundEffects;
     Ref<SoundSource> sfxAudioSource, musicAudioSource, ambientAudioSource, voxAudioSource;
 };
