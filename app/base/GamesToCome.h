@@ -8,7 +8,6 @@
 #include <vector>
 
 inline bool IsToCome(SceneIndex scene) {
-    static const std::vector<SceneIndex> games{SceneIndex::VavoroVazur, SceneIndex::DozuzAvivu,
-                                               SceneIndex::WordPinatas};
+    static const std::vector<SceneIndex> games{SceneIndex::VavoroVazur, SceneIndex::DozuzAvivu};
     return std::ranges::find(games, scene) != games.end();
 }
