@@ -1,4 +1,4 @@
-#include "app/older/AnalyticsManagerLegacy.h"
+#include "app/older/records/AnalyticsManagerLegacy.h"
 
 #include "app/base/BuildInfo.h"
 #include "app/base/LogUtil.h"

@@ -1,4 +1,4 @@
-#include "app/older/AccountRecords.h"
+#include "app/older/records/AccountRecords.h"
 
 #include "app/base/ChildDataHelpers.h"
 #include "engine/base/Log.h"

@@ -1,7 +1,7 @@
 // What older versions of the app and the member server told each other, with the paths of the calls.
 #pragma once
 
-#include "app/older/AccountRecords.h"
+#include "app/older/records/AccountRecords.h"
 #include "app/user/MemberRecords.h"
 
 // --- Families ---

@@ -1,4 +1,4 @@
-#include "app/older/AnalyticsManagerLegacy.h"
+#include "app/older/records/AnalyticsManagerLegacy.h"
 #include "engine/store/Preferences.h"
 #include "tests/app/user/FamilyTest.h"
 

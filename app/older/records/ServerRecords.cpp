@@ -1,4 +1,4 @@
-#include "app/older/ServerRecords.h"
+#include "app/older/records/ServerRecords.h"
 
 #include "app/base/BuildInfo.h"
 #include "app/base/HelpersAndExtensions.h"

@@ -1,4 +1,4 @@
-#include "app/older/ServerRecords.h"
+#include "app/older/records/ServerRecords.h"
 #include "engine/base/Json.h"
 #include "engine/device/PretendedDevice.h"
 #include "tests/engine/EngineTest.h"
