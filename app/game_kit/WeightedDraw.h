@@ -1,0 +1,14 @@
+// DrawWeighted: a random index, each as likely as its weight says; the last one if all weigh nothing.
+#pragma once
+
+#include "engine/base/Random.h"
+
+#include <numeric>
+#include <vector>
+
+inline size_t DrawWeighted(const std::vector<int>& weights) {
+    int drawn = Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0));
+    for (size_t i = 0; i < weights.size(); ++i)
+        if ((drawn -= weights[i]) < 0) return i;
+    return weights.size() - 1;
+}
