@@ -93,7 +93,7 @@ public:
     void SetStartLessonDT(int64_t time) const;
     int64_t NextLessonDT() const; // when the next lesson opens
     void SetNextLessonDT(int64_t time) const;
-    int VavoroVazurPlays() const; // of the hungry cloud's game, its tutorial included
+    int VavoroVazurPlays() const; // above 0: it knows how to feed the hungry cloud
     void SetVavoroVazurPlays(int plays) const;
 
     void RecordStartLesson(int lessonId) const;

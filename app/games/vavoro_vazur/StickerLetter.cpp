@@ -1,0 +1,34 @@
+#include "app/games/vavoro_vazur/StickerLetter.h"
+
+#include "engine/base/Clock.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(StickerLetter)
+
+void StickerLetter::Fields(Archive& archive) {
+    archive("knobObj", knobObj);
+    archive("stickerObj", stickerObj);
+}
+
+const Messages& StickerLetter::Handlers() const {
+    static const Messages all{{"IngoreUserInputMsg", &StickerLetter::IngoreUserInputMsg},
+                              {"OnStickerLetterClicked", &StickerLetter::OnStickerLetterClicked}};
+    return all;
+}
+
+void StickerLetter::SetSticker(const std::string& shownWord) {
+    word = shownWord;
+    stickerObj->sprite = Sprite(Resources::Load<Picture>("Lessons/Pictures/" + word).Shared());
+    knobObj->SetActive(false);
+    stickerObj->GetObject()->SetActive(true);
+    Bounce();
+}
+
+void StickerLetter::OnStickerLetterClicked() {
+    if (ignoreInput || !IsOccupied() || Clock::Time() < busyUntil) return;
+    busyUntil = Clock::Time() + BusyTime;
+    Bounce();
+    GetObject()->Send("AnnounceStickerMsg", word, Object::Reach::Ancestors);
+}
+
+void StickerLetter::Bounce() { ObjectTweens::PunchScale(stickerObj->GetObject(), {0.25f, 0.25f, 0}, 0.5); }
