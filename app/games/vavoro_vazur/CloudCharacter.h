@@ -28,7 +28,7 @@ public:
 
 private:
     // Lengths are units of the world, times are seconds.
-    static constexpr float CloudOffsetY = 4.5f, DigestionDisplacementY = 2; // above the middle of the screen
+    static constexpr float CloudOffsetY = 4.5f, DigestionDisplacementY = 2.6f; // above the middle of the screen
     static constexpr float MoveSpeed = 9, FaceSpeed = 14;                   // shares of the way a second
     static constexpr float MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.2f, MaxFaceLift = 0.5f,
                            GazeWidth = 0.28f;

@@ -5,10 +5,7 @@
 
 COMPONENT(StickerLetter)
 
-void StickerLetter::Fields(Archive& archive) {
-    archive("knobObj", knobObj);
-    archive("stickerObj", stickerObj);
-}
+void StickerLetter::Fields(Archive& archive) { archive("stickerObj", stickerObj); }
 
 const Messages& StickerLetter::Handlers() const {
     static const Messages all{{"IngoreUserInputMsg", &StickerLetter::IngoreUserInputMsg},
@@ -19,7 +16,6 @@ const Messages& StickerLetter::Handlers() const {
 void StickerLetter::SetSticker(const std::string& shownWord) {
     word = shownWord;
     stickerObj->sprite = Sprite(Resources::Load<Picture>("Lessons/Pictures/" + word).Shared());
-    knobObj->SetActive(false);
     stickerObj->GetObject()->SetActive(true);
     Bounce();
 }

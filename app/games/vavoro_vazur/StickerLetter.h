@@ -20,7 +20,6 @@ private:
     void IngoreUserInputMsg(bool on) { ignoreInput = on; }
     void Bounce();
 
-    Ref<Object> knobObj; // where nothing sticks yet
     Ref<CanvasImage> stickerObj;
     std::string word;
     bool ignoreInput = false;

@@ -35,7 +35,7 @@ public:
 
 private:
     static constexpr float TravelSpeed = 26;                                               // units a second
-    static constexpr float IntroduceTime = 1.5f, TravelDelayTime = 1, RevealDelay = 0.35f; // seconds
+    static constexpr float IntroduceTime = 1.5f, TravelDelayTime = 0.45f, RevealDelay = 0.35f; // seconds
 
     void Frame() override;
     void Fly(bool grows);
