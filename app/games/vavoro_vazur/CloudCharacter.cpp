@@ -106,9 +106,10 @@ void CloudCharacter::Digest() {
 void CloudCharacter::Present() {
     cloudObj->Fire("triggerFull");
     GoOnTo(State::Waiting, PresentTime);
-    const int letter = probableObjToEat->Get<LetterCharacter>()->GetAsciiCode();
-    std::exchange(probableObjToEat, nullptr)->Send("CharacterEatenMsg");
-    owner->Send("CloudCharacterPresentingMsg", letter);
+    const Ref<Object> eaten = std::exchange(probableObjToEat, nullptr);
+    const auto letter = eaten->Get<LetterCharacter>();
+    eaten->Send("CharacterEatenMsg");
+    if (letter) owner->Send("CloudCharacterPresentingMsg", letter->GetAsciiCode());
 }
 
 void CloudCharacter::Pop() {
@@ -137,7 +138,7 @@ void CloudCharacter::Hover() {
     Vector2 goal = Home(), seen = goal - Vector2{0, ReactDistance};
     float wanted = 0;
     if (probableObjToEat) {
-        seen = probableObjToEat->Get<LetterCharacter>()->Middle();
+        seen = detector->Position().Flat();
         goal.x = seen.x;
         wanted = 1 - std::min((seen - mouth->Position().Flat()).Length() / ReactDistance, 1.f);
     }
@@ -158,9 +159,10 @@ void CloudCharacter::Look(Vector2 at, float wanted) {
 
 // --- What it notices ---
 
-void CloudCharacter::Target(Ref<Object> letter) {
-    probableObjToEat = letter;
-    cloudObj->Set("isHungry", bool(letter));
+void CloudCharacter::Target(Ref<Object> seen) {
+    detector = seen;
+    probableObjToEat = seen ? seen->Parent() : nullptr;
+    cloudObj->Set("isHungry", bool(seen));
 }
 
 // A letter in the air has something around it that the cloud sees from afar. What it sees and touches, it
@@ -171,7 +173,7 @@ void CloudCharacter::Notice(const Contact& with) {
     if (with.tag == "LetterDetector" && !probableObjToEat) {
         const Vector2 velocity = letter->Get<Body>()->velocity;
         const bool isTooFast = std::abs(velocity.x) > MaxChaseXVel && std::abs(velocity.y) > MaxChaseYVel;
-        if (!isTooFast) Target(letter);
+        if (!isTooFast) Target(with.object);
     } else if (with.tag == "LetterCharacter" && letter == probableObjToEat) {
         SetState(State::Eating);
     }
@@ -179,8 +181,7 @@ void CloudCharacter::Notice(const Contact& with) {
 
 void CloudCharacter::TriggerLeft(const Contact& with) {
     const bool isEating = state != State::Idling && state != State::Reacting;
-    if (isEating || with.tag != "LetterDetector") return;
-    if (!with.object || with.object->Parent() == probableObjToEat) Target(nullptr);
+    if (!isEating && with.object == detector) Target(nullptr);
 }
 
 void CloudCharacter::PointerClicked(const WorldPointer&) {

@@ -28,8 +28,9 @@ public:
 
 private:
     // Lengths are units of the world, times are seconds.
-    static constexpr float CloudOffsetY = 4.5f, DigestionDisplacementY = 2.6f; // above the middle of the screen
-    static constexpr float MoveSpeed = 9, FaceSpeed = 14;                   // shares of the way a second
+    static constexpr float CloudOffsetY = 4.5f,
+                           DigestionDisplacementY = 2.6f; // above the middle of the screen
+    static constexpr float MoveSpeed = 9, FaceSpeed = 14; // shares of the way a second
     static constexpr float MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.2f, MaxFaceLift = 0.5f,
                            GazeWidth = 0.28f;
     static constexpr float ReactDistance = 7; // within which a letter makes it open its mouth
@@ -49,7 +50,7 @@ private:
     void Hover();
     void Look(Vector2 at, float appetite); // from 0 to 1, with which it opens its mouth
     Vector2 Home() const;
-    void Target(Ref<Object> letter);
+    void Target(Ref<Object> seen); // or nothing
     void Play(const Asset<SoundClip>& clip);
 
     void PointerClicked(const WorldPointer&) override;
@@ -64,7 +65,7 @@ private:
 
     Ref<Object> mouth, maw, face, pupils; // parts of the figure
     Ref<Object> owner;
-    Ref<Object> probableObjToEat;
+    Ref<Object> probableObjToEat, detector; // and the middle of it
     CloudCharacterState state = CloudCharacterState::None;
     TaskHandle next; // what it does when its time is over
     float appetite = 0, restOfFace = 0;

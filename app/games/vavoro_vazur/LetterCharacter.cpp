@@ -223,7 +223,7 @@ static bool RunsOut(float& timer, float seconds) {
 
 void LetterCharacter::Frame() {
     if (state == State::Disappearing) return;
-    if (state == State::Dragging) FollowFinger();
+    if (state == State::Dragging) grip.Carry(*GetObject());
     const float seconds = float(Clock::FrameLength());
     if (RunsOut(idleTimer, IsInSight() ? seconds : seconds * offScreenIdleMultiplier))
         SetState(State::Wandering);
@@ -241,15 +241,6 @@ void LetterCharacter::FixedFrame() {
     const Vector2 next = MoveTowards(here.Flat(), goal, step);
     GetObject()->SetPosition({next, here.z});
     if (next == goal) SetState(State::Idling);
-}
-
-// The view may move while the finger rests, and the letter stays under it.
-void LetterCharacter::FollowFinger() {
-    const Vector3 here = GetObject()->Position();
-    const Vector2 next = Camera::Main()->ScreenToWorld(finger).Flat() + grip;
-    GetObject()->SetPosition({next, here.z});
-    if (Clock::FrameLength() > 0)
-        fling = Lerp(fling, (next - here.Flat()) / float(Clock::FrameLength()), 0.4f);
 }
 
 bool LetterCharacter::IsInSight() const {
@@ -270,21 +261,18 @@ bool LetterCharacter::TakesDrag(Vector2) const {
 }
 
 void LetterCharacter::DragBegan(const WorldPointer& pointer) {
-    touchFingerID = pointer.id;
-    finger = pointer.screen;
-    grip = GetObject()->Position().Flat() - pointer.world;
-    fling = {};
+    grip.Take(*GetObject(), pointer);
     SetState(State::Dragging);
 }
 
 void LetterCharacter::Dragged(const WorldPointer& pointer) {
-    if (pointer.id == touchFingerID) finger = pointer.screen;
+    if (grip.IsBy(pointer)) grip.Move(pointer);
 }
 
 void LetterCharacter::DragEnded(const WorldPointer& pointer) {
-    if (pointer.id != touchFingerID || state != State::Dragging) return;
+    if (!grip.IsBy(pointer) || state != State::Dragging) return;
     SetState(State::Falling);
-    body->Push(fling.Normalized() * std::min(fling.Length(), MaxFlingVel));
+    body->Push(grip.Fling(MaxFlingVel));
 }
 
 void LetterCharacter::PointerClicked(const WorldPointer&) {

@@ -6,9 +6,9 @@
 // LetterBeingEatenMsg, and LetterCharacterDissipatedMsg with its code.
 #pragma once
 
+#include "app/games/vavoro_vazur/FingerGrip.h"
 #include "app/games/vavoro_vazur/LetterPlaces.h"
 #include "engine/draw/Renderer.h"
-#include "engine/input/PointerHandler.h"
 #include "engine/physics/ContactHandler.h"
 #include "engine/sound/SoundClip.h"
 
@@ -64,7 +64,6 @@ private:
     void Land(const Contact& ground);
     void Dissipate();
 
-    void FollowFinger();
     void FreeWanderPoint();
     bool IsInSight() const;
     void Say();
@@ -104,7 +103,6 @@ private:
     float idleTimer = 0, reactingTimer = 0, autoReleaseTimer = 0; // 0: stopped
     float offScreenIdleMultiplier = 1;
     Ref<WanderPoint> currentWanderTgt;
-    Vector2 finger, grip, fling; // where the finger is, the letter from there, and how fast it moves
-    int touchFingerID = -1;
+    FingerGrip grip;
     TaskHandle saying;
 };

@@ -1,9 +1,9 @@
 #include "app/games/vavoro_vazur/WordCharacter.h"
 
+#include "app/games/vavoro_vazur/WordPanel.h"
 #include "app/media/WordVoice.h"
 #include "engine/base/Clock.h"
 #include "engine/canvas/CanvasRect.h"
-#include "engine/canvas/CanvasText.h"
 #include "engine/motion/ObjectTweens.h"
 #include "engine/sound/SoundSource.h"
 
@@ -14,8 +14,8 @@ COMPONENT(WordCharacter)
 using State = WordCharacter::WordCharacterState;
 
 void WordCharacter::Fields(Archive& archive) {
-    static const FieldNames names("wordObj, trail, picture, wordTextPanelObj, wordFirstLetterText, wordText");
-    archive.Each(names, wordObj, trail, picture, wordTextPanelObj, wordFirstLetterText, wordText);
+    static const FieldNames names("wordObj, trail, picture, wordTextPanel");
+    archive.Each(names, wordObj, trail, picture, wordTextPanel);
 }
 
 void WordCharacter::SetupAfterSpawn(const std::string& shownWord, char letter, Ref<Object> wordCharacterOwner,
@@ -26,8 +26,7 @@ void WordCharacter::SetupAfterSpawn(const std::string& shownWord, char letter, R
     wordObj->sprite = Sprite(Resources::Load<Picture>("Lessons/Pictures/" + word).Shared());
     letterClip = Resources::Load<SoundClip>(fmt::format("Letters/LetterSounds/LetterSound_{}", word[0]));
     wordClip = FindWordVoice(word);
-    wordFirstLetterText->text = std::string(1, letter);
-    wordText->text = word.substr(1);
+    firstLetter = letter;
     picture->localScale = {1, 1, 1};
     wordCharacterMode = WordCharacterMode::Normal;
     state = State::Nothing;
@@ -49,9 +48,8 @@ void WordCharacter::SetState(State now) {
     case State::Nothing:
         break;
     case State::Appearing:
-        ShowPicture(false);
-        wordTextPanelObj->SetActive(true);
-        wordText->GetObject()->SetActive(false);
+        picture->SetActive(false);
+        wordTextPanel->ShowLetter(word, firstLetter);
         SayLetterSoundWithDelay(0.25f);
         SetState(State::Idling);
         break;
@@ -59,11 +57,11 @@ void WordCharacter::SetState(State now) {
         if (wordCharacterMode == WordCharacterMode::Sticker) GoOnTo(State::Introducing, 2);
         break;
     case State::Introducing:
-        ShowPicture(true);
+        picture->SetActive(true);
         picture->localScale = {0, 0, 1};
         ObjectTweens::Scale(picture, {1, 1, 1}, RevealDelay).SetEase(Ease::OutBack);
         next = After(RevealDelay, [this] {
-            wordText->GetObject()->SetActive(true);
+            wordTextPanel->ShowRest();
             SayLetterWordSound(0.2f);
             GoOnTo(State::Delaying, IntroduceTime);
         });
@@ -74,14 +72,14 @@ void WordCharacter::SetState(State now) {
         break;
     case State::Traveling:
     case State::Boarding:
-        wordTextPanelObj->SetActive(false);
-        ShowPicture(true);
+        wordTextPanel->Hide();
+        picture->SetActive(true);
         if (!target) return SetState(State::Destroying);
         travelDistance = (target->Position() - GetObject()->Position()).Flat().Length();
         break;
     case State::Destroying:
-        wordTextPanelObj->SetActive(false);
-        ShowPicture(false);
+        wordTextPanel->Hide();
+        picture->SetActive(false);
         owner->Send("WordCharacterDissipatedMsg");
         break;
     }
@@ -90,8 +88,6 @@ void WordCharacter::SetState(State now) {
 void WordCharacter::GoOnTo(State following, float seconds) {
     next = After(seconds, [this, following] { SetState(following); });
 }
-
-void WordCharacter::ShowPicture(bool on) { picture->SetActive(on); }
 
 // --- On its way ---
 

@@ -10,7 +10,7 @@
 #include "engine/scene/Script.h"
 #include "engine/sound/SoundClip.h"
 
-class CanvasText;
+class WordPanel;
 
 class WordCharacter : public Script {
 public:
@@ -34,7 +34,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float TravelSpeed = 26;                                               // units a second
+    static constexpr float TravelSpeed = 26; // units a second
     static constexpr float IntroduceTime = 1.5f, TravelDelayTime = 0.45f, RevealDelay = 0.35f; // seconds
 
     void Frame() override;
@@ -42,15 +42,14 @@ private:
     float SizeAt(const Object& place) const; // of the picture, as large as the place
     void GoOnTo(WordCharacterState following, float seconds);
     void Say(const Asset<SoundClip>& clip, float delay);
-    void ShowPicture(bool on);
 
     Ref<SpriteRenderer> wordObj;
     Ref<SpriteTrail> trail;
     Ref<Object> picture; // with its rim
-    Ref<Object> wordTextPanelObj;
-    Ref<CanvasText> wordFirstLetterText, wordText;
+    Ref<WordPanel> wordTextPanel;
 
     std::string word;
+    char firstLetter = 'a'; // as it was eaten
     Asset<SoundClip> letterClip, wordClip;
     Ref<Object> owner, target; // where it flies to
     WordCharacterState state = WordCharacterState::Nothing;
