@@ -161,16 +161,20 @@ void LetterCharacter::BeginToIdle() {
     bodyAnimator->Play(isEager ? "reach" : "idle");
 }
 
+// Not only with an arm.
+static bool IsSeenAt(const Object& place) {
+    constexpr float Edge = 0.06f; // of the screen
+    const float x = Camera::Main()->WorldToView(place.Position()).x;
+    return x > Edge && x < 1 - Edge;
+}
+
 // It goes where the child can see it, if there is room.
 void LetterCharacter::BeginToWander() {
     FreeWanderPoint();
     auto points = Scenes::FindAll<WanderPoint>();
     std::erase_if(points, [](const auto& point) { return point->IsUsed; });
     CollectionExtensions::Shuffle(points);
-    std::ranges::partition(points, [](const auto& point) {
-        const float place = Camera::Main()->WorldToView(point->GetObject()->Position()).x;
-        return place > 0.08f && place < 0.92f;
-    });
+    std::ranges::partition(points, [](const auto& point) { return IsSeenAt(*point->GetObject()); });
     if (points.empty()) return; // it stands still until somebody wants it
     currentWanderTgt = points.front();
     currentWanderTgt->IsUsed = true;
@@ -243,10 +247,7 @@ void LetterCharacter::FixedFrame() {
     if (next == goal) SetState(State::Idling);
 }
 
-bool LetterCharacter::IsInSight() const {
-    const float place = Camera::Main()->WorldToView(GetObject()->Position()).x;
-    return place > 0 && place < 1;
-}
+bool LetterCharacter::IsInSight() const { return IsSeenAt(*GetObject()); }
 
 bool LetterCharacter::IsStanding() const {
     return state == State::Idling || state == State::Wandering || state == State::Reacting ||
