@@ -83,14 +83,16 @@ void CloudCharacter::GoOnTo(State following, float seconds) {
 
 void CloudCharacter::Eat() {
     HapticService::Success();
-    Play(chompObjectClip);
-    chompEffect->Play();
-    cloudObj->Set("isHungry", false);
-    cloudObj->Fire("triggerChomp");
     probableObjToEat->Send("CharacterGonnaBeEatenMsg");
-    ObjectTweens::Position(probableObjToEat, mouth->Position(), MaxEatTime / 2);
-    ObjectTweens::Scale(probableObjToEat, {0, 0, 1}, MaxEatTime * 0.7f);
-    GoOnTo(State::Digesting, MaxEatTime);
+    ObjectTweens::Position(probableObjToEat, mouth->Position(), BiteTime).SetEase(Ease::InQuad);
+    ObjectTweens::Scale(probableObjToEat, {0, 0, 1}, BiteTime).SetEase(Ease::InQuad);
+    next = After(BiteTime, [this] {
+        Play(chompObjectClip);
+        chompEffect->Play();
+        cloudObj->Set("isHungry", false);
+        cloudObj->Fire("triggerChomp");
+        GoOnTo(State::Digesting, MaxEatTime - BiteTime);
+    });
 }
 
 void CloudCharacter::Digest() {
@@ -131,7 +133,7 @@ static float ShareOfWay(float speed) { return 1 - std::exp(-speed * float(Clock:
 
 void CloudCharacter::Frame() {
     if (state == State::Idling || state == State::Reacting) return Hover();
-    Look(mouth->Position().Flat(), 0);
+    if (state != State::Eating) Look(mouth->Position().Flat(), 0);
 }
 
 void CloudCharacter::Hover() {
@@ -139,8 +141,10 @@ void CloudCharacter::Hover() {
     float wanted = 0;
     if (probableObjToEat) {
         seen = detector->Position().Flat();
+        const float distance = (seen - mouth->Position().Flat()).Length();
+        if (distance < BiteDistance) return SetState(State::Eating);
         goal.x = seen.x;
-        wanted = 1 - std::min((seen - mouth->Position().Flat()).Length() / ReactDistance, 1.f);
+        wanted = 1 - std::min((distance - BiteDistance) / ReactDistance, 1.f);
     }
     const Vector3 here = GetObject()->Position();
     GetObject()->SetPosition({Lerp(here.Flat(), goal, ShareOfWay(MoveSpeed)), here.z});
@@ -165,18 +169,13 @@ void CloudCharacter::Target(Ref<Object> seen) {
     cloudObj->Set("isHungry", bool(seen));
 }
 
-// A letter in the air has something around it that the cloud sees from afar. What it sees and touches, it
-// eats.
+// Only letters in the air have a detector.
 void CloudCharacter::Notice(const Contact& with) {
-    if (state != State::Idling && state != State::Reacting) return;
-    const Ref<Object> letter = with.object->Parent();
-    if (with.tag == "LetterDetector" && !probableObjToEat) {
-        const Vector2 velocity = letter->Get<Body>()->velocity;
-        const bool isTooFast = std::abs(velocity.x) > MaxChaseXVel && std::abs(velocity.y) > MaxChaseYVel;
-        if (!isTooFast) Target(with.object);
-    } else if (with.tag == "LetterCharacter" && letter == probableObjToEat) {
-        SetState(State::Eating);
-    }
+    const bool isFree = !probableObjToEat && (state == State::Idling || state == State::Reacting);
+    if (!isFree || with.tag != "LetterDetector") return;
+    const Vector2 velocity = with.object->Parent()->Get<Body>()->velocity;
+    const bool isTooFast = std::abs(velocity.x) > MaxChaseXVel && std::abs(velocity.y) > MaxChaseYVel;
+    if (!isTooFast) Target(with.object);
 }
 
 void CloudCharacter::TriggerLeft(const Contact& with) {

@@ -31,12 +31,12 @@ private:
     static constexpr float CloudOffsetY = 4.5f,
                            DigestionDisplacementY = 2.6f; // above the middle of the screen
     static constexpr float MoveSpeed = 9, FaceSpeed = 14; // shares of the way a second
-    static constexpr float MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.2f, MaxFaceLift = 0.5f,
+    static constexpr float MaxMouthScale = 1.2f, MaxCloudBodyScale = 1.2f, MaxFaceLift = 0.5f,
                            GazeWidth = 0.28f;
-    static constexpr float ReactDistance = 7; // within which a letter makes it open its mouth
+    static constexpr float ReactDistance = 7, BiteDistance = 3.8f; // it opens its mouth, and closes it
     static constexpr float MaxChaseXVel = 22, MaxChaseYVel = 18;
-    static constexpr float ReactTime = 1, MaxEatTime = 0.65f, MaxDigestTime = 0.8f, PresentTime = 1.2f,
-                           MaxWaitingTime = 6;
+    static constexpr float ReactTime = 1, BiteTime = 0.3f, MaxEatTime = 0.65f, MaxDigestTime = 0.8f,
+                           PresentTime = 1.2f, MaxWaitingTime = 6;
 
     void Created() override;
     void Frame() override;

@@ -212,7 +212,6 @@ void LetterCharacter::Land(const Contact& ground) {
 
 void LetterCharacter::Dissipate() {
     FreeWanderPoint();
-    blobShadow->KillShadow();
     owner->Send("LetterCharacterDissipatedMsg", int(asciiCode));
     GetObject()->Get<ObjectPool>()->Destroying();
 }
@@ -310,6 +309,7 @@ void LetterCharacter::ApplicationPausedMsg() {
 
 void LetterCharacter::CharacterGonnaBeEatenMsg() {
     Stand();
+    blobShadow->KillShadow();
     SetState(State::Disappearing);
 }
 
