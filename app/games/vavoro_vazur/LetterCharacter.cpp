@@ -207,7 +207,7 @@ void LetterCharacter::Land(const Contact& ground) {
     SetState(ground.tag == "Stage" ? State::Waiting : State::Idling);
     ObjectTweens::Position(GetObject(), &Vector3::y, height, 0.1);
     bodyAnimator->Play("land");
-    if (IsInSight()) GetObject()->Get<SoundSource>()->PlayOnce(landClip);
+    if (IsInSight()) GetObject()->Get<SoundSource>()->PlayOnce(landClip, 0.4f);
 }
 
 void LetterCharacter::Dissipate() {

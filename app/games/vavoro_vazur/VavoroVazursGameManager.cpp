@@ -66,8 +66,12 @@ void VavoroVazursGameManager::Created() {
     scenery = Scenes::FindAll<SceneryObject>();
     for (auto& thing : scenery) thing->SetColor(currentSceneryPalette);
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (!isGained) gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below);
+        if (!isGained) DropLetters();
     });
+}
+
+void VavoroVazursGameManager::DropLetters() const {
+    gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below);
 }
 
 Routine VavoroVazursGameManager::BeginPlay() {
@@ -88,6 +92,7 @@ void VavoroVazursGameManager::SetGameState(State now) {
     previousGameState = std::exchange(gameState, now);
     if (now == State::Takeover) {
         AudioManager::Instance()->DuckMusic(-5);
+        DropLetters(); // another finger may hold one
         TellAll("IngoreUserInputMsg", true);
     } else if (previousGameState == State::Takeover) {
         AudioManager::Instance()->UnDuckMusic();

@@ -57,12 +57,13 @@ private:
     void Frame() override;
     Routine BeginPlay();
     void EndRound();
+    void DropLetters() const; // that fingers hold
 
     Ref<LetterCharacter> MakeLetter(const LetterSpawnData& data, LetterSpawnPoint& point, bool isCapital);
     size_t GetRandomSpawnPointWeighted() const;
     size_t GetRandomLetterWeighted();
     const LetterSpawnData* DataOf(char letter) const;
-    void TellAll(const std::string& message, bool on) const; // the world, and in a takeover the pages too
+    void TellAll(const std::string& message, bool on) const; // the world and the pages over it
 
     // Messages of the letters, the cloud and the words
     void LetterBeingDraggedMsg(Ref<Object> letter);
