@@ -40,7 +40,14 @@ void StickerCollection::ActivateSticker(Ref<StickerLetter> slot, const std::stri
     collectEffect->GetObject()->SetPosition(slot->GetObject()->Position());
     collectEffect->Play();
     slot->SetSticker(word);
-    if (GetNotSoRandomStickerSlot()) return;
+    if (!GetNotSoRandomStickerSlot()) FinishPage();
+}
+
+// All that is on it hops, one after the other.
+void StickerCollection::FinishPage() {
+    const auto slots = Slots();
+    for (size_t i = 0; i < slots.size(); ++i)
+        After(0.5 + 0.1 * double(i), [slot = slots[i]] { slot->Bounce(); });
     AddStickerPage(size_t(++currentSet));
     After(TurnDelay, [this] { EnsureShowingCorrectPage(); });
 }

@@ -20,10 +20,11 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float TurnDelay = 1.2f; // seconds for a look at the full page
+    static constexpr float TurnDelay = 1.8f; // seconds for a look at the full page
 
     void Started() override;
     void AnnounceStickerMsg(const std::string& word);
+    void FinishPage();
     std::vector<Ref<StickerLetter>> Slots() const; // of the newest page
 
     Ref<CanvasPager> pager;

@@ -27,4 +27,9 @@ void StickerLetter::OnStickerLetterClicked() {
     GetObject()->Send("AnnounceStickerMsg", word, Object::Reach::Ancestors);
 }
 
-void StickerLetter::Bounce() { ObjectTweens::PunchScale(stickerObj->GetObject(), {0.25f, 0.25f, 0}, 0.5); }
+void StickerLetter::Bounce() {
+    const Ref<Object> sticker = stickerObj->GetObject();
+    Tweens::Stop(*sticker);
+    sticker->localScale = {1, 1, 1};
+    ObjectTweens::PunchScale(sticker, {0.25f, 0.25f, 0}, 0.5);
+}

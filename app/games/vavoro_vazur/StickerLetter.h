@@ -10,6 +10,7 @@ public:
     void SetSticker(const std::string& shownWord);
     bool IsOccupied() const { return !word.empty(); }
     void OnStickerLetterClicked();
+    void Bounce();
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -18,7 +19,6 @@ private:
     static constexpr float BusyTime = 1; // seconds until it can be tapped again
 
     void IngoreUserInputMsg(bool on) { ignoreInput = on; }
-    void Bounce();
 
     Ref<CanvasImage> stickerObj;
     std::string word;
