@@ -9,6 +9,6 @@
 
 inline bool IsToCome(SceneIndex scene) {
     static const std::vector<SceneIndex> games{SceneIndex::DozuzAvivu, SceneIndex::PartyTime,
-                                               SceneIndex::WordPinatas, SceneIndex::WordBuilding};
+                                               SceneIndex::WordPinatas};
     return std::ranges::find(games, scene) != games.end();
 }
