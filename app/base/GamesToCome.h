@@ -8,7 +8,6 @@
 #include <vector>
 
 inline bool IsToCome(SceneIndex scene) {
-    static const std::vector<SceneIndex> games{SceneIndex::DozuzAvivu, SceneIndex::PartyTime,
-                                               SceneIndex::WordPinatas};
+    static const std::vector<SceneIndex> games{SceneIndex::DozuzAvivu, SceneIndex::WordPinatas};
     return std::ranges::find(games, scene) != games.end();
 }

@@ -78,6 +78,25 @@ TEST_F(GameKitTest, AFingerTakesThingsAlong) {
     EXPECT_NEAR(letter->Position().x, 3, 0.01);
 }
 
+TEST_F(GameKitTest, WhatHasWeightStaysUnderTheFirstFinger) {
+    Open(
+        R"(<Object><Object name="Ball"><CircleCollider radius="1"/><Body/><Draggable physics="true"/></Object></Object>)");
+    const auto ball = Find("Ball");
+    Input::Point(0, PointerPhase::Down, {200, 100});
+    Frames(1);
+    Input::Point(0, PointerPhase::Move, {260, 100}); // and rests
+    Frames(60);
+    EXPECT_NEAR(ball->Position().x, 3, 0.1);
+    EXPECT_NEAR(ball->Position().y, 0, 0.1);
+    Input::Point(1, PointerPhase::Down, {260, 100}); // another finger takes nothing, and leaves nothing
+    Input::Point(1, PointerPhase::Up, {260, 100});
+    Frames(30);
+    EXPECT_NEAR(ball->Position().y, 0, 0.1);
+    Input::Point(0, PointerPhase::Up, {260, 100});
+    Frames(60);
+    EXPECT_LT(ball->Position().y, -3);
+}
+
 TEST_F(GameKitTest, ARigForgetsTheHatOfTheCharacterBefore) {
     Write("Plain.xml",
           R"(<CharacterCreationSO isAnimal="true"><positions Mouth="1 0 0"/></CharacterCreationSO>)");
