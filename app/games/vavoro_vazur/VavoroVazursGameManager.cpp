@@ -17,6 +17,7 @@
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/MainLoop.h"
+#include "engine/canvas/CanvasButton.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ObjectTweens.h"
@@ -28,12 +29,12 @@ COMPONENT(VavoroVazursGameManager)
 using State = VavoroVazursGameState;
 
 void VavoroVazursGameManager::Fields(Archive& archive) {
-    static const FieldNames names("gameCanvas, uiCanvas, backgroundMusicSrc, stickerCollection, exitPopup, "
-                                  "letterDragOnboarding, sunObj, "
-                                  "attentionBackdrop, cloudContainer, letterContainer, "
-                                  "wordCharacterContainer, initialLetterSpawnPoint, "
-                                  "cloudTemplate, letterTemplate, wordTemplate, letterTable");
-    archive.Each(names, gameCanvas, uiCanvas, backgroundMusicSrc, stickerCollection, exitPopup,
+    static const FieldNames names(
+        "gameCanvas, uiCanvas, backgroundMusicSrc, stickerCollection, exitPopup, backButton, "
+        "letterDragOnboarding, "
+        "sunObj, attentionBackdrop, cloudContainer, letterContainer, wordCharacterContainer, "
+        "initialLetterSpawnPoint, cloudTemplate, letterTemplate, wordTemplate, letterTable");
+    archive.Each(names, gameCanvas, uiCanvas, backgroundMusicSrc, stickerCollection, exitPopup, backButton,
                  letterDragOnboarding, sunObj, attentionBackdrop, cloudContainer, letterContainer,
                  wordCharacterContainer, initialLetterSpawnPoint, cloudTemplate, letterTemplate, wordTemplate,
                  letterTable);
@@ -52,7 +53,6 @@ const Messages& VavoroVazursGameManager::Handlers() const {
         {"WordCharacterIntroductionCompleteMsg", &Self::WordCharacterIntroductionCompleteMsg},
         {"WordCharacterDissipatedMsg", &Self::WordCharacterDissipatedMsg},
         {"ExitGameMsg", &Self::ExitGameMsg},
-        {"OnExitButtonClicked", &Self::OnExitButtonClicked},
         {"OnSceneryColorChangeRequestMsg", &Self::OnSceneryColorChangeRequestMsg}};
     return all;
 }
@@ -65,6 +65,7 @@ void VavoroVazursGameManager::Created() {
     std::erase(letterSpawnPoints, initialLetterSpawnPoint);
     scenery = Scenes::FindAll<SceneryObject>();
     for (auto& thing : scenery) thing->SetColor(currentSceneryPalette);
+    backButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
         if (!isGained) DropLetters();
     });
@@ -90,6 +91,7 @@ Routine VavoroVazursGameManager::BeginPlay() {
 
 void VavoroVazursGameManager::SetGameState(State now) {
     previousGameState = std::exchange(gameState, now);
+    backButton->GetObject()->SetActive(now != State::Takeover);
     if (now == State::Takeover) {
         AudioManager::Instance()->DuckMusic(-5);
         DropLetters(); // another finger may hold one

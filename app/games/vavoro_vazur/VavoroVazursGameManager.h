@@ -13,6 +13,7 @@
 #include <deque>
 
 class Animator;
+class CanvasButton;
 class CloudCharacter;
 class LetterCharacter;
 class LetterDragOnboarding;
@@ -83,6 +84,7 @@ private:
     Ref<SoundSource> backgroundMusicSrc;
     Ref<StickerCollection> stickerCollection;
     Ref<PopupExitGame> exitPopup;
+    Ref<CanvasButton> backButton;
     Ref<LetterDragOnboarding> letterDragOnboarding;
     Ref<Object> sunObj;
     Ref<Animator> attentionBackdrop; // behind a word that is presented
