@@ -8,6 +8,10 @@
 #include <vector>
 
 inline bool IsToCome(SceneIndex scene) {
+<<<<<<< HEAD
     static const std::vector<SceneIndex> games{SceneIndex::VavoroVazur, SceneIndex::DozuzAvivu};
+=======
+    static const std::vector<SceneIndex> games{SceneIndex::DozuzAvivu, SceneIndex::WordPinatas};
+>>>>>>> cloud
     return std::ranges::find(games, scene) != games.end();
 }

@@ -101,6 +101,10 @@ int ChildModel::LastOpenedLessonIndex() const {
 void ChildModel::SetLastOpenedLessonIndex(int index) const {
     UnsyncedDataPersistence::SetLastOpenedLessonIndex(childsId, index);
 }
+int ChildModel::VavoroVazurPlays() const { return UnsyncedDataPersistence::GetVavoroVazurPlays(childsId); }
+void ChildModel::SetVavoroVazurPlays(int plays) const {
+    UnsyncedDataPersistence::SetVavoroVazurPlays(childsId, plays);
+}
 int64_t ChildModel::StartLessonDT() const { return UnsyncedDataPersistence::GetStartLessonDT(childsId); }
 void ChildModel::SetStartLessonDT(int64_t time) const {
     UnsyncedDataPersistence::SetStartLessonDT(childsId, time);

@@ -29,7 +29,7 @@ struct SettingEntry {
 // new member that the server doesn't know belongs here.
 struct ChildOfThisDevice {
     std::string lastLessonSurveyResponse = "None";
-    int vavoroVazurPlays = 0, dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
+    int dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
 };
 
 class ChildModel : public ChildOfThisDevice {
@@ -93,6 +93,8 @@ public:
     void SetStartLessonDT(int64_t time) const;
     int64_t NextLessonDT() const; // when the next lesson opens
     void SetNextLessonDT(int64_t time) const;
+    int VavoroVazurPlays() const; // above 0: it knows how to feed the hungry cloud
+    void SetVavoroVazurPlays(int plays) const;
 
     void RecordStartLesson(int lessonId) const;
     void StartTimerForNextLessonUnlock() const; // it opens at midnight

@@ -23,6 +23,9 @@ public:
     static int GetServerLessonIndex(Text childsId) { return Get(ServerLessonIndexes, childsId, -1); }
     static void SetServerLessonIndex(Text childsId, int index) { Set(ServerLessonIndexes, childsId, index); }
 
+    static int GetVavoroVazurPlays(Text childsId) { return Get(VavoroVazurPlays, childsId, 0); }
+    static void SetVavoroVazurPlays(Text childsId, int plays) { Set(VavoroVazurPlays, childsId, plays); }
+
     // The progress of a child at the time it left this device, and what only this device knows of it; the
     // other members are empty. None if it never left.
     static std::shared_ptr<ChildModel> GetProgressOfAbsent(Text childsId) {
@@ -48,6 +51,7 @@ private:
     static constexpr auto StartLessonDTs = "Unsynced_StartLessonDTIndexes";
     static constexpr auto NextLessonDTs = "Unsynced_NextLessonDTIndexes";
     static constexpr auto ServerLessonIndexes = "Unsynced_ServerLessonIndexes";
+    static constexpr auto VavoroVazurPlays = "Unsynced_VavoroVazurPlays";
     static constexpr auto ProgressOfAbsent = "Unsynced_ProgressOfAbsent";
 
     template <class T> using ByChild = std::map<std::string, T>;

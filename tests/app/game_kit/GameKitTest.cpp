@@ -4,6 +4,7 @@
 #include "app/game_kit/Draggable.h"
 #include "app/game_kit/ObjectCuller.h"
 #include "app/game_kit/ObjectPool.h"
+#include "app/game_kit/Scenery.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "tests/engine/canvas/CanvasPage.h"
@@ -143,6 +144,17 @@ TEST_F(GameKitTest, NoColorComesTwiceRunning) {
     for (int i = 0; i < 20; ++i) EXPECT_NE(colors->GetRandomColor(), colors->GetRandomColor());
     EXPECT_EQ(colors->GetColorByIndex(-3), (Color{1, 0, 0, 1}));
     EXPECT_EQ(colors->GetColorByIndex(9), (Color{0, 1, 0, 1}));
+}
+
+TEST_F(GameKitTest, FarLayersGoAlongWithTheCamera) {
+    Open(R"(<Object><Object name="Hills"/><Object name="Fence"/><Object name="View">
+        <ParallaxLayer cameraParallaxZ="10"><objsToParallax>
+            <Far objToParallax="#Hills" parallaxZ="40"/><Far objToParallax="#Fence" parallaxZ="5"/>
+        </objsToParallax></ParallaxLayer></Object></Object>)");
+    Find("View")->localPosition.x = 8;
+    Frames(2);
+    EXPECT_FLOAT_EQ(Find("Hills")->localPosition.x, 6);
+    EXPECT_FLOAT_EQ(Find("Fence")->localPosition.x, 0);
 }
 
 } // namespace

@@ -131,10 +131,10 @@ TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
 TEST_F(SyncTest, WhatTheServerDoesNotKnowOfAChildStays) {
     LogIn();
     Child(Mila).lastLessonSurveyResponse = "TooHard";
-    Child(Mila).vavoroVazurPlays = 3;
+    Child(Mila).SetVavoroVazurPlays(3);
     const auto expectAll = [](const char* after) {
         EXPECT_EQ(Child(Mila).lastLessonSurveyResponse, "TooHard") << after;
-        EXPECT_EQ(Child(Mila).vavoroVazurPlays, 3) << after;
+        EXPECT_EQ(Child(Mila).VavoroVazurPlays(), 3) << after;
     };
     Finish(Users().SyncUserWithServer());
     expectAll("a sync");
@@ -142,7 +142,7 @@ TEST_F(SyncTest, WhatTheServerDoesNotKnowOfAChildStays) {
     expectAll("another login");
     Users().Logout();
     LogIn();
-    EXPECT_EQ(Child(Mila).lastLessonSurveyResponse, "TooHard") << "after a logout";
+    expectAll("a logout");
 }
 
 TEST_F(SyncTest, WhatHappensDuringASyncStays) {

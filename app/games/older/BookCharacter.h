@@ -1,0 +1,49 @@
+// BookCharacter: a book that is somebody. It reacts when it is tapped, waves when something passes by, and
+// can be shown large as a reward.
+#pragma once
+
+#include "engine/draw/ParticleSystem.h"
+#include "engine/input/PointerHandler.h"
+#include "engine/physics/ContactHandler.h"
+#include "engine/scene/Script.h"
+#include "engine/sound/SoundClip.h"
+
+class Animator;
+class BlobShadow;
+
+class BookCharacter : public Script, public PointerHandler, public ContactHandler {
+public:
+    MEMBER_ENUM(BookCharacterState, Spawning, Idling, Reacting, Waving)
+
+    void SetupAfterSpawn(Ref<Object> owner);
+    void SetState(BookCharacterState now);
+    void SetSortingGroupData(SortingLayer layer, int order);
+    void ShowAsReward();
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float MaxReactTime = 1.4f; // seconds
+
+    void Created() override;
+    void PointerClicked(const WorldPointer&) override;
+    void TriggerEntered(const Contact&) override { Play(passByAnimation); }
+    void IngoreUserInputMsg(bool on) { ignoreInput = on; }
+    void BackToIdle() { SetState(BookCharacterState::Idling); }
+
+    void Play(const std::string& animation);
+    void React(const std::string& animation, const Asset<SoundClip>& clip);
+
+    Ref<Object> bookCharObj;
+    std::string spawnAnimation, idleAnimation, reactAnimation, passByAnimation;
+    Ref<ParticleSystem> tapEffect;
+    Asset<SoundClip> tapClip, waveClip;
+    Ref<BlobShadow> blobShadow;
+
+    Ref<Animator> animator;
+    Ref<Object> spawner;
+    BookCharacterState characterState = BookCharacterState::Spawning;
+    TaskHandle reacting;
+    bool ignoreInput = false;
+};

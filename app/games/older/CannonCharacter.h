@@ -1,0 +1,36 @@
+// CannonCharacter: throws something towards one of three buckets once a finger that was on it is lifted.
+//
+// What it throws hears LaunchMsg with its velocity, and the cannon's owner CannonFiredMsg.
+#pragma once
+
+#include "engine/draw/ParticleSystem.h"
+#include "engine/input/PointerHandler.h"
+#include "engine/scene/Script.h"
+#include "engine/sound/SoundClip.h"
+
+class CannonCharacter : public Script, public PointerHandler {
+public:
+    MEMBER_ENUM(CannonCharacterState, Nothing, Readying, Firing, Waiting)
+
+    void Setup(Ref<Object> cannonOwner, Ref<Object> launcheeGO, int bucketNumber);
+    void FireCannon() { SetState(CannonCharacterState::Firing); }
+    virtual void SetState(CannonCharacterState now);
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float LaunchSpeed = 29, MoreForEachBucket = 2, ShakeTime = 0.13f;
+
+    void PointerUp(const WorldPointer&) override;
+    void Fire();
+    void Play(const std::string& animation);
+
+    Ref<Object> launcherObj; // where things fly from
+    Ref<ParticleSystem> fireEffect;
+    Asset<SoundClip> fireClip, idleClip;
+    std::string readyingAnim, firingAnim, idlingAnim;
+
+    Ref<Object> owner, launchee;
+    int targetBucketNum = 0;
+    CannonCharacterState cannonCharacterState = CannonCharacterState::Nothing;
+};

@@ -1,0 +1,73 @@
+// CloudCharacter: the cloud with the empty stomach. It hovers over whatever the child sees, looks at each
+// letter in the air, snaps at it, and chews. Then it has its mouth full until somebody taps it, and bursts.
+//
+// Its owner hears by messages what happens: CloudCharacterPrePresentingMsg as it chews,
+// CloudCharacterPresentingMsg with the letter's code, and CloudCharacterPoppedMsg.
+#pragma once
+
+#include "engine/draw/ParticleSystem.h"
+#include "engine/input/PointerHandler.h"
+#include "engine/physics/ContactHandler.h"
+#include "engine/scene/Script.h"
+#include "engine/sound/SoundClip.h"
+
+class Figure;
+
+class CloudCharacter : public Script, public PointerHandler, public ContactHandler {
+public:
+    MEMBER_ENUM(CloudCharacterState, None, Idling, Appearing, Reacting, Eating, Digesting, Presenting,
+                Waiting, Popping, Hiding)
+
+    void SetupAfterSpawn(Ref<Object> ownerGO);
+    void Reappear() { SetState(CloudCharacterState::Appearing); }
+
+    CloudCharacterState GetState() const { return state; }
+    void SetState(CloudCharacterState now);
+
+    void Fields(Archive& archive) override;
+
+private:
+    // Lengths are units of the world, times are seconds.
+    static constexpr float CloudOffsetY = 4.5f,
+                           DigestionDisplacementY = 2.6f; // above the middle of the screen
+    static constexpr float MoveSpeed = 9, FaceSpeed = 14; // shares of the way a second
+    static constexpr float MaxMouthScale = 1.2f, MaxCloudBodyScale = 1.2f, MaxFaceLift = 0.5f,
+                           GazeWidth = 0.28f;
+    static constexpr float ReactDistance = 7, BiteDistance = 3.8f; // it opens its mouth, and closes it
+    static constexpr float MaxChaseXVel = 22, MaxChaseYVel = 18;
+    static constexpr float ReactTime = 1, BiteTime = 0.3f, MaxEatTime = 0.65f, MaxDigestTime = 0.8f,
+                           PresentTime = 1.2f, MaxWaitingTime = 6;
+
+    void Created() override;
+    void Frame() override;
+
+    void GoOnTo(CloudCharacterState following, float seconds);
+    void Eat();
+    void Digest();
+    void Present();
+    void Pop();
+
+    void Hover();
+    void Look(Vector2 at, float appetite); // from 0 to 1, with which it opens its mouth
+    Vector2 Home() const;
+    void Target(Ref<Object> seen); // or nothing
+    void Play(const Asset<SoundClip>& clip);
+
+    void PointerClicked(const WorldPointer&) override;
+    void TriggerEntered(const Contact& with) override { Notice(with); }
+    void TriggerStayed(const Contact& with) override { Notice(with); }
+    void TriggerLeft(const Contact& with) override;
+    void Notice(const Contact& with);
+
+    Asset<SoundClip> reactingClip, chompObjectClip, popClip, appearingClip;
+    Ref<ParticleSystem> popEffect, chompEffect;
+    Ref<Figure> cloudObj;
+
+    Ref<Object> mouth, maw, face, pupils; // parts of the figure
+    Ref<Object> owner;
+    Ref<Object> probableObjToEat, detector; // and the middle of it
+    CloudCharacterState state = CloudCharacterState::None;
+    TaskHandle next; // what it does when its time is over
+    float appetite = 0, restOfFace = 0;
+    bool hasBeenPopped = false;
+};

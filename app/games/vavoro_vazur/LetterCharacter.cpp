@@ -1,0 +1,340 @@
+#include "app/games/vavoro_vazur/LetterCharacter.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/game_kit/BlobShadow.h"
+#include "app/game_kit/ObjectPool.h"
+#include "app/map/TappableLetterCharacter.h"
+#include "app/shell/LetterCharacterTinter.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/motion/ObjectTweens.h"
+#include "engine/physics/Body.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/SoundSource.h"
+
+#include <fmt/format.h>
+
+COMPONENT(LetterCharacter)
+
+using State = LetterCharacter::LetterCharacterState;
+using Mode = LetterCharacter::LetterCharacterMode;
+
+void LetterCharacter::Fields(Archive& archive) {
+    archive("landClip", landClip);
+    archive("noticeMeCollider", noticeMeCollider);
+    archive("blobShadow", blobShadow);
+}
+
+const Messages& LetterCharacter::Handlers() const {
+    static const Messages all{{"IngoreUserInputMsg", &LetterCharacter::IngoreUserInputMsg},
+                              {"ApplicationPausedMsg", &LetterCharacter::ApplicationPausedMsg},
+                              {"CharacterGonnaBeEatenMsg", &LetterCharacter::CharacterGonnaBeEatenMsg},
+                              {"CharacterEatenMsg", &LetterCharacter::Dissipate},
+                              {"CharacterBuildingWordMsg", &LetterCharacter::CharacterBuildingWordMsg},
+                              {"LeavePlatformMsg", &LetterCharacter::LeavePlatformMsg}};
+    return all;
+}
+
+// --- Its life ---
+
+void LetterCharacter::Created() {
+    body = GetObject()->Get<Body>();
+    blobShadow->Init(GetObject());
+    offScreenIdleMultiplier = Random::Range(2.f, 6.f);
+}
+
+// The letter is the map's, but for the script that answers taps there.
+void LetterCharacter::Dress(char letter) {
+    asciiCode = letter;
+    const char small = char(std::tolower(letter));
+    sound = Resources::Load<SoundClip>(fmt::format("Letters/LetterSounds/LetterSound_{}", small));
+    if (look) look->Destroy();
+    const std::string path = fmt::format("Prefabs/Letters/{}_{}", letter == small ? "lc" : "uc", letter);
+    look = Resources::Load<ObjectTemplate>(path)->Instantiate(GetObject());
+    Object::Destroy(*look->Get<TappableLetterCharacter>());
+    look->tag = "LetterCharacter";
+    look->localScale = {Size, Size, 1};
+    look->Get<Collider>()->isTrigger = true;
+    bodyAnimator = look->Get<Animator>();
+    sortingGroup = look->Get<SortingGroup>();
+}
+
+void LetterCharacter::SetupAfterSpawn(char letter, Ref<Object> letterOwner, SpawnPointType from,
+                                      float autoReleaseTime) {
+    Dress(letter);
+    owner = letterOwner;
+    letterCharacterMode = Mode::Playing;
+    ignoreInput = false;
+    autoReleaseTimer = autoReleaseTime;
+    noticeMeCollider->SetActive(false);
+    const bool isHidden = from == SpawnPointType::HideSpotBackground;
+    SetSortingGroupData(isHidden ? SortingLayer::Background : SortingLayer::Character, isHidden ? 6 : 0);
+    state = previousState = State::Spawning;
+    SetState(isHidden ? State::Hiding : from == SpawnPointType::Anchored ? State::Anchoring : State::Falling);
+}
+
+void LetterCharacter::SetupAfterSpawnToDisplayAsReward(char letter, Ref<Object> letterOwner) {
+    Dress(letter);
+    owner = letterOwner;
+    letterCharacterMode = Mode::Presenting;
+    SetState(State::Idling);
+}
+
+void LetterCharacter::SetupAfterSpawnToDisplayOnMap(char letter, Ref<Object> letterOwner) {
+    Dress(letter);
+    owner = letterOwner;
+    letterCharacterMode = Mode::MapDisplaying;
+    body->kind = BodyKind::Kinematic;
+    SetSortingGroupData(SortingLayer::Foreground, 11);
+    SetState(State::Idling);
+}
+
+void LetterCharacter::SetState(State now) {
+    if (now == state) return;
+    previousState = std::exchange(state, now);
+    idleTimer = reactingTimer = 0;
+    if (previousState == State::Dragging) owner->Send("LetterNotBeingDraggedMsg", 0);
+    if (previousState == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
+    switch (now) {
+    case State::Spawning:
+    case State::Hiding:
+        Stand();
+        blobShadow->HideShadow();
+        bodyAnimator->Play("hide");
+        break;
+    case State::Waiting:
+    case State::Idling:
+        BeginToIdle();
+        break;
+    case State::Wandering:
+        BeginToWander();
+        break;
+    case State::Reacting:
+        reactingTimer = ReactTime;
+        Say();
+        bodyAnimator->Play("tap");
+        break;
+    case State::Reaching:
+        bodyAnimator->Play("reach");
+        break;
+    case State::Dragging:
+        BeginToDrag();
+        break;
+    case State::Joining:
+        blobShadow->HideShadow();
+        [[fallthrough]];
+    case State::Anchoring:
+        Stand(FallGravityScale);
+        bodyAnimator->Play("idle");
+        break;
+    case State::Falling:
+        body->gravityScale = FallGravityScale;
+        autoReleaseTimer = 0;
+        [[fallthrough]];
+    case State::Jumping:
+        bodyAnimator->Play("fall");
+        break;
+    case State::Disappearing:
+        noticeMeCollider->SetActive(false);
+        saying.Stop();
+        owner->Send("LetterBeingEatenMsg", 0);
+        break;
+    }
+}
+
+void LetterCharacter::Stand(float gravityScale) {
+    body->velocity = {};
+    body->gravityScale = gravityScale;
+}
+
+void LetterCharacter::BeginToIdle() {
+    Stand();
+    saying.Stop();
+    noticeMeCollider->SetActive(false);
+    if (letterCharacterMode == Mode::Presenting)
+        blobShadow->HideShadow();
+    else
+        blobShadow->AttachShadow();
+    const bool isPlaying = letterCharacterMode == Mode::Playing && state == State::Idling;
+    if (isPlaying) idleTimer = IsInSight() ? Random::Range(MinIdleTime, MaxIdleTime) : 0.2f;
+    const bool isEager = isPlaying && Random::Range(0.f, 100.f) < ReachUpOnIdleChance;
+    bodyAnimator->Play(isEager ? "reach" : "idle");
+}
+
+// Not only with an arm.
+static bool IsSeenAt(const Object& place) {
+    constexpr float Edge = 0.06f; // of the screen
+    const float x = Camera::Main()->WorldToView(place.Position()).x;
+    return x > Edge && x < 1 - Edge;
+}
+
+// It goes where the child can see it, if there is room.
+void LetterCharacter::BeginToWander() {
+    FreeWanderPoint();
+    auto points = Scenes::FindAll<WanderPoint>();
+    std::erase_if(points, [](const auto& point) { return point->IsUsed; });
+    CollectionExtensions::Shuffle(points);
+    std::ranges::partition(points, [](const auto& point) { return IsSeenAt(*point->GetObject()); });
+    if (points.empty()) return; // it stands still until somebody wants it
+    currentWanderTgt = points.front();
+    currentWanderTgt->IsUsed = true;
+    const bool isToLeft = currentWanderTgt->GetObject()->Position().x < GetObject()->Position().x;
+    bodyAnimator->Play(isToLeft ? "walk-left" : "walk-right");
+}
+
+void LetterCharacter::FreeWanderPoint() {
+    if (currentWanderTgt) currentWanderTgt->IsUsed = false;
+    currentWanderTgt = nullptr;
+}
+
+void LetterCharacter::BeginToDrag() {
+    Tweens::Stop(*GetObject());
+    Stand();
+    FreeWanderPoint();
+    blobShadow->AttachShadow();
+    blobShadow->DetachShadow();
+    if (letterCharacterMode != Mode::WordBuilding) {
+        noticeMeCollider->SetActive(true);
+        saying = Start(KeepSaying());
+        owner->Send("LetterBeingDraggedMsg", GetObject());
+    }
+    bodyAnimator->Play("drag");
+}
+
+void LetterCharacter::Land(const Contact& ground) {
+    const float height = ground.collider->Bounds().Bottom(); // its upper side, as the world has y upwards
+    if (GetObject()->Position().y > height || body->velocity.y > 0) return;
+    SetState(ground.tag == "Stage" ? State::Waiting : State::Idling);
+    ObjectTweens::Position(GetObject(), &Vector3::y, height, 0.1);
+    bodyAnimator->Play("land");
+    if (IsInSight()) GetObject()->Get<SoundSource>()->PlayOnce(landClip, 0.4f);
+}
+
+void LetterCharacter::Dissipate() {
+    FreeWanderPoint();
+    owner->Send("LetterCharacterDissipatedMsg", int(asciiCode));
+    GetObject()->Get<ObjectPool>()->Destroying();
+}
+
+// --- In each frame ---
+
+static bool RunsOut(float& timer, float seconds) {
+    if (timer <= 0) return false;
+    timer -= seconds;
+    return timer <= 0;
+}
+
+void LetterCharacter::Frame() {
+    if (state == State::Disappearing) return;
+    if (state == State::Dragging) grip.Carry(*GetObject());
+    const float seconds = float(Clock::FrameLength());
+    if (RunsOut(idleTimer, IsInSight() ? seconds : seconds * offScreenIdleMultiplier))
+        SetState(State::Wandering);
+    if (RunsOut(autoReleaseTimer, seconds) && state == State::Hiding) SetState(State::Falling);
+    if (RunsOut(reactingTimer, seconds)) SetState(State::Idling);
+    if (letterCharacterMode == Mode::Playing && state != State::Hiding)
+        sortingGroup->order = IsStanding() ? Round(-GetObject()->Position().y * 100) : MaxSortingOrder;
+}
+
+void LetterCharacter::FixedFrame() {
+    if (state != State::Wandering || !currentWanderTgt) return;
+    const Vector3 here = GetObject()->Position();
+    const Vector2 goal = currentWanderTgt->GetObject()->Position().Flat();
+    const float step = (IsInSight() ? DefaultWalkSpeed : MaxWalkSpeed) * float(Clock::FixedStep);
+    const Vector2 next = MoveTowards(here.Flat(), goal, step);
+    GetObject()->SetPosition({next, here.z});
+    if (next == goal) SetState(State::Idling);
+}
+
+bool LetterCharacter::IsInSight() const { return IsSeenAt(*GetObject()); }
+
+bool LetterCharacter::IsStanding() const {
+    return state == State::Idling || state == State::Wandering || state == State::Reacting ||
+           state == State::Waiting || state == State::Reaching;
+}
+
+// --- Fingers ---
+
+bool LetterCharacter::TakesDrag(Vector2) const {
+    return !ignoreInput && letterCharacterMode != Mode::MapDisplaying && state != State::Anchoring &&
+           state != State::Dragging && state != State::Disappearing;
+}
+
+void LetterCharacter::DragBegan(const WorldPointer& pointer) {
+    grip.Take(*GetObject(), pointer);
+    SetState(State::Dragging);
+}
+
+void LetterCharacter::Dragged(const WorldPointer& pointer) {
+    if (grip.IsBy(pointer)) grip.Move(pointer);
+}
+
+void LetterCharacter::DragEnded(const WorldPointer& pointer) {
+    if (!grip.IsBy(pointer) || state != State::Dragging) return;
+    SetState(State::Falling);
+    body->Push(grip.Fling(MaxFlingVel));
+}
+
+void LetterCharacter::PointerClicked(const WorldPointer&) {
+    if (ignoreInput) return;
+    if (letterCharacterMode == Mode::MapDisplaying) {
+        Say();
+        bodyAnimator->Play("tap");
+    } else if (state == State::Hiding) {
+        Say();
+        SetState(State::Falling);
+        body->Push({0, HopOutOfHiding});
+    } else if (state == State::Idling || state == State::Wandering) {
+        SetState(State::Reacting);
+    }
+}
+
+// --- What it touches ---
+
+void LetterCharacter::Touch(const Contact& with) {
+    if (state != State::Falling || letterCharacterMode == Mode::WordBuilding) return;
+    if (with.tag == "Wall")
+        body->velocity.x = 0; // it falls down there
+    else if (with.tag == "Ground" || with.tag == "Stage")
+        Land(with);
+}
+
+void LetterCharacter::TriggerLeft(const Contact& with) {
+    if (with.tag == "Stage" && state == State::Waiting) SetState(State::Falling);
+}
+
+void LetterCharacter::ApplicationPausedMsg() {
+    if (state == State::Dragging) SetState(State::Falling);
+}
+
+void LetterCharacter::CharacterGonnaBeEatenMsg() {
+    Stand();
+    blobShadow->KillShadow();
+    SetState(State::Disappearing);
+}
+
+void LetterCharacter::CharacterBuildingWordMsg() { look->tag = "StageLetter"; }
+
+void LetterCharacter::LeavePlatformMsg() {
+    if (state != State::Anchoring) SetState(State::Jumping);
+}
+
+// --- How it looks and sounds ---
+
+int LetterCharacter::GetLetterAlphabetIndex() const { return std::toupper(asciiCode) - 'A'; }
+
+void LetterCharacter::SetColorOnLetter(Color color) { look->Get<LetterCharacterTinter>()->Tint(color); }
+
+void LetterCharacter::SetSortingGroupData(SortingLayer layer, int order) {
+    sortingGroup->sortingLayer = layer;
+    sortingGroup->order = order;
+}
+
+void LetterCharacter::Say() { GetObject()->Get<SoundSource>()->PlayOnce(sound); }
+
+Routine LetterCharacter::KeepSaying() {
+    for (;;) {
+        Say();
+        co_await Seconds(sound->Length() + PauseBetweenSounds);
+    }
+}

@@ -1,0 +1,108 @@
+// LetterCharacter: a letter that lives in the valley of the hungry cloud. It drops from the sky or out of a
+// bush, walks to where the child looks, waves when it is tapped, and says its sound while a finger carries
+// and throws it, until the cloud eats it.
+//
+// Its owner hears by messages what happens: LetterBeingDraggedMsg and LetterNotBeingDraggedMsg,
+// LetterBeingEatenMsg, and LetterCharacterDissipatedMsg with its code.
+#pragma once
+
+#include "app/games/vavoro_vazur/FingerGrip.h"
+#include "app/games/vavoro_vazur/LetterPlaces.h"
+#include "engine/draw/Renderer.h"
+#include "engine/physics/ContactHandler.h"
+#include "engine/sound/SoundClip.h"
+
+class Animator;
+class BlobShadow;
+class Body;
+class SortingGroup;
+
+class LetterCharacter : public Script, public PointerHandler, public DragHandler, public ContactHandler {
+public:
+    MEMBER_ENUM(LetterCharacterState, Spawning, Hiding, Waiting, Wandering, Idling, Reacting, Reaching,
+                Dragging, Anchoring, Joining, Falling, Jumping, Disappearing)
+    MEMBER_ENUM(LetterCharacterMode, Playing, WordBuilding, MapDisplaying, Presenting)
+
+    // One that plays. It hides for so long at most.
+    void SetupAfterSpawn(char letter, Ref<Object> letterOwner, SpawnPointType from, float autoReleaseTime);
+    void SetupAfterSpawnToDisplayAsReward(char letter, Ref<Object> letterOwner);
+    void SetupAfterSpawnToDisplayOnMap(char letter, Ref<Object> letterOwner);
+
+    LetterCharacterState GetState() const { return state; }
+    void SetState(LetterCharacterState now);
+    void SetMode(LetterCharacterMode now) { letterCharacterMode = now; }
+    void SetColorOnLetter(Color color); // in place of the one that it has on the map
+    void SetSortingGroupData(SortingLayer layer, int order);
+
+    int GetAsciiCode() const { return asciiCode; }
+    int GetLetterAlphabetIndex() const;
+    Vector2 Middle() const { return GetObject()->Position().Flat() + Vector2{0, HalfHeight}; }
+    bool IsStanding() const; // or walks: a finger can take it
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    // Lengths are units of the world, times are seconds.
+    static constexpr float Size = 1.3f, HalfHeight = 2; // of a letter of the map, here
+    static constexpr float MinIdleTime = 5, MaxIdleTime = 9, ReactTime = 1.16f;
+    static constexpr float ReachUpOnIdleChance = 12;                   // percent
+    static constexpr float DefaultWalkSpeed = 3, MaxWalkSpeed = 10.5f; // a second, in sight and out of it
+    static constexpr float FallGravityScale = 4, MaxFlingVel = 55, HopOutOfHiding = 16;
+    static constexpr float PauseBetweenSounds = 0.6f;
+    static constexpr int MaxSortingOrder = 950; // in the air it is before all others
+
+    void Created() override;
+    void Frame() override;
+    void FixedFrame() override;
+
+    void Dress(char letter);
+    void Stand(float gravityScale = 0); // where it is, or fall from there
+    void BeginToIdle();
+    void BeginToDrag();
+    void BeginToWander();
+    void Land(const Contact& ground);
+    void Dissipate();
+
+    void FreeWanderPoint();
+    bool IsInSight() const;
+    void Say();
+    Routine KeepSaying();
+
+    bool TakesDrag(Vector2 way) const override;
+    void DragBegan(const WorldPointer& pointer) override;
+    void Dragged(const WorldPointer& pointer) override;
+    void DragEnded(const WorldPointer& pointer) override;
+    void PointerClicked(const WorldPointer& pointer) override;
+    void TriggerEntered(const Contact& with) override { Touch(with); }
+    void TriggerStayed(const Contact& with) override { Touch(with); }
+    void TriggerLeft(const Contact& with) override;
+    void Touch(const Contact& with);
+
+    // Messages
+    void IngoreUserInputMsg(bool on) { ignoreInput = on; }
+    void ApplicationPausedMsg();
+    void CharacterGonnaBeEatenMsg();
+    void CharacterBuildingWordMsg();
+    void LeavePlatformMsg();
+
+    Asset<SoundClip> landClip, sound; // its own sound
+    Ref<Object> noticeMeCollider;     // the cloud sees it by this while it is in the air
+    Ref<BlobShadow> blobShadow;
+
+    Ref<Object> look; // as on the map
+    Ref<Animator> bodyAnimator;
+    Ref<SortingGroup> sortingGroup;
+    Ref<Body> body;
+    Ref<Object> owner;
+    char asciiCode = 'a';
+    LetterCharacterState state = LetterCharacterState::Spawning, previousState = state;
+    LetterCharacterMode letterCharacterMode = LetterCharacterMode::Playing;
+    bool ignoreInput = false;
+
+    float idleTimer = 0, reactingTimer = 0, autoReleaseTimer = 0; // 0: stopped
+    float offScreenIdleMultiplier = 1;
+    Ref<WanderPoint> currentWanderTgt;
+    FingerGrip grip;
+    TaskHandle saying;
+};

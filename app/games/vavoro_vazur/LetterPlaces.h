@@ -1,0 +1,33 @@
+// Where letters come from, and where they walk to.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+ENUM(SpawnPointType, OnScreen, OffScreen, HideSpotBackground, HideSpotForeground, Anchored)
+
+class LetterSpawnPoint : public Script {
+public:
+    SpawnPointType spawnPositionType = SpawnPointType::OffScreen;
+    int weight = 1;      // how often it is chosen
+    float reuseTime = 8; // seconds between two letters; as long does one hide there at most
+
+    void SetUsed() { reuseTimer = reuseTime; }
+    bool IsSpawnPointTaken() const { return reuseTimer > 0; }
+    float MaxHoldTime() const { return reuseTime; }
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float Beside = 2; // the screen, in units of the world
+
+    void Started() override { StayBesideScreen(); }
+    void Frame() override;
+    void StayBesideScreen(); // one off screen, on the side on which it was put
+
+    float reuseTimer = 0;
+};
+
+class WanderPoint : public Script {
+public:
+    bool IsUsed = false; // a letter is there or on its way
+};

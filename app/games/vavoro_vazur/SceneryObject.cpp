@@ -1,0 +1,118 @@
+#include "app/games/vavoro_vazur/SceneryObject.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Camera.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/physics/Body.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(SceneryObject)
+COMPONENT(InteractableObject)
+
+// How far the view has moved since the last frame.
+static float ViewMoved(float& lastX) {
+    const float now = Camera::Main()->GetObject()->Position().x;
+    return now - std::exchange(lastX, now);
+}
+static constexpr float MaxReactForce = 5; // for each unit that the view moves
+
+void SceneryObject::Fields(Archive& archive) {
+    static const FieldNames names(
+        "tapAnimationName, tappedClip, tapEffect, parentObj, parentMsg, forceReceiverObj, ignoreTapTime");
+    archive.Each(names, tapAnimationName, tappedClip, tapEffect, parentObj, parentMsg, forceReceiverObj,
+                 ignoreTapTime);
+}
+
+const Messages& SceneryObject::Handlers() const {
+    static const Messages all{{"IngoreUserInputMsg", &SceneryObject::IngoreUserInputMsg}};
+    return all;
+}
+
+void SceneryObject::Started() {
+    animator = GetObject()->GetBelow<Animator>();
+    if (animator) animator->Restart(Random::Value());
+    ViewMoved(lastViewX);
+}
+
+void SceneryObject::Frame() {
+    const float moved = ViewMoved(lastViewX);
+    if (forceReceiverObj) forceReceiverObj->AddForce({moved * MaxReactForce, 0});
+}
+
+// --- Colours ---
+
+Ref<Renderer> SceneryObject::Colored() const {
+    return GetObject()->Get<ColorPalettes>() ? GetObject()->Get<Renderer>() : nullptr;
+}
+
+void SceneryObject::SetColor(int paletteNumber) {
+    if (auto colored = Colored())
+        colored->color = GetObject()->Get<ColorPalettes>()->GetPaletteColor(paletteNumber);
+}
+
+void SceneryObject::AnimateToColor(int paletteNumber, float colorAnimateTime) {
+    const auto colored = Colored();
+    if (!colored) return;
+    Tweens::Stop(*this);
+    Tweens::To([colored] { return colored->color; }, [colored](Color now) { colored->color = now; },
+               GetObject()->Get<ColorPalettes>()->GetPaletteColor(paletteNumber), colorAnimateTime)
+        .SetEase(Ease::Linear)
+        .SetOwner(*this);
+}
+
+// --- Taps ---
+
+void SceneryObject::PointerDown(const WorldPointer&) { pressedAt = Clock::Time(); }
+
+void SceneryObject::PointerClicked(const WorldPointer&) {
+    if (!ignoreInput && tappedClip && Clock::Time() - pressedAt <= DebounceTime) OnSceneryObjectTapped();
+}
+
+void SceneryObject::TriggerEntered(const Contact& with) {
+    if (with.tag == "LetterDetector") OnSceneryObjectTapped(); // only letters in the air have one
+}
+
+void SceneryObject::OnSceneryObjectTapped() {
+    if (Clock::Time() < tappableFrom) return;
+    float busyTime = ignoreTapTime;
+    if (animator) {
+        animator->Play(tapAnimationName);
+        busyTime = std::max(busyTime, animator->StateLength());
+    }
+    tappableFrom = Clock::Time() + busyTime;
+    if (tappedClip) GetObject()->Get<SoundSource>()->PlayOnce(tappedClip);
+    if (parentObj) parentObj->Send(parentMsg, ignoreTapTime);
+    if (tapEffect) tapEffect->Play();
+}
+
+// --- What hangs and rolls ---
+
+void InteractableObject::Fields(Archive& archive) {
+    static const FieldNames names("tapAnimationName, tappedClip, objToAffect, force");
+    archive.Each(names, tapAnimationName, tappedClip, objToAffect, force);
+}
+
+const Messages& InteractableObject::Handlers() const {
+    static const Messages all{{"IngoreUserInputMsg", &InteractableObject::IngoreUserInputMsg}};
+    return all;
+}
+
+void InteractableObject::Frame() {
+    const float moved = ViewMoved(lastViewX);
+    if (objToAffect) objToAffect->AddForce({-moved * MaxReactForce, 0});
+}
+
+void InteractableObject::PointerDown(const WorldPointer&) { pressedAt = Clock::Time(); }
+
+void InteractableObject::PointerClicked(const WorldPointer&) {
+    if (!ignoreInput && Clock::Time() - pressedAt <= SceneryObject::DebounceTime) OnObjectTapped();
+}
+
+void InteractableObject::OnObjectTapped() {
+    const auto animator = GetObject()->Get<Animator>();
+    if (animator && !tapAnimationName.empty()) animator->Play(tapAnimationName);
+    GetObject()->Get<SoundSource>()->PlayOnce(tappedClip);
+    if (objToAffect && force != 0) objToAffect->Push({force, 0});
+}

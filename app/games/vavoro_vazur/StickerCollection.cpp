@@ -1,0 +1,59 @@
+#include "app/games/vavoro_vazur/StickerCollection.h"
+
+#include "app/games/vavoro_vazur/StickerLetter.h"
+#include "app/media/WordVoice.h"
+#include "engine/canvas/CanvasPager.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(StickerCollection)
+
+void StickerCollection::Fields(Archive& archive) {
+    static const FieldNames names("pager, stickerPages, collectEffect, genericCollectClip");
+    archive.Each(names, pager, stickerPages, collectEffect, genericCollectClip);
+}
+
+const Messages& StickerCollection::Handlers() const {
+    static const Messages all{{"AnnounceStickerMsg", &StickerCollection::AnnounceStickerMsg}};
+    return all;
+}
+
+void StickerCollection::Started() { AddStickerPage(0); }
+
+void StickerCollection::AddStickerPage(size_t pageToAdd) {
+    pager->AddPage(stickerPages.at(std::min(pageToAdd, stickerPages.size() - 1))->Instantiate());
+}
+
+std::vector<Ref<StickerLetter>> StickerCollection::Slots() const {
+    return pager->Content()->GetObject()->Child(size_t(currentSet))->GetAllBelow<StickerLetter>();
+}
+
+Ref<StickerLetter> StickerCollection::GetNotSoRandomStickerSlot() const {
+    const auto slots = Slots();
+    const auto free = std::ranges::find_if(slots, [](const auto& slot) { return !slot->IsOccupied(); });
+    return free == slots.end() ? nullptr : *free;
+}
+
+void StickerCollection::EnsureShowingCorrectPage() { pager->GoTo(currentSet); }
+
+void StickerCollection::ActivateSticker(Ref<StickerLetter> slot, const std::string& word) {
+    GetObject()->Get<SoundSource>()->PlayOnce(genericCollectClip, 0.5f);
+    collectEffect->GetObject()->SetPosition(slot->GetObject()->Position());
+    collectEffect->Play();
+    slot->SetSticker(word);
+    if (!GetNotSoRandomStickerSlot()) FinishPage();
+}
+
+// All that is on it hops, one after the other.
+void StickerCollection::FinishPage() {
+    const auto slots = Slots();
+    for (size_t i = 0; i < slots.size(); ++i)
+        After(0.5 + 0.1 * double(i), [slot = slots[i]] { slot->Bounce(); });
+    AddStickerPage(size_t(++currentSet));
+    After(TurnDelay, [this] { EnsureShowingCorrectPage(); });
+}
+
+void StickerCollection::AnnounceStickerMsg(const std::string& word) {
+    const auto source = GetObject()->Get<SoundSource>();
+    source->clip = FindWordVoice(word);
+    source->PlayAfter(0.1);
+}

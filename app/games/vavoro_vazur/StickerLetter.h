@@ -1,0 +1,27 @@
+// StickerLetter: a place in the sticker book, and the word that sticks there. It says its word when it is
+// tapped.
+#pragma once
+
+#include "engine/canvas/CanvasImage.h"
+#include "engine/scene/Script.h"
+
+class StickerLetter : public Script {
+public:
+    void SetSticker(const std::string& shownWord);
+    bool IsOccupied() const { return !word.empty(); }
+    void OnStickerLetterClicked();
+    void Bounce();
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float BusyTime = 1; // seconds until it can be tapped again
+
+    void IngoreUserInputMsg(bool on) { ignoreInput = on; }
+
+    Ref<CanvasImage> stickerObj;
+    std::string word;
+    bool ignoreInput = false;
+    double busyUntil = 0;
+};

@@ -1,0 +1,113 @@
+#include "app/games/vavoro_vazur/VavoroVazursCameraPan.h"
+
+#include "app/games/vavoro_vazur/LetterCharacter.h"
+#include "app/games/vavoro_vazur/VavoroVazursGameManager.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/WorldHits.h"
+#include "engine/input/Input.h"
+
+COMPONENT(VavoroVazursCameraPan)
+
+void VavoroVazursCameraPan::Fields(Archive& archive) {
+    static const FieldNames names("leftBoundary, rightBoundary, leftScreenBoundary, rightScreenBoundary");
+    archive.Each(names, leftBoundary, rightBoundary, leftScreenBoundary, rightScreenBoundary);
+}
+
+void VavoroVazursCameraPan::Started() {
+    camera = GetObject()->Get<Camera>();
+    panTarget = lastX = beforeLastX = GetObject()->Position().x;
+    const auto game = VavoroVazursGameManager::I();
+    game->OnGameStateChange.Add(*this, [this] { FollowGameState(); });
+    game->OnCharacterLetterBeingDragged.Add(*this, [this](Ref<LetterCharacter> letter) {
+        carried = letter;
+        isPanning = false;
+    });
+    game->OnCharacterLetterNotBeingDragged.Add(*this, [this] { carried = nullptr; });
+}
+
+void VavoroVazursCameraPan::FollowGameState() {
+    allowCameraMovement = VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal;
+    isPanning = isPanning && allowCameraMovement;
+}
+
+void VavoroVazursCameraPan::SetPanToTarget(Ref<Object> lookatObj) { panToTgt = lookatObj; }
+
+float VavoroVazursCameraPan::HalfWidth() const { return camera->halfHeight * camera->Aspect(); }
+
+// --- Where it should go ---
+
+void VavoroVazursCameraPan::Frame() {
+    if (!allowCameraMovement) return;
+    if (panToTgt) return PanToTarget();
+    const auto& touches = Input::Touches();
+    if (touches.size() == 1) FollowFinger(touches.front());
+    if (touches.empty()) fingerOnScreen = isPanning = false;
+    if (carried) PanAtEdge();
+    KeepInside(isPanning ? EdgeOverdrag : 0);
+}
+
+// What a finger can take along, it doesn't pan.
+static bool IsOnThingToDrag(Vector2 screenPoint) {
+    const Ref<Object> hit = WorldHits::Topmost(screenPoint);
+    return hit && hit->GetInParents<DragHandler>();
+}
+
+void VavoroVazursCameraPan::FollowFinger(const Touch& touch) {
+    const float x = touch.position.x * 2 * HalfWidth() / camera->PixelSize().x;
+    if (touch.phase == TouchPhase::Began) isPanning = !IsOnThingToDrag(touch.position);
+    if (touch.phase != TouchPhase::Began && isPanning) panTarget += (prevTouchX - x) * PanSpeed;
+    prevTouchX = x;
+    fingerOnScreen = touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled;
+    isPanning = isPanning && fingerOnScreen;
+}
+
+void VavoroVazursCameraPan::PanAtEdge() {
+    const float away = carried->GetObject()->Position().x - GetObject()->Position().x;
+    if (std::abs(away) < HalfWidth() - EdgeTolerance) return;
+    panTarget += std::copysign(EdgePanVelocity * float(Clock::FrameLength()), away);
+}
+
+void VavoroVazursCameraPan::PanToTarget() {
+    panTarget = panToTgt->Position().x;
+    KeepInside(0);
+    if (std::abs(panTarget - GetObject()->Position().x) > 0.5f) return;
+    panToTgt = nullptr;
+    OnCameraPanToTargetComplete(true);
+}
+
+void VavoroVazursCameraPan::KeepInside(float overdrag) {
+    const float room = HalfWidth() - overdrag;
+    panTarget = std::clamp(panTarget, leftBoundary + room, rightBoundary - room);
+}
+
+// --- How it goes there ---
+
+float VavoroVazursCameraPan::SmoothApproach(float pastPosition, float pastTargetPosition,
+                                            float targetPosition, float speed, float deltaTime) {
+    const float way = speed * deltaTime, lag = (targetPosition - pastTargetPosition) / way;
+    return targetPosition - lag + (pastPosition - pastTargetPosition + lag) * std::exp(-way);
+}
+
+void VavoroVazursCameraPan::LateFrame() {
+    const float seconds = float(Clock::FrameLength());
+    if (seconds <= 0) return;
+    Vector3 place = GetObject()->Position();
+    // Whoever has moved the camera meanwhile is not overruled.
+    const float moved = place.x - lastX;
+    panTarget += moved;
+    beforeLastX += moved;
+    if (allowCameraMovement && fingerOnScreen) {
+        const float x = SmoothApproach(place.x, beforeLastX, panTarget, CameraFollowFingerSpeed, seconds);
+        fingerDragVel = (x - place.x) / seconds;
+        beforeLastX = std::exchange(place.x, x);
+    } else if (allowCameraMovement) {
+        constexpr float SmoothTime = 0.3f, Slowness = 0.45f; // it glides on, and settles slowly
+        beforeLastX = place.x;
+        place.x = SmoothDamp(place.x, panTarget, fingerDragVel, SmoothTime, Slowness * seconds);
+    }
+    lastX = place.x;
+    GetObject()->SetPosition(place);
+    for (auto& [edge, side] : {std::pair(leftScreenBoundary, -1.f), {rightScreenBoundary, 1.f}})
+        edge->SetPosition({place.x + side * HalfWidth(), edge->Position().y});
+}

@@ -1,0 +1,263 @@
+#include "app/games/vavoro_vazur/VavoroVazursGameManager.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/game_kit/CameraMoves.h"
+#include "app/game_kit/ObjectPool.h"
+#include "app/game_kit/WeightedDraw.h"
+#include "app/games/vavoro_vazur/CloudCharacter.h"
+#include "app/games/vavoro_vazur/LetterCharacter.h"
+#include "app/games/vavoro_vazur/OnboardingHints.h"
+#include "app/games/vavoro_vazur/PopupExitGame.h"
+#include "app/games/vavoro_vazur/SceneryObject.h"
+#include "app/games/vavoro_vazur/StickerCollection.h"
+#include "app/games/vavoro_vazur/StickerLetter.h"
+#include "app/games/vavoro_vazur/WordCharacter.h"
+#include "app/shell/AudioManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/MainLoop.h"
+#include "engine/canvas/CanvasButton.h"
+#include "engine/draw/Camera.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/ObjectTweens.h"
+#include "engine/sound/SoundSource.h"
+
+DATA_ASSET(LetterTable)
+COMPONENT(VavoroVazursGameManager)
+
+using State = VavoroVazursGameState;
+
+void VavoroVazursGameManager::Fields(Archive& archive) {
+    static const FieldNames names(
+        "gameCanvas, uiCanvas, backgroundMusicSrc, stickerCollection, exitPopup, backButton, "
+        "letterDragOnboarding, "
+        "sunObj, attentionBackdrop, cloudContainer, letterContainer, wordCharacterContainer, "
+        "initialLetterSpawnPoint, cloudTemplate, letterTemplate, wordTemplate, letterTable");
+    archive.Each(names, gameCanvas, uiCanvas, backgroundMusicSrc, stickerCollection, exitPopup, backButton,
+                 letterDragOnboarding, sunObj, attentionBackdrop, cloudContainer, letterContainer,
+                 wordCharacterContainer, initialLetterSpawnPoint, cloudTemplate, letterTemplate, wordTemplate,
+                 letterTable);
+}
+
+const Messages& VavoroVazursGameManager::Handlers() const {
+    using Self = VavoroVazursGameManager;
+    static const Messages all{
+        {"LetterBeingDraggedMsg", &Self::LetterBeingDraggedMsg},
+        {"LetterNotBeingDraggedMsg", &Self::LetterNotBeingDraggedMsg},
+        {"LetterBeingEatenMsg", &Self::LetterBeingEatenMsg},
+        {"LetterCharacterDissipatedMsg", &Self::LetterCharacterDissipatedMsg},
+        {"CloudCharacterPrePresentingMsg", &Self::CloudCharacterPrePresentingMsg},
+        {"CloudCharacterPresentingMsg", &Self::CloudCharacterPresentingMsg},
+        {"CloudCharacterPoppedMsg", &Self::CloudCharacterPoppedMsg},
+        {"WordCharacterIntroductionCompleteMsg", &Self::WordCharacterIntroductionCompleteMsg},
+        {"WordCharacterDissipatedMsg", &Self::WordCharacterDissipatedMsg},
+        {"ExitGameMsg", &Self::ExitGameMsg},
+        {"OnSceneryColorChangeRequestMsg", &Self::OnSceneryColorChangeRequestMsg}};
+    return all;
+}
+
+// --- Begin and end ---
+
+void VavoroVazursGameManager::Created() {
+    Singleton::Created();
+    letterSpawnPoints = Scenes::FindAll<LetterSpawnPoint>();
+    std::erase(letterSpawnPoints, initialLetterSpawnPoint);
+    scenery = Scenes::FindAll<SceneryObject>();
+    for (auto& thing : scenery) thing->SetColor(currentSceneryPalette);
+    backButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
+    MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
+        if (!isGained) DropLetters();
+    });
+}
+
+void VavoroVazursGameManager::DropLetters() const {
+    gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below);
+}
+
+Routine VavoroVazursGameManager::BeginPlay() {
+    constexpr double LongestLoading = 30; // seconds
+    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); }, LongestLoading);
+    if (UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusicSrc->Play();
+    SpawnCloud();
+    if (UserManager::Instance().CurrentChild()->VavoroVazurPlays() > 0) {
+        spawnLetterTimer = 0.2f;
+        SetGameState(State::Normal);
+    } else {
+        SpawnInitialLetterCharacter();
+        SetGameState(State::Tutorial);
+    }
+}
+
+void VavoroVazursGameManager::SetGameState(State now) {
+    previousGameState = std::exchange(gameState, now);
+    backButton->GetObject()->SetActive(now != State::Takeover);
+    if (now == State::Takeover) {
+        AudioManager::Instance()->DuckMusic(-5);
+        DropLetters(); // another finger may hold one
+        TellAll("IngoreUserInputMsg", true);
+    } else if (previousGameState == State::Takeover) {
+        AudioManager::Instance()->UnDuckMusic();
+        TellAll("IngoreUserInputMsg", false);
+    }
+    OnGameStateChange();
+}
+
+void VavoroVazursGameManager::TellAll(const std::string& message, bool on) const {
+    for (auto& root : {gameCanvas, uiCanvas}) root->Send(message, on, Object::Reach::Below);
+}
+
+void VavoroVazursGameManager::OnExitButtonClicked() {
+    if (gameState != State::Takeover && !visit.IsLeaving()) exitPopup->Show(GetObject());
+}
+
+void VavoroVazursGameManager::ExitGameMsg() {
+    if (visit.Leave()) backgroundMusicSrc->Stop();
+}
+
+// --- Letters ---
+
+void VavoroVazursGameManager::Frame() {
+    if (gameState != State::Normal || spawnLetterTimer <= 0) return;
+    spawnLetterTimer -= float(Clock::FrameLength());
+    if (spawnLetterTimer > 0) return;
+    SpawnLetterCharacter();
+    spawnLetterTimer = GetNextCharacterSpawnTime();
+}
+
+float VavoroVazursGameManager::GetNextCharacterSpawnTime() const {
+    return activeLetters.size() < FewLetters ? 0.3f : Random::Range(1.f, 3.f);
+}
+
+void VavoroVazursGameManager::SpawnLetterCharacter() {
+    if (activeLetters.size() >= MaxCharacterLetters) return;
+    LetterSpawnPoint& point = *letterSpawnPoints[GetRandomSpawnPointWeighted()];
+    const LetterSpawnData& data = letterTable->letters[GetRandomLetterWeighted()];
+    MakeLetter(data, point, Random::Range(0.f, 100.f) < data.capitalLetterChance);
+    point.SetUsed();
+    activeLetters.push_back(data.letter[0]);
+}
+
+void VavoroVazursGameManager::SpawnInitialLetterCharacter() {
+    const auto letter = MakeLetter(letterTable->letters.front(), *initialLetterSpawnPoint, false);
+    letterSpawnFIFOQueue.push_back(0);
+    letterDragOnboarding->ShowOnboarding(letter, cloudCharacter->GetObject());
+}
+
+Ref<LetterCharacter> VavoroVazursGameManager::MakeLetter(const LetterSpawnData& data, LetterSpawnPoint& point,
+                                                         bool isCapital) {
+    const char letter = isCapital ? char(std::toupper(data.letter[0])) : data.letter[0];
+    const auto made = ObjectPoolManager::I()->Instantiate(letterTemplate, point.GetObject()->Position(), 0);
+    made->SetParent(letterContainer);
+    const auto character = made->Get<LetterCharacter>();
+    character->SetupAfterSpawn(letter, GetObject(), point.spawnPositionType, point.MaxHoldTime());
+    return character;
+}
+
+size_t VavoroVazursGameManager::GetRandomSpawnPointWeighted() const {
+    std::vector<int> weights;
+    for (auto& point : letterSpawnPoints) {
+        const Vector2 place = Camera::Main()->WorldToView(point->GetObject()->Position());
+        const bool isSeen = Rect{0, 0, 1, 1}.Contains(place);
+        const bool isOutOfTheWay = point->spawnPositionType == SpawnPointType::HideSpotBackground &&
+                                   !isSeen && Random::Range(0, 100) > 9;
+        weights.push_back(point->IsSpawnPointTaken() || isOutOfTheWay ? 0 : point->weight);
+    }
+    return DrawWeighted(weights);
+}
+
+size_t VavoroVazursGameManager::GetRandomLetterWeighted() {
+    std::vector<int> weights;
+    for (size_t i = 0; i < letterTable->letters.size(); ++i) {
+        const LetterSpawnData& data = letterTable->letters[i];
+        const bool isRecent = std::ranges::count(letterSpawnFIFOQueue, i) > 0;
+        const bool isThere = std::ranges::count(activeLetters, data.letter[0]) > 0;
+        weights.push_back(isRecent || isThere ? 0 : data.weight);
+    }
+    const size_t drawn = DrawWeighted(weights);
+    letterSpawnFIFOQueue.push_back(drawn);
+    if (letterSpawnFIFOQueue.size() >= LetterStackSize) letterSpawnFIFOQueue.pop_front();
+    return drawn;
+}
+
+void VavoroVazursGameManager::LetterBeingDraggedMsg(Ref<Object> letter) {
+    gameCanvas->Send("IngoreUserInputMsg", true, Object::Reach::Below);
+    OnCharacterLetterBeingDragged(letter->Get<LetterCharacter>());
+}
+
+void VavoroVazursGameManager::LetterNotBeingDraggedMsg() {
+    gameCanvas->Send("IngoreUserInputMsg", false, Object::Reach::Below);
+    OnCharacterLetterNotBeingDragged();
+}
+
+void VavoroVazursGameManager::LetterCharacterDissipatedMsg(int letter) {
+    const auto active = std::ranges::find(activeLetters, char(std::tolower(letter)));
+    if (active != activeLetters.end()) activeLetters.erase(active);
+    if (previousGameState == State::Tutorial) {
+        const auto child = UserManager::Instance().CurrentChild();
+        child->SetVavoroVazurPlays(child->VavoroVazurPlays() + 1);
+        letterDragOnboarding->CancelOnboarding();
+    }
+    spawnLetterTimer = GetNextCharacterSpawnTime();
+}
+
+// --- The cloud and its words ---
+
+void VavoroVazursGameManager::SpawnCloud() {
+    const auto cloud = ObjectPoolManager::I()->Instantiate(cloudTemplate, {}, 0);
+    cloud->SetParent(cloudContainer);
+    cloudCharacter = cloud->Get<CloudCharacter>();
+    cloudCharacter->SetupAfterSpawn(GetObject());
+    if (auto follow = Camera::Main()->GetObject()->Get<CameraFollow>()) follow->SetTarget(cloud);
+}
+
+const LetterSpawnData* VavoroVazursGameManager::DataOf(char letter) const {
+    const auto found = std::ranges::find(letterTable->letters, std::string(1, char(std::tolower(letter))),
+                                         &LetterSpawnData::letter);
+    return found == letterTable->letters.end() ? nullptr : &*found;
+}
+
+void VavoroVazursGameManager::CloudCharacterPrePresentingMsg() { attentionBackdrop->Play("on"); }
+
+// A letter that turns into nothing brings the cloud back at once.
+void VavoroVazursGameManager::CloudCharacterPresentingMsg(int letter) {
+    if (SpawnWordCharacter(char(letter), cloudCharacter->GetObject()->Position())) return;
+    attentionBackdrop->Play("off");
+    EndRound();
+}
+
+bool VavoroVazursGameManager::SpawnWordCharacter(char letter, Vector3 spawnPos) {
+    const LetterSpawnData* data = DataOf(letter);
+    if (!data || data->words.empty()) return false;
+    const auto word = ObjectPoolManager::I()->Instantiate(wordTemplate, spawnPos, 0);
+    word->SetParent(wordCharacterContainer);
+    nextStickerSlot = stickerCollection->GetNotSoRandomStickerSlot();
+    wordCharacterToPresent = word->Get<WordCharacter>();
+    wordCharacterToPresent->SetupAfterSpawn(CollectionExtensions::GetRandomEntry(data->words), letter,
+                                            GetObject(),
+                                            nextStickerSlot ? nextStickerSlot->GetObject() : nullptr);
+    stickerCollection->EnsureShowingCorrectPage();
+    return true;
+}
+
+void VavoroVazursGameManager::CloudCharacterPoppedMsg() { wordCharacterToPresent->RevealMsg(); }
+
+void VavoroVazursGameManager::WordCharacterIntroductionCompleteMsg() { attentionBackdrop->Play("off"); }
+
+void VavoroVazursGameManager::WordCharacterDissipatedMsg() {
+    if (nextStickerSlot) stickerCollection->ActivateSticker(nextStickerSlot, wordCharacterToPresent->Word());
+    EndRound();
+}
+
+void VavoroVazursGameManager::EndRound() {
+    cloudCharacter->Reappear();
+    SetGameState(State::Normal);
+}
+
+// --- Day and night ---
+
+void VavoroVazursGameManager::ChangeSceneryPalette(float animTime) {
+    currentSceneryPalette = 1 - currentSceneryPalette;
+    ObjectTweens::LocalRotation(sunObj, currentSceneryPalette * SunAngle, animTime).SetEase(Ease::InOutSine);
+    for (auto& thing : scenery) thing->AnimateToColor(currentSceneryPalette, animTime);
+}

@@ -1,0 +1,107 @@
+// VavoroVazursGameManager: the valley of the hungry cloud. Letters come, a child throws one into the cloud's
+// mouth, and a word comes out that flies into the sticker book.
+//
+// While somebody eats, the game has everything to itself (Takeover). The first time, a child finds a single
+// letter there, and a hand that shows where it goes (Tutorial).
+#pragma once
+
+#include "app/base/Singleton.h"
+#include "app/game_kit/GameVisit.h"
+#include "app/games/vavoro_vazur/LetterTable.h"
+#include "engine/scene/ObjectTemplate.h"
+
+#include <deque>
+
+class Animator;
+class CanvasButton;
+class CloudCharacter;
+class LetterCharacter;
+class LetterDragOnboarding;
+class LetterSpawnPoint;
+class PopupExitGame;
+class SceneryObject;
+class SoundSource;
+class StickerCollection;
+class StickerLetter;
+class WordCharacter;
+
+ENUM(VavoroVazursGameState, None, Normal, Tutorial, Takeover)
+
+class VavoroVazursGameManager : public Singleton<VavoroVazursGameManager> {
+public:
+    Event<> OnGameStateChange;
+    Event<Ref<LetterCharacter>> OnCharacterLetterBeingDragged;
+    Event<> OnCharacterLetterNotBeingDragged;
+
+    VavoroVazursGameState GameState() const { return gameState; }
+    VavoroVazursGameState PreviousGameState() const { return previousGameState; }
+    void SetGameState(VavoroVazursGameState now);
+
+    float GetNextCharacterSpawnTime() const; // in seconds
+    void SpawnLetterCharacter();             // unless there are enough
+    void SpawnInitialLetterCharacter();      // of the tutorial
+    void SpawnCloud();
+    bool SpawnWordCharacter(char letter, Vector3 spawnPos); // false if there is no word
+    void ChangeSceneryPalette(float animTime);              // to the next one
+    void OnExitButtonClicked();
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr size_t MaxCharacterLetters = 5, FewLetters = 3;
+    static constexpr size_t LetterStackSize = 8; // a letter comes again after so many others
+    static constexpr float SunAngle = 115;       // from the sun to the moon
+
+    void Created() override;
+    void Started() override { Start(BeginPlay()); }
+    void Frame() override;
+    Routine BeginPlay();
+    void EndRound();
+    void DropLetters() const; // that fingers hold
+
+    Ref<LetterCharacter> MakeLetter(const LetterSpawnData& data, LetterSpawnPoint& point, bool isCapital);
+    size_t GetRandomSpawnPointWeighted() const;
+    size_t GetRandomLetterWeighted();
+    const LetterSpawnData* DataOf(char letter) const;
+    void TellAll(const std::string& message, bool on) const; // the world and the pages over it
+
+    // Messages of the letters, the cloud and the words
+    void LetterBeingDraggedMsg(Ref<Object> letter);
+    void LetterNotBeingDraggedMsg();
+    void LetterBeingEatenMsg() { SetGameState(VavoroVazursGameState::Takeover); }
+    void LetterCharacterDissipatedMsg(int letter);
+    void CloudCharacterPrePresentingMsg();
+    void CloudCharacterPresentingMsg(int letter);
+    void CloudCharacterPoppedMsg();
+    void WordCharacterIntroductionCompleteMsg();
+    void WordCharacterDissipatedMsg();
+    void ExitGameMsg();
+    void OnSceneryColorChangeRequestMsg(float animTime) { ChangeSceneryPalette(animTime); }
+
+    // What the scene gives it
+    Ref<Object> gameCanvas, uiCanvas; // the world, and the pages over it
+    Ref<SoundSource> backgroundMusicSrc;
+    Ref<StickerCollection> stickerCollection;
+    Ref<PopupExitGame> exitPopup;
+    Ref<CanvasButton> backButton;
+    Ref<LetterDragOnboarding> letterDragOnboarding;
+    Ref<Object> sunObj;
+    Ref<Animator> attentionBackdrop; // behind a word that is presented
+    Ref<Object> cloudContainer, letterContainer, wordCharacterContainer;
+    Ref<LetterSpawnPoint> initialLetterSpawnPoint;
+    Asset<ObjectTemplate> cloudTemplate, letterTemplate, wordTemplate;
+    Asset<LetterTable> letterTable;
+
+    GameVisit visit{"vavoro_vazur"};
+    VavoroVazursGameState gameState = VavoroVazursGameState::None, previousGameState = gameState;
+    std::vector<Ref<LetterSpawnPoint>> letterSpawnPoints;
+    std::vector<Ref<SceneryObject>> scenery;
+    Ref<CloudCharacter> cloudCharacter;
+    Ref<WordCharacter> wordCharacterToPresent;
+    Ref<StickerLetter> nextStickerSlot;
+    std::vector<char> activeLetters;         // small ones, without that of the tutorial
+    std::deque<size_t> letterSpawnFIFOQueue; // the last ones that were chosen
+    float spawnLetterTimer = 0;              // seconds; 0: stopped
+    int currentSceneryPalette = 0;
+};

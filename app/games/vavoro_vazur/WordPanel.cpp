@@ -1,0 +1,15 @@
+#include "app/games/vavoro_vazur/WordPanel.h"
+
+COMPONENT(WordPanel)
+
+void WordPanel::Fields(Archive& archive) {
+    archive("wordFirstLetterText", wordFirstLetterText);
+    archive("wordText", wordText);
+}
+
+void WordPanel::ShowLetter(const std::string& word, char letter) {
+    wordFirstLetterText->text = std::string(1, letter);
+    wordText->text = word.substr(1);
+    wordText->GetObject()->SetActive(false);
+    GetObject()->SetActive(true);
+}

@@ -1,0 +1,180 @@
+#include "app/games/vavoro_vazur/CloudCharacter.h"
+#include "app/games/vavoro_vazur/LetterCharacter.h"
+#include "app/games/vavoro_vazur/StickerLetter.h"
+#include "app/games/vavoro_vazur/VavoroVazursCameraPan.h"
+#include "app/games/vavoro_vazur/VavoroVazursGameManager.h"
+#include "app/media/WordVoice.h"
+#include "app/user/UserManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Picture.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scenes.h"
+#include "engine/store/Files.h"
+#include "tests/engine/EngineTest.h"
+
+using testing::TempDir;
+using GameState = VavoroVazursGameState;
+using CloudState = CloudCharacter::CloudCharacterState;
+
+namespace {
+
+// The game as it is, on a phone, with a child who has never played it.
+class ValleyTest : public EngineTest {
+protected:
+    ValleyTest() {
+        Files::SetDataFolder(folder);
+        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        Display::Resize({1334, 750});
+        auto child = std::make_shared<ChildModel>();
+        child->childsId = "mila";
+        UserManager::Instance().Grownup().children = {child};
+    }
+    void TearDown() override {
+        EngineTest::TearDown();
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+
+    void Open(int plays = 0) {
+        UserManager::Instance().CurrentChild()->SetVavoroVazurPlays(plays);
+        Scenes::Load("VavoroVazur");
+        Seconds(3);
+        ASSERT_TRUE(Game());
+    }
+    static Ref<VavoroVazursGameManager> Game() { return VavoroVazursGameManager::I(); }
+    static Ref<CloudCharacter> Cloud() { return Scenes::Find<CloudCharacter>(); }
+    static std::vector<Ref<LetterCharacter>> Letters() { return Scenes::FindAll<LetterCharacter>(); }
+    static Vector2 OnScreen(Vector2 world) { return Camera::Main()->WorldToScreen(world); }
+    static float ViewX() { return Camera::Main()->GetObject()->Position().x; }
+
+    void Finger(PointerPhase phase, Vector2 place, int finger = 0) {
+        Input::Point(finger, phase, place);
+        Frames(1);
+    }
+    void Drag(Vector2 from, Vector2 to, int frames) {
+        Finger(PointerPhase::Down, from);
+        for (int i = 1; i <= frames; ++i)
+            Finger(PointerPhase::Move, Lerp(from, to, float(i) / float(frames)));
+        Finger(PointerPhase::Up, to);
+        Finger(PointerPhase::Gone, to);
+    }
+    void Feed(const Ref<LetterCharacter>& letter) {
+        Drag(OnScreen(letter->Middle()), OnScreen(Cloud()->GetObject()->Position().Flat()), 40);
+    }
+
+    const std::filesystem::path folder = TempDir() + "valley";
+};
+
+TEST_F(ValleyTest, TheFirstLetterNeverGetsLost) {
+    Open();
+    EXPECT_EQ(Game()->GameState(), GameState::Tutorial);
+    // Flung over the nearer edge of the screen, high and low, past the cloud.
+    for (float y : {240.f, 700.f, 10.f, 740.f, 400.f, 240.f, 10.f}) {
+        ASSERT_EQ(Letters().size(), 1u);
+        const auto letter = Letters().front();
+        const Vector2 from = OnScreen(letter->Middle()), to{from.x < 667 ? 5.f : 1330.f, y};
+        Drag(from, to, 4);
+        Seconds(5);
+        const Vector2 place = OnScreen(letter->Middle());
+        EXPECT_TRUE(letter->IsStanding()) << "after " << to.x << ' ' << to.y;
+        EXPECT_TRUE((Rect{40, 100, 1254, 400}.Contains(place))) << place.x << ' ' << place.y;
+    }
+}
+
+TEST_F(ValleyTest, AnEatenLetterBecomesASticker) {
+    Open();
+    Feed(Letters().front());
+    EXPECT_EQ(Game()->GameState(), GameState::Takeover);
+    Seconds(15); // the cloud bursts by itself after a while
+    EXPECT_EQ(Game()->GameState(), GameState::Normal);
+    EXPECT_EQ(UserManager::Instance().CurrentChild()->VavoroVazurPlays(), 1);
+    const auto stickers = Scenes::FindAll<StickerLetter>();
+    EXPECT_EQ(std::ranges::count_if(stickers, [](auto& sticker) { return sticker->IsOccupied(); }), 1);
+    EXPECT_TRUE(stickers.front()->IsOccupied());
+}
+
+TEST_F(ValleyTest, ALetterWithoutWordsBringsTheCloudBack) {
+    Open();
+    const auto table = Resources::Load<LetterTable>("Minigames/Hungry Cloud/Letters");
+    table->letters.front().words.clear();
+    Feed(Letters().front());
+    Seconds(4);
+    EXPECT_EQ(Game()->GameState(), GameState::Normal);
+    EXPECT_EQ(Cloud()->GetState(), CloudState::Idling);
+}
+
+TEST_F(ValleyTest, ThereAreNeverMoreThanFiveLettersAndNoTwoAlike) {
+    Open(1);
+    size_t most = 0;
+    for (int second = 0; second < 60; ++second) {
+        Seconds(1);
+        std::set<int> alphabet;
+        for (auto& letter : Letters()) alphabet.insert(letter->GetLetterAlphabetIndex());
+        EXPECT_EQ(alphabet.size(), Letters().size());
+        most = std::max(most, Letters().size());
+    }
+    EXPECT_EQ(most, 5u);
+}
+
+// However it is moved: by fingers, by a letter that is carried to the side, and by somebody else.
+TEST_F(ValleyTest, TheViewNeverJumps) {
+    Open(1);
+    float last = ViewX(), fastest = 0;
+    const auto watch = [&](int frames) {
+        for (; frames > 0; --frames) {
+            Frames(1);
+            fastest = std::max(fastest, std::abs(ViewX() - std::exchange(last, ViewX())));
+        }
+    };
+    for (float to : {300.f, 900.f, 200.f}) {
+        for (auto [phase, x] : {std::pair(PointerPhase::Down, 667.f),
+                                {PointerPhase::Move, (667 + to) / 2},
+                                {PointerPhase::Move, to},
+                                {PointerPhase::Up, to},
+                                {PointerPhase::Gone, to}}) {
+            Input::Point(0, phase, {x, 690});
+            watch(3);
+        }
+        watch(60);
+    }
+    EXPECT_GT(std::abs(ViewX()), 3);
+    EXPECT_LT(fastest, 2.5f) << "units in a frame";
+
+    const float before = ViewX();
+    Camera::Main()->GetObject()->SetPosition({before - 6, 0, -10});
+    Seconds(1);
+    EXPECT_NEAR(ViewX(), before - 6, 1);
+}
+
+TEST_F(ValleyTest, OnlyTheFingerThatTookALetterMovesIt) {
+    Open();
+    const auto letter = Letters().front();
+    const Vector2 start = OnScreen(letter->Middle()), aside = start + Vector2{-100, 60};
+    Finger(PointerPhase::Down, start, 1);
+    Finger(PointerPhase::Move, aside, 1);
+    Finger(PointerPhase::Move, aside, 1);
+    const Vector2 held = letter->Middle();
+    Finger(PointerPhase::Down, aside, 2);
+    Finger(PointerPhase::Move, aside + Vector2{300, 0}, 2);
+    Finger(PointerPhase::Cancel, aside, 2);
+    EXPECT_LT((letter->Middle() - held).Length(), 0.1f);
+    EXPECT_EQ(letter->GetState(), LetterCharacter::LetterCharacterState::Dragging);
+    Finger(PointerPhase::Cancel, aside, 1);
+    EXPECT_EQ(letter->GetState(), LetterCharacter::LetterCharacterState::Falling);
+}
+
+TEST_F(ValleyTest, EachLetterHasWordsThatCanBeSeenAndHeard) {
+    std::string letters;
+    for (auto& data : Resources::Load<LetterTable>("Minigames/Hungry Cloud/Letters")->letters) {
+        letters += data.letter;
+        EXPECT_FALSE(data.words.empty()) << data.letter;
+        for (auto& word : data.words) {
+            EXPECT_TRUE(word.starts_with(data.letter)) << word;
+            EXPECT_TRUE(Resources::Load<Picture>("Lessons/Pictures/" + word)) << word;
+            EXPECT_TRUE(FindWordVoice(word)) << word;
+        }
+    }
+    EXPECT_EQ(letters, "abcdefghijklmnopqrstuvwxyz");
+}
+
+} // namespace
