@@ -4,6 +4,7 @@
 #include "app/game_kit/Draggable.h"
 #include "app/game_kit/ObjectCuller.h"
 #include "app/game_kit/ObjectPool.h"
+#include "app/game_kit/Scenery.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "tests/engine/canvas/CanvasPage.h"
@@ -44,7 +45,8 @@ TEST_F(GameKitTest, ThingsOfThePoolAreUsedAgainAsTheyWereNew) {
 }
 
 TEST_F(GameKitTest, FarThingsAreHiddenUntilTheyComeBack) {
-    Open(R"(<Object><ObjectCuller cullDistance="10"/><Object name="Near" position="0 5"/><Object name="Far" position="0 20"/>
+    Open(
+        R"(<Object><ObjectCuller cullDistance="10"/><Object name="Near" position="0 5"/><Object name="Far" position="0 20"/>
         </Object>)");
     const auto far = Find("Far"), near = Find("Near");
     const auto culler = page->Get<ObjectCuller>();
@@ -77,7 +79,8 @@ TEST_F(GameKitTest, AFingerTakesThingsAlong) {
 }
 
 TEST_F(GameKitTest, ARigForgetsTheHatOfTheCharacterBefore) {
-    Write("Plain.xml", R"(<CharacterCreationSO isAnimal="true"><positions Mouth="1 0 0"/></CharacterCreationSO>)");
+    Write("Plain.xml",
+          R"(<CharacterCreationSO isAnimal="true"><positions Mouth="1 0 0"/></CharacterCreationSO>)");
     Write("Moved.xml", R"(<CharacterCreationSO hasLashes="true"><positions Head="0 2 0" Mouth="1 0 0"/>
         </CharacterCreationSO>)");
     Open(R"(<Object><CharacterCreation><places Head="#Head" Mouth="#Mouth"/>
@@ -101,7 +104,8 @@ TEST_F(GameKitTest, ARigForgetsTheHatOfTheCharacterBefore) {
 }
 
 TEST_F(GameKitTest, AShadowStaysOnTheGround) {
-    Open(R"(<Object name="Jumper"><BlobShadow shadowObj="#Shadow"/><Object name="Shadow" position="0 -1"><CanvasGroup/>
+    Open(
+        R"(<Object name="Jumper"><BlobShadow shadowObj="#Shadow"/><Object name="Shadow" position="0 -1"><CanvasGroup/>
         </Object></Object>)");
     const auto shadow = page->Get<BlobShadow>();
     shadow->Init(page);
@@ -121,6 +125,17 @@ TEST_F(GameKitTest, NoColorComesTwiceRunning) {
     for (int i = 0; i < 20; ++i) EXPECT_NE(colors->GetRandomColor(), colors->GetRandomColor());
     EXPECT_EQ(colors->GetColorByIndex(-3), (Color{1, 0, 0, 1}));
     EXPECT_EQ(colors->GetColorByIndex(9), (Color{0, 1, 0, 1}));
+}
+
+TEST_F(GameKitTest, FarLayersGoAlongWithTheCamera) {
+    Open(R"(<Object><Object name="Hills"/><Object name="Fence"/><Object name="View">
+        <ParallaxLayer cameraParallaxZ="10"><objsToParallax>
+            <Far objToParallax="#Hills" parallaxZ="40"/><Far objToParallax="#Fence" parallaxZ="5"/>
+        </objsToParallax></ParallaxLayer></Object></Object>)");
+    Find("View")->localPosition.x = 8;
+    Frames(2);
+    EXPECT_FLOAT_EQ(Find("Hills")->localPosition.x, 6);
+    EXPECT_FLOAT_EQ(Find("Fence")->localPosition.x, 0);
 }
 
 } // namespace
