@@ -11,6 +11,7 @@ namespace {
 
 constexpr double UnitsPerWorldUnit = 20;
 constexpr double LegLength = 15, HalfLine = 13; // of letters that are somebody
+constexpr double CheckpointDistance = 20;       // on the way of a ship that draws the letter
 
 struct Point {
     double x, y;
@@ -24,6 +25,8 @@ struct Part {
     bool continues;
 
     double Length() const { return std::hypot(end.x - start.x, end.y - start.y); }
+    bool IsDot() const { return between.empty() && Length() <= 2; }
+    Point At(double share) const;
     bool GoesBackOver(const Part& last) const {
         if (!continues || !between.empty() || !last.between.empty()) return false;
         const double along =
@@ -31,6 +34,16 @@ struct Part {
         return along < -0.99 * Length() * last.Length();
     }
 };
+
+Point Part::At(double share) const {
+    const double rest = 1 - share;
+    if (between.empty()) return {rest * start.x + share * end.x, rest * start.y + share * end.y};
+    auto mix = [&](double from, double first, double second, double to) {
+        return rest * rest * rest * from + 3 * rest * rest * share * first +
+               3 * rest * share * share * second + share * share * share * to;
+    };
+    return {mix(start.x, between[0].x, between[1].x, end.x), mix(start.y, between[0].y, between[1].y, end.y)};
+}
 
 std::vector<Part> ReadParts(const std::string& path) {
     std::istringstream words(path);
@@ -63,12 +76,80 @@ std::string StrokesOf(const std::vector<Part>& parts) {
     for (const Part& part : parts) {
         text += part.between.empty() ? "<Line" : "<Curve";
         if (part.continues) text += " ShouldContinue='true'";
-        if (part.between.empty() && part.Length() <= 2) text += " TreatAsDot='true'";
+        if (part.IsDot()) text += " TreatAsDot='true'";
         text += place("Start", part.start);
         if (!part.between.empty())
             text += place("StartTangent", part.between[0]) + place("EndTangent", part.between[1]);
         text += place("End", part.end) + "/>";
     }
+    return text;
+}
+
+// A way that is flown in one go, as many points with short lines between.
+struct Flight {
+    std::vector<Point> points;
+
+    Point Direction(size_t line) const {
+        const Point from = points[line], to = points[line + 1];
+        const double length = std::hypot(to.x - from.x, to.y - from.y);
+        return {(to.x - from.x) / length, (to.y - from.y) / length};
+    }
+    void Add(const Part& part) {
+        constexpr int pieces = 12;
+        for (int i = points.empty() ? 0 : 1; i <= pieces; ++i) points.push_back(part.At(double(i) / pieces));
+    }
+    std::string Checkpoints() const;
+};
+
+// They turn their top to where the way goes, and lie evenly on it, from its first point to its last.
+std::string Flight::Checkpoints() const {
+    auto place = [](Point at, Point way) {
+        return fmt::format("<Object template='Minigames/Space Trace/Checkpoint' position='{:.3f} {:.3f}' "
+                           "rotation='{:.1f}'/>",
+                           at.x / UnitsPerWorldUnit, -at.y / UnitsPerWorldUnit,
+                           std::atan2(-way.x, -way.y) * 180 / M_PI);
+    };
+    if (points.size() == 1) return place(points[0], {0, -1});
+    std::vector<double> lengths{0};
+    for (size_t i = 1; i < points.size(); ++i)
+        lengths.push_back(lengths.back() +
+                          std::hypot(points[i].x - points[i - 1].x, points[i].y - points[i - 1].y));
+    const int distances = std::max(1, int(std::lround(lengths.back() / CheckpointDistance)));
+    std::string text;
+    size_t line = 0;
+    for (int i = 0; i <= distances; ++i) {
+        const double length = lengths.back() * i / distances;
+        while (line + 2 < points.size() && lengths[line + 1] < length) ++line;
+        const Point way = Direction(line), from = points[line];
+        const double beyond = length - lengths[line];
+        text += place({from.x + way.x * beyond, from.y + way.y * beyond}, way);
+    }
+    return text;
+}
+
+// The strokes that a ship flies along. Where a line turns sharply, as it does to go back over itself, a new
+// one begins. A dot is a single point.
+std::string FlightsOf(const std::vector<Part>& parts) {
+    std::vector<Flight> flights;
+    for (const Part& part : parts) {
+        Flight next;
+        if (part.IsDot())
+            next.points = {part.At(0.5)};
+        else
+            next.Add(part);
+        if (part.continues) {
+            Flight& last = flights.back();
+            const Point came = last.Direction(last.points.size() - 2), goes = next.Direction(0);
+            if (came.x * goes.x + came.y * goes.y > 0.5) {
+                last.Add(part);
+                continue;
+            }
+        }
+        flights.push_back(next);
+    }
+    std::string text;
+    for (const Flight& flight : flights)
+        text += "<Object template='Minigames/Space Trace/Stroke'>" + flight.Checkpoints() + "</Object>";
     return text;
 }
 
@@ -88,8 +169,8 @@ std::string LineOf(std::vector<Part> parts) {
     return text;
 }
 
-// Where the parts of a letter that is somebody sit, in units of the world above the ground on which it stands.
-// The letter's row of the table has places on its own line.
+// Where the parts of a letter that is somebody sit, in units of the world above the ground on which it
+// stands. The letter's row of the table has places on its own line.
 std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
     double lowest = -1000;
     for (const Part& part : parts) lowest = std::max({lowest, part.start.y, part.end.y});
@@ -101,8 +182,7 @@ std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
         std::istringstream words(row.attribute(name).value());
         std::vector<double> all{std::istream_iterator<double>(words), {}};
         if (all.size() != count)
-            throw std::invalid_argument(
-                fmt::format(" needs {} numbers for its {}", count, name));
+            throw std::invalid_argument(fmt::format(" needs {} numbers for its {}", count, name));
         return all;
     };
     const auto eyes = numbers("eyes", 4), arms = numbers("arms", 4), legs = numbers("legs", 2);
@@ -110,7 +190,8 @@ std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
            place("right-eye", eyes[2], eyes[3]) + place("left-arm", arms[0], arms[1]) +
            place("right-arm", arms[2], arms[3]) + place("left-leg", legs[0], lowest + HalfLine) +
            place("right-leg", legs[1], lowest + HalfLine) +
-           fmt::format("--hue: var(--{})", row.attribute("hue").value());
+           fmt::format("--ground: {}; --hue: var(--{})", ground / UnitsPerWorldUnit,
+                       row.attribute("hue").value());
 }
 
 struct Letter {
@@ -139,9 +220,10 @@ void EachLetter(const std::filesystem::path& file, const std::function<void(cons
                           .dashed = fmt::format("{}-{}", size, char(tolower(id[0]))),
                           .variables = {},
                           .parts = ReadParts(path.attribute("d").value())};
-            letter.variables =
-                fmt::format("--letter: {}; --traced: {}; --dashed: {}; --line: {}; --strokes: {}", id,
-                            letter.traced, letter.dashed, LineOf(letter.parts), StrokesOf(letter.parts));
+            letter.variables = fmt::format(
+                "--letter: {}; --traced: {}; --dashed: {}; --line: {}; --strokes: {}; --flights: {}", id,
+                letter.traced, letter.dashed, LineOf(letter.parts), StrokesOf(letter.parts),
+                FlightsOf(letter.parts));
             found(letter);
         } catch (const std::invalid_argument& error) {
             throw Broken(letters, text, size_t(path.offset_debug()), error.what());
