@@ -3,7 +3,6 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/game_kit/Colors.h"
 #include "app/media/WordVoice.h"
-#include "app/qvui/ThemeManager.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/UnsyncedDataPersistence.h"
@@ -11,14 +10,14 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/ObjectTweens.h"
-#include "engine/ui/Button.h"
 
 #include <fmt/core.h>
 
 COMPONENT(DozuzAvivuGameManager)
 
 void DozuzAvivuGameManager::Fields(Archive& archive) {
-    archive("page", page);
+    archive("exitButton", exitButton);
+    archive("skipButton", skipButton);
     archive("backgroundMusic", backgroundMusic);
     archive("traceLetterContainer", traceLetterContainer);
     archive("traceCursor", traceCursor);
@@ -34,7 +33,6 @@ void DozuzAvivuGameManager::Fields(Archive& archive) {
 }
 
 void DozuzAvivuGameManager::Created() {
-    ThemeManager::Follow(page);
     musicVolume = backgroundMusic->volume;
     if (!UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusic->Stop();
     traceSets.emplace(*LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu),
@@ -43,8 +41,8 @@ void DozuzAvivuGameManager::Created() {
 
 Routine DozuzAvivuGameManager::Begin() {
     while (LoadingScreenManager::I()->IsLoading()) co_await NextFrame();
-    page->Root()->Q<Button>("SkipButton")->Clicked.Add(*this, [this] { OnSkipButtonClicked(); });
-    page->Root()->Q<Button>("ExitButton")->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
+    skipButton->Clicked.Add(*this, [this] { OnSkipButtonClicked(); });
+    exitButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
     SetupNextTrace();
 }
 
@@ -82,7 +80,7 @@ void DozuzAvivuGameManager::SpawnTraceCharacters(const std::string& text) {
 }
 
 float DozuzAvivuGameManager::ArrangeTraceCharacters() {
-    constexpr float gap = 0.05f;
+    constexpr float gap = 0.13f;
     Rect row;
     for (auto& letter : traceCharacters) {
         Rect bounds = letter->Bounds();
@@ -96,7 +94,7 @@ float DozuzAvivuGameManager::ArrangeTraceCharacters() {
     const size_t count = traceCharacters.size();
     const float wanted = count < 3 ? 3.8f : count == 3 ? 3.4f : 2.85f;
     const auto camera = Camera::Main();
-    const Vector2 room{2 * camera->halfHeight * camera->Aspect() - 1.2f, 2 * camera->halfHeight - 2};
+    const Vector2 room{2 * camera->halfHeight * camera->Aspect() - 1.2f, 2 * camera->halfHeight - 3.6f};
     return std::min({wanted, room.x / row.width, room.y / row.height});
 }
 

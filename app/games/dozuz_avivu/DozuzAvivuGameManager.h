@@ -8,7 +8,7 @@
 #include "app/games/dozuz_avivu/TraceCharacter.h"
 #include "app/games/dozuz_avivu/TraceCursor.h"
 #include "app/games/dozuz_avivu/TraceSets.h"
-#include "engine/ui/Document.h"
+#include "engine/canvas/CanvasButton.h"
 
 class DozuzAvivuGameManager : public Script {
 public:
@@ -37,7 +37,7 @@ private:
     Routine AllCharactersTracedPresentation();
     void Warp();
 
-    Ref<Document> page;
+    Ref<CanvasButton> exitButton, skipButton;
     Ref<SoundSource> backgroundMusic;
     Ref<Object> traceLetterContainer;
     Ref<TraceCursor> traceCursor;

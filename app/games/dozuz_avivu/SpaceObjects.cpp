@@ -36,10 +36,10 @@ void SpaceObjects::SpawnSpaceObjects(size_t lettersOnShow) {
     if (Happens(minChanceLargeObject)) Spawn(1, largeSpaceObjects, largeObjTravelLines);
 }
 
-void SpaceObjects::Spawn(int count, Templates templates, Lines lines) {
-    for (int i = 0; i < count; ++i) {
-        const auto made =
-            templates[size_t(Random::Range(0, int(templates.size())))]->Instantiate(GetObject());
+void SpaceObjects::Spawn(int count, const Templates& templates, Lines lines) {
+    for (int i = 0, kind = -1; i < count; ++i) {
+        kind = Random::Other(int(templates.size()), kind);
+        const auto made = templates[size_t(kind)]->Instantiate(GetObject());
         outerSpaceObjects.push_back(made->Get<OuterSpaceObject>());
         outerSpaceObjects.back()->Setup(TakeAny(lines));
     }

@@ -16,8 +16,7 @@ private:
     using Templates = std::vector<Asset<ObjectTemplate>>;
     using Lines = std::vector<Ref<ObjectTravelLine>>;
 
-    // Each another line, and, if `isEachOther`, another thing.
-    void Spawn(int count, Templates templates, Lines lines);
+    void Spawn(int count, const Templates& templates, Lines lines); // a line for each
 
     Templates smallSpaceObjects, mediumSpaceObjects, largeSpaceObjects;
     Lines smallObjTravelLines1, smallObjTravelLines2, mediumObjTravelLines, largeObjTravelLines;

@@ -61,8 +61,12 @@ void TraceCharacterLine::Frame() {
 
 void TraceCharacterLine::CountDownToHint() {
     if (finger != Nobody || (showHintTimer -= Clock::FrameLength()) > 0) return;
-    cursor->ShowHint(GetCheckpointPos(checkpointNum));
     showHintTimer = 2 * showHintTime;
+    constexpr size_t longest = 4;
+    std::vector<Vector2> way;
+    for (size_t i = checkpointNum; i < std::min(checkpointNum + longest, checkpoints.size()); ++i)
+        way.push_back(GetCheckpointPos(i));
+    cursor->ShowHint(way);
 }
 
 // The finger that goes down on the ship draws, whatever else lies on the screen. One that slides onto it, as

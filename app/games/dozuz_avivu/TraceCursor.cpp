@@ -107,27 +107,21 @@ void TraceCursor::Feel(PilotMood mood) {
 
 // --- The hand ---
 
-void TraceCursor::ShowHint(Vector2 target) {
+void TraceCursor::ShowHint(const std::vector<Vector2>& way) {
     if (state != State::Here) return;
     HideHint();
     handObj->SetActive(true);
     handObj->SetPosition(Place());
-    const auto move = [this](Vector2 to, double seconds) {
-        return ObjectTweens::Position(handObj, to, seconds);
-    };
-    const auto press = [this](float size) { return ObjectTweens::Scale(handObj, {size, size, 1}, 0.1); };
-    constexpr float pressed = 0.85f, resting = 1;
-    hint = Sequence()
-               .Then(press(pressed))
-               .Then(move(target, 1))
-               .Then(press(resting))
-               .Then(move(Place(), 0.6))
-               .Then(press(pressed))
-               .Then(move(target, 1))
-               .Then(press(resting))
-               .Wait(0.5)
-               .Call([this] { HideHint(); })
-               .SetOwner(*this);
+    const auto press = [this](float size) { return ObjectTweens::Scale(handObj, {size, size, 1}, 0.15); };
+    Sequence steps;
+    for (int time = 0; time < 2; ++time) {
+        steps.Then(ObjectTweens::Position(handObj, Place(), 0.5)).Then(press(0.85f));
+        for (Vector2 place : way)
+            steps.Then(
+                ObjectTweens::Position(handObj, place, 1.0 / double(way.size())).SetEase(Ease::Linear));
+        steps.Then(press(1));
+    }
+    hint = steps.Wait(0.5).Call([this] { HideHint(); }).SetOwner(*this);
 }
 
 void TraceCursor::HideHint() {

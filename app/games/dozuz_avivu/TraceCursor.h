@@ -24,7 +24,7 @@ public:
     void MoveTo(Vector2 place, Vector2 way); // glides there
     void Feel(PilotMood mood);               // for a moment
 
-    void ShowHint(Vector2 target); // a hand that drags it there
+    void ShowHint(const std::vector<Vector2>& way); // a hand that takes it along there
     void HideHint();
 
     void Fields(Archive& archive) override;
