@@ -58,13 +58,13 @@ void DozuzAvivuGameManager::SetupTrace(const std::string& text) {
     lettersTraced = 0;
     spaceObjects->SpawnSpaceObjects(text.size());
     SpawnTraceCharacters(text);
-    ObjectTweens::Fade(backgroundCover, 0, starsFadeTime * 1.6);
+    FadeCover(0, starsFadeTime * 1.6);
 
     const float scale = ArrangeTraceCharacters();
     traceLetterContainer->localScale = {0.9f, 0.9f, 1};
-    growing = ObjectTweens::Scale(traceLetterContainer, {scale, scale, 1}, lettersFadeInTime)
-                  .SetOwner(*this)
-                  .OnComplete([this] { SetupTracingCursor(0); });
+    ObjectTweens::Scale(traceLetterContainer, {scale, scale, 1}, lettersFadeInTime)
+        .SetOwner(*this)
+        .OnComplete([this] { SetupTracingCursor(0); });
 }
 
 void DozuzAvivuGameManager::SpawnTraceCharacters(const std::string& text) {
@@ -101,21 +101,23 @@ float DozuzAvivuGameManager::ArrangeTraceCharacters() {
 // --- The letters, one after the other ---
 
 void DozuzAvivuGameManager::SetupTracingCursor(size_t letter) {
+    if (IsEnding()) return; // skipped before the ship has come
     constexpr float flight = 12;
     const auto& next = traceCharacters.at(letter);
     next->Activate();
     const Vector2 start = next->GetStartPoint();
     traceCursor->Setup(start - next->GetStartDirection() * flight, start);
+    backgroundMusic->volume = musicVolume;
 }
 
 void DozuzAvivuGameManager::TracingLetterComplete() {
+    if (IsEnding()) return;
     backgroundMusic->volume = musicVolume / 2;
     traceCursor->TracingComplete(0.1);
 }
 
 void DozuzAvivuGameManager::TracingLetterAnimComplete() {
-    backgroundMusic->volume = musicVolume;
-    if (!presentation.IsOver()) return; // the round has been skipped
+    if (IsEnding()) return;
     if (++lettersTraced < traceCharacters.size())
         SetupTracingCursor(lettersTraced);
     else
@@ -125,8 +127,8 @@ void DozuzAvivuGameManager::TracingLetterAnimComplete() {
 // --- A round ends ---
 
 void DozuzAvivuGameManager::EndRound() {
-    if (!presentation.IsOver()) return;
-    growing.Stop();
+    if (IsEnding()) return;
+    backgroundMusic->volume = musicVolume;
     traceCursor->TracingComplete(0.1);
     presentation = Start(AllCharactersTracedPresentation());
 }
@@ -150,12 +152,17 @@ Routine DozuzAvivuGameManager::AllCharactersTracedPresentation() {
 
 void DozuzAvivuGameManager::Warp() {
     for (auto& letter : traceCharacters) letter->TransitionOut();
-    ObjectTweens::Fade(backgroundCover, 1, starsFadeTime * 0.2);
+    FadeCover(1, starsFadeTime * 0.2);
     warpEffect->Effect().colors = {currentColor};
     warpEffect->Play();
     GetObject()->Get<SoundSource>()->PlayOnce(warpClip);
     HapticService::HeavyTap();
     spaceObjects->RushPast();
+}
+
+void DozuzAvivuGameManager::FadeCover(float alpha, double seconds) {
+    Tweens::Stop(*backgroundCover);
+    ObjectTweens::Fade(backgroundCover, alpha, seconds);
 }
 
 void DozuzAvivuGameManager::OnExitButtonClicked() {

@@ -33,9 +33,11 @@ private:
     void SpawnTraceCharacters(const std::string& text);
     float ArrangeTraceCharacters(); // in a row; returns the scale at which it fits the screen
     void SetupTracingCursor(size_t letter);
-    void EndRound();
+    void EndRound(); // once, however often it is asked for
+    bool IsEnding() const { return !presentation.IsOver(); }
     Routine AllCharactersTracedPresentation();
     void Warp();
+    void FadeCover(float alpha, double seconds);
 
     Ref<CanvasButton> exitButton, skipButton;
     Ref<SoundSource> backgroundMusic;
@@ -56,6 +58,5 @@ private:
     int colorIndex = -1;
     Color currentColor;
     float musicVolume = 1;
-    Tween growing;
-    TaskHandle presentation; // one for each round
+    TaskHandle presentation; // of what has been drawn, and the leap to the next round
 };

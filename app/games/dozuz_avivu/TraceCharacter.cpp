@@ -79,12 +79,9 @@ void TraceCharacter::LineCompleted() {
         Activate();
 }
 
-void TraceCharacter::TraceCursorOutOfBounds(bool withWarning) {
-    if (withWarning) {
-        GetObject()->Get<SoundSource>()->PlayOnce(resetLineClip);
-        HapticService::Warning();
-    }
-    CurrentLine().CheckResetLineToLastCheckpoint();
+void TraceCharacter::TraceCursorOutOfBounds() {
+    GetObject()->Get<SoundSource>()->PlayOnce(resetLineClip);
+    HapticService::Warning();
 }
 
 // --- Once it is drawn ---

@@ -25,7 +25,7 @@ public:
     // Called by its strokes.
     void LineCheckpoint(Vector2 place, int reached);
     void LineCompleted();
-    void TraceCursorOutOfBounds(bool withWarning);
+    void TraceCursorOutOfBounds();
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;

@@ -77,10 +77,12 @@ void TraceCharacterLine::Follow(const Touch& touch) {
     const bool isLifted = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
     if (touch.finger == finger) return isLifted ? StopDrawing() : DrawTo(place + grip);
     if (!cursor->IsTouchedAt(place)) return;
-    if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position))
+    if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position)) {
+        cursor->TraceCursorTouched();
         StartDrawing(touch.finger, cursor->Place() - place);
-    else if (touch.phase == TouchPhase::Moved && finger == Nobody && IsOnWay(place))
+    } else if (touch.phase == TouchPhase::Moved && finger == Nobody && IsOnWay(place)) {
         StartDrawing(touch.finger, {});
+    }
 }
 
 void TraceCharacterLine::StartDrawing(int newFinger, Vector2 newGrip) {
@@ -102,7 +104,7 @@ void TraceCharacterLine::DrawTo(Vector2 place) {
     const Vector2 from = cursor->Place(), way = place - from;
     if (way.Length() < LineStep) return;
     grip = MoveTowards(grip, Vector2(), way.Length() / 2);
-    if (!IsOnWay(place)) return owner->TraceCursorOutOfBounds(checkpointNum > 1);
+    if (!IsOnWay(place)) return LoseWay();
     lineRenderer->points.push_back(place);
     cursor->Drag(place, checkpointNum > 1 ? way : GetDirection(0));
     PassCheckpoints(from, place);
@@ -117,7 +119,7 @@ void TraceCharacterLine::PassCheckpoints(Vector2 from, Vector2 to) {
         if (i == checkpointNum && passing == Passing::Forwards)
             CheckpointDrawnOver();
         else if (i > checkpointNum && !isLast)
-            return owner->TraceCursorOutOfBounds(checkpointNum > 1);
+            return LoseWay();
         else if (i < checkpointNum && passing == Passing::Backwards)
             return CheckResetLineToLastCheckpoint();
     }
@@ -136,6 +138,13 @@ void TraceCharacterLine::CheckpointDrawnOver() {
     pulsing.Stop();
     cursor->TracingEnd();
     owner->LineCompleted();
+}
+
+// Nobody is scolded who hasn't got anywhere yet, such as a finger that is still slowing down from the last
+// stroke.
+void TraceCharacterLine::LoseWay() {
+    if (checkpointNum > 1) owner->TraceCursorOutOfBounds();
+    CheckResetLineToLastCheckpoint();
 }
 
 void TraceCharacterLine::CheckResetLineToLastCheckpoint() {

@@ -39,6 +39,7 @@ private:
     void DrawTo(Vector2 place);
     void PassCheckpoints(Vector2 from, Vector2 to);
     void CheckpointDrawnOver();
+    void LoseWay();
     bool IsOnWay(Vector2 place) const;
     float Reach() const { return reach * GetObject()->Scale().x; }
     Routine PulseCheckpoints(double firstPause);

@@ -78,10 +78,11 @@ bool TraceCursor::IsTouchedAt(Vector2 place) const {
     return state == State::Here && (place - Place()).Length() <= touchRadius;
 }
 
+void TraceCursor::TraceCursorTouched() { touchedEffect->Play(); }
+
 void TraceCursor::TracingStart() {
     HideHint();
     Feel(PilotMood::Glad);
-    touchedEffect->Play();
     flame->SetActive(true);
 }
 

@@ -18,6 +18,7 @@ public:
 
     Vector2 Place() const { return GetObject()->Position().Flat(); }
     bool IsTouchedAt(Vector2 place) const;
+    void TraceCursorTouched();
     void TracingStart();
     void TracingEnd();
     void Drag(Vector2 place, Vector2 way);

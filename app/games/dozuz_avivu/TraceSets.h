@@ -13,10 +13,13 @@ public:
     // A word, or a letter, which may be a capital. The same never comes twice running if there is another.
     std::string ChooseNext();
 
+    using Texts = std::vector<std::string>; // one that stands there twice is drawn twice as often
+    const Texts& Words() const { return traceableWords; }
+    const Texts& Letters() const { return traceableLetters; }
+
 private:
     using Rewards = std::vector<Asset<DozuzAvivuRewardSO>>; // of one lesson
     using RewardsByLesson = std::map<int, Rewards>;
-    using Texts = std::vector<std::string>; // one that stands there twice is drawn twice as often
 
     static void Add(const Rewards& rewards, int lessonsSince, Texts& to);
     int CountBefore(const RewardsByLesson& rewards) const;
