@@ -40,13 +40,15 @@ static void DrawLetter(const Ref<TraceCharacter>& letter, const Ref<TraceCursor>
 static std::string Fly(App&, PlayWords& words) {
     const auto game = Scenes::Find<DozuzAvivuGameManager>();
     if (!game) throw PlayError("this isn't the game with the ship");
+    const auto ship = Scenes::Find<TraceCursor>();
     const float wobble = float(words.Number("a length"));
     do {
         const std::string text = words.Word("a letter or a word");
+        ship->TracingComplete(0);
         Scenes::Find<SpaceObjects>()->RushPast();
         game->SetupTrace(text);
         const auto letters = game->Letters();
-        for (auto& letter : letters) DrawLetter(letter, Scenes::Find<TraceCursor>(), wobble);
+        for (auto& letter : letters) DrawLetter(letter, ship, wobble);
         WaitUntil([&] { return !letters.back(); }, "no other round has begun after " + text);
     } while (!words.IsEmpty());
     return "";

@@ -168,5 +168,5 @@ void DozuzAvivuGameManager::FadeCover(float alpha, double seconds) {
 void DozuzAvivuGameManager::OnExitButtonClicked() {
     if (!visit.Leave()) return;
     backgroundMusic->Stop();
-    traceCursor->GetObject()->SetActive(false);
+    traceCursor->TracingComplete(0);
 }
