@@ -19,6 +19,7 @@ void DozuzAvivuGameManager::Fields(Archive& archive) {
     archive("exitButton", exitButton);
     archive("skipButton", skipButton);
     archive("backgroundMusic", backgroundMusic);
+    archive("voice", voice);
     archive("traceLetterContainer", traceLetterContainer);
     archive("traceCursor", traceCursor);
     archive("spaceObjects", spaceObjects);
@@ -137,12 +138,11 @@ Routine DozuzAvivuGameManager::AllCharactersTracedPresentation() {
     if (traceCharacters.size() > 1) {
         co_await Seconds(0.55);
         HapticService::Success();
-        const auto sounds = GetObject()->Get<SoundSource>();
-        sounds->PlayOnce(wordCompleteClip);
+        GetObject()->Get<SoundSource>()->PlayOnce(wordCompleteClip);
         co_await Seconds(wordCompleteClip->Length() * 0.7);
-        if (auto voice = FindWordVoice(traceSet)) {
-            sounds->PlayOnce(voice);
-            co_await Seconds(voice->Length());
+        if (auto word = FindWordVoice(traceSet)) {
+            voice->PlayOnce(word);
+            co_await Seconds(word->Length());
         }
     }
     Warp();

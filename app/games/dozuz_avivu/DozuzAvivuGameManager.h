@@ -40,7 +40,7 @@ private:
     void FadeCover(float alpha, double seconds);
 
     Ref<CanvasButton> exitButton, skipButton;
-    Ref<SoundSource> backgroundMusic;
+    Ref<SoundSource> backgroundMusic, voice;
     Ref<Object> traceLetterContainer;
     Ref<TraceCursor> traceCursor;
     Ref<SpaceObjects> spaceObjects;

@@ -13,6 +13,8 @@ void TraceCharacter::Fields(Archive& archive) {
     archive("limbs", limbs);
     archive("completeEffect", completeEffect);
     archive("checkpointEffect", checkpointEffect);
+    archive("effects", effects);
+    archive("voice", voice);
     archive("voLetterNameClip", voLetterNameClip);
     archive("voLetterSoundClip", voLetterSoundClip);
     archive("checkpointClip", checkpointClip);
@@ -57,21 +59,20 @@ Rect TraceCharacter::Bounds() const {
 
 // --- While it is drawn ---
 
-void TraceCharacter::PlayAt(float pitch, const Asset<SoundClip>& clip) {
-    const auto sounds = GetObject()->Get<SoundSource>();
-    sounds->pitch = pitch;
-    sounds->PlayOnce(clip);
+void TraceCharacter::PlayEffect(const Asset<SoundClip>& clip, float pitch) {
+    effects->pitch = pitch;
+    effects->PlayOnce(clip);
 }
 
 void TraceCharacter::LineCheckpoint(Vector2 place, int reached) {
     checkpointEffect->GetObject()->SetPosition(place);
     checkpointEffect->Play();
-    PlayAt(1 + pitchModifier * float(reached), checkpointClip);
+    PlayEffect(checkpointClip, 1 + pitchModifier * float(reached));
 }
 
 void TraceCharacter::LineCompleted() {
     HapticService::MediumTap();
-    After(0.25, [this] { PlayAt(1, lineCompleteClip); });
+    After(0.25, [this] { PlayEffect(lineCompleteClip, 1); });
     ++currentLine;
     if (IsLetterComplete())
         Start(Present());
@@ -80,7 +81,7 @@ void TraceCharacter::LineCompleted() {
 }
 
 void TraceCharacter::TraceCursorOutOfBounds() {
-    GetObject()->Get<SoundSource>()->PlayOnce(resetLineClip);
+    effects->PlayOnce(resetLineClip);
     HapticService::Warning();
 }
 
@@ -103,14 +104,13 @@ Routine TraceCharacter::Present() {
 
 Routine TraceCharacter::Speak() {
     constexpr double overlap = 0.15;
-    GetObject()->Get<SoundSource>()->pitch = 1;
-    const std::vector clips =
-        isInWord ? std::vector{voLetterNameClip} : std::vector{letterCompleteClip, voLetterSoundClip};
-    for (auto& clip : clips) {
-        if (!clip) continue;
-        GetObject()->Get<SoundSource>()->PlayOnce(clip);
-        co_await Seconds(clip->Length() - overlap);
+    if (!isInWord) {
+        PlayEffect(letterCompleteClip, 1);
+        co_await Seconds(letterCompleteClip->Length() - overlap);
     }
+    const auto& clip = isInWord ? voLetterNameClip : voLetterSoundClip;
+    voice->PlayOnce(clip);
+    co_await Seconds(clip->Length() - overlap);
     owner->TracingLetterAnimComplete();
 }
 

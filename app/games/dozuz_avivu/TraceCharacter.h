@@ -31,7 +31,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void PlayAt(float pitch, const Asset<SoundClip>& clip);
+    void PlayEffect(const Asset<SoundClip>& clip, float pitch);
     Routine Present();
     void PresentAnimationMarker1() { Start(Speak()); }
     Routine Speak();
@@ -41,6 +41,7 @@ private:
     std::vector<Ref<SpriteRenderer>> lids; // of its eyes, in its colour
     Ref<Object> letterFace, limbs;         // there once it is awake; in a word there is no room for arms
     Ref<ParticleSystem> completeEffect, checkpointEffect;
+    Ref<SoundSource> effects, voice;
     Asset<SoundClip> voLetterNameClip, voLetterSoundClip;
     Asset<SoundClip> checkpointClip, lineCompleteClip, letterCompleteClip, resetLineClip;
     float pitchModifier = 0.15f;

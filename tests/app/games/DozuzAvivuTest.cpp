@@ -80,7 +80,7 @@ protected:
                 pilot="#Craft" touchedEffect="#Craft" trail="#Craft"/>
                 <Object name="Craft"><SpriteRenderer/><ParticleSystem/><TrailRenderer/></Object><Object name="Flame"/><Object name="Hand"/>
             </Object>
-            <Object name="L"><SoundSource/><TraceCharacter tracingLinesContainer="#Strokes" checkpointEffect="#Spark"/>
+            <Object name="L"><SoundSource/><TraceCharacter effects="#L" tracingLinesContainer="#Strokes" checkpointEffect="#Spark"/>
                 <Object name="Spark"><ParticleSystem/></Object>
                 <Object name="Strokes">
                     <Object><LineRenderer/><TraceCharacterLine/>
