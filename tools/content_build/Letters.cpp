@@ -1,5 +1,6 @@
 #include "tools/content_build/Letters.h"
 #include "tools/content_build/Job.h"
+#include "tools/content_build/Points.h"
 #include <cmath>
 #include <fmt/format.h>
 #include <iterator>
@@ -13,20 +14,14 @@ constexpr double UnitsPerWorldUnit = 20;
 constexpr double LegLength = 15, HalfLine = 13; // of letters that are somebody
 constexpr double CheckpointDistance = 20;       // on the way of a ship that draws the letter
 
-struct Point {
-    double x, y;
-    bool operator==(const Point&) const = default;
-};
-
 // A straight line, or a curve with two points between.
 struct Part {
     Point start, end;
-    std::vector<Point> between;
+    Points between;
     bool continues;
 
-    double Length() const { return std::hypot(end.x - start.x, end.y - start.y); }
+    double Length() const { return start.To(end); }
     bool IsDot() const { return between.empty() && Length() <= 2; }
-    Point At(double share) const;
     bool GoesBackOver(const Part& last) const {
         if (!continues || !between.empty() || !last.between.empty()) return false;
         const double along =
@@ -34,16 +29,6 @@ struct Part {
         return along < -0.99 * Length() * last.Length();
     }
 };
-
-Point Part::At(double share) const {
-    const double rest = 1 - share;
-    if (between.empty()) return {rest * start.x + share * end.x, rest * start.y + share * end.y};
-    auto mix = [&](double from, double first, double second, double to) {
-        return rest * rest * rest * from + 3 * rest * rest * share * first +
-               3 * rest * share * share * second + share * share * share * to;
-    };
-    return {mix(start.x, between[0].x, between[1].x, end.x), mix(start.y, between[0].y, between[1].y, end.y)};
-}
 
 std::vector<Part> ReadParts(const std::string& path) {
     std::istringstream words(path);
@@ -58,7 +43,7 @@ std::vector<Part> ReadParts(const std::string& path) {
     for (char command; words >> command; continues = command != 'M') {
         if (command != 'M' && command != 'L' && command != 'C')
             throw std::invalid_argument(fmt::format("letters have no command '{}'", command));
-        std::vector<Point> between;
+        Points between;
         if (command == 'C') between = {next(), next()};
         const Point end = next();
         if (command != 'M') parts.push_back({place, end, between, continues});
@@ -85,71 +70,55 @@ std::string StrokesOf(const std::vector<Part>& parts) {
     return text;
 }
 
-// A way that is flown in one go, as many points with short lines between.
-struct Flight {
-    std::vector<Point> points;
+Points Flatten(const Part& part) {
+    if (part.IsDot()) return {part.start};
+    if (part.between.empty()) return {part.start, part.end};
+    Points line;
+    for (int i = 0; i <= 20; ++i)
+        line.push_back(PointOnCurve(i / 20.0, part.start, part.between[0], part.between[1], part.end));
+    return line;
+}
 
-    Point Direction(size_t line) const {
-        const Point from = points[line], to = points[line + 1];
-        const double length = std::hypot(to.x - from.x, to.y - from.y);
-        return {(to.x - from.x) / length, (to.y - from.y) / length};
-    }
-    void Add(const Part& part) {
-        constexpr int pieces = 12;
-        for (int i = points.empty() ? 0 : 1; i <= pieces; ++i) points.push_back(part.At(double(i) / pieces));
-    }
-    std::string Checkpoints() const;
-};
+// Whether a line goes on where the other ends without turning sharply.
+bool IsStraightOn(const Points& line, const Points& next) {
+    const Point a = line.end()[-2], b = line.back(), c = next[1];
+    return (b.x - a.x) * (c.x - b.x) + (b.y - a.y) * (c.y - b.y) > 0.5 * a.To(b) * b.To(c);
+}
 
-// They turn their top to where the way goes, and lie evenly on it, from its first point to its last.
-std::string Flight::Checkpoints() const {
-    auto place = [](Point at, Point way) {
-        return fmt::format("<Object template='Minigames/Space Trace/Checkpoint' position='{:.3f} {:.3f}' "
-                           "rotation='{:.1f}'/>",
+// They lie evenly on the way, from its first point to its last, and turn their tops to where it goes.
+std::string CheckpointsOn(const Points& way) {
+    auto checkpoint = [](Point at, Point from, Point to) {
+        return fmt::format("<Object template='Minigames/Space Trace/Checkpoint' position='{:.4g} {:.4g}' "
+                           "rotation='{:.4g}'/>",
                            at.x / UnitsPerWorldUnit, -at.y / UnitsPerWorldUnit,
-                           std::atan2(-way.x, -way.y) * 180 / M_PI);
+                           std::atan2(from.x - to.x, from.y - to.y) * 180 / M_PI);
     };
-    if (points.size() == 1) return place(points[0], {0, -1});
-    std::vector<double> lengths{0};
-    for (size_t i = 1; i < points.size(); ++i)
-        lengths.push_back(lengths.back() +
-                          std::hypot(points[i].x - points[i - 1].x, points[i].y - points[i - 1].y));
-    const int distances = std::max(1, int(std::lround(lengths.back() / CheckpointDistance)));
+    if (way.size() == 1) return checkpoint(way[0], {0, 1}, {0, 0});
+    constexpr int steps = 4; // from one to the next
+    const double length = LengthOf(way);
+    const int last = std::max(1, int(std::lround(length / CheckpointDistance))) * steps;
+    const Points points = Even(way, length / (last + 0.001));
     std::string text;
-    size_t line = 0;
-    for (int i = 0; i <= distances; ++i) {
-        const double length = lengths.back() * i / distances;
-        while (line + 2 < points.size() && lengths[line + 1] < length) ++line;
-        const Point way = Direction(line), from = points[line];
-        const double beyond = length - lengths[line];
-        text += place({from.x + way.x * beyond, from.y + way.y * beyond}, way);
-    }
+    for (int i = 0; i <= last; i += steps)
+        text += checkpoint(points[size_t(i)], points[size_t(std::max(i - 1, 0))],
+                           points[size_t(std::min(i + 1, last))]);
     return text;
 }
 
 // The strokes that a ship flies along. Where a line turns sharply, as it does to go back over itself, a new
-// one begins. A dot is a single point.
+// one begins.
 std::string FlightsOf(const std::vector<Part>& parts) {
-    std::vector<Flight> flights;
+    std::vector<Points> flights;
     for (const Part& part : parts) {
-        Flight next;
-        if (part.IsDot())
-            next.points = {part.At(0.5)};
+        const Points line = Flatten(part);
+        if (part.continues && IsStraightOn(flights.back(), line))
+            flights.back().insert(flights.back().end(), line.begin() + 1, line.end());
         else
-            next.Add(part);
-        if (part.continues) {
-            Flight& last = flights.back();
-            const Point came = last.Direction(last.points.size() - 2), goes = next.Direction(0);
-            if (came.x * goes.x + came.y * goes.y > 0.5) {
-                last.Add(part);
-                continue;
-            }
-        }
-        flights.push_back(next);
+            flights.push_back(line);
     }
     std::string text;
-    for (const Flight& flight : flights)
-        text += "<Object template='Minigames/Space Trace/Stroke'>" + flight.Checkpoints() + "</Object>";
+    for (const Points& flight : flights)
+        text += "<Object template='Minigames/Space Trace/Stroke'>" + CheckpointsOn(flight) + "</Object>";
     return text;
 }
 

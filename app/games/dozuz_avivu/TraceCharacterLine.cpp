@@ -2,6 +2,7 @@
 
 #include "app/games/dozuz_avivu/TraceCharacter.h"
 #include "app/games/dozuz_avivu/TraceCursor.h"
+#include "app/tracing/MathHelper.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 
@@ -113,7 +114,7 @@ void TraceCharacterLine::DrawTo(Vector2 place) {
 void TraceCharacterLine::PassCheckpoints(Vector2 from, Vector2 to) {
     using Passing = TraceCharacterLineCheckpoint::Passing;
     for (size_t i = 1; i < checkpoints.size() && isActive; ++i) {
-        const Passing passing = checkpoints[i]->PassedBetween(from, to, Reach());
+        const Passing passing = checkpoints[i]->PassedBetween(from, to, Reach() * 1.1f); // no gap in a bend
         if (passing == Passing::None) continue;
         const bool isLast = i + 1 == checkpoints.size(); // may lie where the stroke begins
         if (i == checkpointNum && passing == Passing::Forwards)
@@ -143,8 +144,10 @@ void TraceCharacterLine::CheckpointDrawnOver() {
 // Nobody is scolded who hasn't got anywhere yet, such as a finger that is still slowing down from the last
 // stroke.
 void TraceCharacterLine::LoseWay() {
-    if (checkpointNum > 1) owner->TraceCursorOutOfBounds();
     CheckResetLineToLastCheckpoint();
+    if (checkpointNum < 2) return;
+    cursor->Feel(PilotMood::Startled);
+    owner->TraceCursorOutOfBounds();
 }
 
 void TraceCharacterLine::CheckResetLineToLastCheckpoint() {
@@ -156,11 +159,9 @@ void TraceCharacterLine::CheckResetLineToLastCheckpoint() {
 
 bool TraceCharacterLine::IsOnWay(Vector2 place) const {
     for (size_t i = 0; i < checkpoints.size(); ++i) {
-        const Vector2 start = GetCheckpointPos(i),
-                      way = GetCheckpointPos(std::min(i + 1, checkpoints.size() - 1)) - start;
-        const float along =
-            way.Length() > 0 ? std::clamp((place - start).Dot(way) / way.Dot(way), 0.f, 1.f) : 0;
-        if ((place - start - way * along).Length() <= Reach()) return true;
+        const Vector2 start = GetCheckpointPos(i == 0 ? 0 : i - 1), end = GetCheckpointPos(i);
+        if ((place - MathHelper::NearestPointOnFiniteLine(start, end, place)).Length() <= Reach())
+            return true;
     }
     return false;
 }

@@ -15,8 +15,8 @@ class TraceCharacterLine : public Script {
 public:
     void Initialize(Ref<TraceCharacter> letter, Ref<TraceCursor> ship, Color color);
     using Script::Initialize;
-    void
-    ActivateLine(int lineNumber); // its turn has come: lights run along it, and the ship waits at its start
+    // Its turn has come: lights run along it, and the ship waits at its start.
+    void ActivateLine(int lineNumber);
     void DeactivateLine();
     void CheckResetLineToLastCheckpoint();
     bool IsLineComplete() const { return checkpointNum == checkpoints.size(); }
