@@ -81,6 +81,7 @@ Points Flatten(const Part& part) {
 
 // Whether a line goes on where the other ends without turning sharply.
 bool IsStraightOn(const Points& line, const Points& next) {
+    if (line.size() < 2 || next.size() < 2) return false;
     const Point a = line.end()[-2], b = line.back(), c = next[1];
     return (b.x - a.x) * (c.x - b.x) + (b.y - a.y) * (c.y - b.y) > 0.5 * a.To(b) * b.To(c);
 }

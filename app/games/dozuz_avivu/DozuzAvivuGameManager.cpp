@@ -36,14 +36,14 @@ void DozuzAvivuGameManager::Fields(Archive& archive) {
 void DozuzAvivuGameManager::Created() {
     musicVolume = backgroundMusic->volume;
     if (!UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusic->Stop();
-    traceSets.emplace(*LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu),
-                      UserManager::Instance().CurrentChild()->CurrentLessonIndex(), configInfo);
 }
 
 Routine DozuzAvivuGameManager::Begin() {
     while (LoadingScreenManager::I()->IsLoading()) co_await NextFrame();
-    skipButton->Clicked.Add(*this, [this] { OnSkipButtonClicked(); });
     exitButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
+    traceSets.emplace(*LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu),
+                      UserManager::Instance().CurrentChild()->CurrentLessonIndex(), configInfo);
+    skipButton->Clicked.Add(*this, [this] { OnSkipButtonClicked(); });
     SetupNextTrace();
 }
 

@@ -103,14 +103,16 @@ Routine TraceCharacter::Present() {
 }
 
 Routine TraceCharacter::Speak() {
-    constexpr double overlap = 0.15;
-    if (!isInWord) {
+    constexpr double overlap = 0.15, echo = 0.5; // a sound is short, and all that the child is to remember
+    if (isInWord) {
+        voice->PlayOnce(voLetterNameClip);
+        co_await Seconds(voLetterNameClip->Length() - overlap);
+    } else {
         PlayEffect(letterCompleteClip, 1);
         co_await Seconds(letterCompleteClip->Length() - overlap);
+        voice->PlayOnce(voLetterSoundClip);
+        co_await Seconds(voLetterSoundClip->Length() + echo);
     }
-    const auto& clip = isInWord ? voLetterNameClip : voLetterSoundClip;
-    voice->PlayOnce(clip);
-    co_await Seconds(clip->Length() - overlap);
     owner->TracingLetterAnimComplete();
 }
 

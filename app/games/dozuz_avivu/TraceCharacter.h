@@ -16,7 +16,7 @@ public:
     void Activate(); // the ship comes to it
     void TransitionOut();
 
-    Rect Bounds() const; // of its lines, in the space around it
+    Rect Bounds() const; // of its lines, around its own place
     Vector2 GetStartPoint() const { return CurrentLine().GetCheckpointPos(0); }
     Vector2 GetStartDirection() const { return CurrentLine().GetDirection(0); }
     TraceCharacterLine& CurrentLine() const { return *tracingLines.at(currentLine); }
@@ -37,7 +37,7 @@ private:
     Routine Speak();
 
     Ref<Object> tracingLinesContainer;
-    Ref<SpriteRenderer> letterSprite;      // a road of the night until it is drawn
+    Ref<SpriteRenderer> letterSprite;      // a dark road until it is drawn
     std::vector<Ref<SpriteRenderer>> lids; // of its eyes, in its colour
     Ref<Object> letterFace, limbs;         // there once it is awake; in a word there is no room for arms
     Ref<ParticleSystem> completeEffect, checkpointEffect;
