@@ -83,10 +83,14 @@ void TraceCursor::TraceCursorTouched() { touchedEffect->Play(); }
 void TraceCursor::TracingStart() {
     HideHint();
     Feel(PilotMood::Glad);
+    calmingDown.Stop();
     flame->SetActive(true);
 }
 
-void TraceCursor::TracingEnd() { flame->SetActive(false); }
+void TraceCursor::TracingEnd() {
+    Feel(PilotMood::Glad);
+    flame->SetActive(false);
+}
 
 void TraceCursor::Drag(Vector2 place, Vector2 way) {
     GetObject()->SetPosition(place);
