@@ -9,9 +9,14 @@
 
 inline bool IsToCome(SceneIndex scene) {
 <<<<<<< HEAD
+<<<<<<< HEAD
     static const std::vector<SceneIndex> games{SceneIndex::VavoroVazur, SceneIndex::DozuzAvivu};
 =======
     static const std::vector<SceneIndex> games{SceneIndex::DozuzAvivu, SceneIndex::WordPinatas};
 >>>>>>> cloud
+=======
+    static const std::vector<SceneIndex> games{SceneIndex::VavoroVazur, SceneIndex::PartyTime,
+                                               SceneIndex::WordPinatas, SceneIndex::WordBuilding};
+>>>>>>> space
     return std::ranges::find(games, scene) != games.end();
 }

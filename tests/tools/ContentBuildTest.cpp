@@ -113,6 +113,15 @@ TEST_F(ContentBuild, MakesAllOfALetterFromOnePath) {
     EXPECT_EQ(letter,
               "<Eye at='-0.5 4.8' leg='0.25 0.75' hue='#ffcc00'/>"); // the letter hangs 20 above its line
 
+    // The ship's way ends where the line turns sharply, and a dot is a single checkpoint.
+    Write("Letters/Shapes/Flown.xml", "<Ways>var(--flights)</Ways>");
+    Build();
+    std::getline(std::ifstream(folder / "out/Minigames/Space Trace/Letters/lc_i.xml"), letter);
+    std::string checkpoints;
+    for (size_t at = 0; (at = letter.find("template='", at)) != letter.npos; ++at)
+        checkpoints += letter.compare(at + 32, 6, "Stroke") == 0 ? '|' : '.';
+    EXPECT_EQ(checkpoints, "|...|..|...|.");
+
     Write("Letters/Shapes/Letters.svg", "<svg>\n<path id='i' d='M0 0 Q1 1 2 2'/></svg>");
     EXPECT_NE(Build().first.find("Letters.svg:2: letters have no command 'Q'"), std::string::npos);
 }
@@ -466,8 +475,9 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
     for (const char* notes : {"Books/Notes.md", "Lessons/Data/Notes.md"}) Write(notes, "still to come");
     for (const char* game : {"Word Pinata", "Word Building", "Dragon Tower"})
         Write(fs::path("Minigames") / (std::string(game) + ".xml"), "<MinigameDataObjectSO/>");
-    Write("Minigames/Printables/Shapes/Dragon Tower.svg",
-          "<svg xmlns='http://www.w3.org/2000/svg' width='595' height='792'><text>var(--word-4)</text></svg>");
+    Write(
+        "Minigames/Printables/Shapes/Dragon Tower.svg",
+        "<svg xmlns='http://www.w3.org/2000/svg' width='595' height='792'><text>var(--word-4)</text></svg>");
     Write("Minigames/Shapes/Words.txt", "# real ones\nfat sat mat rat pat");
     std::string voices, definitions;
     for (const std::string word : {"sat", "mat", "rat", "pat", "the", "tap", "map", "nap"}) {

@@ -116,6 +116,8 @@ constexpr Kind kinds[] = {
     {"Letters/Shapes/Dashed.svg", "UI/Tracing/Freehand Dashed Letters/letter--*.png", DrawPicture, EachDashedLetter},
     {"Map/Regions/*.svg",   ".xml",                MakeRegion},
     {"Letters/Shapes/Character.xml", "Prefabs/Letters/*.xml", CopyXml, EachLetterCharacter},
+    {"Letters/Shapes/Flown.xml", "Minigames/Space Trace/Letters/*.xml", CopyXml, EachLetterCharacter},
+    {"Letters/Shapes/Flown.svg", "Minigames/Space Trace/Letters/*.png", DrawPicture, EachTracedLetter},
     {"Letters/Shapes/CharacterCard.xml", "Prefabs/RewardsSequence/CharacterCards/RewardCard_*.xml", CopyXml, EachTracedLetter},
     {"Letters/Shapes/Character.svg", "Map/Letters/*.png", DrawPicture, EachTracedLetter},
     {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},
