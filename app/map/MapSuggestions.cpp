@@ -30,11 +30,12 @@ void MapSuggestions::Started() {
 void MapSuggestions::SuggestedTaskBookReadMsg(int bookIndex) { MapTabEvents::OpenBook(bookIndex); }
 
 void MapSuggestions::PlaySuggestedGame(const std::string& game) {
+    const SceneIndex scene = LoadingScreenManager::GetSceneOfGameName(game);
+    if (IsToCome(scene)) return;
     auto tellServer =
         UserManager::Instance().IsTeacher() ? &QvApi::TeacherChildPlayedGame : &QvApi::GrownupChildPlayedGame;
     tellServer(game, UserManager::Instance().CurrentChild()->childsId).Forget();
-    const SceneIndex scene = LoadingScreenManager::GetSceneOfGameName(game);
-    LoadingScreenManager::I()->OpenScene(IsToCome(scene) ? SceneIndex::LessonsMap : scene);
+    LoadingScreenManager::I()->OpenScene(scene);
 }
 
 void MapSuggestions::OpenPrintables(const std::string& game) {
