@@ -74,7 +74,9 @@ void SuggestedActivitiesItem::ShowSound() {
     sound = ButtonSound::Instantiate();
     sound->SetButtonStyles(shown.activityInfo.soundFileType);
     sound->Top()->SetTakesHitsInTree(false);
-    TopElement->Q("AtHome")->Add(sound->Top());
+    auto lens = TopElement->Q("AtHome");
+    lens->AddClass("activity-item__lens--sound");
+    lens->Add(sound->Top());
 }
 
 void SuggestedActivitiesItem::OnTapped(const PointerUp&) {
@@ -106,13 +108,14 @@ void SuggestedActivitiesItem::Bounce(double delay) {
         .SetOwner(*this);
 }
 
-Tween SuggestedActivitiesItem::AnimateCompletedStar() {
+Tween SuggestedActivitiesItem::AnimateCompletedStar(std::function<void()> onLanding) {
     auto star = TopElement->Q("Star");
     star->SetDisplayed(true);
     star->Style().opacity = 0;
     star->Style().scale = 1.2f;
     return Sequence()
         .Wait(1.6)
+        .Call(std::move(onLanding))
         .Then(Motion::TweenFade(star, 1, 0.15))
         .With(Motion::TweenScale(star, 1, 0.8).SetEase(Ease::OutElastic))
         .SetOwner(*this);

@@ -17,7 +17,7 @@ public:
     void SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook);
     void Bounce(double delay);
-    Tween AnimateCompletedStar(); // which lands after a while
+    Tween AnimateCompletedStar(std::function<void()> onLanding); // after a while
 
     bool IsInteractable = false; // as soon as the sheet stands still
 

@@ -36,6 +36,10 @@ static Asset<BookDataObjectSO> FindBook(int number) {
 void SuggestedActivitiesManager::Created() {
     ThemeManager::Follow(mainDocument);
     view = Make<SuggestedActivitiesView>(mainDocument->Root()->Q("SuggestedActivities"), true);
+    view->StarLanding.Add(*this, [this] {
+        CameraManager::I()->PlayOnce(starClip);
+        RuzuCharacterEvents::ClickedRuzuInteraction();
+    });
     for (auto* event : {&Events::OpeningSuggestedActivities, &RuzuCharacterEvents::RuzuButtonClicked})
         event->Add(*this, [this] { Start(Open()); });
     Events::ClosingSuggestedActivities.Add(*this, [this] { view->Hide(); });

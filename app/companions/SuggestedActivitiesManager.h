@@ -6,12 +6,17 @@
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
+class SoundClip;
+
 class SuggestedActivitiesManager : public Script {
 public:
     // The map makes room first.
     Routine Open(std::optional<int> justCompletedIndex = {});
 
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override {
+        archive("mainDocument", mainDocument);
+        archive("starClip", starClip);
+    }
 
 private:
     void Created() override;
@@ -27,6 +32,7 @@ private:
     void OnBookExited();
 
     Ref<Document> mainDocument;
+    Asset<SoundClip> starClip;
     Held<SuggestedActivitiesView> view;
     std::optional<int> doneElsewhere; // in another scene, from which the child comes
 };

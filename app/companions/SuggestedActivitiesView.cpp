@@ -90,7 +90,7 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
                                  !IsAwayFromScreen(activity.activityInfo.suggestedActivityType);
         item->Top()->SetClass("activity-item--begins-group", beginsGroup);
         if (!isJustDone) continue;
-        star = item->AnimateCompletedStar();
+        star = item->AnimateCompletedStar([this] { StarLanding(); });
         ScrollToCenter(item->Top());
     }
     SetItemsInteractable(isOpen);

@@ -10,6 +10,8 @@ class SuggestedActivitiesView : public UIView {
 public:
     using UIView::UIView;
 
+    Event<> StarLanding;
+
     void Show() override;
     void Hide() override;
 

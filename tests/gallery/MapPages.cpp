@@ -1,5 +1,6 @@
 // What opens over the map, without walking there.
 
+#include "app/base/PrefsUtil.h"
 #include "app/companions/LessonSurveyManager.h"
 #include "app/companions/RuzuCharacterManager.h"
 #include "app/curriculum/LessonDataManager.h"
@@ -92,6 +93,8 @@ static std::string CompleteLesson(App&, PlayWords& words) {
     const int number = int(words.Number("a lesson's number"));
     UserManager::Instance().CurrentChild()->SetCurrentLessonIndex(number - 1);
     UserManager::Instance().SetLessonComplete(number - 1).Forget();
+    PrefsUtil::ClearChildCompletedSuggestedActivities(UserManager::Instance().CurrentChild()->childsId);
+    TemporaryDataPersistence::Instance().PendingSuggestedActivityIndex.reset();
     TemporaryDataPersistence::Instance().ShouldRewardCompletedLesson = true;
     OpenMap();
     return "";
