@@ -59,10 +59,9 @@ void LessonSurveyManager::Created() {
     });
     Events::ClosingLessonSurvey.Add(*this, [this] { Start(Close()); });
     LessonSurveyEvents::SurveyResponseProcessed.Add(*this, &KeepAnswer);
-    Events::RecordingSurveyResponseAnalytics.Add(
-        *this, [](LessonSurveyResponse response, LessonSurveyFollowup, LessonSurveyFollowup taken) {
-            Report(response, taken);
-        });
+    Events::RecordingSurveyResponseAnalytics.Add(*this,
+                                                 [](LessonSurveyResponse response, LessonSurveyFollowup,
+                                                    LessonSurveyFollowup taken) { Report(response, taken); });
     Events::LessonSurveyTakeAssessmentButtonClicked.Add(*this, &TakeAssessment);
     Events::LessonSurveyGoToNextLessonButtonClicked.Add(*this, &OpenNextLesson);
     for (auto* event :
@@ -99,6 +98,7 @@ void LessonSurveyManager::OpenActivitiesNext() {
 
 // Messages that are due come first.
 void LessonSurveyManager::OpenActivitiesIfWanted() {
-    if (page->IsHidden() && HandOver().HasInitialStartupRevealCompleted && std::exchange(opensActivities, false))
+    if (page->IsHidden() && HandOver().HasInitialStartupRevealCompleted &&
+        std::exchange(opensActivities, false))
         SuggestedActivitiesEvents::OpeningSuggestedActivities();
 }

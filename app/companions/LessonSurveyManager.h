@@ -1,4 +1,5 @@
-// LessonSurveyManager: asks a grown-up after each lesson how it went, and leads on to the next step that was chosen.
+// LessonSurveyManager: asks a grown-up after each lesson how it went, and leads on to the next step that was
+// chosen.
 #pragma once
 
 #include "app/companions/LessonSurveyView.h"

@@ -37,5 +37,6 @@ bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooEasy(int lessonInde
 bool LessonSurveyUtils::ShouldRecommendPlacementAssessmentTooHard() {
     const auto child = UserManager::Instance().CurrentChild();
     const int current = child->CurrentLessonIndex(), sincePlacement = current - child->placementLessonIndex;
-    return !UserManager::Instance().IsTeacher() && current >= 4 && (sincePlacement == 1 || sincePlacement == 2);
+    return !UserManager::Instance().IsTeacher() && current >= 4 &&
+           (sincePlacement == 1 || sincePlacement == 2);
 }

@@ -1,4 +1,5 @@
-// LessonSurveyView: the page that asks how a lesson went: five answers, and a next step after the two outermost.
+// LessonSurveyView: the page that asks how a lesson went: five answers, and a next step after the two
+// outermost.
 #pragma once
 
 #include "app/companions/LessonSurveyUtils.h"

@@ -7,8 +7,8 @@
 
 using Motion = UIElementTweenExtensions;
 
-static constexpr Vector2 HiddenPosition{0, 180}, VisiblePosition{0, -2};    // in points
-static constexpr double AnimationDuration = 0.2, RevealDuration = 0.5; // in seconds
+static constexpr Vector2 HiddenPosition{0, 180}, VisiblePosition{0, -2}; // in points
+static constexpr double AnimationDuration = 0.2, RevealDuration = 0.5;   // in seconds
 static constexpr double RevealOvershoot = 1.2;
 
 void RuzuButtonView::RegisterButtonCallbacks() {

@@ -21,6 +21,9 @@ using enum RuzuBlocker;
 static constexpr double CardInitAnimationDuration = 1.5, LongestIntroduction = 11; // in seconds
 
 static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
+static bool HasSeenIntroduction() {
+    return Child() && PrefsUtil::HasChildSeenSuggestedActivitiesIntro(Child()->childsId);
+}
 
 namespace {
 // All of it fades.
@@ -46,13 +49,14 @@ void RuzuCharacterManager::Created() {
     root->Q<Button>("CloseButton")->Clicked.Add(*this, [] { RuzuCharacterEvents::ClosingIntroduction(); });
 
     RuzuCharacterEvents::ClosingIntroduction.Add(*this, [this] { isIntroducing = false; });
-    RuzuCharacterEvents::TriggerRuzuLandingAnimation.Add(*this, [this] { ruzuWidgetBehavior->TriggerLand(); });
+    RuzuCharacterEvents::TriggerRuzuLandingAnimation.Add(*this,
+                                                         [this] { ruzuWidgetBehavior->TriggerLand(); });
     RuzuCharacterEvents::ClickedRuzuInteraction.Add(
         *this, [this] { ruzuWidgetBehavior->TryTriggerPanelInteractionAnimation(); });
     MakeWayForOthers();
 
     const bool isPlaced = std::exchange(HandOver().ReturnedFromPlacementAssessment, false);
-    hasNews = HandOver().ShouldRewardCompletedLesson || isPlaced;
+    hasNews = HandOver().ShouldRewardCompletedLesson || (isPlaced && HasSeenIntroduction());
 }
 
 void RuzuCharacterManager::Started() {
@@ -114,7 +118,7 @@ bool RuzuCharacterManager::HasActivities() const {
 
 bool RuzuCharacterManager::CanShowRuzuButton() const {
     return currentTab == MapTab::Lessons && blockers.empty() && HasActivities() &&
-           (isIntroducing || PrefsUtil::HasChildSeenSuggestedActivitiesIntro(Child()->childsId));
+           (isIntroducing || HasSeenIntroduction());
 }
 
 // She is in the open sheet, too.
@@ -135,7 +139,8 @@ void RuzuCharacterManager::UpdateRuzuButtonVisibility(bool animate) {
 void RuzuCharacterManager::FillPocket() {
     if (!HasActivities()) return;
     const auto lesson = SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities();
-    ruzuWidgetBehavior->SetCardColorsFromActivities(SuggestedActivitiesDataService::GetSortedActivities(*lesson));
+    ruzuWidgetBehavior->SetCardColorsFromActivities(
+        SuggestedActivitiesDataService::GetSortedActivities(*lesson));
 }
 
 // Her cards lie in the sheet meanwhile.
@@ -165,8 +170,7 @@ void RuzuCharacterManager::ReplayIntroductionFlowForCurrentChild() {
 // The map makes room, and gets it back whatever happens.
 Routine RuzuCharacterManager::PresentActivities() {
     const bool isInSheet = std::exchange(HandOver().SkipRuzuPostLessonRevealOnce, false);
-    isIntroducing = !isInSheet && HasActivities() &&
-                    !PrefsUtil::HasChildSeenSuggestedActivitiesIntro(Child()->childsId);
+    isIntroducing = !isInSheet && HasActivities() && !HasSeenIntroduction();
     if (isInSheet || !CanShowRuzuButton()) co_return UpdateRuzuButtonVisibility(true);
     LessonMapEvents::HideHeaderView(true);
     skrim->Show();
@@ -174,7 +178,9 @@ Routine RuzuCharacterManager::PresentActivities() {
         if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
         co_await RevealRuzuWithCards();
         if (isIntroducing) co_await Introduce();
-    } catch (const Cancelled&) { throw; } catch (...) { ReportCaughtError(); }
+    } catch (const Cancelled&) { throw; } catch (...) {
+        ReportCaughtError();
+    }
     isIntroducing = false;
     skrim->Hide();
     if (blockers.contains(Sheet)) co_return; // which gives it back

@@ -1,5 +1,6 @@
-// RuzuCharacterManager: when Ruzu shows herself on the map. She makes way for whatever opens there, and comes back.
-// After a lesson she has the map for a moment, to show what is new in her pocket; the first time she says who she is.
+// RuzuCharacterManager: when Ruzu shows herself on the map. She makes way for whatever opens there, and comes
+// back. After a lesson she has the map for a moment, to show what is new in her pocket; the first time she
+// says who she is.
 #pragma once
 
 #include "app/companions/RuzuButtonView.h"

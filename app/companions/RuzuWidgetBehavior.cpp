@@ -23,8 +23,10 @@ void RuzuWidgetBehavior::Fields(Archive& archive) {
 
 // --- Cards ---
 
-void RuzuWidgetBehavior::SetCardColorsFromActivities(const std::vector<IndexedSuggestedActivity>& activities) {
-    static const std::map<size_t, std::vector<int>> slots{{3, {1, 3, 5}}, {4, {2, 3, 4, 5}}, {5, {1, 2, 3, 4, 5}}};
+void RuzuWidgetBehavior::SetCardColorsFromActivities(
+    const std::vector<IndexedSuggestedActivity>& activities) {
+    static const std::map<size_t, std::vector<int>> slots{
+        {3, {1, 3, 5}}, {4, {2, 3, 4, 5}}, {5, {1, 2, 3, 4, 5}}};
     for (int slot = 1; slot <= 5; ++slot) figure->Set(fmt::format("enableCard0{}", slot), false);
     const auto used = slots.find(activities.size());
     if (used == slots.end()) return;

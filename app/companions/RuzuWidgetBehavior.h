@@ -1,5 +1,5 @@
-// RuzuWidgetBehavior: lets Ruzu act, on the object of her figure: what she is told, and what comes to her mind while
-// nobody wants anything. The cards in her pocket have the colours of what there is to do.
+// RuzuWidgetBehavior: lets Ruzu act, on the object of her figure: what she is told, and what comes to her
+// mind while nobody wants anything. The cards in her pocket have the colours of what there is to do.
 #pragma once
 
 #include "app/companions/SuggestedActivitiesDataService.h"

@@ -1,5 +1,5 @@
-// SuggestedActivitiesDataService: what the current child can do until the next lesson opens, in the order in which
-// the sheet shows it and Ruzu has it in her pocket.
+// SuggestedActivitiesDataService: what the current child can do until the next lesson opens, in the order in
+// which the sheet shows it and Ruzu has it in her pocket.
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"

@@ -29,9 +29,9 @@ void SuggestedActivitiesItem::SetData(const IndexedSuggestedActivity& activity, 
     TopElement->Q("Star")->SetDisplayed(shown.isCompleted);
     TopElement->Q<Label>("Title")->SetText(SuggestedActivitiesUtil::GetSuggestedActivityTitle(info));
     TopElement->Q<Label>("Description")
-        ->SetText(ChildDataHelpers::InsertChildData(
-            SuggestedActivitiesUtil::GetSuggestedActivityDescription(info), child.childsName,
-            child.childsGender));
+        ->SetText(
+            ChildDataHelpers::InsertChildData(SuggestedActivitiesUtil::GetSuggestedActivityDescription(info),
+                                              child.childsName, child.childsGender));
     const Color color = SuggestedActivitiesUtil::GetSuggestedActivityCardColor(info);
     TopElement->Q("Card")->Style().backgroundColor = color;
     TopElement->SetClass("activity-item--light-bg", !IsDark(color));
@@ -50,10 +50,12 @@ void SuggestedActivitiesItem::ShowPicture(const Asset<BookDataObjectSO>& fallbac
     case Type::Book:
         return ShowBook(info.bookDataObjectSO ? *info.bookDataObjectSO : *fallbackBook);
     case Type::Game:
-        game = GameCardView::Instantiate(info.minigameDataObjectSO->minigameType, TopElement->Q("GameContainer"));
+        game = GameCardView::Instantiate(info.minigameDataObjectSO->minigameType,
+                                         TopElement->Q("GameContainer"));
         return game->Show();
     case Type::Printable:
-        picture->Style().backgroundImage = Resources::Load<Picture>(info.minigameDataObjectSO->gameIconSprite);
+        picture->Style().backgroundImage =
+            Resources::Load<Picture>(info.minigameDataObjectSO->gameIconSprite);
         return;
     case Type::Task:
         picture->Style().backgroundImage = TaskTypeIconCatalogSo::Find(info.taskType).icon;
@@ -90,7 +92,8 @@ void SuggestedActivitiesItem::OnTapped(const PointerUp&) {
         return Events::ClickedSuggestedActivityBookButton(
             index, info.bookDataObjectSO ? info.bookDataObjectSO->id : 0);
     case Type::Printable:
-        return Events::ClickedSuggestedActivityPrintableButton(index, info.minigameDataObjectSO->analyticsTitle);
+        return Events::ClickedSuggestedActivityPrintableButton(index,
+                                                               info.minigameDataObjectSO->analyticsTitle);
     case Type::Game:
         return Events::ClickedSuggestedActivityGameButton(index, info.minigameDataObjectSO->analyticsTitle);
     case Type::Task:

@@ -1,4 +1,5 @@
-// SuggestedActivitiesItem: the card of something to do. A tap tells SuggestedActivitiesEvents what was chosen.
+// SuggestedActivitiesItem: the card of something to do. A tap tells SuggestedActivitiesEvents what was
+// chosen.
 #pragma once
 
 #include "app/companions/SuggestedActivitiesDataService.h"

@@ -1,5 +1,6 @@
-// SuggestedActivitiesManager: opens the sheet with what there is to do until the next lesson, and leads from its
-// cards to a book, a game or a task. Whoever comes back from there finds the sheet open, and a star on the card.
+// SuggestedActivitiesManager: opens the sheet with what there is to do until the next lesson, and leads from
+// its cards to a book, a game or a task. Whoever comes back from there finds the sheet open, and a star on
+// the card.
 #pragma once
 
 #include "app/companions/SuggestedActivitiesView.h"

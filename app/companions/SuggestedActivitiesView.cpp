@@ -19,7 +19,9 @@ void SuggestedActivitiesView::SetVisualElements() {
 
 void SuggestedActivitiesView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] { Dismiss(); });
-    TopElement->Q<Button>("RuzuContainer")->Clicked.Add(*this, [] { RuzuCharacterEvents::ClickedRuzuInteraction(); });
+    TopElement->Q<Button>("RuzuContainer")->Clicked.Add(*this, [] {
+        RuzuCharacterEvents::ClickedRuzuInteraction();
+    });
     TopElement->On<Click>(*this, [this](Click& event) {
         if (event.target == Top()) Dismiss(); // beside the sheet
     });
@@ -35,9 +37,7 @@ void SuggestedActivitiesView::Show() {
     if (!std::exchange(isShown, true)) Open().Forget();
 }
 
-void SuggestedActivitiesView::Hide() {
-    std::exchange(isShown, false) ? Close().Forget() : UIView::Hide();
-}
+void SuggestedActivitiesView::Hide() { std::exchange(isShown, false) ? Close().Forget() : UIView::Hide(); }
 
 Task<> SuggestedActivitiesView::Open() {
     const int turn = NextTurn();
@@ -85,9 +85,10 @@ void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity
         const bool isJustDone = justCompletedIndex == activity.activityIndex;
         activity.isCompleted &= !isJustDone;
         item->SetData(activity, child, fallbackBook);
-        const bool beginsGroup = items.size() > 1 &&
-                                 IsAwayFromScreen(activities[items.size() - 2].activityInfo.suggestedActivityType) &&
-                                 !IsAwayFromScreen(activity.activityInfo.suggestedActivityType);
+        const bool beginsGroup =
+            items.size() > 1 &&
+            IsAwayFromScreen(activities[items.size() - 2].activityInfo.suggestedActivityType) &&
+            !IsAwayFromScreen(activity.activityInfo.suggestedActivityType);
         item->Top()->SetClass("activity-item--begins-group", beginsGroup);
         if (!isJustDone) continue;
         star = item->AnimateCompletedStar([this] { StarLanding(); });

@@ -1,5 +1,5 @@
-// SuggestedActivitiesView: the sheet with what there is to do until the next lesson: a row of cards, out of Ruzu's
-// pocket.
+// SuggestedActivitiesView: the sheet with what there is to do until the next lesson: a row of cards, out of
+// Ruzu's pocket.
 #pragma once
 
 #include "app/companions/SuggestedActivitiesItem.h"

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -18,27 +19,35 @@ namespace {
 using Texts = std::vector<const char*>;
 
 const Texts beginsWithSound{
-    "What in the kitchen begins with this sound?",       "Find a toy that begins with this sound.",
-    "Which animal begins with this sound? Be one!",      "Look out of the window. What begins with it?",
-    "Whose name begins with this sound?",                "Find three things that begin with this sound.",
+    "What in the kitchen begins with this sound?",  "Find a toy that begins with this sound.",
+    "Which animal begins with this sound? Be one!", "Look out of the window. What begins with it?",
+    "Whose name begins with this sound?",           "Find three things that begin with this sound.",
 };
 const Texts hasSound{
-    "Clap when you hear this sound in a word.",          "Who knows the silliest word with this sound?",
-    "Say it like a ghost, a mouse and a king.",          "Sing a song. Is this sound in it?",
-    "Whisper it, then let it grow and grow.",            "Which things at home have this sound in them?",
+    "Clap when you hear this sound in a word.", "Who knows the silliest word with this sound?",
+    "Say it like a ghost, a mouse and a king.", "Sing a song. Is this sound in it?",
+    "Whisper it, then let it grow and grow.",   "Which things at home have this sound in them?",
 };
 const Texts withWord{
-    "Write “{}” on a slip and hide it.",                 "Draw “{}” on somebody’s back. Can they feel it?",
-    "Write “{}” in the air, as big as you can.",         "Lay “{}” with spoons, pencils or socks.",
-    "Write “{}” on the table with a wet finger.",        "Say “{}” like a robot, one sound at a time.",
+    "Write “{}” on a slip and hide it.",
+    "Draw “{}” on somebody’s back. Can they feel it?",
+    "Write “{}” in the air, as big as you can.",
+    "Lay “{}” with spoons, pencils or socks.",
+    "Write “{}” on the table with a wet finger.",
+    "Say “{}” like a robot, one sound at a time.",
     "Whisper “{}” from ear to ear. What comes out?",
 };
 const Texts book{
-    "Read it under a blanket, with a flashlight.",       "Read it to a toy that has never heard it.",
-    "You read, and somebody makes the noises.",          "Read it as quietly as a mouse.",
-    "Take turns: one page you, one page me.",            "Read it under the table.",
-    "Read it with a funny hat on.",                      "Read it to somebody on the phone.",
-    "Read it on one leg. Change legs on each page.",     "Read it in the bathtub, without water.",
+    "Read it under a blanket, with a flashlight.",
+    "Read it to a toy that has never heard it.",
+    "You read, and somebody makes the noises.",
+    "Read it as quietly as a mouse.",
+    "Take turns: one page you, one page me.",
+    "Read it under the table.",
+    "Read it with a funny hat on.",
+    "Read it to somebody on the phone.",
+    "Read it on one leg. Change legs on each page.",
+    "Read it in the bathtub, without water.",
     "Read it to whoever comes home next.",
 };
 
@@ -68,7 +77,9 @@ const Game games[] = {
     {"Dragon Tower", ""},
 };
 
-template <class T> const T& InTurn(const std::vector<T>& all, int turn) { return all[size_t(turn) % all.size()]; }
+template <class T> const T& InTurn(const std::vector<T>& all, int turn) {
+    return all[size_t(turn) % all.size()];
+}
 
 // The recording that holds the sound, if it can be held: "Mmm" for m, "AaaLong" for a*.
 std::string SoundOf(std::string_view unit) {
@@ -108,10 +119,12 @@ private:
     void FindSound() {
         const std::string unit(Words(Value(lesson, "sound")).front());
         const auto words = Words(Value(lesson, "words"));
-        const bool isOfVowels = unit.size() > 2 && unit.find_first_of("aeiou") != unit.npos; // few words begin so
+        const bool isOfVowels =
+            unit.size() > 2 && unit.find_first_of("aeiou") != unit.npos; // few words begin so
         const bool canBegin =
             !isOfVowels && std::ranges::any_of(words, [&](auto word) { return word.starts_with(unit); });
-        Add("Find", {{"text", InTurn(canBegin ? beginsWithSound : hasSound, index)}, {"sound", SoundOf(unit)}});
+        Add("Find",
+            {{"text", InTurn(canBegin ? beginsWithSound : hasSound, index)}, {"sound", SoundOf(unit)}});
     }
     void FindWord() {
         const std::string word = WithoutMarks(Words(Value(lesson, "words")).front());
@@ -141,30 +154,28 @@ private:
         }
         if (open.empty()) return;
         const Game& game = InTurn(open, index / 3);
-        std::vector<std::pair<std::string, std::string>> attributes{{"game", fmt::format("Minigames/{}", game.name)}};
+        std::vector<std::pair<std::string, std::string>> attributes{
+            {"game", fmt::format("Minigames/{}", game.name)}};
         if (type == "Game") attributes.emplace_back("text", game.text);
         Add(type.data(), std::move(attributes));
     }
 };
-
-bool SuggestsSomething(const XmlElement& lesson) {
-    static constexpr std::string_view kinds[] = {"Find", "Printable", "Book", "Task", "Game"};
-    return std::ranges::any_of(lesson.children,
-                               [](auto& child) { return std::ranges::count(kinds, child.name) > 0; });
-}
 
 } // namespace
 
 void EachActivityList(const fs::path& plan, std::string_view content,
                       const std::function<void(std::string_view, std::string_view)>& file) {
     const auto lessons = ParseXml(content, plan);
-    if (!lessons) return; // which is told with the plan itself
+    if (!lessons) return;
     const Taught taught(*lessons);
+    std::set<std::string> names; // an id that is there twice is told with the plan itself
     for (size_t i = 0; i < lessons->children.size(); ++i) {
         const XmlElement& lesson = lessons->children[i];
         const std::string name = "Lesson " + Value(lesson, "id");
         const fs::path tasks = plan.parent_path().parent_path() / "Lessons/Data" / (name + ".xml");
-        if (SuggestsSomething(lesson) || !exists(tasks)) continue;
+        if (std::ranges::any_of(lesson.children, &IsSuggestion) || !exists(tasks) ||
+            !names.insert(name).second)
+            continue;
         Job job{tasks, {}};
         const auto written = ParseXml(job.Read(tasks), tasks);
         if (written) file(name, PrintXml(Suggestions(taught, lesson, *written, int(i)).list));

@@ -1,5 +1,5 @@
-// Activities: what a family can do after a lesson whose entry in the plan suggests nothing. All of it follows from what
-// the lesson teaches.
+// Activities: what a family can do after a lesson whose entry in the plan suggests nothing. All of it follows
+// from what the lesson teaches.
 #pragma once
 
 #include <filesystem>
