@@ -18,7 +18,7 @@ COMPONENT(RuzuCharacterManager)
 
 using enum RuzuBlocker;
 
-static constexpr double CardInitAnimationDuration = 1.5, LongestIntroduction = 11; // in seconds
+static constexpr double CardInitAnimationDuration = 1.5, LongestIntroduction = 8; // in seconds
 
 static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
 static bool HasSeenIntroduction() {
