@@ -169,9 +169,12 @@ void RuzuCharacterManager::ReplayIntroductionFlowForCurrentChild() {
 
 // The map makes room, and gets it back whatever happens.
 Routine RuzuCharacterManager::PresentActivities() {
-    const bool isInSheet = std::exchange(HandOver().SkipRuzuPostLessonRevealOnce, false);
-    isIntroducing = !isInSheet && HasActivities() && !HasSeenIntroduction();
-    if (isInSheet || !CanShowRuzuButton()) co_return UpdateRuzuButtonVisibility(true);
+    if (std::exchange(HandOver().SkipRuzuPostLessonRevealOnce, false)) co_return; // the sheet opens now
+    isIntroducing = !HasSeenIntroduction();
+    if (!CanShowRuzuButton()) {
+        isIntroducing = false;
+        co_return UpdateRuzuButtonVisibility(true);
+    }
     LessonMapEvents::HideHeaderView(true);
     skrim->Show();
     try {

@@ -124,7 +124,8 @@ std::optional<int> SuggestedActivitiesManager::MarkPendingActivityComplete() {
 // Number 0 leads to the shelf, where the child picks one.
 Routine SuggestedActivitiesManager::ReadBook(int bookNumber) {
     Events::ClosingSuggestedActivities();
-    co_await Until([this] { return view->IsHidden(); });
+    co_await Until([this] { return view->IsHidden(); }, 1);
+    if (!view->IsHidden()) co_return; // somebody has opened it again
     MapTabEvents::TabPressed(MapTab::Books);
     if (auto book = FindBook(bookNumber)) MapTabEvents::BookCellTapped(book->bookContents);
 }
