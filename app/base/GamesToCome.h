@@ -9,7 +9,6 @@
 
 inline bool IsToCome(SceneIndex scene) {
     static const std::vector<SceneIndex> games{SceneIndex::VavoroVazur, SceneIndex::DozuzAvivu,
-                                               SceneIndex::PartyTime, SceneIndex::WordPinatas,
-                                               SceneIndex::WordBuilding};
+                                               SceneIndex::PartyTime, SceneIndex::WordPinatas};
     return std::ranges::find(games, scene) != games.end();
 }

@@ -25,24 +25,27 @@ void LevelSelectView::SetHeaderData(const std::string& title) {
 
 void LevelSelectView::SetLevels(const std::vector<GameLevelInfo>& levels, int animateStarForIndex) {
     auto grid = TopElement->Q("LevelGrid");
+    centering.Pause();
     buttons.clear();
     grid->Clear();
+    const int next = GameLevelInfo::GetLowestUncompletedIndex(levels);
     auto layout = Resources::Load<LayoutTemplate>("Layouts/Components/GameLevelSelect/LevelButton");
     for (int i = 0; i < int(levels.size()); ++i) {
         layout->AddTo(*grid);
         buttons.push_back(Make<LevelButtonView>(grid->Child(size_t(i))));
         buttons.back()->SetData(i, levels[size_t(i)], i == animateStarForIndex);
+        buttons.back()->Top()->SetClass("level-button--next", i == next);
     }
 }
 
 void LevelSelectView::CenterOnLevel(int index) {
     if (index < 0 || index >= int(buttons.size())) return;
-    auto isLaidOut = [button = buttons[size_t(index)]->Top()] { return button->Box().height > 0; };
-    auto center = [this, isLaidOut, button = buttons[size_t(index)]->Top()] {
+    auto center = [this, button = buttons[size_t(index)]->Top()] {
+        if (button->Box().height == 0) return; // the page isn't shown yet
         auto scroll = TopElement->Q<ScrollView>("LevelScrollView");
-        if (isLaidOut())
-            scroll->SetOffset({0, button->Box().Center().y - scroll->Viewport()->Box().height / 2});
+        scroll->SetOffset({0, button->Box().Center().y - scroll->Viewport()->Box().height / 2});
+        centering.Pause();
     };
     centering.Pause();
-    centering = TopElement->ScheduleEvery(*this, 0, center, isLaidOut);
+    centering = TopElement->ScheduleEvery(*this, 0, center);
 }

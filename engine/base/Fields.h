@@ -17,6 +17,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/Vector.h"
 
+#include <any>
 #include <functional>
 #include <limits>
 #include <map>
@@ -92,6 +93,17 @@ public:
     virtual std::string Type() { return {}; }
     // Reading: the object of that name in the same document, or none after a report.
     virtual Kept* Find(const std::string& name);
+    // Writing: a name by which Find knows it again. Only copies of live objects have one.
+    virtual std::string NameOf(Kept*) { return {}; }
+    // Writes or reads a value that no text can tell, such as a picture made while the app runs. Only copies of
+    // live objects do so; others answer false, and are given its path.
+    virtual bool AsItIs(std::any& /*value*/) { return false; }
+    template <class T> bool AsItIs(T& value) {
+        std::any held = value;
+        if (!AsItIs(held)) return false;
+        if (IsReading()) value = std::any_cast<T>(std::move(held));
+        return true;
+    }
     // Something is wrong with the value at hand.
     virtual void Report(const std::string& message) = 0;
 };

@@ -4,13 +4,17 @@
 
 #include "engine/base/Text.h"
 
+#include <stdexcept>
 #include <unordered_map>
 
 template <class Made> class Kinds {
 public:
     using Maker = Made (*)();
     // A kind in a namespace is named with dots: QVUI.Controls.IconButton
-    Kinds(std::string_view name, Maker maker) { Makers().emplace(Replace(name, "::", "."), maker); }
+    Kinds(std::string_view name, Maker maker) {
+        const bool isNew = Makers().emplace(Replace(name, "::", "."), maker).second;
+        if (!isNew) throw std::logic_error("two classes are called " + std::string(name));
+    }
 
     // None for an unknown name.
     static Made New(const std::string& name) {

@@ -48,7 +48,7 @@ template <> struct AssetKind<Material> {
 // A renderer has a copy of its own, so that its parameters are for it alone.
 template <> struct Field<std::shared_ptr<Material>> {
     static void Visit(Archive& archive, std::shared_ptr<Material>& material) {
-        Asset<Material> shared;
+        Asset<Material> shared = material;
         Field<Asset<Material>>::Visit(archive, shared);
         if (shared) material = std::make_shared<Material>(*shared);
     }

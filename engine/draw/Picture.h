@@ -48,6 +48,7 @@ template <> struct AssetKind<Picture> {
 // A sprite names a whole picture.
 template <> struct Field<Sprite> {
     static void Visit(Archive& archive, Sprite& sprite) {
+        if (archive.AsItIs(sprite)) return;
         Asset<Picture> picture;
         Field<Asset<Picture>>::Visit(archive, picture);
         if (archive.IsReading()) sprite = Sprite(picture.Shared());

@@ -78,6 +78,7 @@ double Ease::operator()(double t) const {
 }
 
 void Field<Ease>::Visit(Archive& archive, Ease& ease) {
+    if (archive.AsItIs(ease)) return;
     bool isCurve = archive.IsReading() ? !archive.Type().empty() : bool(ease.curve);
     if (!isCurve) {
         ease.curve = nullptr;

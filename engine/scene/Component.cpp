@@ -11,7 +11,8 @@ std::string Component::KindName() const {
     int status = 0;
     std::unique_ptr<char, decltype(&std::free)> text(
         abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), &std::free);
-    return text ? text.get() : typeid(*this).name();
+    const std::string name = Replace(text ? text.get() : typeid(*this).name(), "(anonymous namespace)::", "");
+    return Replace(name, "::", ".");
 }
 
 static uint64_t lastSerial = 0;

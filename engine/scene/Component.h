@@ -21,7 +21,7 @@ public:
     // Switched on, on an object that is active with all its parents.
     bool IsActive() const;
 
-    std::string KindName() const; // its class, for messages and trees
+    std::string KindName() const; // its class, as scenes name it
 
     // Names the fields that a scene or a template can set.
     virtual void Fields(Archive&) {}
@@ -48,6 +48,7 @@ protected:
 private:
     friend class Object;
     friend class ObjectBuilder;
+    friend class ObjectCopier;
     friend struct Graveyard;
     friend struct ScriptTurns;
     friend class WorldOrder;

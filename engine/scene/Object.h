@@ -61,6 +61,9 @@ public:
     void DestroyAfter(double seconds);
     void DestroyChildren();
     static void Destroy(Component& component);
+    // Another one as it is now, with all below it. What refers to one of them there refers to its copy here.
+    // Created and Enabled have run when this returns. Scripts begin anew with the fields that scenes can set.
+    Ref<Object> Copy(Ref<Object> parent = {}) const;
     // Keeps a root object, with its children, when another scene takes the place of this one.
     void SurviveLoads();
 
@@ -100,6 +103,7 @@ private:
     friend class Scenes;
     friend class ObjectBuilder;
     friend class ObjectTemplate;
+    friend class ObjectCopier;
     friend struct Graveyard;
     friend class WorldOrder;
     template <class T> friend class Held;
@@ -149,6 +153,7 @@ private:
 template <class T> struct Field<Ref<T>> {
     static void Visit(Archive& archive, Ref<T>& ref) {
         std::string name;
+        if (!archive.IsReading() && ref) name = archive.NameOf(&ObjectOf(*ref));
         archive.Value(name);
         if (!archive.IsReading() || name.empty()) return;
         Object* object = dynamic_cast<Object*>(archive.Find(name.substr(name.starts_with('#'))));
@@ -157,5 +162,13 @@ template <class T> struct Field<Ref<T>> {
             ref = object;
         else if (!(ref = object->Get<T>()))
             archive.Report("'" + name + "' has no " + std::string(TypeName<T>()));
+    }
+
+private:
+    static Object& ObjectOf(T& target) {
+        if constexpr (std::is_same_v<T, Object>)
+            return target;
+        else
+            return *dynamic_cast<Component&>(target).GetObject();
     }
 };

@@ -6,13 +6,26 @@ void WiredEvent::Raise() const {
     Event::Raise();
 }
 
+static std::string Written(const std::any& argument) {
+    if (auto* text = std::any_cast<std::string>(&argument)) return "('" + *text + "')";
+    if (auto* flag = std::any_cast<bool>(&argument)) return *flag ? "(true)" : "(false)";
+    if (auto* number = std::any_cast<int>(&argument)) return "(" + std::to_string(*number) + ")";
+    return "";
+}
+
 // Names of objects may hold blanks, so a call ends where the next "#" begins.
 void Field<WiredEvent>::Visit(Archive& archive, WiredEvent& event) {
     std::string text;
+    if (!archive.IsReading())
+        for (const WiredEvent::Call& call : event.calls)
+            if (call.object)
+                text += "#" + archive.NameOf(call.object.Get()) + "." + call.message +
+                        Written(call.argument) + " ";
     archive.Value(text);
     if (!archive.IsReading()) return;
     event.calls.clear();
-    if (!text.starts_with('#')) return archive.Report("'" + text + "' names no object: #Name.Method");
+    if (!text.empty() && !text.starts_with('#'))
+        return archive.Report("'" + text + "' names no object: #Name.Method");
     for (size_t begin = text.find('#'), end = 0; begin != text.npos; begin = end) {
         const size_t dot = text.find('.', begin);
         size_t close = text.find_first_of(" (", dot);

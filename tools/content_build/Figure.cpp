@@ -291,7 +291,8 @@ void EachLook(const std::filesystem::path& file, std::string_view content,
     const auto figure = source.document.document_element();
     for (auto look : figure.children("look"))
         found(folder + look.attribute("name").value(), look.attribute("style").value());
-    if (!figure.child("look")) found(folder + file.stem().string(), "");
+    // With an empty text the cache would take its parts for the drawing, which has the same name.
+    if (!figure.child("look")) found(folder + file.stem().string(), ";");
 }
 
 void DrawParts(Job& job) { Save(Look(job).Sheet(), job.product); }

@@ -1,4 +1,6 @@
 #include "app/game_cards/LevelSelectView.h"
+#include "app/qvui/ThemeManager.h"
+#include "engine/ui/ScrollView.h"
 #include "tests/app/user/FamilyTest.h"
 
 class GameCardsTest : public FamilyTest {
@@ -44,4 +46,19 @@ TEST_F(GameCardsTest, TheNextLevelIsTheFirstOpenOneThatIsNotDone) {
                                  {{locked}, -1},
                                  {{}, -1}})
         EXPECT_EQ(GameLevelInfo::GetLowestUncompletedIndex(levels), next) << levels.size();
+}
+
+TEST_F(GameCardsTest, TheLevelThatWasJustWonIsInSight) {
+    auto document = Object::New("Levels")->Add<Document>();
+    document->SetLayout(Resources::Load<LayoutTemplate>("Layouts/Components/GameLevelSelect/LevelSelect"));
+    ThemeManager::Follow(document);
+    auto levels = Make<LevelSelectView>(document->Root()->Q("PageGameLevelSelect"));
+    auto scroll = document->Root()->Q<ScrollView>("LevelScrollView");
+    for (int won : {40, 0, 60}) {
+        levels->SetLevels(std::vector<GameLevelInfo>(80, {true, true}), won);
+        levels->CenterOnLevel(won);
+        Seconds(1);
+        const Rect button = document->Root()->Q("LevelGrid")->Child(size_t(won))->PanelBox();
+        EXPECT_TRUE(scroll->PanelBox().Contains(button.Center())) << won;
+    }
 }

@@ -54,7 +54,8 @@ COMPONENT(Witness)
 class Doorbell : public Component {
 public:
     WiredEvent rung;
-    void Fields(Archive& archive) override { archive("rung", rung); }
+    std::vector<Asset<std::string>> songs;
+    void Fields(Archive& archive) override { archive("rung", rung), archive("songs", songs); }
 };
 COMPONENT(Doorbell)
 
@@ -145,6 +146,36 @@ TEST_F(SceneTest, EventsAreWiredToMethodsByName) {
     Scenes::FindObject("cat")->Destroy();
     bell->rung();
     EXPECT_THAT(Calls(), ElementsAre("cat disabled", "Old Dog sings 3"));
+}
+
+TEST_F(SceneTest, ACopyIsAsItsOriginalIsNowAndRefersToItsOwnParts) {
+    Write("Scenes/First.xml", R"xml(<Scene>
+        <Object name="House">
+            <Doorbell rung="#Dog.SingMsg(3) #Neighbour.SingMsg('7')"/>
+            <Object name="Dog"><Witness friend="#Neighbour"/></Object>
+            <Object name="Cat" active="false"><Witness friend="#Dog"/></Object>
+        </Object>
+        <Object name="Neighbour"><Witness/></Object></Scene>)xml");
+    Scenes::Load(0);
+    Frames(1);
+    const auto house = Scenes::FindObject("House");
+    const auto song = std::make_shared<std::string>("made while the app runs");
+    house->Get<Doorbell>()->songs = {nullptr, song};
+    house->Child(0)->name = "Old Dog";
+    house->localPosition = {3, 4, 0};
+
+    const auto copy = house->Copy(Object::New("Street"));
+    house->Destroy();
+    Frames(1);
+    Calls();
+    copy->Get<Doorbell>()->rung();
+    EXPECT_THAT(Calls(), ElementsAre("Old Dog sings 3", "Neighbour sings 7"));
+    EXPECT_THAT(copy->Get<Doorbell>()->songs, ElementsAre(Asset<std::string>(), Asset<std::string>(song)));
+    EXPECT_EQ(copy->localPosition, Vector3(3, 4, 0));
+    EXPECT_FALSE(copy->Child(1)->IsActive());
+    EXPECT_EQ(copy->Child(0)->Get<Witness>()->other->GetObject()->name, "Neighbour");
+    EXPECT_EQ(copy->Child(1)->Get<Witness>()->other->GetObject(), copy->Child(0));
+    EXPECT_THAT(log, IsEmpty());
 }
 
 TEST_F(SceneTest, CallbacksMayCreateSwitchOffAndDestroyAnythingThemselvesIncluded) {

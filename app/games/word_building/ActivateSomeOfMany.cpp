@@ -1,0 +1,22 @@
+#include "app/games/word_building/ActivateSomeOfMany.h"
+
+#include "engine/base/Random.h"
+
+COMPONENT(ActivateSomeOfMany)
+
+void ActivateSomeOfMany::Fields(Archive& archive) {
+    archive("numOfObjectsToActivate", numOfObjectsToActivate);
+    archive("objectsToActivate", objectsToActivate);
+}
+
+void ActivateSomeOfMany::Randomize() {
+    std::vector<Ref<Object>> left = objectsToActivate;
+    for (auto& object : left) object->SetActive(false);
+    for (int i = 0; i < numOfObjectsToActivate && !left.empty(); ++i) {
+        const auto drawn = left.begin() + Random::Range(0, int(left.size()));
+        const Ref<Object> object = *drawn;
+        left.erase(drawn);
+        object->SetActive(true);
+        if (auto some = object->Get<ActivateSomeOfMany>()) some->Randomize();
+    }
+}

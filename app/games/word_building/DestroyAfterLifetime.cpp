@@ -1,0 +1,3 @@
+#include "app/games/word_building/DestroyAfterLifetime.h"
+
+COMPONENT(DestroyAfterLifetime)

@@ -1,0 +1,27 @@
+// GameCompleteManager: celebrates a level that was won, with confetti and a cheer.
+#pragma once
+
+#include "app/game_kit/SoundChoice.h"
+#include "app/games/word_building/GameCompleteView.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class GameCompleteManager : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void ShowGameComplete(int levelNumber);
+    void HideGameComplete();
+    void HandleInitiatingConfettiParticles(float duration);
+    void HandleInitiatingBadgeParticles();
+
+    Ref<Document> mainDocument;
+    Ref<Object> characters; // draws them into the page
+    Ref<SoundSource> audioSource;
+    SoundChoice celebrationVoiceOverClips;
+    float celebrationVoiceOverDelay = 1;
+    Held<GameCompleteView> view;
+    TaskHandle cheer;
+};

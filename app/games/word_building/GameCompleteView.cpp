@@ -1,0 +1,47 @@
+#include "app/games/word_building/GameCompleteView.h"
+
+#include "app/qvui/events/GameCompleteEvents.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+void GameCompleteView::RegisterButtonCallbacks() {
+    for (auto [name, pressed] : {std::pair("ReplayButton", &GameCompleteEvents::ReplayButtonPressed),
+                                 {"ContinueButton", &GameCompleteEvents::ContinueButtonPressed}})
+        TopElement->Q<Button>(name)->Clicked.Add(*this, [this, event = pressed] {
+            SetButtonsEnabled(false);
+            (*event)();
+        });
+}
+
+Task<> GameCompleteView::ShowAnimation(int levelNumber) {
+    constexpr float scrollSpeed = 0.4f; // points a millisecond
+    const int turn = NextTurn();
+    TopElement->Q<Label>("LevelNumberLabel")->SetText(std::to_string(levelNumber));
+    SetButtonsEnabled(false);
+    Show();
+    if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
+    auto container = TopElement->Q("FullContainer");
+    const float duration = container->Box().height / scrollSpeed;
+    container->Style().transitionDuration = std::vector{duration};
+    SetArrived(true);
+    GameCompleteEvents::InitiatingConfettiParticles(duration * 0.75f / 1000);
+    if (!co_await Pause(turn, duration)) co_return;
+    GameCompleteEvents::InitiatingBadgeParticles();
+    SetButtonsEnabled(true);
+}
+
+void GameCompleteView::Hide() {
+    NextTurn();
+    SetArrived(false);
+    UIView::Hide();
+}
+
+void GameCompleteView::SetButtonsEnabled(bool on) {
+    for (auto name : {"ReplayButton", "ContinueButton"}) TopElement->Q(name)->SetEnabled(on);
+}
+
+void GameCompleteView::SetArrived(bool on) {
+    TopElement->Q("Background")->SetClass(StyleClassConsts::FadeOut, !on);
+    for (auto name : {"FullContainer", "CharacterContainer"})
+        TopElement->Q(name)->SetClass("task-transition--active", on);
+}

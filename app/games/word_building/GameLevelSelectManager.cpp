@@ -1,0 +1,75 @@
+#include "app/games/word_building/GameLevelSelectManager.h"
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/GameCompleteEvents.h"
+#include "app/qvui/events/GameLevelSelectEvents.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
+
+COMPONENT(GameLevelSelectManager)
+
+using Events = GameLevelSelectEvents;
+
+void GameLevelSelectManager::Fields(Archive& archive) {
+    archive("mainDocument", mainDocument);
+    archive("gameManager", gameManager);
+    archive("gameTitle", gameTitle);
+    archive("audioSource", audioSource);
+    archive("tapSfx", tapSfx);
+    archive("buttonTapVolume", buttonTapVolume);
+    archive("backgroundTapVolume", backgroundTapVolume);
+}
+
+void GameLevelSelectManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    page = Make<LevelSelectView>(mainDocument->Root()->Q("PageGameLevelSelect"), true);
+    page->BuildCharacterAnimationView(GameMinigameType);
+    page->SetHeaderData(gameTitle);
+
+    Events::LevelSelected.Add(*this, [this](int levelIndex) { HandleLevelSelected(levelIndex); });
+    Events::ReturnToLevelSelect.Add(*this, [this] { ReturnToLevelSelect(); });
+    Events::BackButtonPressed.Add(*this, [this] { visit.Leave(); });
+    Events::ButtonTapped.Add(*this, [this] { tapSfx.Play(audioSource, buttonTapVolume); });
+    Events::BackgroundTapped.Add(*this, [this] { tapSfx.Play(audioSource, backgroundTapVolume); });
+    GameCompleteEvents::ShowGameComplete.Add(*this,
+                                             [this](int levelNumber) { HandleGameComplete(levelNumber); });
+    GameCompleteEvents::ContinueButtonPressed.Add(*this, [this] { ReturnToLevelSelect(); });
+}
+
+// A level that was chosen on the map begins at once.
+void GameLevelSelectManager::Started() {
+    ReturnToLevelSelect();
+    page->CenterOnLevel(GameLevelInfo::GetLowestUncompletedIndex(levelInfos));
+    HandleLevelSelected(std::exchange(HandOver().SelectedGameLevelIndex, -1));
+}
+
+void GameLevelSelectManager::LoadLevelData() {
+    const auto curriculum = LessonDataManager::I()->GetMinigameContent(GameMinigameType);
+    levelInfos = GameLevelInfo::BuildFromCurriculum(*curriculum, GameMinigameType);
+    levels.clear();
+    for (auto& [lesson, pack] : curriculum->All<WordBuildRewardSO>())
+        levels.insert(levels.end(), pack->levels.begin(), pack->levels.end());
+}
+
+void GameLevelSelectManager::HandleLevelSelected(int levelIndex) {
+    if (levelIndex < 0 || levelIndex >= int(levels.size()) || std::exchange(isLaunching, true)) return;
+    page->Hide();
+    gameManager->StartGame(levels[size_t(levelIndex)], levelIndex + 1);
+}
+
+void GameLevelSelectManager::HandleGameComplete(int levelNumber) {
+    lastCompletedLevelIndex = levelNumber - 1;
+    UnsyncedDataPersistence::SetGameLevelCompleted(UserManager::Instance().CurrentChild()->childsId,
+                                                   EnumName(GameMinigameType), lastCompletedLevelIndex);
+}
+
+void GameLevelSelectManager::ReturnToLevelSelect() {
+    isLaunching = false;
+    LoadLevelData();
+    const int completed = std::exchange(lastCompletedLevelIndex, -1);
+    page->SetLevels(levelInfos, completed);
+    page->CenterOnLevel(completed);
+    page->Show();
+}

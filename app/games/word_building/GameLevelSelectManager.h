@@ -1,0 +1,38 @@
+// GameLevelSelectManager: the page of levels in the game's own scene. It starts levels, keeps the stars, and
+// leads back to the map.
+#pragma once
+
+#include "app/game_cards/LevelSelectView.h"
+#include "app/game_kit/GameVisit.h"
+#include "app/game_kit/SoundChoice.h"
+#include "app/games/word_building/WordBuildGameManager.h"
+#include "engine/ui/Document.h"
+
+class GameLevelSelectManager : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr MinigameType GameMinigameType = MinigameType::WordBuilding;
+
+    void Created() override;
+    void Started() override;
+    void LoadLevelData();
+    void HandleLevelSelected(int levelIndex);
+    void HandleGameComplete(int levelNumber);
+    void ReturnToLevelSelect();
+
+    Ref<Document> mainDocument;
+    Ref<WordBuildGameManager> gameManager;
+    std::string gameTitle;
+    Ref<SoundSource> audioSource;
+    SoundChoice tapSfx;
+    float buttonTapVolume = 1, backgroundTapVolume = 0.3f;
+
+    GameVisit visit{"word_building"};
+    Held<LevelSelectView> page;
+    std::vector<Asset<WordBuildLevelSO>> levels;
+    std::vector<GameLevelInfo> levelInfos; // of the same levels
+    bool isLaunching = false;              // a level has begun
+    int lastCompletedLevelIndex = -1;      // whose star hasn't been shown yet
+};

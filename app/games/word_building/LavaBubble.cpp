@@ -1,0 +1,34 @@
+#include "app/games/word_building/LavaBubble.h"
+
+COMPONENT(LavaBubble)
+
+void LavaBubble::Fields(Archive& archive) {
+    archive("figure", figure);
+    archive("isLava", isLava);
+    archive("popSfx", popSfx);
+    archive("sfxSource", sfxSource);
+}
+
+// Nothing shows until it rises.
+void LavaBubble::Enabled() {
+    figure->SetLook(isLava ? "InstanceLava" : "InstanceWater");
+    collider = GetObject()->Get<Collider>();
+    collider->SetEnabled(false);
+}
+
+Routine LavaBubble::ShowAt(Vector3 worldPosition, float lifetime) {
+    isPopping = false;
+    GetObject()->SetPosition(worldPosition);
+    collider->SetEnabled(true);
+    figure->Fire("triggerBubbleInitiate");
+    co_await Until([this] { return isPopping; }, lifetime);
+    TriggerPop();
+    co_await Seconds(PopAnimationDuration);
+    collider->SetEnabled(false);
+}
+
+void LavaBubble::TriggerPop() {
+    if (std::exchange(isPopping, true)) return;
+    popSfx.Play(sfxSource);
+    figure->Fire("triggerBubblePop");
+}

@@ -1,0 +1,26 @@
+#include "app/games/word_building/LavaRipple.h"
+
+COMPONENT(LavaRipple)
+
+void LavaRipple::Fields(Archive& archive) {
+    archive("figure", figure);
+    archive("isLava", isLava);
+    archive("playOneShot", playOneShot);
+    archive("oneShotLifetime", oneShotLifetime);
+}
+
+void LavaRipple::Started() {
+    if (playOneShot) Start(PlayOnce());
+}
+
+Routine LavaRipple::ShowAt(Vector3 worldPosition, float lifetime) {
+    GetObject()->SetPosition(worldPosition);
+    figure->Fire("triggerRipple");
+    co_await Seconds(lifetime);
+}
+
+Routine LavaRipple::PlayOnce() {
+    co_await ShowAt(GetObject()->Position(), oneShotLifetime);
+    auto around = GetObject()->Parent();
+    (around ? around : GetObject())->Destroy();
+}

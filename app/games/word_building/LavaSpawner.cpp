@@ -1,0 +1,42 @@
+#include "app/games/word_building/LavaSpawner.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+
+COMPONENT(LavaBubbleSpawner)
+COMPONENT(LavaRippleSpawner)
+
+void LavaSpawner::Fields(Archive& archive) {
+    archive("pool", pool);
+    archive("spawnPositions", spawnPositions);
+    archive("lifetimeRange", lifetimeRange);
+    archive("respawnDelayRange", respawnDelayRange);
+}
+
+void LavaSpawner::Enabled() {
+    const std::string& name = GetObject()->name;
+    if (spawnPositions.size() < pool.size())
+        Log::Warning("{}: pool has {} entries but only {} spawn positions — the others will remain hidden.",
+                     name, pool.size(), spawnPositions.size());
+    freePositions = spawnPositions;
+    for (auto& thing : pool)
+        if (thing->IsForPools())
+            Start(ComeAndGo(thing));
+        else
+            Log::Error("{}: '{}' has PlayOneShot enabled and cannot be pooled — skipping.", name,
+                       thing->GetObject()->name);
+}
+
+Routine LavaSpawner::ComeAndGo(Ref<LavaThing> thing) {
+    co_await Seconds(FirstDelay());
+    while (!freePositions.empty()) {
+        const auto chosen = freePositions.begin() + Random::Range(0, int(freePositions.size()));
+        const Ref<Object> position = *chosen;
+        freePositions.erase(chosen);
+        co_await thing->ShowAt(position->Position(), Random::Range(lifetimeRange.x, lifetimeRange.y));
+        freePositions.push_back(position);
+        co_await Seconds(Random::Range(respawnDelayRange.x, respawnDelayRange.y));
+    }
+}
+
+float LavaRippleSpawner::FirstDelay() const { return Random::Range(0.f, lifetimeRange.y); }

@@ -1,0 +1,38 @@
+// LavaSpawner: lets bubbles or ripples come and go at random places on lava or water. Nothing is made
+// meanwhile: each thing of its pool moves on to another place.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+// What comes and goes.
+class LavaThing : public Script {
+public:
+    virtual Routine ShowAt(Vector3 worldPosition, float lifetime) = 0; // until it has vanished again
+    virtual bool IsForPools() const { return true; }
+};
+
+class LavaSpawner : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+protected:
+    virtual float FirstDelay() const = 0;
+
+    Vector2 lifetimeRange{4, 8}, respawnDelayRange{1, 3}; // in seconds
+
+private:
+    void Enabled() override;
+    Routine ComeAndGo(Ref<LavaThing> thing);
+
+    std::vector<Ref<LavaThing>> pool;
+    std::vector<Ref<Object>> spawnPositions;
+    std::vector<Ref<Object>> freePositions;
+};
+
+class LavaBubbleSpawner : public LavaSpawner {
+    float FirstDelay() const override { return 1; }
+};
+
+class LavaRippleSpawner : public LavaSpawner {
+    float FirstDelay() const override;
+};

@@ -1,0 +1,41 @@
+#include "app/games/word_building/SlotMonkey.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+
+#include <fmt/core.h>
+
+COMPONENT(SlotMonkey)
+
+void SlotMonkey::Fields(Archive& archive) {
+    archive("figure", figure);
+    archive("sfxSource", sfxSource);
+    archive("tapSfx", tapSfx);
+}
+
+void SlotMonkey::Hold(Ref<Object> card, WordBuildEnvironment environment) {
+    constexpr float longestWait = 6; // monkeys don't blink all at once
+    cardParent = card;
+    figure->Set("isFemale", Random::Value() <= 0.5f);
+    figure->Set("isSpace", environment == WordBuildEnvironment::Space);
+    figure->Set("enableBlink", false);
+    After(Random::Range(0.f, longestWait), [this] { figure->Set("enableBlink", true); });
+}
+
+void SlotMonkey::LateFrame() {
+    if (!cardParent) return;
+    auto body = figure->GetObject();
+    cardParent->SetPosition(body->ToWorld()({figure->Number("cardX"), -figure->Number("cardY")}));
+    cardParent->SetRotation(body->Rotation() - figure->Number("cardRot"));
+}
+
+void SlotMonkey::HandleTap(Vector2) {
+    if (Clock::Time() < nextAllowedTapTime) return;
+    nextAllowedTapTime = Clock::Time() + TapCooldownSeconds;
+    PlayTap();
+    tapSfx.Play(sfxSource);
+}
+
+void SlotMonkey::Play(const char* mood) {
+    figure->Fire(fmt::format("trigger{}{:03}", mood, Random::Range(0, 3)));
+}

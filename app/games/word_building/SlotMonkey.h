@@ -1,0 +1,33 @@
+// SlotMonkey: a monkey that holds the card of a slot, and is glad of each letter.
+#pragma once
+
+#include "app/curriculum/GameContents.h"
+#include "app/game_kit/SoundChoice.h"
+#include "engine/motion/Figure.h"
+#include "engine/scene/Script.h"
+
+class SlotMonkey : public Script {
+public:
+    // The card goes wherever its hands go.
+    void Hold(Ref<Object> card, WordBuildEnvironment environment);
+    void HandleTap(Vector2 worldPosition);
+
+    void SetAccepting(bool on) { figure->Set("isAccepting", on); } // a tile is near
+    void PlayTap() { Play("Tap"); }
+    void PlayDropping() { Play("Wrong"); }
+    void PlayCelebration() { Play("Correct"); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr double TapCooldownSeconds = 0.3;
+
+    void LateFrame() override;
+    void Play(const char* mood); // in one of three ways
+
+    Ref<Figure> figure;
+    Ref<SoundSource> sfxSource;
+    SoundChoice tapSfx;
+    Ref<Object> cardParent;
+    double nextAllowedTapTime = 0;
+};

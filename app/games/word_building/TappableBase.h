@@ -1,0 +1,36 @@
+// TappableBase: a thing of the scenery that answers a tap with a sound, particles and a movement of its kind.
+#pragma once
+
+#include "app/game_kit/SoundChoice.h"
+#include "app/games/word_building/ITappable.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Script.h"
+
+class TappableBase : public Script, public ITappable {
+public:
+    void HandleTap(Vector2 worldPosition) override;
+    void Fields(Archive& archive) override;
+
+protected:
+    // Begin with TappableBase's own, all three.
+    void Created() override { SaveInitialState(); }
+    virtual void SaveInitialState();
+    virtual void RestoreInitialState();
+
+    virtual Tween PlayTapAnimation() = 0;
+
+    Vector3 initialPosition, initialScale; // in its parent
+    float initialRotation = 0;
+
+private:
+    static constexpr double TapCooldownSeconds = 0.3;
+
+    void Disabled() override;
+
+    SoundChoice tapSfx;
+    Ref<SoundSource> sfxSource;
+    Ref<ParticleSystem> tapParticles;
+    Tween activeTween;
+    double nextAllowedTapTime = 0;
+};

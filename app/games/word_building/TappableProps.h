@@ -1,0 +1,39 @@
+// The kinds of things in the scenery that answer taps, each with a movement of its own.
+#pragma once
+
+#include "app/games/word_building/TappableBase.h"
+#include "engine/draw/SpriteRenderer.h"
+
+class AsteroidsTappable : public TappableBase { // fly a spiral
+    Tween PlayTapAnimation() override;
+};
+
+class LeavesTappable : public TappableBase { // sway
+    Tween PlayTapAnimation() override;
+};
+
+class TreeTappable : public TappableBase { // trembles
+    Tween PlayTapAnimation() override;
+};
+
+class StonesTappable : public TappableBase { // give way, and spring back
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    Tween PlayTapAnimation() override;
+    float scale = 1; // how much of that they do
+};
+
+class SunTappable : public TappableBase { // bobs up and down, with another face
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    void SaveInitialState() override;
+    void RestoreInitialState() override;
+    Tween PlayTapAnimation() override;
+
+    Ref<SpriteRenderer> spriteRenderer;
+    Sprite alternateSprite, initialSprite;
+};

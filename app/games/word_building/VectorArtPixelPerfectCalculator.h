@@ -1,0 +1,19 @@
+// VectorArtPixelPerfectCalculator: draws a figure on whole pixels of the screen, so that its edges stay
+// crisp. Whatever moves it goes on from where it really is.
+#pragma once
+
+#include "engine/motion/Figure.h"
+#include "engine/scene/Script.h"
+
+class VectorArtPixelPerfectCalculator : public Script {
+public:
+    void Fields(Archive& archive) override { archive("figure", figure); }
+
+private:
+    void Started() override { Start(PutBackAfterDrawing()); }
+    void LateFrame() override;
+    Routine PutBackAfterDrawing();
+
+    Ref<Figure> figure;
+    Vector3 unsnapped;
+};

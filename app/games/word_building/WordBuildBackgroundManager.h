@@ -1,0 +1,15 @@
+// WordBuildBackgroundManager: shows the scenery of the level that is played.
+#pragma once
+
+#include "app/curriculum/GameContents.h"
+#include "app/games/word_building/ActivateSomeOfMany.h"
+
+class WordBuildBackgroundManager : public Script {
+public:
+    void SetEnvironment(WordBuildEnvironment environment); // arranged anew
+    void Cleanup();
+    void Fields(Archive& archive) override { archive("environments", environments); }
+
+private:
+    std::map<WordBuildEnvironment, Ref<ActivateSomeOfMany>> environments;
+};

@@ -1,0 +1,30 @@
+#include "app/games/word_building/WordBuildBackgroundTapManager.h"
+
+#include "engine/base/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+
+COMPONENT(WordBuildBackgroundTapManager)
+
+void WordBuildBackgroundTapManager::Fields(Archive& archive) {
+    archive("splashes", splashes);
+    archive("tapEffectParent", tapEffectParent);
+    archive("minTimeBetweenTaps", minTimeBetweenTaps);
+    archive("audioSource", audioSource);
+    archive("gameCamera", gameCamera);
+}
+
+void WordBuildBackgroundTapManager::Frame() {
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase != TouchPhase::Began || Clock::Time() < nextTapTime || !IsOnNothing(touch.position))
+            continue;
+        nextTapTime = Clock::Time() + minTimeBetweenTaps;
+        auto splash = splashes->tapEffect->Instantiate(tapEffectParent);
+        splash->SetPosition(gameCamera->ScreenToWorld(touch.position).Flat());
+        splashes->tapSounds.Play(audioSource);
+    }
+}
+
+bool WordBuildBackgroundTapManager::IsOnNothing(Vector2 touch) const {
+    return !Input::IsOverUi(touch) && !Physics::UnderScreen(touch, *gameCamera);
+}

@@ -1,0 +1,28 @@
+// WordBuildCameraDragController: a finger on the scenery pulls the view a little to one side. It springs
+// back.
+#pragma once
+
+#include "app/games/word_building/WordBuildTileManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+
+class WordBuildCameraDragController : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override { homeLocalPosition = gameCamera->GetObject()->localPosition; }
+    void Disabled() override;
+    void Frame() override;
+    void Begin(const Touch& touch);
+    void Move(const Touch& touch);
+    void End();
+    float Resist(float way) const; // the more, the farther it goes
+
+    Ref<Camera> gameCamera;
+    Ref<WordBuildTileManager> tileManager;
+    float dragScale = 0.5f, softLimit = 0.5f, rubberbandFalloff = 0.55f, snapBackDuration = 0.45f;
+    float unslottedTileDeadzone = 1, slottedTileDeadzone = 0.75f; // around tiles, which fingers often miss
+    Vector3 homeLocalPosition;
+    std::optional<Touch> drag; // the finger, as it went down
+};

@@ -1,0 +1,340 @@
+#include "app/games/word_building/WordBuildGameManager.h"
+
+#include "app/qvui/events/GameCompleteEvents.h"
+#include "app/qvui/events/GameLevelSelectEvents.h"
+#include "app/qvui/events/WordBuildingEvents.h"
+#include "app/shell/HapticService.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(WordBuildGameManager)
+
+using enum WordBuildGameManager::WordBuildState;
+
+static constexpr float MusicLowVolume = 0.05f, MusicFullVolume = 0.25f;
+
+void WordBuildGameManager::Fields(Archive& archive) {
+    static const FieldNames parts(
+        "slotManager, tileManager, platformManager, backgroundManager, backgroundTapManager, "
+        "confetti, cameraDragController, touchManager, voManager, mainCamera");
+    archive.Each(parts, slotManager, tileManager, platformManager, backgroundManager, backgroundTapManager,
+                 confetti, cameraDragController, touchManager, voManager, mainCamera);
+    static const FieldNames sounds(
+        "sfxSource, musicSource, wordCompleteClip, wrongWordClip, tileSnapClip, "
+        "tilePickUpFromPoolClip, tilePickUpFromSlotClip, tileDropClip, levelCompleteClip, "
+        "introVoClip");
+    archive.Each(sounds, sfxSource, musicSource, wordCompleteClip, wrongWordClip, tileSnapClip,
+                 tilePickUpFromPoolClip, tilePickUpFromSlotClip, tileDropClip, levelCompleteClip,
+                 introVoClip);
+    static const FieldNames times(
+        "delayBeforeVo, delayAfterVo, playerDuration, platformsDuration, monkeysDuration, "
+        "tilesDuration, celebrationEffectsDelay, celebrationDuration, postShakePause");
+    archive.Each(times, delayBeforeVo, delayAfterVo, playerDuration, platformsDuration, monkeysDuration,
+                 tilesDuration, celebrationEffectsDelay, celebrationDuration, postShakePause);
+}
+
+void WordBuildGameManager::Created() {
+    cameraLocalHome = mainCamera->GetObject()->localPosition;
+    GameCompleteEvents::ReplayButtonPressed.Add(*this, [this] { Replay(); });
+    WordBuildingEvents::BackButtonPressed.Add(*this, [this] { OnBackButtonPressed(); });
+
+    auto whilePlaying = [this](auto handle) {
+        return [this, handle](const Tile& tile) {
+            if (AcceptsInput()) handle(tile);
+        };
+    };
+    tileManager->OnTileDragStarted.Add(*this,
+                                       whilePlaying([this](const Tile& tile) { OnTileDragStarted(tile); }));
+    tileManager->OnTileDragging.Add(*this, whilePlaying([this](const Tile& tile) {
+        slotManager->UpdateMonkeyProximity(tile->GetObject()->Position());
+    }));
+    tileManager->OnTileDropped.Add(*this, whilePlaying([this](const Tile& tile) { OnTileDropped(tile); }));
+    tileManager->OnTilePlaced.Add(*this, [this](const Tile& tile) { OnTilePlaced(tile); });
+}
+
+void WordBuildGameManager::SetFingersOn(bool on) {
+    backgroundTapManager->SetEnabled(on);
+    touchManager->SetEnabled(on);
+    if (!on) cameraDragController->SetEnabled(false);
+}
+
+void WordBuildGameManager::Cleanup() {
+    tileManager->Cleanup();
+    slotManager->Cleanup();
+    platformManager->Cleanup();
+    backgroundTapManager->Cleanup();
+    backgroundManager->Cleanup();
+}
+
+// --- The beginning ---
+
+void WordBuildGameManager::StartGame(const Asset<WordBuildLevelSO>& newLevel, int number) {
+    StopRoutines();
+    Cleanup();
+    level = newLevel;
+    levelNumber = number;
+    currentState = Intro;
+    SetEnvironment(level->environment);
+    SetFingersOn(true);
+    WordBuildingEvents::LevelStarted();
+    StartBackgroundMusic();
+    Start(BuildLevel());
+}
+
+void WordBuildGameManager::SetEnvironment(WordBuildEnvironment environment) {
+    slotManager->SetEnvironment(environment);
+    tileManager->SetEnvironment(environment);
+    platformManager->SetEnvironment(environment);
+    backgroundManager->SetEnvironment(environment);
+    backgroundTapManager->SetEnvironment(environment);
+}
+
+Routine WordBuildGameManager::BuildLevel() {
+    const bool isFancy = introVoClip && !std::exchange(hasPlayedFancyIntro, true);
+    WordBuildingEvents::SetBackButtonVisible(!isFancy);
+    FillRows();
+    if (isFancy) {
+        slotManager->HideSlotsForFancyIntro();
+        platformManager->HideForFancyIntro();
+    }
+    co_await PanCamera();
+    if (isFancy) {
+        co_await RunFancyIntro();
+        WordBuildingEvents::SetBackButtonVisible(true);
+    } else {
+        platformManager->PlayMonsterEnter();
+        co_await Seconds(tileManager->PlayIntroRipple());
+    }
+    cameraDragController->SetEnabled(true);
+    Resume();
+}
+
+void WordBuildGameManager::FillRows() {
+    constexpr int mostWords = 6;
+    const int words = int(level->targetWords.size());
+    remainingWords = level->targetWords;
+    completedWordCount = 0;
+    requiredWordCount = level->requiredWordCount < 1 ? words : level->requiredWordCount;
+    requiredWordCount = std::min({requiredWordCount, words, mostWords});
+    notJudged = nullptr;
+
+    platformManager->InitializePlayer();
+    platformManager->SpawnEndPlatforms();
+    platformManager->CalculatePositions(requiredWordCount);
+    slotManager->SpawnSlots(level->slots);
+    tileManager->SpawnTiles(level->playableLetters);
+    tileManager->SetInteractive(false);
+    tileManager->HideAllTiles();
+}
+
+Task<> WordBuildGameManager::PanCamera() {
+    constexpr float height = 2;
+    auto camera = mainCamera->GetObject();
+    Tweens::Stop(*camera);
+    camera->localPosition = cameraLocalHome + Vector3(0, height);
+    return ObjectTweens::LocalPosition(camera, cameraLocalHome, 0.9).Ended();
+}
+
+Routine WordBuildGameManager::RunFancyIntro() {
+    co_await Seconds(delayBeforeVo);
+    voManager->PlayClip(introVoClip);
+    co_await Seconds(delayAfterVo);
+    platformManager->PlayPlayerWave();
+    co_await Seconds(playerDuration);
+    platformManager->PlayPlaceholderRippleAndGrownupWave();
+    co_await Seconds(platformsDuration);
+    slotManager->PlaySlotIntroRipple();
+    co_await Seconds(monkeysDuration);
+    tileManager->PlayIntroRipple();
+    co_await Seconds(tilesDuration);
+}
+
+// --- Tiles ---
+
+void WordBuildGameManager::OnTileDragStarted(const Tile& tile) {
+    PlayClip(tile->CurrentSlot ? tilePickUpFromSlotClip : tilePickUpFromPoolClip);
+    tileManager->NudgeOtherTilesDown(tile);
+    slotManager->NudgeDown();
+}
+
+void WordBuildGameManager::OnTileDropped(const Tile& tile) {
+    if (auto slot = slotManager->FindSlotFor(tile->GetObject()->Position())) {
+        SnapTileToSlot(tile, slot);
+    } else {
+        PlayClip(tileDropClip);
+        HapticService::LightTap();
+        NudgeBack();
+        if (!tile->TryLaunchFlingFromRelease()) tileManager->TeleportTileHome(tile);
+    }
+    slotManager->ResetSlotsAfterDrag();
+}
+
+void WordBuildGameManager::SnapTileToSlot(const Tile& tile, const Ref<WordBuildSlot>& slot) {
+    if (auto former = slot->RemoveTile(false)) tileManager->TeleportTileHome(former);
+    if (!slotManager->WouldFillAllSlots(slot)) PlayClip(tileSnapClip);
+    HapticService::HeavyTap();
+    tile->SnapToSlot(slot);
+}
+
+void WordBuildGameManager::OnTilePlaced(const Tile& tile) {
+    slotManager->RecordPlacement(tile->CurrentSlot);
+    AcceptsInput() ? Judge(tile->CurrentSlot) : void(notJudged = tile->CurrentSlot);
+}
+
+void WordBuildGameManager::NudgeBack() {
+    tileManager->NudgeAllTilesBack();
+    slotManager->NudgeBack();
+}
+
+// --- Judging ---
+
+void WordBuildGameManager::Resume() {
+    currentState = Playing;
+    tileManager->SetInteractive(true);
+    slotManager->ResetSlotsAfterDrag();
+    if (auto slot = std::exchange(notJudged, {}); slot && slot->GetLetter()) Judge(slot);
+}
+
+void WordBuildGameManager::Judge(const Ref<WordBuildSlot>& latest) {
+    const bool isFull = slotManager->AllSlotsFilled();
+    if (!isFull && slotManager->IsAnyRemainingWordPossible(remainingWords)) return NudgeBack();
+    currentState = WordComplete;
+    tileManager->SetInteractive(false);
+    isFull ? CheckWord() : void(Start(HandleEarlyMistake(latest)));
+}
+
+void WordBuildGameManager::CheckWord() {
+    const std::string word = slotManager->GetCurrentWord();
+    if (auto found = std::ranges::find(remainingWords, word); found != remainingWords.end()) {
+        remainingWords.erase(found);
+        WordBuildingEvents::WordCompleted(word);
+        Start(HandleWordComplete(word));
+    } else if (std::ranges::count(level->targetWords, word)) {
+        WordBuildingEvents::DuplicateWordFound(word);
+        Start(HandleDuplicateWord(word));
+    } else {
+        Start(HandleWrongWord());
+    }
+}
+
+Routine WordBuildGameManager::HandleWordComplete(std::string word) {
+    PlayClip(wordCompleteClip);
+    voManager->LoadAndPlayWordVo(word);
+    slotManager->PlayCelebration();
+    confetti->PlayWordCelebration();
+    co_await platformManager->SpawnPlatformAndJumpPlayer(completedWordCount);
+    if (++completedWordCount == requiredWordCount) co_return void(Start(HandleWin()));
+
+    const std::set<char> needed = ComputeNeededLetters();
+    for (auto& tile : slotManager->ReturnNonAnchoredTiles())
+        if (needed.contains(tile->Letter()))
+            tileManager->FallTileOffScreenAndRippleIn(tile, BelowTheView());
+        else
+            tileManager->FallTileOffScreenAndDestroy(tile, BelowTheView());
+    NudgeBack();
+    Resume();
+}
+
+std::set<char> WordBuildGameManager::ComputeNeededLetters() const {
+    std::set<char> letters;
+    for (auto& word : remainingWords)
+        for (size_t i = 0; i < std::min(word.size(), level->slots.size()); ++i)
+            if (!level->slots[i].IsAnchored()) letters.insert(word[i]);
+    return letters;
+}
+
+Routine WordBuildGameManager::HandleDuplicateWord(std::string word) {
+    voManager->PlayDuplicateWordVo(word);
+    co_await HandleWrongWord();
+}
+
+Routine WordBuildGameManager::HandleWrongWord() {
+    PlayClip(wrongWordClip);
+    slotManager->PlayShakeOnOccupiedSlots();
+    co_await Seconds(WordBuildSlot::ShakeDuration);
+    const std::set<int> kept = slotManager->ComputeKeepIndices(remainingWords);
+    co_await ReturnTiles(slotManager->ReturnNonAnchoredTilesSelectively(kept));
+}
+
+Routine WordBuildGameManager::HandleEarlyMistake(Ref<WordBuildSlot> slot) {
+    PlayClip(wrongWordClip);
+    slot->Monkey()->PlayDropping();
+    slot->PlayShake();
+    co_await Seconds(WordBuildSlot::ShakeDuration);
+    co_await ReturnTiles({slot->RemoveTile(true)});
+}
+
+Routine WordBuildGameManager::ReturnTiles(std::vector<Tile> tiles) {
+    for (auto& tile : tiles) tileManager->FallTileOffScreenAndRippleIn(tile, BelowTheView());
+    co_await Seconds(WordBuildLetterTile::FallDuration);
+    NudgeBack();
+    co_await Seconds(postShakePause);
+    Resume();
+}
+
+float WordBuildGameManager::BelowTheView() const {
+    constexpr float distance = 10;
+    return mainCamera->ViewToWorld({0, 0}).y - distance;
+}
+
+// --- The end ---
+
+Routine WordBuildGameManager::HandleWin() {
+    constexpr double postWinCleanupDelay = 0.65; // the next page covers all by then
+    currentState = LevelWin;
+    SetFingersOn(false);
+    WordBuildingEvents::LevelCompleted();
+    After(celebrationEffectsDelay, [this] { CelebrateLevel(); });
+    co_await platformManager->JumpPlayerToEndPlatform();
+    platformManager->CharactersCelebrate();
+    co_await Seconds(celebrationDuration);
+    ExitGame();
+    co_await Seconds(postWinCleanupDelay);
+    Cleanup();
+}
+
+void WordBuildGameManager::CelebrateLevel() {
+    FadeBackgroundMusicTo(0, 0.5);
+    PlayClip(levelCompleteClip);
+    slotManager->PlayCelebration();
+    confetti->PlayLevelComplete();
+}
+
+void WordBuildGameManager::ExitGame() {
+    currentState = Exiting;
+    FadeBackgroundMusicTo(MusicLowVolume, 2);
+    GameCompleteEvents::ShowGameComplete(levelNumber);
+}
+
+void WordBuildGameManager::OnBackButtonPressed() {
+    if (currentState == LevelWin || currentState == Exiting) return;
+    StopRoutines();
+    currentState = Exiting;
+    voManager->StopAllVo();
+    FadeBackgroundMusicTo(MusicLowVolume, 0.5);
+    SetFingersOn(false);
+    Tweens::Stop(*mainCamera->GetObject());
+    mainCamera->GetObject()->localPosition = cameraLocalHome;
+    Cleanup();
+    GameLevelSelectEvents::ReturnToLevelSelect();
+}
+
+// --- Sound ---
+
+void WordBuildGameManager::StartBackgroundMusic() {
+    if (!UnsyncedDataPersistence::BackgroundMusicEnabled()) return;
+    if (musicSource->IsPlaying()) return FadeBackgroundMusicTo(MusicFullVolume, 2);
+    musicSource->volume = MusicFullVolume;
+    musicSource->Play();
+}
+
+void WordBuildGameManager::FadeBackgroundMusicTo(float volume, double seconds) {
+    Tweens::Stop(*musicSource);
+    Tweens::To([this] { return musicSource->volume; }, [this](float now) { musicSource->volume = now; },
+               volume, seconds)
+        .SetOwner(*musicSource);
+}
+
+void WordBuildGameManager::PlayClip(const Asset<SoundClip>& clip) {
+    if (clip) sfxSource->PlayOnce(clip);
+}

@@ -1,0 +1,96 @@
+// WordBuildGameManager: plays a level: introduces it, judges what is built, and lets the child jump ahead for
+// each word until the other side is reached.
+#pragma once
+
+#include "app/games/word_building/WordBuildBackgroundManager.h"
+#include "app/games/word_building/WordBuildBackgroundTapManager.h"
+#include "app/games/word_building/WordBuildCameraDragController.h"
+#include "app/games/word_building/WordBuildConfetti.h"
+#include "app/games/word_building/WordBuildPlatformManager.h"
+#include "app/games/word_building/WordBuildSlotManager.h"
+#include "app/games/word_building/WordBuildTouchManager.h"
+#include "app/games/word_building/WordBuildVoManager.h"
+
+class WordBuildGameManager : public Script {
+public:
+    MEMBER_ENUM(WordBuildState, Intro, Playing, WordComplete, LevelWin, Exiting)
+
+    // Whatever was played before is over. The number counts from 1.
+    void StartGame(const Asset<WordBuildLevelSO>& newLevel, int number);
+    void Replay() { StartGame(level, levelNumber); }
+    void OnBackButtonPressed();
+
+    bool AcceptsInput() const { return currentState == WordBuildState::Playing; }
+    const std::vector<std::string>& RemainingWords() const { return remainingWords; } // not found yet
+
+    void Fields(Archive& archive) override;
+
+private:
+    using Tile = Ref<WordBuildLetterTile>;
+
+    void Created() override;
+    void SetEnvironment(WordBuildEnvironment environment);
+    void SetFingersOn(bool on); // for all but the tiles
+    void Cleanup();
+
+    // --- The beginning ---
+    Routine BuildLevel();
+    void FillRows();
+    Task<> PanCamera();
+    Routine RunFancyIntro(); // for the first level: everybody is introduced
+
+    // --- Tiles ---
+    void OnTileDragStarted(const Tile& tile);
+    void OnTileDropped(const Tile& tile);
+    void SnapTileToSlot(const Tile& tile, const Ref<WordBuildSlot>& slot);
+    void OnTilePlaced(const Tile& tile);
+    void NudgeBack();
+
+    // --- Judging ---
+    void Judge(const Ref<WordBuildSlot>& latest);
+    void CheckWord();
+    void Resume(); // with what has landed meanwhile
+    Routine HandleWordComplete(std::string word);
+    Routine HandleDuplicateWord(std::string word);
+    Routine HandleWrongWord();
+    Routine HandleEarlyMistake(Ref<WordBuildSlot> slot);
+    Routine ReturnTiles(std::vector<Tile> tiles);
+    std::set<char> ComputeNeededLetters() const;
+    float BelowTheView() const;
+
+    // --- The end ---
+    Routine HandleWin();
+    void CelebrateLevel();
+    void ExitGame();
+
+    // --- Sound ---
+    void StartBackgroundMusic();
+    void FadeBackgroundMusicTo(float volume, double seconds);
+    void PlayClip(const Asset<SoundClip>& clip);
+
+    Ref<WordBuildSlotManager> slotManager;
+    Ref<WordBuildTileManager> tileManager;
+    Ref<WordBuildPlatformManager> platformManager;
+    Ref<WordBuildBackgroundManager> backgroundManager;
+    Ref<WordBuildBackgroundTapManager> backgroundTapManager;
+    Ref<WordBuildConfetti> confetti;
+    Ref<WordBuildCameraDragController> cameraDragController;
+    Ref<WordBuildTouchManager> touchManager;
+    Ref<WordBuildVoManager> voManager;
+    Ref<Camera> mainCamera;
+    Ref<SoundSource> sfxSource, musicSource;
+    Asset<SoundClip> wordCompleteClip, wrongWordClip, tileSnapClip, tilePickUpFromPoolClip,
+        tilePickUpFromSlotClip, tileDropClip, levelCompleteClip, introVoClip;
+    float delayBeforeVo = 0.5f, delayAfterVo = 0.2f, playerDuration = 0.5f, platformsDuration = 0.6f,
+          monkeysDuration = 0.5f, tilesDuration = 0.6f; // of the fancy intro
+    float celebrationEffectsDelay = 0.5f, celebrationDuration = 0.05f, postShakePause = 0.6f;
+
+    Asset<WordBuildLevelSO> level;
+    int levelNumber = 0;
+    WordBuildState currentState = WordBuildState::Intro;
+    std::vector<std::string> remainingWords;
+    int completedWordCount = 0, requiredWordCount = 0;
+    bool hasPlayedFancyIntro = false;
+    Ref<WordBuildSlot> notJudged; // whose tile has landed while another was judged
+    Vector3 cameraLocalHome;
+};

@@ -1,0 +1,271 @@
+#include "app/games/word_building/WordBuildLetterTile.h"
+
+#include "app/games/word_building/Ripple.h"
+#include "app/games/word_building/WordBuildTileManager.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/HapticService.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Camera.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(WordBuildLetterTile)
+
+using enum WordBuildLetterTile::TileState;
+
+static constexpr float MobileScaleFactor = 0.725f;
+static constexpr int BaseSortingOrder = -5, DraggingSortingOrder = 10, FlyingSortingOrder = 100;
+
+void WordBuildLetterTile::Fields(Archive& archive) {
+    archive("border", border);
+    archive("background", background);
+    archive("letterText", letterText);
+    archive("tileCollider", tileCollider);
+    archive("ghostTemplate", ghostTemplate);
+    archive("flingGravity", flingGravity);
+}
+
+void WordBuildLetterTile::Initialize(char letterChar, Vector3 home, float rotation, float timeOffset) {
+    row = GetObject()->GetInParents<WordBuildTileManager>();
+    originalParent = GetObject()->Parent();
+    isMobile = !AppManager::IsTablet();
+    letter = letterChar;
+    letterText->text = letter;
+    initialLetterY = letterText->GetObject()->localPosition.y;
+    homePosition = home;
+    if (isMobile) homePosition.x *= MobileScaleFactor;
+    rotationHome = rotation;
+    animationTimeOffset = timeOffset;
+    driftOffset = TargetDrift();
+    GetObject()->SetPosition(PlaceAtHome());
+    GetObject()->localScale = BaseScale();
+    SetSortingOrder(BaseSortingOrder);
+}
+
+bool WordBuildLetterTile::IsDescender() const {
+    return std::string_view("gjpqy").find(letter) != std::string_view::npos;
+}
+
+Vector3 WordBuildLetterTile::BaseScale() const {
+    const float scale = isMobile ? MobileScaleFactor : 1;
+    return {scale, scale, 1};
+}
+
+void WordBuildLetterTile::SetSortingOrder(int order) {
+    border->order = order - 1;
+    background->order = order;
+    letterText->order = order + 1;
+}
+
+void WordBuildLetterTile::CancelTweens() {
+    Tweens::Stop(*GetObject());
+    nudgeOffset = {};
+}
+
+// --- At home ---
+
+void WordBuildLetterTile::Frame() {
+    constexpr float driftSpeed = 0.15f; // the share of the way that it drifts in a second
+    const float seconds = float(Clock::FrameLength());
+    const bool isInRow = state == Bobbing || state == RipplingIn;
+    driftOffset = Lerp(driftOffset, TargetDrift(), seconds * driftSpeed); // all alike, or they would meet
+    if (isInRow) Bob();
+    if (state == Flying && !isShrinking) Fly(seconds);
+    if (ghost) ghost->SetPosition(PlaceAtHome());
+}
+
+void WordBuildLetterTile::Bob() {
+    const float time = float(Clock::Time()) + animationTimeOffset;
+    GetObject()->SetPosition(PlaceAtHome() + Vector3(0, 0.3f * std::sin(1.5f * time) + rippleOffsetY));
+    GetObject()->SetRotation(rotationHome + 2 * std::sin(2.5f * time));
+}
+
+Vector3 WordBuildLetterTile::TargetDrift() const {
+    constexpr float range = 25, most = 1.75f;
+    if (!isMobile || !row->playerTransform) return {};
+    const float distance = homePosition.x - row->playerTransform->Position().x;
+    const float nearness = std::clamp(1 - std::abs(distance) / range, 0.f, 1.f);
+    return {std::copysign(most, distance) * nearness * nearness * (3 - 2 * nearness), 0};
+}
+
+// Below its line a letter would lie in the water.
+void WordBuildLetterTile::UpdateLift() {
+    constexpr float lift = 1;
+    if (!IsDescender()) return;
+    const bool isAtHome = state == Bobbing || state == RipplingIn || state == TileState::Disabled;
+    auto text = letterText->GetObject();
+    Tweens::Stop(*text);
+    ObjectTweens::LocalPosition(text, &Vector3::y, initialLetterY + (isAtHome ? lift : 0), 0.1);
+}
+
+void WordBuildLetterTile::SetNudgeOffset(Vector3 offset, double seconds) {
+    nudge.Stop();
+    nudge = Tweens::To([this] { return nudgeOffset; }, [this](Vector3 now) { nudgeOffset = now; }, offset,
+                       seconds)
+                .SetEase(Ease::InOutQuad)
+                .SetOwner(*GetObject());
+}
+
+void WordBuildLetterTile::ShowGhost() {
+    HideGhost();
+    ghost = ghostTemplate->Instantiate(originalParent);
+    ghost->name = std::string("Ghost_") + letter;
+    ghost->localScale = BaseScale();
+    ghost->SetPosition(PlaceAtHome());
+    ghost->SetRotation(rotationHome);
+    auto text = ghost->GetBelow<TextRenderer>();
+    text->text = letter;
+    text->GetObject()->localPosition = letterText->GetObject()->localPosition;
+}
+
+void WordBuildLetterTile::HideGhost() {
+    if (ghost) ghost->Destroy();
+}
+
+// --- Fingers ---
+
+void WordBuildLetterTile::HandleTouchDown() {
+    if (state == Dragging || state == Snapping || state == TileState::Disabled) return;
+    const bool wasInRow = state == Bobbing || state == RipplingIn;
+    CancelTweens();
+    rippleOffsetY = 0;
+    isShrinking = false;
+    GetObject()->SetParent(originalParent);
+    state = Dragging;
+    UpdateLift();
+    HapticService::MediumTap();
+    row->OnTileDragStarted(this);
+    ObjectTweens::Scale(GetObject(), {1.2f, 1.2f, 1}, 0.3);
+    ObjectTweens::Rotation(GetObject(), 5.73f, 0.3);
+    if (wasInRow) ShowGhost();
+    if (auto slot = std::exchange(CurrentSlot, {})) {
+        slot->RemoveTile(false);
+        row->OnTileRemoved(this);
+    }
+    SetSortingOrder(DraggingSortingOrder);
+}
+
+void WordBuildLetterTile::HandleTouchDrag(Vector2 worldPosition) {
+    if (!IsDragging()) return;
+    GetObject()->SetPosition(worldPosition);
+    row->OnTileDragging(this);
+}
+
+void WordBuildLetterTile::HandleTouchUp(Vector2 worldVelocity) {
+    if (!IsDragging()) return;
+    releaseVelocity = worldVelocity;
+    SetSortingOrder(BaseSortingOrder);
+    row->OnTileDropped(this);
+    if (IsDragging()) return TeleportHomeWithBounce(); // nobody wanted it
+    if (state != Flying) HideGhost();
+}
+
+// --- Through the air ---
+
+bool WordBuildLetterTile::TryLaunchFlingFromRelease() {
+    constexpr float leastSpeed = 12;
+    if (!IsDragging() || releaseVelocity.Length() < leastSpeed) return false;
+    CancelTweens();
+    state = Flying;
+    isShrinking = false;
+    flingVelocity = releaseVelocity;
+    airTime = 0;
+    SetSortingOrder(FlyingSortingOrder);
+    return true;
+}
+
+void WordBuildLetterTile::Fly(float seconds) {
+    constexpr float longestFlight = 1, spin = -2; // degrees for each unit that it flies to the right
+    flingVelocity.y += flingGravity * seconds;
+    GetObject()->SetPosition(GetObject()->Position() + Vector3(flingVelocity * seconds));
+    GetObject()->SetRotation(GetObject()->Rotation() + spin * releaseVelocity.x * seconds);
+    airTime += seconds;
+    if (airTime < longestFlight && !IsFarOffscreen()) return;
+    isShrinking = true;
+    ObjectTweens::Scale(GetObject(), {0, 0, 1}, 0.15).SetEase(Ease::InBack).OnComplete([this] {
+        TeleportHomeWithBounce();
+    });
+}
+
+bool WordBuildLetterTile::IsFarOffscreen() const {
+    constexpr float margin = 5;
+    const auto camera = Camera::Main();
+    const Vector2 away = GetObject()->Position().Flat() - camera->GetObject()->Position().Flat();
+    return std::abs(away.x) >= camera->halfHeight * camera->Aspect() + margin ||
+           std::abs(away.y) >= camera->halfHeight + margin;
+}
+
+// --- Ways in and out ---
+
+void WordBuildLetterTile::SnapToSlot(Ref<WordBuildSlot> slot) {
+    constexpr double seconds = 0.3;
+    CurrentSlot = slot;
+    slot->ReceiveTile(this);
+    CancelTweens();
+    state = Snapping;
+    UpdateLift();
+    GetObject()->SetParent(slot->CardParent());
+    ObjectTweens::Scale(GetObject(), {1, 1, 1}, seconds);
+    ObjectTweens::LocalRotation(GetObject(), 0, seconds).SetEase(Ease::OutBack);
+    ObjectTweens::LocalPosition(GetObject(), {}, seconds).SetEase(Ease::OutBack).OnComplete([this] {
+        state = Slotted;
+        CurrentSlot->PlaceTile();
+        row->OnTilePlaced(this);
+    });
+}
+
+// In the row once more, whatever it did before.
+void WordBuildLetterTile::GoHome(Vector3 place) {
+    CancelTweens();
+    HideGhost();
+    GetObject()->SetParent(originalParent);
+    CurrentSlot = nullptr;
+    GetObject()->SetPosition(place);
+    GetObject()->SetRotation(rotationHome);
+    GetObject()->localScale = BaseScale();
+    SetSortingOrder(BaseSortingOrder);
+}
+
+void WordBuildLetterTile::TeleportHomeWithBounce() {
+    GoHome(ghost ? ghost->Position() : homePosition + driftOffset);
+    GetObject()->localScale = BaseScale() * 0.4f;
+    ObjectTweens::Scale(GetObject(), BaseScale(), 0.4).SetEase(Ease::OutBack);
+    state = Bobbing;
+    UpdateLift();
+}
+
+void WordBuildLetterTile::HideOffscreenBelow(float offsetY) {
+    GoHome(homePosition + driftOffset - Vector3(0, offsetY));
+    state = TileState::Disabled;
+}
+
+void WordBuildLetterTile::RippleInFromBelow(float offsetY, double seconds) {
+    GoHome(homePosition + driftOffset - Vector3(0, offsetY));
+    state = RipplingIn;
+    rippleOffsetY = -offsetY;
+    UpdateLift();
+    Ripple([this] { return rippleOffsetY; }, [this](float height) { rippleOffsetY = height; }, 0.8f, -0.4f,
+           seconds)
+        .SetOwner(*GetObject())
+        .OnComplete([this] { state = Bobbing; });
+}
+
+void WordBuildLetterTile::FallOffScreen(float targetY, std::function<void()> onLanded) {
+    constexpr double seconds = 0.6;
+    CancelTweens();
+    GetObject()->SetParent(originalParent);
+    state = TileState::Disabled;
+    SetSortingOrder(FlyingSortingOrder);
+    const float side = Random::Value() > 0.5f ? 1 : -1;
+    const float tilt = Random::Range(-3.f, 3.f) + 20 * side;
+    const Vector3 start = GetObject()->Position();
+    auto fall = [this, side, tilt, start, way = start.y - targetY](float t) {
+        GetObject()->SetPosition(start + Vector3(0.5f * side * t, -way * t * t));
+        GetObject()->SetRotation(tilt * std::pow(t, 2.6f));
+    };
+    Sequence()
+        .Then(Tweens::Between(0.f, 1, fall, seconds).SetEase(Ease::Linear))
+        .Wait(FallDuration - seconds)
+        .Call(std::move(onLanded))
+        .SetOwner(*GetObject());
+}

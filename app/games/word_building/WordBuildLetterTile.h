@@ -1,0 +1,84 @@
+// WordBuildLetterTile: a letter that bobs in its row until a finger takes it: into a slot, or through the
+// air. It tells its row, a WordBuildTileManager, what happens to it.
+#pragma once
+
+#include "app/games/word_building/WordBuildSlot.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/TextRenderer.h"
+#include "engine/motion/Tween.h"
+#include "engine/physics/Collider.h"
+
+class WordBuildTileManager;
+
+class WordBuildLetterTile : public Script {
+public:
+    MEMBER_ENUM(TileState, Bobbing, Dragging, Snapping, Slotted, Flying, Disabled, RipplingIn)
+    static constexpr double FallDuration = 0.75; // in seconds
+
+    Ref<WordBuildSlot> CurrentSlot; // that holds it, or that it flies into
+
+    // Its home is a place in the world; phones bring all homes closer together.
+    void Initialize(char letterChar, Vector3 home, float rotation, float timeOffset);
+    using Script::Initialize;
+
+    char Letter() const { return letter; }
+    TileState State() const { return state; }
+    bool IsDragging() const { return state == TileState::Dragging; }
+    bool IsDescender() const; // a small letter that reaches below its line
+    void SetInteractive(bool on) { tileCollider->SetEnabled(on); }
+
+    // --- Fingers ---
+    void HandleTouchDown();
+    void HandleTouchDrag(Vector2 worldPosition);
+    void HandleTouchUp(Vector2 worldVelocity); // in units a second
+    // Throws it if it was let go fast enough. Tells whether it flies.
+    bool TryLaunchFlingFromRelease();
+
+    // --- Ways in and out ---
+    void SnapToSlot(Ref<WordBuildSlot> slot);
+    void TeleportHomeWithBounce();
+    void HideOffscreenBelow(float offsetY);
+    void RippleInFromBelow(float offsetY, double seconds);
+    void FallOffScreen(float targetY, std::function<void()> onLanded);
+    void SetNudgeOffset(Vector3 offset, double seconds); // from its home
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Frame() override;
+    void Destroyed() override { HideGhost(); }
+    void Bob();
+    void Fly(float seconds);
+    bool IsFarOffscreen() const;
+
+    Vector3 TargetDrift() const; // away from who jumps below, where there is little room
+    Vector3 PlaceAtHome() const { return homePosition + nudgeOffset + driftOffset; }
+    Vector3 BaseScale() const;
+    void GoHome(Vector3 place);
+    void ShowGhost(); // where it belongs, while it is away
+    void HideGhost();
+    void UpdateLift();
+    void SetSortingOrder(int order);
+    void CancelTweens();
+
+    Ref<SpriteRenderer> border, background;
+    Ref<TextRenderer> letterText;
+    Ref<Collider> tileCollider;
+    Asset<ObjectTemplate> ghostTemplate;
+    float flingGravity = -30;
+
+    Ref<WordBuildTileManager> row;
+    Ref<Object> originalParent;
+    char letter = 0;
+    TileState state = TileState::Bobbing;
+    bool isMobile = false;
+
+    Vector3 homePosition, nudgeOffset, driftOffset;
+    float rotationHome = 0, animationTimeOffset = 0, rippleOffsetY = 0, initialLetterY = 0;
+    Tween nudge;
+    Ref<Object> ghost;
+
+    Vector2 releaseVelocity, flingVelocity;
+    float airTime = 0;
+    bool isShrinking = false;
+};

@@ -1,0 +1,48 @@
+// WordBuildPlayerCharacter: the child who jumps from word to word, or the grown-up who waits on the other
+// side. Both are of one family, which is drawn anew for each level.
+#pragma once
+
+#include "app/curriculum/GameContents.h"
+#include "app/game_kit/SoundChoice.h"
+#include "app/games/word_building/ITappable.h"
+#include "engine/motion/Figure.h"
+#include "engine/scene/Script.h"
+
+class WordBuildPlayerCharacter : public Script, public ITappable {
+public:
+    static void ResetFamily() { selectedFamilyIndex = -1; }
+
+    void Reset(); // for a new level
+    void SetEnvironment(WordBuildEnvironment environment);
+
+    void Wave();
+    void ReactToWordComplete();
+    void MonsterEnter() { PlayAnimation("triggerMonsterEnter"); }
+    void Celebrate(int index); // in one of four ways, until the next level
+    Routine JumpToPlatform(Vector3 targetPosition, bool isFinalJump); // until it has landed
+    void HandleTap(Vector2) override;
+
+    void Fields(Archive& archive) override;
+
+private:
+    void BindDataModel();
+    void PlayAnimation(const std::string& animName); // the next wobble has to wait
+    void ResetWobbleTimer();
+    Routine WobblePeriodically();
+
+    static inline int selectedFamilyIndex = -1; // -1: not drawn yet
+
+    Ref<Figure> figure;
+    float jumpDelay = 0.5f, jumpDuration = 0.5f, jumpEndDelay = 0.25f, jumpHeight = 1.5f;
+    bool isAdult = false;
+    Ref<SoundSource> sfxSource;
+    SoundChoice maleTapSfx, femaleTapSfx;
+
+    WordBuildEnvironment environment = WordBuildEnvironment::Lava;
+    TaskHandle wobbling, blinking;
+    bool canWobble = false; // has jumped, and will jump again
+    bool isIdle = true;
+    bool isFemale = false;
+    double nextTapTime = 0;
+    int jumpIndex = 0;
+};

@@ -1,0 +1,60 @@
+#include "app/games/word_building/WordBuildResponsiveLayout.h"
+
+#include "engine/device/Screen.h"
+
+COMPONENT(WordBuildResponsiveLayout)
+
+void WordBuildResponsiveLayout::Fields(Archive& archive) {
+    archive("gameCamera", gameCamera);
+    archive("cameraRig", cameraRig);
+    archive("slotContainer", slotContainer);
+    archive("tileContainer", tileContainer);
+    archive("platformContainer", platformContainer);
+    archive("slotOffsetFromTop", slotOffsetFromTop);
+    archive("slotMinY", slotMinY);
+    archive("tileVerticalOffset", tileVerticalOffset);
+    archive("tileMinY", tileMinY);
+    archive("platformHeightAboveBottom", platformHeightAboveBottom);
+    archive("topAnchoredDecals", topAnchoredDecals);
+    archive("bottomAnchoredDecals", bottomAnchoredDecals);
+    archive("foundWordsManager", foundWordsManager);
+}
+
+void WordBuildResponsiveLayout::Created() {
+    baseRigPosition = cameraRig->Position();
+    auto layOut = [this] {
+        FitCamera();
+        LayOutRows();
+    };
+    layOut();
+    Screen::Changed.Add(*this, layOut);
+}
+
+// What lies under a notch on the right shows more of the scenery.
+void WordBuildResponsiveLayout::FitCamera() {
+    const Vector2 screen = Screen::Size();
+    const float inset = Screen::Orientation() == ScreenOrientation::LandscapeRight
+                            ? std::max(0.f, screen.x - Screen::SafeArea().Right())
+                            : 0;
+    const float unitsPerPixel = CameraDesiredWidth / std::max(1.f, screen.x - inset);
+    cameraRig->SetPosition(baseRigPosition + Vector3(inset / 2 * unitsPerPixel, 0));
+    gameCamera->halfHeight = screen.y / 2 * unitsPerPixel;
+}
+
+void WordBuildResponsiveLayout::LayOutRows() {
+    const float middle = cameraRig->Position().y;
+    const float top = middle + gameCamera->halfHeight, bottom = middle - gameCamera->halfHeight;
+    const float platforms = bottom + platformHeightAboveBottom;
+    const float slots = std::max(top - slotOffsetFromTop, slotMinY);
+    SetContainerY(platformContainer, platforms);
+    SetContainerY(slotContainer, slots);
+    SetContainerY(tileContainer, std::max(tileVerticalOffset + (platforms + slots) / 2, tileMinY));
+    for (auto& decal : topAnchoredDecals) SetContainerY(decal, top);
+    for (auto& decal : bottomAnchoredDecals) SetContainerY(decal, bottom);
+}
+
+void WordBuildResponsiveLayout::SetContainerY(const Ref<Object>& container, float y) {
+    Vector3 position = container->Position();
+    position.y = y;
+    container->SetPosition(position);
+}

@@ -1,0 +1,31 @@
+// WordBuildResponsiveLayout: shows equally much of the world from left to right on every screen, and lays the
+// rows of the game between its upper and its lower edge.
+#pragma once
+
+#include "app/games/word_building/WordBuildingFoundWordsManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Script.h"
+
+class WordBuildResponsiveLayout : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float CameraDesiredWidth = 50; // in units
+
+    void Created() override;
+    void Started() override { foundWordsManager->ApplyTabletLayout(gameCamera->halfHeight); }
+    void FitCamera();
+    void LayOutRows();
+    static void SetContainerY(const Ref<Object>& container, float y);
+
+    Ref<Camera> gameCamera;
+    Ref<Object> cameraRig, slotContainer, tileContainer, platformContainer;
+    float slotOffsetFromTop = 1.5f, slotMinY = 2;
+    float tileVerticalOffset = 0, tileMinY = 0;
+    float platformHeightAboveBottom = 2;
+    std::vector<Ref<Object>> topAnchoredDecals, bottomAnchoredDecals;
+    Ref<WordBuildingFoundWordsManager> foundWordsManager;
+
+    Vector3 baseRigPosition;
+};

@@ -1,0 +1,52 @@
+// WordBuildSlot: a place in the word, on a card that a monkey holds. It has a letter of its own, or takes a
+// tile.
+#pragma once
+
+#include "app/curriculum/GameContents.h"
+#include "app/games/word_building/ITappable.h"
+#include "app/games/word_building/SlotMonkey.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/TextRenderer.h"
+
+class WordBuildLetterTile;
+
+class WordBuildSlot : public Script, public ITappable {
+public:
+    static constexpr double ShakeDuration = 1.1; // in seconds
+
+    int PlacementOrder = 0; // rises from each tile that lands in the row to the next
+
+    void Initialize(int index, const SlotDefinition& definition, WordBuildEnvironment environment);
+    using Script::Initialize;
+
+    int SlotIndex() const { return slotIndex; }
+    bool IsAnchored() const { return anchoredLetter != 0; }
+    bool IsEmpty() const { return !IsAnchored() && !occupyingTile; } // nor does any tile fly into it
+    char GetLetter() const; // a small one; 0 until its tile has landed
+    Ref<SlotMonkey> Monkey() const { return monkey; }
+    Ref<Object> CardParent() const { return cardParent; }
+    Vector3 AnchorPosition() const { return cardParent->Position(); }
+
+    void ReceiveTile(Ref<WordBuildLetterTile> tile);       // takes the slot from now on
+    void PlaceTile();                                      // which has landed
+    Ref<WordBuildLetterTile> RemoveTile(bool isIncorrect); // none if there is none
+
+    void SetHighlight(bool on); // a tile that is let go now would come here
+    void PlayShake();
+    void PlayCelebration(double delay);
+    void HandleTap(Vector2 worldPosition) override { monkey->HandleTap(worldPosition); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    Ref<SpriteRenderer> outlineSprite, highlightSprite;
+    Ref<Object> anchoredLetterTile;
+    Ref<TextRenderer> anchoredLetterText;
+    Ref<SlotMonkey> monkey;
+    Ref<Object> cardParent;
+
+    int slotIndex = 0;
+    char anchoredLetter = 0;
+    bool isHighlighted = false;
+    Ref<WordBuildLetterTile> occupyingTile;
+};

@@ -1,0 +1,18 @@
+#include "app/games/word_building/WordBuildSlotShadow.h"
+
+COMPONENT(WordBuildSlotShadow)
+
+void WordBuildSlotShadow::Fields(Archive& archive) {
+    archive("shadowSprite", shadowSprite);
+    archive("fadeRangeMin", fadeRangeMin);
+    archive("fadeRangeMax", fadeRangeMax);
+}
+
+void WordBuildSlotShadow::Created() { baseAlpha = std::exchange(shadowSprite->color.a, 0); }
+
+void WordBuildSlotShadow::Frame() {
+    if (!trackedSlot) return;
+    const float height = trackedSlot->localPosition.y - GetObject()->localPosition.y;
+    const float nearness = 1 - InverseLerp(fadeRangeMin, fadeRangeMax, height);
+    shadowSprite->color.a = baseAlpha * nearness * nearness;
+}

@@ -1,0 +1,22 @@
+// WordBuildSlotShadow: the shadow below a slot, which fades as the slot rises.
+#pragma once
+
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Script.h"
+
+class WordBuildSlotShadow : public Script {
+public:
+    void Initialize(Ref<Object> slot) { trackedSlot = slot; }
+    using Script::Initialize;
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void Frame() override;
+
+    Ref<SpriteRenderer> shadowSprite;
+    float fadeRangeMin = 0, fadeRangeMax = 8; // of the slot's height above it: the shadow is full, and gone
+    Ref<Object> trackedSlot;
+    float baseAlpha = 1;
+};

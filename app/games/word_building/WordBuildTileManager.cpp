@@ -1,0 +1,90 @@
+#include "app/games/word_building/WordBuildTileManager.h"
+
+#include "engine/base/Random.h"
+
+COMPONENT(WordBuildTileManager)
+
+void WordBuildTileManager::Fields(Archive& archive) {
+    archive("environmentConfigs", environmentConfigs);
+    archive("tileContainer", tileContainer);
+    archive("waves", waves);
+    archive("playerTransform", playerTransform);
+    archive("tileSpacing", tileSpacing);
+    archive("tileOffscreenYOffset", tileOffscreenYOffset);
+}
+
+void WordBuildTileManager::SetEnvironment(WordBuildEnvironment environment) {
+    waves->SetEnvironment(environment);
+    environmentConfigs.Choose(environment, "tile manager");
+}
+
+void WordBuildTileManager::SpawnTiles(const std::string& letters) {
+    constexpr float timeBetweenBobs = 1.25f;
+    for (size_t i = 0; i < letters.size(); ++i) {
+        const float place = float(i) - float(letters.size() - 1) / 2;
+        const float tilt = Random::Range(2.f, 4.f);
+        tiles.push_back(
+            environmentConfigs->tileTemplate->Instantiate(tileContainer)->Get<WordBuildLetterTile>());
+        tiles.back()->Initialize(letters[i], tileContainer->Position() + Vector3(tileSpacing * place, 0),
+                                 i % 2 ? -tilt : tilt, timeBetweenBobs * float(i));
+    }
+}
+
+void WordBuildTileManager::SetInteractive(bool on) {
+    for (auto& tile : tiles) tile->SetInteractive(on);
+}
+
+void WordBuildTileManager::DestroyTile(Tile tile) {
+    std::erase(tiles, tile);
+    tile->GetObject()->Destroy();
+}
+
+void WordBuildTileManager::Cleanup() {
+    for (auto& tile : std::exchange(tiles, {})) tile->GetObject()->Destroy();
+}
+
+void WordBuildTileManager::HideAllTiles() {
+    for (auto& tile : tiles) tile->HideOffscreenBelow(tileOffscreenYOffset);
+}
+
+double WordBuildTileManager::PlayIntroRipple() {
+    constexpr double stagger = 0.07;
+    double delay = 0;
+    for (auto& tile : tiles) {
+        Tweens::After(delay, [tile, below = tileOffscreenYOffset] {
+            tile->RippleInFromBelow(below, TileRippleDuration);
+        }).SetOwner(*tile->GetObject());
+        delay += stagger;
+    }
+    return tiles.empty() ? 0 : delay - stagger + TileRippleDuration;
+}
+
+void WordBuildTileManager::NudgeOtherTilesDown(const Tile& excludeTile) {
+    for (auto& tile : tiles)
+        if (tile != excludeTile && !tile->CurrentSlot) tile->SetNudgeOffset({0, -1.5f}, 0.25);
+}
+
+void WordBuildTileManager::NudgeAllTilesBack() {
+    for (auto& tile : tiles)
+        if (!tile->IsDragging()) tile->SetNudgeOffset({}, 0.25);
+}
+
+double WordBuildTileManager::FallTileOffScreenAndRippleIn(const Tile& tile, float screenBottomY) {
+    tile->FallOffScreen(screenBottomY, [tile, below = tileOffscreenYOffset] {
+        tile->RippleInFromBelow(below, TileRippleDuration);
+    });
+    return WordBuildLetterTile::FallDuration;
+}
+
+double WordBuildTileManager::FallTileOffScreenAndDestroy(const Tile& tile, float screenBottomY) {
+    tile->FallOffScreen(screenBottomY, [this, tile] { DestroyTile(tile); });
+    return WordBuildLetterTile::FallDuration;
+}
+
+bool WordBuildTileManager::IsNearAnyTile(Vector2 worldPosition, float unslottedRadius,
+                                         float slottedRadius) const {
+    return std::ranges::any_of(tiles, [&](const Tile& tile) {
+        const float distance = (tile->GetObject()->Position().Flat() - worldPosition).Length();
+        return !tile->IsDragging() && distance < (tile->CurrentSlot ? slottedRadius : unslottedRadius);
+    });
+}

@@ -1,0 +1,49 @@
+// WordBuildTileManager: the row of letters from which words are built.
+#pragma once
+
+#include "app/games/word_building/EnvironmentConfigs.h"
+#include "app/games/word_building/WordBuildLetterTile.h"
+#include "app/games/word_building/WordBuildWaves.h"
+
+struct WordBuildTileManagerConfig {
+    Asset<ObjectTemplate> tileTemplate;
+    FIELDS(tileTemplate)
+};
+
+class WordBuildTileManager : public Script {
+public:
+    using Tile = Ref<WordBuildLetterTile>;
+
+    Event<Tile> OnTileDragStarted, OnTileDragging, OnTileDropped, OnTilePlaced, OnTileRemoved;
+    Ref<Object> playerTransform; // who jumps below the row
+
+    void SetEnvironment(WordBuildEnvironment environment);
+    void SpawnTiles(const std::string& letters); // one for each
+    const std::vector<Tile>& Tiles() const { return tiles; }
+    void SetInteractive(bool on);
+    void DestroyTile(Tile tile);
+    void Cleanup();
+
+    void HideAllTiles();
+    double PlayIntroRipple(); // gives the seconds until the last one has settled
+    void NudgeOtherTilesDown(const Tile& excludeTile);
+    void NudgeAllTilesBack();
+    void TeleportTileHome(const Tile& tile) { tile->TeleportHomeWithBounce(); }
+    // Both give the seconds of the fall.
+    double FallTileOffScreenAndRippleIn(const Tile& tile, float screenBottomY);
+    double FallTileOffScreenAndDestroy(const Tile& tile, float screenBottomY);
+
+    // Those that are being dragged don't count.
+    bool IsNearAnyTile(Vector2 worldPosition, float unslottedRadius, float slottedRadius) const;
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr double TileRippleDuration = 1;
+
+    EnvironmentConfigs<WordBuildTileManagerConfig> environmentConfigs;
+    Ref<Object> tileContainer;
+    Ref<WordBuildWaves> waves;
+    float tileSpacing = 1.5f, tileOffscreenYOffset = 8;
+    std::vector<Tile> tiles;
+};

@@ -1,0 +1,32 @@
+// WordBuildTouchManager: gives each finger the letter that it lands on, and tells all other things that they
+// were tapped.
+#pragma once
+
+#include "app/games/word_building/WordBuildLetterTile.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+
+class WordBuildTouchManager : public Script {
+public:
+    void Fields(Archive& archive) override { archive("gameCamera", gameCamera); }
+
+private:
+    struct Sample {
+        Vector2 worldPosition;
+        double time;
+    };
+    struct ActiveDrag {
+        Ref<WordBuildLetterTile> tile;
+        std::vector<Sample> samples; // the latest way of the finger, the oldest first
+
+        void AppendSample(Vector2 worldPosition);
+        Vector2 ComputeVelocity() const; // 0 for a finger that rests
+    };
+
+    void Frame() override;
+    void Begin(const Touch& touch, Vector2 worldPosition);
+    void GoOn(const Touch& touch, Vector2 worldPosition);
+
+    Ref<Camera> gameCamera;
+    std::map<int, ActiveDrag> activeDrags; // by fingers
+};

@@ -1,0 +1,27 @@
+#include "app/games/word_building/WordBuildWaves.h"
+
+#include "app/shell/AppManager.h"
+#include "engine/draw/SpriteRenderer.h"
+
+COMPONENT(WordBuildWaves)
+
+static constexpr Color WaveColorLava{1, 153 / 255.f, 101 / 255.f},
+    WaveColorRiver{111 / 255.f, 214 / 255.f, 252 / 255.f};
+
+void WordBuildWaves::Fields(Archive& archive) {
+    archive("tapSfx", tapSfx);
+    archive("sfxSource", sfxSource);
+}
+
+void WordBuildWaves::SetEnvironment(WordBuildEnvironment environment) {
+    GetObject()->SetActive(environment != WordBuildEnvironment::Space);
+    GetObject()->Get<SpriteRenderer>()->color =
+        environment == WordBuildEnvironment::Lava ? WaveColorLava : WaveColorRiver;
+    ApplyMobileScaleIfNeeded();
+}
+
+void WordBuildWaves::ApplyMobileScaleIfNeeded() {
+    constexpr float mobileWaveScaleFactor = 0.75f;
+    if (AppManager::IsTablet() || std::exchange(mobileScaleApplied, true)) return;
+    GetObject()->localScale.x *= mobileWaveScaleFactor;
+}

@@ -1,0 +1,22 @@
+// WordBuildWaves: the waves on which the letters bob. They splash when they are tapped.
+#pragma once
+
+#include "app/curriculum/GameContents.h"
+#include "app/game_kit/SoundChoice.h"
+#include "app/games/word_building/ITappable.h"
+#include "engine/scene/Script.h"
+
+class WordBuildWaves : public Script, public ITappable {
+public:
+    void SetEnvironment(WordBuildEnvironment environment);
+    void HandleTap(Vector2) override { tapSfx.Play(sfxSource); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    void ApplyMobileScaleIfNeeded();
+
+    SoundChoice tapSfx;
+    Ref<SoundSource> sfxSource;
+    bool mobileScaleApplied = false;
+};

@@ -1,0 +1,28 @@
+#include "app/games/word_building/WordBuildingFoundWordsManager.h"
+
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/events/WordBuildingEvents.h"
+
+COMPONENT(WordBuildingFoundWordsManager)
+
+void WordBuildingFoundWordsManager::Fields(Archive& archive) {
+    archive("mainDocument", mainDocument);
+    archive("tabletOffsetY", tabletOffsetY);
+    archive("tabletMinTopOffsetY", tabletMinTopOffsetY);
+}
+
+void WordBuildingFoundWordsManager::Created() {
+    view = Make<WordBuildingFoundWordsView>(mainDocument->Root()->Q("FoundWords"));
+    WordBuildingEvents::WordCompleted.Add(*this, [this](const std::string& word) { view->ShowWord(word); });
+    WordBuildingEvents::DuplicateWordFound.Add(*this,
+                                               [this](const std::string& word) { view->AnimateWord(word); });
+    for (auto* event : {&WordBuildingEvents::LevelStarted, &WordBuildingEvents::LevelCompleted})
+        event->Add(*this, [this] { view->Reset(); });
+}
+
+void WordBuildingFoundWordsManager::ApplyTabletLayout(float cameraOrthographicSize) {
+    if (!DeviceOrientationUtility::IsTablet()) return;
+    float& height = GetObject()->localPosition.y;
+    height = std::min(height + tabletOffsetY, cameraOrthographicSize - tabletMinTopOffsetY);
+    view->SetTabletLayout();
+}

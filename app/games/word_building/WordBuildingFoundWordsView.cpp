@@ -1,0 +1,56 @@
+#include "app/games/word_building/WordBuildingFoundWordsView.h"
+
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/WordBuildingEvents.h"
+#include "engine/ui/Label.h"
+
+#include <algorithm>
+
+using Motion = UIElementTweenExtensions;
+
+void WordBuildingFoundWordsView::SetVisualElements() {
+    for (int i = 0; i < MaxFoundWords; ++i) {
+        auto item = TopElement->Q("Item" + std::to_string(i));
+        item->On<Click>(
+            *this, [item](Click&) { WordBuildingEvents::FoundWordTapped(item->Q<Label>("Text")->Text()); });
+        items.push_back(item);
+    }
+    Reset();
+}
+
+void WordBuildingFoundWordsView::Reset() {
+    for (auto& item : items) {
+        Tweens::Stop(*item);
+        item->Style().scale = 1;
+        item->SetDisplayed(false);
+    }
+    nextItem = 0;
+    Hide();
+}
+
+void WordBuildingFoundWordsView::ShowWord(const std::string& word) {
+    if (nextItem == items.size()) return;
+    Show();
+    auto item = items[nextItem++];
+    item->SetDisplayed(true);
+    item->Q<Label>("Text")->SetText(word);
+}
+
+void WordBuildingFoundWordsView::AnimateWord(const std::string& word) {
+    const auto end = items.begin() + int(nextItem);
+    const auto item = std::find_if(items.begin(), end,
+                                   [&](auto& one) { return one->template Q<Label>("Text")->Text() == word; });
+    if (item == end) return;
+    Tweens::Stop(**item);
+    Sequence()
+        .Then(Motion::TweenScale(*item, 1.2f, 0.15).SetEase(Ease::OutQuad))
+        .Then(Motion::TweenScale(*item, 1, 0.15).SetEase(Ease::InQuad))
+        .SetOwner(**item);
+}
+
+void WordBuildingFoundWordsView::SetTabletLayout() {
+    std::ranges::sort(items, {}, [](auto& item) {
+        const char number = item->Name().back();
+        return std::pair(number % 2, number);
+    });
+}

@@ -1,0 +1,14 @@
+// WordBuildingUIManager: the button that leaves a level.
+#pragma once
+
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class WordBuildingUIManager : public Script {
+public:
+    void Fields(Archive& archive) override { archive("uiDocument", uiDocument); }
+
+private:
+    void Created() override;
+    Ref<Document> uiDocument;
+};

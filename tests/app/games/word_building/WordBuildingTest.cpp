@@ -1,0 +1,205 @@
+#include "app/games/word_building/WordBuildGameManager.h"
+#include "app/qvui/events/GameCompleteEvents.h"
+#include "app/qvui/events/WordBuildingEvents.h"
+#include "engine/assets/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "engine/store/Files.h"
+#include "tests/engine/EngineTest.h"
+
+using testing::ElementsAre;
+using TileState = WordBuildLetterTile::TileState;
+
+namespace {
+
+// The game itself, without its pages. "_" is an open slot.
+class WordBuildingTest : public EngineTest {
+protected:
+    WordBuildingTest() {
+        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        Files::SetDataFolder(testing::TempDir() + "word building");
+        Display::Resize({1334, 750});
+        auto page = Resources::Load<ObjectTemplate>("Minigames/Word Building/Game")->Instantiate();
+        game = page->GetBelow<WordBuildGameManager>();
+        row = page->GetBelow<WordBuildSlotManager>();
+        letters = page->GetBelow<WordBuildTileManager>();
+        Owner owner(*game);
+        GameCompleteEvents::ShowGameComplete.Add(owner, [this](int number) { won = number; });
+        WordBuildingEvents::DuplicateWordFound.Add(owner,
+                                                   [this](const std::string& word) { repeated = word; });
+    }
+    void TearDown() override {
+        EngineTest::TearDown();
+        Resources::SetFolder("content");
+    }
+
+    void Begin(const std::string& slots, const std::string& tiles, std::vector<std::string> words,
+               int required = 0) {
+        auto level = std::make_shared<WordBuildLevelSO>();
+        for (char slot : slots) level->slots.push_back({slot == '_' ? '\0' : slot});
+        level->playableLetters = tiles;
+        level->targetWords = std::move(words);
+        level->requiredWordCount = required;
+        game->StartGame(level, 7);
+    }
+    void Play(const std::string& slots, const std::string& tiles, std::vector<std::string> words,
+              int required = 0) {
+        Begin(slots, tiles, std::move(words), required);
+        WaitForTurn();
+    }
+    void WaitForTurn() {
+        for (int i = 0; i < 1200 && !game->AcceptsInput() && !won; ++i) Frames(1);
+    }
+    Ref<WordBuildLetterTile> Tile(char letter) {
+        auto found =
+            std::ranges::find_if(letters->Tiles(), [&](auto& tile) { return tile->Letter() == letter; });
+        return found == letters->Tiles().end() ? nullptr : *found;
+    }
+    void Drop(char letter, size_t slot) {
+        Tile(letter)->HandleTouchDown();
+        Tile(letter)->HandleTouchDrag(row->Slots()[slot]->AnchorPosition().Flat());
+        Tile(letter)->HandleTouchUp({});
+    }
+    void Build(const std::string& word) { // where there are other letters
+        Seconds(2);                       // what has fallen comes back
+        for (size_t i = 0; i < word.size(); ++i)
+            if (row->Slots()[i]->GetLetter() != word[i]) {
+                Drop(word[i], i);
+                Seconds(0.5);
+            }
+        WaitForTurn();
+    }
+    std::string Row() const {
+        std::string word;
+        for (auto& slot : row->Slots()) word += slot->GetLetter() ? slot->GetLetter() : '_';
+        return word;
+    }
+
+    Ref<WordBuildGameManager> game;
+    Ref<WordBuildSlotManager> row;
+    Ref<WordBuildTileManager> letters;
+    int won = 0;
+    std::string repeated;
+};
+
+TEST_F(WordBuildingTest, EachWordRaisesAPlatformUntilTheOtherSideIsReached) {
+    Play("__t", "cahs", {"cat", "hat", "sat"}, 9); // more than there are
+    const auto hero = Scenes::FindObject("Hero");
+    float reached = hero->Position().x;
+    for (auto word : {"cat", "hat", "sat"}) {
+        EXPECT_EQ(won, 0);
+        Build(word);
+        EXPECT_GT(hero->Position().x, reached + 2) << word;
+        reached = hero->Position().x;
+        Seconds(2);
+        EXPECT_EQ(bool(Tile('a')), !won) << word; // others need it
+        EXPECT_FALSE(Tile(word[0])) << word;
+    }
+    EXPECT_EQ(won, 7);
+}
+
+TEST_F(WordBuildingTest, WhatFitsAnotherWordStaysAfterAWrongOne) {
+    const std::vector<std::string> all{"cat", "cot", "dog"};
+    struct Case {
+        std::string built; // from left to right
+        std::vector<std::string> remaining;
+        std::string stays;
+    };
+    for (auto& [built, remaining, stays] : {Case{"dat", all, "d__"},
+                                            {"cot", {"cat", "dog"}, "c_t"},
+                                            {"cat", {"Cat", "cat"}, "ca_"},
+                                            {"ogd", all, "___"}}) {
+        Begin("___", "catodg", {"none"});
+        for (size_t i = 0; i < 3; ++i) {
+            Tile(built[i])->SnapToSlot(row->Slots()[i]);
+            Frames(2);
+        }
+        Seconds(0.4);
+        ASSERT_EQ(Row(), built);
+        row->ReturnNonAnchoredTilesSelectively(row->ComputeKeepIndices(remaining));
+        EXPECT_EQ(Row(), stays) << built;
+    }
+}
+
+TEST_F(WordBuildingTest, AWrongLetterFallsAloneAndComesBack) {
+    Play("___", "catodg", {"cat", "cot", "dad"});
+    Drop('c', 0);
+    Seconds(0.5);
+    Drop('g', 1); // no word goes on so
+    Seconds(0.5);
+    EXPECT_FALSE(game->AcceptsInput());
+    WaitForTurn();
+    EXPECT_EQ(Row(), "c__");
+    Seconds(1);
+    EXPECT_EQ(Tile('g')->State(), TileState::Bobbing);
+}
+
+TEST_F(WordBuildingTest, ARepeatedWordLeavesWhatTheNextOneNeeds) {
+    Play("_a_", "ptc", {"pat", "tap", "cat"});
+    Build("pat");
+    Seconds(2);
+    Drop('t', 2);
+    Seconds(0.5);
+    Drop('p', 0);
+    Seconds(0.5);
+    EXPECT_EQ(repeated, "pat");
+    WaitForTurn();
+    EXPECT_EQ(Row(), "_at");
+}
+
+TEST_F(WordBuildingTest, OfTwoLettersForOneSlotTheFirstFliesHome) {
+    Play("_at", "ch", {"cat", "hat"});
+    Drop('h', 0);
+    Drop('c', 0); // while the other still flies
+    Seconds(0.5);
+    EXPECT_EQ(Row(), "cat");
+    EXPECT_EQ(Tile('h')->State(), TileState::Bobbing);
+    EXPECT_THAT(game->RemainingWords(), ElementsAre("hat"));
+}
+
+TEST_F(WordBuildingTest, WhatLandsWhileAnotherIsJudgedIsJudgedAfterwards) {
+    Play("___", "catodg", {"cat", "dog"});
+    Drop('g', 0);
+    Seconds(0.1);
+    Drop('t', 1);
+    Seconds(0.4);
+    EXPECT_EQ(Row(), "gt_");
+    Seconds(8);
+    EXPECT_TRUE(game->AcceptsInput());
+    EXPECT_EQ(Row(), "___");
+}
+
+TEST_F(WordBuildingTest, ALevelThatBeginsAtOnceKeepsItsLetters) {
+    Play("_at", "c", {"cat"});
+    Build("cat");
+    ASSERT_EQ(won, 7);
+    game->Replay();
+    won = 0;
+    Seconds(8);
+    EXPECT_TRUE(game->AcceptsInput());
+    Build("cat");
+    EXPECT_EQ(won, 7);
+}
+
+TEST_F(WordBuildingTest, AFingerThrowsLettersUnlessItRests) {
+    Play("_at", "ch", {"cat", "hat"});
+    const auto tile = Tile('c');
+    const auto place = [](Vector2 world) { return Camera::Main()->WorldToScreen(world); };
+    for (bool rests : {true, false}) {
+        const Vector2 from = tile->GetObject()->Position().Flat();
+        Input::Point(0, PointerPhase::Down, place(from));
+        Frames(1);
+        for (int i = 1; i <= 10; ++i) {
+            Input::Point(0, PointerPhase::Move, place(from + Vector2{-0.8f * float(i), 0}));
+            Frames(1);
+        }
+        if (rests) Frames(6);
+        Input::Point(0, PointerPhase::Up, place(from + Vector2{-8, 0}));
+        Frames(1);
+        EXPECT_EQ(tile->State(), rests ? TileState::Bobbing : TileState::Flying);
+        Seconds(2);
+        EXPECT_EQ(tile->State(), TileState::Bobbing);
+        EXPECT_NEAR(tile->GetObject()->Position().x, from.x, 0.5);
+    }
+}
+
+} // namespace

@@ -1,0 +1,94 @@
+// Steps that play the game in which words are built, by dragging letters as a child does.
+
+#include "app/games/word_building/WordBuildGameManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Scenes.h"
+#include "tools/play/Finger.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/core.h>
+
+namespace {
+
+using TileState = WordBuildLetterTile::TileState;
+
+constexpr double Patience = 30;
+
+Ref<WordBuildGameManager> FindGame() {
+    if (auto game = Scenes::Find<WordBuildGameManager>()) return game;
+    throw PlayError("no words are built here");
+}
+
+bool IsWon() { return bool(Finger::Find("ContinueButton")); }
+
+void WaitForTurn(const Ref<WordBuildGameManager>& game) {
+    for (const double begin = Clock::Time(); !game->AcceptsInput() && !IsWon(); RunFor(0.1))
+        if (Clock::Time() > begin + Patience) throw PlayError("the letters can't be moved");
+}
+
+Vector2 ToScreen(Vector3 place) { return Camera::Main()->WorldToView(place); }
+
+void Drag(char letter, const Ref<WordBuildSlot>& slot) {
+    for (auto tile : std::vector(Scenes::Find<WordBuildTileManager>()->Tiles())) // they come and go
+        if (tile->Letter() == letter && tile->State() != TileState::Slotted) {
+            while (tile->State() != TileState::Bobbing) RunFor(0.1);
+            Finger::Draw({ToScreen(tile->GetObject()->Position()), ToScreen(slot->AnchorPosition())});
+            return RunFor(0.5); // it flies into its place
+        }
+    throw PlayError(fmt::format("there is no letter '{}'", letter));
+}
+
+void Build(const std::string& word) {
+    for (auto& slot : Scenes::Find<WordBuildSlotManager>()->Slots()) {
+        const char letter = word.at(size_t(slot->SlotIndex()));
+        if (slot->GetLetter() != letter) Drag(letter, slot);
+    }
+}
+
+// Wherever somebody has left the game: at the end of a level, or among all of them.
+Ref<WordBuildGameManager> ReachLevel() {
+    const auto game = FindGame();
+    for (const char* button : {"ContinueButton", "Card"})
+        if (auto next = Finger::Find(button)) {
+            Finger::Tap(Finger::MiddleOf(next));
+            RunFor(1);
+        }
+    WaitForTurn(game);
+    return game;
+}
+
+std::string BuildWord(App&, PlayWords& words) {
+    ReachLevel();
+    Build(words.Word("a word"));
+    return "";
+}
+
+std::string BuildWords(App&, PlayWords&) {
+    const auto game = ReachLevel();
+    std::string built;
+    for (; !IsWon(); WaitForTurn(game)) {
+        if (game->RemainingWords().empty()) throw PlayError("all words are there, but the level isn't won");
+        const std::string word = game->RemainingWords().front();
+        Build(word);
+        if (std::ranges::count(game->RemainingWords(), word)) throw PlayError("'" + word + "' doesn't count");
+        built += word + ' ';
+    }
+    return built;
+}
+
+std::string OpenLevel(App&, PlayWords& words) {
+    HandOver().SelectedGameLevelIndex = int(words.Number("a level, from 1")) - 1;
+    LoadingScreenManager::I()->LoadWithRainbowTransition(SceneIndex::WordBuilding, QvColor::Blue).Forget();
+    Settle();
+    return "";
+}
+
+const PlaySteps steps{
+    {"word-level", "NUMBER - opens a level of the game in which words are built", &OpenLevel},
+    {"build-word", "WORD - drags its letters into place, whether it is right or not", &BuildWord},
+    {"build-words", "- builds words until the level is won, and tells which", &BuildWords},
+};
+
+} // namespace
