@@ -7,6 +7,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonSurveyEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
+#include "app/qvui/events/RuzuCharacterEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -74,7 +75,6 @@ Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurve
     onClosed = std::move(onSurveyClosed);
     page->RenderLessonSurveyContent(lessonIndex, *Child());
     co_await rainbow->EngageRainbowTakeover();
-    MapTabEvents::HideTabs(false); // they come back with all the rest
     page->Show();
     Events::OpenedLessonSurvey();
 }
@@ -89,10 +89,11 @@ Routine LessonSurveyManager::Close() {
     OpenActivitiesIfWanted();
 }
 
-// Ruzu shows herself there.
+// Where Ruzu is then, so that she doesn't come onto the map first.
 void LessonSurveyManager::OpenActivitiesNext() {
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
-    HandOver().SkipRuzuPostLessonRevealOnce = opensActivities = true;
+    RuzuCharacterEvents::SheetOpening();
+    opensActivities = true;
     Events::ClosingLessonSurvey();
 }
 

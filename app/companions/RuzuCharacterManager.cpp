@@ -169,7 +169,6 @@ void RuzuCharacterManager::ReplayIntroductionFlowForCurrentChild() {
 
 // The map makes room, and gets it back whatever happens.
 Routine RuzuCharacterManager::PresentActivities() {
-    if (std::exchange(HandOver().SkipRuzuPostLessonRevealOnce, false)) co_return; // the sheet opens now
     isIntroducing = !HasSeenIntroduction();
     if (!CanShowRuzuButton()) {
         isIntroducing = false;

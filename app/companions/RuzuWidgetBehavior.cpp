@@ -17,8 +17,12 @@ static const std::vector IdleAnimationPool{Peekaboo, Wave, Yes, Laugh, Observe, 
 void RuzuWidgetBehavior::Fields(Archive& archive) {
     archive("idleDelayRangeSeconds", idleDelayRangeSeconds);
     archive("panelInteractionDebounceSeconds", panelInteractionDebounceSeconds);
-    idleMoves.pool = IdleAnimationPool;
-    answers.pool = PanelInteractionAnimationPool;
+}
+
+void RuzuWidgetBehavior::Created() {
+    figure = GetObject()->Get<Figure>();
+    answers = {PanelInteractionAnimationPool};
+    SetPeekabooEnabled(true);
 }
 
 // --- Cards ---

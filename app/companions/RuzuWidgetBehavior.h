@@ -46,7 +46,7 @@ private:
         std::vector<RuzuLoopAnimation> pool, left = {};
     };
 
-    void Created() override { figure = GetObject()->Get<Figure>(); }
+    void Created() override;
     void RestartIdleLoop();
     Routine RunIdleLoop();
     void PlayNext(Bag& bag);

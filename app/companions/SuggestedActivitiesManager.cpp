@@ -139,7 +139,7 @@ void SuggestedActivitiesManager::OnBookExited() {
 
 // MapSuggestions opens it.
 void SuggestedActivitiesManager::PlayGame(int activityIndex) {
-    auto& game = CurrentLesson()->suggestedActivitiesInfoList.at(size_t(activityIndex)).minigameDataObjectSO;
+    const auto game = CurrentLesson()->suggestedActivitiesInfoList.at(size_t(activityIndex)).minigameDataObjectSO;
     if (IsToCome(game->gameScene)) return;
     RememberActivity(activityIndex);
     AnalyticsManager::I().GamePlay(game->analyticsTitle, false, GameLocation::SuggestedActivities);
