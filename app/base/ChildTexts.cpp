@@ -17,8 +17,8 @@ std::optional<std::string> ChildTexts::Say(std::string_view placeholder, const s
         {"/s", "s", "s", ""},
     };
     static constexpr std::pair<std::string_view, const char*> marks[] = {
-        {"b", "<color=#221750><b>"},  {"/b", "</b></color>"}, {"bw", "<color=#FFF><b>"},
-        {"/bw", "</b></color>"},      {"f", "<color=#918BA8><b>"}, {"/f", "</b></color>"},
+        {"b", "<color=#221750><b>"}, {"/b", "</b></color>"},      {"bw", "<color=#FFF><b>"},
+        {"/bw", "</b></color>"},     {"f", "<color=#918BA8><b>"}, {"/f", "</b></color>"},
     };
     const bool isBoy = gender == "male", isGirl = gender == "female";
     if (placeholder == "childname" || placeholder == "child") return name;

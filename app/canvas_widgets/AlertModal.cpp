@@ -15,7 +15,8 @@ void AlertModal::Fields(Archive& archive) {
 }
 
 void AlertModal::SetText(const std::string& heading, const std::string& message, const std::string& details) {
-    for (auto& [line, text] : {std::pair(headingText, heading), {messageText, message}, {detailsText, details}}) {
+    for (auto& [line, text] :
+         {std::pair(headingText, heading), {messageText, message}, {detailsText, details}}) {
         UIHelpers::Show(line, !text.empty());
         if (line) line->text = text;
     }

@@ -10,23 +10,21 @@ void DownloadInfoModal::OnDownloadFinished(DownloadsManager::DownloadStatus stat
     using enum DownloadsManager::DownloadStatus;
     auto alert = [this](const char* text) { alertDownloadErrorPopup->Show(GetObject(), text, 0); };
     switch (status) {
-    case UnknownError: return alert(UnknownErrorText);
-    case DiskWriteError: return alert(DiskFullErrorText);
-    case ServerError: return alert(ServerErrorText);
+    case UnknownError:
+        return alert(UnknownErrorText);
+    case DiskWriteError:
+        return alert(DiskFullErrorText);
+    case ServerError:
+        return alert(ServerErrorText);
     case ConnectionError:
-    case ClientError: {
-        const DialogDataModel dialog{.Character = DialogCharacter::Dad,
-                                     .Title = "No network connection",
-                                     .MessageText = ConnectionErrorText,
-                                     .FirstButtonText = ContinueButtonText,
-                                     .ShouldCloseAfterResponse = true};
-        LessonMapEvents::OpeningDialog(dialog);
-        LessonsEvents::OpeningDialog(dialog);
+    case ClientError:
+        for (auto* open : {&LessonMapEvents::OpeningDialog, &LessonsEvents::OpeningDialog})
+            (*open)(DialogDataModel::NoNetworkConnection());
         return;
-    }
     case InProgress:
     case Success:
-    case Canceled: return;
+    case Canceled:
+        return;
     }
     throw std::out_of_range("There is no such download status: " + std::to_string(int(status)));
 }

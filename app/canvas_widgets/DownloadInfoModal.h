@@ -6,20 +6,18 @@
 
 class DownloadInfoModal : public Script {
 public:
-    static constexpr const char* ConnectionErrorText =
-        "Please check your internet connection and try again. Until then, some features may not work as "
-        "expected.";
-    static constexpr const char* ServerErrorText =
-        "Hmm, there seems to be a problem conencting to our servers.\nPlease check the internet connection and "
-        "try again.";
+    static constexpr const char* ServerErrorText = "Hmm, there seems to be a problem conencting to our "
+                                                   "servers.\nPlease check the internet connection and "
+                                                   "try again.";
     static constexpr const char* DiskFullErrorText =
         "There was a problem saving a file to your device.\nPlease ensure the device has free storage space.";
-    static constexpr const char* UnknownErrorText =
-        "An unknown error occurred while attempting to download content.\nPlease try again and contact support "
-        "if the error persists.";
-    static constexpr const char* ContinueButtonText = "OK, got it!";
+    static constexpr const char* UnknownErrorText = "An unknown error occurred while attempting to download "
+                                                    "content.\nPlease try again and contact support "
+                                                    "if the error persists.";
 
-    void OnDownloadFinished(const DownloadsManager::Download& download) { OnDownloadFinished(download.status); }
+    void OnDownloadFinished(const DownloadsManager::Download& download) {
+        OnDownloadFinished(download.status);
+    }
     void OnDownloadFinished(DownloadsManager::DownloadStatus status);
 
     void Fields(Archive& archive) override { archive("alertDownloadErrorPopup", alertDownloadErrorPopup); }

@@ -31,7 +31,9 @@ void LocalizationManager::LoadLocalizedText(const std::string& fileName) {
     try {
         const auto data = FromJson<LocalizationData>(Files::Read(Resources::Folder() / fileName));
         for (auto& item : data.items) read[item.key] = item.value;
-    } catch (const std::exception& error) { return Log::Error("{} can't be read: {}", fileName, error.what()); }
+    } catch (const std::exception& error) {
+        return Log::Error("{} can't be read: {}", fileName, error.what());
+    }
     texts = std::move(read);
     for (auto& label : Scenes::FindAll<LocalizedText>()) label->ReLocalize();
 }

@@ -7,7 +7,8 @@ void QVButtonExternalVisuals::Fields(Archive& archive) {
     archive("buttonBackground", buttonBackground);
     archive("buttonBorder", buttonBorder);
     archive("buttonShadow", buttonShadow);
-    for (auto& [state, look] : {std::pair("Active", &active), {"Default", &normal}, {"Disabled", &disabled}}) {
+    for (auto& [state, look] :
+         {std::pair("Active", &active), {"Default", &normal}, {"Disabled", &disabled}}) {
         archive((std::string("BackgroundColor") + state).c_str(), look->background);
         archive((std::string("BorderColor") + state).c_str(), look->border);
         archive((std::string("ShadowColor") + state).c_str(), look->shadow);

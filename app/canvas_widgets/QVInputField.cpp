@@ -7,3 +7,21 @@ void QVInputField::Fields(Archive& archive) {
     archive("inactiveBackgroundSprite", inactiveBackgroundSprite);
     archive("activeBackgroundSprite", activeBackgroundSprite);
 }
+
+void QVInputField::SetError() {
+    hasError = true;
+    Show(errorBackgroundSprite);
+}
+
+void QVInputField::SetValidated() {
+    hasError = false;
+    SetInactive();
+}
+
+void QVInputField::SetActive() {
+    if (!hasError) Show(activeBackgroundSprite);
+}
+
+void QVInputField::SetInactive() {
+    if (!hasError) Show(inactiveBackgroundSprite);
+}

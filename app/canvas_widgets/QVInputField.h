@@ -6,10 +6,10 @@
 
 class QVInputField : public Script {
 public:
-    void SetError() { Show(errorBackgroundSprite), hasError = true; } // stays until SetValidated
-    void SetValidated() { Show(inactiveBackgroundSprite), hasError = false; }
-    void SetActive() { if (!hasError) Show(activeBackgroundSprite); }
-    void SetInactive() { if (!hasError) Show(inactiveBackgroundSprite); }
+    void SetError(); // stays until SetValidated
+    void SetValidated();
+    void SetActive();
+    void SetInactive();
 
     void Fields(Archive& archive) override;
 

@@ -37,8 +37,12 @@ private:
 // Lets the camera on its object look at something near, so that the world behind it blurs, and back.
 class DepthOfFieldController : public Script {
 public:
-    void FadeIn(float duration, std::function<void()> onComplete = {}) { Fade(Far, Near, duration, onComplete); }
-    void FadeOut(float duration, std::function<void()> onComplete = {}) { Fade(Near, Far, duration, onComplete); }
+    void FadeIn(float duration, std::function<void()> onComplete = {}) {
+        Fade(Far, Near, duration, onComplete);
+    }
+    void FadeOut(float duration, std::function<void()> onComplete = {}) {
+        Fade(Near, Far, duration, onComplete);
+    }
 
     void Fields(Archive& archive) override { archive("disable", isOff); }
 

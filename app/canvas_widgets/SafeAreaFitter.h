@@ -1,4 +1,4 @@
-// What keeps parts of a canvas clear of notches, round corners and system bars.
+// Scripts that keep parts of a canvas clear of notches, round corners and system bars.
 #pragma once
 
 #include "engine/canvas/Canvas.h"
@@ -15,7 +15,7 @@ private:
     bool ignoreLeft = false, ignoreRight = false, ignoreTop = false, ignoreBottom = false;
 };
 
-// Does so with a part of its canvas, and can give it all of the screen for a while.
+// Hangs a part of its canvas into the safe area, and can give it all of the screen for a while.
 class CanvasHelper : public Script {
 public:
     static bool IsSafeAreaActive(); // whether it is narrower than the screen

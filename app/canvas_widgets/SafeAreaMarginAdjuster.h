@@ -1,9 +1,9 @@
 // SafeAreaMarginAdjuster: moves its object inwards where it reaches into a notch, a round corner or a system
 // bar.
 //
-// For each side, a factor says how far. 0 pushes the edge just out of the unsafe band, 1 moves it by all of the
-// band, so that the distance to what can be seen stays as authored; below 0 only a part of the push is done,
-// and -1 leaves the side alone.
+// For each side, a factor says how far. 0 pushes the edge just out of the unsafe band, 1 moves it by all of
+// the band, so that the distance to what can be seen stays as authored; below 0 only a part of the push is
+// done, and -1 leaves the side alone.
 #pragma once
 
 #include "engine/canvas/Canvas.h"
@@ -15,7 +15,8 @@ public:
     // From where it is now, or from where it was at first. A move that is under way goes on.
     void AdjustMargins(bool useCurrentPosition);
 
-    // How far an edge moves inwards. The gap lies between it and the edge of the screen; below 0 it sticks out.
+    // How far an edge moves inwards. The gap lies between it and the edge of the screen; below 0 it sticks
+    // out.
     static float Push(float gap, float band, float factor, bool isBottom);
 
     void Fields(Archive& archive) override;

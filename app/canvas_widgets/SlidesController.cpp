@@ -6,8 +6,9 @@
 COMPONENT(SlidesController)
 
 void SlidesController::Fields(Archive& archive) {
-    static const FieldNames names("activityMarkersContainer, activityMarkerVFX, scroll, nextButton, previousButton, "
-                                  "completeButton, exitButton");
+    static const FieldNames names(
+        "activityMarkersContainer, activityMarkerVFX, scroll, nextButton, previousButton, "
+        "completeButton, exitButton");
     archive.Each(names, activityMarkersContainer, activityMarkerVFX, scroll, nextButton, previousButton,
                  completeButton, exitButton);
 }
@@ -22,7 +23,8 @@ void SlidesController::Show() {
     for (auto& child : scroll->Content()->GetObject()->Children()) AddSlide(child);
     PrepareMarkers();
     if (CanvasHelper::IsSafeAreaActive()) {
-        Log::Info("Questionnaire.Show(): Available screen is wider than the safe area, moving left-side to middle");
+        Log::Info(
+            "Questionnaire.Show(): Available screen is wider than the safe area, moving left-side to middle");
         activityMarkersContainer->SetAnchoredPosition(
             {LeftsideOffsetOnOutsideSafeArea, activityMarkersContainer->AnchoredPosition().y});
     }
@@ -31,10 +33,11 @@ void SlidesController::Show() {
 
 void SlidesController::BindButtons() {
     using Clicked = void (SlidesController::*)(int);
-    for (auto& [button, clicked] : {std::pair<Ref<CanvasButton>, Clicked>(nextButton, &SlidesController::OnNextButtonClicked),
-                                    {previousButton, &SlidesController::OnPreviousButtonClicked},
-                                    {completeButton, &SlidesController::OnCompleteButtonClicked},
-                                    {exitButton, &SlidesController::OnExitButtonClicked}}) {
+    for (auto& [button, clicked] :
+         {std::pair<Ref<CanvasButton>, Clicked>(nextButton, &SlidesController::OnNextButtonClicked),
+          {previousButton, &SlidesController::OnPreviousButtonClicked},
+          {completeButton, &SlidesController::OnCompleteButtonClicked},
+          {exitButton, &SlidesController::OnExitButtonClicked}}) {
         button->Clicked.Clear();
         button->Clicked.Add(*this, [this, clicked] { (this->*clicked)(currentSlideNumber); });
     }
@@ -104,8 +107,9 @@ bool SlidesController::RemoveSlide(int id) {
     if (found == pages.end()) return false;
     if (found->marker) found->marker->SetVisibility(false);
     found->slide->GetObject()->Destroy();
-    if (found - pages.begin() < currentSlideNumber) --currentSlideNumber;
+    const bool isPassed = found - pages.begin() < currentSlideNumber;
     pages.erase(found);
+    if (isPassed || currentSlideNumber == int(pages.size())) --currentSlideNumber;
     return true;
 }
 

@@ -1,5 +1,5 @@
-// SlidesController: slides in a pager, a row of dots below them, and the buttons that lead through. The objects right
-// below the pager's content that have a Slide are the slides.
+// SlidesController: slides in a pager, a row of dots below them, and the buttons that lead through. The
+// objects right below the pager's content that have a Slide are the slides.
 //
 //     slides->GetSlide(Welcome)->OnViewed.Add(*this, [this] { Sing(); });
 #pragma once
@@ -22,7 +22,9 @@ public:
     std::string GetCurrentSlideName() const { return GetCurrentSlide()->Name; }
     std::string GetPreviousSlideName() const; // empty on the first one
     bool IsCurrentSlide(int id) const { return GetCurrentSlide()->SlideID == id; }
-    bool IsPreviousSlide(int id) const { return currentSlideNumber > 0 && SlideAt(currentSlideNumber - 1)->SlideID == id; }
+    bool IsPreviousSlide(int id) const {
+        return currentSlideNumber > 0 && SlideAt(currentSlideNumber - 1)->SlideID == id;
+    }
     bool IsSlideComplete(int id) const { return GetSlide(id) && GetSlide(id)->IsComplete(); }
     bool IsCurrentSlideAlreadyViewed() const { return GetCurrentSlide()->IsFirstTimeViewed(); }
 

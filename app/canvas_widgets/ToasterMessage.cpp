@@ -20,8 +20,10 @@ Tween ToasterMessage::MoveTo(float y) {
     Tweens::Stop(*this);
     auto rect = GetObject()->Get<CanvasRect>();
     return Tweens::To([rect] { return rect->AnchoredPosition().y; },
-                      [rect](float now) { rect->SetAnchoredPosition({rect->AnchoredPosition().x, now}); }, y,
-                      moveTime)
+                      [rect](float now) {
+                          rect->SetAnchoredPosition({rect->AnchoredPosition().x, now});
+                      },
+                      y, moveTime)
         .SetEase(Ease::Spring)
         .SetOwner(*this);
 }

@@ -77,5 +77,6 @@ void UIAdminPanel::Disabled() {
 void FpsDisplay::Frame() {
     deltaTime += (Clock::UnscaledFrameLength() - deltaTime) * 0.1;
     if (deltaTime > 0)
-        GetObject()->Get<CanvasText>()->text = fmt::format("{:.1f} ms ({:.0f} fps)", deltaTime * 1000, 1 / deltaTime);
+        GetObject()->Get<CanvasText>()->text =
+            fmt::format("{:.1f} ms ({:.0f} fps)", deltaTime * 1000, 1 / deltaTime);
 }

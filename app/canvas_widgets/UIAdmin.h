@@ -1,4 +1,5 @@
-// What only developers see: how fast the app is, and a keypad to choose a lesson. Families' builds hide it.
+// Parts of pages for developers: how fast the app is, and a keypad to choose a lesson. Families' builds hide
+// them.
 #pragma once
 
 #include "engine/canvas/CanvasButton.h"

@@ -12,7 +12,8 @@ COMPONENT(UICanvasGroupFade)
 COMPONENT(UIImageFadeIn)
 
 void UIColorTransition::Fields(Archive& archive) {
-    static const FieldNames names("onStart, isLoop, transitionDuration, delay, graphic, from, to, onComplete");
+    static const FieldNames names(
+        "onStart, isLoop, transitionDuration, delay, graphic, from, to, onComplete");
     archive.Each(names, onStart, isLoop, transitionDuration, delay, graphic, from, to, onComplete);
 }
 

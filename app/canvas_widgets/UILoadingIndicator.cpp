@@ -10,7 +10,8 @@ const Messages& UILoadingIndicator::Handlers() const {
 }
 
 void UILoadingIndicator::Fields(Archive& archive) {
-    static const FieldNames names("panelObj, characterObj, alreadyDownloadingObj, radialIndicator, pulseCurve");
+    static const FieldNames names(
+        "panelObj, characterObj, alreadyDownloadingObj, radialIndicator, pulseCurve");
     archive.Each(names, panelObj, characterObj, alreadyDownloadingObj, radialIndicator, pulseCurve);
 }
 

@@ -1,4 +1,5 @@
-// UILoadingIndicator: covers a card while its films are on their way. A ring shows how far the slowest one is.
+// UILoadingIndicator: covers a card while its films are on their way. A ring shows how far the slowest one
+// is.
 #pragma once
 
 #include "app/films/DownloadsManager.h"

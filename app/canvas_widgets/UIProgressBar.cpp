@@ -36,27 +36,25 @@ void UIProgressBar::Clear() {
     SetProgress(0, false);
 }
 
-void UIProgressBar::MoveTo(float now, double seconds, Callback then) {
+void UIProgressBar::MoveTo(float now, double seconds, bool withVFX, Callback then) {
     progress = now;
     Tweens::Stop(*bar);
     Tweens::To([this] { return bar->Size().x; }, [this](float width) { bar->SetWidth(width); },
                maxWidth * std::clamp(now, 0.f, 1.f), seconds)
         .SetEase(Ease::InBack)
         .SetOwner(*bar)
-        .OnComplete(std::move(then));
+        .OnComplete([this, withVFX, then] {
+            if (withVFX && vfxOnProgressStepComplete) vfxOnProgressStepComplete->Play();
+            if (then) then();
+        });
 }
 
 void UIProgressBar::SetProgress(float now, bool withVFX, bool isInstant) {
-    MoveTo(now, isInstant ? 0 : BarAnimationDuration, [this, withVFX] {
-        if (withVFX && vfxOnProgressStepComplete) vfxOnProgressStepComplete->Play();
-    });
+    MoveTo(now, isInstant ? 0 : BarAnimationDuration, withVFX);
 }
 
 void UIProgressBar::SetProgress(float now, Callback onComplete, bool withVFX) {
-    MoveTo(now, BarAnimationDuration, [this, withVFX, onComplete] {
-        if (withVFX && vfxOnProgressStepComplete) vfxOnProgressStepComplete->Play();
-        onComplete();
-    });
+    MoveTo(now, BarAnimationDuration, withVFX, std::move(onComplete));
 }
 
 void UIProgressBar::SetProgressWithDelayedOnComplete(float now, float waitTime, Callback onComplete,

@@ -36,7 +36,7 @@ private:
     static constexpr float BarAnimationDuration = 0.25f;
 
     Routine InitializeOnceWide(int steps);
-    void MoveTo(float now, double seconds, Callback then);
+    void MoveTo(float now, double seconds, bool withVFX, Callback then = {});
 
     Ref<ParticleSystem> vfxOnProgressStepComplete;
     Ref<CanvasRect> bar;

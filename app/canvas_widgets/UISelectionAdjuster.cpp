@@ -22,7 +22,8 @@ void UISelectionAdjuster::Started() {
 void UISelectionAdjuster::MoveTo(const Ref<CanvasRect>& place) {
     Tweens::Stop(*this);
     Tweens::To([this] { return selectionContainer->AnchoredPosition(); },
-               [this](Vector2 now) { selectionContainer->SetAnchoredPosition(now); }, place->AnchoredPosition(), 0.25)
+               [this](Vector2 now) { selectionContainer->SetAnchoredPosition(now); },
+               place->AnchoredPosition(), 0.25)
         .SetEase(Ease::InBack)
         .SetOwner(*this);
 }

@@ -1,4 +1,5 @@
-// UISelectionAdjuster: moves a part of the page out of the way of the keyboard while a text field has the focus.
+// UISelectionAdjuster: moves a part of the page out of the way of the keyboard while a text field has the
+// focus.
 #pragma once
 
 #include "engine/canvas/CanvasTextField.h"

@@ -6,7 +6,8 @@ COMPONENT(UITemplatesManager)
 
 void UITemplatesManager::Started() {
     buttonGroup.back()->SetButtonDisabled();
-    for (auto& button : buttonGroup) button->Button()->Clicked.Add(*this, [this, button] { ButtonPressed(button); });
+    for (auto& button : buttonGroup)
+        button->Button()->Clicked.Add(*this, [this, button] { ButtonPressed(button); });
 }
 
 void UITemplatesManager::ButtonPressed(const Ref<QVButton>& button) {

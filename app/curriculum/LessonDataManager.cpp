@@ -55,8 +55,7 @@ int LessonDataManager::GetCurrentLessonSequenceIndexFromDefaultLessonSequenceInd
 }
 
 LessonLock LessonDataManager::GetLock(int defaultLessonSequenceIndex) {
-    const int place =
-        GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(defaultLessonSequenceIndex);
+    const int place = GetCurrentLessonSequenceIndexFromDefaultLessonSequenceIndex(defaultLessonSequenceIndex);
     return {place >= CurrentLesson::Index().value_or(0),
             LessonSequence()->ConvertLessonIndexToReadableNumber(place)};
 }

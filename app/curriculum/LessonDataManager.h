@@ -9,6 +9,8 @@
 struct LessonLock {
     bool IsLocked = false;
     int UnlockLessonNumber = 1; // as people read it
+
+    std::string Line() const { return "Unlocks at Lesson " + std::to_string(UnlockLessonNumber); }
 };
 
 class LessonDataManager : public Singleton<LessonDataManager> {

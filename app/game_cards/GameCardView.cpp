@@ -12,7 +12,9 @@ static constexpr float NaturalWidth = 200; // of all cards, in points
 // --- What all cards have in common ---
 
 void GameCardView::RegisterButtonCallbacks() {
-    auto follow = [this](GeometryChanged& event) { TopElement->Style().scale = event.box.width / NaturalWidth; };
+    auto follow = [this](GeometryChanged& event) {
+        TopElement->Style().scale = event.box.width / NaturalWidth;
+    };
     TopElement->Parent()->On<GeometryChanged>(*this, follow);
 }
 
@@ -169,7 +171,8 @@ class WordPinatasAnimationView : public GameCardView {
             const double length = seconds.Draw();
             Move(part, Way::Turn, {degrees.Draw(), length, Range{0, 2 * float(length)}.Draw()});
         };
-        for (const char* rope : {"PinataRotateContainer1", "PinataRotateContainer2", "PinataRotateContainer3"}) {
+        for (const char* rope :
+             {"PinataRotateContainer1", "PinataRotateContainer2", "PinataRotateContainer3"}) {
             turn(Part(rope)->Q("PinataGraphic"), {1.875f, 3}, {1.2f, 1.8f});
             turn(Part(rope), {3, 4.5f}, {2.5f, 3.5f});
         }
@@ -231,9 +234,9 @@ constexpr Kind kinds[] = {{MinigameType::VavoroVazur, "VavoroVazur", &MakeCard<V
 Held<GameCardView> GameCardView::Instantiate(MinigameType game, const Ref<Element>& container) {
     for (auto& kind : kinds) {
         if (kind.game != game) continue;
-        auto layout = Resources::Load<LayoutTemplate>(std::string("Layouts/Components/MapTabs/Games/") + kind.layout);
-        layout->AddTo(*container);
-        return kind.make(container->Child(container->ChildCount() - 1));
+        auto layout =
+            Resources::Load<LayoutTemplate>(std::string("Layouts/Components/MapTabs/Games/") + kind.layout);
+        return kind.make(layout->AddTo(*container));
     }
     return {};
 }

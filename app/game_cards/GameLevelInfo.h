@@ -1,5 +1,5 @@
-// GameLevelInfo: which levels of a game the current child can play, and which are done. A level is known by its
-// place among all of the game.
+// GameLevelInfo: which levels of a game the current child can play, and which are done. A level is known by
+// its place among all of the game.
 #pragma once
 
 #include "app/curriculum/UnlockCurriculumSo.h"

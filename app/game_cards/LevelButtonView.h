@@ -1,4 +1,5 @@
-// LevelButtonView: a level of a game, as a card with its number: done, open, or still to be brought by a lesson.
+// LevelButtonView: a level of a game, as a card with its number: done, open, or still to be brought by a
+// lesson.
 #pragma once
 
 #include "app/game_cards/GameLevelInfo.h"

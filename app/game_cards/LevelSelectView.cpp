@@ -31,8 +31,7 @@ void LevelSelectView::SetLevels(const std::vector<GameLevelInfo>& levels, int an
     const int next = GameLevelInfo::GetLowestUncompletedIndex(levels);
     auto layout = Resources::Load<LayoutTemplate>("Layouts/Components/GameLevelSelect/LevelButton");
     for (int i = 0; i < int(levels.size()); ++i) {
-        layout->AddTo(*grid);
-        buttons.push_back(Make<LevelButtonView>(grid->Child(size_t(i))));
+        buttons.push_back(Make<LevelButtonView>(layout->AddTo(*grid)));
         buttons.back()->SetData(i, levels[size_t(i)], i == animateStarForIndex);
         buttons.back()->Top()->SetClass("level-button--next", i == next);
     }

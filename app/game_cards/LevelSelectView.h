@@ -1,5 +1,5 @@
-// LevelSelectView: the page on which a child chooses the level of a game, below the game's card. It tells what is
-// tapped with GameLevelSelectEvents.
+// LevelSelectView: the page on which a child chooses the level of a game, below the game's card. It tells
+// what is tapped with GameLevelSelectEvents.
 //
 //     levels = Make<LevelSelectView>(page->Q("PageGameLevelSelect"), true);
 //     levels->SetHeaderData("Word Building");

@@ -6,8 +6,9 @@
 #include <array>
 
 // In the order of MinigameType.
-static constexpr std::array keys = {"vavorovazur",     "partytime", "dozuzavivu", "wordpinatas", "colorbyword", "dragontower",
-                                    "sightwordmemory", "vadovized", "soundbingo", "monkeybusiness"};
+static constexpr std::array keys = {"vavorovazur", "partytime",     "dozuzavivu",      "wordpinatas",
+                                    "colorbyword", "dragontower",   "sightwordmemory", "vadovized",
+                                    "soundbingo",  "monkeybusiness"};
 
 std::optional<MinigameType> MinigameTypeMapping::FromViewDataKey(const std::string& key) {
     auto found = std::ranges::find(keys, LowerAscii(key));

@@ -15,20 +15,25 @@ static void BackAndForth(const Tween& there, const Tween& back) {
 
 void Bees::Flutter(const Flight& flight, bool isFirstUp) {
     for (auto& [wing, down, up] : {std::tuple(flight.leftWing, -0.6f, 0.6f), {flight.rightWing, 1.f, -1.f}})
-        BackAndForth(ObjectTweens::LocalRotation(wing, flight.turn * down, flight.turnTime).SetEase(Ease::InQuad),
-                     ObjectTweens::LocalRotation(wing, flight.turn * up, flight.turnTime).SetEase(Ease::OutQuad));
+        BackAndForth(
+            ObjectTweens::LocalRotation(wing, flight.turn * down, flight.turnTime).SetEase(Ease::InQuad),
+            ObjectTweens::LocalRotation(wing, flight.turn * up, flight.turnTime).SetEase(Ease::OutQuad));
     const float first = isFirstUp ? flight.rise : -flight.rise;
-    BackAndForth(ObjectTweens::LocalPosition(flight.bee, &Vector3::y, first, flight.riseTime).SetEase(Ease::InOutQuad),
-                 ObjectTweens::LocalPosition(flight.bee, &Vector3::y, -first, flight.riseTime).SetEase(Ease::InOutQuad));
+    BackAndForth(
+        ObjectTweens::LocalPosition(flight.bee, &Vector3::y, first, flight.riseTime).SetEase(Ease::InOutQuad),
+        ObjectTweens::LocalPosition(flight.bee, &Vector3::y, -first, flight.riseTime)
+            .SetEase(Ease::InOutQuad));
 }
 
 void Bees::Started() {
     Flutter(child, true);
     Flutter(dad, false);
     const auto fly = [this](float direction) {
-        return ObjectTweens::LocalPosition(GetObject(), &Vector3::x, -direction * beeFlyingDistance, beeFlyingTime)
+        return ObjectTweens::LocalPosition(GetObject(), &Vector3::x, -direction * beeFlyingDistance,
+                                           beeFlyingTime)
             .SetEase(Ease::Linear)
-            .OnStart([this, direction] { GetObject()->localScale.x = direction; }); // they look where they fly
+            .OnStart(
+                [this, direction] { GetObject()->localScale.x = direction; }); // they look where they fly
     };
     const float first = alternate ? 1 : -1;
     BackAndForth(fly(first), fly(-first));

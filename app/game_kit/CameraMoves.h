@@ -1,4 +1,4 @@
-// What the camera of a game does: it follows somebody to the side, or shakes.
+// Moves for the camera of a game: it follows somebody to the side, or shakes.
 #pragma once
 
 #include "app/base/Singleton.h"

@@ -31,7 +31,8 @@ void CharacterCreation::Initialize(const Asset<CharacterCreationSO>& data) {
     animalEyes.Show(data->isAnimal, data->hasLashes);
     humanEyes.Show(!data->isAnimal, data->hasLashes);
 
-    const bool isPlaced = data->positions.contains(RigPlace::Head), isScaled = data->scales.contains(RigPlace::Head);
+    const bool isPlaced = data->positions.contains(RigPlace::Head),
+               isScaled = data->scales.contains(RigPlace::Head);
     for (auto& [place, object] : places) {
         if (auto position = data->positions.find(place); isPlaced && position != data->positions.end())
             object->localPosition = position->second;

@@ -1,23 +1,23 @@
-// CharacterCreation: dresses a rig of parts as a character: its head, hat, hair, arms and legs, and where they
-// sit.
+// CharacterCreation: dresses a rig of parts as a character: its head, hat, hair, arms and legs, and where
+// they sit.
 #pragma once
 
 #include "engine/assets/DataAsset.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Script.h"
 
-// Where a part sits, and how large it is.
-ENUM(RigPlace, Head, LeftEyeParent, LeftEyeAnimal, LeftEyeHuman, RightEyeParent, RightEyeAnimal, RightEyeHuman, Mouth,
-     Body, Hat, Facial, HairBehind)
-// What it looks like.
-ENUM(RigPart, Head, Hat, HairBehind, Facial, Torso, LeftArmUpper, LeftArmForearm, RightArmUpper, RightArmForearm,
-     LeftLegUpper, LeftLegLower, RightLegUpper, RightLegLower)
+// A part that each character has in another place and size.
+ENUM(RigPlace, Head, LeftEyeParent, LeftEyeAnimal, LeftEyeHuman, RightEyeParent, RightEyeAnimal,
+     RightEyeHuman, Mouth, Body, Hat, Facial, HairBehind)
+// A part with a picture of its own.
+ENUM(RigPart, Head, Hat, HairBehind, Facial, Torso, LeftArmUpper, LeftArmForearm, RightArmUpper,
+     RightArmForearm, LeftLegUpper, LeftLegLower, RightLegUpper, RightLegLower)
 
 class CharacterCreationSO : public DataAsset {
 public:
-    std::map<RigPart, Sprite> sprites; // hat, facial and back hair may be missing
+    std::map<RigPart, Sprite> sprites;             // hat, facial and back hair may be missing
     std::map<RigPlace, Vector3> positions, scales; // without one for the head all stay as the rig has them
-    bool isAnimal = false; // has an animal's eyes
+    bool isAnimal = false;                         // has an animal's eyes
     bool hasLashes = false;
 
     FIELDS(sprites, positions, scales, isAnimal, hasLashes)

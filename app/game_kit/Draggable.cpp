@@ -11,21 +11,36 @@ void Draggable::Fields(Archive& archive) {
     archive("physics", physics);
 }
 
-void Draggable::PointerDown(const WorldPointer&) {
-    if (isInteractive) onPressed();
+void Draggable::SetInteractiveState(bool on) {
+    isInteractive = on;
+    if (!on) holder.reset();
 }
 
-void Draggable::PointerUp(const WorldPointer&) {
-    if (isInteractive) onReleased();
+Ref<Body> Draggable::DrivenBody() const { return physics ? GetObject()->Get<Body>() : nullptr; }
+
+void Draggable::PointerDown(const WorldPointer& pointer) {
+    if (!isInteractive || holder) return;
+    holder = pointer.id;
+    finger = pointer.world;
+    onPressed();
+}
+
+void Draggable::PointerUp(const WorldPointer& pointer) {
+    if (holder != pointer.id) return;
+    holder.reset();
+    onReleased();
 }
 
 void Draggable::Dragged(const WorldPointer& pointer) {
-    if (!isInteractive) return;
-    auto body = GetObject()->Get<Body>();
-    if (body && physics)
-        body->velocity = (pointer.world - GetObject()->Position().Flat()) * Eagerness;
-    else
-        GetObject()->SetPosition({pointer.world.x, pointer.world.y, 0});
+    if (holder != pointer.id) return;
+    finger = pointer.world;
+    if (!DrivenBody()) GetObject()->SetPosition({finger, 0});
+}
+
+// In every step, or a body would fly past a finger that rests.
+void Draggable::FixedFrame() {
+    if (auto body = holder ? DrivenBody() : nullptr)
+        body->velocity = (finger - GetObject()->Position().Flat()) * Eagerness;
 }
 
 void Tappable::Fields(Archive& archive) {

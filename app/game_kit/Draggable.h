@@ -5,22 +5,30 @@
 #include "engine/scene/Script.h"
 #include "engine/scene/WiredEvent.h"
 
+#include <optional>
+
+class Body;
+
 class Draggable : public Script, public PointerHandler, public DragHandler {
 public:
     WiredEvent onPressed, onReleased;
-    void SetInteractiveState(bool on) { isInteractive = on; }
+    void SetInteractiveState(bool on); // whoever holds it loses it
 
     void Fields(Archive& archive) override;
 
 private:
     static constexpr float Eagerness = 10; // of a body, in its distance to the finger a second
 
-    void PointerDown(const WorldPointer&) override;
-    void PointerUp(const WorldPointer&) override;
+    void FixedFrame() override;
+    void PointerDown(const WorldPointer& pointer) override;
+    void PointerUp(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
+    Ref<Body> DrivenBody() const;
 
     bool physics = false; // its Body follows the finger, and can be stopped by what is in its way
     bool isInteractive = true;
+    std::optional<int> holder; // the finger; further ones on it don't count
+    Vector2 finger;
 };
 
 class Tappable : public Script, public PointerHandler {

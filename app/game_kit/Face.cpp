@@ -60,7 +60,8 @@ void FaceProcedural::Fields(Archive& archive) {
 
 Routine FaceProcedural::PullFaces() {
     for (auto animator = GetObject()->Get<Animator>();;) {
-        animator->Play(CollectionExtensions::GetRandomEntry(idleAnimations), Animator::AnyLayer, Random::Value());
+        animator->Play(CollectionExtensions::GetRandomEntry(idleAnimations), Animator::AnyLayer,
+                       Random::Value());
         co_await Seconds(Random::Range(3, 5));
         animator->Play(CollectionExtensions::GetRandomEntry(pullFaceAnimations));
         co_await Seconds(animator->StateLength());

@@ -1,5 +1,6 @@
-// Faces that change by exchanged pictures. The clips of a character's animator call AnimEvent_Eyes, AnimEvent_Mouth
-// and AnimEvent_Brows with the name of a look; of several pictures for it, one is drawn by chance.
+// Faces that change by exchanged pictures. The clips of a character's animator call AnimEvent_Eyes,
+// AnimEvent_Mouth and AnimEvent_Brows with the name of a look; of several pictures for it, one is drawn by
+// chance.
 #pragma once
 
 #include "engine/draw/SpriteRenderer.h"

@@ -6,9 +6,8 @@
 
 GameVisit::GameVisit(std::string gameName)
     : name(std::move(gameName)),
-      location(HandOver().PendingSuggestedActivityIndex
-                   ? GameLocation::SuggestedActivities
-                   : GameLocation::Games) {}
+      location(HandOver().PendingSuggestedActivityIndex ? GameLocation::SuggestedActivities
+                                                        : GameLocation::Games) {}
 
 bool GameVisit::Leave() {
     if (std::exchange(isLeaving, true)) return false;

@@ -1,10 +1,9 @@
 #include "app/grownups/FormView.h"
 
 #include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/KeyboardHandler.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
 #include "engine/base/Text.h"
-#include "engine/device/Device.h"
-#include "engine/device/Screen.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
@@ -52,10 +51,9 @@ void FormView::SetWaiting(bool on) {
 void FormView::CheckSaveButton() { saveButton->SetEnabled(!isWaiting && CanBeSent()); }
 
 void FormView::KeepAboveKeyboard() {
-    const float panel = TopElement->GetPanel()->Size().y;
-    const float keyboard = Device::I().KeyboardHeight() / Screen::Size().y * panel;
-    const float below = panel - TopElement->PanelBox().Bottom();
-    TopElement->Style().paddingBottom = std::max(0.f, keyboard - below);
+    const auto panel = TopElement->GetPanel();
+    const float below = panel->Size().y - TopElement->PanelBox().Bottom();
+    TopElement->Style().paddingBottom = std::max(0.f, KeyboardHandler::KeyboardHeight(panel) - below);
 }
 
 void FormView::ShowFocused() {

@@ -120,7 +120,7 @@ void GrownupZoneManager::TakePlacementAssessment(const ChildModel& child) {
 
 void GrownupZoneManager::AskToDelete(const ChildModel& child) {
     if (Device::I().Network() == NetworkKind::None)
-        return GrownupZoneDialogHelper::ShowErrorToaster(GrownupZoneDialogHelper::NoNetwork);
+        return GrownupZoneDialogHelper::ShowErrorToaster(GrownupZoneDialogHelper::NoAnswer());
     dialog
         ->Open({.Character = DialogCharacter::None,
                 .Title = "Delete " + Literal(child.childsName) + "’s profile forever?",

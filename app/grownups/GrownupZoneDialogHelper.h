@@ -2,11 +2,15 @@
 // it the map.
 #pragma once
 
+#include "app/qvui/DialogDataModel.h"
 #include "app/qvui/ToasterDataModel.h"
 #include "app/qvui/events/LessonMapEvents.h"
 
 struct GrownupZoneDialogHelper {
-    static constexpr const char* NoNetwork = "No network connection. Please try again.";
+    // For a request without an answer, in the words of the dialogs elsewhere.
+    static std::string NoAnswer() {
+        return DialogDataModel::NoNetworkConnection().Title + ". Please try again.";
+    }
 
     static void ShowToaster(const std::string& message) {
         LessonMapEvents::ShowingToasterMessage({.Message = message});

@@ -20,7 +20,6 @@
 COMPONENT(GrownupZoneManager)
 
 #define WEBSITE "https://www.quorvel.com"
-static constexpr const char* AppStoreUrl = WEBSITE "/update";
 static const char* AccountDeletionUrl() {
     return BuildInfo::IsDevelopmentBuild() ? "https://dev.quorvel.com/account-deletion-request"
                                            : WEBSITE "/account-deletion-request";
@@ -66,7 +65,7 @@ void GrownupZoneManager::RegisterButtons() {
     on("ButtonIcon", [this] { GoBack(); });
     on("ResourcesButton", [this] { ShowPage(Page::Resources).Forget(); });
     on("ShareButton", [] { NativeShareBridge::Share("", WEBSITE); });
-    on("UpdateAvailableButton", [] { Device::I().OpenAddress(AppStoreUrl); });
+    on("UpdateAvailableButton", &AppManager::OpenStorePage);
     on("ChildDetailLessonMapBtn", [this] { Leave(SceneIndex::LessonsMap); });
 
     const auto behindGate = [&](const char* button, std::function<void()> action,

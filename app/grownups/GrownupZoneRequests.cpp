@@ -17,7 +17,7 @@ static UserManager& Users() { return UserManager::Instance(); }
 
 static GrownupZoneAnswer Failure(const QvApiOutcome& response, const char* otherwise) {
     if (response.status == ResponseStatus::ConnectionError)
-        return {.message = GrownupZoneDialogHelper::NoNetwork};
+        return {.message = GrownupZoneDialogHelper::NoAnswer()};
     const bool hasReason = !response.errors.empty() && !response.errors.front().message.empty();
     return {.message = hasReason ? Literal(response.errors.front().message) : otherwise,
             .isRefused = response.HasErrors()};
@@ -84,7 +84,7 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(Events::ChildProfi
         co_return {.message = "Profile updated!", .isDone = true};
     }
     if (response.Status == QvResponseStatus::ConnectionOrServerError)
-        co_return {.message = GrownupZoneDialogHelper::NoNetwork};
+        co_return {.message = GrownupZoneDialogHelper::NoAnswer()};
     const auto reasons = response.Errors.GetAllErrorMessages();
     co_return {.message = reasons.empty() ? CannotSave : Literal(reasons.front())};
 }

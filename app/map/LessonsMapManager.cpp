@@ -280,7 +280,7 @@ void LessonsMapManager::OnTabPressed(MapTab tab) {
     if (!isMap && mapParent->IsActive())
         for (auto& prop : mapParent->GetAllBelow<TappableAnimatedObject>()) prop->ResetToIdlePose();
     mapParent->SetActive(isMap);
-    isMap&& state != State::Jump ? inputManager->EnableInput() : inputManager->DisableInput();
+    state != State::Jump&& isMap ? inputManager->EnableInput() : inputManager->DisableInput();
 }
 
 // Whoever comes back to the map is greeted.

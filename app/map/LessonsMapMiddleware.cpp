@@ -26,9 +26,8 @@ static StoneState GetStoneState(const FullMapInfo& info, int index) {
         return StoneState::JUST_COMPLETED;
     if (index <= Child()->LastCompletedLessonIndex()) return StoneState::COMPLETED;
     if (index != info.CurrentStoneIndex) return StoneState::LOCKED;
-    const bool isTeacher = UserManager::Instance().Grownup().teacherId > 0;
-    return !isTeacher && LessonsMapMiddleware::IsLessonTimelocked() ? StoneState::TOMORROW
-                                                                    : StoneState::AVAILABLE;
+    const bool waits = !UserManager::Instance().IsTeacher() && LessonsMapMiddleware::IsLessonTimelocked();
+    return waits ? StoneState::TOMORROW : StoneState::AVAILABLE;
 }
 
 static void AddStoneAndRewardInfo(FullMapInfo& info, const Asset<LessonSO>& lesson, int visibleLessonNumber) {

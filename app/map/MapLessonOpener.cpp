@@ -67,8 +67,7 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
 void MapLessonOpener::LoadRequestedLesson() {
     constexpr int64_t day = 24 * 60 * 60;
     const bool isPreview = HandOver().PreviewLessonId != -1;
-    const bool isTeacher = UserManager::Instance().Grownup().teacherId > 0;
-    if (!isPreview && !isTeacher &&
+    if (!isPreview && !UserManager::Instance().IsTeacher() &&
         !LessonsMapMiddleware::GetLesson(requestedLessonPlacementIndex).IsOnboarding() &&
         LessonsMapMiddleware::IsCurrentLesson(requestedLessonPlacementIndex) &&
         LessonsMapMiddleware::IsLessonTimelocked()) {

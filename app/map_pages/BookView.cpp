@@ -11,7 +11,8 @@ static constexpr float MostTilt = 2; // degrees
 void BookView::SetVisualElements() {
     const std::string path = bookContents->GetCoverSpriteResourcePath();
     auto cover = Resources::Load<Picture>(path);
-    if (!cover) Log::Warning("Failed to load book cover sprite for {} at path: {}", bookContents->title, path);
+    if (!cover)
+        Log::Warning("Failed to load book cover sprite for {} at path: {}", bookContents->title, path);
     TopElement->AddClass(BookColors::ConvertCoverColorEnumToCellClassName(bookContents->coverColor));
     TopElement->Q("BookCircleImage")->Style().backgroundImage = cover;
     TopElement->Q<Label>("BookNameLabel")->SetText(bookContents->title);

@@ -20,7 +20,6 @@ using Destination = GrownupGateAnalyticsDestination;
 
 static constexpr const char* PhysicalBooksUrl = "https://www.quorvel.com/books";
 
-
 void BooksTab::Created() {
     document = GetObject()->Get<Document>();
     auto root = document->Root()->Q("BooksSection");
@@ -81,9 +80,9 @@ void BooksTab::OnOpenBook(int bookId) {
 
 void BooksTab::OpenBook(const Book& book, BookAvailability availability) {
     CompleteBookViewerExit();
-    AnalyticsManager::I().BookOpen(availability, book.data->title(),
-                                   HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities
-                                                                            : BookLocation::Library);
+    AnalyticsManager::I().BookOpen(
+        availability, book.data->title(),
+        HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities : BookLocation::Library);
     bookViewerInstance = bookPrefab->Instantiate();
     try {
         bookViewerInstance->GetBelow<BookManager>()->BuildBook(book.data->bookContents, availability);

@@ -1,5 +1,5 @@
-// BooksTab: the shelf of books beside the map, and the one that is read. A grown-up can open one that the child
-// hasn't earned yet.
+// BooksTab: the shelf of books beside the map, and the one that is read. A grown-up can open one that the
+// child hasn't earned yet.
 #pragma once
 
 #include "app/engagement/AnalyticsManager.h"

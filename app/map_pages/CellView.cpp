@@ -4,17 +4,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 
-#include <fmt/core.h>
-
 using Motion = UIElementTweenExtensions;
 
-static Held<Element> NewCell(const Ref<Element>& shelf, const std::string& layout) {
-    Resources::Load<LayoutTemplate>("Layouts/Components/MapTabs/" + layout)->AddTo(*shelf);
-    return shelf->Child(shelf->ChildCount() - 1);
-}
-
 CellView::CellView(const Ref<Element>& shelf, const std::string& layout)
-    : TappableView(NewCell(shelf, layout)) {}
+    : TappableView(Resources::Load<LayoutTemplate>("Layouts/Components/MapTabs/" + layout)->AddTo(*shelf)) {}
 
 void CellView::SetLock(const LessonLock& now) {
     lock = now;
@@ -30,8 +23,7 @@ void CellView::SetDownload(std::optional<float> progress) {
 }
 
 void CellView::SetLine() {
-    TopElement->Q<Label>("UnlocksAtLabel")
-        ->SetText(download ? "Downloading..." : fmt::format("Unlocks at Lesson {}", lock.UnlockLessonNumber));
+    TopElement->Q<Label>("UnlocksAtLabel")->SetText(download ? "Downloading..." : lock.Line());
 }
 
 void CellView::PlayDownloadCompleteBounce() {

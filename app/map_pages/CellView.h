@@ -1,5 +1,5 @@
-// CellView: something that stands on a shelf beside the map. Until it is open it names the lesson that brings it,
-// and while it is being fetched it shows how far that is.
+// CellView: something that stands on a shelf beside the map. Until it is open it names the lesson that brings
+// it, and while it is being fetched it shows how far that is.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"

@@ -1,5 +1,5 @@
-// CircleWipeView: a disc that grows from the tapped point until it covers the screen, and then fades away from
-// what has been laid out behind it.
+// CircleWipeView: a disc that grows from the tapped point until it covers the screen, and then fades away
+// from what has been laid out behind it.
 #pragma once
 
 #include "app/qvui/UIView.h"

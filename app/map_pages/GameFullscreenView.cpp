@@ -8,8 +8,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
-#include <fmt/core.h>
-
 using Motion = UIElementTweenExtensions;
 
 static constexpr double SlideInDuration = 0.5;
@@ -40,8 +38,7 @@ void GameFullscreenView::ShowGameFullscreen(const GameListing& listing, const Mi
     currentKey = listing.viewDataKey;
     TopElement->Q<Label>("GameName")->SetText(game.title);
     TopElement->Q<Label>("GameDescription")->SetText(game.description);
-    TopElement->Q<Label>("GameUnlocksAtLabel")
-        ->SetText(fmt::format("Unlocks at Lesson {}", lock.UnlockLessonNumber));
+    TopElement->Q<Label>("GameUnlocksAtLabel")->SetText(lock.Line());
     TopElement->SetClass("game-full--locked", lock.IsLocked);
     rewardContainer->SetRewardState(currentKey, rewards);
     card = nullptr;

@@ -1,5 +1,5 @@
-// GameFullscreenView: the page of a game: its card at large with a button to play, or the choice of a level. A disc
-// in the game's colour brings it, from the point that was tapped.
+// GameFullscreenView: the page of a game: its card at large with a button to play, or the choice of a level.
+// A disc in the game's colour brings it, from the point that was tapped.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"

@@ -6,14 +6,11 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/game_cards/MinigameTypeMapping.h"
 #include "app/grownups/GrownupGateSpawner.h"
+#include "app/map_pages/ChosenGame.h"
 #include "app/map_pages/DownloadFailure.h"
-#include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/GameLevelSelectEvents.h"
-#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
-#include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
-#include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Device.h"
@@ -24,9 +21,7 @@
 
 COMPONENT(GamesTab)
 
-using Destination = GrownupGateAnalyticsDestination;
 using Status = DownloadsManager::DownloadStatus;
-
 
 // What is printed is always open.
 LessonLock GamesTab::Game::Lock() const {
@@ -54,7 +49,8 @@ void GamesTab::Created() {
     GameLevelSelectEvents::LevelSelected.Add(*this, [this](int level) { OnLevelSelected(level); });
     MapTabEvents::PrintableCellTapped.Add(
         *this, [this](const std::string& key) { OnPrintableCellTapped(Find(key)); });
-    MapTabEvents::OpenRewardsModal.Add(*this, [this](const std::string& key) { packs->Open(*Find(key).data); });
+    MapTabEvents::OpenRewardsModal.Add(*this,
+                                       [this](const std::string& key) { packs->Open(*Find(key).data); });
 }
 
 void GamesTab::BuildShelf() {
@@ -73,7 +69,8 @@ void GamesTab::RefreshCells() {
     for (auto& game : games) {
         const LessonLock lock = game.Lock();
         game.cell->SetLock(lock);
-        game.cell->SetHasNewContent(!lock.IsLocked && PrefsUtil::DoesGameHaveNewContentUnlocked(game.data->id));
+        game.cell->SetHasNewContent(!lock.IsLocked &&
+                                    PrefsUtil::DoesGameHaveNewContentUnlocked(game.data->id));
         if (game.data->isPrintable) game.cell->SetNextPackLesson(RewardPack::NextLessonNumber(*game.data));
     }
 }
@@ -107,7 +104,7 @@ void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
     const LessonLock lock = game.Lock();
     if (!lock.IsLocked) return open();
     GrownupGateSpawner::I().SpawnGrownupGateWithGamePreview(
-        open, Destination::GameUnlock, lock.UnlockLessonNumber - 1,
+        open, GrownupGateAnalyticsDestination::GameUnlock, lock.UnlockLessonNumber - 1,
         Resources::Load<Picture>(game.data->gameIconSprite), game.data->title);
 }
 
@@ -133,9 +130,7 @@ void GamesTab::OnLevelSelected(int levelIndex) {
 
 Routine GamesTab::PlayGame(Game* game) {
     if (LoadingScreenManager::I()->IsLoading()) co_return; // a second tap
-    auto tellServer =
-        UserManager::Instance().IsTeacher() ? &QvApi::TeacherChildPlayedGame : &QvApi::GrownupChildPlayedGame;
-    tellServer(game->data->analyticsTitle, UserManager::Instance().CurrentChild()->childsId).Forget();
+    ChosenGame::TellServer(game->data->analyticsTitle);
     AnalyticsManager::I().GamePlay(game->data->analyticsTitle, game->Lock().IsLocked, GameLocation::Games);
     co_await IsOnDevice(game) ? OpenGameScene(*game) : page->CloseFullscreen();
 }
@@ -155,8 +150,10 @@ void GamesTab::OpenGameScene(const Game& game) {
 
 Task<bool> GamesTab::IsOnDevice(Game* game) {
     if (!game->data->isDownloadable) co_return true;
+    game->cell->SetDownload(0); // the server may take its time
     auto bytes = co_await GameContentDownloadManager::Instance().GetDownloadSizeAsync(
         game->data->downloadableSceneKey);
+    game->cell->SetDownload(std::nullopt);
     if (bytes == 0) co_return true;
     if (bytes > 0 && Device::I().Network() != NetworkKind::None)
         Start(DownloadGame(game));
@@ -183,23 +180,9 @@ Routine GamesTab::DownloadGame(Game* game) {
 
 // --- What is printed ---
 
-// The address of the printed games holds what a family logs in with: nobody may log it.
 void GamesTab::OnPrintableCellTapped(Game& game) {
-    auto open = [self = Ref<GamesTab>(this), &game] {
-        if (!self) return;
-        AnalyticsManager::I().PrintableActivitiesViewed(game.data->analyticsTitle);
-        PrefsUtil::RecordNewGameContentViewed(game.data->id);
-        self->RefreshCells();
-        if (UserManager::Instance().IsTeacher())
-            return LessonMapEvents::OpeningDialog(
-                {.Character = DialogCharacter::Mom,
-                 .Title = "Teacher required",
-                 .MessageText = "Please visit the curriculum section in the teacher portal to access "
-                                "printable games.",
-                 .FirstButtonText = "OK, got it!",
-                 .ShouldCloseAfterResponse = true});
-        LessonMapEvents::OpeningPrintableActivity();
-        Device::I().OpenAddress(AppManager::AppResourceUrl());
-    };
-    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::PrintablesWebpageAccess, false);
+    ChosenGame::Print(game.data->analyticsTitle, [self = Ref<GamesTab>(this), id = game.data->id] {
+        PrefsUtil::RecordNewGameContentViewed(id);
+        if (self) self->RefreshCells();
+    });
 }

@@ -45,8 +45,8 @@ private:
     Held<GameFullscreenView> page;
     Held<RewardsModalView> packs;
     std::vector<Game> games;
-    TaskHandle opening;         // while it isn't known yet whether the game is on the device
-    Game* chosen = nullptr;     // whose levels can be chosen
+    TaskHandle opening;     // while it isn't known yet whether the game is on the device
+    Game* chosen = nullptr; // whose levels can be chosen
     Game* downloading = nullptr;
     CancellationSource download, prefetch;
 };

@@ -20,8 +20,6 @@
 
 COMPONENT(MapTabsManager)
 
-static constexpr const char* AppStoreUrl = "https://www.quorvel.com/update";
-
 void MapTabsManager::Created() {
     ThemeManager::Follow(mainDocument);
     auto container = mainDocument->Root()->Q("TabsContainer");
@@ -119,7 +117,7 @@ static DialogDataModel Notice(std::string title, std::string message) {
 
 static void UpdateApp() {
     UserManager::Instance().LogoutUntilUpdated();
-    Device::I().OpenAddress(AppStoreUrl);
+    AppManager::OpenStorePage();
 }
 
 // The first that is due; it is not due any more afterwards.
@@ -132,25 +130,25 @@ static std::optional<StartupDialog> TakeStartupDialog() {
         notice.FirstButtonPressedHandler = &UpdateApp;
         return StartupDialog{notice, "update_app"};
     }
-    if (std::exchange(AppManager::I().IsDiskSpaceFull, false))
-        return StartupDialog{
-            Notice("Device out of storage",
-                   "We need just a little bit of space to save your progress\n\nPlease free up "
-                   "some space before you continue"),
-            "out_of_disk_space"};
-    if (std::exchange(AppManager::I().IsFolderClosed, false))
-        return StartupDialog{
-            Notice("We can't save your progress",
-                   "This device doesn't let Quorvel write anything down.\n\nPlease restart it, and "
-                   "open Quorvel again"),
-            "folder_closed"};
-    if (std::exchange(HandOver().ShouldShowUpdateDevicesDialog, false))
-        return StartupDialog{
-            Notice("Please Update App on All Other Devices",
-                   "You're on our new and improved version of Quorvel, yay!\n\nIf you use the app on other "
-                   "devices, please make sure it is updated on those, too. This ensures your lesson progress "
-                   "will sync properly."),
-            "update_other_devices"};
+    const struct {
+        bool& isDue;
+        const char *title, *message, *analyticsKey;
+    } notices[] = {
+        {AppManager::I().IsDiskSpaceFull, "Device out of storage",
+         "We need just a little bit of space to save your progress\n\nPlease free up some space before you "
+         "continue",
+         "out_of_disk_space"},
+        {AppManager::I().IsFolderClosed, "We can't save your progress",
+         "This device doesn't let Quorvel write anything down.\n\nPlease restart it, and open Quorvel again",
+         "folder_closed"},
+        {HandOver().ShouldShowUpdateDevicesDialog, "Please Update App on All Other Devices",
+         "You're on our new and improved version of Quorvel, yay!\n\nIf you use the app on other devices, "
+         "please make sure it is updated on those, too. This ensures your lesson progress will sync "
+         "properly.",
+         "update_other_devices"},
+    };
+    for (auto& [isDue, title, message, analyticsKey] : notices)
+        if (std::exchange(isDue, false)) return StartupDialog{Notice(title, message), analyticsKey};
     if (std::exchange(HandOver().ShouldShowCurriculumUpdateDialog, false)) {
         const int lesson = HandOver().MigratedToLessonIndex;
         const bool isKnown = lesson >= 0 && lesson < LessonDataManager::I()->LessonSequence()->LessonCount();

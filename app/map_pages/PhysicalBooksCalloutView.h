@@ -1,4 +1,5 @@
-// PhysicalBooksCalloutView: tells a grown-up, once, that the books exist on paper too. It slides up over the shelf.
+// PhysicalBooksCalloutView: tells a grown-up, once, that the books exist on paper too. It slides up over the
+// shelf.
 #pragma once
 
 #include "app/qvui/UIView.h"

@@ -1,5 +1,5 @@
-// RewardContainerView: a line about the packs of a game: that there is something new, which lesson brings the next,
-// or that all are there. A tap lists them.
+// RewardContainerView: a line about the packs of a game: that there is something new, which lesson brings the
+// next, or that all are there. A tap lists them.
 #pragma once
 
 #include "app/qvui/UIView.h"

@@ -33,8 +33,7 @@ void RewardsModalView::Open(MinigameDataObjectSO& game) {
     auto list = TopElement->Q("RewardContainer");
     list->Clear();
     for (auto& [lesson, content] : RewardPack::AllOf(game)) {
-        Resources::Load<LayoutTemplate>("Layouts/Components/MapTabs/RewardPack")->AddTo(*list);
-        auto pack = list->Child(list->ChildCount() - 1);
+        auto pack = Resources::Load<LayoutTemplate>("Layouts/Components/MapTabs/RewardPack")->AddTo(*list);
         const LessonLock lock = LessonDataManager::I()->GetLock(lesson);
         pack->Q<Label>("LessonNumberLabel")
             ->SetText(lesson < 1 ? StartingPackHeader : fmt::format("Lesson {}", lock.UnlockLessonNumber));

@@ -10,7 +10,7 @@ struct RewardPack {
     Asset<GameContentRewardSO> content;
 
     static std::vector<RewardPack> AllOf(MinigameDataObjectSO& game); // but those that are hidden
-    static int NextLessonNumber(MinigameDataObjectSO& game); // -1: there is nothing more to come
+    static int NextLessonNumber(MinigameDataObjectSO& game);          // -1: there is nothing more to come
 };
 
 class RewardsModalView : public UIView {

@@ -1,5 +1,5 @@
-// SectionView: what a tab beside the map shows: a shelf along which a child finds what she has earned, and what
-// lessons still bring. It comes and goes with its tab.
+// SectionView: what a tab beside the map shows: a shelf along which a child finds what she has earned, and
+// what lessons still bring. It comes and goes with its tab.
 #pragma once
 
 #include "app/map_pages/CellView.h"

@@ -17,6 +17,7 @@ void VideoView::SetVisualElements() {
         letters.back()->SetGraphemeSize(GraphemeTextSize::Small);
         TopElement->Q("DigraphContainer")->Add(letters.back()->Top());
     }
+    TopElement->Q("DigraphContainer")->SetDisplayed(!letters.empty()); // a song has none
 }
 
 void VideoView::OnTapped(const PointerUp&) {

@@ -23,7 +23,8 @@ static constexpr int VideoManagerId = 8472;
 void VideosTab::Created() {
     section = Make<SectionView>(GetObject()->Get<Document>()->Root()->Q("VideosSection"), MapTab::Videos);
     for (auto& [lesson, film] : LessonDataManager::I()->VideosCurriculum()->All<VideoDataObjectSO>())
-        if (film->displayedOnVideoListing && Resources::Find(film->thumbnail, ".png")) // else it is still to come
+        if (film->displayedOnVideoListing &&
+            Resources::Find(film->thumbnail, ".png")) // else it is still to come
             films.push_back({lesson, film, Make<VideoView>(section->Shelf(), film)});
     RefreshCells();
 
@@ -75,7 +76,8 @@ void VideosTab::OnLockedVideoCellTapped(Film& film) {
     GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(
         open, GrownupGateAnalyticsDestination::VideoUnlock,
         LessonDataManager::I()->GetLock(film.lesson).UnlockLessonNumber - 1,
-        Resources::Load<Picture>(film.data->thumbnail), HelpersAndExtensions::InsertSpacesInPascalCaseString(EnumName(film.Name())));
+        Resources::Load<Picture>(film.data->thumbnail),
+        HelpersAndExtensions::InsertSpacesInPascalCaseString(EnumName(film.Name())));
 }
 
 // A download that was begun goes on when the map is left: a lesson may wait for the same film.
@@ -104,7 +106,8 @@ Routine VideosTab::ProcessDownloadQueue() {
 void VideosTab::OpenVideoPlayer(const Film& film) {
     CloseVideoPlayer();
     const bool isUnlocked = !film.hasPassedGate;
-    AnalyticsManager::I().VideoOpen(VideoLocation::Library, isUnlocked, EnumExtensions::ToSnakeCase(film.Name()));
+    AnalyticsManager::I().VideoOpen(VideoLocation::Library, isUnlocked,
+                                    EnumExtensions::ToSnakeCase(film.Name()));
     LessonMapEvents::OpeningVideoWatching();
     videoPlayerInstance = videoPlayerPrefab->Instantiate();
     videoPlayerInstance->Get<VideoPlayerManager>()->Setup(VideoManagerId, VideoLocation::Library, isUnlocked);

@@ -1,5 +1,5 @@
-// VideosTab: the shelf of films beside the map. A tap plays one, out of its television, or fetches it first; one
-// after the other, if several are wanted.
+// VideosTab: the shelf of films beside the map. A tap plays one, out of its television, or fetches it first;
+// one after the other, if several are wanted.
 #pragma once
 
 #include "app/map_pages/SectionView.h"

@@ -16,7 +16,8 @@
 void FtuePageTextEntry::SetVisualElements() {
     field = TopElement->Q<TextField>();
     continueButton = TopElement->Q<Button>("SaveAndContinueButton");
-    keyboard = Make<KeyboardHandler>(TopElement->Q("CarouselItemContent"), continueButton);
+    // The bar above the slides goes along, so that a long name in a headline never lies under it.
+    keyboard = Make<KeyboardHandler>(TopElement->PanelRoot()->Q("SafeArea"), continueButton);
     HandleTyped("");
 }
 

@@ -25,15 +25,19 @@ void KeyboardHandler::SetVisible(bool now) {
     OnKeyboardVisibilityChanged(now);
 }
 
+float KeyboardHandler::KeyboardHeight(const Ref<Panel>& panel) {
+    return Device::I().KeyboardHeight() / Screen::Size().y * panel->Size().y;
+}
+
 // The keyboard rises, the device may be turned, and the page may change meanwhile.
 void KeyboardHandler::StayAbove() {
-    const Vector2 panel = container->GetPanel()->Size();
-    const float keyboard = Device::I().KeyboardHeight() / Screen::Size().y * panel.y;
-    if (!target) return PullUp(panel.y, keyboard);
+    const float panel = container->GetPanel()->Size().y;
+    const float keyboard = KeyboardHeight(container->GetPanel());
+    if (!target) return PullUp(panel, keyboard);
     // Where the target would be if the container hadn't moved.
     const Vector2 inContainer = target->To(container, {0, target->Box().height});
     const float bottom = container->Parent()->ToPanel(container->Box().Position() + inContainer).y;
-    const float overlap = keyboard > 0 ? bottom + KeyboardMarginTop - (panel.y - keyboard) : 0;
+    const float overlap = keyboard > 0 ? bottom + KeyboardMarginTop - (panel - keyboard) : 0;
     container->Style().translate = Vector2{0, -std::max(0.f, overlap)};
 }
 

@@ -18,6 +18,7 @@ public:
         : container(container), centeringOffset(centeringOffset) {}
 
     void RegisterTextField(const Ref<Element>& textField);
+    static float KeyboardHeight(const Ref<Panel>& panel); // in points, as the keyboard rises
 
     bool IsKeyboardVisible() const { return isVisible; } // while one of the fields has the focus
     Event<bool> OnKeyboardVisibilityChanged;

@@ -75,6 +75,8 @@ bool AppManager::IsUserAdmin() {
     return isStaff && (IsDevelopmentBuild() || (child && LowerAscii(child->childsName) == AdminChildName));
 }
 
+void AppManager::OpenStorePage() { Device::I().OpenAddress("https://www.quorvel.com/update"); }
+
 std::string AppManager::AppResourceUrl() {
     const auto child = UserManager::Instance().CurrentChild();
     return fmt::format("{}{}/{}/{}{}", QvApiManager::MemberApiEndpoint(), Device::I().Id(),

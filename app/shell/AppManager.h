@@ -31,6 +31,7 @@ public:
     // Whether the user is one of our staff. In release builds the child must have a name that only staff
     // know.
     static bool IsUserAdmin();
+    static void OpenStorePage(); // where newer versions are
     // The member web area for the current child.
     static std::string AppResourceUrl();
 

@@ -75,6 +75,7 @@ void CanvasPager::LateFrame() {
     CanvasScrollView::LateFrame();
     if (next && keepsNextButton) next->interactable = page < LastReached();
     if (previous) previous->interactable = page > 0;
+    if (page > LastReached() && LastReached() >= 0) GoTo(LastReached()); // it has gone
     if (x.IsDragged() || !x.IsResting()) return;
     x.offset = OffsetOf(page);
     Place();

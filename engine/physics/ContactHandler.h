@@ -21,7 +21,9 @@ struct Contact {
 
 class ContactHandler {
 public:
-    virtual ~ContactHandler() = default;
+    ContactHandler() { ++count; }
+    ContactHandler(const ContactHandler&) = delete;
+    virtual ~ContactHandler() { --count; }
 
     virtual void TriggerEntered(const Contact&) {}
     virtual void TriggerStayed(const Contact&) {} // in each fixed step after
@@ -30,4 +32,8 @@ public:
     virtual void CollisionEntered(const Contact&) {}
     virtual void CollisionStayed(const Contact&) {}
     virtual void CollisionLeft(const Contact&) {}
+
+private:
+    friend class World;
+    static inline int count = 0; // without any, and without bodies, nobody looks for contacts
 };

@@ -217,7 +217,10 @@ void World::Learn() {
     for (const Hinge* hinge : Hinge::active)
         if (Mass* mass = find(hinge->GetObject())) mass->hinge = hinge;
 
-    for (Collider* collider : Collider::active) {
+    // On the map, fingers alone ask for colliders.
+    static const std::vector<Collider*> none;
+    const bool canTouch = !Body::all.empty() || ContactHandler::count > 0;
+    for (Collider* collider : canTouch ? Collider::active : none) {
         Mass* mass = nullptr;
         for (Ref<Object> at = collider->GetObject(); at && !mass; at = at->Parent()) mass = find(at);
         Outline& outline = outlines[collider->serial];

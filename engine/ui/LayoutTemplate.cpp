@@ -51,9 +51,9 @@ LayoutTemplate::Tag LayoutTemplate::Prepare(const XmlElement& element) const {
     return tag;
 }
 
-void LayoutTemplate::AddTo(Element& parent) const { Add(root, parent); }
+Ref<Element> LayoutTemplate::AddTo(Element& parent) const { return Add(root, parent); }
 
-void LayoutTemplate::Add(const Tag& tag, Element& parent) const {
+Ref<Element> LayoutTemplate::Add(const Tag& tag, Element& parent) const {
     Held<Element> element = ElementKinds::New(tag.attributes.name);
     const bool isKnown = bool(element), isNew = !std::exchange(tag.isChecked, true);
     if (!isKnown) {
@@ -64,7 +64,8 @@ void LayoutTemplate::Add(const Tag& tag, Element& parent) const {
     TagReader reader(tag.attributes, file, isKnown && isNew);
     reader.Record([&] { element->Fields(reader); });
     for (const Tag& child : tag.children) Add(child, element->Inside());
-    parent.Add(std::move(element));
+    parent.Add(element);
+    return element;
 }
 
 Held<TemplateContainer> LayoutTemplate::Instantiate() const {

@@ -24,7 +24,7 @@ public:
     LayoutTemplate(const XmlElement& root, std::string file);
 
     Held<TemplateContainer> Instantiate() const;
-    void AddTo(Element& parent) const; // without a container
+    Ref<Element> AddTo(Element& parent) const; // without a container; gives the copy
 
 private:
     struct Tag {
@@ -33,7 +33,7 @@ private:
         mutable bool isChecked = false; // what is wrong with it is told once, however many copies are made
     };
     Tag Prepare(const XmlElement& element) const;
-    void Add(const Tag& tag, Element& parent) const;
+    Ref<Element> Add(const Tag& tag, Element& parent) const;
 
     std::string file;
     Tag root;

@@ -36,12 +36,17 @@ public:
 
 protected:
     void RegisterButtonCallbacks() override {
-        TopElement->Q<Button>("ButtonNext")->Clicked.Add(*this, [] { QvuiSandboxEvents::NextButtonClicked(); });
-        TopElement->Q<Button>("ButtonBack")->Clicked.Add(*this, [] { QvuiSandboxEvents::BackButtonClicked(); });
+        TopElement->Q<Button>("ButtonNext")->Clicked.Add(*this, [] {
+            QvuiSandboxEvents::NextButtonClicked();
+        });
+        TopElement->Q<Button>("ButtonBack")->Clicked.Add(*this, [] {
+            QvuiSandboxEvents::BackButtonClicked();
+        });
     }
 };
 
-DialogDataModel Example(DialogVariant variant, DialogCharacter character, const char* title, const char* more = "") {
+DialogDataModel Example(DialogVariant variant, DialogCharacter character, const char* title,
+                        const char* more = "") {
     return {.Variant = variant,
             .Character = character,
             .Title = title,
@@ -65,7 +70,8 @@ class QvuiSandboxPageDialog : public FtuePageMultipleChoice<int, Dialogs> {
             Example(Basic, DialogCharacter::Mom, "Normal dialog example"),
             Example(Fullscreen, DialogCharacter::Dad, "Fullscreen dialog example"),
             Example(Fullscreen, DialogCharacter::Duv, "Fullscreen dialog example"),
-            Example(Curriculum, DialogCharacter::Min, "Curriculum dialog example", " Suggested activities icon."),
+            Example(Curriculum, DialogCharacter::Min, "Curriculum dialog example",
+                    " Suggested activities icon."),
             Example(Milestone, DialogCharacter::Zez, "Milestone dialog example", " Avatar index of 0.")};
         models[3].FirstButtonIconType = DialogButtonIconType::SuggestedActivities;
         models[4].FirstButtonText.clear();
@@ -93,10 +99,10 @@ class QvuiSandboxPageToaster : public FtuePageMultipleChoice<ToasterDataModel, T
     void ProcessButtonData(ToasterDataModel toast) override { QvuiSandboxEvents::ToasterRequested(toast); }
 };
 
-const FtueAnswers<QvColor> Colours{
-    {"TakeoverWhite", QvColor::White}, {"TakeoverRed", QvColor::Red},   {"TakeoverYellow", QvColor::Yellow},
-    {"TakeoverGreen", QvColor::Green}, {"TakeoverBlue", QvColor::Blue}, {"TakeoverPurple", QvColor::Purple},
-    {"TakeoverCoal", QvColor::Coal}};
+const FtueAnswers<QvColor> Colours{{"TakeoverWhite", QvColor::White},   {"TakeoverRed", QvColor::Red},
+                                   {"TakeoverYellow", QvColor::Yellow}, {"TakeoverGreen", QvColor::Green},
+                                   {"TakeoverBlue", QvColor::Blue},     {"TakeoverPurple", QvColor::Purple},
+                                   {"TakeoverCoal", QvColor::Coal}};
 
 class QvuiSandboxPageRainbowTakeover : public FtuePageMultipleChoice<QvColor, Colours> {
     using FtuePageMultipleChoice::FtuePageMultipleChoice;
@@ -128,7 +134,8 @@ public:
 
 protected:
     void BuildCarouselItems() override {
-        for (const char* name : {"SlideText", "SlideButtons", "SlideAvatar", "SlideTextEntry", "SlideTestimonial"})
+        for (const char* name :
+             {"SlideText", "SlideButtons", "SlideAvatar", "SlideTextEntry", "SlideTestimonial"})
             AddSlide(name, name);
         AddSlide<QvuiSandboxPageDialog>("SlideDialog", "SlideDialog");
         AddSlide<QvuiSandboxPageToaster>("SlideToaster", "SlideToaster");

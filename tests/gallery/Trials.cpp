@@ -35,8 +35,8 @@ private:
 // A key for each way in which the device can vibrate.
 class HapticTestScene : public Script {
     void Started() override;
-    static void CreateButton(const Ref<Object>& parent, const std::string& label, std::function<void()> onClick,
-                             Vector2 upperLeft, Vector2 size, float fontSize);
+    static void CreateButton(const Ref<Object>& parent, const std::string& label,
+                             std::function<void()> onClick, Vector2 upperLeft, Vector2 size, float fontSize);
 };
 
 void HapticTestScene::Started() {
@@ -64,7 +64,8 @@ void HapticTestScene::Started() {
     for (int i = 0; i < int(keys.size()); ++i) {
         const Vector2 place{float(i % columns), float(i / columns)};
         CreateButton(safeArea, keys[size_t(i)].first, keys[size_t(i)].second,
-                     {Edge + place.x * (size.x + Gap), room.y - Edge - place.y * (size.y + Gap)}, size, fontSize);
+                     {Edge + place.x * (size.x + Gap), room.y - Edge - place.y * (size.y + Gap)}, size,
+                     fontSize);
     }
 }
 

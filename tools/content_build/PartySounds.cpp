@@ -50,10 +50,6 @@ constexpr Sound sounds[] = {
 
 constexpr std::string_view places[] = {"Beginning", "Middle", "Ending"};
 
-bool IsVowel(const std::string& phoneme) {
-    return std::string_view("aeiou").find(phoneme[0]) != std::string_view::npos;
-}
-
 // The sound that a child hears there, or none where ears disagree.
 const Sound* Heard(const std::string& word, std::string_view place) {
     const auto phonemes = Phonemes(word);

@@ -13,11 +13,8 @@ std::string PictureOf(const std::string& word) { return "../../../Lessons/Pictur
 // What a word of one beat ends on: "ae t" of cat.
 std::string RhymeOf(const std::string& word) {
     const auto phonemes = Phonemes(word);
-    auto isVowel = [](auto& phoneme) {
-        return std::string_view("aeiou").find(phoneme[0]) != std::string_view::npos;
-    };
-    if (std::ranges::count_if(phonemes, isVowel) != 1) return {};
-    return fmt::format("{}", fmt::join(std::ranges::find_if(phonemes, isVowel), phonemes.end(), " "));
+    if (std::ranges::count_if(phonemes, IsVowel) != 1) return {};
+    return fmt::format("{}", fmt::join(std::ranges::find_if(phonemes, IsVowel), phonemes.end(), " "));
 }
 
 // The same on every machine, and another for each lesson.

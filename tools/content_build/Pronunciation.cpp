@@ -19,3 +19,7 @@ std::vector<std::string> Phonemes(const std::string& word) {
     }
     return phonemes;
 }
+
+bool IsVowel(const std::string& phoneme) {
+    return std::string_view("aeiou").find(phoneme[0]) != std::string_view::npos;
+}

@@ -40,7 +40,8 @@ public:
     // that is unknown or used up.
     bool OpenLink(const std::string& token);
 
-    // For a page of the web area. None for a device that isn't logged in; without an id, no child in particular.
+    // For a page of the web area. None for a device that isn't logged in; without an id, no child in
+    // particular.
     std::optional<Json> FindChild(const std::string& device, int grownupId, const std::string& childsId);
 
     const Json& Data() const { return data; }

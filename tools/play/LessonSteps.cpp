@@ -84,8 +84,7 @@ static std::string OpenLesson(App&, PlayWords& words) {
         UseLesson(words.Word("a lesson's file"), *child);
     }
     HandOver().PreviewLessonId = words.Skip("preview") ? 1 : -1;
-    if (!words.IsEmpty())
-        HandOver().DirectTaskIndex = int(words.Number("a task's place, from 0"));
+    if (!words.IsEmpty()) HandOver().DirectTaskIndex = int(words.Number("a task's place, from 0"));
     LoadingScreenManager::I()
         ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
         .Forget();

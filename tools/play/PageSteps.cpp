@@ -14,6 +14,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/TextElement.h"
+#include "engine/ui/TextField.h"
 #include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
 
@@ -52,6 +53,7 @@ static Shown Describe(const Ref<Element>& element, int depth = 0) {
                 .box = {corner.x, corner.y, size.x, size.y},
                 .element = element};
     if (auto* label = dynamic_cast<TextElement*>(element.Get())) shown.text = label->Text();
+    if (auto* field = dynamic_cast<TextField*>(element.Get())) shown.text = field->Text();
     return shown;
 }
 
@@ -80,7 +82,8 @@ static void AddShown(const Ref<Element>& element, int depth, std::vector<Shown>&
 static void AddShown(const Ref<Object>& object, int depth, std::vector<Shown>& all) {
     auto canvas = object->Get<Canvas>();
     auto group = object->Get<CanvasGroup>();
-    if (!object->IsActiveSelf() || (canvas && !canvas->IsEnabled()) || (group && group->alpha < 0.01f)) return;
+    if (!object->IsActiveSelf() || (canvas && !canvas->IsEnabled()) || (group && group->alpha < 0.01f))
+        return;
     Shown shown = Describe(object, depth);
     if (shown.IsOnScreen()) all.push_back(shown);
     for (auto& child : object->Children()) AddShown(child, depth + 1, all);
@@ -167,10 +170,12 @@ static Vector2 Place(PlayWords& words) {
     auto element = Panels::ElementAt(Flipped(point));
     auto object = element ? nullptr : WorldHits::Topmost(Flipped(point));
     if (!element && !object) throw PlayError("'" + word + "' takes no fingers, or lies outside the screen");
-    bool isHit = element ? found->element && (element->IsInside(found->element) || found->element->IsInside(element))
-                         : found->object && (object->IsBelow(*found->object) || found->object->IsBelow(*object));
+    bool isHit =
+        element ? found->element && (element->IsInside(found->element) || found->element->IsInside(element))
+                : found->object && (object->IsBelow(*found->object) || found->object->IsBelow(*object));
     if (!isHit)
-        throw PlayError("'" + word + "' lies under " + (element ? Describe(element).Describe() : object->name));
+        throw PlayError("'" + word + "' lies under " +
+                        (element ? Describe(element).Describe() : object->name));
     return point;
 }
 

@@ -1,5 +1,7 @@
 // Steps that look at a page on all kinds of screens.
 
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
 #include "engine/draw/Display.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/ScrollView.h"
@@ -94,6 +96,28 @@ static std::string KeepPictures(App&, PlayWords& words) {
     return "";
 }
 
+// Pictures of all that the next steps do.
+static struct {
+    std::string folder;
+    double every = 0, next = 0; // seconds
+    int pictures = 0;
+} film;
+
+static const StepHook takePicture(Step::EndOfFrame, [] {
+    if (film.folder.empty() || Clock::UnscaledTime() < film.next) return;
+    film.next += film.every;
+    Display::SavePicture(fmt::format("{}/{:04}.png", film.folder, film.pictures++));
+});
+
+static std::string MakeFilm(App&, PlayWords& words) {
+    film = {};
+    if (words.Skip("end")) return "";
+    const std::string folder = words.Word("a folder");
+    film = {folder, words.Number("seconds"), Clock::UnscaledTime()};
+    std::filesystem::create_directories(folder);
+    return "";
+}
+
 static const PlaySteps steps{
     {"screens",
      "NAME [upright|across] - tries the page on phone and tablet, both ways unless phones stand upright or "
@@ -101,4 +125,5 @@ static const PlaySteps steps{
      &LookOnAllScreens},
     {"cost", "[FRAMES] - measures what the screen costs, as if it were shown in a window", &PrintCost},
     {"pictures", "FOLDER - keeps a picture of each of the screens from now on", &KeepPictures},
+    {"film", "FOLDER SECONDS - keeps a picture every so many seconds, until 'film end'", &MakeFilm},
 };

@@ -85,14 +85,13 @@ ActivityDataNewLetter Slides() {
     const std::string word = SoundButtonData::GetPath(SoundButtonData::FindWord("cat"));
     const std::string sound = SoundButtonData::GetPath(SoundFileType::Mmm);
     ActivityDataNewLetter show;
-    show.slides = {
-        {.audioClip = word, .segments = {{.letters = "m", .independentAudioClip = sound}}},
-        {.audioClip = word,
-         .segments = {{.type = SegmentType::SoundSlider, .letters = "am"}},
-         .timedEvents = {{.timestamp = 0.1f,
-                          .eventType = SlideTimedEventType::ShowCorrectFeedback,
-                          .targetSegmentIndex = 9,
-                          .sfx = sound}}}};
+    show.slides = {{.audioClip = word, .segments = {{.letters = "m", .independentAudioClip = sound}}},
+                   {.audioClip = word,
+                    .segments = {{.type = SegmentType::SoundSlider, .letters = "am"}},
+                    .timedEvents = {{.timestamp = 0.1f,
+                                     .eventType = SlideTimedEventType::ShowCorrectFeedback,
+                                     .targetSegmentIndex = 9,
+                                     .sfx = sound}}}};
     return show;
 }
 

@@ -183,7 +183,8 @@ TEST_F(BookTest, HasOneBubbleAPage) {
 
 TEST_F(BookTest, PointsAtItsMarks) {
     std::vector<TooltipData> shown;
-    LessonEvents::ShowTooltip.Add(*listener, [&](const TooltipRequest& request) { shown = request.tooltips; });
+    LessonEvents::ShowTooltip.Add(*listener,
+                                  [&](const TooltipRequest& request) { shown = request.tooltips; });
     for (const char* other : {"BookCoReadIntro", "ExamplePeriod", "ExampleQuestion", "ExampleComma"})
         for (auto& pair : Resources::Load<TooltipTextSO>("Data/Tooltips")->tooltipPairs)
             if (EnumName(pair.type) == other) PrefsUtil::RecordLessonTaskTooltipSeen(pair.text[0]);

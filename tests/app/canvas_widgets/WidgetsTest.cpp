@@ -3,6 +3,7 @@
 #include "app/canvas_widgets/RevealWordCharacters.h"
 #include "app/canvas_widgets/RuntimeUtilities.h"
 #include "app/canvas_widgets/SafeAreaMarginAdjuster.h"
+#include "app/canvas_widgets/SlidesController.h"
 #include "app/canvas_widgets/ToasterMessage.h"
 #include "app/canvas_widgets/UIButtonPulse.h"
 #include "app/canvas_widgets/UICrossTransition.h"
@@ -32,15 +33,17 @@ protected:
 std::string Button(const std::string& name, float x) {
     return "<Object name='" + name + "' position='" + std::to_string(x) + R"( 0'>
         <CanvasRect size="80 40"/><CanvasImage/><CanvasButton/>
-        <QVButton scaleTarget="#)" + name + R"(" textContainer="#)" + name + R"( Label" primaryText="#)" + name +
+        <QVButton scaleTarget="#)" +
+           name + R"(" textContainer="#)" + name + R"( Label" primaryText="#)" + name +
            R"( Label" defaultStateColor="#0000ff" activeStateColor="#00ff00" disabledStateColor="#ff0000"/>
-        <Object name=")" + name + R"( Label"><CanvasRect size="60 20"/><CanvasText text="Yes"/></Object>
+        <Object name=")" +
+           name + R"( Label"><CanvasRect size="60 20"/><CanvasText text="Yes"/></Object>
     </Object>)";
 }
 
 TEST_F(WidgetsTest, AButtonGivesWayUnderTheFingerAndItsGroupHasOneSelected) {
-    Open("<Object><Canvas referenceSize='400 200'/><QVButtonGroup/>" + Button("Left", -100) + Button("Right", 100) +
-         "</Object>");
+    Open("<Object><Canvas referenceSize='400 200'/><QVButtonGroup/>" + Button("Left", -100) +
+         Button("Right", 100) + "</Object>");
     const auto color = [&](const char* label) { return Find(label)->Get<CanvasText>()->color; };
     const auto label = Find("Left Label")->Get<CanvasRect>();
 
@@ -70,7 +73,8 @@ Task<> Ask(Ref<AlertModal> modal) {
 }
 
 TEST_F(WidgetsTest, AQuestionIsGoneBeforeItsAnswerIsHeard) {
-    Open("<Object><Canvas referenceSize='400 200'/><Object name='Modal' active='false'><AlertModal/></Object></Object>");
+    Open("<Object><Canvas referenceSize='400 200'/><Object name='Modal' "
+         "active='false'><AlertModal/></Object></Object>");
     const auto modal = page->GetBelow<AlertModal>(Object::Among::All);
     Ask(modal).Forget();
     Frames(2);
@@ -88,11 +92,14 @@ struct Owner : Script {
         static const Messages all{{"AlertPopupClosedMsg", &Owner::Closed}};
         return all;
     }
-    void Closed() { GetObject()->Parent()->GetBelow<UIAlertPopup>(Object::Among::All)->Show(GetObject(), "Again", 0); }
+    void Closed() {
+        GetObject()->Parent()->GetBelow<UIAlertPopup>(Object::Among::All)->Show(GetObject(), "Again", 0);
+    }
 };
 
 TEST_F(WidgetsTest, APopupMayOpenAgainAsItCloses) {
-    Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Owner"/><Object name="Popup" active="false">
+    Open(
+        R"(<Object><Canvas referenceSize="400 200"/><Object name="Owner"/><Object name="Popup" active="false">
         <UIAlertPopup alertText="#Text"/><Object name="Text"><CanvasText text="Authored"/></Object>
     </Object></Object>)");
     Find("Owner")->Add<Owner>();
@@ -121,7 +128,8 @@ TEST_F(WidgetsTest, AnOlderToastsTimeLeavesTheNewerOneThere) {
 }
 
 TEST_F(WidgetsTest, PulsesAreCounted) {
-    Open("<Object><Canvas referenceSize='400 200'/><Object name='Go'><CanvasButton/><UIButtonPulse/></Object></Object>");
+    Open("<Object><Canvas referenceSize='400 200'/><Object "
+         "name='Go'><CanvasButton/><UIButtonPulse/></Object></Object>");
     const auto pulse = page->GetBelow<UIButtonPulse>();
     pulse->Pulse(2, 0.3f);
     Seconds(0.3);
@@ -148,6 +156,53 @@ TEST_F(WidgetsTest, AProgressBarWaitsForItsWidthAndGrowsByEqualSteps) {
     bar->AddInstantProgress();
     Frames(2);
     EXPECT_FLOAT_EQ(fill->Size().x, 200);
+}
+
+TEST_F(WidgetsTest, ASlideThatGoesTakesItsMarkAlong) {
+    const auto slide = [](const std::string& id) {
+        return "<Object name='Slide " + id + "'><CanvasRect size='300 100'/><Slide slideID='" + id +
+               "'/></Object>";
+    };
+    const auto mark = [](const std::string& id) {
+        return "<Object name='Mark " + id + "'><UILessonActivityProgressMarker notCurrentMarkerObj='#Dot " +
+               id + "' handleToColor='#Dot " + id + "' currentMarkerObj='#Ring " + id +
+               "'/><Object name='Dot " + id + "'><CanvasImage/></Object><Object name='Ring " + id +
+               "'/></Object>";
+    };
+    const auto button = [](const std::string& name) {
+        return "<Object name='" + name + "'><CanvasButton/></Object>";
+    };
+    Open(
+        R"(<Object><Canvas referenceSize="400 200"/><SlidesController activityMarkersContainer="#Marks" scroll="#Pager"
+            nextButton="#Next" previousButton="#Previous" completeButton="#Complete" exitButton="#Exit"/>
+        <Object name="Pager"><CanvasRect size="300 100"/><CanvasPager content="#Pages"/>
+            <Object name="Pages"><CanvasRect/>)" +
+        slide("1") + slide("2") + slide("3") + "</Object></Object><Object name='Marks'><CanvasRect/>" +
+        mark("1") + mark("2") + mark("3") + mark("4") + "</Object>" + button("Next") + button("Previous") +
+        button("Complete") + button("Exit") + "</Object>");
+    const auto slides = page->Get<SlidesController>();
+    const auto marks = [&] {
+        std::string shown;
+        for (auto id : {"1", "2", "3", "4"})
+            if (Find(std::string("Mark ") + id)->IsActiveSelf())
+                shown += Find(std::string("Ring ") + id)->IsActiveSelf() ? "O" : ".";
+        return shown;
+    };
+    slides->Show();
+    Seconds(0.1);
+    EXPECT_EQ(marks(), "O..");
+    for (int i = 0; i < 2; ++i) {
+        slides->SlideNext();
+        Seconds(1);
+    }
+    EXPECT_EQ(marks(), "..O");
+    EXPECT_TRUE(Find("Complete")->IsActiveSelf());
+    slides->RemoveSlide(1);
+    EXPECT_TRUE(slides->IsCurrentSlide(3));
+    slides->RemoveSlide(3); // the one in view
+    Seconds(1);
+    EXPECT_TRUE(slides->IsCurrentSlide(2));
+    EXPECT_EQ(marks(), "O");
 }
 
 TEST_F(WidgetsTest, AWordIsWholeAgainAfterItWasCutShort) {
@@ -180,9 +235,10 @@ TEST(SafeAreaMarginTest, PushesAnEdgeOutOfTheUnsafeBand) {
         bool isBottom;
         float push;
     } cases[] = {
-        {10, 80, 0, false, 70},   {10, 80, 1, false, 80},  {10, 80, -0.5f, false, 35}, {10, 80, -1, false, 0},
-        {-20, 80, 0, false, 20},  {-20, 80, 1, false, 80}, {-20, 80, 0.5f, false, 50}, {-20, 80, 0.5f, true, 80},
-        {100, 80, 0, false, 0},   {100, 80, 1, false, 80}, {10, 0, 1, false, 0},
+        {10, 80, 0, false, 70},     {10, 80, 1, false, 80},    {10, 80, -0.5f, false, 35},
+        {10, 80, -1, false, 0},     {-20, 80, 0, false, 20},   {-20, 80, 1, false, 80},
+        {-20, 80, 0.5f, false, 50}, {-20, 80, 0.5f, true, 80}, {100, 80, 0, false, 0},
+        {100, 80, 1, false, 80},    {10, 0, 1, false, 0},
     };
     for (auto& [gap, band, factor, isBottom, push] : cases)
         EXPECT_FLOAT_EQ(SafeAreaMarginAdjuster::Push(gap, band, factor, isBottom), push)

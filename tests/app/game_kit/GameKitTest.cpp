@@ -44,7 +44,8 @@ TEST_F(GameKitTest, ThingsOfThePoolAreUsedAgainAsTheyWereNew) {
 }
 
 TEST_F(GameKitTest, FarThingsAreHiddenUntilTheyComeBack) {
-    Open(R"(<Object><ObjectCuller cullDistance="10"/><Object name="Near" position="0 5"/><Object name="Far" position="0 20"/>
+    Open(
+        R"(<Object><ObjectCuller cullDistance="10"/><Object name="Near" position="0 5"/><Object name="Far" position="0 20"/>
         </Object>)");
     const auto far = Find("Far"), near = Find("Near");
     const auto culler = page->Get<ObjectCuller>();
@@ -76,8 +77,28 @@ TEST_F(GameKitTest, AFingerTakesThingsAlong) {
     EXPECT_NEAR(letter->Position().x, 3, 0.01);
 }
 
+TEST_F(GameKitTest, WhatHasWeightStaysUnderTheFirstFinger) {
+    Open(
+        R"(<Object><Object name="Ball"><CircleCollider radius="1"/><Body/><Draggable physics="true"/></Object></Object>)");
+    const auto ball = Find("Ball");
+    Input::Point(0, PointerPhase::Down, {200, 100});
+    Frames(1);
+    Input::Point(0, PointerPhase::Move, {260, 100}); // and rests
+    Frames(60);
+    EXPECT_NEAR(ball->Position().x, 3, 0.1);
+    EXPECT_NEAR(ball->Position().y, 0, 0.1);
+    Input::Point(1, PointerPhase::Down, {260, 100}); // another finger takes nothing, and leaves nothing
+    Input::Point(1, PointerPhase::Up, {260, 100});
+    Frames(30);
+    EXPECT_NEAR(ball->Position().y, 0, 0.1);
+    Input::Point(0, PointerPhase::Up, {260, 100});
+    Frames(60);
+    EXPECT_LT(ball->Position().y, -3);
+}
+
 TEST_F(GameKitTest, ARigForgetsTheHatOfTheCharacterBefore) {
-    Write("Plain.xml", R"(<CharacterCreationSO isAnimal="true"><positions Mouth="1 0 0"/></CharacterCreationSO>)");
+    Write("Plain.xml",
+          R"(<CharacterCreationSO isAnimal="true"><positions Mouth="1 0 0"/></CharacterCreationSO>)");
     Write("Moved.xml", R"(<CharacterCreationSO hasLashes="true"><positions Head="0 2 0" Mouth="1 0 0"/>
         </CharacterCreationSO>)");
     Open(R"(<Object><CharacterCreation><places Head="#Head" Mouth="#Mouth"/>
@@ -101,7 +122,8 @@ TEST_F(GameKitTest, ARigForgetsTheHatOfTheCharacterBefore) {
 }
 
 TEST_F(GameKitTest, AShadowStaysOnTheGround) {
-    Open(R"(<Object name="Jumper"><BlobShadow shadowObj="#Shadow"/><Object name="Shadow" position="0 -1"><CanvasGroup/>
+    Open(
+        R"(<Object name="Jumper"><BlobShadow shadowObj="#Shadow"/><Object name="Shadow" position="0 -1"><CanvasGroup/>
         </Object></Object>)");
     const auto shadow = page->Get<BlobShadow>();
     shadow->Init(page);

@@ -75,8 +75,7 @@ TEST_F(GrownupZoneTest, AClassBringsItsTeacher) {
     EXPECT_EQ(Finish(Requests::JoinClass(Mila, "HERO-NS01")).message, "Joined Mx. Larsen’s class!");
     EXPECT_EQ(Child(Mila).teacherName, "Mx. Larsen");
 
-    server.Control("misbehave",
-                   R"({"call":"check-class-code","body":{"status":"success","data":{}}})");
+    server.Control("misbehave", R"({"call":"check-class-code","body":{"status":"success","data":{}}})");
     EXPECT_EQ(Finish(Requests::JoinClass(Jonas, "OTTE-RS01")).message, "Joined the class!")
         << "nobody says whose it is";
 }

@@ -11,7 +11,8 @@ namespace {
 
 // A letter with a corner and a dot:  |   .
 //                                    |__
-constexpr const char* Picture = R"(<Object name="Picture"><SpriteRenderer sprite="white" size="10 10"/></Object>)";
+constexpr const char* Picture =
+    R"(<Object name="Picture"><SpriteRenderer sprite="white" size="10 10"/></Object>)";
 constexpr const char* Letter = R"(
     <Object name="l">
       <WorldspaceTracingHandler traceInput="#Strokes"/>
@@ -43,7 +44,8 @@ protected:
         const std::string onCanvas = Replace(Letter, Picture, R"(
             <Object name="Page" scale="0.01 0.01 1"><Canvas/><CanvasRect size="1000 1000"/>
               <Object name="Picture"><CanvasImage sprite="white"/></Object></Object>)");
-        Write("UI/Tracing/New/Trace_lc_c.xml", Replace(onCanvas, "BrushScale=\"0.1 0.1\"", "BrushScale=\"1 1\""));
+        Write("UI/Tracing/New/Trace_lc_c.xml",
+              Replace(onCanvas, "BrushScale=\"0.1 0.1\"", "BrushScale=\"1 1\""));
         Write("UI/Tracing/New/Trace_lc_x.xml", "<Object name='x'/>");
         Write("Manager.xml", R"(
             <Object name="Manager">
@@ -147,7 +149,8 @@ TEST_F(TracingTest, WhatTheBrushHasGoneOverIsShown) {
         auto isPainted = [](Vector2 place) {
             Display::Draw();
             Vector2 pixel = Camera::Main()->WorldToScreen(place);
-            if (Display::Screen().framebuffer) pixel.y = Display::Size().y - pixel.y; // its top row comes first
+            if (Display::Screen().framebuffer)
+                pixel.y = Display::Size().y - pixel.y; // its top row comes first
             std::array<uint8_t, 4> color{};
             glBindFramebuffer(GL_FRAMEBUFFER, Display::Screen().framebuffer);
             glReadPixels(int(pixel.x), int(pixel.y), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color.data());

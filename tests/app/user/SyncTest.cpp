@@ -379,7 +379,8 @@ TEST_F(SyncTest, GameLevelsOfBothDevicesComeTogether) {
     for (const char* device : {"phone", "tablet"}) {
         StartOn(device);
         for (int done : {1, 2})
-            EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, "WordBuilding", done)) << device << done;
+            EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, "WordBuilding", done))
+                << device << done;
         EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 1));
     }
 }

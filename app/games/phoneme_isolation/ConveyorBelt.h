@@ -1,0 +1,33 @@
+// ConveyorBelt: runs unless somebody speaks or a gift was put into the wrong box. The gifts on it move by
+// themselves.
+#pragma once
+
+#include "engine/motion/Animator.h"
+#include "engine/scene/Script.h"
+
+class ConveyorBelt : public Script {
+public:
+    void Reset(); // stands still in its place
+    void Rotate() { isRotating = true; }
+    void Stop() { isRotating = false; }
+    void AbruptStop(double seconds); // and goes on by itself
+    void SetNarrated(bool on) { isNarrated = on; }
+    bool IsMoving() const;
+
+    void PlayHandAnimation(); // shows where gifts go
+    Routine HoverOut(double duration);
+    void Disable() { GetObject()->SetActive(false); }
+
+    void Fields(Archive& archive) override { archive("hand", hand); }
+
+private:
+    static constexpr float HoverDistance = 10;
+
+    void Created() override { anchorPosition = GetObject()->localPosition; }
+    void Frame() override { GetObject()->Get<Animator>()->speed = IsMoving(); }
+
+    Ref<Animator> hand;
+    Vector3 anchorPosition;
+    bool isRotating = false, isNarrated = false;
+    double pauseEnd = 0;
+};

@@ -1,0 +1,20 @@
+// Envelope: the invitation that is shown before a party begins. The host waves, and its card tells where in
+// the words to listen.
+#pragma once
+
+#include "app/games/phoneme_isolation/PhonemePosition.h"
+#include "engine/motion/Figure.h"
+#include "engine/scene/Script.h"
+
+class Envelope : public Script {
+public:
+    using Script::Initialize;
+    void Initialize(PhonemePosition position, const std::string& character);
+    void ForceClose() { GetObject()->SetActive(false); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    std::map<PhonemePosition, Ref<Object>> cards;
+    Ref<Figure> host;
+};

@@ -1,0 +1,178 @@
+#include "app/games/phoneme_isolation/GiftBox.h"
+
+#include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
+#include "app/games/phoneme_isolation/PhonemeVoice.h"
+#include "app/shell/HapticService.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(GiftBox)
+
+const Messages& GiftBox::Handlers() const {
+    static const Messages all{{"OnGiftBoxTapped", &GiftBox::OnGiftBoxTapped}};
+    return all;
+}
+
+void GiftBox::Fields(Archive& archive) {
+    static const FieldNames names("sizes, tinted, onFloorLanding, onOpening, starsContainer, "
+                                  "lid, dropArea, tapArea, hand, confetti");
+    archive.Each(names, sizes, tinted, onFloorLanding, onOpening, starsContainer, lid, dropArea, tapArea,
+                 hand, confetti);
+}
+
+int GiftBox::GetAmountOfStars(size_t wordCount) {
+    return wordCount > 9 ? 5 : wordCount > 7 ? 4 : wordCount > 3 ? 3 : -1;
+}
+
+void GiftBox::Initialize(int giftSize, Color color, Asset<PhonemeSO> sound,
+                         Ref<PhonemeIsolationGameManager> ownManager) {
+    phoneme = std::move(sound);
+    manager = ownManager;
+    for (const Size& size : sizes) {
+        const bool isOwn = size.gifts == giftSize;
+        size.slots->SetActive(isOwn);
+        size.stars->SetActive(isOwn);
+        if (!isOwn) continue;
+        for (auto& place : size.slots->Children()) slots.push_back({.place = place});
+        for (auto& star : size.stars->Children()) stars.push_back(star->Get<GiftBoxStar>());
+    }
+    boxColor = color;
+    for (auto& part : tinted) part->color = boxColor;
+}
+
+bool GiftBox::IsPhonemeEqual(const WordSO& word) const {
+    const auto& heard = PhonemeAt(word, manager->Position());
+    return heard && heard->m_Phoneme == phoneme->m_Phoneme;
+}
+
+// --- Filling it ---
+
+GiftSlot* GiftBox::GetEmptySlot() {
+    const auto slot = std::ranges::find_if_not(slots, &GiftSlot::IsFilled);
+    return slot == slots.end() ? nullptr : &*slot;
+}
+
+bool GiftBox::IsFilled() const { return std::ranges::all_of(slots, &GiftSlot::IsFilled); }
+
+bool GiftBox::HasGift(const WordSO& word) const {
+    return std::ranges::any_of(GetGifts(), [&](auto& gift) { return gift->Word()->m_Word == word.m_Word; });
+}
+
+std::vector<Ref<Gift>> GiftBox::GetGifts() const {
+    std::vector<Ref<Gift>> gifts;
+    for (const GiftSlot& slot : slots)
+        if (slot.gift) gifts.push_back(slot.gift);
+    return gifts;
+}
+
+void GiftBox::ForceAddGift(Ref<Gift> gift) {
+    GiftSlot* slot = GetEmptySlot();
+    if (!slot) return;
+    slot->gift = gift;
+    gift->GetObject()->SetParent(slot->place);
+}
+
+void GiftBox::AddGift(Ref<Gift> gift) {
+    if (IsFilled()) return;
+    manager->OnGiftStored(gift);
+    ForceAddGift(gift);
+    Start(DropIn(gift));
+}
+
+Routine GiftBox::DropIn(Ref<Gift> gift) {
+    ObjectTweens::Scale(gift->GetObject(), {1, 1, 1}, 0.2);
+    co_await gift->DropTo(gift->GetObject()->Parent()->Position());
+    RewardStar();
+}
+
+bool GiftBox::IsComplete() const {
+    return std::ranges::all_of(stars, [](auto& star) { return star->IsComplete(); });
+}
+
+void GiftBox::RewardStar() {
+    for (auto& star : stars)
+        if (!star->IsComplete()) return star->Complete();
+}
+
+Routine GiftBox::FallTo(Vector3 place) {
+    ObjectTweens::PunchRotation(GetObject(), -10, 0.5);
+    co_await ObjectTweens::Position(GetObject(), place, 0.3).SetEase(Ease::OutBack).Ended();
+    PlayThudSFX();
+}
+
+void GiftBox::PlayThudSFX() {
+    GetObject()->Get<SoundSource>()->PlayOnce(onFloorLanding);
+    HapticService::MediumTap();
+}
+
+Routine GiftBox::OnGiftboxCompleted() {
+    const Narration narration(manager);
+    for (const GiftSlot& slot : slots)
+        if (slot.gift) co_await slot.gift->Present(slot.place->Position() + Vector3(0, 1));
+    co_await GetObject()->Get<PhonemeVoice>()->Say(phoneme, manager->Position());
+    for (const GiftSlot& slot : slots) {
+        if (slot.gift) Start(slot.gift->DropTo(slot.place->Position()));
+        co_await Seconds(0.1);
+    }
+    co_await Seconds(0.3);
+    co_await PlayAllStars();
+}
+
+Routine GiftBox::PlayAllStars() {
+    for (auto& star : stars) star->PlayFX(star == stars.back()); // one sound for all
+    co_await Seconds(0.5);
+}
+
+void GiftBox::Disable() {
+    StopRoutines();
+    GetObject()->Get<PhonemeVoice>()->BeQuiet();
+}
+
+// --- At the end of the party ---
+
+void GiftBox::SetPresentationMode() {
+    GetObject()->SetActive(true);
+    dropArea->SetActive(false);
+    SetStarsActive(false);
+    SetLid(true);
+    SetTapInteractivity(true);
+    HideGifts();
+}
+
+void GiftBox::SetLid(bool on) { lid->SetActive(on); }
+void GiftBox::SetTapInteractivity(bool on) { tapArea->SetActive(on); }
+void GiftBox::SetStarsActive(bool on) { starsContainer->SetActive(on); }
+
+void GiftBox::PlayHandAnimation() {
+    hand->GetObject()->SetActive(true);
+    hand->Play("Hand Tap");
+}
+
+void GiftBox::HideHand() { hand->GetObject()->SetActive(false); }
+
+void GiftBox::OnGiftBoxTapped() {
+    if (std::exchange(isUnwrapped, true)) return;
+    HapticService::HeavyTap();
+    GetObject()->Get<SoundSource>()->PlayOnce(onOpening);
+    SetTapInteractivity(false);
+    ObjectTweens::LocalRotation(lid, -60, 0.5);
+    ObjectTweens::LocalPosition(lid, {4, 12, 0}, 0.5).SetEase(Ease::OutQuad).OnComplete([this] {
+        SetLid(false);
+    });
+    confetti->Play();
+    ShowGifts();
+    manager->Presentation()->RecordPoppedGiftBox(this);
+}
+
+// They are free of the box, so that they can fly in front of the others.
+void GiftBox::ShowGifts() {
+    for (const GiftSlot& slot : slots) {
+        if (!slot.gift) continue;
+        slot.gift->GetObject()->SetParent(GetObject()->Parent());
+        slot.gift->ShowGift();
+        Start(slot.gift->SetPosition(slot.place->Position() + Vector3(0, 1)));
+    }
+}
+
+void GiftBox::HideGifts() {
+    for (auto& gift : GetGifts()) gift->HideGift();
+}

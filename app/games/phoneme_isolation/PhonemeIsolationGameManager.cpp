@@ -1,0 +1,221 @@
+#include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
+
+#include "app/shell/CameraManager.h"
+#include "app/shell/HapticService.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+
+COMPONENT(PhonemeIsolationGameManager)
+
+void PhonemeIsolationGameManager::Fields(Archive& archive) {
+    static const FieldNames names(
+        "selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor, "
+        "giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, envelope, soundButton, "
+        "scoreboard, presentation, balloons, transition, backButton, backgroundMusic, "
+        "spawnFrequency, spawnCorrectGiftsOnly");
+    archive.Each(names, selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor,
+                 giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, envelope, soundButton,
+                 scoreboard, presentation, balloons, transition, backButton, backgroundMusic, spawnFrequency,
+                 words.spawnCorrectGiftsOnly);
+}
+
+void PhonemeIsolationGameManager::Started() {
+    if (!UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusic->Stop();
+    words.spawnCorrectGiftsOnly &= Device::isDevelopmentBuild;
+    backButton->Clicked.Add(*this, [this] { OnBackButtonPressed(); });
+    for (auto& [position, card] : selectionCards) {
+        card->SetCardState(!PhonemeWords::Reached(position).empty());
+        card->AddOnPressedEvent(*this, [this, where = position] { OnSelectionButtonPressed(where); });
+    }
+}
+
+// --- A party from the beginning to the end ---
+
+void PhonemeIsolationGameManager::OnSelectionButtonPressed(PhonemePosition position) {
+    if (transition->IsAnimating() || visit.IsLeaving()) return;
+    // The card is gone before its voice is.
+    CameraManager::I()->PlayOnce(selectionCards.at(position)->GetObject()->Get<SoundSource>()->clip);
+    phonemePosition = position;
+    words.Begin(position, PhonemeWords::Reached(position));
+    OpenParty();
+}
+
+// Behind the curtain the host invites the child.
+void PhonemeIsolationGameManager::OpenParty() {
+    transition->Play(
+        GreetingDuration, [this] { Start(PlayGame()); }, [this] { envelope->ForceClose(); });
+}
+
+Routine PhonemeIsolationGameManager::PlayGame() {
+    InitializeGame();
+    co_await Seconds(GiftboxDelay);
+    while (!scoreboard->IsLastScore()) co_await FillGiftBox();
+    co_await HoverOutGame();
+    co_await presentation->Show(giftBoxes);
+    co_await Celebrate();
+    OpenParty();
+}
+
+void PhonemeIsolationGameManager::InitializeGame() {
+    ClearGame();
+    selection->SetActive(false);
+    game->SetActive(true);
+    lastCharacter = Random::Other(int(characters.size()), lastCharacter);
+    const std::string& character = characters.at(size_t(lastCharacter));
+    presentation->Initialize(character);
+    envelope->Initialize(phonemePosition, character);
+    conveyorBelt->Reset();
+    scoreboard->Initialize(ScoreGoal);
+    spawnTimer = std::numeric_limits<double>::infinity(); // the first gift comes at once
+    handTimer = 0;
+}
+
+Routine PhonemeIsolationGameManager::FillGiftBox() {
+    words.InitializePhoneme();
+    soundButton->Disable(); // until it asks for the new sound
+    const Ref<GiftBox> box = InitializeGiftbox();
+    co_await box->FallTo(giftBoxAnchor->Position());
+    soundButton->Initialize(phonemePosition, words.CurrentPhoneme(), this);
+    co_await soundButton->PlayIntroAudio();
+    conveyorBelt->Rotate();
+    co_await Until([box] { return box->IsComplete(); });
+    conveyorBelt->Stop();
+    soundButton->BeQuiet();
+    co_await box->OnGiftboxCompleted();
+    co_await scoreboard->Score(box);
+}
+
+Ref<GiftBox> PhonemeIsolationGameManager::InitializeGiftbox() {
+    auto box = giftBoxTemplate->Instantiate(pieces);
+    box->SetPosition(giftBoxSpawner->Position());
+    giftBoxes.push_back(box->Get<GiftBox>());
+    CurrentGiftBox()->Initialize(GiftBox::GetAmountOfStars(words.CorrectWordCount()),
+                                 giftBoxColors->GetRandomColor(), words.CurrentPhoneme(), this);
+    return CurrentGiftBox();
+}
+
+Routine PhonemeIsolationGameManager::HoverOutGame() {
+    for (auto& gift : std::exchange(gifts, {})) Start(gift->HoverOut(HoverOutDuration));
+    Start(conveyorBelt->HoverOut(HoverOutDuration));
+    Start(soundButton->HoverOut(HoverOutDuration));
+    co_await scoreboard->HoverOut(HoverOutDuration);
+}
+
+Routine PhonemeIsolationGameManager::Celebrate() {
+    balloons->GetObject()->SetActive(true);
+    balloons->Play("Play");
+    host->Fire("triggerDance");
+    HapticService::Success();
+    co_await Seconds(CelebrationDuration);
+}
+
+// --- While gifts are sorted ---
+
+void PhonemeIsolationGameManager::Frame() {
+    TellGifts();
+    if (Device::isDevelopmentBuild) FollowKeys();
+    if (!isConveyorBeltMoving) return;
+    SpawnGift();
+    OfferHand();
+}
+
+void PhonemeIsolationGameManager::TellGifts() {
+    const bool isMoving = conveyorBelt->IsActive() && conveyorBelt->IsMoving();
+    if (std::exchange(isConveyorBeltMoving, isMoving) == isMoving) return;
+    for (auto& gift : gifts) isMoving ? gift->Move() : gift->Stop();
+}
+
+void PhonemeIsolationGameManager::SpawnGift() {
+    spawnTimer += Clock::FrameLength();
+    if (spawnTimer <= spawnFrequency * SpawnFrequencyMultiplier) return;
+    PhonemeWords::Words onBelt;
+    for (auto& gift : gifts) onBelt.push_back(gift->Word());
+    auto word = words.NextWord(onBelt);
+    if (!word) return;
+    auto gift = giftTemplate->Instantiate(pieces);
+    gift->SetPosition({Camera::Main()->ViewToWorld({1, 0}).x + 2, 0, 0}); // right of the screen
+    gifts.push_back(gift->Get<Gift>());
+    gifts.back()->Initialize(word, this);
+    spawnTimer = 0;
+}
+
+// Whoever has never filled a box may not know what to do.
+void PhonemeIsolationGameManager::OfferHand() {
+    handTimer += Clock::FrameLength();
+    if (handTimer <= HandDelay || scoreboard->Score() > 0) return;
+    conveyorBelt->PlayHandAnimation();
+    handTimer = 0;
+}
+
+void PhonemeIsolationGameManager::OnWrongGiftDraggedToGiftbox() {
+    conveyorBelt->AbruptStop(WrongGiftDelay);
+    soundButton->SetButtonNotInteractableForTimeInterval(WrongGiftDelay);
+    host->Fire("triggerWonder");
+}
+
+void PhonemeIsolationGameManager::OnGiftStored(Ref<Gift> gift) {
+    words.RemoveCorrectWord(*gift->Word());
+    std::erase(gifts, gift);
+    host->Fire("triggerNod");
+}
+
+void PhonemeIsolationGameManager::RemoveGift(Ref<Gift> gift) {
+    std::erase(gifts, gift);
+    gift->GetObject()->Destroy();
+}
+
+void PhonemeIsolationGameManager::OnNarrationAudioStart() {
+    if (narrations++ > 0) return;
+    conveyorBelt->SetNarrated(true);
+    host->Set("isTalking", true);
+}
+
+void PhonemeIsolationGameManager::OnNarrationAudioEnd() {
+    if (--narrations > 0) return;
+    conveyorBelt->SetNarrated(false);
+    host->Set("isTalking", false);
+}
+
+// U gives the box its next star, P brings the boxes in again.
+void PhonemeIsolationGameManager::FollowKeys() {
+    if (Input::IsKeyPressed("U") && !giftBoxes.empty()) CurrentGiftBox()->RewardStar();
+    if (Input::IsKeyPressed("P")) presentation->InitializeBoxes();
+}
+
+// --- Back ---
+
+void PhonemeIsolationGameManager::OnBackButtonPressed() {
+    const bool isCovered = transition->IsAnimating();
+    if (IsOnSelectionScreen() && !isCovered) {
+        if (visit.Leave()) backButton->GetObject()->SetActive(false);
+        return;
+    }
+    StopRoutines();
+    conveyorBelt->Stop();
+    soundButton->BeQuiet();
+    for (auto& box : giftBoxes) box->Disable();
+
+    backButton->interactable = false; // or a second tap would lead out of the game
+    auto finish = [this] { backButton->interactable = true; };
+    if (!isCovered)
+        return transition->Play(
+            0, [this] { ClearGame(); }, finish);
+    transition->ForceClose();
+    ClearGame();
+    After(1, finish);
+}
+
+void PhonemeIsolationGameManager::ClearGame() {
+    envelope->ForceClose();
+    soundButton->Disable();
+    balloons->GetObject()->SetActive(false);
+    pieces->DestroyChildren();
+    gifts.clear();
+    giftBoxes.clear();
+    game->SetActive(false);
+    selection->SetActive(true);
+}

@@ -1,0 +1,107 @@
+// PhonemeIsolationGameManager: a party at which gifts are sorted by a sound in their words. Three full boxes
+// are opened, and the next party begins, until the child goes back.
+#pragma once
+
+#include "app/canvas_widgets/UICrossTransition.h"
+#include "app/game_kit/Colors.h"
+#include "app/game_kit/GameVisit.h"
+#include "app/games/phoneme_isolation/ConveyorBelt.h"
+#include "app/games/phoneme_isolation/Envelope.h"
+#include "app/games/phoneme_isolation/PhonemeWords.h"
+#include "app/games/phoneme_isolation/PresentationManager.h"
+#include "app/games/phoneme_isolation/UIGiftboxScoreboard.h"
+#include "app/games/phoneme_isolation/UISelectionCard.h"
+#include "app/games/phoneme_isolation/UISoundButton.h"
+#include "engine/sound/SoundSource.h"
+
+class PhonemeIsolationGameManager : public Script {
+public:
+    // --- For gifts and boxes ---
+
+    PhonemePosition Position() const { return phonemePosition; }
+    Ref<GiftBox> CurrentGiftBox() const { return giftBoxes.empty() ? nullptr : giftBoxes.back(); }
+    Ref<PresentationManager> Presentation() const { return presentation; }
+    bool IsConveyorBeltMoving() const { return isConveyorBeltMoving; }
+    void OnGiftDragged() { handTimer = -HandDelay; }
+    void OnWrongGiftDraggedToGiftbox();
+    void RemoveGift(Ref<Gift> gift); // it has left the belt
+    void OnGiftStored(Ref<Gift> gift);
+
+    void OnNarrationAudioStart();
+    void OnNarrationAudioEnd();
+    bool IsNarrating() const { return narrations > 0; }
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr int ScoreGoal = 3; // boxes
+    static constexpr double GreetingDuration = 9, GiftboxDelay = 10, HoverOutDuration = 1, WrongGiftDelay = 2,
+                            CelebrationDuration = 6, HandDelay = 10; // seconds
+    static constexpr float SpawnFrequencyMultiplier = 5;
+
+    void Started() override;
+    void Frame() override;
+
+    void OnSelectionButtonPressed(PhonemePosition position);
+    void OpenParty();
+    Routine PlayGame();
+    void InitializeGame();
+    Routine FillGiftBox();
+    Ref<GiftBox> InitializeGiftbox();
+    Routine HoverOutGame();
+    Routine Celebrate();
+
+    void TellGifts(); // that the belt has stopped, or goes on
+    void SpawnGift();
+    void OfferHand();
+    void FollowKeys();
+
+    bool IsOnSelectionScreen() const { return selection->IsActiveSelf(); }
+    void OnBackButtonPressed();
+    void ClearGame();
+
+    std::map<PhonemePosition, Ref<UISelectionCard>> selectionCards;
+    Ref<Object> selection, game;
+    Ref<Object> pieces; // gifts and boxes
+    Ref<CharacterColorCollection> giftBoxColors;
+    Ref<Object> giftBoxSpawner, giftBoxAnchor;
+    Asset<ObjectTemplate> giftTemplate, giftBoxTemplate;
+    std::vector<std::string> characters; // looks of the host
+    Ref<Figure> host;
+    Ref<ConveyorBelt> conveyorBelt;
+    Ref<Envelope> envelope;
+    Ref<UISoundButton> soundButton;
+    Ref<UIGiftboxScoreboard> scoreboard;
+    Ref<PresentationManager> presentation;
+    Ref<Animator> balloons;
+    Ref<UICrossTransition> transition;
+    Ref<CanvasButton> backButton;
+    Ref<SoundSource> backgroundMusic;
+    float spawnFrequency = 0; // seconds, times the multiplier
+
+    GameVisit visit{"party_time"};
+    PhonemePosition phonemePosition = PhonemePosition::Beginning;
+    PhonemeWords words;
+    std::vector<Ref<Gift>> gifts; // on the belt and around it
+    std::vector<Ref<GiftBox>> giftBoxes;
+    int lastCharacter = -1;
+    int narrations = 0; // that are heard now
+    bool isConveyorBeltMoving = false;
+    double spawnTimer = 0, handTimer = 0;
+};
+
+// As long as it lives, somebody speaks: the belt stands still and the host moves his mouth.
+class Narration {
+public:
+    explicit Narration(Ref<PhonemeIsolationGameManager> ownManager) : manager(ownManager) {
+        manager->OnNarrationAudioStart();
+    }
+    Narration(const Narration&) = delete;
+    Narration& operator=(const Narration&) = delete;
+    ~Narration() {
+        if (manager) manager->OnNarrationAudioEnd();
+    }
+
+private:
+    Ref<PhonemeIsolationGameManager> manager;
+};

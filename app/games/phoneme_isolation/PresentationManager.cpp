@@ -1,0 +1,85 @@
+#include "app/games/phoneme_isolation/PresentationManager.h"
+
+#include "engine/base/Random.h"
+#include "engine/motion/ObjectTweens.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(PresentationManager)
+
+void PresentationManager::Fields(Archive& archive) {
+    static const FieldNames names(
+        "layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate");
+    archive.Each(names, layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate);
+}
+
+void PresentationManager::Initialize(const std::string& look) {
+    character->SetLook(look);
+    character->order = BehindTable;
+    character->GetObject()->SetPosition(waitingPlace->Position());
+}
+
+void PresentationManager::JumpOntoTable() {
+    character->order = OnTable;
+    character->Fire("triggerNod");
+    ObjectTweens::Position(character->GetObject(), stage->Position(), 0.4).SetEase(Ease::OutBack);
+}
+
+// A box that is opened while another one gives its gifts waits for its turn.
+Routine PresentationManager::Show(std::vector<Ref<GiftBox>> boxes) {
+    giftBoxes = std::move(boxes);
+    poppedGiftBoxes.clear();
+    JumpOntoTable();
+    InitializeBoxes();
+    GetObject()->Get<SoundSource>()->PlayAfter(FlyInDuration);
+    for (size_t next = 0; next < giftBoxes.size(); ++next) {
+        const TaskHandle hint = Start(PlayHandTapAnimation());
+        co_await Until([this, next] { return poppedGiftBoxes.size() > next; });
+        hint.Stop();
+        co_await AnimateGiftsToCharacter(poppedGiftBoxes[next]);
+    }
+}
+
+void PresentationManager::InitializeBoxes() {
+    const auto layout =
+        std::ranges::find(layouts, giftBoxes.size(), [](auto& one) { return one->ChildCount(); });
+    for (size_t i = 0; i < giftBoxes.size(); ++i) FlyIn(giftBoxes[i], (*layout)->Child(i));
+}
+
+void PresentationManager::FlyIn(const Ref<GiftBox>& giftBox, const Ref<Object>& anchor) {
+    giftBox->SetPresentationMode();
+    auto box = giftBox->GetObject();
+    box->SetPosition({float(Random::Range(-10, 10)), 10, 0});
+    for (Tween tween : {ObjectTweens::Position(box, anchor->Position(), FlyInDuration),
+                        ObjectTweens::Rotation(box, anchor->Rotation(), FlyInDuration),
+                        ObjectTweens::Scale(box, anchor->localScale, FlyInDuration)})
+        tween.SetEase(Ease::OutBack);
+}
+
+void PresentationManager::RecordPoppedGiftBox(Ref<GiftBox> giftBox) {
+    poppedGiftBoxes.push_back(giftBox);
+    HideAllHands();
+}
+
+void PresentationManager::HideAllHands() {
+    for (auto& box : giftBoxes) box->HideHand();
+}
+
+Routine PresentationManager::PlayHandTapAnimation() {
+    co_await Seconds(HintDelay);
+    const auto closed = std::ranges::find_if(giftBoxes, [](auto& box) { return !box->IsUnwrapped(); });
+    (*closed)->PlayHandAnimation();
+    co_await Seconds(AutomaticOpeningDelay);
+    (*closed)->PseudoTapBox();
+}
+
+Routine PresentationManager::AnimateGiftsToCharacter(Ref<GiftBox> giftBox) {
+    lastCelebration = Random::Other(int(characterCelebrate.size()), lastCelebration);
+    GetObject()->Get<SoundSource>()->PlayOnce(characterCelebrate.at(size_t(lastCelebration)));
+    character->Fire("triggerCelebrate");
+    co_await Seconds(1.5);
+    for (auto& gift : giftBox->GetGifts()) {
+        character->Fire("triggerCatch");
+        co_await gift->FlyTo(catchingPlace->Position());
+        gift->GetObject()->Destroy();
+    }
+}

@@ -1,0 +1,36 @@
+// PresentationManager: the end of a party. The boxes come back closed, the child opens them, and the host
+// gets their gifts.
+#pragma once
+
+#include "app/games/phoneme_isolation/GiftBox.h"
+#include "engine/motion/Figure.h"
+
+class PresentationManager : public Script {
+public:
+    using Script::Initialize;
+    void Initialize(const std::string& look);      // the host waits behind the table
+    Routine Show(std::vector<Ref<GiftBox>> boxes); // until he has all gifts
+    void InitializeBoxes();                        // they fly in
+    void RecordPoppedGiftBox(Ref<GiftBox> giftBox);
+    void HideAllHands();
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr double FlyInDuration = 0.8, HintDelay = 3, AutomaticOpeningDelay = 6.5; // seconds
+    enum Order { BehindTable = 2, OnTable = 4 };
+
+    void JumpOntoTable();
+    void FlyIn(const Ref<GiftBox>& giftBox, const Ref<Object>& anchor);
+    Routine PlayHandTapAnimation(); // on the next closed box, which then opens by itself
+    Routine AnimateGiftsToCharacter(Ref<GiftBox> giftBox);
+
+    std::vector<Ref<Object>> layouts; // for three boxes, for four and for five, with an anchor for each
+    Ref<Figure> character;
+    Ref<Object> waitingPlace, stage; // behind the table, and on it
+    Ref<Object> catchingPlace;       // between the host's arms
+    std::vector<Asset<SoundClip>> characterCelebrate;
+
+    std::vector<Ref<GiftBox>> giftBoxes, poppedGiftBoxes; // the opened ones in their order
+    int lastCelebration = -1;
+};

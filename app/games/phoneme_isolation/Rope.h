@@ -1,0 +1,26 @@
+// Rope: a string that hangs from its object, and swings as that moves.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+class Rope : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr int Passes = 50; // in which the points find back to their distance
+    static constexpr float Gravity = -1.5f;
+    struct RopeSegment {
+        Vector2 posNow, posOld;
+    };
+
+    void Enabled() override;
+    void FixedFrame() override;
+    void Frame() override;
+    void ApplyConstraint();
+
+    std::vector<RopeSegment> ropeSegments;
+    float ropeSegLen = 0.1f, lineWidth = 0.02f; // units
+    int segmentLength = 35;                     // points
+    bool simulate = true;
+};

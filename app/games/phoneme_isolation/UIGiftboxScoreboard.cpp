@@ -1,0 +1,71 @@
+#include "app/games/phoneme_isolation/UIGiftboxScoreboard.h"
+
+#include "app/games/phoneme_isolation/GiftBox.h"
+#include "engine/motion/ObjectTweens.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(UIGiftBoxScore)
+COMPONENT(UIGiftboxScoreboard)
+
+void UIGiftBoxScore::Fields(Archive& archive) {
+    static const FieldNames names("onScoreAwarded, onCollide, onAwarded, giftBoxScoreImage, originalColor");
+    archive.Each(names, onScoreAwarded, onCollide, onAwarded, giftBoxScoreImage, originalColor);
+}
+
+void UIGiftBoxScore::Reset() {
+    isAwarded = false;
+    giftBoxScoreImage->color = originalColor;
+}
+
+Routine UIGiftBoxScore::PlayAward(Ref<GiftBox> giftBox) {
+    isAwarded = true;
+    auto box = giftBox->GetObject();
+    Sequence()
+        .Then(ObjectTweens::Scale(box, {0.5f, 0.5f, 1}, 0.5).SetEase(Ease::OutBack))
+        .Then(ObjectTweens::Scale(box, {0.25f, 0.25f, 1}, 0.25).SetEase(Ease::OutBack));
+    co_await ObjectTweens::Position(box, GetObject()->Position(), 0.75).SetEase(Ease::InBack).Ended();
+
+    auto sound = GetObject()->Get<SoundSource>();
+    sound->PlayOnce(onCollide);
+    giftBoxScoreImage->color = giftBox->BoxColor();
+    box->SetActive(false);
+    ObjectTweens::PunchScale(GetObject(), {1, 1, 0}, 0.5);
+    co_await ObjectTweens::PunchRotation(GetObject(), 20, 0.5).Ended();
+    onScoreAwarded->Play();
+    sound->PlayOnce(onAwarded);
+}
+
+void UIGiftboxScoreboard::Initialize(int goal) {
+    scoreGoal = goal;
+    score = 0;
+    Tweens::Stop(*GetObject());
+    GetObject()->localPosition = {};
+    for (size_t i = 0; i < scoreBoxes.size(); ++i) {
+        scoreBoxes[i]->GetObject()->SetActive(int(i) < scoreGoal);
+        scoreBoxes[i]->Reset();
+    }
+    ActiveStar();
+}
+
+Routine UIGiftboxScoreboard::Score(Ref<GiftBox> giftBox) {
+    const auto place = std::ranges::find_if(scoreBoxes, [](auto& one) { return !one->IsAwarded(); });
+    if (place == scoreBoxes.end()) co_return;
+    ++score;
+    ActiveStar();
+    co_await (*place)->PlayAward(giftBox);
+}
+
+void UIGiftboxScoreboard::ActiveStar() {
+    After(0.75, [this] {
+        for (size_t i = 0; i < scoreBoxes.size(); ++i)
+            scoreBoxes[i]->GetObject()->Get<CanvasGroup>()->alpha = int(i) < score ? 1 : 0.7f;
+    });
+}
+
+Routine UIGiftboxScoreboard::HoverOut(double duration) {
+    const float way = GetObject()->localPosition.y >= 0 ? HoverOutDistance : -HoverOutDistance;
+    co_await ObjectTweens::LocalPosition(GetObject(), &Vector3::y, GetObject()->localPosition.y + way,
+                                         duration)
+        .SetEase(Ease::InBack)
+        .Ended();
+}

@@ -1,0 +1,45 @@
+// UIGiftboxScoreboard: a place for each full box, in a row.
+#pragma once
+
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasImage.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/scene/Script.h"
+#include "engine/sound/SoundClip.h"
+
+class GiftBox;
+
+class UIGiftBoxScore : public Script {
+public:
+    void Reset(); // empty
+    bool IsAwarded() const { return isAwarded; }
+    Routine PlayAward(Ref<GiftBox> giftBox); // it flies there, and stays as a small picture
+
+    void Fields(Archive& archive) override;
+
+private:
+    Ref<ParticleSystem> onScoreAwarded;
+    Asset<SoundClip> onCollide, onAwarded;
+    Ref<CanvasImage> giftBoxScoreImage;
+    Color originalColor;
+    bool isAwarded = false;
+};
+
+class UIGiftboxScoreboard : public Script {
+public:
+    using Script::Initialize;
+    void Initialize(int scoreGoal);
+    int Score() const { return score; }
+    Routine Score(Ref<GiftBox> giftBox);
+    bool IsLastScore() const { return score == scoreGoal; }
+    void ActiveStar(); // places that are still empty step back a little
+    Routine HoverOut(double duration);
+
+    void Fields(Archive& archive) override { archive("scoreBoxes", scoreBoxes); }
+
+private:
+    static constexpr float HoverOutDistance = 500; // units of the canvas
+
+    std::vector<Ref<UIGiftBoxScore>> scoreBoxes; // from the left
+    int scoreGoal = 0, score = 0;
+};

@@ -1,0 +1,78 @@
+#include "app/games/phoneme_isolation/UISoundButton.h"
+
+#include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
+#include "app/games/phoneme_isolation/PhonemeVoice.h"
+#include "engine/base/Text.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(UISoundButton)
+
+const Messages& UISoundButton::Handlers() const {
+    static const Messages all{{"OnButtonClicked", &UISoundButton::OnButtonClicked}};
+    return all;
+}
+
+void UISoundButton::Fields(Archive& archive) {
+    archive("button", button);
+    archive("text", text);
+    archive("orthography", orthography);
+}
+
+static bool SaysItsName(Phoneme phoneme) { return EnumName(phoneme).ends_with("Long"); }
+
+// "AShort" is written a, "Sh" sh. What begins a cat ends a book.
+static std::string LettersOf(Phoneme phoneme, PhonemePosition position) {
+    if (phoneme == Phoneme::C && position == PhonemePosition::End) return "k";
+    const bool isPair = phoneme == Phoneme::Ch || phoneme == Phoneme::Sh || phoneme == Phoneme::Th;
+    return LowerAscii(EnumName(phoneme).substr(0, isPair ? 2 : 1));
+}
+
+void UISoundButton::Initialize(PhonemePosition where, Asset<PhonemeSO> sound,
+                               Ref<PhonemeIsolationGameManager> ownManager) {
+    position = where;
+    phoneme = std::move(sound);
+    manager = ownManager;
+    Tweens::Stop(*GetObject());
+    GetObject()->localPosition = anchorPosition;
+    GetObject()->SetActive(true);
+    button->interactable = true;
+    SetPhonemeText(LettersOf(phoneme->m_Phoneme, position));
+    text->style.align = position == PhonemePosition::Beginning ? TextAlign::Left
+                        : position == PhonemePosition::Middle  ? TextAlign::Center
+                                                               : TextAlign::Right;
+    orthography->SetActive(SaysItsName(phoneme->m_Phoneme));
+    GetObject()->localScale = {0, 0, 1};
+    ObjectTweens::Scale(GetObject(), {1, 1, 1}, 0.4).SetEase(Ease::OutBack);
+}
+
+Routine UISoundButton::PlayIntroAudio() {
+    const Narration narration(manager);
+    co_await GetObject()->Get<PhonemeVoice>()->Say(phoneme, position);
+}
+
+void UISoundButton::OnButtonClicked() {
+    if (!manager->IsNarrating()) Start(PlayIntroAudio());
+}
+
+void UISoundButton::SetButtonNotInteractableForTimeInterval(double seconds) {
+    button->interactable = false;
+    After(seconds, [this] { button->interactable = true; });
+}
+
+void UISoundButton::BeQuiet() {
+    StopRoutines();
+    button->interactable = true;
+    GetObject()->Get<PhonemeVoice>()->BeQuiet();
+}
+
+void UISoundButton::Disable() {
+    BeQuiet();
+    GetObject()->SetActive(false);
+}
+
+Routine UISoundButton::HoverOut(double duration) {
+    const float way = anchorPosition.y > 0 ? -HoverDistance : HoverDistance;
+    co_await ObjectTweens::LocalPosition(GetObject(), &Vector3::y, anchorPosition.y + way, duration)
+        .SetEase(Ease::InBack)
+        .Ended();
+}

@@ -1,0 +1,38 @@
+// UISoundButton: what the host says: the letters of the sound that is asked for. A tap says it again.
+#pragma once
+
+#include "app/games/phoneme_isolation/PhonemePosition.h"
+#include "engine/canvas/CanvasButton.h"
+#include "engine/canvas/CanvasText.h"
+
+class PhonemeIsolationGameManager;
+
+class UISoundButton : public Script {
+public:
+    using Script::Initialize;
+    void Initialize(PhonemePosition position, Asset<PhonemeSO> phoneme,
+                    Ref<PhonemeIsolationGameManager> manager);
+    void SetPhonemeText(const std::string& letters) { text->text = letters; }
+    Routine PlayIntroAudio();
+    void OnButtonClicked();
+    void SetButtonNotInteractableForTimeInterval(double seconds);
+    void BeQuiet();
+    void Disable(); // and says nothing any more
+    Routine HoverOut(double duration);
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float HoverDistance = 500; // units of the canvas
+
+    void Created() override { anchorPosition = GetObject()->localPosition; }
+
+    Ref<CanvasButton> button;
+    Ref<CanvasText> text;
+    Ref<Object> orthography; // the stroke over a vowel that says its name
+    Vector3 anchorPosition;
+    Asset<PhonemeSO> phoneme;
+    PhonemePosition position = PhonemePosition::Beginning;
+    Ref<PhonemeIsolationGameManager> manager;
+};

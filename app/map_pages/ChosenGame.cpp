@@ -1,0 +1,41 @@
+#include "app/map_pages/ChosenGame.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/qvui/DialogDataModel.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/user/QvApi.h"
+#include "app/user/UserManager.h"
+#include "engine/device/Device.h"
+
+void ChosenGame::TellServer(const std::string& title) {
+    auto& user = UserManager::Instance();
+    (user.IsTeacher() ? QvApi::TeacherChildPlayedGame
+                      : QvApi::GrownupChildPlayedGame)(title, user.CurrentChild()->childsId)
+        .Forget();
+}
+
+// The address holds what a family logs in with: nobody may log it.
+static void OpenSheets() {
+    if (UserManager::Instance().IsTeacher())
+        return LessonMapEvents::OpeningDialog(
+            {.Character = DialogCharacter::Mom,
+             .Title = "Teacher required",
+             .MessageText = "Please visit the curriculum section in the teacher portal to access "
+                            "printable games.",
+             .FirstButtonText = "OK, got it!",
+             .ShouldCloseAfterResponse = true});
+    LessonMapEvents::OpeningPrintableActivity();
+    Device::I().OpenAddress(AppManager::AppResourceUrl());
+}
+
+void ChosenGame::Print(const std::string& title, const std::function<void()>& whenPassed) {
+    auto open = [title, whenPassed] {
+        AnalyticsManager::I().PrintableActivitiesViewed(title);
+        whenPassed();
+        OpenSheets();
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PrintablesWebpageAccess,
+                                             false);
+}

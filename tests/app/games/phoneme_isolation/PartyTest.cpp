@@ -1,0 +1,129 @@
+#include "app/curriculum/LessonDataManager.h"
+#include "app/games/phoneme_isolation/ConveyorBelt.h"
+#include "app/games/phoneme_isolation/PhonemeWords.h"
+#include "engine/scene/ObjectTemplate.h"
+#include "tests/engine/ContentTest.h"
+
+#include <fmt/core.h>
+
+#include <set>
+
+using namespace testing;
+
+namespace {
+
+class PartyTest : public ContentTest {
+protected:
+    // As many words as wanted that begin with the sound: M0, M1, ...
+    static Asset<PhonemeWordListSO> Begin(Phoneme phoneme, int words, std::vector<Phoneme> similar = {}) {
+        auto sound = std::make_shared<PhonemeSO>();
+        sound->m_Phoneme = phoneme;
+        for (Phoneme other : similar) {
+            auto alike = std::make_shared<PhonemeSO>();
+            alike->m_Phoneme = other;
+            sound->m_SimilarBeginningPhonemes.push_back(alike);
+        }
+        auto list = std::make_shared<PhonemeWordListSO>();
+        list->m_PhonemeData = sound;
+        for (int i = 0; i < words; ++i) {
+            auto word = std::make_shared<WordSO>();
+            word->m_Word = fmt::format("{}{}", EnumName(phoneme), i);
+            word->m_BeginningPhoneme = sound;
+            list->m_WordList.push_back(word);
+        }
+        return list;
+    }
+    void BeginWith(PhonemeWords::Lists lists) {
+        words.Begin(PhonemePosition::Beginning, std::move(lists));
+        words.InitializePhoneme();
+    }
+
+    PhonemeWords words;
+};
+
+TEST_F(PartyTest, EveryThirdOrFourthGiftIsRightAndNoOtherSoundsLikeIt) {
+    BeginWith({Begin(Phoneme::M, 5, {Phoneme::N}), Begin(Phoneme::N, 5), Begin(Phoneme::S, 5),
+               Begin(Phoneme::T, 5)});
+    while (words.CurrentPhoneme()->m_Phoneme != Phoneme::M) words.InitializePhoneme();
+    int wrong = -1; // since the last right gift; the first one takes one more
+    for (int i = 0; i < 200; ++i) {
+        const Phoneme phoneme = words.NextWord({})->m_BeginningPhoneme->m_Phoneme;
+        EXPECT_NE(phoneme, Phoneme::N);
+        if (phoneme == Phoneme::M) EXPECT_THAT(std::exchange(wrong, -1), AllOf(Ge(2), Le(3)));
+        ++wrong;
+    }
+}
+
+TEST_F(PartyTest, AWordIsOnOneGiftAtATime) {
+    BeginWith({Begin(Phoneme::M, 4)}); // without other sounds all gifts are right
+    PhonemeWords::Words onBelt;
+    std::set<std::string> seen;
+    for (int i = 0; i < 4; ++i) {
+        onBelt.push_back(words.NextWord(onBelt));
+        seen.insert(onBelt.back()->m_Word);
+    }
+    EXPECT_EQ(seen.size(), 4u);
+    EXPECT_FALSE(words.NextWord(onBelt));
+    words.RemoveCorrectWord(*onBelt[0]); // it is in the box, and doesn't come again
+    onBelt.erase(onBelt.begin());
+    EXPECT_FALSE(words.NextWord(onBelt));
+    const auto missed = onBelt.back();
+    onBelt.pop_back();
+    EXPECT_EQ(words.NextWord(onBelt), missed);
+}
+
+TEST_F(PartyTest, EachSoundIsAskedForBeforeOneComesAgain) {
+    BeginWith({Begin(Phoneme::M, 4), Begin(Phoneme::S, 4), Begin(Phoneme::T, 4), Begin(Phoneme::R, 4)});
+    for (int round = 0; round < 5; ++round) {
+        std::set<Phoneme> asked;
+        for (int i = 0; i < 4; ++i, words.InitializePhoneme())
+            asked.insert(words.CurrentPhoneme()->m_Phoneme);
+        EXPECT_EQ(asked.size(), 4u);
+    }
+}
+
+TEST_F(PartyTest, OnlyReachedSoundsWithEnoughWordsAreAskedFor) {
+    auto write = [&](const std::string& name, int count) {
+        std::string list;
+        for (int i = 0; i < count; ++i) list += "<WordSO/>";
+        Write("Minigames/Party Time Word Lists/" + name + ".xml",
+              "<PhonemeWordListSO><m_WordList>" + list + "</m_WordList></PhonemeWordListSO>");
+    };
+    write("Beginning Sounds/M", 4);
+    write("Beginning Sounds/S", 3);
+    write("Ending Sounds/T", 9);
+    Write("start.xml", "<PartyTimeRewardSO beginningPhonemeNames='M S'/>");
+    Write("party.xml", "<MinigameDataObjectSO minigameType='PartyTime'><startingUnlockedGameContentRewards>"
+                       "<Reward>start</Reward></startingUnlockedGameContentRewards></MinigameDataObjectSO>");
+    Write("lessons.xml", "<LessonSequenceSO><LessonSO id='1' game='party'/><LessonSO id='2'>"
+                         "<PartyTimeRewardSO endingPhonemeNames='T'/></LessonSO></LessonSequenceSO>");
+    Write("nothing.xml", "<UnlockCurriculumSo/>");
+    Write("manager.xml", "<Object><LessonDataManager defaultLessonSequence='lessons' "
+                         "startingUnlockedRewardsCurriculum='nothing'/></Object>");
+    Resources::Load<ObjectTemplate>("manager")->Instantiate();
+
+    const auto reached = PhonemeWords::Reached(PhonemePosition::Beginning);
+    ASSERT_EQ(reached.size(), 1u);
+    EXPECT_EQ(reached[0]->name, "M");
+    EXPECT_THAT(PhonemeWords::Reached(PhonemePosition::End), IsEmpty()); // so its card is locked
+    EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(PartyTest, TheBeltMovesOnceNeitherAPauseNorAVoiceStopsIt) {
+    Write("belt.xml", "<Object><ConveyorBelt/><Animator/></Object>");
+    const auto belt = Resources::Load<ObjectTemplate>("belt")->Instantiate()->Get<ConveyorBelt>();
+    belt->Rotate();
+    EXPECT_TRUE(belt->IsMoving());
+    belt->AbruptStop(2);
+    Seconds(1);
+    belt->SetNarrated(true);
+    Seconds(2);
+    EXPECT_FALSE(belt->IsMoving());
+    belt->AbruptStop(2);
+    belt->SetNarrated(false);
+    EXPECT_FALSE(belt->IsMoving());
+    Seconds(2.1);
+    EXPECT_TRUE(belt->IsMoving());
+}
+
+} // namespace

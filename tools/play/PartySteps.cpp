@@ -1,0 +1,56 @@
+// Steps for the party at which gifts are sorted by their sounds.
+
+#include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "tools/play/Finger.h"
+#include "tools/play/Steps.h"
+
+static Ref<GiftBox> OpenBox() {
+    const auto party = Scenes::Find<PhonemeIsolationGameManager>();
+    if (!party) throw PlayError("there is no party");
+    return party->CurrentGiftBox();
+}
+
+// That belongs into the box, or doesn't, and can be reached.
+static Ref<Gift> FindGift(bool isRight) {
+    const auto box = OpenBox();
+    if (!box || box->IsFilled()) return nullptr;
+    const float edge = Camera::Main()->ViewToWorld({1, 0}).x - 1;
+    for (auto& gift : Scenes::FindAll<Gift>())
+        if (gift->IsInReach() && std::abs(gift->GetObject()->Position().x) < edge &&
+            box->IsPhonemeEqual(*gift->Word()) == isRight)
+            return gift;
+    return nullptr;
+}
+
+// Whether one has come before the boxes were full.
+static bool SortGift(bool isRight) {
+    static constexpr double Patience = 60; // seconds
+    Ref<Gift> gift;
+    for (double waited = 0; !(gift = FindGift(isRight)); waited += 0.1) {
+        const auto scoreboard = Scenes::Find<UIGiftboxScoreboard>();
+        if (scoreboard && scoreboard->IsLastScore()) return false;
+        if (waited > Patience) throw PlayError("no such gift has come");
+        RunFor(0.1);
+    }
+    const Vector2 from = gift->GetObject()->Position().Flat(),
+                  box = OpenBox()->GetObject()->Position().Flat();
+    Finger::Draw({from, box + Vector2{0, 1}}, 0.2f,
+                 [](Vector2 place) { return Camera::Main()->WorldToScreen(place); });
+    RunFor(0.3);
+    return true;
+}
+
+static std::string SortGifts(App&, PlayWords& words) {
+    const int count = words.IsEmpty() ? std::numeric_limits<int>::max() : int(words.Number("how many gifts"));
+    const bool isRight = !words.Skip("wrongly");
+    for (int i = 0; i < count && SortGift(isRight); ++i) {}
+    return "";
+}
+
+static const PlaySteps steps{
+    {"sort-gifts",
+     "[COUNT [wrongly]] - puts so many gifts of the party into the box, or all until three boxes are full",
+     &SortGifts},
+};
