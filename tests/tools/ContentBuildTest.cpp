@@ -443,6 +443,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Data/Curriculum.xml", "sound='m a'/>",
          "sound='m a'><Task lessonIndex='0' taskIndex='1' taskType='Rhyming'/></LessonSO>",
          "Curriculum.xml:2: lesson 1 has no Rhyming there"},
+        {"Data/Curriculum.xml", "sound='m a'/>", "sound='m a'><Find/></LessonSO>",
+         "Curriculum.xml:2: a lesson suggests three to five things, not 1"},
         {"PlacementAssessment/First.xml", "'1'", "'2'", "First.xml:1: lesson 2 is not written yet"},
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' story='SoundStoryT'",
          "Curriculum.xml:2: SoundStoryT is no story about m a"},
@@ -503,6 +505,26 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
                   .find(R"(slots="_at" playableLetters="smrpnt" targetWords="sat mat rat pat")"),
               std::string::npos)
         << read("Packs/Start/Word Building");
+}
+
+TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
+    const std::string own = "<Find text='Hum'/><Find text='Sing'/><Find text='Roar'/>";
+    Write("Data/Curriculum.xml",
+          "<LessonSequenceSO><LessonSO id='1' sound='m' game='Minigames/Hungry Cloud'/>"
+          "<LessonSO id='2' words='am' book='Books/Am'/><LessonSO id='3'>" + own + "</LessonSO></LessonSequenceSO>");
+    Write("Lessons/Data/Lesson 1.xml", "<LessonData><NewLetter/><LetterWriting/></LessonData>");
+    Write("Lessons/Data/Lesson 2.xml", "<LessonData><Book/><Book/><Spelling/></LessonData>");
+    Write("Lessons/Data/Lesson 3.xml", "<LessonData/>");
+    Build(); // these lessons are hardly written
+    auto expect = [&](const char* lesson, std::vector<const char*> parts) {
+        std::ifstream file(folder / "out/Lessons/Activities" / lesson);
+        const std::string text(std::istreambuf_iterator<char>(file), {});
+        for (auto part : parts) EXPECT_NE(text.find(part), text.npos) << part << " in " << text;
+    };
+    expect("Lesson 1.xml", {"<Find", "sound=\"Mmm\"", "taskIndex=\"1\" taskType=\"LetterWriting\"",
+                            "game=\"Minigames/Hungry Cloud\""});
+    expect("Lesson 2.xml", {"“am”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
+    EXPECT_FALSE(IsThere("Lessons/Activities/Lesson 3.xml")) << "it has its own";
 }
 
 TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatTheSameFilesGave) {
