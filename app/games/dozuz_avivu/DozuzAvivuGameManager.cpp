@@ -138,6 +138,7 @@ Routine DozuzAvivuGameManager::AllCharactersTracedPresentation() {
     if (traceCharacters.size() > 1) {
         co_await Seconds(0.55);
         HapticService::Success();
+        for (size_t i = 0; i < traceCharacters.size(); ++i) traceCharacters[i]->HopAfter(0.2 * double(i));
         GetObject()->Get<SoundSource>()->PlayOnce(wordCompleteClip);
         co_await Seconds(wordCompleteClip->Length() * 0.7);
         if (auto word = FindWordVoice(traceSet)) {

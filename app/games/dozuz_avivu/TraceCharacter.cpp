@@ -116,6 +116,10 @@ Routine TraceCharacter::Speak() {
     owner->TracingLetterAnimComplete();
 }
 
+void TraceCharacter::HopAfter(double seconds) {
+    if (IsLetterComplete()) After(seconds, [this] { GetObject()->Get<Animator>()->Play("Hop"); });
+}
+
 void TraceCharacter::TransitionOut() {
     StopRoutines();
     tracingLinesContainer->SetActive(false);

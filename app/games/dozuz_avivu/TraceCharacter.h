@@ -13,7 +13,8 @@ public:
     void Initialize(Ref<DozuzAvivuGameManager> characterOwner, Ref<TraceCursor> cursor, Color newLineColor,
                     bool isPartOfWord);
     using Script::Initialize;
-    void Activate(); // the ship comes to it
+    void Activate();               // the ship comes to it
+    void HopAfter(double seconds); // if it is awake
     void TransitionOut();
 
     Rect Bounds() const; // of its lines, around its own place

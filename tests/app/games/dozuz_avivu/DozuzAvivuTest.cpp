@@ -76,11 +76,14 @@ protected:
         Write("Checkpoint.xml", R"(<Object><TraceCharacterLineCheckpoint marker="#Light"/>
             <Object name="Light"><Animator animation="Light"/></Object></Object>)");
         Open(R"(<Object>
-            <Object name="Ship"><SoundSource/><TraceCursor craft="#Craft" traceObj="#Craft" flame="#Flame" handObj="#Hand"
-                pilot="#Craft" touchedEffect="#Craft" trail="#Craft"/>
-                <Object name="Craft"><SpriteRenderer/><ParticleSystem/><TrailRenderer/></Object><Object name="Flame"/><Object name="Hand"/>
+            <Object name="Ship"><SoundSource/>
+                <TraceCursor craft="#Craft" traceObj="#Craft" flame="#Flame" handObj="#Hand" pilot="#Craft"
+                    touchedEffect="#Craft" trail="#Craft"/>
+                <Object name="Craft"><SpriteRenderer/><ParticleSystem/><TrailRenderer/></Object>
+                <Object name="Flame"/><Object name="Hand"/>
             </Object>
-            <Object name="L"><SoundSource/><TraceCharacter effects="#L" tracingLinesContainer="#Strokes" checkpointEffect="#Spark"/>
+            <Object name="L"><SoundSource/>
+                <TraceCharacter effects="#L" tracingLinesContainer="#Strokes" checkpointEffect="#Spark"/>
                 <Object name="Spark"><ParticleSystem/></Object>
                 <Object name="Strokes">
                     <Object><LineRenderer/><TraceCharacterLine/>
