@@ -8,9 +8,18 @@
 #include "engine/sound/Mixer.h"
 #include "tests/app/shell/ShellTest.h"
 
+#include <malloc.h>
 #include <sanitizer/allocator_interface.h>
 
 namespace {
+
+size_t MemoryInUse() {
+#if __has_feature(address_sanitizer)
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    return mallinfo2().uordblks;
+#endif
+}
 
 // In any scene: throws, keeps the overlay open for good, or does its work.
 class Troublemaker : public Script {
@@ -139,7 +148,7 @@ TEST_F(ScenesTest, LeaveNothingBehind) {
             Seconds(i % 6 == 0 ? 6 : 2);
         }
         std::vector<std::string>().swap(log);
-        return __sanitizer_get_current_allocated_bytes();
+        return MemoryInUse();
     };
     const size_t early = memoryAfter(24);
     EXPECT_LT(memoryAfter(48), early + 5000);
