@@ -31,7 +31,10 @@ static std::string OpenLesson(App&, PlayWords& words) {
     if (!child || child->childsName.empty()) throw PlayError("nobody learns here; 'login' first");
     const std::string name = words.Word("a lesson's number or a file");
     int number = 1;
-    if (!ParseNumber(name, number)) UseTemplate(name);
+    if (ParseNumber(name, number))
+        LessonDataManager::I()->SetNewLessonSequence(LessonDataManager::I()->DefaultLessonSequence());
+    else
+        UseTemplate(name);
     const int task = words.IsEmpty() ? 0 : int(words.Number("a task's number"));
     child->SetCurrentLessonIndex(number - 1);
     child->SetLastOpenedLessonIndex(number - 1);

@@ -32,8 +32,15 @@ std::vector<TooltipInfo> LessonActivityInfo::TooltipsAt(const std::vector<std::s
     const auto& all = Resources::Load<TooltipTextSO>("Data/Tooltips")->tooltipPairs;
     const auto texts = std::ranges::find(all, tooltipType, &TooltipTextPair::type);
     std::vector<TooltipInfo> tooltips;
-    for (size_t i = 0; texts != all.end() && i < std::min(parts.size(), texts->text.size()); ++i)
-        tooltips.push_back({.parentName = parts[i], .tooltipText = texts->text[i]});
+    for (size_t i = 0; texts != all.end() && i < std::min(parts.size(), texts->text.size()); ++i) {
+        // Bubbles lie below what stands at the upper edge, and above all else.
+        const bool isBelow = parts[i] == "Speech Bubble";
+        const Vector2 edge{0.5f, isBelow ? 0.f : 1.f};
+        tooltips.push_back({{{0, isBelow ? -50.f : 50.f}, edge, edge},
+                            parts[i],
+                            texts->text[i],
+                            isBelow ? TooltipOrientation::UpsideDownRight : TooltipOrientation::Right});
+    }
     return tooltips;
 }
 

@@ -6,6 +6,11 @@
 
 COMPONENT(Tooltip)
 
+const Messages& Tooltip::Handlers() const {
+    static const Messages all{{"OnClicked", &Tooltip::OnClicked}};
+    return all;
+}
+
 void Tooltip::Fields(Archive& archive) {
     static const FieldNames names("text, tail, starsParticles, duration, orientation");
     archive.Each(names, text, tail, starsParticles, duration, orientation);

@@ -11,12 +11,14 @@ public:
     void Show(const TooltipInfo& info); // and has been seen from then on
     void Hide(float fadeDuration);      // for good
 
+    const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
     static constexpr float OffsetAngle = 20;
 
     void Enabled() override; // it swings into its place
+    void OnClicked() { Hide(0.3f); }
 
     Ref<CanvasText> text;
     Ref<CanvasRect> tail; // points at what it explains

@@ -1,7 +1,7 @@
+#include "app/older/lessons/LessonContents.h"
 #include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonSequenceSO.h"
 #include "app/older/lessons/LessonActivities.h"
-#include "app/older/lessons/LessonContents.h"
 #include "tests/engine/ContentTest.h"
 
 #include <fmt/format.h>
@@ -24,13 +24,12 @@ std::string Task(const std::string& type, const std::string& inside = "") {
 }
 
 TEST_F(LessonContentsTest, TasksAndPagesStandInTheOrderOfTheTree) {
-    const auto lesson = Make(
-        Task("NEW_LETTER", R"(
+    const auto lesson = Make(Task("NEW_LETTER", R"(
             <Object><LessonSubTaskInfo label="Aa"/><Object><LessonActivityVideo video="SoundStoryM"/></Object>
                 <Object active="false"><LessonActivityVideo video="SoundStoryS"/></Object></Object>
             <Object><LessonSubTaskInfo/><Object><LessonActivityBook/></Object></Object>
             <Object><LessonSubTaskInfo label="Bb"/></Object>)") +
-        Task("SOUND_STORY") + Task("REWARD") + Task("BOOK"));
+                             Task("SOUND_STORY") + Task("REWARD") + Task("BOOK"));
     EXPECT_EQ(lesson->LessonTasks().size(), 4u);
     EXPECT_EQ(lesson->NumActualTasks(), 3);
     EXPECT_EQ(lesson->RewardTaskNumber(), 2);
@@ -50,8 +49,8 @@ TEST(GraphemeSetTest, ReadsWordsAsLessonsMarkThemUp) {
     for (auto& [word, expected] : words) {
         std::string all;
         for (auto& info : GraphemeSet::Of(word).graphemes)
-            all += fmt::format("{}{}/{}/{}", all.empty() ? "" : " ", info.grapheme, EnumName(info.graphemeType),
-                               EnumName(info.phonemeType));
+            all += fmt::format("{}{}/{}/{}", all.empty() ? "" : " ", info.grapheme,
+                               EnumName(info.graphemeType), EnumName(info.phonemeType));
         EXPECT_EQ(all, expected);
     }
     EXPECT_EQ(GraphemeSet::Of("[the]").graphemeSetType, GraphemeSetType::SIGHT_WORD);

@@ -1,0 +1,12 @@
+#include "app/game_kit/GivesWay.h"
+
+#include "engine/canvas/CanvasButton.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(GivesWay)
+
+void GivesWay::PointerDown(const WorldPointer&) {
+    if (GetObject()->Get<CanvasButton>()->IsInteractable()) ScaleTo(0.9f);
+}
+
+void GivesWay::ScaleTo(float size) { ObjectTweens::Scale(GetObject(), {size, size, 1}, 0.15); }
