@@ -81,11 +81,11 @@ void FilmPageView::CancelSkip() {
 }
 
 void FilmPageView::ShowErrorDialog() {
-    LessonsWarningDialogHelper::ShowDownloadFailedDialog(
+    Events::OpenDialog(LessonsWarningDialogHelper::DownloadFailedDialog(
         [] {
             Events::AnalyticsLogVideoRetry();
             Events::ActivityBackButtonPressed(0);
             Events::VideoErrorReceived();
         },
-        [] { Events::SkipTaskVideoNotDownloaded(); });
+        [] { Events::SkipTaskVideoNotDownloaded(); }));
 }

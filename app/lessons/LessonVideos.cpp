@@ -105,8 +105,10 @@ void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
         if (videos) videos->TaskSkipped(taskIndex);
     };
     if (!IsOnline())
-        return canSkip ? Dialogs::ShowOfflineVideoDialog(retry, skip) : Dialogs::ShowNetworkErrorDialog();
-    if (canSkip && task->videoDownloadFailed) return Dialogs::ShowDownloadFailedDialog(retry, skip);
-    Dialogs::ShowDownloadNotFinishedDialog();
+        return LessonEvents::OpenDialog(canSkip ? Dialogs::OfflineVideoDialog(retry, skip)
+                                                : DialogDataModel::NoNetworkConnection());
+    if (canSkip && task->videoDownloadFailed)
+        return LessonEvents::OpenDialog(Dialogs::DownloadFailedDialog(retry, skip));
+    LessonEvents::OpenDialog(Dialogs::DownloadNotFinishedDialog());
     preload();
 }

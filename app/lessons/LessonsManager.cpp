@@ -125,9 +125,9 @@ void LessonsManager::BeginWithTaskList() {
         listing->ScrollToIndex(lesson->TaskToShow());
     const bool canRestart = Dialogs::ShouldShowResumeLessonRestartDialog(*lesson);
     if (Dialogs::ShouldShowUnreadGrownupGuideDialog(*lesson))
-        Dialogs::ShowUnreadGrownupGuideDialog(*lesson, [this, canRestart] {
+        Events::OpenDialog(Dialogs::UnreadGrownupGuideDialog(lesson->Child(), [this, canRestart] {
             if (canRestart) OfferRestart();
-        });
+        }));
     else if (canRestart)
         OfferRestart();
     analytics->ListShown();
@@ -173,7 +173,7 @@ Task<> LessonsManager::OpenTask(int taskIndex, bool isSuggestedActivity) {
 
     state = State::Opening;
     if (Dialogs::ShouldShowTakeBreakDialog(*lesson, taskIndex)) {
-        const auto answer = co_await Dialogs::ShowTakeBreakDialog(lesson);
+        const auto answer = co_await Dialogs::AskForBreak(lesson->Child(), Events::OpenDialog);
         if (answer == Dialogs::Break::Taken) co_return LeaveLesson(LoadingScreenVariant::Default);
         if (answer == Dialogs::Break::NoAnswer) co_return ShowTaskList();
     }
@@ -290,7 +290,8 @@ void LessonsManager::RollBackToTask(int taskIndex) {
 
 void LessonsManager::AskWhetherToLeave() {
     if (Dialogs::ShouldShowExitLessonEarlyDialog(*lesson))
-        Dialogs::ShowExitLessonEarlyDialog(*lesson);
+        Events::OpenDialog(
+            Dialogs::ExitLessonEarlyDialog(lesson->ReadableNumber(), [] { Events::ExitLesson(); }));
     else
         LeaveLesson(LoadingScreenVariant::Default);
 }
@@ -308,5 +309,5 @@ void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
 
 void LessonsManager::OfferRestart() {
     lesson->Child()->SetStartLessonDT(Clock::UnixSeconds());
-    Dialogs::ShowResumeLessonRestartDialog(*lesson);
+    if (auto dialog = Dialogs::ResumeLessonRestartDialog(*lesson)) Events::OpenDialog(*dialog);
 }

@@ -70,71 +70,96 @@ bool Helper::ShouldShowUnreadGrownupGuideDialog(const OpenedLesson& lesson) {
 
 // --- What ---
 
-// Lessons with a book begin anew with the words that the child needs for it, the others with the first task.
-void Helper::ShowResumeLessonRestartDialog(const OpenedLesson& lesson) {
+static std::string About(const ChildHandle& child, std::string_view text) {
+    return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
+}
+
+std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(const OpenedLesson& lesson) {
     const auto& tasks = lesson.Tasks();
     auto indexOf = [&](TaskType type) {
         auto found = std::ranges::find_if(tasks, [&](auto& task) { return task->Type() == type; });
         return found == tasks.end() ? -1 : int(found - tasks.begin());
     };
     const int words = indexOf(TaskType::Book) < 0 ? -1 : indexOf(TaskType::WordReading);
-    if (words >= 0 && lesson.CurrentTaskIndex() == words) return; // that is where the child is
-    const bool toWords = words >= 0 && lesson.CurrentTaskIndex() > words;
+    return ResumeLessonRestartDialog(lesson.Child(), lesson.Record().id, lesson.CurrentTaskIndex(), words,
+                                     [](int index) { LessonEvents::RollbackToTask(index); });
+}
 
+std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(ChildHandle child, int lessonId,
+                                                                 int taskIndex, int words,
+                                                                 std::function<void(int)> restart) {
+    if (words >= 0 && taskIndex == words) return {};
+    const bool toWords = words >= 0 && taskIndex > words;
     const ToldDialog told(toWords ? "resume_lesson_word_reading" : "resume_lesson_task_0");
-    const int lessonId = lesson.Record().id, restartIndex = toWords ? words : 0;
-    const std::shared_ptr<ChildModel> child = lesson.Child();
-    LessonEvents::OpenDialog({
+    return DialogDataModel{
         .Variant = DialogVariant::Curriculum,
-        .Title = lesson.Personalize("Where would you like {childname} to start from?"),
+        .Title = About(child, "Where would you like {childname} to start from?"),
         .MessageText =
-            toWords ? lesson.Personalize(
-                          "For your child to have the best learning experience with {genderpossessive} new "
-                          "book, we recommend resuming this lesson with the Word Reading activity.")
-                    : "These lessons are most effective when done in a single sitting, as the activities "
-                      "relate to one another. Restarting this lesson from the beginning will give your child "
-                      "the best learning opportunity.",
+            toWords
+                ? About(child, "For your child to have the best learning experience with {genderpossessive} "
+                               "new book, we recommend resuming this lesson with the Word Reading activity.")
+                : "These lessons are most effective when done in a single sitting, as the activities "
+                  "relate to one another. Restarting this lesson from the beginning will give your child "
+                  "the best learning opportunity.",
         .FirstButtonText = "Continue where we left off",
         .FirstButtonPressedHandler =
             told.Answer("continue", [child, lessonId] { child->RecordStartLesson(lessonId); }),
         .SecondButtonText = toWords ? "Start at Word Reading" : "Restart lesson",
         .SecondButtonIconType = DialogButtonIconType::Restart,
         .SecondButtonPressedHandler =
-            told.Answer("restart", [restartIndex] { LessonEvents::RollbackToTask(restartIndex); }),
+            told.Answer("restart", [restart, index = toWords ? words : 0] { restart(index); }),
         .ShouldCloseAfterResponse = true,
-    });
+    };
 }
 
-void Helper::ShowExitLessonEarlyDialog(const OpenedLesson& lesson) {
+DialogDataModel Helper::ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit) {
     const ToldDialog told("exit_lesson_early");
-    LessonEvents::OpenDialog({
+    return {
         .Variant = DialogVariant::Curriculum,
-        .Title = "Exit lesson " + lesson.ReadableNumber() + " before finishing?",
+        .Title = "Exit lesson " + lessonNumber + " before finishing?",
         .MessageText = "While you are free to exit a lesson at any time, we recommend that you finish the "
                        "lesson in one sitting with your child.",
         .FirstButtonText = "Exit lesson now",
-        .FirstButtonPressedHandler = told.Answer("continue", [] { LessonEvents::ExitLesson(); }),
+        .FirstButtonPressedHandler = told.Answer("continue", std::move(exit)),
         .SecondButtonText = "Continue with lesson",
         .SecondButtonPressedHandler = told.Answer("cancel"),
         .ShouldCloseAfterResponse = true,
-    });
+    };
 }
 
-static void ReadGuides(const std::shared_ptr<ChildModel>& child) {
+DialogDataModel Helper::UnlockLessonEarlyDialog(ChildHandle child, const std::string& lessonNumber,
+                                                std::function<void(bool)> answer) {
+    const ToldDialog told("unlock_lesson_early");
+    return {
+        .Variant = DialogVariant::Curriculum,
+        .Title = "Unlock Lesson " + lessonNumber + " early?",
+        .MessageText = About(
+            child, "Research shows that it's more effective to wait at least a day before doing another "
+                   "lesson.\nInstead, doing reinforcement activities between lessons helps your child "
+                   "solidify {genderpossessive} new knowledge while keeping {genderobject} engaged in "
+                   "different ways."),
+        .FirstButtonText = "Unlock now",
+        .FirstButtonIconType = DialogButtonIconType::Unlock,
+        .FirstButtonPressedHandler = told.Answer("continue", [answer] { answer(true); }),
+        .SecondButtonText = "Show activities instead",
+        .SecondButtonIconType = DialogButtonIconType::SuggestedActivities,
+        .SecondButtonPressedHandler = told.Answer("cancel", [answer] { answer(false); }),
+    };
+}
+
+static void ReadGuides(const ChildHandle& child) {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::WarningDialog);
     child->SetLastOpenedLessonIndex(OpenedLesson::GrownupGuides);
     LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
 }
 
-void Helper::ShowUnreadGrownupGuideDialog(const OpenedLesson& lesson, std::function<void()> afterSkipping) {
+DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::function<void()> afterSkipping) {
     const ToldDialog told("unread_grownup_guides");
-    const std::shared_ptr<ChildModel> child = lesson.Child();
-    LessonEvents::OpenDialog({
+    return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Before you begin this lesson!",
-        .MessageText =
-            lesson.Personalize("You have an unread Grownup Guide for this lesson that is designed to "
-                               "set you and {childname} up for success."),
+        .MessageText = About(child, "You have an unread Grownup Guide for this lesson that is designed to "
+                                    "set you and {childname} up for success."),
         .FirstButtonText = "Skip preparation",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler = told.Answer("skip_preparation"),
@@ -146,21 +171,22 @@ void Helper::ShowUnreadGrownupGuideDialog(const OpenedLesson& lesson, std::funct
         .AfterCloseTriggerSources = {DialogCloseSource::FirstButton, DialogCloseSource::CloseButton},
         .CurriculumCtaSubtitle = fmt::format(
             "Recommended ({} mins)", GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes()),
-    });
+    };
 }
 
-Task<Helper::Break> Helper::ShowTakeBreakDialog(Held<OpenedLesson> lesson) {
-    PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(lesson->Child()->childsId, true);
+Task<Helper::Break> Helper::AskForBreak(ChildHandle child, std::function<void(DialogDataModel)> show) {
+    PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, true);
     const ToldDialog told("take_break_before_book");
     // Only the dialog keeps the question: however it goes, also for another dialog, the wait is over.
     const auto answer = std::make_shared<Break>(Break::NoAnswer);
     auto question = std::make_shared<bool>();
     const std::weak_ptr<bool> open = question;
-    LessonEvents::OpenDialog({
-        .Title = lesson->Personalize("Is {childname} ready to keep going?"),
-        .MessageText = lesson->Personalize(
-            "Next up is a book and some questions, which take focus! If {childname} needs a break, no "
-            "problem.\n\nYou can pause now and come back another time or day. Your progress is saved!"),
+    show({
+        .Title = About(child, "Is {childname} ready to keep going?"),
+        .MessageText =
+            About(child,
+                  "Next up is a book and some questions, which take focus! If {childname} needs a break, no "
+                  "problem.\n\nYou can pause now and come back another time or day. Your progress is saved!"),
         .FirstButtonText = "Keep going with lesson",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler =
@@ -178,21 +204,19 @@ Task<Helper::Break> Helper::ShowTakeBreakDialog(Held<OpenedLesson> lesson) {
 
 // --- Films that are missing ---
 
-void Helper::ShowNetworkErrorDialog() { LessonEvents::OpenDialog(DialogDataModel::NoNetworkConnection()); }
-
-void Helper::ShowDownloadNotFinishedDialog() {
-    LessonEvents::OpenDialog({
+DialogDataModel Helper::DownloadNotFinishedDialog() {
+    return {
         .Character = DialogCharacter::Dad,
         .Title = "Download in progress",
         .MessageText = "Hang tight - we're downloading the resources for this task. Please try again in a "
                        "moment.",
         .FirstButtonText = "OK, got it!",
         .ShouldCloseAfterResponse = true,
-    });
+    };
 }
 
-void Helper::ShowOfflineVideoDialog(ButtonPressedHandler retry, ButtonPressedHandler skip) {
-    LessonEvents::OpenDialog({
+DialogDataModel Helper::OfflineVideoDialog(ButtonPressedHandler retry, ButtonPressedHandler skip) {
+    return {
         .Character = DialogCharacter::Dad,
         .Title = "No network connection",
         .MessageText = "This task needs to download a video, but you're offline. Reconnect and try again, or "
@@ -203,12 +227,12 @@ void Helper::ShowOfflineVideoDialog(ButtonPressedHandler retry, ButtonPressedHan
         .SecondButtonPressedHandler = std::move(skip),
         .ShouldCloseAfterResponse = true,
         .HideCloseButton = true,
-    });
+    };
 }
 
-void Helper::ShowDownloadFailedDialog(ButtonPressedHandler retry, ButtonPressedHandler skip) {
+DialogDataModel Helper::DownloadFailedDialog(ButtonPressedHandler retry, ButtonPressedHandler skip) {
     LessonEvents::AnalyticsLogVideoError();
-    LessonEvents::OpenDialog({
+    return {
         .Character = DialogCharacter::Duv,
         .Title = "Download Failed",
         .MessageText =
@@ -220,5 +244,5 @@ void Helper::ShowDownloadFailedDialog(ButtonPressedHandler retry, ButtonPressedH
         .SecondButtonPressedHandler = std::move(skip),
         .ShouldCloseAfterResponse = true,
         .HideCloseButton = true,
-    });
+    };
 }

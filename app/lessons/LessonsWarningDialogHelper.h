@@ -3,6 +3,7 @@
 
 #include "app/lessons/OpenedLesson.h"
 #include "app/qvui/DialogDataModel.h"
+#include "app/user/ChildModel.h"
 #include "engine/base/Task.h"
 
 struct LessonsWarningDialogHelper {
@@ -15,17 +16,25 @@ struct LessonsWarningDialogHelper {
     static bool ShouldShowTakeBreakDialog(const OpenedLesson& lesson, int taskIndex);
     static bool ShouldShowUnreadGrownupGuideDialog(const OpenedLesson& lesson);
 
-    // --- What. The answers arrive as LessonEvents ---
+    // --- What. It is told to analytics as it is made, with its answers ---
 
-    static void ShowResumeLessonRestartDialog(const OpenedLesson& lesson);
-    static void ShowExitLessonEarlyDialog(const OpenedLesson& lesson);
-    static void ShowUnreadGrownupGuideDialog(const OpenedLesson& lesson, std::function<void()> afterSkipping);
+    // None where the child stands at the very task with which it would begin anew.
+    static std::optional<DialogDataModel> ResumeLessonRestartDialog(const OpenedLesson& lesson);
+    // Lessons with a book begin anew with the words that the child needs for it, the others with the first
+    // task. `words` is the index of that task, or -1.
+    static std::optional<DialogDataModel> ResumeLessonRestartDialog(ChildHandle child, int lessonId,
+                                                                    int taskIndex, int words,
+                                                                    std::function<void(int)> restart);
+    static DialogDataModel ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit);
+    // The page closes it, as soon as it has its answer: whether the lesson opens now.
+    static DialogDataModel UnlockLessonEarlyDialog(ChildHandle child, const std::string& lessonNumber,
+                                                   std::function<void(bool)> answer);
+    static DialogDataModel UnreadGrownupGuideDialog(ChildHandle child, std::function<void()> afterSkipping);
 
     enum class Break { Taken, NotNeeded, NoAnswer }; // no answer: the dialog was closed otherwise
-    static Task<Break> ShowTakeBreakDialog(Held<OpenedLesson> lesson);
+    static Task<Break> AskForBreak(ChildHandle child, std::function<void(DialogDataModel)> show);
 
-    static void ShowNetworkErrorDialog();
-    static void ShowOfflineVideoDialog(ButtonPressedHandler retry, ButtonPressedHandler skip);
-    static void ShowDownloadNotFinishedDialog();
-    static void ShowDownloadFailedDialog(ButtonPressedHandler retry, ButtonPressedHandler skip);
+    static DialogDataModel OfflineVideoDialog(ButtonPressedHandler retry, ButtonPressedHandler skip);
+    static DialogDataModel DownloadNotFinishedDialog();
+    static DialogDataModel DownloadFailedDialog(ButtonPressedHandler retry, ButtonPressedHandler skip);
 };

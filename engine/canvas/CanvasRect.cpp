@@ -12,6 +12,10 @@ void CanvasRect::Fields(Archive& archive) {
     archive("pivot", pivot);
     archive("size", sizeOffset);
     givenSize = sizeOffset;
+    // Only copies have it: they hang where the original does, while a scene writes anchored positions.
+    if (!archive.Enter("room")) return;
+    archive.AsItIs(room);
+    archive.Leave();
 }
 
 void CanvasRect::SetAnchors(Anchors now) {

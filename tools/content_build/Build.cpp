@@ -1,6 +1,7 @@
 #include "tools/content_build/Build.h"
 #include "app/base/ChildTexts.h"
 #include "tools/content_build/Activities.h"
+#include "tools/content_build/Blueprints.h"
 #include "tools/content_build/Cache.h"
 #include "tools/content_build/Curriculum.h"
 #include "tools/content_build/Figure.h"
@@ -126,6 +127,7 @@ constexpr Kind kinds[] = {
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
     {"Data/Curriculum.xml", "Minigames/*.xml",     WriteText, EachPackFile},
     {"Data/Curriculum.xml", "Lessons/Activities/*.xml", WriteText, EachActivityList},
+    {"Data/Curriculum.xml", "UI/Lessons/Contents Blueprints/*.xml", WriteText, EachBlueprint},
     {"Minigames/Packs/Shapes/*.svg", "Minigames/gameContentRewardIcons/*.png", DrawPicture, EachPackPicture},
     {"Minigames/Printables/Shapes/*.svg", "Printables/*.pdf", DrawPage,    EachSheet},
     {"Minigames/Printables/Shapes/*.svg", "Printables/*.png", DrawPicture, EachSheet},

@@ -102,6 +102,16 @@ TEST_F(CanvasRectTest, AGroupLeavesAloneWhatIsOnItsWay) {
     EXPECT_THAT(Places("Group"), MatchesRegex("0,0 40x20  0,20 40x20  0,40 .*x24"));
 }
 
+TEST_F(CanvasRectTest, ACopyHangsWhereTheOriginalDoes) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Card"><CanvasRect size="100 80"/>
+        <Object name="Badge" position="-10 -5"><CanvasRect anchorMin="1 1" anchorMax="1 1" size="20 20"/></Object>
+    </Object></Object>)");
+    const auto copy = Find("Card")->Copy(page);
+    Frames(2);
+    EXPECT_EQ(copy->Find("Badge")->localPosition.Flat(), (Vector2{40, 35}));
+    EXPECT_EQ(copy->Find("Badge")->Get<CanvasRect>()->AnchoredPosition(), (Vector2{-10, -5}));
+}
+
 TEST_F(CanvasRectTest, ACanvasAtRestIsNotLaidOut) {
     std::string cards;
     for (int i = 0; i < 200; ++i)

@@ -1,0 +1,3 @@
+#include "app/canvas_widgets/PaleWhileOff.h"
+
+COMPONENT(PaleWhileOff)

@@ -1,0 +1,19 @@
+// LessonsUIManager: the dialogs, the confetti and the banner of a preview over the older lesson pages.
+#pragma once
+
+#include "app/lessons/LessonPreviewInfoController.h"
+#include "app/qvui/Dialog.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class LessonsUIManager : public Script {
+public:
+    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+
+private:
+    void Created() override;
+
+    Ref<Document> mainDocument;
+    Held<Dialog> dialog;
+    Held<LessonPreviewInfoController> preview;
+};

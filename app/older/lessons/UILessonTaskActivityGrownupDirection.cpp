@@ -1,0 +1,66 @@
+#include "app/older/lessons/UILessonTaskActivityGrownupDirection.h"
+
+#include "app/canvas_widgets/UIHelpers.h"
+#include "app/media/TextboxData.h"
+#include "app/older/lessons/UISoundButtonGrapheme.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Text.h"
+#include "engine/canvas/CanvasLayout.h"
+#include "engine/scene/ObjectTemplate.h"
+
+COMPONENT(UILessonTaskActivityGrownupDirection)
+COMPONENT(UILessonTaskActivityHint)
+
+void LinesWithSounds::Fill(const std::string& text) const {
+    lines->DestroyChildren();
+    TextboxData parsed = TextboxData::ParseSoundButtonsAndGreyText(text);
+    if (const ChildHandle child = UserManager::Instance().CurrentChild())
+        parsed = parsed.InsertChildData(child->childsName, child->childsGender);
+    for (auto& line : parsed.Lines) {
+        const Ref<Object> row = Object::New("Line", lines);
+        const auto flow = row->Add<CanvasFlow>();
+        flow->spacing = {fontSize * 0.28f, 0};
+        flow->align = CanvasAlign::MiddleCenter;
+        for (auto& part : line) {
+            if (part.TextType == TextboxSubstringType::Button) {
+                Resources::Load<ObjectTemplate>("UI/Lessons/Sound Button")
+                    ->Instantiate(row)
+                    ->Get<UISoundButtonGrapheme>()
+                    ->Setup(part.SoundFileType);
+                continue;
+            }
+            for (std::string_view word : Words(part.Text)) {
+                const auto piece = Object::New("Word", row)->Add<CanvasText>();
+                piece->text = word;
+                piece->style.size = fontSize;
+                piece->color = part.TextType == TextboxSubstringType::Grey ? paleColor : color;
+            }
+        }
+    }
+}
+
+void UILessonTaskActivityGrownupDirection::Fields(Archive& archive) {
+    archive("instructionsText", instructionsText);
+    archive("speechBubbleObj", speechBubbleObj);
+    archive("speechBubbleText", speechBubbleText);
+}
+
+void UILessonTaskActivityGrownupDirection::Setup(const std::string& activityText,
+                                                 const std::string& instructionalText) {
+    UIHelpers::Show(instructionsText, !instructionalText.empty());
+    if (instructionsText) instructionsText->text = instructionalText;
+    UIHelpers::Show(speechBubbleObj, !activityText.empty());
+    if (!activityText.empty()) speechBubbleText.Fill(activityText);
+}
+
+void UILessonTaskActivityGrownupDirection::MakeBasicText() { speechBubbleObj->SetEnabled(false); }
+
+void UILessonTaskActivityHint::Fields(Archive& archive) {
+    archive("hintPrefix", hintPrefix);
+    archive("hintText", hintText);
+}
+
+void UILessonTaskActivityHint::Setup(const std::string& activityHintText) {
+    GetObject()->SetActive(!activityHintText.empty());
+    if (!activityHintText.empty()) hintText.Fill(hintPrefix + activityHintText);
+}

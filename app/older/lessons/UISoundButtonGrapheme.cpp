@@ -1,0 +1,31 @@
+#include "app/older/lessons/UISoundButtonGrapheme.h"
+
+#include "app/canvas_widgets/UIHelpers.h"
+#include "app/media/SoundButtonData.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(UISoundButtonGrapheme)
+
+const Messages& UISoundButtonGrapheme::Handlers() const {
+    static const Messages all{{"OnSoundButtonClicked", &UISoundButtonGrapheme::OnSoundButtonClicked}};
+    return all;
+}
+
+void UISoundButtonGrapheme::Fields(Archive& archive) {
+    archive("audioClip", audioClip);
+    archive("phonemeText", phonemeText);
+    archive("longVowel", longVowel);
+}
+
+void UISoundButtonGrapheme::Setup(SoundFileType sound) {
+    audioClip = SoundButtonData::GetPath(sound);
+    if (!SoundButtonData::HasGrapheme(sound)) return;
+    const GraphemeData grapheme = SoundButtonData::GetGrapheme(sound);
+    phonemeText->text = grapheme.letter;
+    UIHelpers::Show(longVowel, grapheme.topStyle == GraphemeTopStyle::Long);
+}
+
+void UISoundButtonGrapheme::OnSoundButtonClicked() {
+    const auto source = GetObject()->Get<SoundSource>();
+    if (!source->IsPlaying()) source->PlayOnce(Resources::Load<SoundClip>(audioClip));
+}

@@ -1,0 +1,131 @@
+#include "tools/content_build/Blueprints.h"
+
+#include "engine/base/Text.h"
+#include "engine/base/Xml.h"
+
+#include <fmt/format.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using Names = std::map<std::string_view, const char*>;
+
+// What the older pages call the tasks of lessons, and their pages.
+const Names tasks{
+    {"AlphabetSong", "ALPHABET_SONG"},
+    {"BlendingLetters", "BLENDING_LETTERS"},
+    {"Book", "BOOK"},
+    {"BookComprehension", "READING_COMPREHENSION"},
+    {"HowToSoundSliders", "SoundSliders"},
+    {"HowToSoundingOutWords", "SoundSliders"},
+    {"LetterReview", "LETTER_REVIEW"},
+    {"LetterWriting", "LETTER_WRITING"},
+    {"NewLetter", "NEW_LETTER"},
+    {"NewSound", "NEW_SOUND"},
+    {"QuickCheck", "QUICK_CHECK"},
+    {"Rhyming", "RHYMING"},
+    {"SayingSounds", "SAYING_SOUNDS"},
+    {"SayingWords", "SAYING_WORDS"},
+    {"SoundStory", "SOUND_STORY"},
+    {"Spelling", "WORD_WRITING"},
+    {"SpellingAndWriting", "WORD_WRITING"},
+    {"WordParts", "SAYING_WORDS"},
+    {"WordReading", "WORD_READING"},
+};
+const Names pages{
+    {"Book", "LessonActivityBook"},
+    {"ComprehensionFind", "LessonActivityComprehensionFind"},
+    {"ComprehensionMatchWord", "LessonActivityComprehensionFind"},
+    {"ComprehensionQuestion", "LessonActivityComprehensionQuestion"},
+    {"ComprehensionSorting", "LessonActivityComprehensionSorting"},
+    {"GraphemeDisplay", "LessonActivityGraphemeDisplay"},
+    {"NewLetter", "LessonActivityNewLetter"},
+    {"NewSound", "LessonActivityNewSound"},
+    {"SoundSlider", "LessonActivitySoundsSlider"},
+    {"SoundSliderModeling", "LessonActivitySoundsSliderOnboard"},
+    {"SoundSliderOnboarding", "LessonActivitySoundsSliderOnboard"},
+    {"SoundSliderOnboardingModeling", "LessonActivitySoundsSliderOnboard"},
+    {"Spelling", "LessonActivityTracing"},
+    {"TapSound", "LessonActivityTapSound"},
+    {"TapSoundMultiple", "LessonActivityTapSoundMultiple"},
+    {"TracingAndWriting", "LessonActivityTracing"},
+    {"Video", "LessonActivityVideo"},
+    {"WordParts", "LessonActivitySoundsSlider"},
+};
+
+const char* NameOf(const XmlElement& element, const Names& names, const fs::path& file) {
+    if (auto name = names.find(element.name); name != names.end()) return name->second;
+    throw Broken(fmt::format("{}:{}", file.string(), element.line),
+                 fmt::format("the older pages don't know '{}'", element.name));
+}
+
+std::string Value(const XmlElement& element, std::string_view name) {
+    const std::string* value = element.Attribute(name);
+    return value ? *value : "";
+}
+
+// A word with letters to choose from becomes one to write. Its prompt speaks of letters to choose, so it gets
+// another one.
+void MakeWriting(XmlElement& page, const XmlElement& spelling) {
+    const std::string word = Value(spelling, "word");
+    page.attributes = {{"letters", word},
+                       {"isWord", "true"},
+                       {"say", "Say the word slowly. Can you write it?"},
+                       {"hint", Value(spelling, "hint")},
+                       {"trace", "Follow the dots, and say each sound."},
+                       {"write", "Now write it on your own."}};
+}
+
+// A word that takes one beginning after the other becomes a slider for each.
+void MakeSliders(XmlElement& page, const XmlElement& parts) {
+    const std::string root = Value(parts, "root"), prefixes = Value(parts, "prefixes");
+    std::string words = root;
+    for (std::string_view prefix : Words(prefixes)) words += fmt::format(" {}{}", prefix, root);
+    std::erase_if(page.attributes, [](auto& one) { return one.first == "root" || one.first == "prefixes"; });
+    page.attributes.emplace_back("sliders", words);
+}
+
+XmlElement Object(const std::string& name, std::vector<XmlElement> content) {
+    return {.name = "Object", .attributes = {{"name", name}}, .children = std::move(content)};
+}
+
+XmlElement PageOf(const XmlElement& page, const fs::path& file) {
+    XmlElement component = page;
+    component.name = NameOf(page, pages, file);
+    if (page.name == "Spelling") MakeWriting(component, page);
+    if (page.name == "WordParts") MakeSliders(component, page);
+    return Object(page.name, {component});
+}
+
+XmlElement TaskOf(const XmlElement& task, const fs::path& file) {
+    std::vector<XmlElement> group{
+        {.name = "LessonSubTaskInfo", .attributes = {{"label", Value(task, "skills")}}}};
+    for (const XmlElement& page : task.children) group.push_back(PageOf(page, file));
+    return Object(task.name, {{.name = "LessonTaskInfo", .attributes = {{"type", NameOf(task, tasks, file)}}},
+                              Object("Pages", std::move(group))});
+}
+
+} // namespace
+
+void EachBlueprint(const fs::path& plan, std::string_view content,
+                   const std::function<void(std::string_view, std::string_view)>& blueprint) {
+    const auto sequence = ParseXml(content, plan);
+    if (!sequence) return;
+    for (const XmlElement& planned : sequence->children) {
+        const std::string name = "Lesson " + Value(planned, "id");
+        const fs::path file = plan.parent_path().parent_path() / "Lessons/Data" / (name + ".xml");
+        if (!exists(file)) continue;
+        const auto lesson = ParseXml(Job().Read(file), file);
+        if (!lesson) continue; // the check of all lessons tells what is wrong
+
+        XmlElement suggestions{.name = "suggestedActivities"};
+        for (const XmlElement& child : planned.children)
+            if (child.Attribute("text")) suggestions.children.push_back(child);
+        std::vector<XmlElement> all{{.name = "LessonContents",
+                                     .attributes = {{"about", Value(planned, "about")}},
+                                     .children = {suggestions}}};
+        for (const XmlElement& task : lesson->children) all.push_back(TaskOf(task, file));
+        blueprint(name, PrintXml(Object(name, std::move(all))));
+    }
+}

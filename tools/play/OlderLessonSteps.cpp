@@ -1,0 +1,60 @@
+// Steps about the older lesson pages.
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/older/lessons/LessonsManager.h"
+#include "app/older/lessons/UILessonTaskCard.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Scenes.h"
+#include "tools/play/Steps.h"
+
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+// A template that stands outside of the curriculum, in a sequence of its own.
+static void UseTemplate(const std::string& file) {
+    if (!fs::exists(file)) throw PlayError("there is no file " + file);
+    auto lesson = std::make_shared<LessonSO>();
+    lesson->lesson.id = 1;
+    const fs::path templates = Resources::Folder() / Lesson::ContentsTemplatesResourcesPath;
+    lesson->lesson.contentsTemplateName = fs::relative(fs::absolute(file), templates).replace_extension();
+    auto sequence = std::make_shared<LessonSequenceSO>();
+    sequence->OverwriteLessonSequence({lesson, lesson}); // another one follows
+    LessonDataManager::I()->SetNewLessonSequence(sequence);
+}
+
+static std::string OpenLesson(App&, PlayWords& words) {
+    Settle();
+    const auto child = UserManager::Instance().CurrentChild();
+    if (!child || child->childsName.empty()) throw PlayError("nobody learns here; 'login' first");
+    const std::string name = words.Word("a lesson's number or a file");
+    int number = 1;
+    if (ParseNumber(name, number))
+        LessonDataManager::I()->SetNewLessonSequence(LessonDataManager::I()->DefaultLessonSequence());
+    else
+        UseTemplate(name);
+    const int task = words.IsEmpty() ? 0 : int(words.Number("a task's number"));
+    child->SetCurrentLessonIndex(number - 1);
+    child->SetLastOpenedLessonIndex(number - 1);
+    child->SetCurrentTaskIndex(std::max(task - 1, 0));
+    child->SetStartLessonDT(Clock::UnixSeconds());
+    LoadingScreenManager::I()
+        ->LoadScene(SceneIndex::OlderLessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
+        .Forget();
+    RunFor(0.5);
+    Settle();
+    if (task == 0) return "";
+    const auto cards = Scenes::FindAll<UILessonTaskCard>();
+    if (task > int(cards.size()))
+        throw PlayError("the lesson has " + std::to_string(cards.size()) + " tasks");
+    cards[size_t(task - 1)]->OnSelected();
+    RunFor(3);
+    return "";
+}
+
+static const PlaySteps steps{
+    {"older-lesson", "LESSON [TASK] - opens a lesson by its number, or a template's file, on the older pages",
+     &OpenLesson},
+};
