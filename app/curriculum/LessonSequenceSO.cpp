@@ -134,6 +134,10 @@ void LessonSO::Fields(Archive& archive) {
     });
     archive.Leave();
     std::erase(rewardDataObjects, nullptr);
+    if (suggestedActivitiesInfoList.empty())
+        if (auto added = Resources::Load<SuggestedActivitiesSO>(
+                fmt::format("{}/{}", SuggestedActivitiesSO::ResourcesPath, name)))
+            suggestedActivitiesInfoList = added->activities;
 
     // Fields by which the content build checks the lesson.
     for (std::string unread; auto field : {"words", "sight", "home"}) archive(field, unread);

@@ -2,6 +2,8 @@
 
 #include "app/curriculum/ReadType.h"
 
+DATA_ASSET(SuggestedActivitiesSO)
+
 void SuggestedActivityInfo::Fields(Archive& archive) {
     ReadType(archive, suggestedActivityType);
     archive("text", activityDescription);

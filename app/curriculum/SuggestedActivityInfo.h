@@ -18,3 +18,12 @@ struct SuggestedActivityInfo {
 
     void Fields(Archive& archive);
 };
+
+// What the content build makes up for a lesson whose entry suggests nothing.
+struct SuggestedActivitiesSO : DataAsset {
+    static constexpr const char* ResourcesPath = "Lessons/Activities";
+
+    std::vector<SuggestedActivityInfo> activities;
+
+    void Fields(Archive& archive) override { archive(Content, activities); }
+};

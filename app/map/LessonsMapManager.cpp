@@ -243,12 +243,10 @@ void LessonsMapManager::Reload() {
 
 // --- After gifts or a jump ---
 
-// Without a survey in the scene the map goes on as if it had been closed.
 void LessonsMapManager::OnRewardsComplete() {
     HandOver().ShouldRewardCompletedLesson = false;
     ShowPin();
-    if (!LessonsMapMiddleware::ShouldShowPostLessonSurvey() ||
-        !LessonMapEvents::OpeningLessonSurvey.HasHandlers()) {
+    if (!LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
         CheckForReviewRequest();
         return ResetInputManagerMasks();
     }

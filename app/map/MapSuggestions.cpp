@@ -1,6 +1,5 @@
 #include "app/map/MapSuggestions.h"
 
-#include "app/base/GamesToCome.h"
 #include "app/map_pages/ChosenGame.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
@@ -26,8 +25,7 @@ void MapSuggestions::SuggestedTaskBookReadMsg(int bookIndex) { MapTabEvents::Ope
 
 void MapSuggestions::PlaySuggestedGame(const std::string& game) {
     ChosenGame::TellServer(game);
-    const SceneIndex scene = LoadingScreenManager::GetSceneOfGameName(game);
-    LoadingScreenManager::I()->OpenScene(IsToCome(scene) ? SceneIndex::LessonsMap : scene);
+    LoadingScreenManager::I()->OpenScene(LoadingScreenManager::GetSceneOfGameName(game));
 }
 
 void MapSuggestions::OpenPrintables(const std::string& game) {

@@ -1,6 +1,5 @@
 #include "app/map_pages/GamesTab.h"
 
-#include "app/base/GamesToCome.h"
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/GameContentDownloadManager.h"
 #include "app/engagement/AnalyticsManager.h"
@@ -59,7 +58,7 @@ void GamesTab::BuildShelf() {
     for (auto& [lesson, game] : all) {
         const std::string key = MinigameTypeMapping::ToViewDataKey(game->minigameType);
         auto listing = std::ranges::find(gameListings, key, &GameListing::viewDataKey);
-        if (!game->isPrintable && (listing == gameListings.end() || IsToCome(game->gameScene))) continue;
+        if (!game->isPrintable && listing == gameListings.end()) continue;
         games.push_back({lesson, game, game->isPrintable ? nullptr : &*listing,
                          Make<GameCellView>(section->Shelf(), game)});
     }

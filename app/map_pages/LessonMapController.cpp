@@ -5,6 +5,7 @@
 #include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
+#include "app/qvui/events/RuzuCharacterEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/ChildModel.h"
 #include "engine/draw/Picture.h"
@@ -32,15 +33,13 @@ void LessonMapController::RegisterEvents() {
                         &LessonMapEvents::ClosingGamePortal, &LessonMapEvents::ClosingVideoWatching})
         shows(*event, false);
     hides(LessonsMapEvents::RewardsStarted, false);
-    shows(LessonsMapEvents::RewardsComplete, true);
     hides(LessonsMapEvents::SkipAheadStarted, false);
-    shows(LessonsMapEvents::SkipAheadComplete, true);
     hides(LessonPreviewEvents::OpenLessonPreview, true);
     shows(LessonPreviewEvents::CloseLessonPreview, true);
     shows(LessonPreviewEvents::LessonRequested, false);
     shows(LessonPreviewEvents::ReadNowButtonClicked, false);
     shows(LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed, false);
-    hides(SuggestedActivitiesEvents::OpeningSuggestedActivities, true);
+    hides(RuzuCharacterEvents::SheetOpening, true);
     shows(SuggestedActivitiesEvents::ClosingSuggestedActivities, true);
     LessonMapEvents::ShowHeaderView.Add(*this, [this](bool animated) { ShowHeaderView(animated); });
     LessonMapEvents::HideHeaderView.Add(*this, [this](bool animated) { HideHeaderView(animated); });

@@ -55,7 +55,6 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
                                 "another lesson.\nInstead, doing reinforcement activities between lessons "
                                 "helps your child solidify {genderpossessive} new knowledge while keeping "
                                 "{genderobject} engaged in different ways.";
-    auto& activities = SuggestedActivitiesEvents::OpeningSuggestedActivities;
     LessonMapEvents::OpeningDialog(
         {.Variant = DialogVariant::Curriculum,
          .Title = "Unlock Lesson " + number + " early?",
@@ -67,7 +66,7 @@ void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
                  AnalyticsManager::I().WarningModalButtonClicked("continue", UnlockModalName, lessonIndex);
                  LessonPreviewEvents::LessonRequested(lessonIndex, false);
              },
-         .SecondButtonText = activities.HasHandlers() ? "Show activities instead" : "",
+         .SecondButtonText = "Show activities instead",
          .SecondButtonIconType = DialogButtonIconType::SuggestedActivities,
          .SecondButtonPressedHandler =
              [lessonIndex] {

@@ -53,9 +53,8 @@ void MapTabsManager::Enabled() {
         MapTabEvents::HideTabBackground();
     });
     LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [] { MapTabEvents::ShowTabs(true); });
-    LessonsMapEvents::RewardsComplete.Add(*this, [this] { FinishSequence(); });
     LessonsMapEvents::SkipAheadStarted.Add(*this, [this] { isSequenceUnderWay = true; });
-    LessonsMapEvents::SkipAheadComplete.Add(*this, [this] { FinishSequence(); });
+    LessonsMapEvents::PostLessonSequenceComplete.Add(*this, [this] { FinishSequence(); });
 
     AppManager::I().OnDeeplinkReceived.Add(*this, [this] { Start(ProcessDeeplink()); });
 }
@@ -64,7 +63,6 @@ void MapTabsManager::FinishSequence() {
     isSequenceUnderWay = false;
     tabView->SetInputEnabled(true);
     MapTabEvents::FadeTabBackgroundIn();
-    MapTabEvents::ShowTabs(true);
 }
 
 void MapTabsManager::OnTabPressed(MapTab tab) {
@@ -83,7 +81,12 @@ Routine MapTabsManager::HandleStateFlags() {
     co_await NextFrame(); // gifts begin with the start of the map's world
     co_await Until([this] { return !isSequenceUnderWay; });
     co_await ShowStartupDialogs();
-    RevealTabs();
+    ChooseTab();
+    HandOver().HasInitialStartupRevealCompleted = true;
+    MapTabEvents::InitialStartupRevealReady();
+    co_await Until([this] { return !tabsAnimationView->HaveGivenWay(); });
+    MapTabEvents::ShowTabs(true);
+    LessonMapEvents::ShowHeaderView(true);
     if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false))
         LessonMapEvents::OpenGrownupPortalWithoutGate();
     co_await ProcessDeeplink();
@@ -91,13 +94,10 @@ Routine MapTabsManager::HandleStateFlags() {
 }
 
 // Whoever comes back from a game comes back to the games, unless a link leads elsewhere.
-void MapTabsManager::RevealTabs() {
+void MapTabsManager::ChooseTab() {
     if (std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false) && !HandOver().PendingDeeplink)
         currentTab = MapTab::Games;
-    HandOver().HasInitialStartupRevealCompleted = true;
-    MapTabEvents::InitialStartupRevealReady();
     MapTabEvents::TabPressed(currentTab);
-    MapTabEvents::ShowTabs(true);
 }
 
 namespace {
@@ -177,7 +177,7 @@ Routine MapTabsManager::ShowStartupDialogs() {
 
 Routine MapTabsManager::ProcessDeeplink() {
     co_await Until([this] {
-        return HandOver().HasInitialStartupRevealCompleted && !isSequenceUnderWay &&
+        return HandOver().HasInitialStartupRevealCompleted && !tabsAnimationView->HaveGivenWay() &&
                !LoadingScreenManager::I()->IsLoading() && DeviceOrientationUtility::IsLandscape();
     });
     if (!HandOver().PendingDeeplink) co_return;

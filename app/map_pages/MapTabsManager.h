@@ -1,6 +1,6 @@
-// MapTabsManager: what the map begins with, one after the other: its gifts, messages that are due, the tabs,
-// then the link that has opened the app. It also leads from tab to tab; each has a script of its own, BooksTab,
-// VideosTab and GamesTab.
+// MapTabsManager: what the map begins with, one after the other: its gifts and the question how the lesson went,
+// messages that are due, Ruzu with what there is to do, the tabs, then the link that has opened the app. It also
+// leads from tab to tab; each has a script of its own, BooksTab, VideosTab and GamesTab.
 #pragma once
 
 #include "app/base/DeeplinkParseResult.h"
@@ -29,7 +29,7 @@ private:
     Routine ProcessDeeplink();
     void FollowLink(DeeplinkDestination destination);
     Routine ShowToasterIfNecessary();
-    void RevealTabs();
+    void ChooseTab();
     void FinishSequence();
     void OnTabPressed(MapTab tab);
     Ref<Object> CreateAnchorForTab(MapTab tab);
@@ -39,5 +39,5 @@ private:
     Held<TabsAnimationView> tabsAnimationView;
     Ref<Object> bookButtonAnchor, gameButtonAnchor, videoButtonAnchor;
     MapTab currentTab = MapTab::Lessons;
-    bool isSequenceUnderWay = false; // gifts, or a jump after the assessment
+    bool isSequenceUnderWay = false; // gifts with their survey, or a jump after the assessment
 };

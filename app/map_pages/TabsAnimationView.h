@@ -9,6 +9,9 @@ class TabsAnimationView : public UIView {
 public:
     using UIView::UIView;
 
+    // Since somebody has asked for their place with HideTabsAsync, until they are shown again.
+    bool HaveGivenWay() const { return haveGivenWay; }
+
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
@@ -20,7 +23,7 @@ private:
     void FollowEdge(); // of the screen, where a notch may be
 
     Ref<Element> tabs, inner;
-    bool isHidden = true;
+    bool isHidden = true, haveGivenWay = false;
     Tween slide;
     ScheduledStep fadingIn;
 };

@@ -147,12 +147,12 @@ Task<> LoadingScreenManager::Close(int load) {
 
 Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {
     using enum ScreenOrientation;
-    bool isFree = scene == SceneIndex::AppStart || (scene == SceneIndex::FTUE && AppManager::IsTablet());
+    bool isFree = scene == SceneIndex::AppStart || (IsOnboarding(scene) && AppManager::IsTablet());
     if (isFree) {
         Screen::AllowAll();
         co_return;
     }
-    bool isUpright = scene == SceneIndex::GrownupZone || scene == SceneIndex::FTUE;
+    bool isUpright = scene == SceneIndex::GrownupZone || IsOnboarding(scene);
     if (isUpright)
         Screen::Allow({Portrait, PortraitUpsideDown});
     else

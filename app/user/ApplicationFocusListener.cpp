@@ -19,7 +19,7 @@ void ApplicationFocusListener::Created() {
 
 void ApplicationFocusListener::Resync() {
     const auto scene = SceneIndex(Scenes::ActiveIndex());
-    if (scene == SceneIndex::AppStart || scene == SceneIndex::FTUE) return;
+    if (scene == SceneIndex::AppStart || IsOnboarding(scene)) return;
     UserManager& users = UserManager::Instance();
     if (!users.HasServerAccount()) return;
     Log::Info("Triggering data resync");

@@ -1,6 +1,5 @@
 #include "app/user/DeeplinkUtil.h"
 
-#include "app/base/GamesToCome.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -104,7 +103,7 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     if (!pending) return SceneIndex::LessonsMap;
     auto opens = [](SceneIndex scene) {
         ResetDeeplinkPersistentData();
-        return IsToCome(scene) ? SceneIndex::LessonsMap : scene;
+        return scene;
     };
     switch (pending->Destination) {
     case DeeplinkDestination::LessonsMap:

@@ -55,7 +55,6 @@ struct TemporaryDataPersistence {
     std::optional<TaskType> DirectTaskType;
     bool ShouldRewardCompletedLesson = false;
     bool OpenedGrownupGuidesFromGrownupZone = false;
-    bool SkipRuzuPostLessonRevealOnce = false;
 
     // --- Placement ---
     bool WentToPlacementAssessmentFromFtue = false;

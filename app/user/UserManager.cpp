@@ -183,6 +183,7 @@ void UserManager::EquipChild(Text childId) {
     if (!GetChildById(childId)) return LogUtil::Error("No child with that ID");
     LogUtil::Log("Equipped child " + childId, LogContext::UserData);
     grownup.currentChildId = childId;
+    HandOver().PendingSuggestedActivityIndex.reset(); // which the other one has begun
     if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
     ChildEquipped();
     SaveUser();

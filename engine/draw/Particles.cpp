@@ -1,4 +1,5 @@
 #include "engine/draw/Particles.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Painter.h"
 
@@ -76,7 +77,8 @@ void Particles::Draw(Painter& painter) const {
         float height = particle.size * (1 + (effect.endSize - 1) * lived);
         float alpha = effect.fade > 0 ? std::min((1 - lived) / effect.fade, 1.f) : 1;
         float turned = std::cos(particle.flutter * particle.age * 2 * std::numbers::pi_v<float>);
-        painter.PushTransform(Affine::Move(particle.position) * Affine::Turn(particle.angle) *
+        const float angle = effect.pointsAhead ? SignedAngle({1, 0}, particle.velocity) : particle.angle;
+        painter.PushTransform(Affine::Move(particle.position) * Affine::Turn(angle) *
                               Affine::Scale({turned, 1}));
         Box box{.rect = {-height / 2, -height / 2, height, height}};
         Sprite sprite;

@@ -23,13 +23,14 @@ public:
     Vector2 size{8, 12};   // their height
     Vector2 spin;          // degrees a second
     Vector2 flutter;       // how often a second they turn over, as paper does
+    bool pointsAhead = false;  // they are turned to where they fly, as streaks are
     float gravity = 0;
     float drag = 0;    // the share of its speed that a particle loses in a second, at first
     float endSize = 1; // as a share of the first one
     float fade = 0.3f; // the last share of a particle's life, in which it vanishes
 
     FIELDS(pictures, colors, duration, loops, burst, rate, area, direction, speed, life, size, spin, flutter,
-           gravity, drag, endSize, fade)
+           pointsAhead, gravity, drag, endSize, fade)
 };
 
 class Particles {

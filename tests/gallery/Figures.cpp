@@ -13,6 +13,8 @@
 
 #include <fmt/core.h>
 
+#include <set>
+
 namespace {
 
 Asset<FigureDrawing> drawing; // of the figure on stage
@@ -54,8 +56,9 @@ class FigureStage : public Script {
         for (auto& layer : drawing->layers)
             for (auto& state : layer.states)
                 if (!state.on.empty()) Offer(state.on, [this, name = state.on] { Act(name); });
-        for (auto& one : drawing->switches)
-            Offer(one.name, [this, name = one.name] { figure->Set(name, isOn = !isOn); });
+        std::set<std::string> switches; // some parts share one
+        for (auto& one : drawing->switches) switches.insert(one.name);
+        for (auto& name : switches) Offer(name, [this, name] { figure->Set(name, isOn = !isOn); });
         for (auto& one : drawing->looks) Offer(one.name, [this, name = one.name] { figure->SetLook(name); });
     }
     void Offer(const std::string& name, std::function<void()> action) {

@@ -1,5 +1,8 @@
 // What opens over the map, without walking there.
 
+#include "app/base/PrefsUtil.h"
+#include "app/companions/LessonSurveyManager.h"
+#include "app/companions/RuzuCharacterManager.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/map/MapCameraManager.h"
 #include "app/map_pages/AllLessonsCompleteManager.h"
@@ -67,6 +70,17 @@ static std::string IntroFilm(App&, PlayWords&) {
     return "";
 }
 
+static std::string Survey(App&, PlayWords& words) {
+    Scenes::Find<LessonSurveyManager>()->ShowLessonSurvey(int(words.Number("a lesson index")));
+    RunFor(2);
+    return "";
+}
+
+static std::string Introduce(App&, PlayWords&) {
+    Scenes::Find<RuzuCharacterManager>()->ReplayIntroductionFlowForCurrentChild();
+    return "";
+}
+
 // --- How the map opens ---
 
 static void OpenMap() {
@@ -79,6 +93,8 @@ static std::string CompleteLesson(App&, PlayWords& words) {
     const int number = int(words.Number("a lesson's number"));
     UserManager::Instance().CurrentChild()->SetCurrentLessonIndex(number - 1);
     UserManager::Instance().SetLessonComplete(number - 1).Forget();
+    PrefsUtil::ClearChildCompletedSuggestedActivities(UserManager::Instance().CurrentChild()->childsId);
+    TemporaryDataPersistence::Instance().PendingSuggestedActivityIndex.reset();
     TemporaryDataPersistence::Instance().ShouldRewardCompletedLesson = true;
     OpenMap();
     return "";
@@ -135,6 +151,8 @@ static std::string Scroll(App&, PlayWords&) {
 static const PlaySteps steps{
     {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
     {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
+    {"survey", "LESSON - asks a grown-up how that lesson went", &Survey},
+    {"introduce", "- has Ruzu say who she is, as after the first lesson", &Introduce},
     {"party", "- begins the party after the last lesson", &Party},
     {"complete", "LESSON - opens the map as after the end of a lesson, with its gifts", &CompleteLesson},
     {"place", "LESSON - opens the map as after an assessment that leads to a lesson", &Place},

@@ -34,6 +34,19 @@ class Pen : public Script {
 };
 COMPONENT(Pen)
 
+// Has lights and lines take other colours.
+class Flicker : public Script {
+    void Started() override { Start(GoOn()); }
+    Routine GoOn() {
+        for (bool isMixed = false;; isMixed = !isMixed) {
+            GetObject()->Send(isMixed ? "RandomBulbColor" : "AllBulbsSameColor");
+            GetObject()->Send("SetRandomColor");
+            co_await Seconds(1);
+        }
+    }
+};
+COMPONENT(Flicker)
+
 // Gives a spline a picture: footsteps.
 class Steps : public Script {
     void Created() override {
@@ -185,7 +198,8 @@ std::string Show(App&, PlayWords& words) {
 
 const PlaySteps steps{
     {"shapes",
-     "NAME - shows lines, a path, a letter, the alphabet, a card, a page or toys of the world, in place of "
+     "NAME - shows lines, lights, a path, a letter, the alphabet, a card, a page or toys of the world, in "
+     "place of "
      "the scene",
      &Show},
 };

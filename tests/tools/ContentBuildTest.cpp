@@ -113,6 +113,15 @@ TEST_F(ContentBuild, MakesAllOfALetterFromOnePath) {
     EXPECT_EQ(letter,
               "<Eye at='-0.5 4.8' leg='0.25 0.75' hue='#ffcc00'/>"); // the letter hangs 20 above its line
 
+    // The ship's way ends where the line turns sharply, and a dot is a single checkpoint.
+    Write("Letters/Shapes/Flown.xml", "<Ways>var(--flights)</Ways>");
+    Build();
+    std::getline(std::ifstream(folder / "out/Minigames/Space Trace/Letters/lc_i.xml"), letter);
+    std::string checkpoints;
+    for (size_t at = 0; (at = letter.find("template='", at)) != letter.npos; ++at)
+        checkpoints += letter.compare(at + 32, 6, "Stroke") == 0 ? '|' : '.';
+    EXPECT_EQ(checkpoints, "|...|..|...|.");
+
     Write("Letters/Shapes/Letters.svg", "<svg>\n<path id='i' d='M0 0 Q1 1 2 2'/></svg>");
     EXPECT_NE(Build().first.find("Letters.svg:2: letters have no command 'Q'"), std::string::npos);
 }
@@ -434,6 +443,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Data/Curriculum.xml", "sound='m a'/>",
          "sound='m a'><Task lessonIndex='0' taskIndex='1' taskType='Rhyming'/></LessonSO>",
          "Curriculum.xml:2: lesson 1 has no Rhyming there"},
+        {"Data/Curriculum.xml", "sound='m a'/>", "sound='m a'><Find/></LessonSO>",
+         "Curriculum.xml:2: a lesson suggests three to five things, not 1"},
         {"PlacementAssessment/First.xml", "'1'", "'2'", "First.xml:1: lesson 2 is not written yet"},
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' story='SoundStoryT'",
          "Curriculum.xml:2: SoundStoryT is no story about m a"},
@@ -466,8 +477,9 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
     for (const char* notes : {"Books/Notes.md", "Lessons/Data/Notes.md"}) Write(notes, "still to come");
     for (const char* game : {"Word Pinata", "Word Building", "Dragon Tower"})
         Write(fs::path("Minigames") / (std::string(game) + ".xml"), "<MinigameDataObjectSO/>");
-    Write("Minigames/Printables/Shapes/Dragon Tower.svg",
-          "<svg xmlns='http://www.w3.org/2000/svg' width='595' height='792'><text>var(--word-4)</text></svg>");
+    Write(
+        "Minigames/Printables/Shapes/Dragon Tower.svg",
+        "<svg xmlns='http://www.w3.org/2000/svg' width='595' height='792'><text>var(--word-4)</text></svg>");
     Write("Minigames/Shapes/Words.txt", "# real ones\nfat sat mat rat pat");
     std::string voices, definitions;
     for (const std::string word : {"sat", "mat", "rat", "pat", "the", "tap", "map", "nap"}) {
@@ -493,6 +505,26 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
                   .find(R"(slots="_at" playableLetters="smrpnt" targetWords="sat mat rat pat")"),
               std::string::npos)
         << read("Packs/Start/Word Building");
+}
+
+TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
+    const std::string own = "<Find text='Hum'/><Find text='Sing'/><Find text='Roar'/>";
+    Write("Data/Curriculum.xml",
+          "<LessonSequenceSO><LessonSO id='1' sound='m' game='Minigames/Hungry Cloud'/>"
+          "<LessonSO id='2' words='am' book='Books/Am'/><LessonSO id='3'>" + own + "</LessonSO></LessonSequenceSO>");
+    Write("Lessons/Data/Lesson 1.xml", "<LessonData><NewLetter/><LetterWriting/></LessonData>");
+    Write("Lessons/Data/Lesson 2.xml", "<LessonData><Book/><Book/><Spelling/></LessonData>");
+    Write("Lessons/Data/Lesson 3.xml", "<LessonData/>");
+    Build(); // these lessons are hardly written
+    auto expect = [&](const char* lesson, std::vector<const char*> parts) {
+        std::ifstream file(folder / "out/Lessons/Activities" / lesson);
+        const std::string text(std::istreambuf_iterator<char>(file), {});
+        for (auto part : parts) EXPECT_NE(text.find(part), text.npos) << part << " in " << text;
+    };
+    expect("Lesson 1.xml", {"<Find", "sound=\"Mmm\"", "taskIndex=\"1\" taskType=\"LetterWriting\"",
+                            "game=\"Minigames/Hungry Cloud\""});
+    expect("Lesson 2.xml", {"“am”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
+    EXPECT_FALSE(IsThere("Lessons/Activities/Lesson 3.xml")) << "it has its own";
 }
 
 TEST_F(ContentBuild, TakesFromTheCacheOnlyWhatTheSameFilesGave) {

@@ -1,5 +1,6 @@
 #include "tools/content_build/Build.h"
 #include "app/base/ChildTexts.h"
+#include "tools/content_build/Activities.h"
 #include "tools/content_build/Cache.h"
 #include "tools/content_build/Curriculum.h"
 #include "tools/content_build/Figure.h"
@@ -116,12 +117,15 @@ constexpr Kind kinds[] = {
     {"Letters/Shapes/Dashed.svg", "UI/Tracing/Freehand Dashed Letters/letter--*.png", DrawPicture, EachDashedLetter},
     {"Map/Regions/*.svg",   ".xml",                MakeRegion},
     {"Letters/Shapes/Character.xml", "Prefabs/Letters/*.xml", CopyXml, EachLetterCharacter},
+    {"Letters/Shapes/Flown.xml", "Minigames/Space Trace/Letters/*.xml", CopyXml, EachLetterCharacter},
+    {"Letters/Shapes/Flown.svg", "Minigames/Space Trace/Letters/*.png", DrawPicture, EachTracedLetter},
     {"Letters/Shapes/CharacterCard.xml", "Prefabs/RewardsSequence/CharacterCards/RewardCard_*.xml", CopyXml, EachTracedLetter},
     {"Letters/Shapes/Character.svg", "Map/Letters/*.png", DrawPicture, EachTracedLetter},
     {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},
     {"Books/*.xml",         ".ogg",                Speak, EachTitle},
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
     {"Data/Curriculum.xml", "Minigames/*.xml",     WriteText, EachPackFile},
+    {"Data/Curriculum.xml", "Lessons/Activities/*.xml", WriteText, EachActivityList},
     {"Minigames/Packs/Shapes/*.svg", "Minigames/gameContentRewardIcons/*.png", DrawPicture, EachPackPicture},
     {"Minigames/Printables/Shapes/*.svg", "Printables/*.pdf", DrawPage,    EachSheet},
     {"Minigames/Printables/Shapes/*.svg", "Printables/*.png", DrawPicture, EachSheet},

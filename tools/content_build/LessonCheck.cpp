@@ -49,6 +49,11 @@ const std::string& Value(const XmlElement& element, std::string_view name) {
     return value ? *value : none;
 }
 
+bool IsSuggestion(const XmlElement& element) {
+    static constexpr std::string_view kinds[] = {"Find", "Printable", "Book", "Task", "Game"};
+    return std::ranges::count(kinds, element.name) > 0;
+}
+
 void LessonCheck::Fault(const fs::path& file, int line, const std::string& text) {
     faults.push_back(fmt::format("{}:{}: {}", file.string(), line, text));
 }
@@ -65,9 +70,15 @@ fs::path LessonCheck::FileOf(const XmlElement& sequence, int lessonIndex) const 
     return content / "Lessons/Data" / fmt::format("Lesson {}.xml", id);
 }
 
-// A task that is suggested again is named by its place.
+// They stand on cards, of which Ruzu has three to five. A task that is suggested again is named by its place.
 void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence) {
+    constexpr size_t longestText = 60;
+    int count = 0;
     for (auto& suggestion : lesson.children) {
+        if (!IsSuggestion(suggestion)) continue;
+        ++count;
+        if (Value(suggestion, "text").size() > longestText)
+            Fault(job.source, suggestion.line, fmt::format("'{}' is too long for a card", Value(suggestion, "text")));
         if (suggestion.name != "Task") continue;
         int index = 0, place = 0;
         ParseNumber(Value(suggestion, "lessonIndex"), index);
@@ -79,6 +90,8 @@ void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& se
             Fault(job.source, suggestion.line,
                   fmt::format("lesson {} has no {} there", index + 1, Value(suggestion, "taskType")));
     }
+    if (count != 0 && (count < 3 || count > 5))
+        Fault(job.source, lesson.line, fmt::format("a lesson suggests three to five things, not {}", count));
 }
 
 void LessonCheck::ReadPlacements(const XmlElement& sequence) {

@@ -11,6 +11,9 @@
 // An attribute, or "".
 const std::string& Value(const XmlElement& element, std::string_view name);
 
+// Whether it is something to do after the lesson in whose entry it stands.
+bool IsSuggestion(const XmlElement& element);
+
 class LessonCheck {
 public:
     std::vector<std::string> faults;

@@ -1,5 +1,6 @@
 #include "tools/content_build/Letters.h"
 #include "tools/content_build/Job.h"
+#include "tools/content_build/Points.h"
 #include <cmath>
 #include <fmt/format.h>
 #include <iterator>
@@ -11,19 +12,16 @@ namespace {
 
 constexpr double UnitsPerWorldUnit = 20;
 constexpr double LegLength = 15, HalfLine = 13; // of letters that are somebody
-
-struct Point {
-    double x, y;
-    bool operator==(const Point&) const = default;
-};
+constexpr double CheckpointDistance = 20;       // on the way of a ship that draws the letter
 
 // A straight line, or a curve with two points between.
 struct Part {
     Point start, end;
-    std::vector<Point> between;
+    Points between;
     bool continues;
 
-    double Length() const { return std::hypot(end.x - start.x, end.y - start.y); }
+    double Length() const { return start.To(end); }
+    bool IsDot() const { return between.empty() && Length() <= 2; }
     bool GoesBackOver(const Part& last) const {
         if (!continues || !between.empty() || !last.between.empty()) return false;
         const double along =
@@ -45,7 +43,7 @@ std::vector<Part> ReadParts(const std::string& path) {
     for (char command; words >> command; continues = command != 'M') {
         if (command != 'M' && command != 'L' && command != 'C')
             throw std::invalid_argument(fmt::format("letters have no command '{}'", command));
-        std::vector<Point> between;
+        Points between;
         if (command == 'C') between = {next(), next()};
         const Point end = next();
         if (command != 'M') parts.push_back({place, end, between, continues});
@@ -63,12 +61,65 @@ std::string StrokesOf(const std::vector<Part>& parts) {
     for (const Part& part : parts) {
         text += part.between.empty() ? "<Line" : "<Curve";
         if (part.continues) text += " ShouldContinue='true'";
-        if (part.between.empty() && part.Length() <= 2) text += " TreatAsDot='true'";
+        if (part.IsDot()) text += " TreatAsDot='true'";
         text += place("Start", part.start);
         if (!part.between.empty())
             text += place("StartTangent", part.between[0]) + place("EndTangent", part.between[1]);
         text += place("End", part.end) + "/>";
     }
+    return text;
+}
+
+Points Flatten(const Part& part) {
+    if (part.IsDot()) return {part.start};
+    if (part.between.empty()) return {part.start, part.end};
+    Points line;
+    for (int i = 0; i <= 20; ++i)
+        line.push_back(PointOnCurve(i / 20.0, part.start, part.between[0], part.between[1], part.end));
+    return line;
+}
+
+// Whether a line goes on where the other ends without turning sharply.
+bool IsStraightOn(const Points& line, const Points& next) {
+    if (line.size() < 2 || next.size() < 2) return false;
+    const Point a = line.end()[-2], b = line.back(), c = next[1];
+    return (b.x - a.x) * (c.x - b.x) + (b.y - a.y) * (c.y - b.y) > 0.5 * a.To(b) * b.To(c);
+}
+
+// They lie evenly on the way, from its first point to its last, and turn their tops to where it goes.
+std::string CheckpointsOn(const Points& way) {
+    auto checkpoint = [](Point at, Point from, Point to) {
+        return fmt::format("<Object template='Minigames/Space Trace/Checkpoint' position='{:.4g} {:.4g}' "
+                           "rotation='{:.4g}'/>",
+                           at.x / UnitsPerWorldUnit, -at.y / UnitsPerWorldUnit,
+                           std::atan2(from.x - to.x, from.y - to.y) * 180 / M_PI);
+    };
+    if (way.size() == 1) return checkpoint(way[0], {0, 1}, {0, 0});
+    constexpr int steps = 4; // from one to the next
+    const double length = LengthOf(way);
+    const int last = std::max(1, int(std::lround(length / CheckpointDistance))) * steps;
+    const Points points = Even(way, length / (last + 0.001));
+    std::string text;
+    for (int i = 0; i <= last; i += steps)
+        text += checkpoint(points[size_t(i)], points[size_t(std::max(i - 1, 0))],
+                           points[size_t(std::min(i + 1, last))]);
+    return text;
+}
+
+// The strokes that a ship flies along. Where a line turns sharply, as it does to go back over itself, a new
+// one begins.
+std::string FlightsOf(const std::vector<Part>& parts) {
+    std::vector<Points> flights;
+    for (const Part& part : parts) {
+        const Points line = Flatten(part);
+        if (part.continues && IsStraightOn(flights.back(), line))
+            flights.back().insert(flights.back().end(), line.begin() + 1, line.end());
+        else
+            flights.push_back(line);
+    }
+    std::string text;
+    for (const Points& flight : flights)
+        text += "<Object template='Minigames/Space Trace/Stroke'>" + CheckpointsOn(flight) + "</Object>";
     return text;
 }
 
@@ -88,8 +139,8 @@ std::string LineOf(std::vector<Part> parts) {
     return text;
 }
 
-// Where the parts of a letter that is somebody sit, in units of the world above the ground on which it stands.
-// The letter's row of the table has places on its own line.
+// Where the parts of a letter that is somebody sit, in units of the world above the ground on which it
+// stands. The letter's row of the table has places on its own line.
 std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
     double lowest = -1000;
     for (const Part& part : parts) lowest = std::max({lowest, part.start.y, part.end.y});
@@ -101,8 +152,7 @@ std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
         std::istringstream words(row.attribute(name).value());
         std::vector<double> all{std::istream_iterator<double>(words), {}};
         if (all.size() != count)
-            throw std::invalid_argument(
-                fmt::format(" needs {} numbers for its {}", count, name));
+            throw std::invalid_argument(fmt::format(" needs {} numbers for its {}", count, name));
         return all;
     };
     const auto eyes = numbers("eyes", 4), arms = numbers("arms", 4), legs = numbers("legs", 2);
@@ -110,7 +160,8 @@ std::string BodyOf(const std::vector<Part>& parts, pugi::xml_node row) {
            place("right-eye", eyes[2], eyes[3]) + place("left-arm", arms[0], arms[1]) +
            place("right-arm", arms[2], arms[3]) + place("left-leg", legs[0], lowest + HalfLine) +
            place("right-leg", legs[1], lowest + HalfLine) +
-           fmt::format("--hue: var(--{})", row.attribute("hue").value());
+           fmt::format("--ground: {}; --hue: var(--{})", ground / UnitsPerWorldUnit,
+                       row.attribute("hue").value());
 }
 
 struct Letter {
@@ -139,9 +190,10 @@ void EachLetter(const std::filesystem::path& file, const std::function<void(cons
                           .dashed = fmt::format("{}-{}", size, char(tolower(id[0]))),
                           .variables = {},
                           .parts = ReadParts(path.attribute("d").value())};
-            letter.variables =
-                fmt::format("--letter: {}; --traced: {}; --dashed: {}; --line: {}; --strokes: {}", id,
-                            letter.traced, letter.dashed, LineOf(letter.parts), StrokesOf(letter.parts));
+            letter.variables = fmt::format(
+                "--letter: {}; --traced: {}; --dashed: {}; --line: {}; --strokes: {}; --flights: {}", id,
+                letter.traced, letter.dashed, LineOf(letter.parts), StrokesOf(letter.parts),
+                FlightsOf(letter.parts));
             found(letter);
         } catch (const std::invalid_argument& error) {
             throw Broken(letters, text, size_t(path.offset_debug()), error.what());

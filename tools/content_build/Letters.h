@@ -8,10 +8,12 @@
 //     --traced, --dashed  its names in both kinds of paths: lc_a and lc-a
 //     --line              its path, on which dashes never fill one another's gaps
 //     --strokes           components that a finger follows
+//     --flights           strokes with checkpoints, along which a ship flies
 using OnLetter = std::function<void(std::string_view name, std::string_view variables)>;
 void EachTracedLetter(const std::filesystem::path& file, std::string_view content, const OnLetter& letter);
 void EachDashedLetter(const std::filesystem::path& file, std::string_view content, const OnLetter& letter);
 
 // Adds what `Characters.xml` says of each letter as somebody: where its --shape, --left-eye, --right-eye,
-// --left-arm, --right-arm, --left-leg and --right-leg are, and its --hue.
+// --left-arm, --right-arm, --left-leg and --right-leg are above the ground, how far that lies below the
+// letter's line (--ground), and its --hue.
 void EachLetterCharacter(const std::filesystem::path& file, std::string_view content, const OnLetter& letter);

@@ -1,10 +1,9 @@
 #include "tools/content_build/Region.h"
 #include "tools/content_build/Job.h"
-#include <cmath>
+#include "tools/content_build/Points.h"
 #include <fmt/format.h>
 #include <pugixml.hpp>
 #include <sstream>
-#include <vector>
 
 namespace {
 
@@ -13,54 +12,26 @@ constexpr double Step = 0.25;         // between two points of the path, in unit
 constexpr double StoneApart = 3.3;    // at least, so that a finger finds the right one
 constexpr double FriendWidth = 1, FriendHeight = 2.6; // what a path may not run through
 
-struct Point {
-    double x, y;
-    double To(Point other) const { return std::hypot(other.x - x, other.y - y); }
-};
-
 // The path as short straight lines.
-std::vector<Point> Flatten(const std::string& path) {
+Points Flatten(const std::string& path) {
     std::istringstream words(path);
     auto next = [&] {
         Point point{};
         if (!(words >> point.x >> point.y)) throw std::invalid_argument("a number is missing in the path");
         return point;
     };
-    std::vector<Point> points;
+    Points points;
     for (char command; words >> command;) {
         if (command == 'M' && points.empty()) {
             points.push_back(next());
         } else if (command == 'C' && !points.empty()) {
             const Point a = points.back(), b = next(), c = next(), d = next();
-            for (int i = 1; i <= 100; ++i) {
-                const double t = i / 100.0, s = 1 - t;
-                auto mix = [&](double Point::*axis) {
-                    return s * s * s * a.*axis + 3 * s * s * t * b.*axis + 3 * s * t * t * c.*axis +
-                           t * t * t * d.*axis;
-                };
-                points.push_back({mix(&Point::x), mix(&Point::y)});
-            }
+            for (int i = 1; i <= 100; ++i) points.push_back(PointOnCurve(i / 100.0, a, b, c, d));
         } else {
             throw std::invalid_argument("the path is one line: M where it begins, then C alone");
         }
     }
     return points;
-}
-
-std::vector<Point> Even(const std::vector<Point>& points, double step) {
-    if (points.empty()) throw std::invalid_argument("the path is empty");
-    std::vector<Point> even{points.front()};
-    double left = step;
-    for (size_t i = 1; i < points.size(); ++i) {
-        Point from = points[i - 1];
-        for (double way; (way = from.To(points[i])) >= left; left = step) {
-            const double part = left / way;
-            from = {from.x + (points[i].x - from.x) * part, from.y + (points[i].y - from.y) * part};
-            even.push_back(from);
-        }
-        left -= from.To(points[i]);
-    }
-    return even;
 }
 
 // How many lessons the curriculum has in a region; none if it doesn't name it.
@@ -80,7 +51,7 @@ size_t LessonsIn(const std::string& region, Job& job) {
 }
 
 // Stones lie in the middle of equal pieces of the path, a piece a lesson.
-void CheckStones(const std::vector<Point>& path, size_t lessons) {
+void CheckStones(const Points& path, size_t lessons) {
     auto stone = [&](size_t i) { return path[(2 * i + 1) * path.size() / (2 * lessons)]; };
     for (size_t i = 0; i < lessons; ++i)
         for (size_t other = 0; other < i; ++other)
@@ -90,7 +61,7 @@ void CheckStones(const std::vector<Point>& path, size_t lessons) {
                                 lessons, other + 1, i + 1));
 }
 
-void CheckFriends(const std::vector<Point>& path, const std::vector<Point>& friends) {
+void CheckFriends(const Points& path, const Points& friends) {
     for (const Point& place : friends) {
         const std::string who = fmt::format("the friend at {} {}", place.x, place.y);
         for (const Point& other : friends)
@@ -126,7 +97,7 @@ void MakeRegion(Job& job) {
     try {
         const auto points = Even(Flatten(road.attribute("d").value()), Step * PointsPerUnit);
         for (Point point : points) path += "<Point>" + unit(point) + "</Point>";
-        std::vector<Point> places;
+        Points places;
         for (auto dot : region.select_nodes("//circle[@class='friend']")) places.push_back(placeOf(dot.node()));
         for (Point place : places) friends += "<Point>" + unit(place) + "</Point>";
         CheckStones(points, LessonsIn(job.source.stem(), job));

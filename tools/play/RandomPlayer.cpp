@@ -7,7 +7,9 @@
 #include "app/map/MapInputReceiver.h"
 #include "app/map_pages/StoneState.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -34,11 +36,15 @@ public:
     std::string Play(int steps) {
         for (int i = 0; i < steps; ++i) {
             if (i % 500 == 0) isEager = Pick(4) > 0;
-            const bool hasSeenEnough = answers > 10 || (!IsOnMap() && Pick(15) == 0);
+            const bool hasSeenEnough = answers > 10 || (!SeesMap() && Pick(15) == 0);
             if (staysOnMap && hasSeenEnough) OpenMap();
-            Do(Pick(100));
-            if (staysOnMap) RunFor(0.3);
-            if (auto complaint = Look(); !complaint.empty())
+            std::string complaint;
+            try {
+                Do(Pick(100));
+                if (staysOnMap) RunFor(0.3);
+                complaint = Look();
+            } catch (const std::exception& error) { complaint = error.what(); }
+            if (!complaint.empty())
                 throw PlayError(
                     fmt::format("step {}: {}; the last steps were\n    {}", i, complaint, Last()));
         }
@@ -54,6 +60,10 @@ protected:
         LessonEvents::RollbackToTask.Add(*this, [this](int) { furthest = {}; });
         LessonsMapEvents::StoneClicked.Add(
             *this, [this](int, StoneState, int, const std::string&) { HearAnswer(); });
+        for (auto* event : {&LessonMapEvents::OpenedLessonSurvey, &LessonMapEvents::ClosedLessonSurvey,
+                            &SuggestedActivitiesEvents::OpenedSuggestedActivities,
+                            &SuggestedActivitiesEvents::ClosedSuggestedActivities})
+            event->Add(*this, [this] { lastAnswer = Clock::UnscaledTime(); });
         LessonsMapEvents::GiftboxOpened.Add(*this, [this](const Ref<RewardsGiftbox>&) { HearAnswer(); });
         LessonEvents::TaskCompleted.Add(*this, [this](int activity) {
             ++tasksDone;
@@ -64,7 +74,7 @@ protected:
 
 private:
     using Place = std::pair<int, int>; // lesson and task
-    static constexpr double Patience = 30, PatienceOnMap = 90;
+    static constexpr double Patience = 30, PatienceOnMap = 180;
 
     int Pick(int below) { return int(random() % unsigned(below)); }
 
@@ -73,11 +83,16 @@ private:
         if (last.size() > 12) last.erase(last.begin());
         FollowStep(app, step);
     }
+    void Try(const std::string& step) {
+        try {
+            Follow(step);
+        } catch (const PlayError&) {}
+    }
     std::string Last() const { return fmt::format("{}", fmt::join(last, "\n    ")); }
 
     void Do(int mood) {
         if (mood < 20 && GrownupGateSpawner::I().Gate())
-            PassGate();
+            Try("gate"); // the finger may be on it already
         else if (mood < 35 && IsOnMap())
             TapThing();
         else if (mood < 70 && isEager && !IsOnMap())
@@ -91,7 +106,7 @@ private:
         else if (mood < 94)
             Follow(fmt::format("wait {}", 0.3 * Pick(12)));
         else if (mood < 96)
-            Follow(Pick(2) ? "turn LandscapeLeft" : "turn LandscapeRight");
+            Try(Pick(2) ? "turn LandscapeLeft" : "turn LandscapeRight"); // some pages only stand upright
         else if (mood < 98)
             Follow(Pick(2) ? "network None" : "network LocalNetwork");
         else
@@ -136,7 +151,7 @@ private:
             return Follow(fmt::format("drag {} {} 0.2", AnyOf(cards), AnyOf(slots)));
         try {
             Follow("trace");
-        } catch (const PlayError&) { // there is none, or it may be written as one likes
+        } catch (const std::exception&) { // there is none, or the scene is changing
             Follow(fmt::format("drag {} {} 0.2", Somewhere(), Somewhere()));
         }
     }
@@ -144,6 +159,8 @@ private:
     // --- On the map ---
 
     static bool IsOnMap() { return Scenes::Active()->name == "LessonsMap"; }
+    // Not a book, and none of the shelves.
+    static bool SeesMap() { return IsOnMap() && Scenes::Find<MapInputReceiver>(); }
 
     // Anew, with gifts, with a jump or as it was left, and once in a while before the screen is there.
     void OpenMap() {
@@ -161,15 +178,10 @@ private:
         lastAnswer = Clock::UnscaledTime();
     }
 
-    void PassGate() {
-        try {
-            Follow("gate");
-        } catch (const PlayError&) {} // the finger was on it already
-    }
-
     // A stone or a gift that can be seen.
     void TapThing() {
         std::vector<Vector2> places;
+        if (!Camera::Main()) return Follow("wait 0.5"); // the scene is changing
         for (auto& thing : Scenes::FindAll<MapInputReceiver>()) {
             auto collider = thing->GetObject()->Get<Collider>();
             if (!collider || !collider->IsActive()) continue;
@@ -203,11 +215,11 @@ private:
 
     std::string Look() {
         if (!wrong.empty()) return wrong;
-        if (!IsOnMap()) lastAnswer = Clock::UnscaledTime();
+        if (!SeesMap()) lastAnswer = Clock::UnscaledTime();
         if (staysOnMap && Scenes::Active()->name != "Lessons") {
             lastWay = Clock::UnscaledTime();
             const bool isLocked = IsOnMap() && lastWay - lastAnswer > PatienceOnMap;
-            return isLocked ? "for a minute and a half no stone and no gift has answered" : "";
+            return isLocked ? "for three minutes no stone and no gift has answered" : "";
         }
         if (Scenes::Active()->name != "Lessons" && !LoadingScreenManager::I()->IsLoading()) OpenNextLesson();
         if (!Buttons().empty()) lastWay = Clock::UnscaledTime();

@@ -102,7 +102,7 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
     auto title = [&] { return Page(bars)->Q("Dialog")->Q<Label>("HeaderText")->Text(); };
     EXPECT_EQ(title(), "");
 
-    LessonsMapEvents::RewardsComplete();
+    LessonsMapEvents::PostLessonSequenceComplete();
     for (const char* expected : {"Device out of storage", "Please Update App on All Other Devices"}) {
         Seconds(2);
         EXPECT_EQ(title(), expected);
@@ -110,7 +110,7 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
         Press(bars, "ButtonOne");
     }
     Seconds(2);
-    EXPECT_THAT(told, ElementsAre("revealed", "tab 1", "tab 1")) << "the second is the link";
+    EXPECT_THAT(told, ElementsAre("tab 1", "revealed", "tab 1")) << "the last is the link";
     EXPECT_FALSE(notes.PendingDeeplink);
 }
 

@@ -1,0 +1,105 @@
+#include "app/companions/LessonSurveyManager.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonSurveyEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "app/qvui/events/RuzuCharacterEvents.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+
+COMPONENT(LessonSurveyManager)
+
+using Events = LessonMapEvents;
+using Destination = GrownupGateAnalyticsDestination;
+
+static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
+
+static void KeepAnswer(LessonSurveyResponse response) {
+    Child()->lastLessonSurveyResponse = EnumName(response);
+    PrefsUtil::SetLastLessonSurveyResponse(response, Child()->childsId);
+    UserManager::Instance().SaveUser();
+}
+
+static void Report(LessonSurveyResponse response, LessonSurveyFollowup taken) {
+    const int lesson = Child()->LastCompletedLessonIndex();
+    AnalyticsManager::I().LessonSurveyResponse(EnumExtensions::ToSnakeCase(response), lesson);
+    if (response == LessonSurveyResponse::TooEasy || response == LessonSurveyResponse::TooHard)
+        AnalyticsManager::I().LessonSurveyAction(EnumExtensions::ToSnakeCase(taken), lesson);
+}
+
+// Whoever doesn't pass the gate is back at the survey.
+static void TakeAssessment() {
+    auto open = [] {
+        LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::PlacementAssessmentOpen, false);
+}
+
+static void OpenNextLesson() {
+    auto open = [] {
+        Child()->SetLastOpenedLessonIndex(Child()->CurrentLessonIndex());
+        Child()->ClearTimerForLessonUnlock();
+        LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::LessonOpen, false);
+}
+
+void LessonSurveyManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    rainbow = Make<RainbowTransitionView>(mainDocument->Root()->Q("RainbowTakeover"), true);
+    page = Make<LessonSurveyView>(mainDocument->Root()->Q("PageLessonSurvey"), true);
+
+    Events::OpeningLessonSurvey.Add(*this, [this](std::function<void()> onSurveyClosed) {
+        ShowLessonSurvey(Child()->LastCompletedLessonIndex(), std::move(onSurveyClosed));
+    });
+    Events::ClosingLessonSurvey.Add(*this, [this] { Start(Close()); });
+    LessonSurveyEvents::SurveyResponseProcessed.Add(*this, &KeepAnswer);
+    Events::RecordingSurveyResponseAnalytics.Add(*this,
+                                                 [](LessonSurveyResponse response, LessonSurveyFollowup,
+                                                    LessonSurveyFollowup taken) { Report(response, taken); });
+    Events::LessonSurveyTakeAssessmentButtonClicked.Add(*this, &TakeAssessment);
+    Events::LessonSurveyGoToNextLessonButtonClicked.Add(*this, &OpenNextLesson);
+    for (auto* event :
+         {&Events::LessonSurveyGoToBooksButtonClicked, &Events::LessonSurveyGoToGamesButtonClicked})
+        event->Add(*this, [this] { OpenActivitiesNext(); });
+    MapTabEvents::InitialStartupRevealReady.Add(*this, [this] { OpenActivitiesIfWanted(); });
+}
+
+Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurveyClosed) {
+    onClosed = std::move(onSurveyClosed);
+    page->RenderLessonSurveyContent(lessonIndex, *Child());
+    co_await rainbow->EngageRainbowTakeover();
+    page->Show();
+    Events::OpenedLessonSurvey();
+}
+
+Routine LessonSurveyManager::Close() {
+    page->Hide();
+    co_await Until([this] { return page->IsHidden(); });
+    co_await rainbow->DisengageRainbowTakeover();
+    rainbow->Hide();
+    if (auto call = std::exchange(onClosed, {})) call();
+    Events::ClosedLessonSurvey();
+    OpenActivitiesIfWanted();
+}
+
+// Where Ruzu is then, so that she doesn't come onto the map first.
+void LessonSurveyManager::OpenActivitiesNext() {
+    PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
+    RuzuCharacterEvents::SheetOpening();
+    opensActivities = true;
+    Events::ClosingLessonSurvey();
+}
+
+// Messages that are due come first.
+void LessonSurveyManager::OpenActivitiesIfWanted() {
+    if (page->IsHidden() && HandOver().HasInitialStartupRevealCompleted &&
+        std::exchange(opensActivities, false))
+        SuggestedActivitiesEvents::OpeningSuggestedActivities();
+}

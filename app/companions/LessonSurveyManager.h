@@ -1,0 +1,31 @@
+// LessonSurveyManager: asks a grown-up after each lesson how it went, and leads on to the next step that was
+// chosen.
+#pragma once
+
+#include "app/companions/LessonSurveyView.h"
+#include "app/qvui/RainbowTransitionView.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class LessonSurveyManager : public Script {
+public:
+    // Calls back once the page has gone, unless it leads to another scene.
+    void ShowLessonSurvey(int lessonIndex, std::function<void()> onSurveyClosed = {}) {
+        Start(Open(lessonIndex, std::move(onSurveyClosed)));
+    }
+
+    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+
+private:
+    void Created() override;
+    Routine Open(int lessonIndex, std::function<void()> onSurveyClosed);
+    Routine Close();
+    void OpenActivitiesNext();
+    void OpenActivitiesIfWanted();
+
+    Ref<Document> mainDocument;
+    Held<RainbowTransitionView> rainbow;
+    Held<LessonSurveyView> page;
+    std::function<void()> onClosed;
+    bool opensActivities = false;
+};

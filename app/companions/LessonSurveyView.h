@@ -1,0 +1,40 @@
+// LessonSurveyView: the page that asks how a lesson went: five answers, and a next step after the two
+// outermost.
+#pragma once
+
+#include "app/companions/LessonSurveyUtils.h"
+#include "app/qvui/FadingView.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+class ChildModel;
+
+class LessonSurveyView : public FadingView {
+public:
+    using FadingView::FadingView;
+
+    void RenderLessonSurveyContent(int lessonIndex, const ChildModel& child);
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    static constexpr int SurveyResponseOptionCount = 5;
+
+    void Select(int answer);
+    void ProcessSelectedSurveyResponse();
+    void ShowFollowupActionsAfterSurveyResponse();
+    void TakeFollowup(LessonSurveyFollowup taken);
+    std::string Say(const std::string& text) const;
+
+    std::vector<Ref<Element>> answers;
+    std::vector<Ref<Button>> answerButtons;
+    Ref<Label> headerLabel, childNameLabel, infoLabel;
+    Ref<Button> continueButton, closeContinueButton;
+    std::string headerText, childNameText; // with their placeholders
+    std::string childName, childGender;
+    int completedLessonIndex = 0;
+    LessonSurveyResponse selectedSurveyResponse = LessonSurveyResponse::None;
+    LessonSurveyFollowup suggestedFollowup = LessonSurveyFollowup::None;
+};

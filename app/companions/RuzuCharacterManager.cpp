@@ -1,0 +1,214 @@
+#include "app/companions/RuzuCharacterManager.h"
+
+#include "app/base/PrefsUtil.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/GrownupGateEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "app/qvui/events/RuzuCharacterEvents.h"
+#include "app/shell/CameraManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/ui/Button.h"
+
+COMPONENT(RuzuCharacterManager)
+
+using enum RuzuBlocker;
+
+static constexpr double CardInitAnimationDuration = 1.5, LongestIntroduction = 8; // in seconds
+
+static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
+static bool HasSeenIntroduction() {
+    return Child() && PrefsUtil::HasChildSeenSuggestedActivitiesIntro(Child()->childsId);
+}
+
+namespace {
+// All of it fades.
+class Veil : public FadingView {
+    using FadingView::FadingView;
+    void SetVisualElements() override { ground = TopElement; }
+};
+} // namespace
+
+void RuzuCharacterManager::Fields(Archive& archive) {
+    archive("mainDocument", mainDocument);
+    archive("ruzuWidgetBehavior", ruzuWidgetBehavior);
+    archive("introductionClip", introductionClip);
+}
+
+void RuzuCharacterManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    auto root = mainDocument->Root();
+    button = Make<RuzuButtonView>(root->Q("RuzuButtonContainer"));
+    skrim = Make<Veil>(root->Q("Skrim"), true);
+    introduction = Make<Veil>(root->Q("Introduction"), true);
+    skrim->Top()->On<Click>(*this, [](Click&) { RuzuCharacterEvents::ClosingIntroduction(); });
+    root->Q<Button>("CloseButton")->Clicked.Add(*this, [] { RuzuCharacterEvents::ClosingIntroduction(); });
+
+    RuzuCharacterEvents::ClosingIntroduction.Add(*this, [this] { isIntroducing = false; });
+    RuzuCharacterEvents::TriggerRuzuLandingAnimation.Add(*this,
+                                                         [this] { ruzuWidgetBehavior->TriggerLand(); });
+    RuzuCharacterEvents::ClickedRuzuInteraction.Add(
+        *this, [this] { ruzuWidgetBehavior->TryTriggerPanelInteractionAnimation(); });
+    MakeWayForOthers();
+
+    const bool isPlaced = std::exchange(HandOver().ReturnedFromPlacementAssessment, false);
+    hasNews = HandOver().ShouldRewardCompletedLesson || (isPlaced && HasSeenIntroduction());
+}
+
+void RuzuCharacterManager::Started() {
+    for (auto* event : {&UserManager::UserUpdated, &UserManager::ChildChanged})
+        event->Add(*this, [this] {
+            FillPocket();
+            UpdateRuzuButtonVisibility(false);
+        });
+    FillPocket();
+    ruzuWidgetBehavior->SetEnableCircle(true);
+    ruzuWidgetBehavior->SetEnableCards(true);
+}
+
+// --- When she is there ---
+
+void RuzuCharacterManager::MakeWayForOthers() {
+    auto blocks = [this](auto& event, RuzuBlocker reason) {
+        event.Add(*this, [this, reason](auto&&...) { Block(reason); });
+    };
+    auto frees = [this](auto& event, RuzuBlocker reason) {
+        event.Add(*this, [this, reason](auto&&...) { Free(reason); });
+    };
+    blocks(LessonMapEvents::ClickedPlacementAssessmentButton, Overlay);
+    frees(PlacementAssessmentEvents::IntroSkipped, Overlay);
+    blocks(LessonPreviewEvents::LessonUnlockedEarly, EarlyUnlockDialog);
+    frees(LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed, EarlyUnlockDialog);
+    frees(GrownupGateEvents::ClosingGrownupGateFailed, EarlyUnlockDialog);
+
+    MapTabEvents::HideTabs.Add(*this, [this](bool animate) { Block(HiddenTabs, animate); });
+    MapTabEvents::ShowTabs.Add(*this, [this](bool animate) { Free(HiddenTabs, animate); });
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) {
+        currentTab = tab;
+        UpdateRuzuButtonVisibility(false);
+    });
+    RuzuCharacterEvents::SheetOpening.Add(*this, [this] { OnSheetOpening(); });
+    RuzuCharacterEvents::SheetClosed.Add(*this, [this] { OnSheetClosed(); });
+    MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
+        blockers.erase(HiddenTabs);
+        blockers.erase(WaitingForMapTabsReveal);
+        std::exchange(hasNews, false) ? void(Start(PresentActivities())) : UpdateRuzuButtonVisibility(true);
+    });
+}
+
+void RuzuCharacterManager::Block(RuzuBlocker reason, bool animate) {
+    blockers.insert(reason);
+    UpdateRuzuButtonVisibility(animate);
+}
+
+void RuzuCharacterManager::Free(RuzuBlocker reason, bool animate) {
+    blockers.erase(reason);
+    UpdateRuzuButtonVisibility(animate);
+}
+
+// From the first lesson to the last but one.
+bool RuzuCharacterManager::HasActivities() const {
+    return Child() && Child()->LastCompletedLessonIndex() >= 0 &&
+           !LessonDataManager::I()->LessonSequence()->AllLessonsComplete(Child()->CurrentLessonIndex());
+}
+
+bool RuzuCharacterManager::CanShowRuzuButton() const {
+    return currentTab == MapTab::Lessons && blockers.empty() && HasActivities() &&
+           (isIntroducing || HasSeenIntroduction());
+}
+
+// She is in the open sheet, too.
+bool RuzuCharacterManager::ShouldRunRuzuIdleLoop() const {
+    return !isIntroducing && (CanShowRuzuButton() || blockers.contains(Sheet));
+}
+
+void RuzuCharacterManager::UpdateRuzuButtonVisibility(bool animate) {
+    ruzuWidgetBehavior->SetIdleLoopEnabled(ShouldRunRuzuIdleLoop());
+    const bool isShown = CanShowRuzuButton();
+    if (isShown == button->IsVisible()) return;
+    if (!animate) return isShown ? button->ShowInstant() : button->HideInstant();
+    if (!isShown) return button->HideAsync().Forget();
+    ruzuWidgetBehavior->TriggerInitiateRuzu();
+    button->RevealButtonAsync().Forget();
+}
+
+void RuzuCharacterManager::FillPocket() {
+    if (!HasActivities()) return;
+    const auto lesson = SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities();
+    ruzuWidgetBehavior->SetCardColorsFromActivities(
+        SuggestedActivitiesDataService::GetSortedActivities(*lesson));
+}
+
+// Her cards lie in the sheet meanwhile.
+void RuzuCharacterManager::OnSheetOpening() {
+    blockers.erase(EarlyUnlockDialog);
+    Block(Sheet, true);
+    ruzuWidgetBehavior->SetEnableCircle(false);
+    ruzuWidgetBehavior->SetEnableCards(false);
+    ruzuWidgetBehavior->SetPeekabooEnabled(false);
+}
+
+void RuzuCharacterManager::OnSheetClosed() {
+    ruzuWidgetBehavior->SetEnableCircle(true);
+    ruzuWidgetBehavior->SetEnableCards(true);
+    ruzuWidgetBehavior->SetPeekabooEnabled(true);
+    Free(Sheet, true);
+}
+
+// --- After a lesson ---
+
+void RuzuCharacterManager::ReplayIntroductionFlowForCurrentChild() {
+    PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Child()->childsId);
+    button->HideInstant();
+    Start(PresentActivities());
+}
+
+// The map makes room, and gets it back whatever happens.
+Routine RuzuCharacterManager::PresentActivities() {
+    isIntroducing = !HasSeenIntroduction();
+    if (!CanShowRuzuButton()) {
+        isIntroducing = false;
+        co_return UpdateRuzuButtonVisibility(true);
+    }
+    LessonMapEvents::HideHeaderView(true);
+    skrim->Show();
+    try {
+        if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
+        co_await RevealRuzuWithCards();
+        if (isIntroducing) co_await Introduce();
+    } catch (const Cancelled&) { throw; } catch (...) {
+        ReportCaughtError();
+    }
+    isIntroducing = false;
+    skrim->Hide();
+    if (blockers.contains(Sheet)) co_return; // which gives it back
+    MapTabEvents::ShowTabs(true);
+    LessonMapEvents::ShowHeaderView(true);
+}
+
+Routine RuzuCharacterManager::RevealRuzuWithCards() {
+    ruzuWidgetBehavior->SuppressAmbientAnimationsFor(2.5);
+    ruzuWidgetBehavior->SetEnableCards(false);
+    ruzuWidgetBehavior->TriggerInitiateRuzu();
+    co_await button->RevealButtonAsync();
+    co_await Seconds(0.3);
+    FillPocket();
+    ruzuWidgetBehavior->SetEnableCards(true);
+    ruzuWidgetBehavior->TriggerInitiateCards();
+    button->IgnoreClicksFor(CardInitAnimationDuration);
+    co_await Seconds(CardInitAnimationDuration);
+}
+
+// Until somebody taps, or has heard it all.
+Routine RuzuCharacterManager::Introduce() {
+    PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
+    introduction->Show();
+    ruzuWidgetBehavior->TriggerWave();
+    CameraManager::I()->PlayOnce(introductionClip);
+    co_await Until([this] { return !isIntroducing; }, LongestIntroduction);
+    introduction->Hide();
+}

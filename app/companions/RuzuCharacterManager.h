@@ -1,0 +1,55 @@
+// RuzuCharacterManager: when Ruzu shows herself on the map. She makes way for whatever opens there, and comes
+// back. After a lesson she has the map for a moment, to show what is new in her pocket; the first time she
+// says who she is.
+#pragma once
+
+#include "app/companions/RuzuButtonView.h"
+#include "app/companions/RuzuWidgetBehavior.h"
+#include "app/qvui/FadingView.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "engine/ui/Document.h"
+
+#include <set>
+
+class SoundClip;
+
+// Why she can't be there now.
+ENUM(RuzuBlocker, WaitingForMapTabsReveal, HiddenTabs, Overlay, Sheet, EarlyUnlockDialog)
+
+class RuzuCharacterManager : public Script {
+public:
+    // Says again who she is, whatever the child has seen.
+    void ReplayIntroductionFlowForCurrentChild();
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void Started() override;
+    void MakeWayForOthers();
+
+    bool HasActivities() const;
+    bool CanShowRuzuButton() const;
+    bool ShouldRunRuzuIdleLoop() const;
+    void Block(RuzuBlocker reason, bool animate = false);
+    void Free(RuzuBlocker reason, bool animate = false);
+    void UpdateRuzuButtonVisibility(bool animate);
+    void FillPocket();
+
+    Routine PresentActivities();
+    Routine RevealRuzuWithCards();
+    Routine Introduce();
+    void OnSheetOpening();
+    void OnSheetClosed();
+
+    Ref<Document> mainDocument;
+    Ref<RuzuWidgetBehavior> ruzuWidgetBehavior;
+    Asset<SoundClip> introductionClip;
+
+    Held<RuzuButtonView> button;
+    Held<FadingView> skrim, introduction;
+    MapTab currentTab = MapTab::Lessons;
+    std::set<RuzuBlocker> blockers{RuzuBlocker::WaitingForMapTabsReveal};
+    bool hasNews = false; // since a lesson or a placement
+    bool isIntroducing = false;
+};

@@ -1,0 +1,103 @@
+#include "app/companions/RuzuWidgetBehavior.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/companions/SuggestedActivitiesUtil.h"
+#include "engine/base/Clock.h"
+
+#include <algorithm>
+#include <fmt/core.h>
+
+COMPONENT(RuzuWidgetBehavior)
+
+using enum RuzuLoopAnimation;
+
+static const std::vector IdleAnimationPool{Peekaboo, Wave, Yes, Laugh, Observe, Laugh},
+    PanelInteractionAnimationPool{Wave, Yes, Laugh, Observe, Laugh};
+
+void RuzuWidgetBehavior::Fields(Archive& archive) {
+    archive("idleDelayRangeSeconds", idleDelayRangeSeconds);
+    archive("panelInteractionDebounceSeconds", panelInteractionDebounceSeconds);
+}
+
+void RuzuWidgetBehavior::Created() {
+    figure = GetObject()->Get<Figure>();
+    answers = {PanelInteractionAnimationPool};
+    SetPeekabooEnabled(true);
+}
+
+// --- Cards ---
+
+void RuzuWidgetBehavior::SetCardColorsFromActivities(
+    const std::vector<IndexedSuggestedActivity>& activities) {
+    static const std::map<size_t, std::vector<int>> slots{
+        {3, {1, 3, 5}}, {4, {2, 3, 4, 5}}, {5, {1, 2, 3, 4, 5}}};
+    for (int slot = 1; slot <= 5; ++slot) figure->Set(fmt::format("enableCard0{}", slot), false);
+    const auto used = slots.find(activities.size());
+    if (used == slots.end()) return;
+    for (size_t i = 0; i < activities.size(); ++i) {
+        const int slot = used->second[i];
+        figure->Set(fmt::format("enableCard0{}", slot), true);
+        figure->SetColor(fmt::format("card0{}Color", slot),
+                         SuggestedActivitiesUtil::GetSuggestedActivityCardColor(activities[i].activityInfo));
+    }
+}
+
+// --- What she does by herself ---
+
+void RuzuWidgetBehavior::SetIdleLoopEnabled(bool on) {
+    if (std::exchange(isIdleLoopEnabled, on) != on) RestartIdleLoop();
+}
+
+void RuzuWidgetBehavior::RestartIdleLoop() {
+    idleLoop.Stop();
+    if (isIdleLoopEnabled) idleLoop = Start(RunIdleLoop());
+}
+
+Routine RuzuWidgetBehavior::RunIdleLoop() {
+    for (;;) {
+        co_await Seconds(Random::Range(idleDelayRangeSeconds.x, idleDelayRangeSeconds.y));
+        co_await Until([this] { return Clock::UnscaledTime() >= isLockedUntil; });
+        PlayNext(idleMoves);
+    }
+}
+
+void RuzuWidgetBehavior::SetPeekabooEnabled(bool on) {
+    idleMoves = {on ? IdleAnimationPool : PanelInteractionAnimationPool};
+}
+
+void RuzuWidgetBehavior::SuppressAmbientAnimationsFor(double seconds) {
+    isLockedUntil = std::max(isLockedUntil, Clock::UnscaledTime() + seconds);
+    RestartIdleLoop();
+}
+
+bool RuzuWidgetBehavior::TryTriggerPanelInteractionAnimation() {
+    if (Clock::UnscaledTime() < isLockedUntil) return false;
+    PlayNext(answers);
+    SuppressAmbientAnimationsFor(panelInteractionDebounceSeconds);
+    return true;
+}
+
+void RuzuWidgetBehavior::PlayNext(Bag& bag) {
+    auto comesTwiceRunning = [&] {
+        return bag.left.back() == last || std::ranges::adjacent_find(bag.left) != bag.left.end();
+    };
+    if (bag.left.empty()) {
+        bag.left = bag.pool;
+        do CollectionExtensions::Shuffle(bag.left);
+        while (comesTwiceRunning());
+    }
+    last = bag.left.back();
+    bag.left.pop_back();
+    switch (*last) {
+    case Peekaboo:
+        return TriggerPeekaboo();
+    case Wave:
+        return TriggerWave();
+    case Yes:
+        return TriggerNodYes();
+    case Laugh:
+        return Random::Value() < 0.5f ? TriggerLaugh00() : TriggerLaugh01();
+    case Observe:
+        return TriggerObserve();
+    }
+}

@@ -1,0 +1,125 @@
+#include "app/companions/SuggestedActivitiesItem.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/companions/SuggestedActivitiesUtil.h"
+#include "app/companions/TaskTypeIconCatalogSo.h"
+#include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/user/ChildModel.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutTemplate.h"
+
+using Type = SuggestedActivityType;
+using Motion = UIElementTweenExtensions;
+
+static constexpr float AnimBounceHeight = -30; // in points
+static constexpr double AnimDuration = 0.2;    // in seconds
+
+Held<SuggestedActivitiesItem> SuggestedActivitiesItem::Instantiate(const Ref<Element>& row) {
+    Resources::Load<LayoutTemplate>("Layouts/Components/SuggestedActivityItem")->AddTo(*row);
+    return Make<SuggestedActivitiesItem>(row->Child(row->ChildCount() - 1));
+}
+
+static bool IsDark(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b < 0.5f; }
+
+void SuggestedActivitiesItem::SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
+                                      const Asset<BookDataObjectSO>& fallbackBook) {
+    shown = activity;
+    const SuggestedActivityInfo& info = shown.activityInfo;
+    TopElement->Q("Star")->SetDisplayed(shown.isCompleted);
+    TopElement->Q<Label>("Title")->SetText(SuggestedActivitiesUtil::GetSuggestedActivityTitle(info));
+    TopElement->Q<Label>("Description")
+        ->SetText(
+            ChildDataHelpers::InsertChildData(SuggestedActivitiesUtil::GetSuggestedActivityDescription(info),
+                                              child.childsName, child.childsGender));
+    const Color color = SuggestedActivitiesUtil::GetSuggestedActivityCardColor(info);
+    TopElement->Q("Card")->Style().backgroundColor = color;
+    TopElement->SetClass("activity-item--light-bg", !IsDark(color));
+    ShowPicture(fallbackBook);
+}
+
+void SuggestedActivitiesItem::ShowPicture(const Asset<BookDataObjectSO>& fallbackBook) {
+    const SuggestedActivityInfo& info = shown.activityInfo;
+    const auto type = info.suggestedActivityType;
+    TopElement->Q("BookDisplay")->SetDisplayed(type == Type::Book);
+    TopElement->Q("GameContainer")->SetDisplayed(type == Type::Game);
+    auto picture = TopElement->Q("Picture");
+    picture->SetDisplayed(type == Type::Printable || type == Type::Task);
+    TopElement->Q("AtHome")->SetDisplayed(type == Type::Find);
+    switch (type) {
+    case Type::Book:
+        return ShowBook(info.bookDataObjectSO ? *info.bookDataObjectSO : *fallbackBook);
+    case Type::Game:
+        game = GameCardView::Instantiate(info.minigameDataObjectSO->minigameType,
+                                         TopElement->Q("GameContainer"));
+        return game->Show();
+    case Type::Printable:
+        picture->Style().backgroundImage =
+            Resources::Load<Picture>(info.minigameDataObjectSO->gameIconSprite);
+        return;
+    case Type::Task:
+        picture->Style().backgroundImage = TaskTypeIconCatalogSo::Find(info.taskType).icon;
+        return;
+    case Type::Find:
+        if (info.soundFileType != SoundFileType::None) ShowSound();
+    }
+}
+
+void SuggestedActivitiesItem::ShowBook(const BookDataObjectSO& book) {
+    TopElement->AddClass(BookColors::ConvertCoverColorEnumToCellClassName(book.bookContents->coverColor));
+    TopElement->Q("BookCover")->Style().backgroundImage =
+        Resources::Load<Picture>(book.GetCoverSpriteResourcePath());
+}
+
+// The whole card plays it.
+void SuggestedActivitiesItem::ShowSound() {
+    sound = ButtonSound::Instantiate();
+    sound->SetButtonStyles(shown.activityInfo.soundFileType);
+    sound->Top()->SetTakesHitsInTree(false);
+    auto lens = TopElement->Q("AtHome");
+    lens->AddClass("activity-item__lens--sound");
+    lens->Add(sound->Top());
+}
+
+void SuggestedActivitiesItem::OnTapped(const PointerUp&) {
+    if (!IsInteractable) return;
+    using Events = SuggestedActivitiesEvents;
+    const SuggestedActivityInfo& info = shown.activityInfo;
+    const int index = shown.activityIndex;
+    Events::CardTapped(info.suggestedActivityType);
+    switch (info.suggestedActivityType) {
+    case Type::Book:
+        return Events::ClickedSuggestedActivityBookButton(
+            index, info.bookDataObjectSO ? info.bookDataObjectSO->id : 0);
+    case Type::Printable:
+        return Events::ClickedSuggestedActivityPrintableButton(index,
+                                                               info.minigameDataObjectSO->analyticsTitle);
+    case Type::Game:
+        return Events::ClickedSuggestedActivityGameButton(index, info.minigameDataObjectSO->analyticsTitle);
+    case Type::Task:
+        return Events::ClickedSuggestedActivityTaskButton(index, info.lessonIndex, info.taskIndex);
+    case Type::Find:
+        if (info.soundFileType != SoundFileType::None) Events::PlayOneShot(info.soundFileType);
+    }
+}
+
+void SuggestedActivitiesItem::Bounce(double delay) {
+    Sequence()
+        .Wait(delay)
+        .Then(Motion::TweenTranslate(Top(), {0, AnimBounceHeight}, AnimDuration).SetEase(Ease::OutQuad))
+        .Then(Motion::TweenTranslate(Top(), {}, AnimDuration).SetEase(Ease::InQuad))
+        .SetOwner(*this);
+}
+
+Tween SuggestedActivitiesItem::AnimateCompletedStar(std::function<void()> onLanding) {
+    auto star = TopElement->Q("Star");
+    star->SetDisplayed(true);
+    star->Style().opacity = 0;
+    star->Style().scale = 1.2f;
+    return Sequence()
+        .Wait(1.6)
+        .Call(std::move(onLanding))
+        .Then(Motion::TweenFade(star, 1, 0.15))
+        .With(Motion::TweenScale(star, 1, 0.8).SetEase(Ease::OutElastic))
+        .SetOwner(*this);
+}

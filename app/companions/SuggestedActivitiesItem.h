@@ -1,0 +1,37 @@
+// SuggestedActivitiesItem: the card of something to do. A tap tells SuggestedActivitiesEvents what was
+// chosen.
+#pragma once
+
+#include "app/companions/SuggestedActivitiesDataService.h"
+#include "app/game_cards/GameCardView.h"
+#include "app/media/ButtonSound.h"
+#include "app/qvui/TappableView.h"
+
+class ChildModel;
+
+class SuggestedActivitiesItem : public TappableView {
+public:
+    using TappableView::TappableView;
+    static Held<SuggestedActivitiesItem> Instantiate(const Ref<Element>& row); // at its end
+
+    // Whoever picks a book by itself sees the fallback book on the card.
+    void SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
+                 const Asset<BookDataObjectSO>& fallbackBook);
+    void Bounce(double delay);
+    Tween AnimateCompletedStar(std::function<void()> onLanding); // after a while
+
+    bool IsInteractable = false; // as soon as the sheet stands still
+
+protected:
+    Ref<Element> AnimationTarget() const override { return TopElement->Q("Card"); }
+    void OnTapped(const PointerUp& event) override;
+
+private:
+    void ShowPicture(const Asset<BookDataObjectSO>& fallbackBook);
+    void ShowBook(const BookDataObjectSO& book);
+    void ShowSound();
+
+    IndexedSuggestedActivity shown;
+    Held<GameCardView> game;
+    Held<ButtonSound> sound;
+};

@@ -1,0 +1,153 @@
+#include "app/companions/SuggestedActivitiesManager.h"
+
+#include "app/base/PrefsUtil.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/lessons/LessonAssetManager.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/BookEvents.h"
+#include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "app/qvui/events/RuzuCharacterEvents.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/shell/CameraManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/SuggestedActivityCompletionService.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/sound/SoundClip.h"
+
+COMPONENT(SuggestedActivitiesManager)
+
+using Events = SuggestedActivitiesEvents;
+
+static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
+static Asset<LessonSO> CurrentLesson() {
+    return SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities();
+}
+static Asset<BookDataObjectSO> FindBook(int number) {
+    for (auto& [lesson, book] : LessonDataManager::I()->BooksCurriculum()->All<BookDataObjectSO>())
+        if (book->id == number) return book;
+    return {};
+}
+
+void SuggestedActivitiesManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    view = Make<SuggestedActivitiesView>(mainDocument->Root()->Q("SuggestedActivities"), true);
+    view->StarLanding.Add(*this, [this] {
+        CameraManager::I()->PlayOnce(starClip);
+        RuzuCharacterEvents::ClickedRuzuInteraction();
+    });
+    for (auto* event : {&Events::OpeningSuggestedActivities, &RuzuCharacterEvents::RuzuButtonClicked})
+        event->Add(*this, [this] { Start(Open()); });
+    Events::ClosingSuggestedActivities.Add(*this, [this] { view->Hide(); });
+    Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
+    SubscribeToCards();
+
+    if (!Child()) return;
+    if (auto game = std::exchange(HandOver().LastLaunchedMinigameId, std::nullopt))
+        SuggestedActivityCompletionService::TryMarkGameCompleted(*game);
+    doneElsewhere = MarkPendingActivityComplete();
+    MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
+        if (auto done = std::exchange(doneElsewhere, std::nullopt)) Start(Open(done));
+    });
+}
+
+// --- The sheet ---
+
+Routine SuggestedActivitiesManager::Open(std::optional<int> justCompletedIndex) {
+    RuzuCharacterEvents::SheetOpening();
+    if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
+    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
+    Show(justCompletedIndex);
+}
+
+void SuggestedActivitiesManager::Show(std::optional<int> justCompletedIndex) {
+    if (!justCompletedIndex) AnalyticsManager::I().SuggestedActivitiesOpen();
+    view->Show();
+    const auto activities = SuggestedActivitiesDataService::GetSortedActivities(*CurrentLesson());
+    std::vector<SoundFileType> sounds;
+    for (auto& activity : activities) sounds.push_back(activity.activityInfo.soundFileType);
+    LessonAssetManager::PreloadAudioAssets(sounds);
+    view->SetData(activities, *Child(), FindBook(1), justCompletedIndex);
+}
+
+void SuggestedActivitiesManager::OnClosedSuggestedActivities() {
+    RuzuCharacterEvents::SheetClosed();
+    MapTabEvents::ShowTabs(true);
+    LessonsMapEvents::BringBackFogOfWar();
+}
+
+// --- From a card, and back ---
+
+void SuggestedActivitiesManager::SubscribeToCards() {
+    Events::CardTapped.Add(*this, [](SuggestedActivityType type) {
+        AnalyticsManager::I().SuggestedActivitiesCardTap(type, Child()->CurrentLessonIndex());
+    });
+    Events::PlayOneShot.Add(*this, [](SoundFileType sound) {
+        CameraManager::I()->PlayOnce(LessonAssetManager::GetAudioClipForSoundFileType(sound));
+    });
+    Events::ClickedSuggestedActivityBookButton.Add(*this, [this](int activityIndex, int bookNumber) {
+        RememberActivity(activityIndex);
+        Start(ReadBook(bookNumber));
+    });
+    Events::ClickedSuggestedActivityGameButton.Add(
+        *this, [this](int activityIndex, const std::string&) { PlayGame(activityIndex); });
+    Events::ClickedSuggestedActivityTaskButton.Add(*this,
+                                                   [this](int activityIndex, int lessonIndex, int taskIndex) {
+                                                       DoTask(activityIndex, lessonIndex, taskIndex);
+                                                   });
+    BookEvents::ExitButtonTapped.Add(*this, [this] { OnBookExited(); });
+
+    // Whoever does something else instead has not done it.
+    auto forget = [] { HandOver().PendingSuggestedActivityIndex.reset(); };
+    MapTabEvents::TabPressed.Add(*this, [forget](MapTab tab) {
+        if (tab != MapTab::Books) forget();
+    });
+    LessonPreviewEvents::LessonRequested.Add(*this, [forget](int, bool) { forget(); });
+}
+
+// A second tap leads nowhere.
+void SuggestedActivitiesManager::RememberActivity(int activityIndex) {
+    HandOver().PendingSuggestedActivityIndex = activityIndex;
+    view->SetItemsInteractable(false);
+}
+
+std::optional<int> SuggestedActivitiesManager::MarkPendingActivityComplete() {
+    auto done = std::exchange(HandOver().PendingSuggestedActivityIndex, std::nullopt);
+    if (done) PrefsUtil::RecordChildCompletedSuggestedActivity(Child()->childsId, *done);
+    return done;
+}
+
+// Number 0 leads to the shelf, where the child picks one.
+Routine SuggestedActivitiesManager::ReadBook(int bookNumber) {
+    Events::ClosingSuggestedActivities();
+    co_await Until([this] { return view->IsHidden(); }, 1);
+    if (!view->IsHidden()) co_return; // somebody has opened it again
+    MapTabEvents::TabPressed(MapTab::Books);
+    if (auto book = FindBook(bookNumber)) MapTabEvents::BookCellTapped(book->bookContents);
+}
+
+void SuggestedActivitiesManager::OnBookExited() {
+    const auto done = MarkPendingActivityComplete();
+    if (!done) return;
+    MapTabEvents::TabPressed(MapTab::Lessons);
+    Start(Open(done));
+}
+
+// MapSuggestions opens it.
+void SuggestedActivitiesManager::PlayGame(int activityIndex) {
+    const auto game = CurrentLesson()->suggestedActivitiesInfoList.at(size_t(activityIndex)).minigameDataObjectSO;
+    RememberActivity(activityIndex);
+    AnalyticsManager::I().GamePlay(game->analyticsTitle, false, GameLocation::SuggestedActivities);
+}
+
+void SuggestedActivitiesManager::DoTask(int activityIndex, int lessonIndex, int taskIndex) {
+    const TaskType type = CurrentLesson()->suggestedActivitiesInfoList.at(size_t(activityIndex)).taskType;
+    RememberActivity(activityIndex);
+    Child()->SetLastOpenedLessonIndex(lessonIndex);
+    HandOver().DirectTaskIndex = taskIndex;
+    HandOver().DirectTaskType = type;
+    LoadingScreenManager::I()->LoadWithRainbowTransition(SceneIndex::Lessons, type).Forget();
+}

@@ -1,0 +1,39 @@
+// SuggestedActivitiesManager: opens the sheet with what there is to do until the next lesson, and leads from
+// its cards to a book, a game or a task. Whoever comes back from there finds the sheet open, and a star on
+// the card.
+#pragma once
+
+#include "app/companions/SuggestedActivitiesView.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class SoundClip;
+
+class SuggestedActivitiesManager : public Script {
+public:
+    // The map makes room first.
+    Routine Open(std::optional<int> justCompletedIndex = {});
+
+    void Fields(Archive& archive) override {
+        archive("mainDocument", mainDocument);
+        archive("starClip", starClip);
+    }
+
+private:
+    void Created() override;
+    void SubscribeToCards();
+    void RememberActivity(int activityIndex);
+    static std::optional<int> MarkPendingActivityComplete();
+    void Show(std::optional<int> justCompletedIndex);
+    void OnClosedSuggestedActivities();
+
+    Routine ReadBook(int bookNumber);
+    void PlayGame(int activityIndex);
+    void DoTask(int activityIndex, int lessonIndex, int taskIndex);
+    void OnBookExited();
+
+    Ref<Document> mainDocument;
+    Asset<SoundClip> starClip;
+    Held<SuggestedActivitiesView> view;
+    std::optional<int> doneElsewhere; // in another scene, from which the child comes
+};

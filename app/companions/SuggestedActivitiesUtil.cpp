@@ -1,0 +1,46 @@
+#include "app/companions/SuggestedActivitiesUtil.h"
+
+#include "app/companions/TaskTypeIconCatalogSo.h"
+#include "app/curriculum/TaskData.h"
+
+using Type = SuggestedActivityType;
+
+std::string SuggestedActivitiesUtil::GetSuggestedActivityTitle(const SuggestedActivityInfo& activity) {
+    switch (activity.suggestedActivityType) {
+    case Type::Book:
+        return activity.bookDataObjectSO ? activity.bookDataObjectSO->title() : "Reread";
+    case Type::Printable:
+    case Type::Game:
+        return activity.minigameDataObjectSO->title;
+    case Type::Find:
+        return "Do at home";
+    case Type::Task:
+        return TaskData::GetShortTaskName(activity.taskType);
+    }
+    return "";
+}
+
+std::string SuggestedActivitiesUtil::GetSuggestedActivityDescription(const SuggestedActivityInfo& activity) {
+    if (activity.suggestedActivityType == Type::Printable)
+        return activity.minigameDataObjectSO->minigameType == MinigameType::ColorByWord
+                   ? "Print & play to improve word recognition"
+                   : "Print & play to build phonemic awareness";
+    if (activity.suggestedActivityType == Type::Book && activity.activityDescription.empty())
+        return "Let {childname} pick a book to reread!";
+    return activity.activityDescription;
+}
+
+Color SuggestedActivitiesUtil::GetSuggestedActivityCardColor(const SuggestedActivityInfo& activity) {
+    switch (activity.suggestedActivityType) {
+    case Type::Book:
+        return TaskTypeIconCatalogSo::Find(TaskType::Book).color;
+    case Type::Printable:
+    case Type::Game:
+        return activity.minigameDataObjectSO->primaryColor;
+    case Type::Find:
+        return {0.13f, 0.09f, 0.31f, 1};
+    case Type::Task:
+        return TaskTypeIconCatalogSo::Find(activity.taskType).color;
+    }
+    return Color::White();
+}

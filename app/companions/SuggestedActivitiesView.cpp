@@ -1,0 +1,117 @@
+#include "app/companions/SuggestedActivitiesView.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/qvui/events/RuzuCharacterEvents.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/user/ChildModel.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Button.h"
+
+static constexpr double LandingDuration = 0.3, AnimItemDelay = 0.1; // in seconds
+static constexpr double ClosingDuration = 300;                      // in milliseconds
+
+void SuggestedActivitiesView::SetVisualElements() {
+    titleLabel = TopElement->Q<Label>("TitleLabelEnd");
+    titleLabelTemplate = titleLabel->Text();
+    itemContainer = TopElement->Q("ItemContainer");
+    scrollView = TopElement->Q<ScrollView>("Content");
+}
+
+void SuggestedActivitiesView::RegisterButtonCallbacks() {
+    TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] { Dismiss(); });
+    TopElement->Q<Button>("RuzuContainer")->Clicked.Add(*this, [] {
+        RuzuCharacterEvents::ClickedRuzuInteraction();
+    });
+    TopElement->On<Click>(*this, [this](Click& event) {
+        if (event.target == Top()) Dismiss(); // beside the sheet
+    });
+}
+
+void SuggestedActivitiesView::Dismiss() {
+    if (isOpen && !star.IsActive()) SuggestedActivitiesEvents::ClosingSuggestedActivities();
+}
+
+// --- Opening and closing ---
+
+void SuggestedActivitiesView::Show() {
+    if (!std::exchange(isShown, true)) Open().Forget();
+}
+
+void SuggestedActivitiesView::Hide() { std::exchange(isShown, false) ? Close().Forget() : UIView::Hide(); }
+
+Task<> SuggestedActivitiesView::Open() {
+    const int turn = NextTurn();
+    scrollView->SetOffset({});
+    SetItemsInteractable(false);
+    TopElement->RemoveClass(StyleClassConsts::SheetClosing);
+    UIView::Show();
+    if (!co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) co_return;
+    TopElement->AddClass(StyleClassConsts::SheetActive);
+    if (!co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds)) co_return;
+    isOpen = true;
+    SetItemsInteractable(true);
+    SuggestedActivitiesEvents::OpenedSuggestedActivities();
+}
+
+Task<> SuggestedActivitiesView::Close() {
+    const int turn = NextTurn();
+    isOpen = false;
+    SetItemsInteractable(false);
+    TopElement->AddClass(StyleClassConsts::SheetClosing);
+    TopElement->RemoveClass(StyleClassConsts::SheetActive);
+    if (!co_await Pause(turn, ClosingDuration)) co_return;
+    TopElement->RemoveClass(StyleClassConsts::SheetClosing);
+    UIView::Hide();
+    SuggestedActivitiesEvents::ClosedSuggestedActivities();
+}
+
+// --- The cards ---
+
+static bool IsAwayFromScreen(SuggestedActivityType type) {
+    return type == SuggestedActivityType::Printable || type == SuggestedActivityType::Find;
+}
+
+void SuggestedActivitiesView::SetData(const std::vector<IndexedSuggestedActivity>& activities,
+                                      const ChildModel& child, const Asset<BookDataObjectSO>& fallbackBook,
+                                      std::optional<int> justCompletedIndex) {
+    titleLabel->SetText(
+        ChildDataHelpers::InsertChildData(titleLabelTemplate, child.childsName, child.childsGender));
+    TopElement->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
+    star.Stop();
+    items.clear();
+    itemContainer->Clear();
+    for (IndexedSuggestedActivity activity : activities) {
+        auto& item = items.emplace_back(SuggestedActivitiesItem::Instantiate(itemContainer));
+        const bool isJustDone = justCompletedIndex == activity.activityIndex;
+        activity.isCompleted &= !isJustDone;
+        item->SetData(activity, child, fallbackBook);
+        const bool beginsGroup =
+            items.size() > 1 &&
+            IsAwayFromScreen(activities[items.size() - 2].activityInfo.suggestedActivityType) &&
+            !IsAwayFromScreen(activity.activityInfo.suggestedActivityType);
+        item->Top()->SetClass("activity-item--begins-group", beginsGroup);
+        if (!isJustDone) continue;
+        star = item->AnimateCompletedStar([this] { StarLanding(); });
+        ScrollToCenter(item->Top());
+    }
+    SetItemsInteractable(isOpen);
+    if (!justCompletedIndex) PlayIntroAnimation();
+}
+
+void SuggestedActivitiesView::SetItemsInteractable(bool interactable) {
+    for (auto& item : items) item->IsInteractable = interactable;
+}
+
+void SuggestedActivitiesView::PlayIntroAnimation() {
+    RuzuCharacterEvents::TriggerRuzuLandingAnimation();
+    double delay = LandingDuration;
+    for (auto& item : items) item->Bounce(delay += AnimItemDelay);
+}
+
+// Once it has been laid out.
+void SuggestedActivitiesView::ScrollToCenter(const Ref<Element>& card) {
+    card->Once<GeometryChanged>(*this, [this](GeometryChanged& event) {
+        const float room = scrollView->Viewport()->Box().width;
+        scrollView->SetOffset({std::max(event.box.Center().x - room / 2, 0.f), 0});
+    });
+}

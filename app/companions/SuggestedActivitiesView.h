@@ -1,0 +1,42 @@
+// SuggestedActivitiesView: the sheet with what there is to do until the next lesson: a row of cards, out of
+// Ruzu's pocket.
+#pragma once
+
+#include "app/companions/SuggestedActivitiesItem.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+
+class SuggestedActivitiesView : public UIView {
+public:
+    using UIView::UIView;
+
+    Event<> StarLanding;
+
+    void Show() override;
+    void Hide() override;
+
+    // One that has just been done gets its star now. Until it has landed, nobody can close the sheet.
+    void SetData(const std::vector<IndexedSuggestedActivity>& activities, const ChildModel& child,
+                 const Asset<BookDataObjectSO>& fallbackBook, std::optional<int> justCompletedIndex = {});
+    void SetItemsInteractable(bool interactable);
+
+protected:
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    Task<> Open();
+    Task<> Close();
+    void PlayIntroAnimation();
+    void ScrollToCenter(const Ref<Element>& card);
+    void Dismiss();
+
+    Ref<Label> titleLabel;
+    std::string titleLabelTemplate;
+    Ref<Element> itemContainer;
+    Ref<ScrollView> scrollView;
+    std::vector<Held<SuggestedActivitiesItem>> items;
+    Tween star;
+    bool isShown = false; // or about to be
+    bool isOpen = false;
+};

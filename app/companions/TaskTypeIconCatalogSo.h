@@ -1,0 +1,23 @@
+// TaskTypeIconCatalogSo: a picture and a colour for each kind of task, for the cards that lead to one.
+#pragma once
+
+#include "app/base/TaskType.h"
+#include "engine/assets/DataAsset.h"
+#include "engine/draw/Picture.h"
+
+struct TaskTypeIconKvp {
+    TaskType taskType = TaskType::AlphabetSong;
+    Asset<Picture> icon;
+    Color color = Color::White();
+
+    void Fields(Archive& archive);
+};
+
+struct TaskTypeIconCatalogSo : DataAsset {
+    std::vector<TaskTypeIconKvp> map;
+
+    // A white card without a picture for kinds that it doesn't know.
+    static TaskTypeIconKvp Find(TaskType taskType);
+
+    void Fields(Archive& archive) override { archive(Content, map); }
+};

@@ -1,0 +1,172 @@
+#include "app/games/dozuz_avivu/DozuzAvivuGameManager.h"
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/game_kit/Colors.h"
+#include "app/media/WordVoice.h"
+#include "app/shell/HapticService.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Camera.h"
+#include "engine/motion/ObjectTweens.h"
+
+#include <fmt/core.h>
+
+COMPONENT(DozuzAvivuGameManager)
+
+void DozuzAvivuGameManager::Fields(Archive& archive) {
+    archive("exitButton", exitButton);
+    archive("skipButton", skipButton);
+    archive("backgroundMusic", backgroundMusic);
+    archive("voice", voice);
+    archive("traceLetterContainer", traceLetterContainer);
+    archive("traceCursor", traceCursor);
+    archive("spaceObjects", spaceObjects);
+    archive("warpEffect", warpEffect);
+    archive("backgroundCover", backgroundCover);
+    archive("warpClip", warpClip);
+    archive("wordCompleteClip", wordCompleteClip);
+    archive("configInfo", configInfo);
+    archive("lettersFadeInTime", lettersFadeInTime);
+    archive("starsFadeTime", starsFadeTime);
+    archive("transitionInDelayTime", transitionInDelayTime);
+}
+
+void DozuzAvivuGameManager::Created() {
+    musicVolume = backgroundMusic->volume;
+    if (!UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusic->Stop();
+}
+
+Routine DozuzAvivuGameManager::Begin() {
+    while (LoadingScreenManager::I()->IsLoading()) co_await NextFrame();
+    exitButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
+    traceSets.emplace(*LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu),
+                      UserManager::Instance().CurrentChild()->CurrentLessonIndex(), configInfo);
+    skipButton->Clicked.Add(*this, [this] { OnSkipButtonClicked(); });
+    SetupNextTrace();
+}
+
+// --- A round begins ---
+
+void DozuzAvivuGameManager::SetupNextTrace() { SetupTrace(traceSets->ChooseNext()); }
+
+void DozuzAvivuGameManager::SetupTrace(const std::string& text) {
+    const auto palette = GetObject()->Get<ColorPalettes>();
+    colorIndex = Random::Other(int(palette->NumColors()), colorIndex);
+    currentColor = palette->GetPaletteColor(colorIndex);
+    traceSet = text;
+    lettersTraced = 0;
+    spaceObjects->SpawnSpaceObjects(text.size());
+    SpawnTraceCharacters(text);
+    FadeCover(0, starsFadeTime * 1.6);
+
+    const float scale = ArrangeTraceCharacters();
+    traceLetterContainer->localScale = {0.9f, 0.9f, 1};
+    ObjectTweens::Scale(traceLetterContainer, {scale, scale, 1}, lettersFadeInTime)
+        .SetOwner(*this)
+        .OnComplete([this] { SetupTracingCursor(0); });
+}
+
+void DozuzAvivuGameManager::SpawnTraceCharacters(const std::string& text) {
+    traceLetterContainer->DestroyChildren();
+    traceCharacters.clear();
+    for (char letter : text) {
+        const auto path =
+            fmt::format("Minigames/Space Trace/Letters/{}_{}", std::isupper(letter) ? "uc" : "lc", letter);
+        const auto made = Resources::Load<ObjectTemplate>(path)->Instantiate(traceLetterContainer);
+        traceCharacters.push_back(made->Get<TraceCharacter>());
+        traceCharacters.back()->Initialize(this, traceCursor, currentColor, text.size() > 1);
+    }
+}
+
+float DozuzAvivuGameManager::ArrangeTraceCharacters() {
+    constexpr float gap = 0.13f;
+    Rect row;
+    for (auto& letter : traceCharacters) {
+        Rect bounds = letter->Bounds();
+        const float x = row.width > 0 ? row.Right() + gap : 0;
+        letter->GetObject()->localPosition.x = x - bounds.x;
+        bounds.x = x;
+        row = row.width > 0 ? row.Union(bounds) : bounds;
+    }
+    for (auto& letter : traceCharacters) letter->GetObject()->localPosition -= Vector3(row.Center());
+
+    const size_t count = traceCharacters.size();
+    const float wanted = count < 3 ? 3.8f : count == 3 ? 3.4f : 2.85f;
+    const auto camera = Camera::Main();
+    const Vector2 room{2 * camera->halfHeight * camera->Aspect() - 1.2f, 2 * camera->halfHeight - 3.6f};
+    return std::min({wanted, room.x / row.width, room.y / row.height});
+}
+
+// --- The letters, one after the other ---
+
+void DozuzAvivuGameManager::SetupTracingCursor(size_t letter) {
+    if (IsEnding()) return; // skipped before the ship has come
+    constexpr float flight = 12;
+    const auto& next = traceCharacters.at(letter);
+    next->Activate();
+    const Vector2 start = next->GetStartPoint();
+    traceCursor->Setup(start - next->GetStartDirection() * flight, start);
+    backgroundMusic->volume = musicVolume;
+}
+
+void DozuzAvivuGameManager::TracingLetterComplete() {
+    if (IsEnding()) return;
+    backgroundMusic->volume = musicVolume / 2;
+    traceCursor->TracingComplete(0.1);
+}
+
+void DozuzAvivuGameManager::TracingLetterAnimComplete() {
+    if (IsEnding()) return;
+    if (++lettersTraced < traceCharacters.size())
+        SetupTracingCursor(lettersTraced);
+    else
+        EndRound();
+}
+
+// --- A round ends ---
+
+void DozuzAvivuGameManager::EndRound() {
+    if (IsEnding()) return;
+    backgroundMusic->volume = musicVolume;
+    traceCursor->TracingComplete(0.1);
+    presentation = Start(AllCharactersTracedPresentation());
+}
+
+Routine DozuzAvivuGameManager::AllCharactersTracedPresentation() {
+    if (traceCharacters.size() > 1) {
+        co_await Seconds(0.55);
+        HapticService::Success();
+        GetObject()->Get<SoundSource>()->PlayOnce(wordCompleteClip);
+        co_await Seconds(wordCompleteClip->Length() * 0.7);
+        if (auto word = FindWordVoice(traceSet)) {
+            voice->PlayOnce(word);
+            co_await Seconds(word->Length());
+        }
+    }
+    Warp();
+    co_await Seconds(transitionInDelayTime);
+    SetupNextTrace();
+}
+
+void DozuzAvivuGameManager::Warp() {
+    for (auto& letter : traceCharacters) letter->TransitionOut();
+    FadeCover(1, starsFadeTime * 0.2);
+    warpEffect->Effect().colors = {currentColor};
+    warpEffect->Play();
+    GetObject()->Get<SoundSource>()->PlayOnce(warpClip);
+    HapticService::HeavyTap();
+    spaceObjects->RushPast();
+}
+
+void DozuzAvivuGameManager::FadeCover(float alpha, double seconds) {
+    Tweens::Stop(*backgroundCover);
+    ObjectTweens::Fade(backgroundCover, alpha, seconds);
+}
+
+void DozuzAvivuGameManager::OnExitButtonClicked() {
+    if (!visit.Leave()) return;
+    backgroundMusic->Stop();
+    traceCursor->TracingComplete(0);
+}

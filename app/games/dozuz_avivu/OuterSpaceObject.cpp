@@ -1,0 +1,61 @@
+#include "app/games/dozuz_avivu/OuterSpaceObject.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(ObjectTravelLine)
+COMPONENT(OuterSpaceObject)
+
+void ObjectTravelLine::Fields(Archive& archive) {
+    archive("startPt", startPt);
+    archive("midPt", midPt);
+    archive("endPt", endPt);
+    archive("startScaleFactor", startScaleFactor);
+}
+
+void OuterSpaceObject::Fields(Archive& archive) {
+    archive("speed", speed);
+    archive("encaseObject", encaseObject);
+}
+
+void OuterSpaceObject::Setup(Ref<ObjectTravelLine> lineToTravel) {
+    constexpr float farAway = 0.2f;
+    line = lineToTravel;
+    destPoint = line->midPt;
+    isMovingToPoint = true;
+    GetObject()->SetPosition(line->startPt);
+    GetObject()->localScale = {farAway, farAway, 1};
+    Bob();
+}
+
+void OuterSpaceObject::Bob() {
+    const double seconds = Random::Range(2.f, 4.f);
+    const float height = Random::Range(0.15f, 0.25f);
+    const auto move = [&](float to, Ease ease) {
+        return ObjectTweens::LocalPosition(encaseObject, &Vector3::y, to, seconds).SetEase(ease);
+    };
+    Sequence()
+        .Then(move(height, Ease::InQuad))
+        .Wait(seconds)
+        .Then(move(0, Ease::OutQuad))
+        .Wait(seconds)
+        .SetLoops(Tween::Endless)
+        .SetOwner(*this);
+}
+
+void OuterSpaceObject::MoveAlongLine() {
+    destPoint = line->endPt;
+    isMovingToPoint = isLeaving = true;
+}
+
+void OuterSpaceObject::Frame() {
+    if (!isMovingToPoint) return;
+    const float share = std::min(1.f, speed * float(Clock::FrameLength())), size = line->startScaleFactor;
+    GetObject()->localScale = Lerp(GetObject()->localScale, Vector3{size, size, 1}, share);
+    GetObject()->SetPosition(Lerp(GetObject()->Position().Flat(), destPoint, share));
+    constexpr float near = 0.3f;
+    if ((destPoint - GetObject()->Position().Flat()).Length() > near) return;
+    isMovingToPoint = false;
+    if (isLeaving) GetObject()->Destroy();
+}

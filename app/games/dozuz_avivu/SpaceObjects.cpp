@@ -1,0 +1,51 @@
+#include "app/games/dozuz_avivu/SpaceObjects.h"
+
+#include "engine/base/Random.h"
+
+COMPONENT(SpaceObjects)
+
+void SpaceObjects::Fields(Archive& archive) {
+    archive("smallSpaceObjects", smallSpaceObjects);
+    archive("mediumSpaceObjects", mediumSpaceObjects);
+    archive("largeSpaceObjects", largeSpaceObjects);
+    archive("smallObjTravelLines1", smallObjTravelLines1);
+    archive("smallObjTravelLines2", smallObjTravelLines2);
+    archive("mediumObjTravelLines", mediumObjTravelLines);
+    archive("largeObjTravelLines", largeObjTravelLines);
+    archive("maxNumSmallObjects", maxNumSmallObjects);
+    archive("minChanceMediumObject", minChanceMediumObject);
+    archive("minChanceLargeObject", minChanceLargeObject);
+}
+
+static bool Happens(float percent) { return Random::Range(0.f, 100.f) < percent; }
+
+template <class T> static T TakeAny(std::vector<T>& from) {
+    const auto taken = from.begin() + Random::Range(0, int(from.size()));
+    T any = *taken;
+    from.erase(taken);
+    return any;
+}
+
+void SpaceObjects::SpawnSpaceObjects(size_t lettersOnShow) {
+    std::erase(outerSpaceObjects, nullptr);
+    const int mostInGroup = maxNumSmallObjects / 2;
+    Spawn(Random::Range(1, mostInGroup + 1), smallSpaceObjects, smallObjTravelLines1);
+    Spawn(Random::Range(1, mostInGroup + 1), smallSpaceObjects, smallObjTravelLines2);
+    if (lettersOnShow < 3 && Happens(minChanceMediumObject))
+        Spawn(1, mediumSpaceObjects, mediumObjTravelLines);
+    if (Happens(minChanceLargeObject)) Spawn(1, largeSpaceObjects, largeObjTravelLines);
+}
+
+void SpaceObjects::Spawn(int count, const Templates& templates, Lines lines) {
+    for (int i = 0, kind = -1; i < count; ++i) {
+        kind = Random::Other(int(templates.size()), kind);
+        const auto made = templates[size_t(kind)]->Instantiate(GetObject());
+        outerSpaceObjects.push_back(made->Get<OuterSpaceObject>());
+        outerSpaceObjects.back()->Setup(TakeAny(lines));
+    }
+}
+
+void SpaceObjects::RushPast() {
+    for (auto& object : outerSpaceObjects)
+        if (object) object->MoveAlongLine();
+}

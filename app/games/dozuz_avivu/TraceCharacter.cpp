@@ -1,0 +1,123 @@
+#include "app/games/dozuz_avivu/TraceCharacter.h"
+
+#include "app/games/dozuz_avivu/DozuzAvivuGameManager.h"
+#include "app/shell/HapticService.h"
+
+COMPONENT(TraceCharacter)
+
+void TraceCharacter::Fields(Archive& archive) {
+    archive("tracingLinesContainer", tracingLinesContainer);
+    archive("letterSprite", letterSprite);
+    archive("lids", lids);
+    archive("letterFace", letterFace);
+    archive("limbs", limbs);
+    archive("completeEffect", completeEffect);
+    archive("checkpointEffect", checkpointEffect);
+    archive("effects", effects);
+    archive("voice", voice);
+    archive("voLetterNameClip", voLetterNameClip);
+    archive("voLetterSoundClip", voLetterSoundClip);
+    archive("checkpointClip", checkpointClip);
+    archive("lineCompleteClip", lineCompleteClip);
+    archive("letterCompleteClip", letterCompleteClip);
+    archive("resetLineClip", resetLineClip);
+    archive("pitchModifier", pitchModifier);
+}
+
+const Messages& TraceCharacter::Handlers() const {
+    static const Messages all{{"PresentAnimationMarker1", &TraceCharacter::PresentAnimationMarker1}};
+    return all;
+}
+
+void TraceCharacter::Initialize(Ref<DozuzAvivuGameManager> characterOwner, Ref<TraceCursor> cursor,
+                                Color newLineColor, bool isPartOfWord) {
+    owner = characterOwner;
+    color = newLineColor;
+    isInWord = isPartOfWord;
+    tracingLines = tracingLinesContainer->GetAllBelow<TraceCharacterLine>();
+    for (auto& line : tracingLines) {
+        line->Initialize(this, cursor, color);
+        line->DeactivateLine();
+    }
+}
+
+void TraceCharacter::Activate() { CurrentLine().ActivateLine(int(currentLine)); }
+
+Rect TraceCharacter::Bounds() const {
+    constexpr float halfLine = 0.65f;
+    const Vector2 first = tracingLines[0]->Checkpoints()[0]->GetObject()->localPosition.Flat();
+    Rect bounds{first.x, first.y, 0, 0};
+    for (auto& line : tracingLines)
+        for (auto& checkpoint : line->Checkpoints()) {
+            const Vector2 place = checkpoint->GetObject()->localPosition.Flat();
+            bounds = bounds.Union({place.x, place.y, 0, 0});
+        }
+    const float scale = GetObject()->localScale.x;
+    return {(bounds.x - halfLine) * scale, (bounds.y - halfLine) * scale,
+            (bounds.width + 2 * halfLine) * scale, (bounds.height + 2 * halfLine) * scale};
+}
+
+// --- While it is drawn ---
+
+void TraceCharacter::PlayEffect(const Asset<SoundClip>& clip, float pitch) {
+    effects->pitch = pitch;
+    effects->PlayOnce(clip);
+}
+
+void TraceCharacter::LineCheckpoint(Vector2 place, int reached) {
+    checkpointEffect->GetObject()->SetPosition(place);
+    checkpointEffect->Play();
+    PlayEffect(checkpointClip, 1 + pitchModifier * float(reached));
+}
+
+void TraceCharacter::LineCompleted() {
+    HapticService::MediumTap();
+    After(0.25, [this] { PlayEffect(lineCompleteClip, 1); });
+    ++currentLine;
+    if (IsLetterComplete())
+        Start(Present());
+    else
+        Activate();
+}
+
+void TraceCharacter::TraceCursorOutOfBounds() {
+    effects->PlayOnce(resetLineClip);
+    HapticService::Warning();
+}
+
+// --- Once it is drawn ---
+
+Routine TraceCharacter::Present() {
+    co_await Seconds(0.25);
+    owner->TracingLetterComplete();
+    tracingLinesContainer->SetActive(false);
+    letterSprite->color = color;
+    for (auto& lid : lids) lid->color = color;
+    letterFace->SetActive(true);
+    limbs->SetActive(!isInWord);
+    completeEffect->Effect().colors = {color, Color::White()};
+    if (isInWord) completeEffect->Effect().burst /= 2;
+    completeEffect->Play();
+    HapticService::Success();
+    GetObject()->Get<Animator>()->Play("Complete-0");
+}
+
+Routine TraceCharacter::Speak() {
+    constexpr double overlap = 0.15, echo = 0.5; // a sound is short, and all that the child is to remember
+    if (isInWord) {
+        voice->PlayOnce(voLetterNameClip);
+        co_await Seconds(voLetterNameClip->Length() - overlap);
+    } else {
+        PlayEffect(letterCompleteClip, 1);
+        co_await Seconds(letterCompleteClip->Length() - overlap);
+        voice->PlayOnce(voLetterSoundClip);
+        co_await Seconds(voLetterSoundClip->Length() + echo);
+    }
+    owner->TracingLetterAnimComplete();
+}
+
+void TraceCharacter::TransitionOut() {
+    StopRoutines();
+    tracingLinesContainer->SetActive(false);
+    GetObject()->Get<Animator>()->Play("WarpOut-0");
+}

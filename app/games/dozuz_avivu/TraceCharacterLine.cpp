@@ -1,0 +1,167 @@
+#include "app/games/dozuz_avivu/TraceCharacterLine.h"
+
+#include "app/games/dozuz_avivu/TraceCharacter.h"
+#include "app/games/dozuz_avivu/TraceCursor.h"
+#include "app/tracing/MathHelper.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Camera.h"
+
+COMPONENT(TraceCharacterLine)
+
+void TraceCharacterLine::Fields(Archive& archive) {
+    archive("reach", reach);
+    archive("showHintTime", showHintTime);
+}
+
+void TraceCharacterLine::Initialize(Ref<TraceCharacter> letter, Ref<TraceCursor> ship, Color color) {
+    owner = letter;
+    cursor = ship;
+    lineRenderer = GetObject()->Get<LineRenderer>();
+    lineRenderer->color = color;
+    checkpoints = GetObject()->GetAllBelow<TraceCharacterLineCheckpoint>();
+}
+
+Vector2 TraceCharacterLine::GetCheckpointPos(size_t index) const {
+    return checkpoints.at(index)->GetObject()->Position().Flat();
+}
+
+void TraceCharacterLine::ActivateLine(int lineNumber) {
+    isActive = true;
+    checkpointNum = 0;
+    finger = Nobody;
+    showHintTimer = showHintTime;
+    for (auto& checkpoint : checkpoints) checkpoint->ResetLineCheckpoint();
+    pulsing.Stop();
+    pulsing = Start(PulseCheckpoints(lineNumber == 0 ? 1 : 0.2));
+    cursor->MoveTo(GetCheckpointPos(0), GetDirection(0));
+}
+
+void TraceCharacterLine::DeactivateLine() {
+    isActive = false;
+    pulsing.Stop();
+    lineRenderer->points.clear();
+    for (auto& checkpoint : checkpoints) checkpoint->Deactivate();
+}
+
+// Light runs along the stroke, in the direction in which it is drawn.
+Routine TraceCharacterLine::PulseCheckpoints(double firstPause) {
+    for (double pause = firstPause;; pause = 1) {
+        co_await Seconds(pause);
+        for (size_t i = 0; i < checkpoints.size(); ++i) {
+            if (i >= checkpointNum) checkpoints[i]->PulseIt();
+            co_await Seconds(0.1);
+        }
+    }
+}
+
+void TraceCharacterLine::Frame() {
+    if (!isActive) return;
+    CountDownToHint();
+    for (const Touch& touch : std::vector(Input::Touches())) Follow(touch);
+}
+
+void TraceCharacterLine::CountDownToHint() {
+    if (finger != Nobody || (showHintTimer -= Clock::FrameLength()) > 0) return;
+    showHintTimer = 2 * showHintTime;
+    constexpr size_t longest = 4;
+    std::vector<Vector2> way;
+    for (size_t i = checkpointNum; i < std::min(checkpointNum + longest, checkpoints.size()); ++i)
+        way.push_back(GetCheckpointPos(i));
+    cursor->ShowHint(way);
+}
+
+// The finger that goes down on the ship draws, whatever else lies on the screen. One that slides onto it, as
+// after a mistake, may take it too, if nobody has it.
+void TraceCharacterLine::Follow(const Touch& touch) {
+    if (!isActive) return; // another finger has just finished the stroke
+    const Vector2 place = Camera::Main()->ScreenToWorld(touch.position).Flat();
+    const bool isLifted = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+    if (touch.finger == finger) return isLifted ? StopDrawing() : DrawTo(place + grip);
+    if (!cursor->IsTouchedAt(place)) return;
+    if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position)) {
+        cursor->TraceCursorTouched();
+        StartDrawing(touch.finger, cursor->Place() - place);
+    } else if (touch.phase == TouchPhase::Moved && finger == Nobody && IsOnWay(place)) {
+        StartDrawing(touch.finger, {});
+    }
+}
+
+void TraceCharacterLine::StartDrawing(int newFinger, Vector2 newGrip) {
+    finger = newFinger;
+    grip = newGrip;
+    cursor->TracingStart();
+    if (checkpointNum > 0) return;
+    lineRenderer->points = {GetCheckpointPos(0)};
+    CheckpointDrawnOver();
+}
+
+void TraceCharacterLine::StopDrawing() {
+    finger = Nobody;
+    showHintTimer = showHintTime;
+    cursor->TracingEnd();
+}
+
+void TraceCharacterLine::DrawTo(Vector2 place) {
+    const Vector2 from = cursor->Place(), way = place - from;
+    if (way.Length() < LineStep) return;
+    grip = MoveTowards(grip, Vector2(), way.Length() / 2);
+    if (!IsOnWay(place)) return LoseWay();
+    lineRenderer->points.push_back(place);
+    cursor->Drag(place, checkpointNum > 1 ? way : GetDirection(0));
+    PassCheckpoints(from, place);
+}
+
+void TraceCharacterLine::PassCheckpoints(Vector2 from, Vector2 to) {
+    using Passing = TraceCharacterLineCheckpoint::Passing;
+    for (size_t i = 1; i < checkpoints.size() && isActive; ++i) {
+        const Passing passing = checkpoints[i]->PassedBetween(from, to, Reach() * 1.1f); // no gap in a bend
+        if (passing == Passing::None) continue;
+        const bool isLast = i + 1 == checkpoints.size(); // may lie where the stroke begins
+        if (i == checkpointNum && passing == Passing::Forwards)
+            CheckpointDrawnOver();
+        else if (i > checkpointNum && !isLast)
+            return LoseWay();
+        else if (i < checkpointNum && passing == Passing::Backwards)
+            return CheckResetLineToLastCheckpoint();
+    }
+    const bool isNearEnd = (to - GetCheckpointPos(checkpoints.size() - 1)).Length() < Reach() * 0.7f;
+    if (isActive && checkpointNum + 1 == checkpoints.size() && isNearEnd) CheckpointDrawnOver();
+}
+
+void TraceCharacterLine::CheckpointDrawnOver() {
+    checkpoints[checkpointNum]->HandleDrawnOn();
+    pointsAtLastCheckpoint = lineRenderer->points.size();
+    ++checkpointNum;
+    if (checkpointNum > 1 || IsLineComplete())
+        owner->LineCheckpoint(GetCheckpointPos(checkpointNum - 1), int(checkpointNum));
+    if (!IsLineComplete()) return;
+    isActive = false;
+    pulsing.Stop();
+    cursor->TracingEnd();
+    owner->LineCompleted();
+}
+
+// Nobody is scolded who hasn't got anywhere yet, such as a finger that is still slowing down from the last
+// stroke.
+void TraceCharacterLine::LoseWay() {
+    CheckResetLineToLastCheckpoint();
+    if (checkpointNum < 2) return;
+    cursor->Feel(PilotMood::Startled);
+    owner->TraceCursorOutOfBounds();
+}
+
+void TraceCharacterLine::CheckResetLineToLastCheckpoint() {
+    if (!isActive || finger == Nobody) return;
+    StopDrawing();
+    lineRenderer->points.resize(pointsAtLastCheckpoint);
+    cursor->MoveTo(GetCheckpointPos(checkpointNum - 1), GetDirection(checkpointNum - 1));
+}
+
+bool TraceCharacterLine::IsOnWay(Vector2 place) const {
+    for (size_t i = 0; i < checkpoints.size(); ++i) {
+        const Vector2 start = GetCheckpointPos(i == 0 ? 0 : i - 1), end = GetCheckpointPos(i);
+        if ((place - MathHelper::NearestPointOnFiniteLine(start, end, place)).Length() <= Reach())
+            return true;
+    }
+    return false;
+}

@@ -1,0 +1,61 @@
+// TraceCharacterLine: a stroke of a letter: a way with checkpoints, along which a finger takes the ship.
+//
+// The ship draws wherever the finger goes, as long as that is near the way. Whoever leaves it, goes back or
+// takes a short cut begins again at the last checkpoint.
+#pragma once
+
+#include "app/games/dozuz_avivu/TraceCharacterLineCheckpoint.h"
+#include "engine/draw/LineRenderer.h"
+#include "engine/input/Input.h"
+
+class TraceCharacter;
+class TraceCursor;
+
+class TraceCharacterLine : public Script {
+public:
+    void Initialize(Ref<TraceCharacter> letter, Ref<TraceCursor> ship, Color color);
+    using Script::Initialize;
+    // Its turn has come: lights run along it, and the ship waits at its start.
+    void ActivateLine(int lineNumber);
+    void DeactivateLine();
+    void CheckResetLineToLastCheckpoint();
+    bool IsLineComplete() const { return checkpointNum == checkpoints.size(); }
+
+    const std::vector<Ref<TraceCharacterLineCheckpoint>>& Checkpoints() const { return checkpoints; }
+    Vector2 GetCheckpointPos(size_t index) const;
+    Vector2 GetDirection(size_t index) const { return checkpoints.at(index)->GetObject()->Up(); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr int Nobody = -1;
+    static constexpr float LineStep = 0.1f; // of the world, from one point of the line to the next
+
+    void Frame() override;
+    void CountDownToHint();
+    void Follow(const Touch& touch);
+    void StartDrawing(int newFinger, Vector2 newGrip);
+    void StopDrawing();
+    void DrawTo(Vector2 place);
+    void PassCheckpoints(Vector2 from, Vector2 to);
+    void CheckpointDrawnOver();
+    void LoseWay();
+    bool IsOnWay(Vector2 place) const;
+    float Reach() const { return reach * GetObject()->Scale().x; }
+    Routine PulseCheckpoints(double firstPause);
+
+    float reach = 0.8f;      // how far beside the way the ship can go, in units of the letter
+    double showHintTime = 4; // in seconds, without a finger
+    Ref<TraceCharacter> owner;
+    Ref<TraceCursor> cursor;
+    Ref<LineRenderer> lineRenderer;
+    std::vector<Ref<TraceCharacterLineCheckpoint>> checkpoints;
+
+    bool isActive = false;
+    size_t checkpointNum = 0; // how many have been reached
+    int finger = Nobody;      // that draws
+    Vector2 grip;             // from it to the ship, which comes under it bit by bit
+    size_t pointsAtLastCheckpoint = 0;
+    double showHintTimer = 0;
+    TaskHandle pulsing;
+};

@@ -1,0 +1,135 @@
+#include "app/games/dozuz_avivu/TraceCursor.h"
+
+#include "engine/base/Clock.h"
+#include "engine/motion/ObjectTweens.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(TraceCursor)
+
+void TraceCursor::Fields(Archive& archive) {
+    archive("craft", craft);
+    archive("traceObj", traceObj);
+    archive("flame", flame);
+    archive("handObj", handObj);
+    archive("pilot", pilot);
+    archive("moods", moods);
+    archive("touchedEffect", touchedEffect);
+    archive("trail", trail);
+    archive("warpInClip", warpInClip);
+    archive("warpOutClip", warpOutClip);
+    archive("speed", speed);
+    archive("touchRadius", touchRadius);
+}
+
+void TraceCursor::Frame() {
+    const float share = std::min(1.f, 12 * float(Clock::FrameLength())), turn = traceObj->LocalRotation();
+    craft->localPosition = craft->localPosition * (1 - share);
+    traceObj->SetLocalRotation(turn + std::remainder(wantedTurn - turn, 360.f) * share);
+    if (state != State::Coming && state != State::Leaving) return;
+    GetObject()->SetPosition(Lerp(Place(), destPos, speed * float(Clock::FrameLength())));
+    constexpr float near = 0.22f;
+    if ((destPos - Place()).Length() < near) Arrive();
+}
+
+void TraceCursor::Turn(Vector2 way) { wantedTurn = SignedAngle({0, 1}, way); }
+
+// --- Coming and going ---
+
+void TraceCursor::Setup(Vector2 startPos, Vector2 startDrawPos) {
+    leaving.Stop();
+    HideHint();
+    Feel(PilotMood::Calm);
+    GetObject()->SetPosition(startPos);
+    craft->localPosition = {};
+    Turn(startDrawPos - startPos);
+    traceObj->SetLocalRotation(wantedTurn);
+    Fly(State::Coming, startDrawPos, warpInClip);
+}
+
+void TraceCursor::TracingComplete(double delayToTransitionOut) {
+    if (state == State::Away || state == State::Leaving) return;
+    HideHint();
+    Feel(PilotMood::Glad);
+    state = State::Away;
+    leaving.Stop();
+    leaving = After(delayToTransitionOut, [this] {
+        constexpr float farAway = 19;
+        Fly(State::Leaving, Place() + traceObj->Up() * farAway, warpOutClip);
+    });
+}
+
+void TraceCursor::Fly(State newState, Vector2 to, const Asset<SoundClip>& sound) {
+    state = newState;
+    destPos = to;
+    trail->SetEnabled(true);
+    flame->SetActive(true);
+    GetObject()->Get<SoundSource>()->PlayOnce(sound);
+}
+
+void TraceCursor::Arrive() {
+    state = state == State::Coming ? State::Here : State::Away;
+    trail->SetEnabled(false);
+    flame->SetActive(false);
+}
+
+// --- With a finger ---
+
+bool TraceCursor::IsTouchedAt(Vector2 place) const {
+    return state == State::Here && (place - Place()).Length() <= touchRadius;
+}
+
+void TraceCursor::TraceCursorTouched() { touchedEffect->Play(); }
+
+void TraceCursor::TracingStart() {
+    HideHint();
+    Feel(PilotMood::Glad);
+    calmingDown.Stop();
+    flame->SetActive(true);
+}
+
+void TraceCursor::TracingEnd() {
+    Feel(PilotMood::Glad);
+    flame->SetActive(false);
+}
+
+void TraceCursor::Drag(Vector2 place, Vector2 way) {
+    GetObject()->SetPosition(place);
+    Turn(way);
+}
+
+void TraceCursor::MoveTo(Vector2 place, Vector2 way) {
+    const Vector3 seenAt = craft->Position();
+    GetObject()->SetPosition(place);
+    craft->SetPosition(seenAt);
+    Turn(way);
+}
+
+void TraceCursor::Feel(PilotMood mood) {
+    pilot->sprite = moods[mood];
+    calmingDown.Stop();
+    calmingDown = After(1.2, [this] { pilot->sprite = moods[PilotMood::Calm]; });
+}
+
+// --- The hand ---
+
+void TraceCursor::ShowHint(const std::vector<Vector2>& way) {
+    if (state != State::Here) return;
+    HideHint();
+    handObj->SetActive(true);
+    handObj->SetPosition(Place());
+    const auto press = [this](float size) { return ObjectTweens::Scale(handObj, {size, size, 1}, 0.15); };
+    Sequence steps;
+    for (int time = 0; time < 2; ++time) {
+        steps.Then(ObjectTweens::Position(handObj, Place(), 0.5)).Then(press(0.85f));
+        for (Vector2 place : way)
+            steps.Then(
+                ObjectTweens::Position(handObj, place, 1.0 / double(way.size())).SetEase(Ease::Linear));
+        steps.Then(press(1));
+    }
+    hint = steps.Wait(0.5).Call([this] { HideHint(); }).SetOwner(*this);
+}
+
+void TraceCursor::HideHint() {
+    hint.Stop();
+    handObj->SetActive(false);
+}

@@ -1,0 +1,57 @@
+// TraceCursor: the little ship that a finger takes along the strokes of a letter. It flies in, waits, shows
+// the way if nobody comes, and flies off when the letter is drawn.
+#pragma once
+
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/TrailRenderer.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Script.h"
+#include "engine/sound/SoundClip.h"
+
+ENUM(PilotMood, Calm, Glad, Startled)
+
+class TraceCursor : public Script {
+public:
+    void Setup(Vector2 startPos, Vector2 startDrawPos); // flies in, from one place to the other
+    void TracingComplete(double delayToTransitionOut);  // flies off
+
+    Vector2 Place() const { return GetObject()->Position().Flat(); }
+    bool IsTouchedAt(Vector2 place) const;
+    void TraceCursorTouched();
+    void TracingStart();
+    void TracingEnd();
+    void Drag(Vector2 place, Vector2 way);
+    void MoveTo(Vector2 place, Vector2 way); // glides there
+    void Feel(PilotMood mood);               // for a moment
+
+    void ShowHint(const std::vector<Vector2>& way); // a hand that takes it along there
+    void HideHint();
+
+    void Fields(Archive& archive) override;
+
+private:
+    enum class State { Away, Coming, Here, Leaving };
+
+    void Frame() override;
+    void Fly(State newState, Vector2 to, const Asset<SoundClip>& sound);
+    void Arrive();
+    void Turn(Vector2 way);
+
+    Ref<Object> craft;    // all that is seen of it, which hurries after its place
+    Ref<Object> traceObj; // its hull, which points where it goes
+    Ref<Object> flame, handObj;
+    Ref<SpriteRenderer> pilot;
+    std::map<PilotMood, Sprite> moods;
+    Ref<ParticleSystem> touchedEffect;
+    Ref<TrailRenderer> trail;
+    Asset<SoundClip> warpInClip, warpOutClip;
+    float speed = 4;          // the share of its way that it flies in a second
+    float touchRadius = 0.9f; // in units of the world
+
+    State state = State::Away;
+    Vector2 destPos;
+    float wantedTurn = 0;
+    TaskHandle leaving, calmingDown;
+    Tween hint;
+};

@@ -1,0 +1,64 @@
+#include "app/games/dozuz_avivu/TraceSets.h"
+
+#include "engine/base/Random.h"
+
+TraceSets::TraceSets(const UnlockCurriculumSo& curriculum, int lesson,
+                     Asset<DozuzAvivuConfigurationSO> config)
+    : currentLesson(lesson), rules(std::move(config)) {
+    RewardsByLesson letters, words;
+    for (auto& [unlocksAt, reward] : curriculum.All<DozuzAvivuRewardSO>()) {
+        const bool isLetters = reward->rewardType == DozuzAvivuRewardSO::DozuzAvivuRewardType::Letter;
+        (isLetters ? letters : words)[unlocksAt].push_back(reward);
+    }
+    if (currentLesson > rules->onlyLettersUpToLesson) CreateWordList(words);
+    if (currentLesson <= rules->onlyWordsAfterLesson || traceableWords.empty()) CreateLetterList(letters);
+}
+
+int TraceSets::CountBefore(const RewardsByLesson& rewards) const {
+    return int(std::distance(rewards.begin(), rewards.lower_bound(currentLesson)));
+}
+
+// What is newest comes as often as its weight says, and once less for each lesson that brought something
+// since.
+void TraceSets::Add(const Rewards& rewards, int lessonsSince, Texts& to) {
+    for (auto& reward : rewards)
+        for (auto& bucket : reward->Buckets)
+            for (int i = 0; i < std::max(1, int(bucket->Weight) - lessonsSince); ++i)
+                to.insert(to.end(), bucket->Content.begin(), bucket->Content.end());
+}
+
+void TraceSets::CreateWordList(const RewardsByLesson& words) {
+    int lessonsSince = CountBefore(words);
+    for (auto& [lesson, rewards] : words)
+        if (lesson < currentLesson) Add(rewards, --lessonsSince, traceableWords);
+}
+
+// With those that are still to come, once each. In the first days it is half of the alphabet.
+void TraceSets::CreateLetterList(const RewardsByLesson& letters) {
+    constexpr int toCome = 1000;
+    int lessonsSince = CountBefore(letters);
+    size_t left = letters.size();
+    if (currentLesson < rules->halfLettersUpToLesson) left = std::max<size_t>(1, left / 2);
+    for (auto& [lesson, rewards] : letters) {
+        if (left-- == 0) break;
+        if (!rewards.front()->Buckets.empty()) --lessonsSince;
+        Add(rewards, lessonsSince < 0 ? toCome : lessonsSince, traceableLetters);
+    }
+    if (traceableLetters.empty() && traceableWords.empty()) traceableLetters = {"m", "a"};
+}
+
+const TraceSets::Texts& TraceSets::ChooseList() const {
+    if (traceableWords.empty()) return traceableLetters;
+    if (traceableLetters.empty()) return traceableWords;
+    return Random::Range(0.f, 100.f) < rules->chanceOfLetterInsteadOfWord ? traceableLetters : traceableWords;
+}
+
+std::string TraceSets::ChooseNext() {
+    Texts texts = ChooseList();
+    if (std::ranges::any_of(texts, [&](auto& text) { return text != previousTraceSet; }))
+        std::erase(texts, previousTraceSet);
+    std::string next = previousTraceSet = texts[size_t(Random::Range(0, int(texts.size())))];
+    if (next.size() == 1 && Random::Range(0.f, 100.f) < rules->capitalLetterChance)
+        next[0] = char(std::toupper(next[0]));
+    return next;
+}

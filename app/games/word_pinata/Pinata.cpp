@@ -1,0 +1,104 @@
+#include "app/games/word_pinata/Pinata.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/game_kit/ObjectPool.h"
+#include "app/games/word_pinata/PinataAudioManager.h"
+#include "app/shell/HapticService.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(Pinata)
+
+void Pinata::Fields(Archive& archive) {
+    static const FieldNames names("body, figure, pinataSplitter, hitEffect, destroyEffect");
+    archive.Each(names, body, figure, pinataSplitter, hitEffect, destroyEffect);
+}
+
+void Pinata::ResetPinata(PinataColor color) {
+    StopRoutines();
+    Tweens::Stop(*GetObject());
+    canBeHit = false;
+    timesHit = 0;
+    figure->SetLook(EnumName(color));
+    pinataSplitter->ResetPieces();
+}
+
+void Pinata::HangStill() {
+    body->kind = BodyKind::Static;
+    body->velocity = {};
+    body->spin = 0;
+    GetObject()->localPosition.x = rest.x;
+    GetObject()->SetLocalRotation(0);
+}
+
+void Pinata::AnimatePinataOutOfView() {
+    HangStill();
+    ObjectTweens::LocalPosition(GetObject(), &Vector3::y, rest.y + 11, 1);
+}
+
+void Pinata::AnimatePinataIntoView() {
+    HangStill();
+    PinataAudioManager::I()->PlaySoundEffect(SoundEffects::PinataSwing);
+    ObjectTweens::LocalPosition(GetObject(), &Vector3::y, rest.y, 1).SetDelay(0.5).OnComplete([this] {
+        body->kind = BodyKind::Dynamic;
+        body->velocity = {1.1f, -0.25f};
+        body->spin = 8;
+        EnablePinata();
+    });
+}
+
+// --- Hits ---
+
+void Pinata::PointerDown(const WorldPointer& pointer) {
+    constexpr double TimeBetweenHits = 0.1;
+    if (!canBeHit || Clock::Time() < lastHit + TimeBetweenHits) return;
+    lastHit = Clock::Time();
+    Hit(pointer.world);
+}
+
+void Pinata::Hit(Vector2 place) {
+    using enum HapticService::ImpactStyle;
+    constexpr float Force = 10, Trembling = 0.1f, ChanceToDropFlag = 0.7f;
+    ObjectPoolManager::I()->Instantiate(hitEffect, place, 0);
+    body->Push((GetObject()->Position().Flat() - place).Normalized() * Force, place);
+    Tweens::Complete(*figure->GetObject());
+    ObjectTweens::PunchScale(figure->GetObject(), {Trembling, -Trembling, 0}, 0.3);
+    figure->Fire("Hit");
+    pinataSplitter->SplitPinata();
+    PinataAudioManager::I()->PlaySoundEffect(SoundEffects::PinataHit);
+    HapticService::Impact(CollectionExtensions::GetRandomEntry(std::vector{Medium, Heavy, Rigid}));
+    if (Random::Value() < ChanceToDropFlag) DropFlag();
+    if (++timesHit == HitsToBreak) Start(DestroyPinata());
+}
+
+// What falls is a body of its own, and soon out of sight.
+static Ref<Body> LetFall(const Ref<Object>& part) {
+    part->DestroyAfter(7);
+    return part->Add<Body>();
+}
+
+void Pinata::DropFlag() {
+    constexpr float Torque = 15;
+    auto flags = pinataSplitter->Flags();
+    std::erase_if(flags, [](auto& flag) { return !flag || flag->template Get<Body>(); });
+    if (!flags.empty())
+        LetFall(CollectionExtensions::GetRandomEntry(flags))->AddTorque(Random::Range(-Torque, Torque));
+}
+
+Routine Pinata::DestroyPinata() {
+    constexpr float Force = 9, Spin = 200;
+    canBeHit = false;
+    body->kind = BodyKind::Static;
+    PinataAudioManager::I()->PlaySoundEffect(SoundEffects::PinataExplode);
+    HapticService::HeavyTap();
+    ObjectPoolManager::I()->Instantiate(destroyEffect, GetObject()->Position(), 0);
+    figure->Fire("Burst");
+    figure->GetObject()->Find("Candy")->SetActive(false);
+    const Vector2 below = GetObject()->Position().Flat() + Vector2{0, -1};
+    for (auto& piece : pinataSplitter->Pieces()) {
+        const auto flying = LetFall(piece);
+        flying->Push((piece->Position().Flat() - below).Normalized() * Force);
+        flying->spin = Random::Range(-Spin, Spin);
+    }
+    co_await Seconds(0.5);
+    destroyed();
+}

@@ -1,0 +1,43 @@
+// Pinata: swings on its rope, laughs when it is hit, and breaks in the end.
+#pragma once
+
+#include "app/games/word_pinata/PinataSplitter.h"
+#include "engine/input/PointerHandler.h"
+#include "engine/motion/Figure.h"
+#include "engine/physics/Body.h"
+
+// The looks of its drawing.
+ENUM(PinataColor, Black, Blue, Green, Indigo, Orange, Pink, Red, White, Yellow)
+
+class Pinata : public Script, public PointerHandler {
+public:
+    void ResetPinata(PinataColor color); // a whole one, that cannot be hit yet
+    void AnimatePinataIntoView();        // it can be hit as soon as it is there
+    void AnimatePinataOutOfView();
+    void EnablePinata() { canBeHit = true; }
+    bool CanBeHit() const { return canBeHit; }
+    void SetPinataDestroyedCallback(std::function<void()> callback) { destroyed = std::move(callback); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr int HitsToBreak = 15;
+
+    void Started() override { rest = GetObject()->localPosition; }
+    void PointerDown(const WorldPointer& pointer) override;
+    void Hit(Vector2 place);
+    void DropFlag();
+    Routine DestroyPinata();
+    void HangStill();
+
+    Ref<Body> body;
+    Ref<Figure> figure;
+    Ref<PinataSplitter> pinataSplitter;
+    Asset<ObjectTemplate> hitEffect, destroyEffect;
+
+    std::function<void()> destroyed;
+    Vector3 rest; // where it hangs
+    bool canBeHit = false;
+    int timesHit = 0;
+    double lastHit = 0;
+};

@@ -1,0 +1,21 @@
+#include "app/games/word_pinata/PinataAudioManager.h"
+
+#include "app/user/UnsyncedDataPersistence.h"
+
+COMPONENT(PinataAudioManager)
+
+void PinataAudioManager::Fields(Archive& archive) {
+    Singleton::Fields(archive);
+    static const FieldNames names(
+        "soundEffects, sfxAudioSource, musicAudioSource, ambientAudioSource, voxAudioSource");
+    archive.Each(names, soundEffects, sfxAudioSource, musicAudioSource, ambientAudioSource, voxAudioSource);
+}
+
+void PinataAudioManager::Started() {
+    StartMusic();
+    StartAmbience();
+}
+
+void PinataAudioManager::StartMusic() {
+    if (UnsyncedDataPersistence::BackgroundMusicEnabled()) musicAudioSource->Play();
+}

@@ -1,0 +1,50 @@
+#include "app/games/word_pinata/PinataScenery.h"
+
+#include "app/base/HelpersAndExtensions.h"
+
+COMPONENT(SunAnimations)
+COMPONENT(CameraBoundsAdjuster)
+COMPONENT(ParallaxItem)
+COMPONENT(ParallaxSystem)
+
+void SunAnimations::Fields(Archive& archive) {
+    static const FieldNames names("sunAnimator, correctAnimationTriggers, incorrectAnimationTriggers");
+    archive.Each(names, sunAnimator, correctAnimationTriggers, incorrectAnimationTriggers);
+}
+
+// Now and then, so that it stays a surprise.
+void SunAnimations::PlayOneOf(const std::vector<std::string>& triggers) {
+    constexpr float Chance = 0.4f;
+    if (Random::Value() < Chance) sunAnimator->SetTrigger(CollectionExtensions::GetRandomEntry(triggers));
+}
+
+void CameraBoundsAdjuster::Fields(Archive& archive) {
+    archive("mainCamera", mainCamera);
+    archive("leftBoundTransform", leftBoundTransform);
+}
+
+void CameraBoundsAdjuster::AdjustCameraSize() {
+    const float halfWidth = mainCamera->GetObject()->Position().x - leftBoundTransform->Position().x;
+    mainCamera->halfHeight = halfWidth / mainCamera->Aspect();
+}
+
+void ParallaxSystem::Fields(Archive& archive) {
+    archive("mainCamera", mainCamera);
+    archive("parallaxSpeed", parallaxSpeed);
+}
+
+void ParallaxSystem::InitializePosition() {
+    cameraStartHeight = mainCamera->GetObject()->Position().y;
+    parallaxItems.clear();
+    for (auto& child : GetObject()->Children())
+        if (auto item = child->Get<ParallaxItem>()) parallaxItems.push_back(item);
+}
+
+void ParallaxSystem::LateFrame() {
+    const float risen = mainCamera->GetObject()->Position().y - cameraStartHeight;
+    for (auto& item : parallaxItems) {
+        Vector3 place = item->GetObject()->Position();
+        place.y = cameraStartHeight + parallaxSpeed * risen * (1 - 1 / item->distanceFromCamera);
+        item->GetObject()->SetPosition(place);
+    }
+}

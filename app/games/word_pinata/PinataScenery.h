@@ -1,0 +1,51 @@
+// What the yard of the piñata does: its sun plays along, and what is far away moves less.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/Script.h"
+
+class SunAnimations : public Script {
+public:
+    void PlayCorrectAnimation() { PlayOneOf(correctAnimationTriggers); }
+    void PlayIncorrectAnimation() { PlayOneOf(incorrectAnimationTriggers); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    void PlayOneOf(const std::vector<std::string>& triggers);
+
+    Ref<Animator> sunAnimator;
+    std::vector<std::string> correctAnimationTriggers, incorrectAnimationTriggers;
+};
+
+// Makes the view as wide as the yard, on every screen.
+class CameraBoundsAdjuster : public Script {
+public:
+    void AdjustCameraSize();
+    void Fields(Archive& archive) override;
+
+private:
+    Ref<Camera> mainCamera;
+    Ref<Object> leftBoundTransform;
+};
+
+struct ParallaxItem : Script {
+    float distanceFromCamera = 1; // 1: it stands still
+    void Fields(Archive& archive) override { archive("distanceFromCamera", distanceFromCamera); }
+};
+
+// Moves the ParallaxItems right below it along with the camera, the more the farther away they are.
+class ParallaxSystem : public Script {
+public:
+    void InitializePosition();
+    void Fields(Archive& archive) override;
+
+private:
+    void LateFrame() override;
+
+    Ref<Camera> mainCamera;
+    float parallaxSpeed = 0.1f;
+    float cameraStartHeight = 0;
+    std::vector<Ref<ParallaxItem>> parallaxItems;
+};

@@ -1,0 +1,68 @@
+#include "app/games/word_pinata/WordLauncher.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/games/word_pinata/PinataAudioManager.h"
+#include "engine/physics/Body.h"
+#include "engine/scene/Scenes.h"
+
+COMPONENT(WordLauncher)
+
+void WordLauncher::Fields(Archive& archive) {
+    static const FieldNames names(
+        "mainCamera, difficultyOptions, difficulty, launchForce, launchForceSquare, backgroundColors");
+    archive.Each(names, mainCamera, difficultyOptions, difficulty, launchForce, launchForceSquare,
+                 backgroundColors);
+}
+
+void WordLauncher::StartNextLaunches(const std::vector<WordLaunchItem>& words, bool showTutorial) {
+    StopAll();
+    unusedColors = backgroundColors;
+    launching = Start(LaunchAllWords(words, showTutorial));
+}
+
+bool WordLauncher::IsSkyClear() const { return launching.IsOver() && !Scenes::Find<WordRenderer>(); }
+
+Routine WordLauncher::LaunchAllWords(std::vector<WordLaunchItem> words, bool showTutorial) {
+    struct Rhythm {
+        size_t cardsPerBatch;
+        float pause;
+    };
+    static const std::vector<Rhythm> rhythms{{1, 1}, {2, 1.2f}, {100, 0.25f}};
+    const Rhythm rhythm = CollectionExtensions::GetRandomEntry(rhythms);
+    CollectionExtensions::Shuffle(words);
+
+    // Each has a part of the lower edge for itself, so that no word hides another.
+    const float width = 2 * mainCamera->halfHeight * mainCamera->Aspect() / float(words.size());
+    std::vector<float> lanes;
+    for (size_t i = 0; i < words.size(); ++i) lanes.push_back(width * (float(i) - float(words.size()) / 2));
+    CollectionExtensions::Shuffle(lanes);
+
+    for (size_t i = 0; i < words.size(); ++i) {
+        if (i > 0 && i % rhythm.cardsPerBatch == 0) co_await Seconds(rhythm.pause);
+        PinataAudioManager::I()->PlaySoundEffect(SoundEffects::CandyLaunch);
+        co_await Seconds(0.25);
+        LaunchWord(words[i], {lanes[i], lanes[i] + width}, showTutorial);
+    }
+}
+
+// Towards the upper edge, and half the way to the middle.
+void WordLauncher::LaunchWord(const WordLaunchItem& word, Vector2 lane, bool showTutorial) {
+    constexpr float CenterVariance = 1, RotationalForce = 15;
+    const float height = 2 * mainCamera->halfHeight, x = Random::Range(lane.x, lane.y);
+    const auto card = difficultyOptions.at(difficulty)->Instantiate({x, -height / 2, 0})->Get<WordRenderer>();
+    if (unusedColors.empty()) unusedColors = backgroundColors;
+    card->SetWord(word.word, CollectionExtensions::PopRandomListEntry(unusedColors), word.isCorrect);
+    if (word.isCorrect && showTutorial) card->ShowTutorial();
+
+    const Vector2 way{Random::Range(-CenterVariance, CenterVariance) - x / 2,
+                      height + Random::Range(-CenterVariance, CenterVariance)};
+    const auto body = card->GetObject()->Get<Body>();
+    body->Push(way.Normalized() * LaunchForce());
+    body->AddTorque(Random::Range(-RotationalForce, RotationalForce));
+}
+
+// So that words are at their highest shortly below the upper edge.
+float WordLauncher::LaunchForce() const {
+    constexpr float Square = 1, Wide = 2.16f;
+    return Lerp(launchForceSquare, launchForce, InverseLerp(Square, Wide, mainCamera->Aspect()));
+}

@@ -1,0 +1,33 @@
+// WordLauncher: throws words up from the lower edge of the screen, in one of three rhythms.
+#pragma once
+
+#include "app/games/word_pinata/WordListManager.h"
+#include "app/games/word_pinata/WordRenderer.h"
+#include "engine/draw/Camera.h"
+
+// How large words are.
+ENUM(PinataDifficulty, Assisted, Normal, Experienced)
+
+class WordLauncher : public Script {
+public:
+    void SetDifficulty(PinataDifficulty now) { difficulty = now; }
+    // The first word is the right one. If asked to, a hand shows what to do with it.
+    void StartNextLaunches(const std::vector<WordLaunchItem>& words, bool showTutorial);
+    void StopAll() { launching.Stop(); } // what has been thrown flies on
+    bool IsSkyClear() const;             // all have been thrown, and have fallen again
+
+    void Fields(Archive& archive) override;
+
+private:
+    Routine LaunchAllWords(std::vector<WordLaunchItem> words, bool showTutorial);
+    void LaunchWord(const WordLaunchItem& word, Vector2 lane, bool showTutorial);
+    float LaunchForce() const;
+
+    Ref<Camera> mainCamera;
+    std::map<PinataDifficulty, Asset<ObjectTemplate>> difficultyOptions;
+    PinataDifficulty difficulty = PinataDifficulty::Normal;
+    float launchForce = 18, launchForceSquare = 25; // on wide screens, and on square ones
+    std::vector<WordRendererColors> backgroundColors;
+    std::vector<WordRendererColors> unusedColors; // in this launch
+    TaskHandle launching;
+};

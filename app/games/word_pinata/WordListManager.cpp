@@ -1,0 +1,91 @@
+#include "app/games/word_pinata/WordListManager.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/game_kit/WeightedDraw.h"
+#include "app/media/WordVoice.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "engine/base/Log.h"
+
+COMPONENT(WordListManager)
+
+constexpr int MostAttempts = 50;
+
+// Before the first lesson that brings words, the game begins with those that it will bring.
+void WordListManager::ProcessWordLists() {
+    soundAlikes = Resources::Load<SoundAlikesSO>("Minigames/Sound Alikes");
+    const auto lessons = LessonDataManager::I();
+    const auto all = lessons->GetMinigameContent(MinigameType::WordPinata)->All<PinataWordListSO>();
+    if (all.empty()) {
+        Log::Error("There are no words for the piñata");
+        return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
+    }
+    for (auto& [lesson, list] : all) {
+        if (lesson != all.front().first && lessons->GetLock(lesson).IsLocked) continue;
+        for (auto& entry : list->wordPriorityEntries)
+            for (auto word : Split(entry.commaSeparatedWords, ','))
+                if (const std::string trimmed(Trim(word)); FindWordVoice(trimmed)) {
+                    wordsByPriority[entry.priority].push_back(trimmed);
+                    allWords.push_back(trimmed);
+                }
+    }
+}
+
+std::vector<WordLaunchItem> WordListManager::GetWordsForLaunch(int count) {
+    std::vector<WordLaunchItem> words{GetNextCorrectWord()};
+    const std::string correct = words.front().word;
+    for (int attempt = 0; attempt < MostAttempts && int(words.size()) < count; ++attempt) {
+        std::string wrong;
+        if (Random::Value() < ChanceToPickDistractor) wrong = GetDistractorForWord(correct);
+        if (wrong.empty()) wrong = GetRandomWeightedWord();
+        const bool isThere = std::ranges::count(words, wrong, &WordLaunchItem::word) > 0;
+        if (!wrong.empty() && !isThere && !soundAlikes->AreAlike(correct, wrong)) words.push_back({wrong});
+    }
+    lastLaunchCorrectWord = correct;
+    return words;
+}
+
+void WordListManager::AddMissedWord(const std::string& word) {
+    if (!std::ranges::count(recentlyMissedWords, word)) recentlyMissedWords.push_back(word);
+}
+
+// Never the same word twice running, if there is another.
+WordLaunchItem WordListManager::GetNextCorrectWord() {
+    std::string word;
+    for (int attempt = 0; attempt < MostAttempts; ++attempt) {
+        const bool wasMissed =
+            !recentlyMissedWords.empty() && Random::Value() < ChanceToPickRecentlyMissedWord;
+        word =
+            wasMissed ? CollectionExtensions::GetRandomEntry(recentlyMissedWords) : GetRandomWeightedWord();
+        if (!word.empty() && word != lastLaunchCorrectWord) break;
+    }
+    if (word.empty()) word = "the";
+    return {word, true, FindWordVoice(word)};
+}
+
+// Words that share a letter at the same place, or have two letters for one sound.
+std::string WordListManager::GetDistractorForWord(const std::string& word) const {
+    static constexpr const char* digraphs[] = {"ck", "ee", "oo", "ng", "sh", "th", "ea", "ch", "ar",
+                                               "er", "wh", "ou", "ow", "al", "aw", "ai", "oa"};
+    std::vector<std::string> candidates;
+    const auto add = [&](auto isAlike) {
+        for (auto& other : allWords)
+            if (other != word && isAlike(other)) candidates.push_back(other);
+    };
+    add([&](auto& other) { return other.front() == word.front(); });
+    add([&](auto& other) { return other.back() == word.back(); });
+    if (word.size() == 3) add([&](auto& other) { return other[other.size() / 2] == word[1]; });
+    add([](auto& other) {
+        return std::ranges::any_of(digraphs, [&](auto pair) { return other.find(pair) != other.npos; });
+    });
+    return candidates.empty() ? "" : CollectionExtensions::GetRandomEntry(candidates);
+}
+
+// The newer words are, the more often they come.
+std::string WordListManager::GetRandomWeightedWord() const {
+    std::vector<int> weights;
+    for (auto& [priority, words] : wordsByPriority) weights.push_back(6 - int(priority));
+    if (weights.empty()) return "";
+    return CollectionExtensions::GetRandomEntry(
+        std::next(wordsByPriority.begin(), long(DrawWeighted(weights)))->second);
+}

@@ -1,0 +1,263 @@
+#include "app/games/word_pinata/WordPinataManager.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/game_kit/ObjectPool.h"
+#include "app/games/word_pinata/AnswerHitCandyPiece.h"
+#include "app/games/word_pinata/PinataAudioManager.h"
+#include "app/shell/HapticService.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/motion/ObjectTweens.h"
+#include "engine/physics/Body.h"
+
+COMPONENT(WordPinataManager)
+
+void WordPinataManager::Fields(Archive& archive) {
+    static const FieldNames names(
+        "mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar, parallax, "
+        "sunAnimations, backButton, playAgainButton, correctAnswerEffect, incorrectAnswerEffect, "
+        "hitCandyTemplate");
+    archive.Each(names, mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar,
+                 parallax, sunAnimations, backButton, playAgainButton, correctAnswerEffect,
+                 incorrectAnswerEffect, hitCandyTemplate);
+}
+
+const std::string& WordPinataManager::CorrectWord() const {
+    static const std::string none;
+    return currentWords.empty() ? none : currentWords.front().word;
+}
+
+void WordPinataManager::Started() {
+    WordRenderer::Tapped.Add(*this, [this](Vector2 place) { CheckForInput(place); });
+    pinata->SetPinataDestroyedCallback([this] { PinataDestroyedCallback(); });
+    backButton->Clicked.Add(*this, [this] { HandleBackButtonHit(); });
+    playAgainButton->Clicked.Add(*this, [this] { PlayAgain(); });
+    Screen::Changed.Add(*this, [this] { FitScreen(); });
+    FitScreen();
+    parallax->InitializePosition();
+    mainCamera->GetObject()->localPosition.y = PinataHeight;
+    StartNewGame();
+}
+
+// --- A game ---
+
+void WordPinataManager::StopAll() {
+    StopRoutines();
+    wordLauncher->StopAll();
+    Tweens::Stop(*mainCamera->GetObject());
+    playAgainButton->GetObject()->SetActive(false);
+}
+
+void WordPinataManager::StartNewGame() {
+    StopAll();
+    for (auto& piece : Scenes::FindAll<AnswerHitCandyPiece>()) piece->GetObject()->Destroy();
+    for (auto& effect : Scenes::FindAll<ObjectPool>()) effect->Destroying();
+    progressBar->ResetProgressBar();
+
+    currentWords.clear();
+    currentPoints = totalIncorrectAnswers = numberOfLaunches = 0;
+    wordsPerRound = StartingWordsPerRound;
+    canAnimateProgressBar = false;
+
+    const PinataColor color = PinataColor(Random::Range(0, int(NamesOf(PinataColor()).All().size())));
+    progressBar->SetHeadColor(color);
+    pinata->ResetPinata(color);
+    Start(TimedStartNewGame());
+}
+
+Routine WordPinataManager::TimedStartNewGame() {
+    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
+    co_await Seconds(0.5);
+    AnimateCamera(0, 1.5);
+    co_await Seconds(0.5);
+    pinata->AnimatePinataOutOfView();
+    co_await Seconds(1);
+    AnimateProgressBarIn();
+    StartNextRound();
+}
+
+void WordPinataManager::PlayAgain() {
+    StartNewGame();
+    PinataAudioManager::I()->PlaySoundEffect(SoundEffects::PlayAgainButton);
+}
+
+void WordPinataManager::HandleBackButtonHit() {
+    if (visit.Leave()) StopAll();
+}
+
+// --- A round ---
+
+void WordPinataManager::StartNextRound() {
+    currentRound.Stop();
+    currentRound = Start(TimedStartNextRound());
+}
+
+// The words come again, one fewer each time, until the right one is alone.
+Routine WordPinataManager::TimedStartNextRound() {
+    co_await Seconds(2.8); // nothing rattles any more while the word is said
+    currentWords = wordListManager->GetWordsForLaunch(wordsPerRound);
+    for (bool isFirst = true;; isFirst = false) {
+        PinataAudioManager::I()->PlayVox(currentWords.front().voxClip);
+        co_await Seconds(0.5);
+        if (!isFirst) ReduceWordsPerRound();
+        hasReducedWords = false;
+        LaunchWords();
+        co_await Until([this] { return wordLauncher->IsSkyClear(); });
+        co_await Seconds(1);
+    }
+}
+
+void WordPinataManager::LaunchWords() {
+    const bool shouldShowTutorial = ++numberOfLaunches > 1 && !hasAnsweredCorrectly;
+    wordLauncher->StartNextLaunches(currentWords, shouldShowTutorial);
+}
+
+void WordPinataManager::ReduceWordsPerRound() {
+    if (wordsPerRound < 2 || std::exchange(hasReducedWords, true)) return;
+    --wordsPerRound;
+    if (currentWords.size() > 1)
+        currentWords.erase(currentWords.begin() + Random::Range(1, int(currentWords.size())));
+}
+
+// --- Taps ---
+
+// Of all cards under the finger, the right one counts.
+void WordPinataManager::CheckForInput(Vector2 place) {
+    std::vector<Ref<WordRenderer>> touched = Scenes::FindAll<WordRenderer>();
+    std::erase_if(touched, [&](auto& card) { return !card->CanBeTapped() || !card->IsAt(place); });
+    if (touched.empty() || visit.IsLeaving()) return;
+    const auto correct = std::ranges::find(touched, CorrectWord(), &WordRenderer::GetWord);
+    if (correct == touched.end()) return HitIncorrectAnswer(touched.front());
+    HitCorrectAnswer(*correct);
+}
+
+void WordPinataManager::HitCorrectAnswer(Ref<WordRenderer> card) {
+    const Vector2 place = card->GetObject()->Position().Flat();
+    hasAnsweredCorrectly = canAnimateProgressBar = true;
+    currentWords.clear();
+    ++currentPoints;
+    IncreaseWordsPerRound();
+
+    wordLauncher->StopAll();
+    const auto effect = ObjectPoolManager::I()->Instantiate(correctAnswerEffect, place, 0);
+    effect->Get<ParticleSystem>()->Effect().colors = card->Colors().All();
+    card->GetObject()->Destroy();
+    ApplyExplosiveForce(place);
+    Start(AnimateSpawnCandyAtHit(place));
+    sunAnimations->PlayCorrectAnimation();
+    PinataAudioManager::I()->PlaySoundEffect(SoundEffects::AnswerCorrect);
+    HapticService::Success();
+
+    if (currentPoints < TotalPointsToWin) return StartNextRound();
+    currentRound.Stop();
+    Start(EndGameSequence());
+}
+
+void WordPinataManager::IncreaseWordsPerRound() {
+    const bool isDue = currentPoints % PointsBeforeIncreasingAnswers == 0 && wordsPerRound < MaxWordsPerRound;
+    if (wordsPerRound == 1 || isDue) ++wordsPerRound;
+}
+
+void WordPinataManager::HitIncorrectAnswer(Ref<WordRenderer> card) {
+    wordListManager->AddMissedWord(CorrectWord());
+    wordLauncher->StopAll();
+    CountIncorrectAnswer();
+    ReduceWordsPerRound();
+    progressBar->RemoveRecentObjects();
+
+    ObjectPoolManager::I()->Instantiate(incorrectAnswerEffect, card->GetObject()->Position(), 0);
+    for (auto& each : Scenes::FindAll<WordRenderer>()) each->HitWordIncorrect(each == card);
+    sunAnimations->PlayIncorrectAnimation();
+    PinataAudioManager::I()->PlaySoundEffect(SoundEffects::AnswerIncorrect);
+    HapticService::Warning();
+}
+
+void WordPinataManager::CountIncorrectAnswer() {
+    if (currentPoints == 0 || ++totalIncorrectAnswers < NumberOfIncorrectAnswersToRemovePoint) return;
+    totalIncorrectAnswers = 0;
+    --currentPoints;
+}
+
+void WordPinataManager::ApplyExplosiveForce(Vector2 place) {
+    constexpr float Radius = 10, Force = 15, Spin = 10;
+    for (auto& card : Scenes::FindAll<WordRenderer>()) {
+        card->FadeOutText();
+        const Ref<Object> object = card->GetObject();
+        const Vector2 way = object->Position().Flat() - place;
+        if (way.Length() > Radius) continue;
+        object->Get<Body>()->Push(way.Normalized() * Force);
+        object->Get<Body>()->Turn(Random::Range(-Spin, Spin));
+        ObjectTweens::Scale(object, {0.2f, 0.2f, 1}, 2).SetEase(Ease::Linear);
+    }
+}
+
+Routine WordPinataManager::AnimateSpawnCandyAtHit(Vector2 place) {
+    for (int i = 0; i < NumberOfCandyPerHit / 2; ++i) {
+        for (int side = 0; side < 2; ++side) {
+            const Vector2 away{Random::Range(-1.5f, 1.5f), Random::Range(-1.f, 1.f)};
+            hitCandyTemplate->Instantiate(place + away, Random::Range(0.f, 360.f))
+                ->Get<AnswerHitCandyPiece>()
+                ->InitializeCandy(progressBar->RandomColor(), progressBar->VacuumDestination(),
+                                  [this] { HandleCandyReachedDestination(); });
+        }
+        co_await Seconds(0.01);
+    }
+}
+
+// The first piece that arrives stands for all of them.
+void WordPinataManager::HandleCandyReachedDestination() {
+    if (std::exchange(canAnimateProgressBar, false)) progressBar->SpawnCandy(NumberOfCandyAddedToProgressBar);
+}
+
+// --- The piñata ---
+
+Routine WordPinataManager::EndGameSequence() {
+    PinataAudioManager::I()->PlaySoundEffect(SoundEffects::EndOfRound);
+    co_await Seconds(3); // the last candy falls into the jar
+    AnimateProgressBarOut();
+    pinata->AnimatePinataIntoView();
+    AnimateCamera(PinataHeight, 2.5, 0.4);
+}
+
+// The camera follows the candy down to the lawn.
+void WordPinataManager::PinataDestroyedCallback() {
+    if (visit.IsLeaving()) return;
+    AnimateCamera(GroundHeight, 2.5, 1).OnComplete([this] {
+        pinata->AnimatePinataOutOfView();
+        playAgainButton->GetObject()->SetActive(true);
+    });
+}
+
+// --- What is seen ---
+
+Tween WordPinataManager::AnimateCamera(float height, double seconds, double delay) {
+    return ObjectTweens::Position(mainCamera->GetObject(), &Vector3::y, height, seconds)
+        .SetDelay(delay)
+        .SetEase(Ease::InOutQuad);
+}
+
+void WordPinataManager::FitScreen() {
+    cameraBoundsAdjuster->AdjustCameraSize();
+    const Ref<Object> bar = progressBar->GetObject();
+    if (progressBarIsVisible)
+        ObjectTweens::LocalPosition(bar, &Vector3::x, CalculateProgressBarTargetX(), 0.3);
+    else
+        bar->localPosition.x = HiddenProgressBarX();
+}
+
+void WordPinataManager::AnimateProgressBarIn() {
+    progressBarIsVisible = true;
+    ObjectTweens::LocalPosition(progressBar->GetObject(), &Vector3::x, CalculateProgressBarTargetX(), 0.6);
+}
+
+void WordPinataManager::AnimateProgressBarOut() {
+    progressBarIsVisible = false;
+    ObjectTweens::LocalPosition(progressBar->GetObject(), &Vector3::x, HiddenProgressBarX(), 0.5)
+        .OnComplete([this] { progressBar->ResetProgressBar(); });
+}
+
+float WordPinataManager::CalculateProgressBarTargetX() const {
+    const float inset = progressBar->GetSafeAreaOffsetX();
+    return HalfViewWidth() - inset - (inset > 0 ? progressBar->Width() / 2 : 2);
+}

@@ -1,0 +1,85 @@
+// WordPinataManager: the piñata game. A voice says a word, and words fly up. Whoever taps the right one eight
+// times may break the piñata.
+#pragma once
+
+#include "app/game_kit/GameVisit.h"
+#include "app/games/word_pinata/Pinata.h"
+#include "app/games/word_pinata/PinataScenery.h"
+#include "app/games/word_pinata/ProgressBarCandySpawner.h"
+#include "app/games/word_pinata/WordLauncher.h"
+#include "app/games/word_pinata/WordListManager.h"
+#include "engine/canvas/CanvasButton.h"
+#include "engine/motion/Tween.h"
+
+class WordPinataManager : public Script {
+public:
+    static constexpr int TotalPointsToWin = 8;
+
+    void StartNewGame(); // whatever the old one was doing
+    void PlayAgain();
+    void HandleBackButtonHit();
+
+    int Points() const { return currentPoints; }
+    const std::string& CorrectWord() const; // that has been said; empty while no word counts
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr int StartingWordsPerRound = 1, MaxWordsPerRound = 5;
+    static constexpr int PointsBeforeIncreasingAnswers = 3;
+    static constexpr int NumberOfIncorrectAnswersToRemovePoint = 3;
+    static constexpr int NumberOfCandyPerHit = 15, NumberOfCandyAddedToProgressBar = 15;
+    static constexpr float PinataHeight = 16.62f, GroundHeight = -PinataHeight; // of the camera
+
+    void Started() override;
+    void StopAll();
+    Routine TimedStartNewGame();
+
+    // A round lasts until the right word is tapped.
+    void StartNextRound();
+    Routine TimedStartNextRound();
+    void LaunchWords();
+    void ReduceWordsPerRound();
+
+    void CheckForInput(Vector2 place);
+    void HitCorrectAnswer(Ref<WordRenderer> card);
+    void HitIncorrectAnswer(Ref<WordRenderer> card);
+    void IncreaseWordsPerRound();
+    void CountIncorrectAnswer();
+    void ApplyExplosiveForce(Vector2 place);
+    Routine AnimateSpawnCandyAtHit(Vector2 place);
+    void HandleCandyReachedDestination();
+
+    Routine EndGameSequence();
+    void PinataDestroyedCallback();
+
+    Tween AnimateCamera(float height, double seconds, double delay = 0);
+    void AnimateProgressBarIn();
+    void AnimateProgressBarOut();
+    void FitScreen();
+    float HalfViewWidth() const { return mainCamera->halfHeight * mainCamera->Aspect(); }
+    float HiddenProgressBarX() const { return HalfViewWidth() + 6; }
+    float CalculateProgressBarTargetX() const;
+
+    Ref<Camera> mainCamera;
+    Ref<CameraBoundsAdjuster> cameraBoundsAdjuster;
+    Ref<WordLauncher> wordLauncher;
+    Ref<WordListManager> wordListManager;
+    Ref<Pinata> pinata;
+    Ref<ProgressBarCandySpawner> progressBar;
+    Ref<ParallaxSystem> parallax;
+    Ref<SunAnimations> sunAnimations;
+    Ref<CanvasButton> backButton, playAgainButton;
+    Asset<ObjectTemplate> correctAnswerEffect, incorrectAnswerEffect, hitCandyTemplate;
+
+    GameVisit visit{"word_pinatas"};
+    TaskHandle currentRound;
+    std::vector<WordLaunchItem> currentWords; // the right one first
+    int currentPoints = 0, totalIncorrectAnswers = 0;
+    int wordsPerRound = StartingWordsPerRound;
+    int numberOfLaunches = 0;          // in this game
+    bool hasAnsweredCorrectly = false; // since the scene is there
+    bool hasReducedWords = false;      // since the last launch
+    bool canAnimateProgressBar = false;
+    bool progressBarIsVisible = false;
+};

@@ -1,0 +1,55 @@
+// WordRenderer: a sweet that flies up with a word on it, and falls again.
+#pragma once
+
+#include "engine/canvas/CanvasText.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/input/PointerHandler.h"
+#include "engine/motion/Figure.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Script.h"
+
+struct WordRendererColors {
+    Color lightShade, mainShade, darkShade;
+    FIELDS(lightShade, mainShade, darkShade)
+
+    std::vector<Color> All() const { return {lightShade, mainShade, darkShade}; }
+};
+
+class WordRenderer : public Script, public PointerHandler {
+public:
+    static inline Event<Vector2> Tapped; // where in the world a finger has touched one
+
+    void SetWord(const std::string& word, const WordRendererColors& colors, bool isCorrect);
+    const std::string& GetWord() const { return wordText->text; }
+    const WordRendererColors& Colors() const { return currentColors; }
+
+    bool CanBeTapped() const { return canBeTapped; }
+    bool IsAt(Vector2 place) const { return hitBox->Contains(place); }
+
+    void ShowTutorial() { tutorialFingerTap->SetActive(true); }
+    // It falls, behind those that come later. The one that was tapped says so.
+    void HitWordIncorrect(bool showErrorOverlay);
+    void FadeOutText(); // another one was right
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Started() override;
+    void Frame() override;
+    void PointerDown(const WorldPointer& pointer) override { Tapped(pointer.world); }
+    void PutInFront(int behind = 0);
+
+    Ref<Figure> sweet;
+    Ref<CanvasText> wordText;
+    Ref<BoxCollider> hitBox;
+    Ref<Body> body;
+    Ref<SortingGroup> sorting;
+    Ref<Object> tutorialFingerTap, errorOverlay;
+
+    WordRendererColors currentColors;
+    bool canBeTapped = true;
+    float lowest = 0; // where it is out of sight
+
+    static inline int currentLayeringIndex = 0;
+};

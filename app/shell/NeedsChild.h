@@ -1,0 +1,9 @@
+// NeedsChild: leads to the start of the app if its scene is opened before anybody learns here.
+#pragma once
+
+#include "engine/scene/Script.h"
+
+class NeedsChild : public Script {
+private:
+    void Started() override;
+};

@@ -1,0 +1,203 @@
+#include "app/companions/LessonSurveyUtils.h"
+#include "app/companions/RuzuWidgetBehavior.h"
+#include "app/qvui/events/BookEvents.h"
+#include "app/qvui/events/GrownupGateEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "app/qvui/events/RuzuCharacterEvents.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Document.h"
+#include "tests/app/shell/ShellTest.h"
+
+using Sheet = SuggestedActivitiesEvents;
+
+// Ruzu and her sheet, with the app's own lessons and without the map.
+class AfterLessonTest : public ShellTest {
+protected:
+    AfterLessonTest() {
+        Resources::SetSecondFolder("content");
+        LessonDataManager::I()->GetObject()->Destroy();
+        Frames(1);
+        Write("lessons.xml", "<Object><LessonDataManager defaultLessonSequence='Data/Curriculum' "
+                             "highestPlacementLessonNumber='23'/></Object>");
+        Resources::Load<ObjectTemplate>("lessons")->Instantiate();
+        WriteFigure();
+        LogIn();
+        GoOffline(true);
+        Users().EquipChild(Mila);
+        PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Mila);
+        PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Jonas);
+    }
+    // Ruzu without her looks.
+    void WriteFigure() {
+        std::string clips = "<Clip name='idle'/>", states = "<State clip='idle'/>";
+        for (auto [move, trigger] : moves) {
+            clips += fmt::format("<Clip name='{}' length='0.5'/>", move);
+            states += fmt::format("<State clip='{}' on='{}' next='idle'/>", move, trigger);
+        }
+        std::filesystem::create_directories(folder / "Figures");
+        Write("Figures/Ruzu.xml",
+              "<FigureDrawing size='1 1'><looks><Look name='x' parts='nobody'/></looks><clips>" + clips +
+                  "</clips><layers><Layer>" + states + "</Layer></layers></FigureDrawing>");
+        Write("nobody.xml", "<Object/>");
+    }
+    void TearDown() override {
+        MapTabEvents::HideTabsAsync = {};
+        ShellTest::TearDown();
+    }
+    void Open() {
+        map = Resources::Load<ObjectTemplate>("Map/Ruzu")->Instantiate();
+        Frames(2);
+        MapTabEvents::InitialStartupRevealReady();
+        Seconds(1.5);
+    }
+    Ref<Element> OnMap(const std::string& name) const { return map->Get<Document>()->Root()->Q(name); }
+    Ref<Element> InSheet(const std::string& name) const {
+        return map->Find("Sheet")->Get<Document>()->Root()->Q(name);
+    }
+    bool IsRuzuThere() const { return OnMap("RuzuButtonContainer")->IsDisplayed(); }
+    bool IsSheetThere() const { return InSheet("SuggestedActivities")->IsDisplayed(); }
+    void CloseSheet() {
+        InSheet("CloseButton")->Q<Button>()->Clicked();
+        Seconds(1);
+    }
+
+    static constexpr std::pair<const char*, const char*> moves[] = {{"wave", "triggerWave00"},
+                                                                    {"nod", "triggerNodYes"},
+                                                                    {"observe", "triggerObserve00"},
+                                                                    {"laugh", "triggerLaugh00"},
+                                                                    {"roar", "triggerLaugh01"}};
+    Ref<Object> map;
+};
+
+TEST_F(AfterLessonTest, ALessonThatWasTooEasyOrTooHardLeadsToOneStepThatFits) {
+    using enum LessonSurveyFollowup;
+    using Answer = LessonSurveyResponse;
+    struct Case {
+        int completed, placement; // an index, and a lesson's number
+        Answer answer;
+        LessonSurveyFollowup followup;
+    };
+    for (auto& [completed, placement, answer, followup] : {
+             Case{8, -1, Answer::TooEasy, TakeAssessment}, Case{9, -1, Answer::TooEasy, GoToNextLesson},
+             Case{35, -1, Answer::TooEasy, GoToNextLesson}, // the questions would lead back
+             Case{8, -1, Answer::JustRight, None}, Case{10, -1, Answer::TooHard, GoToGames},
+             Case{12, -1, Answer::TooHard, GoToBooks}, Case{13, -1, Answer::TooHard, GoToBooksNoBook},
+             Case{12, 11, Answer::TooHard, TakeAssessment}, // the second lesson after a placement
+             Case{13, 11, Answer::TooHard, GoToBooksNoBook},
+             Case{124, -1, Answer::TooHard, None}, // the last one
+         }) {
+        Child(Mila).SetCurrentLessonIndex(completed + 1);
+        Child(Mila).placementLessonIndex = placement;
+        EXPECT_EQ(LessonSurveyUtils::GetFollowup(answer, completed), followup)
+            << "lesson " << completed + 1 << ", " << EnumName(answer);
+    }
+}
+
+TEST_F(AfterLessonTest, WhoeverComesBackSeesAStarLand) {
+    HandOver().PendingSuggestedActivityIndex = 1;
+    Open();
+    EXPECT_TRUE(IsSheetThere());
+    EXPECT_FALSE(IsRuzuThere()) << "she is in the sheet";
+    EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
+    CloseSheet();
+    EXPECT_TRUE(IsSheetThere()) << "the star hasn't landed yet";
+    Seconds(1);
+    CloseSheet();
+    EXPECT_FALSE(IsSheetThere());
+    EXPECT_TRUE(IsRuzuThere());
+
+    // New cards put an end to a star that is still on its way.
+    HandOver().PendingSuggestedActivityIndex = 0;
+    BookEvents::ExitButtonTapped();
+    Seconds(1);
+    Sheet::OpeningSuggestedActivities();
+    Frames(2);
+    CloseSheet();
+    EXPECT_FALSE(IsSheetThere());
+}
+
+TEST_F(AfterLessonTest, WhoeverDoesSomethingElseHasNotDoneIt) {
+    Open();
+    const std::pair<const char*, std::function<void()>> others[] = {
+        {"another tab", [] { MapTabEvents::TabPressed(MapTab::Lessons); }},
+        {"a lesson", [] { LessonPreviewEvents::LessonRequested(3, false); }},
+        {"the brother", [] { Users().EquipChild(Jonas); }},
+    };
+    for (auto& [what, act] : others) {
+        Sheet::ClickedSuggestedActivityBookButton(1, 0);
+        Seconds(1);
+        EXPECT_TRUE(HandOver().PendingSuggestedActivityIndex) << what;
+        act();
+        EXPECT_FALSE(HandOver().PendingSuggestedActivityIndex) << what;
+    }
+}
+
+TEST_F(AfterLessonTest, RuzuMakesWayAndComesBack) {
+    Open();
+    EXPECT_TRUE(IsRuzuThere());
+    struct Case {
+        const char* what;
+        std::function<void()> opens, closes;
+    };
+    for (auto& [what, opens, closes] : {
+             Case{"a shelf", [] { MapTabEvents::TabPressed(MapTab::Games); },
+                  [] { MapTabEvents::TabPressed(MapTab::Lessons); }},
+             Case{"the card of a lesson", [] { MapTabEvents::HideTabs(true); },
+                  [] { MapTabEvents::ShowTabs(true); }},
+             Case{"the sheet", [] { Sheet::OpeningSuggestedActivities(); },
+                  [] { Sheet::ClosingSuggestedActivities(); }},
+             Case{"the placement", [] { LessonMapEvents::ClickedPlacementAssessmentButton(); },
+                  [] { PlacementAssessmentEvents::IntroSkipped(); }},
+             Case{"an early lesson that no grown-up opens",
+                  [] { LessonPreviewEvents::LessonUnlockedEarly(5); },
+                  [] { GrownupGateEvents::ClosingGrownupGateFailed(); }},
+         }) {
+        opens();
+        Seconds(1);
+        EXPECT_FALSE(IsRuzuThere()) << what;
+        closes();
+        Seconds(1.5);
+        EXPECT_TRUE(IsRuzuThere()) << what;
+    }
+}
+
+static Task<> FailToHideTabs() {
+    co_await Delay(100);
+    throw std::runtime_error("the tabs are stuck");
+}
+
+TEST_F(AfterLessonTest, TheMapComesBackWhateverHappensToRuzu) {
+    HandOver().ShouldRewardCompletedLesson = true;
+    MapTabEvents::HideTabsAsync = [](bool, const CancellationToken&) { return FailToHideTabs(); };
+    struct Listener : Kept {};
+    auto listener = Make<Listener>();
+    std::string told;
+    MapTabEvents::ShowTabs.Add(*listener, [&](bool) { told += "tabs "; });
+    LessonMapEvents::ShowHeaderView.Add(*listener, [&](bool) { told += "bars "; });
+    Open();
+    EXPECT_EQ(told, "tabs bars ");
+    EXPECT_FALSE(OnMap("Skrim")->IsDisplayed());
+    EXPECT_TRUE(HasLogged("the tabs are stuck"));
+}
+
+TEST_F(AfterLessonTest, RuzuNeverDoesTheSameTwiceRunning) {
+    Open();
+    auto figure = map->Find("Figure")->Get<Figure>();
+    std::string last;
+    for (int i = 0; i < 40; ++i) {
+        RuzuCharacterEvents::ClickedRuzuInteraction();
+        Frames(2);
+        std::string now;
+        for (auto [move, trigger] : moves)
+            if (figure->IsIn(move)) now = move;
+        if (now == "roar") now = "laugh"; // which comes in two kinds
+        EXPECT_NE(now, last);
+        last = now;
+        Seconds(1);
+    }
+}

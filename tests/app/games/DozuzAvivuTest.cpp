@@ -1,0 +1,146 @@
+#include "app/games/dozuz_avivu/TraceCharacter.h"
+#include "app/games/dozuz_avivu/TraceCursor.h"
+#include "app/games/dozuz_avivu/TraceSets.h"
+#include "engine/base/Random.h"
+#include "engine/store/Files.h"
+#include "tests/engine/canvas/CanvasPage.h"
+
+#include <fmt/ranges.h>
+
+namespace {
+
+using Kind = DozuzAvivuRewardSO::DozuzAvivuRewardType;
+
+Asset<DozuzAvivuRewardSO> Pack(Kind kind, const std::string& text) {
+    auto bucket = std::make_shared<DozuzAvivuBucketSO>();
+    bucket->Weight = DozuzAvivuWeightClass::Medium; // 3
+    bucket->Content = {text};
+    auto pack = std::make_shared<DozuzAvivuRewardSO>();
+    pack->rewardType = kind;
+    pack->Buckets = {bucket};
+    return pack;
+}
+
+TEST(TraceSetsTest, WhatIsNewestComesMostOften) {
+    UnlockCurriculumSo curriculum;
+    for (auto& [lesson, letter] : {std::pair(-1, "m"), {2, "s"}, {5, "t"}, {40, "b"}})
+        curriculum.AddToNewCurriculum(lesson, Pack(Kind::Letter, letter));
+    for (auto& [lesson, word] : {std::pair(30, "sat"), {35, "mat"}, {45, "bat"}})
+        curriculum.AddToNewCurriculum(lesson, Pack(Kind::Word, word));
+    const auto rules = std::make_shared<DozuzAvivuConfigurationSO>();
+
+    struct Case {
+        int lesson;
+        const char *letters, *words;
+    };
+    for (const Case& each : {
+             Case{1, "m m m s", ""},               // the first half, with one that is still to come
+             {8, "m s s", ""},                     // of the half, older ones come less often
+             {32, "m s s t t t b", ""},            // single letters for the last time
+             {33, "m s s t t t b", "sat sat sat"}, // and words
+             {50, "", "sat mat mat bat bat bat"},  // nothing but words
+         }) {
+        SCOPED_TRACE(each.lesson);
+        const TraceSets sets(curriculum, each.lesson, rules);
+        EXPECT_EQ(fmt::format("{}", fmt::join(sets.Letters(), " ")), each.letters);
+        EXPECT_EQ(fmt::format("{}", fmt::join(sets.Words(), " ")), each.words);
+    }
+}
+
+TEST(TraceSetsTest, NothingComesTwiceRunningUnlessItIsAlone) {
+    Random::Seed(1);
+    auto rules = std::make_shared<DozuzAvivuConfigurationSO>();
+    UnlockCurriculumSo curriculum;
+    curriculum.AddToNewCurriculum(-1, Pack(Kind::Letter, "m"));
+    TraceSets alone(curriculum, 1, rules);
+    int capitals = 0;
+    for (int i = 0; i < 1000; ++i) capitals += alone.ChooseNext() == "M";
+    EXPECT_NEAR(capitals, 150, 50); // 15 of a hundred
+
+    curriculum.AddToNewCurriculum(2, Pack(Kind::Letter, "a"));
+    rules->capitalLetterChance = 0;
+    TraceSets two(curriculum, 10, rules);
+    for (int i = 0; i < 20; ++i) EXPECT_NE(two.ChooseNext(), two.ChooseNext());
+
+    EXPECT_NE(TraceSets(UnlockCurriculumSo(), 60, rules).ChooseNext(), "");
+}
+
+// An L, whose strokes go down and to the right, each of two units, and have three checkpoints.
+class TraceCharacterTest : public CanvasPage {
+protected:
+    TraceCharacterTest() {
+        Files::SetDataFolder(folder);
+        Write("Light.xml",
+              R"(<Animation><layers><Layer><State name="Idle"/><State name="Pulse"/><State name="Drawn on"/>
+            <State name="Inactive"/></Layer></layers></Animation>)");
+        Write("Checkpoint.xml", R"(<Object><TraceCharacterLineCheckpoint marker="#Light"/>
+            <Object name="Light"><Animator animation="Light"/></Object></Object>)");
+        Open(R"(<Object>
+            <Object name="Ship"><SoundSource/><TraceCursor craft="#Craft" traceObj="#Craft" flame="#Flame" handObj="#Hand"
+                pilot="#Craft" touchedEffect="#Craft" trail="#Craft"/>
+                <Object name="Craft"><SpriteRenderer/><ParticleSystem/><TrailRenderer/></Object><Object name="Flame"/><Object name="Hand"/>
+            </Object>
+            <Object name="L"><SoundSource/><TraceCharacter effects="#L" tracingLinesContainer="#Strokes" checkpointEffect="#Spark"/>
+                <Object name="Spark"><ParticleSystem/></Object>
+                <Object name="Strokes">
+                    <Object><LineRenderer/><TraceCharacterLine/>
+                        <Object template="Checkpoint" position="0 2" rotation="180"/>
+                        <Object template="Checkpoint" position="0 1" rotation="180"/>
+                        <Object template="Checkpoint" position="0 0" rotation="180"/></Object>
+                    <Object><LineRenderer/><TraceCharacterLine/>
+                        <Object template="Checkpoint" position="0 0" rotation="-90"/>
+                        <Object template="Checkpoint" position="1 0" rotation="-90"/>
+                        <Object template="Checkpoint" position="2 0" rotation="-90"/></Object>
+                </Object></Object>
+        </Object>)");
+        ship = Find("Ship")->Get<TraceCursor>();
+        letter = Find("L")->Get<TraceCharacter>();
+        letter->Initialize({}, ship, Color::White(), false);
+        letter->Activate();
+        ship->Setup({0, 5}, letter->GetStartPoint());
+        Frames(90);
+    }
+    // A point of the world as the screen has it, which is 10 units high.
+    void Put(PointerPhase phase, Vector2 place, int finger = 0) {
+        Input::Point(finger, phase, Vector2{200, 100} + place * 20);
+        Frames(1);
+    }
+    void Draw(std::vector<Vector2> way, int finger = 0) {
+        Put(PointerPhase::Down, way[0], finger);
+        for (size_t i = 1; i < way.size(); ++i)
+            for (float share = 0.1f; share < 1.05f; share += 0.1f)
+                Put(PointerPhase::Move, Lerp(way[i - 1], way[i], share), finger);
+    }
+    bool IsFirstStrokeDone() const { return letter->GetStartPoint() == Vector2(); }
+
+    Ref<TraceCursor> ship;
+    Ref<TraceCharacter> letter;
+};
+
+TEST_F(TraceCharacterTest, OneFingerDrawsBesideARestingPalm) {
+    Put(PointerPhase::Down, {5, -3}, 1);
+    Draw({{0.2f, 2}, {0.3f, 1}, {-0.2f, -0.2f}, {1, 0.3f}}, 2); // round the corner without being lifted
+    EXPECT_TRUE(IsFirstStrokeDone());
+    EXPECT_NEAR(ship->Place().x, 1, 0.2f);
+    EXPECT_FALSE(letter->IsLetterComplete());
+}
+
+TEST_F(TraceCharacterTest, WhoeverLeavesTheWayBeginsAgainAtTheLastCheckpoint) {
+    const Vector2 last{0, 1};
+    for (Vector2 astray : {Vector2{2, 0.8f}, {0, 2.4f}}) { // to the side, and back
+        Draw({ship->Place(), {0, 0.8f}, astray});
+        EXPECT_EQ(ship->Place(), last);
+        Put(PointerPhase::Up, astray);
+    }
+    Draw({last, {0, -0.1f}});
+    EXPECT_TRUE(IsFirstStrokeDone());
+}
+
+TEST_F(TraceCharacterTest, ATouchThatTheSystemTakesAwayDrawsNoMore) {
+    Draw({{0, 2}, {0, 1.5f}});
+    Put(PointerPhase::Cancel, {0, 1.5f});
+    Put(PointerPhase::Move, {0, 0});
+    EXPECT_NEAR(ship->Place().y, 1.5f, 0.1f);
+}
+
+} // namespace

@@ -1,0 +1,166 @@
+#include "app/games/word_pinata/AnswerHitCandyPiece.h"
+#include "app/games/word_pinata/WordPinataManager.h"
+#include "engine/assets/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Scenes.h"
+#include "engine/store/Files.h"
+#include "tests/engine/EngineTest.h"
+
+using testing::AllOf, testing::Ge, testing::IsEmpty, testing::Le;
+
+namespace {
+
+// The game as the app has it, while the first word is about to be said.
+class WordPinataTest : public EngineTest {
+protected:
+    WordPinataTest() {
+        Files::SetDataFolder(folder);
+        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        Display::Open("Piñata", Window::Kind::Headless, {1024, 768});
+        Scenes::Load("WordPinatas");
+        Seconds(2.5);
+        game = Scenes::Find<WordPinataManager>();
+    }
+    void TearDown() override {
+        std::erase_if(log, [](auto& text) { return text.starts_with("The device vibrates"); });
+        EXPECT_THAT(log, IsEmpty());
+        EngineTest::TearDown();
+        Display::Close();
+        Resources::SetFolder("content");
+        std::filesystem::remove_all(folder);
+    }
+
+    template <class T> static Ref<T> Find() { return Scenes::Find<T>(); }
+    static std::vector<Ref<WordRenderer>> Cards() { return Scenes::FindAll<WordRenderer>(); }
+    static size_t CandyInJar() { return Scenes::FindObject("Candies")->ChildCount(); }
+
+    void Tap(Vector2 place, int finger = 0) {
+        for (PointerPhase phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
+            Input::Point(finger, phase, Camera::Main()->WorldToScreen(place));
+        Frames(1);
+    }
+    void Tap(const Component& component, int finger = 0) {
+        Tap(component.GetObject()->Position().Flat(), finger);
+    }
+    static bool IsRight(const Ref<WordRenderer>& card) { return card->GetWord() == game->CorrectWord(); }
+    // Waits until one has risen, and lies under no other.
+    Ref<WordRenderer> WaitForWord(bool isRight) {
+        for (int frame = 0; frame < 6000; ++frame, Frames(1))
+            for (auto& card : Cards()) {
+                const Vector2 place = card->GetObject()->Position().Flat();
+                const auto isThere = [&](auto& other) { return other->IsAt(place); };
+                if (card->CanBeTapped() && IsRight(card) == isRight &&
+                    std::ranges::count_if(Cards(), isThere) == 1 &&
+                    card->GetObject()->Get<Body>()->velocity.y < 5)
+                    return card;
+            }
+        ADD_FAILURE() << "no such word comes";
+        return {};
+    }
+    void EarnPinata() {
+        while (game->Points() < WordPinataManager::TotalPointsToWin) Tap(*WaitForWord(true));
+        for (int frame = 0; frame < 600 && !Find<Pinata>()->CanBeHit(); ++frame) Frames(1);
+        Seconds(3); // the camera
+    }
+
+    const std::filesystem::path folder = testing::TempDir() + "word_pinata";
+    static inline Ref<WordPinataManager> game;
+};
+
+TEST_F(WordPinataTest, NoWordIsWrongThatSoundsLikeTheRightOne) {
+    const auto words = Find<WordListManager>();
+    const auto alike = Resources::Load<SoundAlikesSO>("Minigames/Sound Alikes");
+    std::string last;
+    words->AddMissedWord("to");
+    for (int round = 0; round < 300; ++round) {
+        const auto all = words->GetWordsForLaunch(5);
+        ASSERT_EQ(all.size(), 5u);
+        EXPECT_TRUE(all[0].isCorrect && all[0].voxClip) << all[0].word;
+        EXPECT_NE(all[0].word, last);
+        last = all[0].word;
+        std::set<std::string> different{last};
+        for (size_t i = 1; i < all.size(); ++i) {
+            EXPECT_TRUE(different.insert(all[i].word).second) << all[i].word;
+            EXPECT_FALSE(alike->AreAlike(last, all[i].word)) << last << " " << all[i].word;
+        }
+    }
+}
+
+// A point is 1/414 of a phone's height, and 1/896 of a tablet's width.
+TEST_F(WordPinataTest, WordsAreHighestInsideTheViewAndLargeEnoughForFingers) {
+    for (auto [size, pixelsPerPoint] : {std::pair(Vector2{1024, 768}, 1024 / 896.f),
+                                        {{1334, 750}, 750 / 414.f},
+                                        {{2340, 1080}, 1080 / 414.f}}) {
+        Display::Resize(size);
+        Frames(2);
+        const auto camera = Camera::Main();
+        const float smallest = 48 * pixelsPerPoint * 2 * camera->halfHeight / size.y;
+        const auto launcher = Find<WordLauncher>();
+        float highest = -camera->halfHeight;
+        for (int launch = 0; launch < 10; ++launch) {
+            launcher->StartNextLaunches({{"popcorn", true}, {"rabbit"}, {"am"}, {"the"}, {"Sam"}}, false);
+            for (Frames(30); !launcher->IsSkyClear(); Frames(1))
+                for (auto& card : Cards()) {
+                    highest = std::max(highest, Renderer::BoundsBelow(*card->GetObject()).Bottom());
+                    const Vector2 target = card->GetObject()->Get<BoxCollider>()->size;
+                    EXPECT_GE(std::min(target.x, target.y), smallest) << card->GetWord();
+                }
+        }
+        EXPECT_THAT(highest, AllOf(Le(camera->halfHeight), Ge(camera->halfHeight * 0.6f))) << size.x;
+    }
+}
+
+TEST_F(WordPinataTest, EveryFingerCountsAndEachRoundOnce) {
+    const auto first = WaitForWord(true);
+    Input::Point(0, PointerPhase::Down, {10, 10}); // a palm that rests
+    Tap(*first, 1);
+    EXPECT_EQ(game->Points(), 1);
+    EXPECT_EQ(game->CorrectWord(), "");
+
+    const auto second = WaitForWord(true), wrong = WaitForWord(false);
+    const Vector2 place = wrong->GetObject()->Position().Flat();
+    Tap(*second, 2);
+    Tap(place, 1); // until the next words fly, none counts
+    EXPECT_EQ(game->Points(), 2);
+    Seconds(5);
+    EXPECT_EQ(CandyInJar(), 30u);
+}
+
+TEST_F(WordPinataTest, TheThirdWrongWordCostsAPoint) {
+    Tap(*WaitForWord(true));
+    for (int cost : {0, 0, 1, 0}) {
+        Seconds(4);
+        const int points = game->Points();
+        const size_t candy = CandyInJar();
+        Tap(*WaitForWord(false));
+        EXPECT_EQ(game->Points(), points - cost);
+        EXPECT_EQ(CandyInJar(), candy - 5);
+        for (auto& card : Cards()) EXPECT_FALSE(card->CanBeTapped());
+        Tap(*WaitForWord(true));
+    }
+}
+
+TEST_F(WordPinataTest, TheFifteenthHitBreaksItAndTheNextGameBeginsAnew) {
+    EarnPinata();
+    const auto pinata = Find<Pinata>();
+    for (int hit = 1; hit <= 15; ++hit) {
+        EXPECT_TRUE(pinata->CanBeHit()) << hit;
+        Tap(*pinata);
+        Tap(*pinata, 1); // at once, which is the same hit
+        Seconds(0.2);
+    }
+    EXPECT_FALSE(pinata->CanBeHit());
+    Seconds(1);
+    game->PlayAgain(); // while it still falls apart
+    Seconds(3);
+    EXPECT_EQ(game->Points(), 0);
+    EXPECT_EQ(CandyInJar(), 0u);
+    EXPECT_FALSE(Find<AnswerHitCandyPiece>());
+    EXPECT_FALSE(Scenes::FindObject("Play Again"));
+    EarnPinata();
+    EXPECT_TRUE(pinata->CanBeHit());
+    EXPECT_TRUE(pinata->GetObject()->Find("Candy")->IsActive());
+}
+
+} // namespace

@@ -1,0 +1,183 @@
+#include "tools/content_build/Activities.h"
+
+#include "app/curriculum/PageFields.h"
+#include "app/media/SoundButtonData.h"
+#include "engine/base/Text.h"
+#include "tools/content_build/Job.h"
+#include "tools/content_build/LessonCheck.h"
+#include "tools/content_build/Taught.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// They take turns. In a text, {} is a word of the lesson.
+using Texts = std::vector<const char*>;
+
+const Texts beginsWithSound{
+    "What in the kitchen begins with this sound?",  "Find a toy that begins with this sound.",
+    "Which animal begins with this sound? Be one!", "Look out of the window. What begins with it?",
+    "Whose name begins with this sound?",           "Find three things that begin with this sound.",
+};
+const Texts hasSound{
+    "Clap when you hear this sound in a word.", "Who knows the silliest word with this sound?",
+    "Say it like a ghost, a mouse and a king.", "Sing a song. Is this sound in it?",
+    "Whisper it, then let it grow and grow.",   "Which things at home have this sound in them?",
+};
+const Texts withWord{
+    "Write “{}” on a slip and hide it.",
+    "Draw “{}” on somebody’s back. Can they feel it?",
+    "Write “{}” in the air, as big as you can.",
+    "Lay “{}” with spoons, pencils or socks.",
+    "Write “{}” on the table with a wet finger.",
+    "Say “{}” like a robot, one sound at a time.",
+    "Whisper “{}” from ear to ear. What comes out?",
+};
+const Texts book{
+    "Read it under a blanket, with a flashlight.",
+    "Read it to a toy that has never heard it.",
+    "You read, and somebody makes the noises.",
+    "Read it as quietly as a mouse.",
+    "Take turns: one page you, one page me.",
+    "Read it under the table.",
+    "Read it with a funny hat on.",
+    "Read it to somebody on the phone.",
+    "Read it on one leg. Change legs on each page.",
+    "Read it in the bathtub, without water.",
+    "Read it to whoever comes home next.",
+};
+
+struct Writing {
+    const char* task;
+    Texts texts;
+};
+const Writing writings[] = {
+    {"LetterWriting", {"Draw the new letter once more.", "Draw it again. Who else has a finger for it?"}},
+    {"Spelling", {"Put the word together again.", "Spell it again. Then spell it to somebody."}},
+    {"SpellingAndWriting", {"Write the word once more."}},
+};
+
+struct Game {
+    const char *name, *text; // a printed one has no text
+};
+const Game games[] = {
+    {"Hungry Cloud", "Feed the cloud with letters."},
+    {"Space Trace", "Trace letters among the stars."},
+    {"Party Time", "Invite those who sound alike to a party."},
+    {"Word Building", "Build words from letters."},
+    {"Word Pinata", "Catch the words that you hear."},
+    {"Rhyme Cards", ""},
+    {"Sound Bingo", ""},
+    {"Color by Word", ""},
+    {"Sight Word Pairs", ""},
+    {"Dragon Tower", ""},
+};
+
+template <class T> const T& InTurn(const std::vector<T>& all, int turn) {
+    return all[size_t(turn) % all.size()];
+}
+
+// The recording that holds the sound, if it can be held: "Mmm" for m, "AaaLong" for a*.
+std::string SoundOf(std::string_view unit) {
+    const auto graphemes = GraphemeData::ParseGraphemesFromString(unit);
+    const auto sound = SoundButtonData::FindSoundFileType(graphemes.front());
+    if (!sound) return {};
+    const std::string name = EnumName(*sound), letter = LowerAscii(name.substr(0, 1));
+    const std::string held = name.substr(0, 1) + letter + letter + name.substr(1);
+    return (name.size() == 1 || name.ends_with("Long")) && FindEnum<SoundFileType>(held) ? held : name;
+}
+
+class Suggestions {
+public:
+    Suggestions(const Taught& all, const XmlElement& entry, const XmlElement& tasks, int lessonIndex)
+        : taught(all), lesson(entry), written(tasks), index(lessonIndex) {
+        const bool bringsSound = !Value(lesson, "sound").empty(), bringsBook = !Value(lesson, "book").empty();
+        bringsSound ? FindSound() : FindWord();
+        if (bringsBook) Add("Book", {{"text", InTurn(book, index)}, {"book", Value(lesson, "book")}});
+        WriteAgain();
+        if (bringsSound)
+            Play("Game");
+        else if (index % 3 == 0)
+            Play("Printable");
+    }
+
+    XmlElement list{.name = "SuggestedActivitiesSO"};
+
+private:
+    const Taught& taught;
+    const XmlElement &lesson, &written;
+    const int index;
+
+    void Add(const char* type, std::vector<std::pair<std::string, std::string>> attributes) {
+        list.children.push_back({.name = type, .attributes = std::move(attributes)});
+    }
+
+    void FindSound() {
+        const std::string unit(Words(Value(lesson, "sound")).front());
+        const auto words = Words(Value(lesson, "words"));
+        const bool isOfVowels =
+            unit.size() > 2 && unit.find_first_of("aeiou") != unit.npos; // few words begin so
+        const bool canBegin =
+            !isOfVowels && std::ranges::any_of(words, [&](auto word) { return word.starts_with(unit); });
+        Add("Find",
+            {{"text", InTurn(canBegin ? beginsWithSound : hasSound, index)}, {"sound", SoundOf(unit)}});
+    }
+    void FindWord() {
+        const std::string word = WithoutMarks(Words(Value(lesson, "words")).front());
+        Add("Find", {{"text", fmt::format(fmt::runtime(InTurn(withWord, index)), word)}});
+    }
+
+    void WriteAgain() {
+        for (auto& writing : writings) {
+            auto task = std::ranges::find(written.children, writing.task, &XmlElement::name);
+            if (task != written.children.end())
+                return Add("Task", {{"text", InTurn(writing.texts, index)},
+                                    {"lessonIndex", std::to_string(index)},
+                                    {"taskIndex", std::to_string(task - written.children.begin())},
+                                    {"taskType", writing.task}});
+        }
+    }
+
+    // One that the child has come to.
+    void Play(std::string_view type) {
+        std::vector<Game> open;
+        for (auto& game : games) {
+            auto unlocked = taught.games.find(game.name);
+            const bool isPrinted = std::string_view(game.text).empty();
+            if (isPrinted == (type == "Printable") && unlocked != taught.games.end() &&
+                unlocked->second <= index + 1)
+                open.push_back(game);
+        }
+        if (open.empty()) return;
+        const Game& game = InTurn(open, index / 3);
+        std::vector<std::pair<std::string, std::string>> attributes{
+            {"game", fmt::format("Minigames/{}", game.name)}};
+        if (type == "Game") attributes.emplace_back("text", game.text);
+        Add(type.data(), std::move(attributes));
+    }
+};
+
+} // namespace
+
+void EachActivityList(const fs::path& plan, std::string_view content,
+                      const std::function<void(std::string_view, std::string_view)>& file) {
+    const auto lessons = ParseXml(content, plan);
+    if (!lessons) return;
+    const Taught taught(*lessons);
+    std::set<std::string> names; // an id that is there twice is told with the plan itself
+    for (size_t i = 0; i < lessons->children.size(); ++i) {
+        const XmlElement& lesson = lessons->children[i];
+        const std::string name = "Lesson " + Value(lesson, "id");
+        const fs::path tasks = plan.parent_path().parent_path() / "Lessons/Data" / (name + ".xml");
+        if (std::ranges::any_of(lesson.children, &IsSuggestion) || !exists(tasks) ||
+            !names.insert(name).second)
+            continue;
+        Job job{tasks, {}};
+        const auto written = ParseXml(job.Read(tasks), tasks);
+        if (written) file(name, PrintXml(Suggestions(taught, lesson, *written, int(i)).list));
+    }
+}

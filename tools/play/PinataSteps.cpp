@@ -1,0 +1,63 @@
+// A player of the piñata game, who reads well and makes as many mistakes as asked for.
+
+#include "app/games/word_pinata/WordPinataManager.h"
+#include "engine/scene/Scenes.h"
+#include "tools/play/Finger.h"
+#include "tools/play/Steps.h"
+
+namespace {
+
+class PinataPlayer {
+public:
+    explicit PinataPlayer(int mistakesToMake) : mistakes(mistakesToMake) {}
+
+    // Until the game can be played again.
+    void Play() {
+        for (double seconds = 0; !Scenes::FindObject("Play Again"); seconds += Pause) {
+            if (seconds > Patience) throw PlayError("the piñata doesn't break");
+            TapWord();
+            TapPinata();
+            RunFor(Pause);
+        }
+    }
+
+private:
+    static constexpr double Pause = 0.25, Patience = 300;
+
+    // Once it has risen, so that it could be read.
+    void TapWord() {
+        const auto cards = Scenes::FindAll<WordRenderer>();
+        const bool errs = mistakes > 0 && cards.size() > 1;
+        for (auto& card : cards) {
+            const bool isRight = card->GetWord() == game->CorrectWord();
+            const bool isHigh = card->GetObject()->Get<Body>()->velocity.y < 5;
+            if (!card->CanBeTapped() || !isHigh || isRight == errs) continue;
+            if (!isRight) --mistakes;
+            return Tap(*card->GetObject());
+        }
+    }
+
+    void TapPinata() {
+        const Ref<Pinata> pinata = Scenes::Find<Pinata>();
+        if (game->Points() == WordPinataManager::TotalPointsToWin && pinata->CanBeHit())
+            Tap(*pinata->GetObject());
+    }
+
+    static void Tap(const Object& object) {
+        const Vector2 place = Camera::Main()->WorldToView(object.Position());
+        if (Rect{0, 0, 1, 1}.Contains(place)) Finger::Tap(place);
+    }
+
+    const Ref<WordPinataManager> game = Scenes::Find<WordPinataManager>();
+    int mistakes;
+};
+
+std::string PlayPinata(App&, PlayWords& words) {
+    PinataPlayer(int(words.Number("a number of mistakes"))).Play();
+    return "";
+}
+
+const PlaySteps steps{
+    {"play-pinata", "MISTAKES - plays the piñata game until it can be played again", &PlayPinata}};
+
+} // namespace

@@ -1,0 +1,59 @@
+// A step that plays the game in which a ship draws letters, with a finger as wobbly as a child's.
+
+#include "app/games/dozuz_avivu/DozuzAvivuGameManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "tools/play/Finger.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/core.h>
+
+static void WaitUntil(const std::function<bool()>& condition, const std::string& otherwise) {
+    for (int frames = 0; !condition(); ++frames) {
+        if (frames == 600) throw PlayError(otherwise);
+        RunFor(1.0 / 60);
+    }
+}
+
+// Along the checkpoints of each stroke, and a bit beside them.
+static void DrawLetter(const Ref<TraceCharacter>& letter, const Ref<TraceCursor>& ship, float wobble) {
+    static constexpr float UnitsInAFrame = 6.f / 60;
+    const std::string name = letter->GetObject()->name;
+    const Finger::Way finger = [wobble, way = 0.f](Vector2 place) mutable {
+        way += 0.2f;
+        const Vector2 beside{std::sin(way * 1.7f), std::sin(way * 2.3f)};
+        return Camera::Main()->WorldToScreen(place + beside * (wobble * std::min(way, 1.f)));
+    };
+    while (!letter->IsLetterComplete()) {
+        const TraceCharacterLine& line = letter->CurrentLine();
+        WaitUntil([&] { return ship->IsTouchedAt(line.GetCheckpointPos(0)); }, "no ship has come to " + name);
+        std::vector<Vector2> way;
+        for (size_t i = 0; i < line.Checkpoints().size(); ++i) way.push_back(line.GetCheckpointPos(i));
+        way.push_back(way.back() +
+                      line.GetDirection(way.size() - 1) * 0.3f); // children don't stop where a line does
+        Finger::Draw(way, UnitsInAFrame, finger);
+        if (!line.IsLineComplete())
+            throw PlayError(fmt::format("a stroke of the letter '{}' can't be drawn", name));
+    }
+}
+
+static std::string Fly(App&, PlayWords& words) {
+    const auto game = Scenes::Find<DozuzAvivuGameManager>();
+    if (!game) throw PlayError("this isn't the game with the ship");
+    const auto ship = Scenes::Find<TraceCursor>();
+    const float wobble = float(words.Number("a length"));
+    do {
+        const std::string text = words.Word("a letter or a word");
+        ship->TracingComplete(0);
+        Scenes::Find<SpaceObjects>()->RushPast();
+        game->SetupTrace(text);
+        const auto letters = game->Letters();
+        for (auto& letter : letters) DrawLetter(letter, ship, wobble);
+        WaitUntil([&] { return !letters.back(); }, "no other round has begun after " + text);
+    } while (!words.IsEmpty());
+    return "";
+}
+
+static const PlaySteps steps{
+    {"fly", "WOBBLE TEXT... - draws letters and words with the ship among the stars, as a child does", &Fly},
+};
