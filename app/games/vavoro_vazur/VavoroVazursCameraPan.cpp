@@ -41,7 +41,10 @@ void VavoroVazursCameraPan::Frame() {
     if (!allowCameraMovement) return;
     if (panToTgt) return PanToTarget();
     const auto& touches = Input::Touches();
-    if (touches.size() == 1) FollowFinger(touches.front());
+    if (touches.size() == 1)
+        FollowFinger(touches.front());
+    else
+        finger = NoFinger;
     if (touches.empty()) fingerOnScreen = isPanning = false;
     if (carried) PanAtEdge();
     KeepInside(isPanning ? EdgeOverdrag : 0);
@@ -56,7 +59,8 @@ static bool IsOnThingToDrag(Vector2 screenPoint) {
 void VavoroVazursCameraPan::FollowFinger(const Touch& touch) {
     const float x = touch.position.x * 2 * HalfWidth() / camera->PixelSize().x;
     if (touch.phase == TouchPhase::Began) isPanning = !IsOnThingToDrag(touch.position);
-    if (touch.phase != TouchPhase::Began && isPanning) panTarget += (prevTouchX - x) * PanSpeed;
+    const bool goesOn = std::exchange(finger, touch.finger) == touch.finger; // there was no other meanwhile
+    if (goesOn && isPanning) panTarget += (prevTouchX - x) * PanSpeed;
     prevTouchX = x;
     fingerOnScreen = touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled;
     isPanning = isPanning && fingerOnScreen;

@@ -45,6 +45,8 @@ private:
     Ref<LetterCharacter> carried;
     Ref<Object> panToTgt;
     bool allowCameraMovement = true, isPanning = false, fingerOnScreen = false;
+    static constexpr int NoFinger = -1;
+    int finger = NoFinger; // the only one on the screen in the last frame
     float panTarget = 0, prevTouchX = 0;
     float lastX = 0, beforeLastX = 0; // of the camera
     float fingerDragVel = 0;

@@ -137,6 +137,20 @@ TEST_F(ValleyTest, TheViewNeverJumps) {
         }
         watch(60);
     }
+    // One finger takes over from another.
+    for (auto [finger, phase, x] : {std::tuple(0, PointerPhase::Down, 300.f),
+                                    {0, PointerPhase::Move, 330.f},
+                                    {1, PointerPhase::Down, 1200.f},
+                                    {0, PointerPhase::Up, 330.f},
+                                    {0, PointerPhase::Gone, 330.f},
+                                    {1, PointerPhase::Move, 1190.f},
+                                    {1, PointerPhase::Up, 1190.f},
+                                    {1, PointerPhase::Gone, 1190.f}}) {
+        const float before = ViewX();
+        Input::Point(finger, phase, {x, 690});
+        watch(10);
+        EXPECT_LT(std::abs(ViewX() - before), 3);
+    }
     EXPECT_GT(std::abs(ViewX()), 3);
     EXPECT_LT(fastest, 2.5f) << "units in a frame";
 
