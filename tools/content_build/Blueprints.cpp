@@ -1,5 +1,7 @@
 #include "tools/content_build/Blueprints.h"
 
+#include "app/base/TaskType.h"
+#include "app/curriculum/ActivityData.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
 
@@ -106,6 +108,16 @@ XmlElement TaskOf(const XmlElement& task, const fs::path& file) {
                               Object("Pages", std::move(group))});
 }
 
+// Whether its tasks and pages are those of the app. If not, the check of all lessons tells.
+bool IsRight(const XmlElement& lesson) {
+    return std::ranges::all_of(lesson.children, [](const XmlElement& task) {
+        return FindEnum<TaskType>(task.name) &&
+               std::ranges::all_of(task.children, [](const XmlElement& page) {
+                   return FindEnum<ActivityType>(page.name).has_value();
+               });
+    });
+}
+
 } // namespace
 
 void EachBlueprint(const fs::path& plan, std::string_view content,
@@ -117,7 +129,7 @@ void EachBlueprint(const fs::path& plan, std::string_view content,
         const fs::path file = plan.parent_path().parent_path() / "Lessons/Data" / (name + ".xml");
         if (!exists(file)) continue;
         const auto lesson = ParseXml(Job().Read(file), file);
-        if (!lesson) continue; // the check of all lessons tells what is wrong
+        if (!lesson || !IsRight(*lesson)) continue;
 
         XmlElement suggestions{.name = "suggestedActivities"};
         for (const XmlElement& child : planned.children)
