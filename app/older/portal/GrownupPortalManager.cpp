@@ -83,7 +83,9 @@ void GrownupPortalManager::RegisterButtons() {
     on("EditAvatar", [this] { WithChild(&GrownupPortalManager::OpenAvatarSelection); });
     on("EnterJoinCode", [this] { WithChild(&GrownupPortalManager::OpenJoinCodeEntry); });
     on("JoinDifferentClass", [this] { WithChild(&GrownupPortalManager::OpenJoinCodeEntry); });
-    on("JoinedClassButton", [this] { ClosePage(); });
+    on("JoinedClassButton", [this] {
+        if (currentPage == JoinCodeEntry) ClosePage();
+    });
     on("DeleteProfile", [this] { WithChild(&GrownupPortalManager::AskToDelete); });
 }
 
@@ -115,10 +117,15 @@ void GrownupPortalManager::RegisterEvents() {
 
 // --- Pages ---
 
+static void ShowFromTop(const Held<PageView>& page) {
+    if (auto scroll = page->Top()->Q<ScrollView>()) scroll->SetOffset({});
+    page->Show();
+}
+
 void GrownupPortalManager::Open(Page page) {
     if (!std::exchange(isOpen, true)) {
         Fill();
-        pages[Landing]->Show();
+        ShowFromTop(pages[Landing]);
         LessonMapEvents::OpeningGrownupPortal();
         MapTabEvents::HideTabs(false);
     }
@@ -146,8 +153,7 @@ void GrownupPortalManager::ShowPage(Page page) {
     if (!isOpen || currentPage != Below(page)) return; // a second tap, or one on a page that is leaving
     currentPage = page;
     ++pageChanges;
-    if (auto scroll = pages[page]->Top()->Q<ScrollView>()) scroll->SetOffset({});
-    pages[page]->Show();
+    ShowFromTop(pages[page]);
 }
 
 void GrownupPortalManager::ClosePage() {
