@@ -3,6 +3,8 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/grownups/LogoutDialog.h"
+#include "app/grownups/Website.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/HapticService.h"
@@ -11,19 +13,12 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
-#include "engine/draw/Markup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 
 COMPONENT(GrownupZoneManager)
-
-#define WEBSITE "https://www.quorvel.com"
-static const char* AccountDeletionUrl() {
-    return BuildInfo::IsDevelopmentBuild() ? "https://dev.quorvel.com/account-deletion-request"
-                                           : WEBSITE "/account-deletion-request";
-}
 
 static UserManager& Users() { return UserManager::Instance(); }
 
@@ -64,7 +59,7 @@ void GrownupZoneManager::RegisterButtons() {
     };
     on("ButtonIcon", [this] { GoBack(); });
     on("ResourcesButton", [this] { ShowPage(Page::Resources).Forget(); });
-    on("ShareButton", [] { NativeShareBridge::Share("", WEBSITE); });
+    on("ShareButton", [] { NativeShareBridge::Share("", Website::Home); });
     on("UpdateAvailableButton", &AppManager::OpenStorePage);
     on("ChildDetailLessonMapBtn", [this] { Leave(SceneIndex::LessonsMap); });
 
@@ -78,15 +73,17 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate(
         "GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
     behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
-    behindGate("LogOutButton", [this] { AskForLogout(); });
+    behindGate("LogOutButton", [this] {
+        dialog->Open(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); })).Forget();
+    });
     const std::pair<const char*, const char*> links[] = {
         {"FaqsButton", "https://support.quorvel.com/en"},
-        {"TermsButton", WEBSITE "/terms/"},
-        {"PrivacyPolicyButton", WEBSITE "/privacy/"},
-        {"QuorvelComButton", WEBSITE},
-        {"DeleteAccountButton", AccountDeletionUrl()},
-        {"ResourcesScopeCard", WEBSITE "/uploads/parent_scope_and_sequence.pdf"},
-        {"ResourcesEfficacyCard", WEBSITE "/efficacy-research.pdf"}};
+        {"TermsButton", Website::Terms},
+        {"PrivacyPolicyButton", Website::Privacy},
+        {"QuorvelComButton", Website::Home},
+        {"DeleteAccountButton", Website::AccountDeletion()},
+        {"ResourcesScopeCard", "https://www.quorvel.com/uploads/parent_scope_and_sequence.pdf"},
+        {"ResourcesEfficacyCard", "https://www.quorvel.com/efficacy-research.pdf"}};
     for (auto [button, address] : links) behindGate(button, [address] { Device::I().OpenAddress(address); });
     // The ids in it are a login: it is never logged.
     behindGate("ResourcesDownloadsCard", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); });
@@ -224,31 +221,4 @@ void GrownupZoneManager::OpenGrownupGuides() {
     Users().CurrentChild()->SetLastOpenedLessonIndex(-1);
     HandOver().OpenedGrownupGuidesFromGrownupZone = true;
     Leave(SceneIndex::Lessons);
-}
-
-// Without an address the device alone knows the way back, and forgets it when somebody else signs in.
-void GrownupZoneManager::AskForLogout() {
-    const auto logOut = [] { Users().Logout(); };
-    if (!Users().Grownup().emailAddr.empty())
-        return dialog
-            ->Open({.Character = DialogCharacter::None,
-                    .Title = "Log out?",
-                    .MessageText = "You can log in again with " + Literal(Users().Grownup().emailAddr) + ".",
-                    .FirstButtonText = "Log out",
-                    .FirstButtonPressedHandler = logOut,
-                    .SecondButtonText = "Cancel",
-                    .ShouldCloseAfterResponse = true})
-            .Forget();
-    dialog
-        ->Open({.Character = DialogCharacter::None,
-                .Title = "Log out without an email address?",
-                .MessageText = "Then only this device knows your family, and it forgets you as soon as "
-                               "somebody else signs in. Add an address first, and nothing is lost.",
-                .FirstButtonText = "Add email",
-                .FirstButtonPressedHandler = [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); },
-                .SecondButtonText = "Log out",
-                .SecondButtonType = DialogButtonType::OutlineError,
-                .SecondButtonPressedHandler = logOut,
-                .ShouldCloseAfterResponse = true})
-        .Forget();
 }

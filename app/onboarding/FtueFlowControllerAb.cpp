@@ -1,6 +1,5 @@
 #include "app/onboarding/FtueFlowControllerAb.h"
 
-#include "app/canvas_widgets/UIAudioManager.h"
 #include "app/onboarding/FtueCarouselsAb.h"
 #include "app/qvui/events/FtueEvents.h"
 
@@ -29,7 +28,10 @@ void FtueFlowControllerAb::RegisterEventListeners() {
     FtueEvents::FirstBookComplete.Add(*this,
                                       [this] { Show(ReadingCertificate, readingCertificatePage).Forget(); });
     FtueEvents::CommitmentPactLockedIn.Add(*this, [this] { topBar->Hide(); });
-    FtueEvents::ReadingCertificateComplete.Add(*this, [this] { SwitchToFinalizeCarousel().Forget(); });
+    FtueEvents::ReadingCertificateComplete.Add(*this, [this] {
+        step = Finalize;
+        ShowLastSlides(finalizeCarousel, childSetupCarousel).Forget();
+    });
 }
 
 void FtueFlowControllerAb::SetupForAddingChild() { childSetupCarousel->RemovePagesForAddingChild(); }
@@ -56,10 +58,7 @@ void FtueFlowControllerAb::ConfigureCommitmentPact(bool showCommitmentPact) {
 void FtueFlowControllerAb::HandleContinueButtonPressed() {
     if (hasLeftSlides && step != Finalize) return;
     if (step == ChildSetup && !childSetupCarousel->HasMoreSlides()) return LeaveChildSetup().Forget();
-    ActiveCarousel()->ShowNextSlide();
-    RequestAnalytics();
-    UpdateChrome();
-    FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 0.7f);
+    ShowNextSlide();
 }
 
 Task<> FtueFlowControllerAb::LeaveChildSetup() {
@@ -80,16 +79,6 @@ Task<> FtueFlowControllerAb::Show(FtueStepAb next, Held<UIView> page) {
     step = next;
     RequestAnalytics();
     co_await ShowCompletionPage(page);
-}
-
-Task<> FtueFlowControllerAb::SwitchToFinalizeCarousel() {
-    step = Finalize;
-    RequestAnalytics();
-    childSetupCarousel->Hide();
-    finalizeCarousel->Show();
-    finalizeCarousel->ShowSlide(0, true);
-    UpdateChrome();
-    co_await ShowSlidesAgain();
 }
 
 // --- The bar above the slides ---

@@ -47,6 +47,13 @@ void FtueFlowControllerBase::HandleBackButtonClicked() {
     FtueEvents::AudioRequested(UIAudioManagerClip::NavigateBack, 0.7f);
 }
 
+void FtueFlowControllerBase::ShowNextSlide(float volume) {
+    ActiveCarousel()->ShowNextSlide();
+    RequestAnalytics();
+    UpdateChrome();
+    FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, volume);
+}
+
 void FtueFlowControllerBase::UpdateChrome() {
     progressBar->SetProgress(Progress());
     CanGoBack() ? BackButton->Show() : BackButton->Hide();
@@ -101,6 +108,16 @@ Task<> FtueFlowControllerBase::ShowSlidesAgain() {
     ProfileCreation->Show();
     StarParticles->FadeIn();
     TransitionWhite->FadeOut().Forget();
+}
+
+Task<> FtueFlowControllerBase::ShowLastSlides(Held<FtueCarouselViewBase> last,
+                                              Held<FtueCarouselViewBase> before) {
+    RequestAnalytics();
+    before->Hide();
+    last->Show();
+    last->ShowSlide(0, true);
+    UpdateChrome();
+    co_await ShowSlidesAgain();
 }
 
 void FtueFlowControllerBase::Celebrate(float volume) {

@@ -51,6 +51,7 @@ protected:
     virtual void RegisterEventListeners();
     virtual void SetupForAddingChild() = 0;
     virtual void HandleContinueButtonPressed() = 0;
+    void ShowNextSlide(float volume = 0.7f);
 
     // How the bar above the slides stands.
     virtual float Progress() const = 0; // 1 is a full bar
@@ -66,6 +67,7 @@ protected:
 
     Task<> ShowCompletionPage(Held<UIView> page); // in the place of the one before, or of the slides
     Task<> ShowSlidesAgain();
+    Task<> ShowLastSlides(Held<FtueCarouselViewBase> last, Held<FtueCarouselViewBase> before);
     void Celebrate(float volume);
     void AddChild();
 
