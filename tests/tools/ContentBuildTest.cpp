@@ -278,6 +278,19 @@ TEST_F(ContentBuild, SoundsOfLettersAreAsLongAndAsLoudAsTheyShould) {
     }
 }
 
+TEST_F(ContentBuild, OfASentenceOnlyItsLastWordIsHeardIfThatIsWanted) {
+    Write("Words.voices", "sentence: The word, cat.\nword: The word, (cat).\ncat: cat\n"
+                          "breath: [[(hh:0.6) ah]]\nh: [[(hh) ah]]");
+    ASSERT_TRUE(Build().second);
+    auto seconds = [&](const char* name) {
+        SndfileHandle sound((folder / "out" / name).string() + ".ogg");
+        return double(sound.frames()) / sound.samplerate();
+    };
+    EXPECT_NEAR(seconds("word"), seconds("cat"), 0.25);
+    EXPECT_LT(seconds("word"), seconds("sentence") / 2);
+    EXPECT_LT(seconds("breath"), seconds("h"));
+}
+
 TEST_F(ContentBuild, PlaysTunes) {
     Write("A.tune", "# two notes with a rest between them\ntempo: 60\nflute: A4 - A5:0.5\n");
     ASSERT_TRUE(Build().second);
@@ -367,6 +380,7 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
         {"A.voices", "cat: cat\ndog\n", "A.voices:2: a line is \"name: text\""},
         {"A.voices", "cat: cat\ncat: dog\n", "A.voices: gives cat.ogg, as does "},
         {"A.voices", "cat: cat ~soon\n", "A.voices: \"cat ~soon\" needs seconds after its ~"},
+        {"A.voices", "h: [[(hh:much) ah]]\n", "A.voices: '(hh:much)' needs a share after its colon"},
         {"A.tune", "tempo: 60\nbell: C5 H5\n", "A.tune:2: \"H5\" is no note"},
         {"A.tune", "harp: C5\n", "A.tune:1: there is no instrument \"harp\""},
         {"A.wav", "RIFF", "A.wav: "},

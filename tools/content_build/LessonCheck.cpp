@@ -135,13 +135,15 @@ void LessonCheck::CheckSound(const fs::path& file, const XmlElement& lesson, con
     const std::string &sound = Value(planned, "sound"), &story = Value(planned, "story");
     if (!story.empty() && !IsStoryOf(story, sound))
         Fault(job.source, planned.line, fmt::format("{} is no story about {}", story, sound));
-    std::string letters = sound.empty() ? "" : WithoutMarks(Words(sound)[0]);
-    if (sound.starts_with("{") && letters[0] == letters[1]) letters.pop_back(); // twins sound like one of them
+    const std::string_view first = sound.empty() ? "" : Words(sound)[0];
+    std::string letters = WithoutMarks(first);
+    if (sound.starts_with("{") && letters[0] == letters[1])
+        letters.pop_back(); // twins sound like one of them
+    if (first.ends_with('*')) letters += "_long";
     bool isPresented = sound.empty();
     for (auto& task : lesson.children) {
         if (task.name == "NewLetter" || task.name == "NewSound")
-            for (auto skill : Split(Value(task, "skills"), ','))
-                isPresented |= Trim(skill) == letters;
+            for (auto skill : Split(Value(task, "skills"), ',')) isPresented |= Trim(skill) == letters;
         for (auto& page : task.children)
             if (task.name == "SoundStory" && Value(page, "video") != story)
                 Fault(file, page.line, fmt::format("the story of this lesson is {}", story));
