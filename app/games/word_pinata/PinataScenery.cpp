@@ -3,6 +3,7 @@
 #include "app/base/HelpersAndExtensions.h"
 
 COMPONENT(SunAnimations)
+COMPONENT(PinataGuest)
 COMPONENT(CameraBoundsAdjuster)
 COMPONENT(ParallaxItem)
 COMPONENT(ParallaxSystem)

@@ -1,8 +1,9 @@
-// What the yard of the piñata does: its sun plays along, and what is far away moves less.
+// What the yard of the piñata does: its sun and its guests play along, and what is far away moves less.
 #pragma once
 
 #include "engine/draw/Camera.h"
-#include "engine/motion/Animator.h"
+#include "engine/input/PointerHandler.h"
+#include "engine/motion/Figure.h"
 #include "engine/scene/Script.h"
 
 class SunAnimations : public Script {
@@ -17,6 +18,16 @@ private:
 
     Ref<Animator> sunAnimator;
     std::vector<std::string> correctAnimationTriggers, incorrectAnimationTriggers;
+};
+
+// Who waits for candy.
+class PinataGuest : public Script, public PointerHandler {
+public:
+    void Cheer() { GetObject()->Get<Figure>()->Fire("Cheer"); }
+    void Dance(bool on) { GetObject()->Get<Figure>()->Set("isDancing", on); }
+
+private:
+    void PointerDown(const WorldPointer&) override { Cheer(); }
 };
 
 // Makes the view as wide as the yard, on every screen.

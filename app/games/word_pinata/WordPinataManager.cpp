@@ -54,6 +54,7 @@ void WordPinataManager::StartNewGame() {
     for (auto& piece : Scenes::FindAll<AnswerHitCandyPiece>()) piece->GetObject()->Destroy();
     for (auto& effect : Scenes::FindAll<ObjectPool>()) effect->Destroying();
     progressBar->ResetProgressBar();
+    LetGuestsDance(false);
 
     currentWords.clear();
     currentPoints = totalIncorrectAnswers = numberOfLaunches = 0;
@@ -146,6 +147,7 @@ void WordPinataManager::HitCorrectAnswer(Ref<WordRenderer> card) {
     ApplyExplosiveForce(place);
     Start(AnimateSpawnCandyAtHit(place));
     sunAnimations->PlayCorrectAnimation();
+    for (auto& guest : Scenes::FindAll<PinataGuest>()) guest->Cheer();
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::AnswerCorrect);
     HapticService::Success();
 
@@ -223,10 +225,15 @@ Routine WordPinataManager::EndGameSequence() {
 // The camera follows the candy down to the lawn.
 void WordPinataManager::PinataDestroyedCallback() {
     if (visit.IsLeaving()) return;
+    LetGuestsDance(true);
     AnimateCamera(GroundHeight, 2.5, 1).OnComplete([this] {
         pinata->AnimatePinataOutOfView();
         playAgainButton->GetObject()->SetActive(true);
     });
+}
+
+void WordPinataManager::LetGuestsDance(bool on) {
+    for (auto& guest : Scenes::FindAll<PinataGuest>()) guest->Dance(on);
 }
 
 // --- What is seen ---
