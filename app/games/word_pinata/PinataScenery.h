@@ -1,4 +1,4 @@
-// What the yard of the piñata does: its sun and its guests play along, and what is far away moves less.
+// What the yard of the piñata does: its sun and its guests play along.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -39,24 +39,4 @@ public:
 private:
     Ref<Camera> mainCamera;
     Ref<Object> leftBoundTransform;
-};
-
-struct ParallaxItem : Script {
-    float distanceFromCamera = 1; // 1: it stands still
-    void Fields(Archive& archive) override { archive("distanceFromCamera", distanceFromCamera); }
-};
-
-// Moves the ParallaxItems right below it along with the camera, the more the farther away they are.
-class ParallaxSystem : public Script {
-public:
-    void InitializePosition();
-    void Fields(Archive& archive) override;
-
-private:
-    void LateFrame() override;
-
-    Ref<Camera> mainCamera;
-    float parallaxSpeed = 0.1f;
-    float cameraStartHeight = 0;
-    std::vector<Ref<ParallaxItem>> parallaxItems;
 };

@@ -15,12 +15,12 @@ COMPONENT(WordPinataManager)
 
 void WordPinataManager::Fields(Archive& archive) {
     static const FieldNames names(
-        "mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar, parallax, "
+        "mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar, "
         "sunAnimations, backButton, playAgainButton, correctAnswerEffect, incorrectAnswerEffect, "
         "hitCandyTemplate");
     archive.Each(names, mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar,
-                 parallax, sunAnimations, backButton, playAgainButton, correctAnswerEffect,
-                 incorrectAnswerEffect, hitCandyTemplate);
+                 sunAnimations, backButton, playAgainButton, correctAnswerEffect, incorrectAnswerEffect,
+                 hitCandyTemplate);
 }
 
 const std::string& WordPinataManager::CorrectWord() const {
@@ -35,7 +35,6 @@ void WordPinataManager::Started() {
     playAgainButton->Clicked.Add(*this, [this] { PlayAgain(); });
     Screen::Changed.Add(*this, [this] { FitScreen(); });
     FitScreen();
-    parallax->InitializePosition();
     mainCamera->GetObject()->localPosition.y = PinataHeight;
     StartNewGame();
 }

@@ -68,7 +68,6 @@ private:
     Ref<WordListManager> wordListManager;
     Ref<Pinata> pinata;
     Ref<ProgressBarCandySpawner> progressBar;
-    Ref<ParallaxSystem> parallax;
     Ref<SunAnimations> sunAnimations;
     Ref<CanvasButton> backButton, playAgainButton;
     Asset<ObjectTemplate> correctAnswerEffect, incorrectAnswerEffect, hitCandyTemplate;

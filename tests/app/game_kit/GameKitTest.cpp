@@ -151,10 +151,10 @@ TEST_F(GameKitTest, FarLayersGoAlongWithTheCamera) {
         <ParallaxLayer cameraParallaxZ="10"><objsToParallax>
             <Far objToParallax="#Hills" parallaxZ="40"/><Far objToParallax="#Fence" parallaxZ="5"/>
         </objsToParallax></ParallaxLayer></Object></Object>)");
-    Find("View")->localPosition.x = 8;
+    Find("View")->localPosition = {8, -4};
     Frames(2);
-    EXPECT_FLOAT_EQ(Find("Hills")->localPosition.x, 6);
-    EXPECT_FLOAT_EQ(Find("Fence")->localPosition.x, 0);
+    EXPECT_EQ(Find("Hills")->localPosition, Vector3(6, -3));
+    EXPECT_EQ(Find("Fence")->localPosition, Vector3());
 }
 
 } // namespace
