@@ -16,14 +16,14 @@ void ParallaxLayer::Fields(Archive& archive) {
 }
 
 void ParallaxLayer::LateFrame() {
-    const float way = GetObject()->Position().x - lastX;
+    const Vector2 way = GetObject()->Position().Flat() - lastPlace;
     for (const FarThing& far : objsToParallax) {
         const Ref<Object> moved =
             !far.objToParallax && objsToParallax.size() == 1 ? GetObject() : far.objToParallax;
         const float stays = far.parallaxZ > 0 ? std::min(cameraParallaxZ / far.parallaxZ, 1.f) : 1;
-        moved->SetPosition(moved->Position() + Vector3{way * (1 - stays), 0});
+        moved->SetPosition(moved->Position() + Vector3(way * (1 - stays)));
     }
-    lastX = GetObject()->Position().x;
+    lastPlace = GetObject()->Position().Flat();
 }
 
 void MapEndGameLights::Fields(Archive& archive) {

@@ -4,8 +4,7 @@
 #include "engine/draw/LineRenderer.h"
 #include "engine/scene/Script.h"
 
-// When its object moves to the side, as a camera does, things far behind it come along: the farther, the
-// more.
+// When its object moves, as a camera does, things far behind it come along: the farther, the more.
 class ParallaxLayer : public Script {
 public:
     void Fields(Archive& archive) override;
@@ -16,12 +15,12 @@ private:
         float parallaxZ = 0;       // how far away it is; what is nearer than the camera's own distance stays
         FIELDS(objToParallax, parallaxZ)
     };
-    void Started() override { lastX = GetObject()->Position().x; }
+    void Created() override { lastPlace = GetObject()->Position().Flat(); }
     void LateFrame() override;
 
     float cameraParallaxZ = 10;
     std::vector<FarThing> objsToParallax;
-    float lastX = 0;
+    Vector2 lastPlace;
 };
 
 // A string of light bulbs. Animations call for new colours.

@@ -2,20 +2,26 @@
 
 #include "engine/base/Random.h"
 #include "engine/motion/ObjectTweens.h"
-#include "engine/sound/SoundSource.h"
 
 COMPONENT(PresentationManager)
 
 void PresentationManager::Fields(Archive& archive) {
     static const FieldNames names(
-        "layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate");
-    archive.Each(names, layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate);
+        "layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate, onAllGiftBoxesPopped");
+    archive.Each(names, layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate,
+                 onAllGiftBoxesPopped);
 }
 
 void PresentationManager::Initialize(const std::string& look) {
     character->SetLook(look);
     character->order = BehindTable;
     character->GetObject()->SetPosition(waitingPlace->Position());
+    Reset();
+}
+
+void PresentationManager::Reset() {
+    giftBoxes.clear();
+    poppedGiftBoxes.clear();
 }
 
 void PresentationManager::JumpOntoTable() {
@@ -27,7 +33,6 @@ void PresentationManager::JumpOntoTable() {
 // A box that is opened while another one gives its gifts waits for its turn.
 Routine PresentationManager::Show(std::vector<Ref<GiftBox>> boxes) {
     giftBoxes = std::move(boxes);
-    poppedGiftBoxes.clear();
     JumpOntoTable();
     InitializeBoxes();
     GetObject()->Get<SoundSource>()->PlayAfter(FlyInDuration);
@@ -37,6 +42,7 @@ Routine PresentationManager::Show(std::vector<Ref<GiftBox>> boxes) {
         hint.Stop();
         co_await AnimateGiftsToCharacter(poppedGiftBoxes[next]);
     }
+    onAllGiftBoxesPopped();
 }
 
 void PresentationManager::InitializeBoxes() {
@@ -73,8 +79,7 @@ Routine PresentationManager::PlayHandTapAnimation() {
 }
 
 Routine PresentationManager::AnimateGiftsToCharacter(Ref<GiftBox> giftBox) {
-    lastCelebration = Random::Other(int(characterCelebrate.size()), lastCelebration);
-    GetObject()->Get<SoundSource>()->PlayOnce(characterCelebrate.at(size_t(lastCelebration)));
+    characterCelebrate.Play(GetObject()->Get<SoundSource>());
     character->Fire("triggerCelebrate");
     co_await Seconds(1.5);
     for (auto& gift : giftBox->GetGifts()) {

@@ -2,13 +2,16 @@
 // gets their gifts.
 #pragma once
 
+#include "app/game_kit/SoundChoice.h"
 #include "app/games/phoneme_isolation/GiftBox.h"
 #include "engine/motion/Figure.h"
+#include "engine/scene/WiredEvent.h"
 
 class PresentationManager : public Script {
 public:
     using Script::Initialize;
     void Initialize(const std::string& look);      // the host waits behind the table
+    void Reset();                                  // without any box
     Routine Show(std::vector<Ref<GiftBox>> boxes); // until he has all gifts
     void InitializeBoxes();                        // they fly in
     void RecordPoppedGiftBox(Ref<GiftBox> giftBox);
@@ -29,8 +32,8 @@ private:
     Ref<Figure> character;
     Ref<Object> waitingPlace, stage; // behind the table, and on it
     Ref<Object> catchingPlace;       // between the host's arms
-    std::vector<Asset<SoundClip>> characterCelebrate;
+    SoundChoice characterCelebrate;
+    WiredEvent onAllGiftBoxesPopped; // and the host has all that was in them
 
     std::vector<Ref<GiftBox>> giftBoxes, poppedGiftBoxes; // the opened ones in their order
-    int lastCelebration = -1;
 };

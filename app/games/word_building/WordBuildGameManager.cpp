@@ -123,7 +123,7 @@ void WordBuildGameManager::FillRows() {
     platformManager->CalculatePositions(requiredWordCount);
     slotManager->SpawnSlots(level->slots);
     tileManager->SpawnTiles(level->playableLetters);
-    tileManager->SetInteractive(false);
+    SetInteractive(false);
     tileManager->HideAllTiles();
 }
 
@@ -190,7 +190,7 @@ void WordBuildGameManager::NudgeBack() {
 
 void WordBuildGameManager::Resume() {
     currentState = Playing;
-    tileManager->SetInteractive(true);
+    SetInteractive(true);
     slotManager->ResetSlotsAfterDrag();
     if (auto slot = std::exchange(notJudged, {}); slot && slot->GetLetter()) Judge(slot);
 }
@@ -199,7 +199,7 @@ void WordBuildGameManager::Judge(const Ref<WordBuildSlot>& latest) {
     const bool isFull = slotManager->AllSlotsFilled();
     if (!isFull && slotManager->IsAnyRemainingWordPossible(remainingWords)) return NudgeBack();
     currentState = WordComplete;
-    tileManager->SetInteractive(false);
+    SetInteractive(false);
     isFull ? CheckWord() : void(Start(HandleEarlyMistake(latest)));
 }
 

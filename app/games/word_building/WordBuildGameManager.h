@@ -20,6 +20,7 @@ public:
     void Replay() { StartGame(level, levelNumber); }
     void OnBackButtonPressed();
 
+    void SetInteractive(bool on) { tileManager->SetInteractive(on); }
     bool AcceptsInput() const { return currentState == WordBuildState::Playing; }
     const std::vector<std::string>& RemainingWords() const { return remainingWords; } // not found yet
 

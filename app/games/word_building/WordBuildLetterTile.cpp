@@ -62,6 +62,13 @@ void WordBuildLetterTile::CancelTweens() {
     nudgeOffset = {};
 }
 
+void WordBuildLetterTile::Disable() {
+    CancelTweens();
+    state = TileState::Disabled;
+    SetInteractive(false);
+    UpdateLift();
+}
+
 // --- At home ---
 
 void WordBuildLetterTile::Frame() {

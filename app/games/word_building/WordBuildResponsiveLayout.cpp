@@ -15,7 +15,9 @@ void WordBuildResponsiveLayout::Fields(Archive& archive) {
     archive("tileVerticalOffset", tileVerticalOffset);
     archive("tileMinY", tileMinY);
     archive("platformHeightAboveBottom", platformHeightAboveBottom);
+    archive("topAnchorMinY", topAnchorMinY);
     archive("topAnchoredDecals", topAnchoredDecals);
+    archive("uncappedTopAnchoredDecals", uncappedTopAnchoredDecals);
     archive("bottomAnchoredDecals", bottomAnchoredDecals);
     archive("foundWordsManager", foundWordsManager);
 }
@@ -49,7 +51,8 @@ void WordBuildResponsiveLayout::LayOutRows() {
     SetContainerY(platformContainer, platforms);
     SetContainerY(slotContainer, slots);
     SetContainerY(tileContainer, std::max(tileVerticalOffset + (platforms + slots) / 2, tileMinY));
-    for (auto& decal : topAnchoredDecals) SetContainerY(decal, top);
+    for (auto& decal : topAnchoredDecals) SetContainerY(decal, std::max(top, topAnchorMinY));
+    for (auto& decal : uncappedTopAnchoredDecals) SetContainerY(decal, top);
     for (auto& decal : bottomAnchoredDecals) SetContainerY(decal, bottom);
 }
 

@@ -23,8 +23,9 @@ private:
     Ref<Object> cameraRig, slotContainer, tileContainer, platformContainer;
     float slotOffsetFromTop = 1.5f, slotMinY = 2;
     float tileVerticalOffset = 0, tileMinY = 0;
-    float platformHeightAboveBottom = 2;
-    std::vector<Ref<Object>> topAnchoredDecals, bottomAnchoredDecals;
+    float platformHeightAboveBottom = 2, topAnchorMinY = 1.5f;
+    std::vector<Ref<Object>> topAnchoredDecals; // at the upper edge, but never below topAnchorMinY
+    std::vector<Ref<Object>> uncappedTopAnchoredDecals, bottomAnchoredDecals;
     Ref<WordBuildingFoundWordsManager> foundWordsManager;
 
     Vector3 baseRigPosition;

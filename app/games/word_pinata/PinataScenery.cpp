@@ -3,9 +3,8 @@
 #include "app/base/HelpersAndExtensions.h"
 
 COMPONENT(SunAnimations)
+COMPONENT(PinataGuest)
 COMPONENT(CameraBoundsAdjuster)
-COMPONENT(ParallaxItem)
-COMPONENT(ParallaxSystem)
 
 void SunAnimations::Fields(Archive& archive) {
     static const FieldNames names("sunAnimator, correctAnimationTriggers, incorrectAnimationTriggers");
@@ -26,25 +25,4 @@ void CameraBoundsAdjuster::Fields(Archive& archive) {
 void CameraBoundsAdjuster::AdjustCameraSize() {
     const float halfWidth = mainCamera->GetObject()->Position().x - leftBoundTransform->Position().x;
     mainCamera->halfHeight = halfWidth / mainCamera->Aspect();
-}
-
-void ParallaxSystem::Fields(Archive& archive) {
-    archive("mainCamera", mainCamera);
-    archive("parallaxSpeed", parallaxSpeed);
-}
-
-void ParallaxSystem::InitializePosition() {
-    cameraStartHeight = mainCamera->GetObject()->Position().y;
-    parallaxItems.clear();
-    for (auto& child : GetObject()->Children())
-        if (auto item = child->Get<ParallaxItem>()) parallaxItems.push_back(item);
-}
-
-void ParallaxSystem::LateFrame() {
-    const float risen = mainCamera->GetObject()->Position().y - cameraStartHeight;
-    for (auto& item : parallaxItems) {
-        Vector3 place = item->GetObject()->Position();
-        place.y = cameraStartHeight + parallaxSpeed * risen * (1 - 1 / item->distanceFromCamera);
-        item->GetObject()->SetPosition(place);
-    }
 }

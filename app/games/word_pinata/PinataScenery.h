@@ -1,8 +1,9 @@
-// What the yard of the piñata does: its sun plays along, and what is far away moves less.
+// What the yard of the piñata does: its sun and its guests play along.
 #pragma once
 
 #include "engine/draw/Camera.h"
-#include "engine/motion/Animator.h"
+#include "engine/input/PointerHandler.h"
+#include "engine/motion/Figure.h"
 #include "engine/scene/Script.h"
 
 class SunAnimations : public Script {
@@ -19,6 +20,16 @@ private:
     std::vector<std::string> correctAnimationTriggers, incorrectAnimationTriggers;
 };
 
+// Who waits for candy.
+class PinataGuest : public Script, public PointerHandler {
+public:
+    void Cheer() { GetObject()->Get<Figure>()->Fire("Cheer"); }
+    void Dance(bool on) { GetObject()->Get<Figure>()->Set("isDancing", on); }
+
+private:
+    void PointerDown(const WorldPointer&) override { Cheer(); }
+};
+
 // Makes the view as wide as the yard, on every screen.
 class CameraBoundsAdjuster : public Script {
 public:
@@ -28,24 +39,4 @@ public:
 private:
     Ref<Camera> mainCamera;
     Ref<Object> leftBoundTransform;
-};
-
-struct ParallaxItem : Script {
-    float distanceFromCamera = 1; // 1: it stands still
-    void Fields(Archive& archive) override { archive("distanceFromCamera", distanceFromCamera); }
-};
-
-// Moves the ParallaxItems right below it along with the camera, the more the farther away they are.
-class ParallaxSystem : public Script {
-public:
-    void InitializePosition();
-    void Fields(Archive& archive) override;
-
-private:
-    void LateFrame() override;
-
-    Ref<Camera> mainCamera;
-    float parallaxSpeed = 0.1f;
-    float cameraStartHeight = 0;
-    std::vector<Ref<ParallaxItem>> parallaxItems;
 };

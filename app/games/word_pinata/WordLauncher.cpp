@@ -2,6 +2,7 @@
 
 #include "app/base/HelpersAndExtensions.h"
 #include "app/games/word_pinata/PinataAudioManager.h"
+#include "engine/base/Log.h"
 #include "engine/physics/Body.h"
 #include "engine/scene/Scenes.h"
 
@@ -12,6 +13,12 @@ void WordLauncher::Fields(Archive& archive) {
         "mainCamera, difficultyOptions, difficulty, launchForce, launchForceSquare, backgroundColors");
     archive.Each(names, mainCamera, difficultyOptions, difficulty, launchForce, launchForceSquare,
                  backgroundColors);
+}
+
+void WordLauncher::SetDifficulty(PinataDifficulty now) {
+    if (!difficultyOptions.contains(now))
+        return Log::Error("There are no words of the difficulty {}", EnumName(now));
+    difficulty = now;
 }
 
 void WordLauncher::StartNextLaunches(const std::vector<WordLaunchItem>& words, bool showTutorial) {

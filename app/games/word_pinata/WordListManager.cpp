@@ -39,7 +39,8 @@ std::vector<WordLaunchItem> WordListManager::GetWordsForLaunch(int count) {
         if (Random::Value() < ChanceToPickDistractor) wrong = GetDistractorForWord(correct);
         if (wrong.empty()) wrong = GetRandomWeightedWord();
         const bool isThere = std::ranges::count(words, wrong, &WordLaunchItem::word) > 0;
-        if (!wrong.empty() && !isThere && !soundAlikes->AreAlike(correct, wrong)) words.push_back({wrong});
+        const bool isStillInTheEar = wrong == lastLaunchCorrectWord || soundAlikes->AreAlike(correct, wrong);
+        if (!wrong.empty() && !isThere && !isStillInTheEar) words.push_back({wrong});
     }
     lastLaunchCorrectWord = correct;
     return words;

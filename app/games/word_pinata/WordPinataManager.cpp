@@ -15,12 +15,12 @@ COMPONENT(WordPinataManager)
 
 void WordPinataManager::Fields(Archive& archive) {
     static const FieldNames names(
-        "mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar, parallax, "
+        "mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar, "
         "sunAnimations, backButton, playAgainButton, correctAnswerEffect, incorrectAnswerEffect, "
         "hitCandyTemplate");
     archive.Each(names, mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar,
-                 parallax, sunAnimations, backButton, playAgainButton, correctAnswerEffect,
-                 incorrectAnswerEffect, hitCandyTemplate);
+                 sunAnimations, backButton, playAgainButton, correctAnswerEffect, incorrectAnswerEffect,
+                 hitCandyTemplate);
 }
 
 const std::string& WordPinataManager::CorrectWord() const {
@@ -35,7 +35,6 @@ void WordPinataManager::Started() {
     playAgainButton->Clicked.Add(*this, [this] { PlayAgain(); });
     Screen::Changed.Add(*this, [this] { FitScreen(); });
     FitScreen();
-    parallax->InitializePosition();
     mainCamera->GetObject()->localPosition.y = PinataHeight;
     StartNewGame();
 }
@@ -54,6 +53,7 @@ void WordPinataManager::StartNewGame() {
     for (auto& piece : Scenes::FindAll<AnswerHitCandyPiece>()) piece->GetObject()->Destroy();
     for (auto& effect : Scenes::FindAll<ObjectPool>()) effect->Destroying();
     progressBar->ResetProgressBar();
+    LetGuestsDance(false);
 
     currentWords.clear();
     currentPoints = totalIncorrectAnswers = numberOfLaunches = 0;
@@ -146,6 +146,7 @@ void WordPinataManager::HitCorrectAnswer(Ref<WordRenderer> card) {
     ApplyExplosiveForce(place);
     Start(AnimateSpawnCandyAtHit(place));
     sunAnimations->PlayCorrectAnimation();
+    for (auto& guest : Scenes::FindAll<PinataGuest>()) guest->Cheer();
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::AnswerCorrect);
     HapticService::Success();
 
@@ -223,10 +224,15 @@ Routine WordPinataManager::EndGameSequence() {
 // The camera follows the candy down to the lawn.
 void WordPinataManager::PinataDestroyedCallback() {
     if (visit.IsLeaving()) return;
+    LetGuestsDance(true);
     AnimateCamera(GroundHeight, 2.5, 1).OnComplete([this] {
         pinata->AnimatePinataOutOfView();
         playAgainButton->GetObject()->SetActive(true);
     });
+}
+
+void WordPinataManager::LetGuestsDance(bool on) {
+    for (auto& guest : Scenes::FindAll<PinataGuest>()) guest->Dance(on);
 }
 
 // --- What is seen ---

@@ -29,7 +29,7 @@ private:
     static constexpr int PointsBeforeIncreasingAnswers = 3;
     static constexpr int NumberOfIncorrectAnswersToRemovePoint = 3;
     static constexpr int NumberOfCandyPerHit = 15, NumberOfCandyAddedToProgressBar = 15;
-    static constexpr float PinataHeight = 16.62f, GroundHeight = -PinataHeight; // of the camera
+    static constexpr float PinataHeight = 16.62f, GroundHeight = -5.4f; // of the camera
 
     void Started() override;
     void StopAll();
@@ -52,6 +52,7 @@ private:
 
     Routine EndGameSequence();
     void PinataDestroyedCallback();
+    void LetGuestsDance(bool on);
 
     Tween AnimateCamera(float height, double seconds, double delay = 0);
     void AnimateProgressBarIn();
@@ -67,7 +68,6 @@ private:
     Ref<WordListManager> wordListManager;
     Ref<Pinata> pinata;
     Ref<ProgressBarCandySpawner> progressBar;
-    Ref<ParallaxSystem> parallax;
     Ref<SunAnimations> sunAnimations;
     Ref<CanvasButton> backButton, playAgainButton;
     Asset<ObjectTemplate> correctAnswerEffect, incorrectAnswerEffect, hitCandyTemplate;

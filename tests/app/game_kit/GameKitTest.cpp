@@ -150,11 +150,14 @@ TEST_F(GameKitTest, FarLayersGoAlongWithTheCamera) {
     Open(R"(<Object><Object name="Hills"/><Object name="Fence"/><Object name="View">
         <ParallaxLayer cameraParallaxZ="10"><objsToParallax>
             <Far objToParallax="#Hills" parallaxZ="40"/><Far objToParallax="#Fence" parallaxZ="5"/>
-        </objsToParallax></ParallaxLayer></Object></Object>)");
-    Find("View")->localPosition.x = 8;
+        </objsToParallax></ParallaxLayer></Object><Object name="Cloud">
+        <ParallaxLayer><objsToParallax><Far parallaxZ="20"/></objsToParallax></ParallaxLayer></Object></Object>)");
+    Find("View")->localPosition = {8, -4};
+    Find("Cloud")->localPosition = {8, 0};
     Frames(2);
-    EXPECT_FLOAT_EQ(Find("Hills")->localPosition.x, 6);
-    EXPECT_FLOAT_EQ(Find("Fence")->localPosition.x, 0);
+    EXPECT_EQ(Find("Hills")->localPosition, Vector3(6, -3));
+    EXPECT_EQ(Find("Fence")->localPosition, Vector3());
+    EXPECT_EQ(Find("Cloud")->localPosition, Vector3(12, 0)) << "its own way counts once";
 }
 
 } // namespace

@@ -78,8 +78,8 @@ TEST_F(WordPinataTest, NoWordIsWrongThatSoundsLikeTheRightOne) {
         ASSERT_EQ(all.size(), 5u);
         EXPECT_TRUE(all[0].isCorrect && all[0].voxClip) << all[0].word;
         EXPECT_NE(all[0].word, last);
+        std::set<std::string> different{all[0].word, last};
         last = all[0].word;
-        std::set<std::string> different{last};
         for (size_t i = 1; i < all.size(); ++i) {
             EXPECT_TRUE(different.insert(all[i].word).second) << all[i].word;
             EXPECT_FALSE(alike->AreAlike(last, all[i].word)) << last << " " << all[i].word;
