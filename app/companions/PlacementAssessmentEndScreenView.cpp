@@ -48,15 +48,10 @@ void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
     FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, false); });
     Events::EndScreenBackButtonPressed.Add(*this, [this] { HandleBackButtonPressed(); });
 
-    CarouselItemContainer->On<PointerDown>(*this, [this](PointerDown& event) { StartSwipe(event); });
-    CarouselItemContainer->On<PointerMove>(*this, [this](PointerMove& event) { Swipe(event); });
-    CarouselItemContainer->On<PointerUp>(*this, [this](PointerUp& event) { FinishSwipe(event); });
-    CarouselItemContainer->On<CaptureLost>(*this, [this](CaptureLost& event) {
-        if (finger != event.pointer) return;
-        finger.reset();
-        CarouselItemContainer->RemoveClass(StyleClassConsts::CarouselNoTransition);
-        CarouselItemContainer->Style().translate.Unset();
+    swipe = Make<CarouselSwipe>(CarouselItemContainer, [this] {
+        return CarouselSwipe::Place{CurrentSlideIndex(), TotalSlides()};
     });
+    swipe->Swiped.Add(*this, [this](bool isForward) { isForward ? ShowNextSlide() : ShowPreviousSlide(); });
 }
 
 // --- What it says ---
@@ -127,34 +122,4 @@ void PlacementAssessmentEndScreenCarouselView::AcceptPlacement() {
 void PlacementAssessmentEndScreenCarouselView::RejectPlacement() {
     for (auto& button : {nextButton, stayButton, skipButton}) button->SetEnabled(false);
     Events::RejectPlacement();
-}
-
-// --- Swiping ---
-
-float PlacementAssessmentEndScreenCarouselView::PixelsRequiredToSwipe() {
-    return DeviceOrientationUtility::IsLandscape() ? 60 : 100;
-}
-
-void PlacementAssessmentEndScreenCarouselView::StartSwipe(const PointerDown& event) {
-    if (finger) return;
-    finger = event.pointer;
-    swipeStart = event.position.x;
-    CarouselItemContainer->CapturePointer(event.pointer);
-    CarouselItemContainer->AddClass(
-        StyleClassConsts::CarouselNoTransition); // the slides stay under the finger
-}
-
-void PlacementAssessmentEndScreenCarouselView::Swipe(const PointerMove& event) {
-    if (finger != event.pointer) return;
-    const float widths = (event.position.x - swipeStart) / CarouselItemContainer->Box().width;
-    const float place = std::clamp(widths - float(CurrentSlideIndex()), float(1 - TotalSlides()), 0.f);
-    CarouselItemContainer->Style().translate = Translation{Length::Percent(place * 100), 0};
-}
-
-void PlacementAssessmentEndScreenCarouselView::FinishSwipe(const PointerUp& event) {
-    if (finger != event.pointer) return;
-    CarouselItemContainer->ReleasePointer(event.pointer);
-    const float way = event.position.x - swipeStart;
-    if (way < -PixelsRequiredToSwipe()) ShowNextSlide();
-    if (way > PixelsRequiredToSwipe()) ShowPreviousSlide();
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/companions/PlacementAssessmentData.h"
+#include "app/qvui/CarouselSwipe.h"
 #include "app/qvui/CarouselView.h"
 #include "app/qvui/FadingView.h"
 
@@ -50,16 +51,10 @@ private:
     void AcceptPlacement();
     void RejectPlacement();
 
-    void StartSwipe(const PointerDown& event);
-    void Swipe(const PointerMove& event);
-    void FinishSwipe(const PointerUp& event);
-    static float PixelsRequiredToSwipe();
-
     std::vector<Held<PlacementAssessmentCarouselEndScreenSlide>> slides;
     Held<FtueBottomDotsView> dots;
     Ref<Button> nextButton, stayButton, skipButton;
     std::string headerTemplate, stayTemplate, skipTemplate;
     bool notChangingLessonIndex = false;
-    std::optional<int> finger;
-    float swipeStart = 0;
+    Held<CarouselSwipe> swipe;
 };

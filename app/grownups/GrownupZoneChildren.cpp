@@ -1,7 +1,7 @@
 // The part of GrownupZoneManager about the children.
 #include "app/base/ChildDataHelpers.h"
-#include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
+#include "app/grownups/AboutChild.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/GrownupZoneManager.h"
 #include "app/user/UserManager.h"
@@ -13,11 +13,6 @@
 #include "engine/ui/LayoutTemplate.h"
 
 static UserManager& Users() { return UserManager::Instance(); }
-
-static std::string LessonLabel(const ChildModel& child) {
-    return "Lesson " + LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
-                           child.CurrentLessonIndex());
-}
 
 void GrownupZoneManager::FillHome() {
     const GrownupModel& grownup = Users().Grownup();
@@ -34,7 +29,7 @@ void GrownupZoneManager::FillHome() {
             Resources::Load<LayoutTemplate>("Layouts/GrownupZone/ChildCard")->Instantiate();
         card->Q("Avatar")->Style().backgroundImage = child->GetAvatar();
         card->Q<Label>("Name")->SetText(Literal(child->childsName));
-        card->Q<Label>("Lesson")->SetText(LessonLabel(*child));
+        card->Q<Label>("Lesson")->SetText(AboutChild::Lesson(*child));
         card->Q("Badge")->SetDisplayed(isActive(child) && children.size() > 1);
         card->Q("Next")->SetDisplayed(isActive(child));
         card->Q<Button>("Header")->Clicked.Add(*this, [this, id = child->childsId] { OpenChildProfile(id); });
@@ -58,15 +53,6 @@ void GrownupZoneManager::WithChild(std::string childId, ChildAction action, Dest
         destination);
 }
 
-// Labels about the child keep their text, with its placeholder, as their value.
-static void InsertName(const Ref<Element>& page, const ChildModel& child) {
-    for (auto& label : page->QAll<Label>({}, "gz-about-child")) {
-        if (!label->value.has_value()) label->value = label->Text();
-        label->SetText(ChildDataHelpers::InsertChildData(std::any_cast<std::string>(label->value),
-                                                         child.childsName, child.childsGender));
-    }
-}
-
 void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
     const auto child = Users().GetChildById(childId);
     if (!child) return ShowPage(Page::Home).Forget();
@@ -76,12 +62,12 @@ void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
     root->Q("ChildDetailActivePill")->SetDisplayed(isActive);
     root->Q("ChildDetailLessonMapBtn")->SetDisplayed(isActive);
     root->Q("ChildDetailSetActiveBtn")->SetDisplayed(!isActive);
-    root->Q<Label>("ChildDetailCurrentLessonValue")->SetText(LessonLabel(*child));
+    root->Q<Label>("ChildDetailCurrentLessonValue")->SetText(AboutChild::Lesson(*child));
     root->Q<Label>("ChildDetailJoinCodeLabel")
         ->SetText(child->teacherId > 0 ? "Class Details" : "Enter Class Join Code");
     root->Q<Label>("ClassDetailTeacherName")->SetText(Literal(child->teacherName));
     root->Q("ChildDetailDeleteBtn")->SetDisplayed(Users().Children().size() > 1);
-    InsertName(root, *child);
+    AboutChild::Fill(root, *child);
     whatsNext->SetData(*child);
     ShowPage(Page::ChildProfile).Forget();
 }

@@ -1,8 +1,6 @@
 #include "app/grownups/GrownupZoneForms.h"
 
-#include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
-#include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextField.h"
@@ -15,33 +13,20 @@ void EditProfileView::SetVisualElements() {
     FormView::SetVisualElements();
     name = Field("EditProfileNameInput");
     gender = Choice("EditProfileGenderField", {"Boy", "Girl", "Unspecified"});
-    for (int i = 0; i < AvatarCount; ++i) {
-        auto avatar = TopElement->Q("EditProfileAvatars")->Add<Button>();
-        avatar->SetName("Avatar" + std::to_string(i));
-        avatar->AddClass("avatar");
-        avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(i);
-        avatar->Clicked.Add(*this, [this, i] { SelectAvatar(i); });
-        avatars.push_back(avatar);
-    }
+    avatars = Make<AvatarChoiceView>(TopElement->Q("EditProfileAvatars"));
+    avatars->Changed.Add(*this, [this] { CheckSaveButton(); });
 }
 
 void EditProfileView::SetData(const GrownupZoneEvents::ChildProfile& child) {
     stored = child;
     name->SetTextWithoutEvent(child.name);
     gender->SetValue(child.gender);
-    SelectAvatar(child.avatarNumber);
+    avatars->SetValue(child.avatarNumber);
     EnableSaveButton();
 }
 
-void EditProfileView::SelectAvatar(int index) {
-    avatarNumber = index;
-    for (int i = 0; i < AvatarCount; ++i)
-        avatars[size_t(i)]->SetClass(StyleClassConsts::AvatarSelected, i == index);
-    CheckSaveButton();
-}
-
 GrownupZoneEvents::ChildProfile EditProfileView::Edited() const {
-    return {stored.childId, Typed(name), gender->Value(), avatarNumber};
+    return {stored.childId, Typed(name), gender->Value(), avatars->Value()};
 }
 bool EditProfileView::CanBeSent() const { return Edited() != stored; }
 std::string EditProfileView::Problem() const { return Typed(name).empty() ? "Please enter a name." : ""; }

@@ -1,13 +1,12 @@
 // The forms of the pages for grown-ups. Each is filled anew whenever its page opens.
 #pragma once
 
+#include "app/grownups/AvatarChoiceView.h"
 #include "app/grownups/FormView.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
 
 class EditProfileView : public FormView {
 public:
-    static constexpr int AvatarCount = 12;
-
     using FormView::FormView;
     void SetData(const GrownupZoneEvents::ChildProfile& child);
 
@@ -19,12 +18,10 @@ protected:
 
 private:
     GrownupZoneEvents::ChildProfile Edited() const;
-    void SelectAvatar(int index); // none for a number without a picture
 
     Ref<TextField> name;
     Held<ChoiceView> gender;
-    std::vector<Ref<Element>> avatars;
-    int avatarNumber = 0;
+    Held<AvatarChoiceView> avatars;
     GrownupZoneEvents::ChildProfile stored;
 };
 
@@ -95,9 +92,10 @@ protected:
     bool CanBeSent() const override;
     void Send() override { GrownupZoneEvents::JoinCodeSubmitted(childId, shown); }
 
+    std::string childId, shown;
+
 private:
     void Reset();
 
     Ref<TextField> code;
-    std::string childId, shown;
 };

@@ -3,6 +3,7 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/grownups/Website.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/HapticService.h"
@@ -18,12 +19,6 @@
 #include "engine/ui/Toggle.h"
 
 COMPONENT(GrownupZoneManager)
-
-#define WEBSITE "https://www.quorvel.com"
-static const char* AccountDeletionUrl() {
-    return BuildInfo::IsDevelopmentBuild() ? "https://dev.quorvel.com/account-deletion-request"
-                                           : WEBSITE "/account-deletion-request";
-}
 
 static UserManager& Users() { return UserManager::Instance(); }
 
@@ -64,7 +59,7 @@ void GrownupZoneManager::RegisterButtons() {
     };
     on("ButtonIcon", [this] { GoBack(); });
     on("ResourcesButton", [this] { ShowPage(Page::Resources).Forget(); });
-    on("ShareButton", [] { NativeShareBridge::Share("", WEBSITE); });
+    on("ShareButton", [] { NativeShareBridge::Share("", Website::Home); });
     on("UpdateAvailableButton", &AppManager::OpenStorePage);
     on("ChildDetailLessonMapBtn", [this] { Leave(SceneIndex::LessonsMap); });
 
@@ -81,12 +76,12 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate("LogOutButton", [this] { AskForLogout(); });
     const std::pair<const char*, const char*> links[] = {
         {"FaqsButton", "https://support.quorvel.com/en"},
-        {"TermsButton", WEBSITE "/terms/"},
-        {"PrivacyPolicyButton", WEBSITE "/privacy/"},
-        {"QuorvelComButton", WEBSITE},
-        {"DeleteAccountButton", AccountDeletionUrl()},
-        {"ResourcesScopeCard", WEBSITE "/uploads/parent_scope_and_sequence.pdf"},
-        {"ResourcesEfficacyCard", WEBSITE "/efficacy-research.pdf"}};
+        {"TermsButton", Website::Terms},
+        {"PrivacyPolicyButton", Website::Privacy},
+        {"QuorvelComButton", Website::Home},
+        {"DeleteAccountButton", Website::AccountDeletion()},
+        {"ResourcesScopeCard", "https://www.quorvel.com/uploads/parent_scope_and_sequence.pdf"},
+        {"ResourcesEfficacyCard", "https://www.quorvel.com/efficacy-research.pdf"}};
     for (auto [button, address] : links) behindGate(button, [address] { Device::I().OpenAddress(address); });
     // The ids in it are a login: it is never logged.
     behindGate("ResourcesDownloadsCard", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); });

@@ -4,11 +4,10 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/user/AccountChanges.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
-#include "app/user/QvApiManager.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 
 static constexpr const char* CannotSave = "Cannot save changes right now. Please try again.";
@@ -69,39 +68,25 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::ContactSupport(Events::SupportReque
 Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(Events::ChildProfile profile) {
     const auto child = Users().GetChildById(profile.childId);
     if (!child) co_return {.message = CannotSave};
-    const auto change = [&](ChildModel& model) {
-        model.childsName = profile.name;
-        model.childsGender = ChildDataHelpers::DisplayLabelToGender(profile.gender);
-        model.avatarNumber = profile.avatarNumber;
-    };
     ChildModel changed = *child;
-    change(changed);
-    const QvWebResponse response = co_await QvApiManager::UpdateChild(changed);
-    if (response.Status == QvResponseStatus::Success) {
-        change(*child);
-        Users().SaveUser();
-        UserManager::UserUpdated();
+    changed.childsName = profile.name;
+    changed.childsGender = ChildDataHelpers::DisplayLabelToGender(profile.gender);
+    changed.avatarNumber = profile.avatarNumber;
+    const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
+    if (response.Status == QvResponseStatus::Success)
         co_return {.message = "Profile updated!", .isDone = true};
-    }
     if (response.Status == QvResponseStatus::ConnectionOrServerError)
         co_return {.message = GrownupZoneDialogHelper::NoAnswer()};
     const auto reasons = response.Errors.GetAllErrorMessages();
     co_return {.message = reasons.empty() ? CannotSave : Literal(reasons.front())};
 }
 
-// A code belongs to a place in a class, and the place to a teacher, whom the sync brings.
 Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std::string code) {
-    static constexpr const char* CannotJoin = "Unable to join class. Please try again.";
-    const auto place = co_await QvApi::CheckClassCode(code);
-    if (!place.Successful() || !place.data)
+    const auto place = co_await AccountChanges::JoinClass(childId, code);
+    if (!place.Successful())
         co_return Failure(place, place.HasErrors() ? "Invalid join code. Please check the code and try again."
-                                                   : CannotJoin);
-    const auto joined = co_await QvApi::UseClassCode(childId, code);
-    if (!joined.Successful()) co_return {.message = CannotJoin};
-    co_await Users().SyncUserWithServer();
-    const ClassCodeTeacher& teacher = place.data->teacher;
-    const std::string name(
-        Trim(teacher.nickname.empty() ? teacher.firstName + " " + teacher.lastName : teacher.nickname));
-    co_return {.message = name.empty() ? "Joined the class!" : "Joined " + Literal(name) + "’s class!",
+                                                   : "Unable to join class. Please try again.");
+    const std::string teacher = AccountChanges::NameOf(place.data->teacher);
+    co_return {.message = teacher.empty() ? "Joined the class!" : "Joined " + Literal(teacher) + "’s class!",
                .isDone = true};
 }

@@ -30,7 +30,7 @@ void MapLessonOpener::Started() {
         });
     LessonPreviewEvents::LessonRequested.Add(
         *this, [this](int lessonIndex, bool isPreview) { LessonRequested(lessonIndex, isPreview); });
-    LessonMapEvents::ClickedGrownupGuideButton.Add(*this, &OnGrownupGuideButtonClicked);
+    LessonMapEvents::ClickedGrownupGuideButton.Add(*this, &OpenGrownupGuides);
 }
 
 void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
@@ -79,8 +79,7 @@ void MapLessonOpener::LoadRequestedLesson() {
     Start(mapMusicManager->FadeOutMusic(MusicFadeOutDuration));
 }
 
-void MapLessonOpener::OnGrownupGuideButtonClicked(bool showGrownupGate,
-                                                  GrownupGuideAnalyticsLocation location) {
+void MapLessonOpener::OpenGrownupGuides(bool showGrownupGate, GrownupGuideAnalyticsLocation location) {
     AnalyticsManager::I().GrownupGuideOpen(location);
     auto open = [location] {
         Child()->SetLastOpenedLessonIndex(-1);

@@ -12,6 +12,8 @@ class MapLessonOpener : public Script {
 public:
     void Fields(Archive& archive) override;
 
+    static void OpenGrownupGuides(bool showGrownupGate, GrownupGuideAnalyticsLocation location);
+
 private:
     static constexpr float MusicFadeOutDuration = 0.5f;
 
@@ -20,7 +22,6 @@ private:
                         const std::string& availability);
     void LessonRequested(int lessonIndex, bool isPreview);
     void LoadRequestedLesson();
-    static void OnGrownupGuideButtonClicked(bool showGrownupGate, GrownupGuideAnalyticsLocation location);
 
     Ref<MapMusicManager> mapMusicManager;
     int requestedLessonPlacementIndex = 0;

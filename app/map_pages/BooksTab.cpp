@@ -4,6 +4,7 @@
 #include "app/books/BookManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
+#include "app/grownups/Website.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/SuggestedActivityCompletionService.h"
@@ -17,8 +18,6 @@
 COMPONENT(BooksTab)
 
 using Destination = GrownupGateAnalyticsDestination;
-
-static constexpr const char* PhysicalBooksUrl = "https://www.quorvel.com/books";
 
 void BooksTab::Created() {
     document = GetObject()->Get<Document>();
@@ -114,6 +113,6 @@ void BooksTab::MarkPhysicalBooksCalloutAsSeen() {
 void BooksTab::OnPhysicalBooksCalloutShowMeTapped() {
     AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
     MarkPhysicalBooksCalloutAsSeen();
-    GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenAddress(PhysicalBooksUrl); },
+    GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenAddress(Website::PhysicalBooks); },
                                              Destination::PhysicalBooksWebpageAccess, false);
 }

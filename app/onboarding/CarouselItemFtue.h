@@ -17,10 +17,3 @@ protected:
     virtual void HandleContinueButtonClicked();
     FtueAsked Asked() const;
 };
-
-// A slide that does nothing of its own and is reported by its place.
-class BasicCarouselView : public CarouselItemFtue {
-public:
-    BasicCarouselView(Held<Element> topElement, int index)
-        : CarouselItemFtue(std::move(topElement), "carousel_" + std::to_string(index)) {}
-};

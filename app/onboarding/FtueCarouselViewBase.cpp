@@ -10,10 +10,15 @@ void FtueCarouselViewBase::SetVisualElements() {
 void FtueCarouselViewBase::PrepareSlide() { FtueTexts::Personalize(ActiveSlide()->Top(), family); }
 
 Task<> FtueCarouselViewBase::FadeOut() {
+    TopElement->SetEnabled(false);
     TopElement->AddClass(StyleClassConsts::FadeOut);
     co_await TopElement->TransitionsDone();
 }
-void FtueCarouselViewBase::FadeIn() { TopElement->RemoveClass(StyleClassConsts::FadeOut); }
+void FtueCarouselViewBase::FadeIn() {
+    Show();
+    TopElement->SetEnabled(true);
+    TopElement->RemoveClass(StyleClassConsts::FadeOut);
+}
 
 void FtueCarouselViewBase::HideCarouselItem(const Ref<CarouselItemFtue>& item) {
     if (!item || item->IsHidden()) return;

@@ -18,7 +18,7 @@ public:
 
     void HandleDeviceRotated() { ActiveSlide()->HandleDeviceRotated(); }
 
-    Task<> FadeOut();
+    Task<> FadeOut(); // it takes no taps any more
     void FadeIn();
 
 protected:

@@ -1,6 +1,5 @@
 #include "app/onboarding/FtueFlowControllerAb.h"
 
-#include "app/canvas_widgets/UIAudioManager.h"
 #include "app/onboarding/FtueCarouselsAb.h"
 #include "app/qvui/events/FtueEvents.h"
 
@@ -56,10 +55,7 @@ void FtueFlowControllerAb::ConfigureCommitmentPact(bool showCommitmentPact) {
 void FtueFlowControllerAb::HandleContinueButtonPressed() {
     if (hasLeftSlides && step != Finalize) return;
     if (step == ChildSetup && !childSetupCarousel->HasMoreSlides()) return LeaveChildSetup().Forget();
-    ActiveCarousel()->ShowNextSlide();
-    RequestAnalytics();
-    UpdateChrome();
-    FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 0.7f);
+    ShowNextSlide();
 }
 
 Task<> FtueFlowControllerAb::LeaveChildSetup() {

@@ -47,6 +47,13 @@ void FtueFlowControllerBase::HandleBackButtonClicked() {
     FtueEvents::AudioRequested(UIAudioManagerClip::NavigateBack, 0.7f);
 }
 
+void FtueFlowControllerBase::ShowNextSlide(float volume) {
+    ActiveCarousel()->ShowNextSlide();
+    RequestAnalytics();
+    UpdateChrome();
+    FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, volume);
+}
+
 void FtueFlowControllerBase::UpdateChrome() {
     progressBar->SetProgress(Progress());
     CanGoBack() ? BackButton->Show() : BackButton->Hide();

@@ -51,6 +51,7 @@ protected:
     virtual void RegisterEventListeners();
     virtual void SetupForAddingChild() = 0;
     virtual void HandleContinueButtonPressed() = 0;
+    void ShowNextSlide(float volume = 0.7f);
 
     // How the bar above the slides stands.
     virtual float Progress() const = 0; // 1 is a full bar

@@ -1,7 +1,6 @@
 #include "app/onboarding/FtueFlowControllerOnePointTwo.h"
 
 #include "app/base/PrefsUtil.h"
-#include "app/canvas_widgets/UIAudioManager.h"
 #include "app/qvui/events/FtueEvents.h"
 
 void FtueFlowControllerOnePointTwo::InstantiateViews() {
@@ -50,10 +49,7 @@ void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
         if (!hasLeftSlides) ConfirmChild().Forget();
         return;
     }
-    carousel->ShowNextSlide();
-    RequestAnalytics();
-    UpdateChrome();
-    FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 1);
+    ShowNextSlide(1);
 }
 
 Task<> FtueFlowControllerOnePointTwo::ConfirmChild() {

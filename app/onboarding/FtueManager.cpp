@@ -11,6 +11,7 @@
 #include "app/onboarding/DynamicSlides.h"
 #include "app/onboarding/FtueFlowControllerAb.h"
 #include "app/onboarding/FtueFlowControllerOnePointTwo.h"
+#include "app/onboarding/OLD_FtueFlowController.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/ThemeManager.h"
@@ -32,6 +33,7 @@ void FtueManager::Fields(Archive& archive) {
     archive("videoPlayerManager", videoPlayerManager);
     archive("abPage", abPage);
     archive("onePointTwoPage", onePointTwoPage);
+    archive("olderPage", olderPage);
     archive("responsePageData", responsePageData);
     archive("reviewPageData", reviewPageData);
     archive("backgroundMusicSource", backgroundMusicSource);
@@ -71,17 +73,21 @@ void FtueManager::ShowFlow() {
         ftueAccountData.age = grownup.children.front()->childsAge;
     }
 
-    const bool isOnePointTwo = version == 1;
-    mainDocument->SetLayout(isOnePointTwo ? onePointTwoPage : abPage);
-    ThemeManager::Follow(mainDocument);
-    if (isOnePointTwo)
-        flowController = MakeFlowOnePointTwo(isFirstTime, needsToFinishChildName);
-    else
-        flowController = Make<FtueFlowControllerAb>(mainDocument->Root(), ftueAccountData, isFirstTime);
+    flowController = MakeFlow(version, isFirstTime, needsToFinishChildName);
     showCommitmentPact = RemoteConfigManager::I().GetAbVersionForCohortId(grownup.cohortId % 2) % 2 == 1;
     flowController->ConfigureCommitmentPact(showCommitmentPact);
     HandleDeviceRotated();
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { HandleDeviceRotated(); });
+}
+
+Held<FtueFlowControllerBase> FtueManager::MakeFlow(int64_t version, bool isFirstTime,
+                                                   bool needsToFinishChildName) {
+    const bool isOnePointTwo = version == 1;
+    mainDocument->SetLayout(olderPage ? olderPage : isOnePointTwo ? onePointTwoPage : abPage);
+    ThemeManager::Follow(mainDocument);
+    if (olderPage) return Make<OLD_FtueFlowController>(mainDocument->Root(), ftueAccountData, isFirstTime);
+    if (isOnePointTwo) return MakeFlowOnePointTwo(isFirstTime, needsToFinishChildName);
+    return Make<FtueFlowControllerAb>(mainDocument->Root(), ftueAccountData, isFirstTime);
 }
 
 Held<FtueFlowControllerBase> FtueManager::MakeFlowOnePointTwo(bool isFirstTime, bool needsToFinishChildName) {
@@ -149,7 +155,10 @@ void FtueManager::ListenToSlides() {
         showCommitmentPact ? flowController->GotoCommitmentPactPage() : ExitToPlacementAssessment();
     });
     FtueEvents::CommitmentPactComplete.Add(*this, [this] { ExitToPlacementAssessment(); });
-    FtueEvents::AddChildCancel.Add(*this, [this] { ExitToScene(SceneIndex::GrownupZone); });
+    FtueEvents::AddChildCancel.Add(*this, [this] {
+        HandOver().OpenGrownupPanelOnMapLoad = bool(olderPage);
+        ExitToScene(olderPage ? SceneIndex::OlderMap : SceneIndex::GrownupZone);
+    });
     const auto link = [this](Event<>& requested, GrownupGateAnalyticsDestination destination,
                              const char* page) {
         requested.Add(*this, [destination, page] {
@@ -191,4 +200,5 @@ void FtueManager::ExitToPlacementAssessment() {
     ExitToScene(SceneIndex::PlacementAssessment);
 }
 
+void FtueManager::ExitToMap() { ExitToScene(olderPage ? SceneIndex::OlderMap : SceneIndex::LessonsMap); }
 void FtueManager::ExitToScene(SceneIndex scene) { LoadingScreenManager::I()->OpenScene(scene); }

@@ -34,12 +34,14 @@ private:
     Task<> Begin();
     void ListenToSlides();
     void ShowFlow();
+    Held<FtueFlowControllerBase> MakeFlow(int64_t version, bool isFirstTime, bool needsToFinishChildName);
     Held<FtueFlowControllerBase> MakeFlowOnePointTwo(bool isFirstTime, bool needsToFinishChildName);
     void PrepareFilm();
     void HandleDeviceRotated();
     void OpenLoginFromLink();
     void AccountLoggedInSuccessfully();
     void ExitToScene(SceneIndex scene);
+    void ExitToMap(); // from which the family has come
     void ExitToPlacementAssessment();
     void PlayHaptic(FtueHapticType type);
 
@@ -73,6 +75,7 @@ private:
     Ref<LoginManager> loginManager;
     Ref<VideoPlayerManager> videoPlayerManager;    // of the film about lessons
     Asset<LayoutTemplate> abPage, onePointTwoPage; // for each way through the questions
+    Asset<LayoutTemplate> olderPage;               // if the scene has it, all families go this way
     Asset<FtueResponsePageDataSO> responsePageData;
     Asset<FtueReviewPageDataSO> reviewPageData;
     Ref<SoundSource> backgroundMusicSource;

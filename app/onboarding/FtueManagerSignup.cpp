@@ -195,7 +195,7 @@ Task<> FtueManager::AddNewChild() {
         PrefsUtil::SetChildIsPrereader(false);
         users.SaveUser();
         AnalyticsManager::I().ChildProfileAdded();
-        co_return ExitToScene(SceneIndex::LessonsMap);
+        co_return ExitToMap();
     }
     const auto explain = [&response](ResponseError error) {
         return Or(response.GetErrorMessage(error), UnknownErrorText);
@@ -206,8 +206,7 @@ Task<> FtueManager::AddNewChild() {
         flowController->AddChildFailedError(explain(ResponseError::ChildsName),
                                             [this] { flowController->ReturnToChildName(); });
     else if (response.ContainsError(ResponseError::MaxChildren))
-        flowController->AddChildFailedError(explain(ResponseError::MaxChildren),
-                                            [this] { ExitToScene(SceneIndex::LessonsMap); });
+        flowController->AddChildFailedError(explain(ResponseError::MaxChildren), [this] { ExitToMap(); });
     else
         flowController->ShowError(UnknownErrorText);
     FtueEvents::ServerError();

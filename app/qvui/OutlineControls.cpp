@@ -88,11 +88,11 @@ void ProfileButton::Initialize() {
 
     childLabel = Add<Label>("{childName}");
     childLabel->SetName("ChildName");
+    childLabel->AddClass("small");
     auto text = childLabel->Style();
-    text.fontSize = 12;
     text.fontWeight = FontWeight::Bold;
     text.color = ink;
-    text.height = 21, text.marginTop = 4;
+    text.marginTop = 4;
     for (auto& part : Children()) part->SetTakesHitsInTree(false);
 }
 

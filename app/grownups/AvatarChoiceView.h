@@ -1,0 +1,22 @@
+// AvatarChoiceView: all avatars, of which a child has one.
+#pragma once
+
+#include "app/qvui/UIView.h"
+
+class AvatarChoiceView : public UIView {
+public:
+    static constexpr int AvatarCount = 12;
+
+    using UIView::UIView;
+
+    int Value() const { return value; }
+    void SetValue(int avatarNumber); // none is marked for a number without a picture
+    Event<> Changed;                 // somebody has tapped one
+
+protected:
+    void SetVisualElements() override;
+
+private:
+    std::vector<Ref<Element>> avatars;
+    int value = 0;
+};

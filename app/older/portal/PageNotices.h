@@ -1,0 +1,20 @@
+// PageNotices: shows the dialogs and short messages of older scenes, whose pages have none of their own, and
+// leads from them to the guides for grown-ups.
+#pragma once
+
+#include "app/qvui/Dialog.h"
+#include "app/qvui/Toaster.h"
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+
+class PageNotices : public Script {
+public:
+    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+
+private:
+    void Created() override;
+
+    Ref<Document> mainDocument;
+    Held<Dialog> dialog;
+    Held<Toaster> toaster;
+};

@@ -1,0 +1,44 @@
+// The three rows of slides of OLD_FtueFlowController: a welcome, the questions about the child, and the
+// address.
+#pragma once
+
+#include "app/onboarding/FtueCarouselViewChildSetup.h"
+#include "app/onboarding/FtueChrome.h"
+#include "app/qvui/CarouselSwipe.h"
+
+// A finger or the dots lead back and forth.
+class FtueCarouselViewWelcome : public FtueCarouselViewBase {
+public:
+    using FtueCarouselViewBase::FtueCarouselViewBase;
+    void ShowSlide(int index, bool skipToSlide) override;
+
+protected:
+    void BuildCarouselItems() override;
+    void RegisterButtonCallbacks() override;
+
+private:
+    Held<CarouselSwipe> swipe;
+    Held<FtueBottomDotsView> bottomDotsView;
+};
+
+namespace Older {
+class FtueCarouselViewChildSetup : public ::FtueCarouselViewChildSetup {
+public:
+    using ::FtueCarouselViewChildSetup::FtueCarouselViewChildSetup;
+    void RemovePagesForAddingChild() override;
+
+protected:
+    void BuildCarouselItems() override;
+
+private:
+    Ref<CarouselItemFtue> agePage, avatarPage, genderPage;
+};
+} // namespace Older
+
+class FtueCarouselViewEmail : public FtueCarouselViewBase {
+public:
+    using FtueCarouselViewBase::FtueCarouselViewBase;
+
+protected:
+    void BuildCarouselItems() override;
+};

@@ -1,0 +1,134 @@
+#include "app/onboarding/OLD_FtueFlowController.h"
+
+#include "app/qvui/events/FtueEvents.h"
+#include "app/user/TemporaryDataPersistence.h"
+
+using enum FtueStep;
+
+void OLD_FtueFlowController::InstantiateViews() {
+    FtueFlowControllerBase::InstantiateViews();
+    welcomeCarousel = Make<FtueCarouselViewWelcome>(RootElement->Q("WelcomeCarousel"), family, true);
+    childSetupCarousel =
+        Make<Older::FtueCarouselViewChildSetup>(RootElement->Q("SetupCarousel"), family, true);
+    emailCarousel = Make<FtueCarouselViewEmail>(RootElement->Q("EmailCarousel"), family, true);
+    setupPage = Make<FtuePageSettingUp>(RootElement->Q("SettingUpProfile"));
+    if (!IsFirstTime || HandOver().WentToFtueFromLogout) return ShowChildSetup();
+    welcomeCarousel->Show();
+    welcomeCarousel->ShowSlide(0, true);
+}
+
+void OLD_FtueFlowController::RegisterEventListeners() {
+    FtueFlowControllerBase::RegisterEventListeners();
+    FtueEvents::ConfirmComplete.Add(*this, [this] { IsFirstTime ? AskForEmail() : AddChild(); });
+}
+
+void OLD_FtueFlowController::GotoWebAccountFlow() {
+    childSetupCarousel->ShowSlide(1, false);
+    UpdateChrome();
+}
+
+void OLD_FtueFlowController::ReturnToChildName() {
+    step = ChildSetup;
+    hasLeftSlides = false;
+    childSetupCarousel->ShowChildName();
+    UpdateChrome();
+    ShowSlidesAgain().Forget();
+}
+
+// --- Forward ---
+
+void OLD_FtueFlowController::HandleContinueButtonPressed() {
+    if (hasLeftSlides) return;
+    if (ActiveCarousel()->HasMoreSlides()) return ShowNextSlide();
+    (step == Welcome ? LeaveWelcome() : LeaveChildSetup()).Forget();
+}
+
+void OLD_FtueFlowController::ShowChildSetup() {
+    step = ChildSetup;
+    childSetupCarousel->ShowSlide(0, true);
+    childSetupCarousel->FadeIn();
+}
+
+Task<> OLD_FtueFlowController::LeaveWelcome() {
+    co_await welcomeCarousel->FadeOut();
+    welcomeCarousel->Hide();
+    ShowChildSetup();
+    RequestAnalytics();
+    UpdateChrome();
+}
+
+Task<> OLD_FtueFlowController::LeaveChildSetup() {
+    static constexpr double SettingUpInMilliseconds = 2500;
+    hasLeftSlides = true;
+    UpdateChrome();
+    co_await progressBar->Filled();
+    if (IsFirstTime) {
+        co_await Show(SettingUp, setupPage);
+        co_await Delay(SettingUpInMilliseconds);
+        co_await setupPage->FadeOut();
+    } else {
+        SetReadinessText(ReadinessStatus::Default);
+    }
+    co_await Show(Confirm, confirmPage);
+    Celebrate(0.7f);
+}
+
+Task<> OLD_FtueFlowController::Show(FtueStep next, Held<UIView> page) {
+    step = next;
+    RequestAnalytics();
+    co_await ShowCompletionPage(page);
+}
+
+void OLD_FtueFlowController::AskForEmail() {
+    step = EmailEntry;
+    RequestAnalytics();
+    childSetupCarousel->Hide();
+    emailCarousel->Show();
+    emailCarousel->ShowSlide(0, true);
+    UpdateChrome();
+    ShowSlidesAgain().Forget();
+}
+
+// --- The bar above the slides ---
+
+Ref<FtueCarouselViewBase> OLD_FtueFlowController::ActiveCarousel() const {
+    if (step == Welcome) return welcomeCarousel.Get();
+    if (step == EmailEntry) return emailCarousel.Get();
+    return childSetupCarousel.Get();
+}
+
+float OLD_FtueFlowController::Progress() const {
+    if (step != ChildSetup) return 0;
+    return hasLeftSlides ? 1 : std::max(0.f, childSetupCarousel->ProgressPercentage());
+}
+
+bool OLD_FtueFlowController::CanGoBack() const {
+    return step == ChildSetup && (childSetupCarousel->CurrentSlideIndex() > 0 || !IsFirstTime);
+}
+
+// --- Reports ---
+
+int OLD_FtueFlowController::GetCurrentStepNumber() const {
+    const int welcome = welcomeCarousel->TotalSlides(), all = welcome + childSetupCarousel->TotalSlides();
+    switch (step) {
+    case Welcome:
+        return welcomeCarousel->CurrentSlideIndex() + 1;
+    case ChildSetup:
+        return welcome + childSetupCarousel->CurrentSlideIndex() + 1;
+    case SettingUp:
+        return all + 1;
+    case Confirm:
+        return all + 2;
+    case EmailEntry:
+        return all + emailCarousel->CurrentSlideIndex() + 3;
+    case None:
+        break;
+    }
+    return 0;
+}
+
+std::string OLD_FtueFlowController::GetCurrentScreenName() const {
+    if (step == SettingUp) return "setup";
+    if (step == Confirm) return "setup_complete";
+    return ActiveCarousel()->CurrentSlideAnalyticName();
+}

@@ -1,0 +1,42 @@
+// OLD_FtueFlowController: the way that families went in the app's first years. A welcome with slides to
+// swipe, a few questions about the child, then the address.
+#pragma once
+
+#include "app/onboarding/FtueCarouselsOlder.h"
+#include "app/onboarding/FtueFlowControllerBase.h"
+
+ENUM(FtueStep, None, Welcome, ChildSetup, SettingUp, Confirm, EmailEntry)
+
+class OLD_FtueFlowController : public FtueFlowControllerBase {
+public:
+    using FtueFlowControllerBase::FtueFlowControllerBase;
+
+    Ref<FtueCarouselViewBase> ActiveCarousel() const override;
+    void GotoWebAccountFlow() override;
+    void ReturnToChildName() override;
+
+protected:
+    void InstantiateViews() override;
+    void RegisterEventListeners() override;
+    void SetupForAddingChild() override { childSetupCarousel->RemovePagesForAddingChild(); }
+    void HandleContinueButtonPressed() override;
+    float Progress() const override;
+    bool CanGoBack() const override;
+    bool ShowsTopBar() const override { return CanGoBack(); }
+    bool ShowsProgressBar() const override { return CanGoBack(); }
+    int GetCurrentStepNumber() const override;
+    std::string GetCurrentScreenName() const override;
+
+private:
+    void ShowChildSetup();
+    Task<> LeaveWelcome();
+    Task<> LeaveChildSetup();
+    Task<> Show(FtueStep next, Held<UIView> page);
+    void AskForEmail();
+
+    FtueStep step = FtueStep::Welcome;
+    Held<FtueCarouselViewWelcome> welcomeCarousel;
+    Held<Older::FtueCarouselViewChildSetup> childSetupCarousel;
+    Held<FtueCarouselViewEmail> emailCarousel;
+    Held<FtuePageSettingUp> setupPage;
+};

@@ -1,0 +1,34 @@
+// CarouselSwipe: lets a finger push the slides of a carousel along.
+//
+//     swipe = Make<CarouselSwipe>(CarouselItemContainer, [this] {
+//         return CarouselSwipe::Place{CurrentSlideIndex(), TotalSlides()};
+//     });
+#pragma once
+
+#include "engine/ui/Element.h"
+
+class CarouselSwipe : public Kept {
+public:
+    struct Place { // of the slide in view
+        int index, total;
+    };
+
+    CarouselSwipe(Ref<Element> slides, std::function<Place()> place)
+        : slides(slides), GetPlace(std::move(place)) {}
+
+    Event<bool> Swiped; // forward, or back; a short way is none
+
+protected:
+    void Initialize() override;
+
+private:
+    void Start(const PointerDown& event);
+    void Move(const PointerMove& event);
+    void Finish(const PointerUp& event);
+    static float PixelsRequiredToSwipe();
+
+    const Ref<Element> slides;
+    const std::function<Place()> GetPlace;
+    std::optional<int> finger;
+    float start = 0;
+};
