@@ -1,25 +1,25 @@
 #include "app/older/map/UIVideoWatching.h"
 
+#include "app/older/activities/UILessonActivityVideo.h"
 #include "app/qvui/events/LessonMapEvents.h"
 
 COMPONENT(UIVideoWatching)
 
 const Messages& UIVideoWatching::Handlers() const {
-    static const Messages all{{"ExitRequestedMsg", &UIVideoWatching::ExitRequestedMsg},
-                              {"Hide", &UIVideoWatching::Hide}};
+    static const Messages all{{"ExitRequestedMsg", &UIVideoWatching::Hide}};
     return all;
 }
 
-void UIVideoWatching::Fields(Archive& archive) { archive("activityVideo", activityVideo); }
-
-void UIVideoWatching::Show(Ref<Object>, VideoNameKey film, bool) {
+void UIVideoWatching::Show(VideoNameKey film, bool isVideoUnlocked) {
     GetObject()->SetActive(true);
-    activityVideo->Send("ShowVideoOnDemand", film);
     LessonMapEvents::OpeningVideoWatching();
+    activityVideo = videoTemplate->Instantiate(GetObject());
+    activityVideo->Get<UILessonActivityVideo>()->ShowVideoOnDemand(GetObject(), film, isVideoUnlocked);
 }
 
 void UIVideoWatching::Hide() {
-    if (!GetObject()->IsActiveSelf()) return;
+    if (!activityVideo) return;
+    activityVideo->Destroy();
     GetObject()->SetActive(false);
     LessonMapEvents::ClosingVideoWatching();
 }

@@ -36,9 +36,9 @@ void UIVideosSelection::ShowVideo(Ref<UISoundStoryButton> button) {
     const LessonLock lock = button->Lock();
     AnalyticsManager::I().VideoOpen(VideoLocation::Library, !lock.IsLocked,
                                     EnumExtensions::ToSnakeCase(film));
-    if (!lock.IsLocked) return videoWatching->Show(GetObject(), film, true);
+    if (!lock.IsLocked) return videoWatching->Show(film, true);
     const auto open = [self = Ref<UIVideosSelection>(this), film] {
-        if (self) self->videoWatching->Show(self->GetObject(), film, false);
+        if (self) self->videoWatching->Show(film, false);
     };
     GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(
         open, GrownupGateAnalyticsDestination::VideoUnlock, lock.UnlockLessonNumber - 1, button->Thumbnail(),
