@@ -18,9 +18,19 @@ void UIBookReading::Show(Ref<Object> owner, Asset<BookDataObjectSO> book) {
     GetObject()->SetActive(true);
     shownBook = bookTemplate->Instantiate(GetObject());
     const auto lessonBook = shownBook->Get<UILessonBook>();
-    lessonBook->Lay(book, closedRoom, false);
-    lessonBook->Closed.Add(*this, [this] { After(LookSeconds, [this] { Hide(); }); });
-    After(LookSeconds, [this] { shownBook->GetBelow<BookBuilder>()->TurnTo(1); });
+    try {
+        lessonBook->Lay(book, closedRoom, false);
+    } catch (...) {
+        Hide();
+        throw;
+    }
+    const auto leaves = shownBook->GetBelow<BookBuilder>();
+    After(LookSeconds, [leaves] { leaves->TurnTo(1); });
+    lessonBook->Closed.Add(*this, [this, leaves] {
+        After(LookSeconds, [this, leaves] {
+            if (leaves->IsClosed()) Hide(); // nobody has opened it again
+        });
+    });
 }
 
 void UIBookReading::Hide() {
