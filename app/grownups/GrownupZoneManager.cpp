@@ -3,6 +3,7 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/grownups/LogoutDialog.h"
 #include "app/grownups/Website.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/shell/AppManager.h"
@@ -12,7 +13,6 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
-#include "engine/draw/Markup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
@@ -73,7 +73,9 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate(
         "GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
     behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
-    behindGate("LogOutButton", [this] { AskForLogout(); });
+    behindGate("LogOutButton", [this] {
+        dialog->Open(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); })).Forget();
+    });
     const std::pair<const char*, const char*> links[] = {
         {"FaqsButton", "https://support.quorvel.com/en"},
         {"TermsButton", Website::Terms},
@@ -219,31 +221,4 @@ void GrownupZoneManager::OpenGrownupGuides() {
     Users().CurrentChild()->SetLastOpenedLessonIndex(-1);
     HandOver().OpenedGrownupGuidesFromGrownupZone = true;
     Leave(SceneIndex::Lessons);
-}
-
-// Without an address the device alone knows the way back, and forgets it when somebody else signs in.
-void GrownupZoneManager::AskForLogout() {
-    const auto logOut = [] { Users().Logout(); };
-    if (!Users().Grownup().emailAddr.empty())
-        return dialog
-            ->Open({.Character = DialogCharacter::None,
-                    .Title = "Log out?",
-                    .MessageText = "You can log in again with " + Literal(Users().Grownup().emailAddr) + ".",
-                    .FirstButtonText = "Log out",
-                    .FirstButtonPressedHandler = logOut,
-                    .SecondButtonText = "Cancel",
-                    .ShouldCloseAfterResponse = true})
-            .Forget();
-    dialog
-        ->Open({.Character = DialogCharacter::None,
-                .Title = "Log out without an email address?",
-                .MessageText = "Then only this device knows your family, and it forgets you as soon as "
-                               "somebody else signs in. Add an address first, and nothing is lost.",
-                .FirstButtonText = "Add email",
-                .FirstButtonPressedHandler = [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); },
-                .SecondButtonText = "Log out",
-                .SecondButtonType = DialogButtonType::OutlineError,
-                .SecondButtonPressedHandler = logOut,
-                .ShouldCloseAfterResponse = true})
-        .Forget();
 }

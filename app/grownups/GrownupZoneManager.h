@@ -63,7 +63,6 @@ private:
     void OpenAddEmail(AddEmailEntryPoint entryPoint);
     void OpenContactSupport();
     void OpenGrownupGuides();
-    void AskForLogout();
 
     // --- Children ---
 

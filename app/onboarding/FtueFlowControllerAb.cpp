@@ -28,7 +28,10 @@ void FtueFlowControllerAb::RegisterEventListeners() {
     FtueEvents::FirstBookComplete.Add(*this,
                                       [this] { Show(ReadingCertificate, readingCertificatePage).Forget(); });
     FtueEvents::CommitmentPactLockedIn.Add(*this, [this] { topBar->Hide(); });
-    FtueEvents::ReadingCertificateComplete.Add(*this, [this] { SwitchToFinalizeCarousel().Forget(); });
+    FtueEvents::ReadingCertificateComplete.Add(*this, [this] {
+        step = Finalize;
+        ShowLastSlides(finalizeCarousel, childSetupCarousel).Forget();
+    });
 }
 
 void FtueFlowControllerAb::SetupForAddingChild() { childSetupCarousel->RemovePagesForAddingChild(); }
@@ -76,16 +79,6 @@ Task<> FtueFlowControllerAb::Show(FtueStepAb next, Held<UIView> page) {
     step = next;
     RequestAnalytics();
     co_await ShowCompletionPage(page);
-}
-
-Task<> FtueFlowControllerAb::SwitchToFinalizeCarousel() {
-    step = Finalize;
-    RequestAnalytics();
-    childSetupCarousel->Hide();
-    finalizeCarousel->Show();
-    finalizeCarousel->ShowSlide(0, true);
-    UpdateChrome();
-    co_await ShowSlidesAgain();
 }
 
 // --- The bar above the slides ---

@@ -36,7 +36,6 @@ protected:
 private:
     Task<> LeaveChildSetup();
     Task<> Show(FtueStepAb next, Held<UIView> page);
-    Task<> SwitchToFinalizeCarousel();
 
     FtueStepAb step = FtueStepAb::ChildSetup;
     Held<FtueCarouselViewChildSetupAb> childSetupCarousel;

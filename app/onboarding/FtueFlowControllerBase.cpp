@@ -110,6 +110,16 @@ Task<> FtueFlowControllerBase::ShowSlidesAgain() {
     TransitionWhite->FadeOut().Forget();
 }
 
+Task<> FtueFlowControllerBase::ShowLastSlides(Held<FtueCarouselViewBase> last,
+                                              Held<FtueCarouselViewBase> before) {
+    RequestAnalytics();
+    before->Hide();
+    last->Show();
+    last->ShowSlide(0, true);
+    UpdateChrome();
+    co_await ShowSlidesAgain();
+}
+
 void FtueFlowControllerBase::Celebrate(float volume) {
     ConfettiParticles->FadeIn();
     FtueEvents::ConfettiRequested();

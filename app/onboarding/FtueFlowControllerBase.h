@@ -67,6 +67,7 @@ protected:
 
     Task<> ShowCompletionPage(Held<UIView> page); // in the place of the one before, or of the slides
     Task<> ShowSlidesAgain();
+    Task<> ShowLastSlides(Held<FtueCarouselViewBase> last, Held<FtueCarouselViewBase> before);
     void Celebrate(float volume);
     void AddChild();
 

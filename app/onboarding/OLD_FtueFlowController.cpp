@@ -81,12 +81,7 @@ Task<> OLD_FtueFlowController::Show(FtueStep next, Held<UIView> page) {
 
 void OLD_FtueFlowController::AskForEmail() {
     step = EmailEntry;
-    RequestAnalytics();
-    childSetupCarousel->Hide();
-    emailCarousel->Show();
-    emailCarousel->ShowSlide(0, true);
-    UpdateChrome();
-    ShowSlidesAgain().Forget();
+    ShowLastSlides(emailCarousel, childSetupCarousel).Forget();
 }
 
 // --- The bar above the slides ---

@@ -125,6 +125,8 @@ Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode 
     if (mode == Scenes::Mode::Replace) Tweens::StopAll();
     if (load > lastBegun) {
         lastBegun = load;
+        const auto here = SceneIndex(Scenes::ActiveIndex());
+        if (here == SceneIndex::LessonsMap || here == SceneIndex::OlderMap) lastMap = here;
         lastLoad = Scenes::Load(scene, mode);
         loadingTimer = Clock::UnscaledTime() + minimumTime;
     }

@@ -16,7 +16,6 @@ void UIContentShelves::Fields(Archive& archive) {
 }
 
 void UIContentShelves::Created() {
-    GetObject()->Find("Side")->Get<CanvasImage>()->color = boardEdgeColor;
     FillShelves();
     UserManager::UserUpdated.Add(*this, [this] { RefreshLocks(); });
 }

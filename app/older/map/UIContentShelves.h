@@ -28,7 +28,7 @@ private:
 
     Ref<Object> container;
     Asset<ObjectTemplate> shelfTemplate, thingTemplate;
-    Color boardColor, boardEdgeColor; // the edge's is also behind the tabs
+    Color boardColor, boardEdgeColor;
 
     size_t count = 0;
 };

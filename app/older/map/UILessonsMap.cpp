@@ -48,12 +48,12 @@ const Messages& UILessonsMap::Handlers() const {
 void UILessonsMap::Fields(Archive& archive) {
     static const FieldNames names(
         "backgroundMusicSrc, lessonsMap, tabLessonsLabel, tabBooksLabel, tabGamesLabel, tabVideosLabel, "
-        "bookLibrary, gameLibrary, videoLibrary, buttonsPanel, panelBackingImage, tabLessonsColor, "
+        "bookLibrary, gameLibrary, videoLibrary, buttonsPanel, panelBackingImage, tabColors, "
         "bookReading, suggestedActivities, uiGrownupsPanel");
     const auto tab = [this](SideBarButtonType type) -> Tab& { return tabs[size_t(type)]; };
     archive.Each(names, backgroundMusicSrc, lessonsMap, tab(Lessons).label, tab(Books).label,
                  tab(Games).label, tab(Videos).label, tab(Books).page, tab(Games).page, tab(Videos).page,
-                 buttonsPanel, panelBackingImage, tabLessonsColor, bookReading, suggestedActivities,
+                 buttonsPanel, panelBackingImage, tabColors, bookReading, suggestedActivities,
                  uiGrownupsPanel);
 }
 
@@ -122,13 +122,13 @@ void UILessonsMap::ShowTab(SideBarButtonType type) {
     for (size_t i = 0; i < tabs.size(); ++i) {
         const auto& [label, page] = tabs[i];
         const bool isOpen = i == size_t(type);
-        label->color = isOpen ? tabLessonsColor : Color::White();
+        label->color = isOpen ? tabColors.at(i) : Color::White();
         if (!page) continue;
         if (!isOpen) page->Send("Hide");
         page->SetActive(isOpen);
         if (isOpen) page->Send("Show", GetObject());
     }
-    panelBackingImage->color = type == Lessons ? tabLessonsColor : Color::Clear();
+    panelBackingImage->color = tabColors.at(size_t(type));
     if (type == Lessons) lessonsMap->SetActive(true);
 }
 

@@ -96,8 +96,8 @@ private:
     Ref<Object> lessonsMap;  // the landscape
     std::array<Tab, 4> tabs; // by SideBarButtonType
     Ref<UIMapButtonsPanel> buttonsPanel;
-    Ref<CanvasImage> panelBackingImage; // behind the tabs, while the map's is open
-    Color tabLessonsColor;
+    Ref<CanvasImage> panelBackingImage; // behind the tabs
+    std::vector<Color> tabColors;       // of the backing and the open tab's label, by SideBarButtonType
     Ref<UIBookReading> bookReading;
     Ref<UILessonSuggestedTasks> suggestedActivities;
     Ref<Object> uiGrownupsPanel; // the older panel for grown-ups, if the scene has one

@@ -4,6 +4,7 @@
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/grownups/AboutChild.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/grownups/LogoutDialog.h"
 #include "app/grownups/Website.h"
 #include "app/older/portal/RefusalDialog.h"
 #include "app/qvui/ButtonExtensions.h"
@@ -64,7 +65,7 @@ void GrownupPortalManager::RegisterButtons() {
        [] { LessonMapEvents::ClickedGrownupGuideButton(false, GrownupGuideAnalyticsLocation::Grownup); });
     on("TakeTest", [this] { TakePlacementAssessment(); });
     on("ChangeEmail", [this] { OpenEmailForm(); });
-    on("LogOut", [this] { AskForLogout(); });
+    on("LogOut", [this] { LessonMapEvents::OpeningDialog(LogoutDialog([this] { OpenEmailForm(); })); });
     on("Downloads", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); }); // a login: never logged
     on("PhysicalBooks", [] {
         AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
@@ -82,7 +83,9 @@ void GrownupPortalManager::RegisterButtons() {
     on("EditAvatar", [this] { WithChild(&GrownupPortalManager::OpenAvatarSelection); });
     on("EnterJoinCode", [this] { WithChild(&GrownupPortalManager::OpenJoinCodeEntry); });
     on("JoinDifferentClass", [this] { WithChild(&GrownupPortalManager::OpenJoinCodeEntry); });
-    on("JoinedClassButton", [this] { ClosePage(); });
+    on("JoinedClassButton", [this] {
+        if (currentPage == JoinCodeEntry) ClosePage();
+    });
     on("DeleteProfile", [this] { WithChild(&GrownupPortalManager::AskToDelete); });
 }
 
@@ -114,10 +117,15 @@ void GrownupPortalManager::RegisterEvents() {
 
 // --- Pages ---
 
+static void ShowFromTop(const Held<PageView>& page) {
+    if (auto scroll = page->Top()->Q<ScrollView>()) scroll->SetOffset({});
+    page->Show();
+}
+
 void GrownupPortalManager::Open(Page page) {
     if (!std::exchange(isOpen, true)) {
         Fill();
-        pages[Landing]->Show();
+        ShowFromTop(pages[Landing]);
         LessonMapEvents::OpeningGrownupPortal();
         MapTabEvents::HideTabs(false);
     }
@@ -145,8 +153,7 @@ void GrownupPortalManager::ShowPage(Page page) {
     if (!isOpen || currentPage != Below(page)) return; // a second tap, or one on a page that is leaving
     currentPage = page;
     ++pageChanges;
-    if (auto scroll = pages[page]->Top()->Q<ScrollView>()) scroll->SetOffset({});
-    pages[page]->Show();
+    ShowFromTop(pages[page]);
 }
 
 void GrownupPortalManager::ClosePage() {
@@ -206,7 +213,8 @@ void GrownupPortalManager::FillLanding() {
     root->Q("PlacementStatus")->SetDisplayed(placement > 0);
     root->Q<Label>("PlacementStatus")->SetText("Placed at lesson " + std::to_string(placement));
     root->Q("TakeTest")->Q<Label>()->SetText(placement > 0 ? "Retake Test" : "Take Test");
-    root->Q<Label>("EmailAddress")->SetText(Literal(grownup.emailAddr));
+    root->Q<Label>("EmailAddress")
+        ->SetText(grownup.emailAddr.empty() ? "None yet" : Literal(grownup.emailAddr));
     root->Q<Label>("AppVersionLabel")->SetText("v" + Device::AppVersion());
 }
 
@@ -225,15 +233,6 @@ void GrownupPortalManager::FillChildProfile(const ChildModel& child) {
 }
 
 // --- The account ---
-
-void GrownupPortalManager::AskForLogout() {
-    LessonMapEvents::OpeningDialog({.Character = DialogCharacter::None,
-                                    .Title = "Log out?",
-                                    .FirstButtonText = "Log out",
-                                    .FirstButtonPressedHandler = [] { Users().Logout(); },
-                                    .SecondButtonText = "Cancel",
-                                    .ShouldCloseAfterResponse = true});
-}
 
 void GrownupPortalManager::TakePlacementAssessment() {
     const auto child = Users().CurrentChild();

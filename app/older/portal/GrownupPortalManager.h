@@ -44,7 +44,6 @@ private:
 
     // --- What a grown-up does ---
 
-    void AskForLogout();
     void TakePlacementAssessment();
     void OpenEmailForm();
     void WithChild(void (GrownupPortalManager::*action)(const ChildModel&)); // whose profile is open

@@ -1,0 +1,27 @@
+#include "app/grownups/LogoutDialog.h"
+
+#include "app/user/UserManager.h"
+#include "engine/draw/Markup.h"
+
+DialogDataModel LogoutDialog(ButtonPressedHandler addEmail) {
+    const auto logOut = [] { UserManager::Instance().Logout(); };
+    const std::string& email = UserManager::Instance().Grownup().emailAddr;
+    if (!email.empty())
+        return {.Character = DialogCharacter::None,
+                .Title = "Log out?",
+                .MessageText = "You can log in again with " + Literal(email) + ".",
+                .FirstButtonText = "Log out",
+                .FirstButtonPressedHandler = logOut,
+                .SecondButtonText = "Cancel",
+                .ShouldCloseAfterResponse = true};
+    return {.Character = DialogCharacter::None,
+            .Title = "Log out without an email address?",
+            .MessageText = "Then only this device knows your family, and it forgets you as soon as somebody "
+                           "else signs in. Add an address first, and nothing is lost.",
+            .FirstButtonText = "Add email",
+            .FirstButtonPressedHandler = std::move(addEmail),
+            .SecondButtonText = "Log out",
+            .SecondButtonType = DialogButtonType::OutlineError,
+            .SecondButtonPressedHandler = logOut,
+            .ShouldCloseAfterResponse = true};
+}

@@ -1,0 +1,7 @@
+// LogoutDialog: asks before a family is logged out. One without an email address is offered to add it first:
+// the device alone knows the way back, and forgets it when somebody else signs in.
+#pragma once
+
+#include "app/qvui/DialogDataModel.h"
+
+DialogDataModel LogoutDialog(ButtonPressedHandler addEmail);
