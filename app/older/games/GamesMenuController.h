@@ -18,6 +18,7 @@ private:
     // How much it shrinks for a whole length of its way that it is pulled too far, and to what at most
     static constexpr float MenuDynamicScaleMultiplier = 0.5f, MenuDynamicScaleFloor = 0.9f;
 
+    void Enabled() override { scrollRect->SetPosition({0.5f, 1}); } // the cards arrive anew
     void LateFrame() override;
 
     Ref<CanvasScrollView> scrollRect;
