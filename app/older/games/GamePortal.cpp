@@ -10,7 +10,6 @@
 #include "app/map_pages/RewardContainerView.h"
 #include "app/older/games/GamesMenuController.h"
 #include "app/qvui/events/LessonMapEvents.h"
-#include "app/shell/LoadingScreenManager.h"
 #include "engine/draw/Picture.h"
 
 #include <fmt/core.h>
@@ -21,9 +20,8 @@ void GamePortal::Fields(Archive& archive) {
     static const FieldNames names(
         "collapsedContent, expandedContent, picture, pictureOnFace, pictureOnPage, gamePicture, "
         "collapsedTitleText, collapsedDescriptionText, titleText, descriptionText, lockedOverlay, "
-        "collapsedLessonLockedText, "
-        "expandedLessonLockedLabel, newContentMark, closeButton, playButton, previewButton, "
-        "rewardListButton, playButtonText, rewardsText");
+        "collapsedLessonLockedText, expandedLessonLockedLabel, newContentMark, closeButton, playButton, "
+        "previewButton, rewardListButton, playButtonText, rewardsText");
     archive.Each(names, collapsedContent, expandedContent, picture, pictureOnFace, pictureOnPage, gamePicture,
                  collapsedTitleText, collapsedDescriptionText, titleText, descriptionText, lockedOverlay,
                  collapsedLessonLockedText, expandedLessonLockedLabel, newContentMark, closeButton,
@@ -34,6 +32,7 @@ void GamePortal::Setup(Asset<MinigameDataObjectSO> game, Ref<Object> openedPorta
     minigame = std::move(game);
     place = GetObject()->Parent();
     room = openedPortalContainer;
+    pageColor = GameListing::Of(*minigame)->backgroundColor;
     gamePicture->Show(minigame->minigameType);
     collapsedTitleText->text = titleText->text = minigame->title;
     descriptionText->text = minigame->description;
@@ -93,8 +92,7 @@ static void LayBetween(CanvasRect& rect, const Object& first, const Object& seco
 void GamePortal::LateFrame() {
     LayBetween(*GetObject()->Get<CanvasRect>(), *place, *GetObject()->Parent(), growth);
     LayBetween(*picture, *pictureOnFace->GetObject(), *pictureOnPage->GetObject(), growth);
-    GetObject()->Get<CanvasImage>()->color =
-        Lerp(Color::White(), GameListing::Of(*minigame)->backgroundColor, growth);
+    GetObject()->Get<CanvasImage>()->color = Lerp(Color::White(), pageColor, growth);
     // First the face goes, and the page comes at the end.
     collapsedContent->alpha = std::clamp(1 - growth * 3, 0.f, 1.f);
     expandedContent->alpha = std::clamp(growth * 3 - 2, 0.f, 1.f);
@@ -144,8 +142,10 @@ void GamePortal::Disabled() {
 
 // --- The game ---
 
+void GamePortal::SetPlayable(bool on) { playButton->interactable = previewButton->interactable = on; }
+
 Routine GamePortal::Play() {
-    if (LoadingScreenManager::I()->IsLoading()) co_return; // a second tap
+    SetPlayable(false);
     ChosenGame::TellServer(minigame->analyticsTitle);
     AnalyticsManager::I().GamePlay(minigame->analyticsTitle, Lock().IsLocked, GameLocation::Games);
     const auto showProgress = [this](float share) {
@@ -155,6 +155,7 @@ Routine GamePortal::Play() {
         !minigame->isDownloadable || co_await GameContentDownloadManager::Instance().DownloadGameAsync(
                                          minigame->downloadableSceneKey, showProgress, {});
     if (isThere) co_return ChosenGame::Open(*minigame);
+    SetPlayable(true);
     playButtonText->text = "Play";
     DownloadFailure::ShowToaster(DownloadsManager::DownloadStatus::ConnectionError, "game");
 }

@@ -34,6 +34,7 @@ private:
     void ShowLock();
     void ShowRewards();
     LessonLock Lock() const;
+    void SetPlayable(bool on);
     Routine Play();
     void OnPreviewButtonClicked();
     void OnRewardListButtonClicked();
@@ -42,6 +43,7 @@ private:
     Ref<Object> place, room;
     PortalState currentState = PortalState::Collapsed;
     float growth = 0; // 1: it fills the room
+    Color pageColor;
 
     Ref<CanvasGroup> collapsedContent, expandedContent; // the card's face, and its page
     Ref<CanvasRect> picture, pictureOnFace, pictureOnPage;

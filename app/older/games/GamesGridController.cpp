@@ -56,10 +56,9 @@ void GamesGridController::RebuildGrid() {
         AddRow(row, (top - heightOf(row)) / height, top / height);
         top -= heightOf(row) + Spacing;
     }
-    entrance = Tweens::Between(
-                   0.f, 1.f, [this](float share) { SpreadRows(share); }, SpawnPortalsDuration)
-                   .SetEase(Ease::OutCubic)
-                   .SetOwner(*this);
+    const auto spread = [this](float share) { SpreadRows(share); };
+    entrance =
+        Tweens::Between(0.f, 1.f, spread, SpawnPortalsDuration).SetEase(Ease::OutCubic).SetOwner(*this);
 }
 
 static Ref<CanvasRect> AddRect(const std::string& name, const Ref<Object>& parent,

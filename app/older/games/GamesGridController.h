@@ -32,12 +32,11 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    // For a grid that is this wide
-    static constexpr float ReferenceWidth = 2100, NormalRowHeight = 780, FeaturedRowHeight = 860,
-                           Spacing = 50;
-    static constexpr float OneColumnFlexibleWidth =
-        1.25f; // of a card with one column, whose picture needs it
     static constexpr int ColumnCount = 3;
+    static constexpr float OneColumnFlexibleWidth = 1.25f; // a card of one column needs a little more
+    // For a grid that is this wide
+    static constexpr float ReferenceWidth = 2100, Spacing = 50;
+    static constexpr float NormalRowHeight = 780, FeaturedRowHeight = 860;
     static constexpr float SpawnPortalsAnimationStartScale = 0.6f; // of a row's width
     static constexpr double SpawnPortalsDuration = 0.6;
 

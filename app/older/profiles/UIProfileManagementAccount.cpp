@@ -12,6 +12,16 @@
 
 COMPONENT(UIProfileManagementAccount)
 
+static constexpr const char* JoinCodeHeaderText = "Add {childname} to {genderpossessive} class";
+static constexpr const char* JoinCodeHeaderTextDifferentClass = "Add {childname} to another class";
+static constexpr const char* JoinCodeHeaderTextCurrentTeacher = "Current class teacher: {teachername}";
+static constexpr const char* JoinCodeDetailText =
+    "Have a join code and want to add {childname} to {genderpossessive} class?";
+static constexpr const char* JoinCodeDetailTextDifferentClass =
+    "Have a join code and want to add {childname} to a different class?";
+static constexpr const char* EnterJoinCodeText = "Enter Join Code";
+static constexpr const char* JoinAnotherClassText = "Join Another Class";
+
 static UserManager& Users() { return UserManager::Instance(); }
 
 const Messages& UIProfileManagementAccount::Handlers() const {

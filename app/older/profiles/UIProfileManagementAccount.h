@@ -10,15 +10,6 @@
 
 class UIProfileManagementAccount : public Script {
 public:
-    static constexpr const char
-        *JoinCodeHeaderText = "Add {childname} to {genderpossessive} class",
-        *JoinCodeHeaderTextDifferentClass = "Add {childname} to another class",
-        *JoinCodeHeaderTextCurrentTeacher = "Current class teacher: {teachername}",
-        *JoinCodeDetailText = "Have a join code and want to add {childname} to {genderpossessive} class?",
-        *JoinCodeDetailTextDifferentClass =
-            "Have a join code and want to add {childname} to a different class?",
-        *EnterJoinCodeText = "Enter Join Code", *JoinAnotherClassText = "Join Another Class";
-
     void Show(const std::string& newChildsId);
     void Hide() { GetObject()->SetActive(false); }
 
