@@ -11,9 +11,9 @@ public:
 };
 DATA_ASSET(GameListings)
 
-const GameListing* GameListing::Of(const MinigameDataObjectSO& game) {
+std::optional<GameListing> GameListing::Of(const MinigameDataObjectSO& game) {
     const auto& all = Resources::Load<GameListings>("Minigames/Listings")->all;
     const auto found = std::ranges::find(all, MinigameTypeMapping::ToViewDataKey(game.minigameType),
                                          &GameListing::viewDataKey);
-    return found == all.end() ? nullptr : &*found;
+    return found == all.end() ? std::nullopt : std::optional(*found);
 }

@@ -11,5 +11,5 @@ struct GameListing {
     bool useLevelSelect = false;
     FIELDS(viewDataKey, backgroundColor, transitionColor, useLevelSelect)
 
-    static const GameListing* Of(const MinigameDataObjectSO& game); // none for what is printed
+    static std::optional<GameListing> Of(const MinigameDataObjectSO& game); // none for what is printed
 };

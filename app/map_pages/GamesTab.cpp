@@ -56,7 +56,7 @@ void GamesTab::BuildShelf() {
     auto all = LessonDataManager::I()->MinigamesCurriculum()->All<MinigameDataObjectSO>();
     std::ranges::sort(all, {}, [](auto& each) { return std::pair(each.second->isPrintable, each.first); });
     for (auto& [lesson, game] : all) {
-        const GameListing* listing = GameListing::Of(*game);
+        const auto listing = GameListing::Of(*game);
         if (game->isPrintable || listing)
             games.push_back({lesson, game, listing, Make<GameCellView>(section->Shelf(), game)});
     }

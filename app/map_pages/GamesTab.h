@@ -11,7 +11,7 @@ class GamesTab : public Script {
     struct Game {
         int lesson; // its place in the default sequence
         Asset<MinigameDataObjectSO> data;
-        const GameListing* listing; // none for what is printed
+        std::optional<GameListing> listing; // none for what is printed
         Held<GameCellView> cell;
 
         LessonLock Lock() const;
