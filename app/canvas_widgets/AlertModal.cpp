@@ -5,7 +5,9 @@
 COMPONENT(AlertModal)
 
 const Messages& AlertModal::Handlers() const {
-    static const Messages all{{"OnYesClick", &AlertModal::OnYesClick}, {"OnNoClick", &AlertModal::OnNoClick}};
+    static const Messages all{{"ShowPrompt", &AlertModal::OpenPrompt},
+                              {"OnYesClick", &AlertModal::OnYesClick},
+                              {"OnNoClick", &AlertModal::OnNoClick}};
     return all;
 }
 

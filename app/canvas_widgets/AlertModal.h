@@ -21,6 +21,7 @@ public:
 private:
     void Disabled() override { answer.Complete(false); }
     void Answer(bool yes);
+    void OpenPrompt() { ShowPrompt().Forget(); }
 
     Ref<CanvasText> headingText, messageText, detailsText;
     bool hideOnResponse = true;

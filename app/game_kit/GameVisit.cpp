@@ -12,6 +12,6 @@ GameVisit::GameVisit(std::string gameName)
 bool GameVisit::Leave() {
     if (std::exchange(isLeaving, true)) return false;
     AnalyticsManager::I().GameExit(name, location, -1, 0);
-    LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
+    LoadingScreenManager::I()->OpenMap();
     return true;
 }

@@ -2,12 +2,26 @@
 
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
+#include "app/map_pages/GameListing.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
 #include "app/user/QvApi.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Device.h"
+
+void ChosenGame::Open(const MinigameDataObjectSO& game) {
+    HandOver().ShouldOpenGamesTabOnLoad = true;
+    HandOver().LastLaunchedMinigameId = game.id;
+    auto& loading = *LoadingScreenManager::I();
+    const QvColor color = GameListing::Of(game)->transitionColor;
+    if (game.isDownloadable)
+        loading.LoadDownloadableScene(game.downloadableSceneKey, color).Forget();
+    else
+        loading.LoadWithRainbowTransition(game.gameScene, color).Forget();
+}
 
 void ChosenGame::TellServer(const std::string& title) {
     auto& user = UserManager::Instance();
@@ -17,7 +31,7 @@ void ChosenGame::TellServer(const std::string& title) {
 }
 
 // The address holds what a family logs in with: nobody may log it.
-static void OpenSheets() {
+void ChosenGame::OpenSheets() {
     if (UserManager::Instance().IsTeacher())
         return LessonMapEvents::OpeningDialog(
             {.Character = DialogCharacter::Mom,

@@ -5,17 +5,8 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/game_cards/LevelSelectView.h"
 #include "app/map_pages/CircleWipeView.h"
+#include "app/map_pages/GameListing.h"
 #include "app/map_pages/RewardContainerView.h"
-#include "app/qvui/QvColor.h"
-
-// How a game shows itself. Title, description and scene are those of its MinigameDataObjectSO.
-struct GameListing {
-    std::string viewDataKey;
-    Color backgroundColor;
-    QvColor transitionColor = QvColor::White; // of the rainbow that leads into it
-    bool useLevelSelect = false;
-    FIELDS(viewDataKey, backgroundColor, transitionColor, useLevelSelect)
-};
 
 class GameFullscreenView : public UIView {
 public:

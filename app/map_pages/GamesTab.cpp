@@ -56,11 +56,9 @@ void GamesTab::BuildShelf() {
     auto all = LessonDataManager::I()->MinigamesCurriculum()->All<MinigameDataObjectSO>();
     std::ranges::sort(all, {}, [](auto& each) { return std::pair(each.second->isPrintable, each.first); });
     for (auto& [lesson, game] : all) {
-        const std::string key = MinigameTypeMapping::ToViewDataKey(game->minigameType);
-        auto listing = std::ranges::find(gameListings, key, &GameListing::viewDataKey);
-        if (!game->isPrintable && listing == gameListings.end()) continue;
-        games.push_back({lesson, game, game->isPrintable ? nullptr : &*listing,
-                         Make<GameCellView>(section->Shelf(), game)});
+        const auto listing = GameListing::Of(*game);
+        if (game->isPrintable || listing)
+            games.push_back({lesson, game, listing, Make<GameCellView>(section->Shelf(), game)});
     }
 }
 
@@ -131,18 +129,7 @@ Routine GamesTab::PlayGame(Game* game) {
     if (LoadingScreenManager::I()->IsLoading()) co_return; // a second tap
     ChosenGame::TellServer(game->data->analyticsTitle);
     AnalyticsManager::I().GamePlay(game->data->analyticsTitle, game->Lock().IsLocked, GameLocation::Games);
-    co_await IsOnDevice(game) ? OpenGameScene(*game) : page->CloseFullscreen();
-}
-
-void GamesTab::OpenGameScene(const Game& game) {
-    HandOver().ShouldOpenGamesTabOnLoad = true;
-    HandOver().LastLaunchedMinigameId = game.data->id;
-    auto& loading = *LoadingScreenManager::I();
-    const QvColor color = game.listing->transitionColor;
-    if (game.data->isDownloadable)
-        loading.LoadDownloadableScene(game.data->downloadableSceneKey, color).Forget();
-    else
-        loading.LoadWithRainbowTransition(game.data->gameScene, color).Forget();
+    co_await IsOnDevice(game) ? ChosenGame::Open(*game->data) : page->CloseFullscreen();
 }
 
 // --- Games that don't come with the app ---
@@ -174,7 +161,7 @@ Routine GamesTab::DownloadGame(Game* game) {
     if (token.IsCancelled()) co_return; // another game is fetched instead
     downloading = nullptr;
     game->cell->SetDownload(std::nullopt);
-    isThere ? OpenGameScene(*game) : DownloadFailure::ShowToaster(Status::ConnectionError, "game");
+    isThere ? ChosenGame::Open(*game->data) : DownloadFailure::ShowToaster(Status::ConnectionError, "game");
 }
 
 // --- What is printed ---

@@ -8,14 +8,10 @@
 #include "engine/scene/Script.h"
 
 class GamesTab : public Script {
-public:
-    void Fields(Archive& archive) override { archive("gameListings", gameListings); }
-
-private:
     struct Game {
         int lesson; // its place in the default sequence
         Asset<MinigameDataObjectSO> data;
-        const GameListing* listing; // none for what is printed
+        std::optional<GameListing> listing; // none for what is printed
         Held<GameCellView> cell;
 
         LessonLock Lock() const;
@@ -32,7 +28,6 @@ private:
     Routine OpenGameView(Game* game, Vector2 tapPosition);
     void OnLevelSelected(int levelIndex);
     Routine PlayGame(Game* game);
-    void OpenGameScene(const Game& game);
 
     // --- Games that don't come with the app ---
     Task<bool> IsOnDevice(Game* game); // if not, it is fetched and then opens by itself
@@ -40,7 +35,6 @@ private:
 
     void OnPrintableCellTapped(Game& game);
 
-    std::vector<GameListing> gameListings;
     Held<SectionView> section;
     Held<GameFullscreenView> page;
     Held<RewardsModalView> packs;

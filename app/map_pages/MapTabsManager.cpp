@@ -3,6 +3,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/map_pages/LessonMapController.h"
+#include "app/map_pages/MapNotices.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ElementPositionAnchor.h"
 #include "app/qvui/ThemeManager.h"
@@ -15,8 +16,6 @@
 #include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Text.h"
-#include "engine/draw/Markup.h"
 
 COMPONENT(MapTabsManager)
 
@@ -100,65 +99,19 @@ void MapTabsManager::ChooseTab() {
     MapTabEvents::TabPressed(currentTab);
 }
 
-namespace {
-struct StartupDialog {
-    DialogDataModel model;
-    const char* analyticsKey;
-};
-} // namespace
-
-static DialogDataModel Notice(std::string title, std::string message) {
-    return {.Character = DialogCharacter::None,
-            .Title = std::move(title),
-            .MessageText = std::move(message),
-            .FirstButtonText = "OK, got it!",
-            .ShouldCloseAfterResponse = true};
-}
-
-static void UpdateApp() {
-    UserManager::Instance().LogoutUntilUpdated();
-    AppManager::OpenStorePage();
-}
-
 // The first that is due; it is not due any more afterwards.
-static std::optional<StartupDialog> TakeStartupDialog() {
-    if (std::exchange(HandOver().ShouldShowAppOutOfDateErrorDialog, false)) {
-        auto notice =
-            Notice("Please Update App", "A new version of Quorvel is required.\n\nPlease update to the "
-                                        "latest version to continue using the app.");
-        notice.HideCloseButton = notice.NonDismissable = true;
-        notice.FirstButtonPressedHandler = &UpdateApp;
-        return StartupDialog{notice, "update_app"};
-    }
-    const struct {
-        bool& isDue;
-        const char *title, *message, *analyticsKey;
-    } notices[] = {
-        {AppManager::I().IsDiskSpaceFull, "Device out of storage",
-         "We need just a little bit of space to save your progress\n\nPlease free up some space before you "
-         "continue",
-         "out_of_disk_space"},
-        {AppManager::I().IsFolderClosed, "We can't save your progress",
-         "This device doesn't let Quorvel write anything down.\n\nPlease restart it, and open Quorvel again",
-         "folder_closed"},
-        {HandOver().ShouldShowUpdateDevicesDialog, "Please Update App on All Other Devices",
-         "You're on our new and improved version of Quorvel, yay!\n\nIf you use the app on other devices, "
-         "please make sure it is updated on those, too. This ensures your lesson progress will sync "
-         "properly.",
-         "update_other_devices"},
-    };
-    for (auto& [isDue, title, message, analyticsKey] : notices)
-        if (std::exchange(isDue, false)) return StartupDialog{Notice(title, message), analyticsKey};
+static std::optional<MapNotices::Due> TakeStartupDialog() {
+    if (auto notice = MapNotices::Take()) return notice;
     if (std::exchange(HandOver().ShouldShowCurriculumUpdateDialog, false)) {
         const int lesson = HandOver().MigratedToLessonIndex;
         const bool isKnown = lesson >= 0 && lesson < LessonDataManager::I()->LessonSequence()->LessonCount();
-        return StartupDialog{{.Variant = DialogVariant::CurriculumUpdate,
-                              .ShouldCloseAfterResponse = true,
-                              .HideCloseButton = true,
-                              .NonDismissable = true,
-                              .BadgeText = "Important Update",
-                              .MigratedLessonNumber = isKnown ? lesson + 1 : -1},
-                             "curriculum_update"};
+        return MapNotices::Due{{.Variant = DialogVariant::CurriculumUpdate,
+                                .ShouldCloseAfterResponse = true,
+                                .HideCloseButton = true,
+                                .NonDismissable = true,
+                                .BadgeText = "Important Update",
+                                .MigratedLessonNumber = isKnown ? lesson + 1 : -1},
+                               "curriculum_update"};
     }
     return std::nullopt;
 }
@@ -206,10 +159,7 @@ void MapTabsManager::FollowLink(DeeplinkDestination destination) {
         if (!UserManager::Instance().IsTeacher())
             LessonMapEvents::ClickedGrownupPortalButton();
         else
-            LessonMapEvents::OpeningDialog(
-                Notice("Parent Panel Unavailable",
-                       "Your account is a teacher account.\n\nIf you'd like to manage your students, please "
-                       "open the teacher panel with the button in the upper left."));
+            LessonMapEvents::OpeningDialog(MapNotices::TeachersHaveNoPanel());
         return;
     default:
         return;
@@ -220,13 +170,7 @@ void MapTabsManager::FollowLink(DeeplinkDestination destination) {
 static std::optional<ToasterDataModel> TakeEmailReminder() {
     UserManager& user = UserManager::Instance();
     const GrownupModel& grownup = user.Grownup();
-    if (LowerAscii(grownup.emailStatus) == GrownupModel::InvalidEmailStatus &&
-        !std::exchange(HandOver().HasShownBouncedEmailWarning, true))
-        return ToasterDataModel{.Message = "There is a problem with your email address",
-                                .Variant = ToasterVariant::Error,
-                                .IsBanner = true,
-                                .BannerButtonText = "Edit email",
-                                .OnClosedCallback = [] { LessonMapEvents::ClickedEditEmailButton(); }};
+    if (auto warning = MapNotices::TakeBouncedEmailWarning()) return warning;
     const auto child = user.CurrentChild();
     // At the first lesson, the offer to skip ahead takes the same place.
     const bool hasRoom = child && (child->CurrentLessonIndex() > 0 || !user.IsPlacementAssessmentAvailable());
@@ -242,9 +186,7 @@ static std::optional<ToasterDataModel> TakeEmailReminder() {
 Routine MapTabsManager::ShowToasterIfNecessary() {
     if (std::exchange(AppManager::I().LoginWasFromRemote, false)) {
         co_await Seconds(1);
-        if (auto child = UserManager::Instance().CurrentChild())
-            LessonMapEvents::ShowingToasterMessage(
-                {.Message = "Welcome back, " + Literal(child->childsName) + "!"});
+        MapNotices::WelcomeBack();
     }
     if (const auto reminder = TakeEmailReminder()) {
         co_await Seconds(3);

@@ -122,9 +122,11 @@ Task<bool> LoadingScreenManager::LoadBehindRainbow(int load, std::string scene) 
 // Scenes come in the order in which they were asked for: one that was overtaken while its screen turned is
 // passed over. All who wait go on after the last one.
 Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode mode, double minimumTime) {
-    if (mode == Scenes::Mode::Replace) Tweens::StopAll();
     if (load > lastBegun) {
+        if (mode == Scenes::Mode::Replace) Tweens::StopAll();
         lastBegun = load;
+        const auto here = SceneIndex(Scenes::ActiveIndex());
+        if (here == SceneIndex::LessonsMap || here == SceneIndex::OlderMap) lastMap = here;
         lastLoad = Scenes::Load(scene, mode);
         loadingTimer = Clock::UnscaledTime() + minimumTime;
     }

@@ -17,6 +17,8 @@ public:
     void OpenScene(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default) {
         LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
     }
+    // The map on which the child was last: today's, or the one of the app's first years.
+    void OpenMap() { OpenScene(lastMap); }
     Task<> LoadSceneWithOrientationChange(SceneIndex scene);
     Task<> LoadWithRainbowTransition(SceneIndex scene, QvColor color);
     Task<> LoadWithRainbowTransition(SceneIndex scene, TaskType taskType);
@@ -53,6 +55,7 @@ private:
     std::vector<Asset<LoadingScreenTipGroupSO>> loadingScreenTipGroups;
     Asset<LoadingScreenTipGroupSO> noChildInfoLoadingScreenTipGroup;
 
+    SceneIndex lastMap = SceneIndex::LessonsMap;
     int loadsUnderWay = 0;
     int newestLoad = 0, lastBegun = 0; // numbers of the last load asked for, and of the last one begun
     SceneLoad lastLoad;

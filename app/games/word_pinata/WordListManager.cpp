@@ -18,7 +18,7 @@ void WordListManager::ProcessWordLists() {
     const auto all = lessons->GetMinigameContent(MinigameType::WordPinata)->All<PinataWordListSO>();
     if (all.empty()) {
         Log::Error("There are no words for the piñata");
-        return LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
+        return LoadingScreenManager::I()->OpenMap();
     }
     for (auto& [lesson, list] : all) {
         if (lesson != all.front().first && lessons->GetLock(lesson).IsLocked) continue;

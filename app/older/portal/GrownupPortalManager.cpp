@@ -311,12 +311,7 @@ Task<> GrownupPortalManager::DeleteChild(std::string childId) {
     co_await Delay(ShortestInMilliseconds);
     co_await deletion;
     if (Users().GetChildById(childId))
-        LessonMapEvents::OpeningDialog({.Character = DialogCharacter::Dad,
-                                        .Title = "Cannot delete profile right now",
-                                        .MessageText = "If the problem persists, please contact "
-                                                       "support@quorvel.com",
-                                        .FirstButtonText = "OK, got it",
-                                        .ShouldCloseAfterResponse = true});
+        LessonMapEvents::OpeningDialog(ProfileNotDeletedDialog());
     else
         GrownupZoneDialogHelper::ShowToaster("Profile deleted!");
     if (!IsAlive()) co_return;

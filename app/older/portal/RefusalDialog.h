@@ -7,3 +7,4 @@
 struct QvWebResponse;
 
 DialogDataModel RefusalDialog(const QvWebResponse& response, const std::string& title);
+DialogDataModel ProfileNotDeletedDialog();

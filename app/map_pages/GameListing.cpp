@@ -1,0 +1,19 @@
+#include "app/map_pages/GameListing.h"
+
+#include "app/game_cards/MinigameTypeMapping.h"
+
+#include <algorithm>
+
+class GameListings : public DataAsset {
+public:
+    std::vector<GameListing> all;
+    void Fields(Archive& archive) override { archive(Content, all); }
+};
+DATA_ASSET(GameListings)
+
+std::optional<GameListing> GameListing::Of(const MinigameDataObjectSO& game) {
+    const auto& all = Resources::Load<GameListings>("Minigames/Listings")->all;
+    const auto found = std::ranges::find(all, MinigameTypeMapping::ToViewDataKey(game.minigameType),
+                                         &GameListing::viewDataKey);
+    return found == all.end() ? std::nullopt : std::optional(*found);
+}

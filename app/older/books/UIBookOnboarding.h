@@ -1,0 +1,24 @@
+// UIBookOnboarding: a hand that shows on a page what to do there, a moment after the page has opened.
+#pragma once
+
+#include "engine/motion/Animator.h"
+#include "engine/scene/Script.h"
+
+class UIBookOnboarding : public Script {
+public:
+    void ActivateOnboarding(); // once
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    void ActivateBookPageMsg();
+    void DeactivateOnboardingMsg(); // for good
+
+    Ref<Object> onboardingObj;
+    Ref<Animator> handObj;
+    std::string handAnimationName;
+    double onboardingDelay = 1; // in seconds
+    bool didOnboarding = false;
+    TaskHandle delay;
+};

@@ -1,0 +1,15 @@
+// PrintableGamesListController: the games that are printed, in the order of the lessons that bring them.
+#pragma once
+
+#include "engine/scene/ObjectTemplate.h"
+#include "engine/scene/Script.h"
+
+class PrintableGamesListController : public Script {
+public:
+    void Fields(Archive& archive) override { archive("listItemTemplate", listItemTemplate); }
+
+private:
+    void Enabled() override; // with the packs that the child has by now
+
+    Asset<ObjectTemplate> listItemTemplate;
+};

@@ -1,0 +1,29 @@
+// UIGameContentDescriptorList: all that there is to play with in a game, a row for each lesson that brings
+// some.
+#pragma once
+
+#include "app/curriculum/UnlockCurriculumSo.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasScrollView.h"
+#include "engine/scene/ObjectTemplate.h"
+
+class UIGameContentDescriptorList : public Script {
+public:
+    using GiftColor = MinigameDataObjectSO::ContentUnlockGiftColor;
+
+    void Show(GiftColor giftColor, const std::vector<Asset<UnlockCurriculumSo>>& tables);
+    void Hide() { GetObject()->SetActive(false); }
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float ContentFadeInStartScale = 1.1f;
+
+    void AnimateContentIn();
+
+    Ref<CanvasScrollView> scrollRect;
+    Ref<CanvasGroup> scrollViewCanvasGroup;
+    Ref<Object> contentParent;
+    Asset<ObjectTemplate> descriptorTemplate;
+};

@@ -1,0 +1,36 @@
+#include "app/older/games/UIGamesSelection.h"
+
+#include "app/base/PrefsUtil.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map_pages/ChosenGame.h"
+
+COMPONENT(UIGamesSelection)
+
+const Messages& UIGamesSelection::Handlers() const {
+    static const Messages all{
+        {"Show", &UIGamesSelection::Show},
+        {"Hide", &UIGamesSelection::Hide},
+        {"OnCloseButtonClicked", &UIGamesSelection::OnCloseButtonClicked},
+        {"GamePrintableVersionRequestMsg", &UIGamesSelection::GamePrintableVersionRequestMsg}};
+    return all;
+}
+
+void UIGamesSelection::Show(Ref<Object> owner) {
+    panelOwner = owner;
+    GetObject()->SetActive(true);
+}
+
+void UIGamesSelection::OnCloseButtonClicked() {
+    Hide();
+    if (panelOwner) panelOwner->Send("OverlayPanelClosedMsg");
+}
+
+void UIGamesSelection::GamePrintableVersionRequestMsg(Asset<MinigameDataObjectSO> game) {
+    const auto open = [game] {
+        if (!game->isPrintable) return ChosenGame::Open(*game);
+        PrefsUtil::RecordNewGameContentViewed(game->id);
+        ChosenGame::OpenSheets();
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PrintablesWebpageAccess,
+                                             false);
+}

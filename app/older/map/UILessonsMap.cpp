@@ -1,0 +1,276 @@
+#include "app/older/map/UILessonsMap.h"
+
+#include "app/base/DeeplinkParseResult.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/engagement/AnalyticsLocations.h"
+#include "app/films/DownloadsManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map_pages/LessonMapController.h"
+#include "app/qvui/events/GrownupGateEvents.h"
+#include "app/qvui/events/GrownupPortalEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/UserManager.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/draw/Camera.h"
+
+COMPONENT(UILessonsMap)
+
+using enum SideBarButtonType;
+
+const Messages& UILessonsMap::Handlers() const {
+    using Self = UILessonsMap;
+    static const Messages all{
+        {"OnMapButtonClicked", &Self::OnMapButtonClicked},
+        {"OnBookLibraryButtonClicked", &Self::OnBookLibraryButtonClicked},
+        {"OnVideoLibraryButtonClicked", &Self::OnVideoLibraryButtonClicked},
+        {"OnGameLibraryButtonClicked", &Self::OnGameLibraryButtonClicked},
+        {"HandleClickedGrownupPortalButton", &Self::HandleClickedGrownupPortalButton},
+        {"OnChangeEmailToasterClicked", &Self::OnChangeEmailToasterClicked},
+        {"OnLockedMapRetakeQuestionnaireClicked", &Self::OnLockedMapRetakeQuestionnaireClicked},
+        {"TakePlacementAssessmentButtonClickedMsg", &Self::TakePlacementAssessmentButtonClickedMsg},
+        {"BookReadRequestedMsg", &Self::BookReadRequestedMsg},
+        {"OnBookReadingClosedMsg", &Self::OnBookReadingClosedMsg},
+        {"OverlayPanelClosedMsg", &Self::OverlayPanelClosedMsg},
+        {"GrownUpPanelClosedMsg", &Self::GrownUpPanelClosedMsg},
+        {"ReturnToLessonsMapMsg", &Self::ChangeSidebarVisibility},
+        {"OnQuestionnaireCancelled", &Self::ChangeSidebarVisibility},
+        {"SuggestedTaskBookReadMsg", &Self::SuggestedTaskBookReadMsg},
+        {"SuggestedTaskCardGameStartMsg", &Self::SuggestedTaskCardGameStartMsg},
+        {"StartMinigameRequestedMsg", &Self::StartMinigameRequestedMsg},
+        {"StartMiniGameScene", &Self::StartMiniGameScene}};
+    return all;
+}
+
+void UILessonsMap::Fields(Archive& archive) {
+    static const FieldNames names(
+        "backgroundMusicSrc, lessonsMap, tabLessonsLabel, tabBooksLabel, tabGamesLabel, tabVideosLabel, "
+        "bookLibrary, gameLibrary, videoLibrary, buttonsPanel, panelBackingImage, tabColors, "
+        "bookReading, suggestedActivities, uiGrownupsPanel");
+    const auto tab = [this](SideBarButtonType type) -> Tab& { return tabs[size_t(type)]; };
+    archive.Each(names, backgroundMusicSrc, lessonsMap, tab(Lessons).label, tab(Books).label,
+                 tab(Games).label, tab(Videos).label, tab(Books).page, tab(Games).page, tab(Videos).page,
+                 buttonsPanel, panelBackingImage, tabColors, bookReading, suggestedActivities,
+                 uiGrownupsPanel);
+}
+
+void UILessonsMap::Created() {
+    const auto on = [this](Event<>& event, void (UILessonsMap::*handler)()) {
+        event.Add(*this, [this, handler] { (this->*handler)(); });
+    };
+    // What lies over the map, and leaves again
+    for (auto* closed : {&GrownupGateEvents::ClosingGrownupGateFailed, &LessonMapEvents::ClosingVideoWatching,
+                         &LessonMapEvents::OpeningPrintableActivity, &LessonMapEvents::FogOfWarDismissed,
+                         &LessonsMapEvents::RewardsGiftboxesOpened})
+        on(*closed, &UILessonsMap::ChangeSidebarVisibility);
+    for (auto* opened : {&GrownupGateEvents::OpeningGrownupGate, &LessonMapEvents::OpeningVideoWatching})
+        opened->Add(*this, [this] { buttonsPanel->HideTab(false); });
+    GrownupGateEvents::ClosedGrownupGate.Add(
+        *this, [this] { grownupGateDestination = GrownupGateDestination::None; });
+    on(GrownupPortalEvents::ClosingGrownupPortal, &UILessonsMap::GrownUpPanelClosedMsg);
+    LessonMapEvents::OpeningBookReading.Add(*this, [this] { backgroundMusicSrc->Pause(); });
+    LessonMapEvents::ClosingBookReading.Add(*this, [this] { backgroundMusicSrc->Play(); });
+
+    on(LessonMapEvents::ClickedGrownupPortalButton, &UILessonsMap::HandleClickedGrownupPortalButton);
+    on(LessonMapEvents::ClickedEditEmailButton, &UILessonsMap::HandleClickedEditEmailButton);
+    on(PlacementAssessmentEvents::LoadPlacementAssessment,
+       &UILessonsMap::TakePlacementAssessmentButtonClickedMsg);
+
+    LessonsMapEvents::RewardsStarted.Add(*this, [this] { disableInputForRewards = true; });
+    LessonsMapEvents::RewardsComplete.Add(*this, [this] { disableInputForRewards = false; });
+    LessonsMapEvents::SkipAheadStarted.Add(*this, [this] { ChangeUiVisibilityForSkipAhead(true); });
+    LessonsMapEvents::SkipAheadComplete.Add(*this, [this] { ChangeUiVisibilityForSkipAhead(false); });
+
+    // News about the account leave the tabs alone: a film may be playing there.
+    UserManager::UserUpdated.Add(*this, [] { DownloadsManager::I()->StartDownloads(); });
+    UserManager::ChildChanged.Add(*this, [this] { OnMapButtonClicked(false); });
+    on(AppManager::I().OnDeeplinkReceived, &UILessonsMap::ProcessRuntimeDeeplink);
+}
+
+// --- Tabs ---
+
+void UILessonsMap::OnMapButtonClicked(bool isClickedFromSideNavigationBar) {
+    if (disableInputForRewards) return;
+    if (isClickedFromSideNavigationBar) TellTab(Lessons);
+    buttonsPanel->OnMapButtonSelected();
+    ShowTab(Lessons);
+}
+
+void UILessonsMap::OnBookLibraryButtonClicked() { OpenLibrary(Books); }
+void UILessonsMap::OnVideoLibraryButtonClicked() { OpenLibrary(Videos); }
+void UILessonsMap::OnGameLibraryButtonClicked() { OpenLibrary(Games); }
+
+void UILessonsMap::OpenLibrary(SideBarButtonType type) {
+    if (disableInputForRewards || grownupGateDestination != GrownupGateDestination::None) return;
+    if (type == Books) buttonsPanel->OnBooksButtonSelected();
+    if (type == Games) buttonsPanel->OnGamesButtonSelected();
+    if (type == Videos) buttonsPanel->OnVideosButtonSelected();
+    ShowTab(type);
+    LessonsMapEvents::BringBackFogOfWar();
+    TellTab(type);
+}
+
+void UILessonsMap::TellTab(SideBarButtonType type) {
+    LessonMapEvents::ClickedSideBarButton(
+        type, UserManager::Instance().IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent);
+}
+
+void UILessonsMap::ShowTab(SideBarButtonType type) {
+    for (size_t i = 0; i < tabs.size(); ++i) {
+        const auto& [label, page] = tabs[i];
+        const bool isOpen = i == size_t(type);
+        label->color = isOpen ? tabColors.at(i) : Color::White();
+        if (!page) continue;
+        if (!isOpen) page->Send("Hide");
+        page->SetActive(isOpen);
+        if (isOpen) page->Send("Show", GetObject());
+    }
+    panelBackingImage->color = tabColors.at(size_t(type));
+    if (type == Lessons) lessonsMap->SetActive(true);
+}
+
+void UILessonsMap::ChangeSidebarVisibility() {
+    allUiHiddenBySkipAhead ? buttonsPanel->HideTab(false) : buttonsPanel->ShowTab(false);
+}
+
+void UILessonsMap::ChangeUiVisibilityForSkipAhead(bool hidden) {
+    if (std::exchange(allUiHiddenBySkipAhead, hidden) != hidden) ChangeSidebarVisibility();
+}
+
+void UILessonsMap::OverlayPanelClosedMsg() {
+    OnMapButtonClicked(false);
+    Camera::Main()->GetObject()->Send("ZoomToDefaultMsg", 6.f);
+}
+
+// --- Behind the gate ---
+
+void UILessonsMap::AskGrownup(GrownupGateDestination destination, GrownupGateAnalyticsDestination reported) {
+    grownupGateDestination = destination;
+    const auto lead = [self = Ref<UILessonsMap>(this)] {
+        if (self) self->OnGrownupGatePassed();
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(lead, reported, false);
+}
+
+void UILessonsMap::HandleClickedGrownupPortalButton() {
+    AskGrownup(GrownupGateDestination::GrownupDashboard, GrownupGateAnalyticsDestination::GrownupPanelOpen);
+}
+void UILessonsMap::HandleClickedEditEmailButton() {
+    AskGrownup(GrownupGateDestination::EmailForm, GrownupGateAnalyticsDestination::GrownupPanelOpen);
+}
+void UILessonsMap::OnLockedMapRetakeQuestionnaireClicked() {
+    AskGrownup(GrownupGateDestination::FTUE, GrownupGateAnalyticsDestination::PlacementAssessmentOpen);
+}
+void UILessonsMap::TakePlacementAssessmentButtonClickedMsg() {
+    AskGrownup(GrownupGateDestination::PlacementAssessment,
+               GrownupGateAnalyticsDestination::PlacementAssessmentOpen);
+}
+
+void UILessonsMap::OnChangeEmailToasterClicked() {
+    if (uiGrownupsPanel && uiGrownupsPanel->IsActive())
+        uiGrownupsPanel->Send("OnEditEmailButtonClicked");
+    else
+        HandleClickedEditEmailButton();
+}
+
+void UILessonsMap::OnGrownupGatePassed() {
+    switch (std::exchange(grownupGateDestination, GrownupGateDestination::None)) {
+    case GrownupGateDestination::GrownupDashboard:
+        return OpenPortal(GrownupPortalPage::Landing);
+    case GrownupGateDestination::EmailForm:
+        return OpenPortal(GrownupPortalPage::EmailForm);
+    case GrownupGateDestination::PlacementAssessment:
+        LessonsMapEvents::ResetFogOfWarSkipFlag();
+        return LeaveFor(SceneIndex::PlacementAssessment);
+    default:
+        return ChangeSidebarVisibility();
+    }
+}
+
+// Without somebody who answers, the map stays.
+void UILessonsMap::OpenPortal(GrownupPortalPage page) {
+    if (!GrownupPortalEvents::OpeningGrownupPortal.HasHandlers()) return ChangeSidebarVisibility();
+    GetObject()->Get<Canvas>()->SetEnabled(false);
+    buttonsPanel->HideTab(false);
+    GrownupPortalEvents::OpeningGrownupPortal(page);
+}
+
+void UILessonsMap::GrownUpPanelClosedMsg() {
+    GetObject()->Get<Canvas>()->SetEnabled(true);
+    ChangeSidebarVisibility();
+    LessonMapEvents::ClosedGrownupPortal();
+    Start(ShowToasterMessages());
+}
+
+// --- Books ---
+
+Asset<BookDataObjectSO> UILessonsMap::GetBookByNumber(int bookNumber) {
+    return std::dynamic_pointer_cast<BookDataObjectSO>(
+        LessonDataManager::I()->BooksCurriculum()->GetRewardById(bookNumber).Shared());
+}
+
+void UILessonsMap::BookReadRequestedMsg(Asset<BookDataObjectSO> book) {
+    buttonsPanel->HideTab(false);
+    bookReading->Show(GetObject(), book);
+    LessonMapEvents::OpeningBookReading();
+}
+
+void UILessonsMap::OnBookReadingClosedMsg() {
+    ChangeSidebarVisibility();
+    LessonMapEvents::ClosingBookReading();
+}
+
+void UILessonsMap::SuggestedTaskBookReadMsg(int bookNumber) {
+    if (suggestedActivities) suggestedActivities->Hide(false);
+    ChangeSidebarVisibility();
+    buttonsPanel->ForceBooksButtonSelected();
+    ShowTab(Books);
+    if (bookNumber <= 0) return;
+    if (const auto book = GetBookByNumber(bookNumber)) tabs[size_t(Books)].page->Send("OnBookClicked", book);
+}
+
+// --- Games ---
+
+void UILessonsMap::LeaveFor(SceneIndex scene) {
+    if (isLoadingScene || LoadingScreenManager::I()->IsLoading()) return;
+    Start(FadeOutMusic());
+    LoadingScreenManager::I()->OpenScene(scene, LoadingScreenVariant::Blank);
+}
+
+void UILessonsMap::StartMinigameRequestedMsg(int scene) { LeaveFor(SceneIndex(scene)); }
+
+void UILessonsMap::SuggestedTaskCardGameStartMsg(std::string gameName) {
+    ChangeSidebarVisibility();
+    LoadingScreenManager::I()->OpenScene(LoadingScreenManager::GetSceneOfGameName(gameName));
+}
+
+Routine UILessonsMap::FadeOutMusic() {
+    while (backgroundMusicSrc->volume > 0) {
+        backgroundMusicSrc->volume = std::max(0.f, backgroundMusicSrc->volume - 0.05f);
+        co_await NextFrame();
+    }
+}
+
+void UILessonsMap::StartMiniGameScene(std::string sceneName) {
+    if (!std::exchange(isLoadingScene, true)) Start(LoadMiniGameScene(std::move(sceneName)));
+}
+
+Routine UILessonsMap::LoadMiniGameScene(std::string sceneName) {
+    co_await Seconds(0.1);
+    tabs[size_t(Games)].page->Send("Hide");
+    lessonsMap->SetActive(false);
+    buttonsPanel->HideTab(false);
+    co_await Seconds(2);
+    const SceneLoad load = Scenes::Load(sceneName);
+    load.HoldBack();
+    co_await Until([load] { return load.Progress() >= 0.9f || load.IsDone(); });
+    load.HoldBack(false);
+    co_await Until([load] { return load.IsDone(); });
+    // There is no such scene, or this one would be gone.
+    isLoadingScene = false;
+    ShowTab(Lessons);
+    ChangeSidebarVisibility();
+}

@@ -1,0 +1,14 @@
+// UIProfiles: the place of a list of profiles, which is there whenever the place is.
+
+#include "engine/scene/Script.h"
+
+class UIProfiles : public Script {
+public:
+    void Fields(Archive& archive) override { archive("profileListObj", profileListObj); }
+
+private:
+    void Enabled() override { profileListObj->SetActive(true); }
+
+    Ref<Object> profileListObj;
+};
+COMPONENT(UIProfiles)

@@ -1,0 +1,25 @@
+// UIVideosSelection: the shelves with the films of the lessons. One that the child hasn't earned yet is
+// opened by a grown-up.
+#pragma once
+
+#include "app/older/map/UIContentShelves.h"
+#include "app/older/map/UISoundStoryButton.h"
+#include "app/older/map/UIVideoWatching.h"
+
+class UIVideosSelection : public UIContentShelves {
+public:
+    // Its film is on the device.
+    void ShowVideo(Ref<UISoundStoryButton> button);
+    bool IsShowingVideo() const { return videoWatching->GetObject()->IsActive(); }
+    void OnBackButtonClicked() { videoWatching->Hide(); }
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    void FillShelves() override;
+    void RefreshLocks() override;
+
+    Ref<UIVideoWatching> videoWatching;
+    std::vector<Ref<UISoundStoryButton>> soundStoryButtons;
+};
