@@ -61,6 +61,10 @@ void Sort(const Ref<Object>& page, bool isRight) {
         Finger::Draw({PlaceOf((*card)->GetObject()), PlaceOf(places[i]->GetObject())});
         RunFor(0.5);
     }
+    RunFor(2); // wrong ones go home
+    for (auto& place : places)
+        if (isRight ? !place->HoldsRightObject() : !place->IsFree())
+            throw PlayError("the cards are sorted otherwise");
 }
 
 std::string SortCards(App&, PlayWords& words) {

@@ -17,10 +17,10 @@ const Messages& FullscreenBookModal::Handlers() const {
 
 void FullscreenBookModal::Fields(Archive& archive) {
     static const FieldNames names(
-        "scrollTime, autoLineMovement, lineTemplate, modalPanel, interactivePanel, navigation, "
+        "scrollTime, autoLineMovement, lineTemplate, modalPanel, interactivePanel, "
         "sliderLinesParent, backgroundImage, grownupScript, grownupHint, upButton, downButton, "
         "completeButton");
-    archive.Each(names, scrollTime, autoLineMovement, lineTemplate, modalPanel, interactivePanel, navigation,
+    archive.Each(names, scrollTime, autoLineMovement, lineTemplate, modalPanel, interactivePanel,
                  sliderLinesParent, backgroundImage, grownupScript, grownupHint, upButton, downButton,
                  completeButton);
 }
@@ -141,6 +141,7 @@ void FullscreenBookModal::OnFocusedSliderUpdate() {
 
 void FullscreenBookModal::OpenModal() {
     GetObject()->SetActive(true);
+    interactivePanel->interactable = true;
     Sequence()
         .Then(Fade(modalPanel, 0, 1, 0.1))
         .With(Grow(modalPanel, 1, 1.05f, 0.1))
@@ -150,6 +151,7 @@ void FullscreenBookModal::OpenModal() {
 
 void FullscreenBookModal::CloseModal() {
     if (tooltip) tooltip->Hide(0.1f);
+    interactivePanel->interactable = false;
     Sequence()
         .Then(Fade(interactivePanel, 1, 0, 0.1))
         .Then(Fade(modalPanel, 1, 0, 0.3))

@@ -52,7 +52,7 @@ private:
     double scrollTime = 0.5;
     bool autoLineMovement = true;
     Asset<ObjectTemplate> lineTemplate;
-    Ref<CanvasGroup> modalPanel, interactivePanel, navigation;
+    Ref<CanvasGroup> modalPanel, interactivePanel;
     Ref<CanvasColumn> sliderLinesParent;
     Ref<CanvasImage> backgroundImage;
     Ref<UILessonTaskActivityGrownupDirection> grownupScript;
