@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr double Patience = 60; // in seconds, for a button that is still locked
+constexpr double Patience = 180; // in seconds, for a page that doesn't let go yet
 
 // Places are shares of the screen.
 Vector2 PlaceOf(const Ref<Object>& object) {
@@ -61,6 +61,10 @@ void Sort(const Ref<Object>& page, bool isRight) {
         Finger::Draw({PlaceOf((*card)->GetObject()), PlaceOf(places[i]->GetObject())});
         RunFor(0.5);
     }
+    RunFor(2); // wrong ones go home
+    for (auto& place : places)
+        if (isRight ? !place->HoldsRightObject() : !place->IsFree())
+            throw PlayError("the cards are sorted otherwise");
 }
 
 std::string SortCards(App&, PlayWords& words) {
@@ -129,6 +133,9 @@ bool GoOn() {
     for (double waited = 0; waited < Patience; waited += 0.5) {
         if (TapButton("Next Page", 1)) return true;
         if (TapButton("Complete", 4)) return false;
+        // A film, something that shows itself, or a gift that is still closed
+        TapButton("Play", 0);
+        TapButton("Gift", 0);
         RunFor(0.5);
     }
     throw PlayError("the page doesn't let go");

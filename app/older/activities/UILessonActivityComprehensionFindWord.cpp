@@ -25,5 +25,7 @@ void UILessonActivityComprehensionFindWord::Setup(Ref<Object> activityOwner,
     std::vector<SortingBoard::Card> words;
     for (const std::string& word : info.Words) words.push_back({.word = word});
     board->Begin(1, words);
-    board->Solved.Add(*this, [this, word = info.WordToFindClip()] { board->Say(word); });
+    board->Solved.Add(*this, [this, word = info.WordToFindClip()] {
+        After(0.7, [this, word] { board->Say(word); }); // behind the chime
+    });
 }

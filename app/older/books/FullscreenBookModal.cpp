@@ -17,12 +17,10 @@ const Messages& FullscreenBookModal::Handlers() const {
 
 void FullscreenBookModal::Fields(Archive& archive) {
     static const FieldNames names(
-        "scrollTime, autoLineMovement, lineTemplate, modalPanel, interactivePanel, navigation, "
-        "sliderLinesParent, backgroundImage, grownupScript, grownupHint, upButton, downButton, "
-        "completeButton");
-    archive.Each(names, scrollTime, autoLineMovement, lineTemplate, modalPanel, interactivePanel, navigation,
-                 sliderLinesParent, backgroundImage, grownupScript, grownupHint, upButton, downButton,
-                 completeButton);
+        "lineTemplate, modalPanel, interactivePanel, sliderLinesParent, backgroundImage, grownupScript, "
+        "grownupHint, upButton, downButton, completeButton");
+    archive.Each(names, lineTemplate, modalPanel, interactivePanel, sliderLinesParent, backgroundImage,
+                 grownupScript, grownupHint, upButton, downButton, completeButton);
 }
 
 static Tween Fade(const Ref<CanvasGroup>& group, float from, float to, double seconds) {
@@ -42,7 +40,7 @@ static Tween Grow(const Ref<CanvasGroup>& panel, float from, float to, double se
 // --- A page ---
 
 void FullscreenBookModal::Init(const Page& page) {
-    Fade(interactivePanel, 0, 1, 0.6).SetEase(Ease::InExpo).SetOwner(*this);
+    Fade(interactivePanel, 0, 1, 0.4).SetOwner(*this);
     backgroundImage->color = page.PageColor;
     grownupScript->Setup(page.grownupScript);
     grownupHint->Setup(page.grownupHint);
@@ -70,7 +68,7 @@ void FullscreenBookModal::SpawnSliderLines(const std::string& text) {
         line->Init(std::string(part), longest, backgroundImage->color);
         line->Tapped.Add(*this, [this, number = int(lines.size())] { AttemptLineClick(number); });
         line->SliderMoved.Add(*this, [this] { OnFocusedSliderUpdate(); });
-        line->ReadToEnd.Add(*this, [this] { OnLineReadToEnd(); });
+        line->ReadToEnd.Add(*this, [this] { OnDownButtonClicked(); });
         lines.push_back(line);
     }
     sliderLinesParent->spacing = DefaultLineHeight * lines.front()->FontSize() / 160;
@@ -94,7 +92,7 @@ void FullscreenBookModal::SetFocusedLine(int line) {
     FocusedLine()->SetSliderEnabled(false);
     focusedLineIndex = line;
     UpdateButtonStates();
-    UpdateLinePosition(scrollTime);
+    UpdateLinePosition(ScrollTime);
 }
 
 void FullscreenBookModal::UpdateLinePosition(double seconds) {
@@ -113,10 +111,6 @@ void FullscreenBookModal::UpdateLinePosition(double seconds) {
 
 void FullscreenBookModal::AttemptLineClick(int line) {
     if (line != focusedLineIndex) SetFocusedLine(focusedLineIndex + (line > focusedLineIndex ? 1 : -1));
-}
-
-void FullscreenBookModal::OnLineReadToEnd() {
-    if (autoLineMovement) SetFocusedLine(focusedLineIndex + 1);
 }
 
 void FullscreenBookModal::UpdateButtonStates() {
@@ -141,6 +135,7 @@ void FullscreenBookModal::OnFocusedSliderUpdate() {
 
 void FullscreenBookModal::OpenModal() {
     GetObject()->SetActive(true);
+    interactivePanel->interactable = true;
     Sequence()
         .Then(Fade(modalPanel, 0, 1, 0.1))
         .With(Grow(modalPanel, 1, 1.05f, 0.1))
@@ -150,6 +145,7 @@ void FullscreenBookModal::OpenModal() {
 
 void FullscreenBookModal::CloseModal() {
     if (tooltip) tooltip->Hide(0.1f);
+    interactivePanel->interactable = false;
     Sequence()
         .Then(Fade(interactivePanel, 1, 0, 0.1))
         .Then(Fade(modalPanel, 1, 0, 0.3))

@@ -23,6 +23,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    static constexpr double ScrollTime = 0.5;
     static constexpr float DefaultLineHeight = 390;
     static constexpr float LineRise = 90; // of the focused line, as its slider lies below it
 
@@ -34,7 +35,6 @@ private:
     void SetFocusedLine(int line);
     void UpdateLinePosition(double scrollTime);
     void AttemptLineClick(int line); // goes one line towards it
-    void OnLineReadToEnd();
     void OnUpButtonClicked() { SetFocusedLine(focusedLineIndex - 1); }
     void OnDownButtonClicked() { SetFocusedLine(focusedLineIndex + 1); }
     void UpdateButtonStates();
@@ -49,10 +49,8 @@ private:
     void Dragged(const WorldPointer& pointer) override;
     void DragEnded(const WorldPointer& pointer) override;
 
-    double scrollTime = 0.5;
-    bool autoLineMovement = true;
     Asset<ObjectTemplate> lineTemplate;
-    Ref<CanvasGroup> modalPanel, interactivePanel, navigation;
+    Ref<CanvasGroup> modalPanel, interactivePanel;
     Ref<CanvasColumn> sliderLinesParent;
     Ref<CanvasImage> backgroundImage;
     Ref<UILessonTaskActivityGrownupDirection> grownupScript;

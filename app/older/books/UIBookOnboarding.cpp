@@ -12,11 +12,10 @@ void UIBookOnboarding::Fields(Archive& archive) {
     archive("onboardingObj", onboardingObj);
     archive("handObj", handObj);
     archive("handAnimationName", handAnimationName);
-    archive("onboardingDelay", onboardingDelay);
 }
 
 void UIBookOnboarding::ActivateBookPageMsg() {
-    delay = After(onboardingDelay, [this] { ActivateOnboarding(); });
+    delay = After(OnboardingDelay, [this] { ActivateOnboarding(); });
 }
 
 void UIBookOnboarding::ActivateOnboarding() {

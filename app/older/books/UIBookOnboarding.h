@@ -12,13 +12,14 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    static constexpr double OnboardingDelay = 1; // in seconds
+
     void ActivateBookPageMsg();
     void DeactivateOnboardingMsg(); // for good
 
     Ref<Object> onboardingObj;
     Ref<Animator> handObj;
     std::string handAnimationName;
-    double onboardingDelay = 1; // in seconds
     bool didOnboarding = false;
     TaskHandle delay;
 };

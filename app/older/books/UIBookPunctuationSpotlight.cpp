@@ -53,22 +53,11 @@ const Messages& UIBookPunctuationSpotlightHandler::Handlers() const {
     return all;
 }
 
-void UIBookPunctuationSpotlightHandler::Fields(Archive& archive) {
-    archive("punctuationSpotlight", punctuationSpotlight);
-    archive("objsToShow", objsToShow);
-    archive("objsToHide", objsToHide);
-}
-
 void UIBookPunctuationSpotlightHandler::ShowSpotlight() {
     punctuationSpotlight->GetObject()->SetActive(true);
-    for (auto& object : objsToShow) object->SetActive(true);
-    for (auto& object : objsToHide) object->SetActive(false);
 }
 
 void UIBookPunctuationSpotlightHandler::Dismiss() {
     alreadySeen = true;
-    OnDismiss();
     punctuationSpotlight->Deactivate();
-    for (auto& object : objsToShow) object->SetActive(false);
-    for (auto& object : objsToHide) object->SetActive(true);
 }

@@ -33,20 +33,17 @@ private:
 // Shows the panel when a page comes that it hasn't explained yet.
 class UIBookPunctuationSpotlightHandler : public Script {
 public:
-    Event<> OnDismiss;
-
     void ShowSpotlight();
     void SetSeenState(bool seen) { alreadySeen = seen; }
     const Ref<UIBookPunctuationSpotlight>& Panel() const { return punctuationSpotlight; }
 
     const Messages& Handlers() const override;
-    void Fields(Archive& archive) override;
+    void Fields(Archive& archive) override { archive("punctuationSpotlight", punctuationSpotlight); }
 
 private:
     void ActivateBookPageMsg() { alreadySeen ? Dismiss() : ShowSpotlight(); }
     void Dismiss();
 
     Ref<UIBookPunctuationSpotlight> punctuationSpotlight;
-    std::vector<Ref<Object>> objsToShow, objsToHide; // while the light is on
     bool alreadySeen = false;
 };

@@ -27,7 +27,6 @@ void UILessonBook::Lay(Asset<BookDataObjectSO> shown, Ref<CanvasRect> closedRoom
     book->Closed.Add(*this, [this] { Close(); });
     book->SpreadShown.Add(*this, [this](int spread) { Explain(spread); });
     book->TextTapped.Add(*this, [this](const Page& page) { Read(page); });
-    reader->onClosed.Add(*this, [this] { book->GetObject()->SetActive(true); });
     book->Lay(Pages(), closedRoom, isKnown);
 }
 
@@ -67,9 +66,7 @@ void UILessonBook::Close() {
     Closed();
 }
 
-// The pages would feel the finger through the sliders.
 void UILessonBook::Read(const Page& page) {
-    book->GetObject()->SetActive(false);
     reader->OpenModal();
     reader->Init(page);
 }

@@ -13,7 +13,7 @@ class UILessonBook : public Script {
 public:
     Event<> Opened, Closed;
 
-    // The child knows all pictures of a book that is looked at once more.
+    // Once for each copy of its template. The child knows all pictures of a book that is looked at once more.
     void Lay(Asset<BookDataObjectSO> book, Ref<CanvasRect> closedRoom, bool isKnown);
     std::vector<PunctuationSpotlightData> punctuationSpotlights; // those that haven't been seen yet
     bool showsSliderTooltip = false;

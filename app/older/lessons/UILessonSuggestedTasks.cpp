@@ -26,10 +26,10 @@ const Messages& UILessonSuggestedTasks::Handlers() const {
 }
 
 void UILessonSuggestedTasks::Fields(Archive& archive) {
-    static const FieldNames names("suggestedTaskHolderObj, closeButtonObj, screenButtonObj, "
-                                  "revealTasksAnimName, hideTasksAnimName, objsToToggleOnShow, closesToMap");
-    archive.Each(names, suggestedTaskHolderObj, closeButtonObj, screenButtonObj, revealTasksAnimName,
-                 hideTasksAnimName, objsToToggleOnShow, closesToMap);
+    static const FieldNames names(
+        "suggestedTaskHolderObj, closeButtonObj, screenButtonObj, objsToToggleOnShow, closesToMap");
+    archive.Each(names, suggestedTaskHolderObj, closeButtonObj, screenButtonObj, objsToToggleOnShow,
+                 closesToMap);
 }
 
 // Where nobody has chosen cards for a lesson, they show the games and books that the newer pages suggest.
@@ -112,6 +112,6 @@ void UILessonSuggestedTasks::SuggestedTaskBookCardMsg(int bookNumber) {
 
 void UILessonSuggestedTasks::OnSuggestedTaskCardsTapped() {
     suggestedTasksRevealed = !suggestedTasksRevealed;
-    GetObject()->Get<Animator>()->Play(suggestedTasksRevealed ? revealTasksAnimName : hideTasksAnimName);
+    GetObject()->Get<Animator>()->Play(suggestedTasksRevealed ? "Reveal" : "Hide");
     screenButtonObj->SetActive(suggestedTasksRevealed);
 }

@@ -31,7 +31,6 @@ private:
     void OnViewLessonButtonClicked() { Hide(false); }
 
     Ref<Object> suggestedTaskHolderObj, closeButtonObj, screenButtonObj;
-    std::string revealTasksAnimName = "Reveal", hideTasksAnimName = "Hide";
     std::vector<Ref<Object>> objsToToggleOnShow; // hidden meanwhile
     bool closesToMap = false;
 
