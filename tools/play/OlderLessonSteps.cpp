@@ -1,6 +1,8 @@
 // Steps about the older lesson pages.
 
 #include "app/curriculum/LessonDataManager.h"
+#include "app/older/activities/UILessonOnboarding.h"
+#include "app/older/lessons/LessonQueries.h"
 #include "app/older/lessons/LessonsManager.h"
 #include "app/older/lessons/UILessonTaskCard.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -54,7 +56,27 @@ static std::string OpenLesson(App&, PlayWords& words) {
     return "";
 }
 
+static std::string ShowPanel(App&, PlayWords& words) {
+    const auto lesson = Older::LessonsManager::I();
+    if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
+    const std::string name = words.Word("a panel's name");
+    const auto authored = Resources::Load<ObjectTemplate>("UI/Lessons/" + name);
+    if (!authored) throw PlayError("there is no panel " + name);
+    const Ref<Object> panel = authored->Instantiate(lesson->GetObject());
+    if (const auto film = panel->Get<UILessonOnboarding>()) film->Setup(lesson->GetObject());
+    if (const auto query = panel->Get<UILessonStartQuery>()) query->Show(lesson->GetObject());
+    if (const auto query = panel->Get<UILessonRestartLessonQuery>())
+        query->Show(lesson->GetObject(), *lesson->OpenedLessonContents(), lesson->CurrentLessonTaskIndex());
+    RunFor(0.5);
+    return "";
+}
+
 static const PlaySteps steps{
+    {"older-panel",
+     "NAME - lays a panel over the open lesson: Restart Query, Unlock Query, Onboarding Film, Lapsed or "
+     "First "
+     "Greeting",
+     &ShowPanel},
     {"older-lesson", "LESSON [TASK] - opens a lesson by its number, or a template's file, on the older pages",
      &OpenLesson},
 };

@@ -192,15 +192,9 @@ void LessonsManager::CheckIfRestartNeeded() {
     const int task = std::max(currentTaskIndex, previousTask);
     if (hours <= HoursPassedToShowWarning || task == 0 || IsLessonComplete() || lesson.IsOnboarding())
         return child->RecordStartLesson(lesson.id);
-    const auto& tasks = contents->LessonTasks();
-    const auto placeOf = [&](LessonTaskType type) {
-        const auto found = std::ranges::find(tasks, type, [](auto& one) { return one->Type; });
-        return found == tasks.end() ? -1 : int(found - tasks.begin());
-    };
-    const int words = placeOf(LessonTaskType::BOOK) < 0 ? -1 : placeOf(LessonTaskType::WORD_READING);
     OnUiLessonRestartQueryOpenedEvent();
-    if (auto dialog =
-            Dialogs::ResumeLessonRestartDialog(child, lesson.id, task, words, [self = Ref(this)](int start) {
+    if (auto dialog = Dialogs::ResumeLessonRestartDialog(
+            child, lesson.id, task, contents->TaskOfWordsBeforeBook(), [self = Ref(this)](int start) {
                 if (self) self->LessonRestartRequestedMsg(start);
             }))
         LessonsEvents::OpeningDialog(*dialog);
