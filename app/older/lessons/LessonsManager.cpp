@@ -12,6 +12,7 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/LessonsEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/shell/AppManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -112,6 +113,7 @@ void LessonsManager::Started() {
     if (contents->EnablePreviewView) AddPreviewCards();
     UIHelpers::Show(previewButtonObj, contents->EnablePreviewView);
     ShowHeader();
+    if (IsPreviewMode()) MakeRoomForBanner();
     ShowTaskList();
     if (contents->SpecialCaseOnboardingLesson) return OpenFirstTask();
     if (isLessonAvailable && !IsPreviewMode()) CheckIfRestartNeeded();
@@ -174,6 +176,12 @@ void LessonsManager::ShowHeader() {
     ChildNamePopulator::PopulateText(lessonSubtitle);
 }
 
+void LessonsManager::MakeRoomForBanner() {
+    const float height = AppManager::IsTablet() ? 98 : 137;
+    for (auto& panel : {lessonTaskSelectionPanelObj, lessonTaskPanelObj})
+        panel->Get<CanvasRect>()->SetLowerOffset({0, height});
+}
+
 // One film after the other, as long as the child looks around.
 Task<> LessonsManager::FetchVideos() {
     for (VideoNameKey video : contents->GetRequiredVideos()) {
@@ -220,6 +228,7 @@ void LessonsManager::UpdateTaskCards() {
 void LessonsManager::ScrollToTask(int task) {
     const int perRow = std::max(lessonTasksUIContainer->Get<CanvasFlow>()->perRow, 1);
     const int rows = (int(uiLessonsTaskCards.size()) + perRow - 1) / perRow;
+    lessonTaskSelectionPanelObj->Get<CanvasRect>()->LayOutNow();
     if (rows > 1)
         taskScrollView->SetPosition({0, 1 - float(std::min(task / perRow, rows - 1)) / float(rows - 1)});
 }
