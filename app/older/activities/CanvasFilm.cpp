@@ -123,7 +123,8 @@ void CanvasFilm::ShowGrowth() {
     if (!IsOpen()) return;
     const Object& place = *frame->GetObject();
     const Vector2 away = screen->ToLocal(place.ToWorld()(CanvasRect::BoundsOf(place).Center()));
-    const float size = Lerp(frame->Size().x / screen->Get<CanvasRect>()->Size().x, 1.f, growth);
+    const float scale = place.Scale().x / screen->Scale().x;
+    const float size = Lerp(scale * frame->Size().x / screen->Get<CanvasRect>()->Size().x, 1.f, growth);
     picture->GetObject()->localPosition = away * (1 - growth);
     picture->GetObject()->localScale = {size, size, 1};
     backing->color = backing->color.WithAlpha(growth);
