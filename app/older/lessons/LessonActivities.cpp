@@ -94,7 +94,9 @@ void LessonActivityNewLetter::Fields(Archive& archive) {
         "nextLetterAnimationDelay, startSliderAnimationDelay, fakeVideoLength");
     archive.Each(names, PlayLetterEmphasizeAnimation, DisplayGraphemesSeperately, EmphasizeAnimationDelay,
                  NextLetterAnimationDelay, StartSliderAnimationDelay, FakeVideoLength);
-    if (archive.IsReading()) Shown.Read(archive);
+    if (!archive.IsReading()) return;
+    Shown.Read(archive);
+    IsSystemModeled |= !Shown.introClips.empty() || !Shown.sets.empty();
 }
 
 // --- Sound sliders ---
@@ -132,6 +134,7 @@ void LessonActivitySoundsSliderOnboard::Fields(Archive& archive) {
 void LessonActivityTapSound::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
     archive("text", Text);
+    Text = Replace(Text, " / ", "\n");
     archive("tapSounds", TapSounds);
 }
 
