@@ -5,7 +5,10 @@
 
 COMPONENT(FitsRoom)
 
-void FitsRoom::Fields(Archive& archive) { archive("size", size); }
+void FitsRoom::Fields(Archive& archive) {
+    archive("size", size);
+    archive("leastOnOneLine", leastOnOneLine);
+}
 
 // Its parts may never have been laid out before.
 void FitsRoom::Enabled() {
@@ -14,10 +17,9 @@ void FitsRoom::Enabled() {
 }
 
 void FitsRoom::LateFrame() {
-    static constexpr float LeastOnOneLine = 0.6f;
     static constexpr Vector2 Margins{120, 40}; // left and right, above and below
     const Vector2 spacing = GetObject()->Get<CanvasFlow>()->spacing;
-    LineFit fit{.leastOnOneLine = LeastOnOneLine};
+    LineFit fit{.leastOnOneLine = leastOnOneLine};
     for (const Ref<Object>& part : GetObject()->Children())
         if (const auto rect = part->Get<CanvasRect>(); rect && part->IsActiveSelf())
             fit.sizes.push_back((rect->Size() + (fit.sizes.empty() ? Vector2() : spacing)) * size);

@@ -15,6 +15,7 @@ private:
     void LateFrame() override;
 
     float size = 1; // as a rule; they get up to 1.8 times as large where there is room, or much smaller
+    float leastOnOneLine = 0.6f; // down to this scale one line is better than larger parts on two
     Vector2 room;
     std::vector<Vector2> sizes; // that it was last made for
 };

@@ -42,7 +42,11 @@ void UILessonActivitySoundsSlider::ShowTooltip(size_t slider) {
     if (slider >= std::min(all.size(), sliders->All().size()) ||
         TooltipsManager::HaveAllTooltipsInListBeenSeen({all[slider]}))
         return;
-    tooltip = TooltipsManager::I()->SpawnTooltipOnParent(all[slider], sliders->All()[slider]->Handle());
+    const Ref<Object> handle = sliders->All()[slider]->Handle();
+    tooltip = TooltipsManager::I()->SpawnTooltipOnParent(all[slider], handle);
+    // As large as all others, however large the slider is.
+    const float scale = GetObject()->Scale().x / handle->Scale().x;
+    tooltip->GetObject()->localScale = {scale, scale, 1};
 }
 
 void UILessonActivitySoundsSlider::HideTooltip() {

@@ -72,9 +72,8 @@ void LessonActivityComprehensionSorting::Fields(Archive& archive) {
 
 void LessonActivityGraphemeDisplay::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
-    static const FieldNames names(
-        "words, playLetterEmphasizeAnimation, letterSpacing, fakeVideoLength, introClips");
-    archive.Each(names, words, PlayLetterEmphasizeAnimation, LetterSpacing, FakeVideoLength, IntroClips);
+    static const FieldNames names("words, playLetterEmphasizeAnimation, letterSpacing, introClips");
+    archive.Each(names, words, PlayLetterEmphasizeAnimation, LetterSpacing, IntroClips);
     GraphemeSets.clear();
     for (const std::string& word : words) GraphemeSets.push_back(LetterDisplayData::Of(word));
 }
@@ -91,9 +90,9 @@ void LessonActivityNewLetter::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
     static const FieldNames names(
         "playLetterEmphasizeAnimation, displayGraphemesSeperately, emphasizeAnimationDelay, "
-        "nextLetterAnimationDelay, startSliderAnimationDelay, fakeVideoLength");
+        "nextLetterAnimationDelay, startSliderAnimationDelay");
     archive.Each(names, PlayLetterEmphasizeAnimation, DisplayGraphemesSeperately, EmphasizeAnimationDelay,
-                 NextLetterAnimationDelay, StartSliderAnimationDelay, FakeVideoLength);
+                 NextLetterAnimationDelay, StartSliderAnimationDelay);
     if (!archive.IsReading()) return;
     Shown.Read(archive);
     IsSystemModeled |= !Shown.introClips.empty() || !Shown.sets.empty();
@@ -103,10 +102,10 @@ void LessonActivityNewLetter::Fields(Archive& archive) {
 
 void LessonActivitySoundsSlider::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
-    static const FieldNames names("sliders, introClips, startSliderAnimationDelay, fakeVideoLength, "
+    static const FieldNames names("sliders, introClips, startSliderAnimationDelay, "
                                   "animationSpeedChangeAt, sliderTooltips");
-    archive.Each(names, sliders, IntroClips, StartSliderAnimationDelay, FakeVideoLength,
-                 AnimationSpeedChangeAt, SliderTooltips);
+    archive.Each(names, sliders, IntroClips, StartSliderAnimationDelay, AnimationSpeedChangeAt,
+                 SliderTooltips);
     GraphemeSets.clear();
     for (const std::string& word : sliders) GraphemeSets.push_back(GraphemeSet::Of(word));
     if (tooltipType == TooltipType::SayTheSoundSlowly || tooltipType == TooltipType::ChildSaysTheLetterSound)
@@ -125,7 +124,6 @@ void LessonActivitySoundsSliderOnboard::Fields(Archive& archive) {
     GraphemeSets = shown.sets;
     IntroClips = shown.introClips;
     OutroClips = shown.outroClips;
-    StartSliderAnimationDelay = 0;
     IsSystemModeled = true;
 }
 
@@ -140,8 +138,8 @@ void LessonActivityTapSound::Fields(Archive& archive) {
 
 void LessonActivityTapSoundMultiple::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
-    static const FieldNames names("pictures, introClips, fakeVideoLength, isIntro");
-    archive.Each(names, pictures, IntroClips, FakeVideoLength, IsIntro);
+    static const FieldNames names("pictures, introClips, isIntro");
+    archive.Each(names, pictures, IntroClips, IsIntro);
     TapImages.clear();
     TapSounds.clear();
     for (const std::string& word : pictures) {
