@@ -16,7 +16,9 @@ void UILessonActivityNewLetter::Fields(Archive& archive) {
 void UILessonActivityNewLetter::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
     UILessonActivityModeled::Setup(activityOwner, activityInfo);
     const auto& info = Info<LessonActivityNewLetter>();
-    letters->Fill({info.Shown.letters});
+    std::vector<std::vector<LetterDisplayData>> apart;
+    for (const LetterDisplayData& letter : info.Shown.letters) apart.push_back({letter});
+    letters->Fill(apart);
     sliders->Fill(info.Shown.sets, !IsSystemModeled(), info.DisplayGraphemesSeperately);
     ShowStart();
 }

@@ -44,9 +44,10 @@ void UILessonActivitySoundsSlider::ShowTooltip(size_t slider) {
         return;
     const Ref<Object> handle = sliders->All()[slider]->Handle();
     tooltip = TooltipsManager::I()->SpawnTooltipOnParent(all[slider], handle);
-    // As large as all others, however large the slider is.
+    // As large as all others, however large the slider is. Below that is little room.
     const float scale = GetObject()->Scale().x / handle->Scale().x;
     tooltip->GetObject()->localScale = {scale, scale, 1};
+    tooltip->GetObject()->localPosition.y += 280;
 }
 
 void UILessonActivitySoundsSlider::HideTooltip() {

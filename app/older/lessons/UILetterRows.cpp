@@ -15,11 +15,8 @@ void UILetterRows::Fill(const std::vector<std::vector<LetterDisplayData>>& words
     const auto letter = Resources::Load<ObjectTemplate>(letterTemplate);
     for (auto& word : words) {
         const Ref<Object> row = Object::New("Word", holder);
-        row->Add<CanvasRect>();
         const auto line = row->Add<CanvasRow>();
         line->width.controlsSize = line->height.controlsSize = true;
-        const auto fit = row->Add<CanvasFit>();
-        fit->width = fit->height = true;
         for (const LetterDisplayData& data : word) {
             letters.push_back(letter->Instantiate(row)->Get<UILetterDisplayLetter>());
             letters.back()->Setup(data);
