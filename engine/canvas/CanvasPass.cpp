@@ -20,7 +20,7 @@ static Ref<CanvasRect> GroupAround(const CanvasRect& rect) {
     const Ref<Object> parent = rect.GetObject()->Parent();
     const Ref<CanvasLayout> group = parent ? parent->Get<CanvasLayout>() : nullptr;
     return group && group->IsActive() && !CanvasLayout::Ignores(*rect.GetObject()) ? parent->Get<CanvasRect>()
-                                                                                    : nullptr;
+                                                                                   : nullptr;
 }
 
 void CanvasPass::Arrange(CanvasRect& rect, bool vertical) {
@@ -81,7 +81,13 @@ void CanvasPass::Run() {
         if (std::exchange(part->described, digest.Value()) == digest.Value()) continue;
         auto& component = dynamic_cast<Component&>(*part);
         changed.push_back(&component);
-        if (const Ref<CanvasRect> rect = component.GetObject()->GetInParents<CanvasRect>()) rect->AskAgain();
+        const Ref<CanvasRect> rect = component.GetObject()->GetInParents<CanvasRect>();
+        if (!rect) continue;
+        rect->AskAgain();
+        // What its group ignores from now on leaves its room to the others.
+        const Ref<Object> around = rect->GetObject()->Parent();
+        const Ref<CanvasRect> group = around ? around->Get<CanvasRect>() : nullptr;
+        if (group && dynamic_cast<CanvasItem*>(part)) group->AskAgain();
     }
 
     // Widths first, since texts are higher in less width.

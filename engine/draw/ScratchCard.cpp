@@ -50,14 +50,22 @@ float ScratchCard::Covered() const {
     return isRubbed.empty() ? 0 : float(std::ranges::count(isRubbed, false)) / float(isRubbed.size());
 }
 
+Vector2 ScratchCard::PlaceOf(Vector2 world) const {
+    const Rect bounds = area->Bounds();
+    return (world - bounds.Position()) / bounds.Size();
+}
+
+void ScratchCard::PointerDown(const WorldPointer& pointer) {
+    if (area) fingers[pointer.id] = PlaceOf(pointer.world);
+}
+
 void ScratchCard::Frame() {
     if (!takesTouches || !texture || !area) return fingers.clear();
     const Ref<Camera> eye = camera ? camera : Camera::Main();
     if (!eye) return;
-    const Rect bounds = area->Bounds();
     const float before = Covered();
     for (const Touch& touch : Input::Touches()) {
-        const Vector2 place = (eye->ScreenToWorld(touch.position).Flat() - bounds.Position()) / bounds.Size();
+        const Vector2 place = PlaceOf(eye->ScreenToWorld(touch.position).Flat());
         auto [finger, isNew] = fingers.try_emplace(touch.finger);
         if (isNew && !Input::IsOverUi(touch.position)) finger->second = place;
         if (finger->second) Rub(*std::exchange(finger->second, place), place);

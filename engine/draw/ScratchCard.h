@@ -3,14 +3,15 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/input/PointerHandler.h"
 #include "engine/scene/Script.h"
 
-class ScratchCard : public Script {
+class ScratchCard : public Script, public PointerHandler {
 public:
     Ref<SpriteRenderer> area; // where it can be touched; may be invisible, and moved and scaled at any time
     Ref<Camera> camera;       // that shows the area; the main one if there is none
     float fingerWidth = 0.2f; // as a share of the surface's height
-    bool takesTouches = true; // that don't begin on an element of a page
+    bool takesTouches = true; // that begin on its own object, or on no page at all
 
     void SetSurface(const Sprite& surface); // covers everything anew
     void Clear();
@@ -26,6 +27,8 @@ public:
 
 private:
     void Frame() override;
+    void PointerDown(const WorldPointer& pointer) override;
+    Vector2 PlaceOf(Vector2 world) const; // on the surface
     void Rub(Vector2 from, Vector2 to);
 
     std::shared_ptr<RenderTexture> texture;

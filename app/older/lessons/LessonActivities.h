@@ -27,7 +27,7 @@ public:
     LessonActivityBook() : LessonActivityInfo(LessonActivityType::BOOK, "Book reading") {}
     Asset<BookDataObjectSO> Book;
     std::vector<PunctuationSpotlightData> PunctuationSpotlights;
-    bool ShouldShowSoundSliderTooltip = false;
+    bool ShouldShowSoundSliderTooltip = true; // once on a device
     int BookNumber() const { return Book ? Book->id : 1; }
     void Fields(Archive& archive) override;
 };

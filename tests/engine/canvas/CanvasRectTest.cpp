@@ -19,7 +19,8 @@ protected:
     }
     std::string Places(const std::string& parent) {
         std::string all;
-        for (const auto& child : Find(parent)->Children()) all += (all.empty() ? "" : "  ") + Place(child->name);
+        for (const auto& child : Find(parent)->Children())
+            all += (all.empty() ? "" : "  ") + Place(child->name);
         return all;
     }
 };
@@ -60,20 +61,24 @@ TEST_F(CanvasRectTest, GroupsArrangeWhatLiesInThem) {
         const char* group;
         const char* places;
     };
-    for (const Case& c : {
-             Case{R"(<CanvasRow spacing="10" padding="5 6 7 8"/>)", "5,6 40x20  55,6 60x40"},
-             Case{R"(<CanvasRow align="MiddleCenter"/>)", "50,40 40x20  90,30 60x40"},
-             Case{R"(<CanvasRow isReversed="true" align="LowerRight"/>)", "160,80 40x20  100,60 60x40"},
-             Case{R"(<CanvasRow expandsWidth="true" align="UpperCenter"/>)", "25,0 40x20  115,0 60x40"},
-             Case{R"(<CanvasRow controlsWidth="true" expandsWidth="true" controlsHeight="true" expandsHeight="true"/>)",
-                  "0,0 90x100  90,0 110x100"},
-             Case{R"(<CanvasRow controlsWidth="true" spacing="150"/>)", "0,0 20x20  170,0 30x40"},
-             Case{R"(<CanvasColumn align="LowerCenter" spacing="4"/>)", "80,36 40x20  70,60 60x40"},
-             Case{R"(<CanvasFlow perRow="1" align="UpperRight" spacing="0 10"/>)", "160,0 40x20  140,30 60x40"},
-             Case{R"(<CanvasFlow spacing="10 0"/>)", "0,0 40x20  50,0 60x40"},
-         }) {
+    for (
+        const Case& c : {
+            Case{R"(<CanvasRow spacing="10" padding="5 6 7 8"/>)", "5,6 40x20  55,6 60x40"},
+            Case{R"(<CanvasRow align="MiddleCenter"/>)", "50,40 40x20  90,30 60x40"},
+            Case{R"(<CanvasRow isReversed="true" align="LowerRight"/>)", "160,80 40x20  100,60 60x40"},
+            Case{R"(<CanvasRow expandsWidth="true" align="UpperCenter"/>)", "25,0 40x20  115,0 60x40"},
+            Case{
+                R"(<CanvasRow controlsWidth="true" expandsWidth="true" controlsHeight="true" expandsHeight="true"/>)",
+                "0,0 90x100  90,0 110x100"},
+            Case{R"(<CanvasRow controlsWidth="true" spacing="150"/>)", "0,0 20x20  170,0 30x40"},
+            Case{R"(<CanvasColumn align="LowerCenter" spacing="4"/>)", "80,36 40x20  70,60 60x40"},
+            Case{R"(<CanvasFlow perRow="1" align="UpperRight" spacing="0 10"/>)",
+                 "160,0 40x20  140,30 60x40"},
+            Case{R"(<CanvasFlow spacing="10 0"/>)", "0,0 40x20  50,0 60x40"},
+        }) {
         Open(std::string(R"(<Object><Canvas referenceSize="400 200"/><Object name="Group">
-            <CanvasRect size="200 100"/>)") + c.group + R"(
+            <CanvasRect size="200 100"/>)") +
+             c.group + R"(
             <Object name="Small"><CanvasRect size="40 20"/></Object>
             <Object name="Hidden" active="false"><CanvasRect size="40 20"/></Object>
             <Object name="Large"><CanvasRect size="60 40"/></Object></Object></Object>)");
@@ -102,6 +107,17 @@ TEST_F(CanvasRectTest, AGroupLeavesAloneWhatIsOnItsWay) {
     EXPECT_THAT(Places("Group"), MatchesRegex("0,0 40x20  0,20 40x20  0,40 .*x24"));
 }
 
+TEST_F(CanvasRectTest, WhatIsIgnoredFromNowOnLeavesItsRoomToTheOthers) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Group">
+        <CanvasRect size="200 100"/><CanvasRow controlsWidth="true"/>
+        <Object name="Buttons"><CanvasRect size="0 20"/><CanvasItem minSize="50 0"/></Object>
+        <Object name="Page"><CanvasRect size="0 20"/><CanvasItem flexible="1 1"/></Object></Object></Object>)");
+    EXPECT_EQ(Places("Group"), "0,0 50x20  50,0 150x20");
+    Find("Buttons")->Get<CanvasItem>()->isIgnored = true;
+    Frames(1);
+    EXPECT_EQ(Places("Group"), "0,0 50x20  0,0 200x20");
+}
+
 TEST_F(CanvasRectTest, ACopyHangsWhereTheOriginalDoes) {
     Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Card"><CanvasRect size="100 80"/>
         <Object name="Badge" position="-10 -5"><CanvasRect anchorMin="1 1" anchorMax="1 1" size="20 20"/></Object>
@@ -115,11 +131,13 @@ TEST_F(CanvasRectTest, ACopyHangsWhereTheOriginalDoes) {
 TEST_F(CanvasRectTest, ACanvasAtRestIsNotLaidOut) {
     std::string cards;
     for (int i = 0; i < 200; ++i)
-        cards += R"(<Object name="Card"><CanvasRect/><CanvasColumn controlsWidth="true"/><CanvasFit width="true" height="true"/>
+        cards +=
+            R"(<Object name="Card"><CanvasRect/><CanvasColumn controlsWidth="true"/><CanvasFit width="true" height="true"/>
             <Object><CanvasText text="A title" fontSize="10"/></Object>
             <Object name="Line"><CanvasText text="and a line" fontSize="10"/></Object></Object>)";
     Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Cards"><CanvasRect size="400 200"/>
-        <CanvasFlow/>)" + cards + "</Object></Object>");
+        <CanvasFlow/>)" +
+         cards + "</Object></Object>");
     Frames(1);
     int64_t count = CanvasPass::Count();
     Find("Card")->localPosition.x += 5; // on its way somewhere

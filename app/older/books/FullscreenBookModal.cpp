@@ -1,0 +1,190 @@
+#include "app/older/books/FullscreenBookModal.h"
+
+#include "app/base/PrefsUtil.h"
+#include "app/canvas_widgets/UIButtonPulse.h"
+#include "app/older/lessons/TooltipsManager.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Text.h"
+
+COMPONENT(FullscreenBookModal)
+
+const Messages& FullscreenBookModal::Handlers() const {
+    static const Messages all{{"OnUpButtonClicked", &FullscreenBookModal::OnUpButtonClicked},
+                              {"OnDownButtonClicked", &FullscreenBookModal::OnDownButtonClicked},
+                              {"CloseModal", &FullscreenBookModal::CloseModal}};
+    return all;
+}
+
+void FullscreenBookModal::Fields(Archive& archive) {
+    static const FieldNames names(
+        "lineTemplate, modalPanel, interactivePanel, sliderLinesParent, backgroundImage, grownupScript, "
+        "grownupHint, upButton, downButton, completeButton");
+    archive.Each(names, lineTemplate, modalPanel, interactivePanel, sliderLinesParent, backgroundImage,
+                 grownupScript, grownupHint, upButton, downButton, completeButton);
+}
+
+static Tween Fade(const Ref<CanvasGroup>& group, float from, float to, double seconds) {
+    return Tweens::Between(
+        from, to, [group](float now) { group->alpha = now; }, seconds);
+}
+
+static Tween Grow(const Ref<CanvasGroup>& panel, float from, float to, double seconds) {
+    return Tweens::Between(
+        from, to,
+        [panel](float now) {
+            panel->GetObject()->localScale = {now, now, 1};
+        },
+        seconds);
+}
+
+// --- A page ---
+
+void FullscreenBookModal::Init(const Page& page) {
+    Fade(interactivePanel, 0, 1, 0.4).SetOwner(*this);
+    backgroundImage->color = page.PageColor;
+    grownupScript->Setup(page.grownupScript);
+    grownupHint->Setup(page.grownupHint);
+    SpawnSliderLines(page.RawChildText);
+
+    if (page.sliderTooltipText.empty() || UserManager::Instance().IsTeacher() ||
+        PrefsUtil::HasFullscreenBookModalSliderTipBeenSeen())
+        return;
+    PrefsUtil::RecordFullscreenBookModalSliderTipSeen();
+    SpawnTooltipOnSlider(page.sliderTooltipText);
+}
+
+int FullscreenBookModal::GetLargestStringLength(const std::string& text) {
+    for (std::string_view line : Split(text, '/'))
+        largestStringLength = std::max(largestStringLength, GraphemeTextData(std::string(line)).Length());
+    return largestStringLength;
+}
+
+void FullscreenBookModal::SpawnSliderLines(const std::string& text) {
+    sliderLinesParent->GetObject()->DestroyChildren();
+    lines.clear();
+    const int longest = GetLargestStringLength(text);
+    for (std::string_view part : Split(text, '/')) {
+        const auto line = lineTemplate->Instantiate(sliderLinesParent->GetObject())->Get<SliderTextLine>();
+        line->Init(std::string(part), longest, backgroundImage->color);
+        line->Tapped.Add(*this, [this, number = int(lines.size())] { AttemptLineClick(number); });
+        line->SliderMoved.Add(*this, [this] { OnFocusedSliderUpdate(); });
+        line->ReadToEnd.Add(*this, [this] { OnDownButtonClicked(); });
+        lines.push_back(line);
+    }
+    sliderLinesParent->spacing = DefaultLineHeight * lines.front()->FontSize() / 160;
+    focusedLineIndex = 0;
+    UpdateButtonStates();
+    UpdateLinePosition(0);
+}
+
+void FullscreenBookModal::SpawnTooltipOnSlider(const std::string& text) {
+    const TooltipInfo info{.position = {{0, -60}, {0.5f, 0}, {0.5f, 0}},
+                           .parentName = "Slider",
+                           .tooltipText = text,
+                           .orientation = TooltipOrientation::UpsideDownLeft};
+    tooltip = TooltipsManager::I()->SpawnTooltipOnParent(info, FocusedLine()->SliderTooltipAnchor());
+}
+
+// --- From line to line ---
+
+void FullscreenBookModal::SetFocusedLine(int line) {
+    if (isMovingLine || line < 0 || line >= int(lines.size())) return;
+    FocusedLine()->SetSliderEnabled(false);
+    focusedLineIndex = line;
+    UpdateButtonStates();
+    UpdateLinePosition(ScrollTime);
+}
+
+void FullscreenBookModal::UpdateLinePosition(double seconds) {
+    isMovingLine = true;
+    const auto list = sliderLinesParent->GetObject();
+    list->Get<CanvasRect>()->LayOutNow();
+    Tweens::To([list] { return list->localPosition.y; }, [list](float now) { list->localPosition.y = now; },
+               LineRise - FocusedLine()->GetObject()->localPosition.y, seconds)
+        .SetEase(Ease::OutBack)
+        .SetOwner(*this)
+        .OnComplete([this] {
+            isMovingLine = false;
+            FocusedLine()->SetSliderEnabled(true);
+        });
+}
+
+void FullscreenBookModal::AttemptLineClick(int line) {
+    if (line != focusedLineIndex) SetFocusedLine(focusedLineIndex + (line > focusedLineIndex ? 1 : -1));
+}
+
+void FullscreenBookModal::UpdateButtonStates() {
+    const bool isLast = focusedLineIndex == int(lines.size()) - 1;
+    upButton->GetObject()->SetActive(lines.size() > 1);
+    upButton->interactable = focusedLineIndex > 0;
+    downButton->GetObject()->SetActive(!isLast);
+    completeButton->GetObject()->SetActive(isLast);
+}
+
+// The way on calls for the finger that has reached the end.
+void FullscreenBookModal::OnFocusedSliderUpdate() {
+    const bool isLast = focusedLineIndex == int(lines.size()) - 1;
+    const auto pulse = (isLast ? completeButton : downButton)->GetObject()->Get<UIButtonPulse>();
+    if (!FocusedLine()->AtLastGrapheme())
+        pulse->CancelPulse();
+    else if (!pulse->IsTweening())
+        pulse->Pulse(isLast ? 2 : 1, isLast ? 0.3f : 0.37f);
+}
+
+// --- Opening and closing ---
+
+void FullscreenBookModal::OpenModal() {
+    GetObject()->SetActive(true);
+    interactivePanel->interactable = true;
+    Sequence()
+        .Then(Fade(modalPanel, 0, 1, 0.1))
+        .With(Grow(modalPanel, 1, 1.05f, 0.1))
+        .Then(Grow(modalPanel, 1.05f, 1, 0.3))
+        .SetOwner(*this);
+}
+
+void FullscreenBookModal::CloseModal() {
+    if (tooltip) tooltip->Hide(0.1f);
+    interactivePanel->interactable = false;
+    Sequence()
+        .Then(Fade(interactivePanel, 1, 0, 0.1))
+        .Then(Fade(modalPanel, 1, 0, 0.3))
+        .With(Grow(modalPanel, 1, 0.8f, 0.3))
+        .SetOwner(*this)
+        .OnComplete([this] {
+            largestStringLength = 0;
+            GetObject()->SetActive(false);
+            onClosed();
+        });
+}
+
+// --- Fingers ---
+
+// They needn't be exact.
+bool FullscreenBookModal::IsOnFocusedLine(const WorldPointer& pointer) const {
+    if (isMovingLine) return false;
+    const auto line = FocusedLine()->GetObject();
+    const Vector2 place = line->ToLocal(pointer.world);
+    const float width = line->Get<CanvasRect>()->Size().x, size = FocusedLine()->FontSize();
+    return std::abs(place.x) < width / 2 + 250 && place.y < size && place.y > -size - 220;
+}
+
+void FullscreenBookModal::PointerDown(const WorldPointer& pointer) {
+    if (IsOnFocusedLine(pointer)) FocusedLine()->OnPointerDown(pointer);
+}
+
+void FullscreenBookModal::DragBegan(const WorldPointer& pointer) {
+    if (!finger && IsOnFocusedLine(pointer)) finger = pointer.id;
+}
+
+void FullscreenBookModal::Dragged(const WorldPointer& pointer) {
+    if (finger != pointer.id || isMovingLine) return;
+    if (tooltip) tooltip->Hide(0.3f);
+    FocusedLine()->OnPointerDown(pointer);
+}
+
+void FullscreenBookModal::DragEnded(const WorldPointer& pointer) {
+    if (finger != pointer.id) return;
+    finger.reset();
+    if (!isMovingLine) FocusedLine()->OnDragEnd();
+}

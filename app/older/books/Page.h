@@ -1,0 +1,13 @@
+// Page: one page of an older book.
+#pragma once
+
+#include "app/curriculum/BookConfiguration.h"
+
+struct Page {
+    PageType Type = PageType::Blank;
+    std::string GrownupText;
+    std::string RawChildText; // marked up for GraphemeTextData, with "/" between its lines
+    std::string illustration; // the path of its picture
+    Color PageColor{0.24f, 1, 1, 1};
+    std::string grownupScript, grownupHint, sliderTooltipText; // while the child reads line by line
+};

@@ -1,0 +1,49 @@
+// Light on a mark in a book's text, with what it means, while all around lies in the dark.
+#pragma once
+
+#include "app/older/lessons/LessonActivities.h"
+#include "app/older/lessons/UILessonTaskActivityGrownupDirection.h"
+#include "engine/canvas/CanvasButton.h"
+
+// The panel. Its button tells the owner with "PunctuationSpotlightDeactivatedMsg".
+class UIBookPunctuationSpotlight : public Script {
+public:
+    // Around a place of the world.
+    void Setup(Ref<Object> owner, const PunctuationSpotlightData& data, Vector3 charPosition,
+               float spotlightWidth);
+    void Deactivate() { GetObject()->SetActive(false); }
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float SpotlightPadding = 140;
+    static constexpr double CompleteTime = 0.5; // until its button comes
+
+    void Enabled() override;
+    void OnCompleteButtonClicked();
+
+    Ref<UILessonTaskActivityGrownupDirection> grownupDirections;
+    Ref<CanvasButton> completeButtonObj;
+    Ref<CanvasRect> spotlightPanel;
+    Ref<CanvasText> tooltipText;
+    Ref<Object> owner;
+};
+
+// Shows the panel when a page comes that it hasn't explained yet.
+class UIBookPunctuationSpotlightHandler : public Script {
+public:
+    void ShowSpotlight();
+    void SetSeenState(bool seen) { alreadySeen = seen; }
+    const Ref<UIBookPunctuationSpotlight>& Panel() const { return punctuationSpotlight; }
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override { archive("punctuationSpotlight", punctuationSpotlight); }
+
+private:
+    void ActivateBookPageMsg() { alreadySeen ? Dismiss() : ShowSpotlight(); }
+    void Dismiss();
+
+    Ref<UIBookPunctuationSpotlight> punctuationSpotlight;
+    bool alreadySeen = false;
+};

@@ -1,0 +1,44 @@
+// UILessonBook: the book of a lesson's page. It lies there closed, and covers the page while it is open. A
+// tap on its text opens the sliders.
+#pragma once
+
+#include "app/older/books/BookBuilder.h"
+#include "app/older/books/FullscreenBookModal.h"
+#include "app/older/books/UIBookCoreadIntro.h"
+#include "app/older/books/UIBookPunctuationSpotlight.h"
+
+class TextPageBuilder;
+
+class UILessonBook : public Script {
+public:
+    Event<> Opened, Closed;
+
+    // Once for each copy of its template. The child knows all pictures of a book that is looked at once more.
+    void Lay(Asset<BookDataObjectSO> book, Ref<CanvasRect> closedRoom, bool isKnown);
+    std::vector<PunctuationSpotlightData> punctuationSpotlights; // those that haven't been seen yet
+    bool showsSliderTooltip = false;
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    std::vector<Page> Pages() const;
+    void Open();
+    void Close();
+    void CloseBook() { book->TurnTo(0); }
+    void Read(const Page& page);
+    void Explain(int spread);
+    bool ExplainMark(const TextPageBuilder& page, int spread);
+    void ExplainTurns(const TextPageBuilder& page);
+
+    Ref<BookBuilder> book;
+    Ref<FullscreenBookModal> reader;
+    Ref<Object> table, closeButton; // seen while it is open
+    Ref<UIBookPunctuationSpotlightHandler> spotlight;
+    Ref<UIBookCoreadIntro> coreadIntro;
+    std::string sliderTooltipText;
+    std::vector<Color> coverColors; // by BookCoverColor
+    std::map<BookPageColor, Color> pageColors;
+
+    Asset<BookDataObjectSO> data;
+};

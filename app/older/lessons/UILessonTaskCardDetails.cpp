@@ -1,0 +1,4 @@
+#include "app/older/lessons/UILessonTaskCardDetails.h"
+
+COMPONENT(UILessonTaskCardDetails)
+COMPONENT(UILessonTaskCardActivitySummary)

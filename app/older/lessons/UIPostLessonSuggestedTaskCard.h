@@ -1,0 +1,40 @@
+// Something to do after a lesson: a game, a sheet to print, or a book. The sheet of suggestions hears of a
+// tap.
+#pragma once
+
+#include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/CanvasText.h"
+#include "engine/scene/Script.h"
+
+// Sends "SuggestedTaskCardStartMsg" with the game's name, which begins with "printable_" for a sheet.
+class UIPostLessonSuggestedTaskCard : public Script {
+public:
+    // The item is the number of a game or a book; 0: what stands in the card's template.
+    void Show(int itemNumber, const std::string& suggestionText);
+    virtual void OnStartButtonClicked();
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+protected:
+    virtual void ShowItem(int number);
+
+    Ref<CanvasImage> picture;
+
+private:
+    Ref<CanvasText> cardText;
+    std::string gameToStart;
+};
+
+// Sends "SuggestedTaskBookCardMsg" with the book's number.
+class UIPostLessonSuggestedBookTaskCard : public UIPostLessonSuggestedTaskCard {
+public:
+    void OnStartButtonClicked() override;
+    void Fields(Archive& archive) override;
+
+private:
+    void ShowItem(int number) override;
+
+    Ref<CanvasText> bookTitle;
+    int bookNumber = 0;
+};

@@ -1,0 +1,13 @@
+// UIRewardContent: the parts of a gift that a page of rewards fills.
+#pragma once
+
+#include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/CanvasText.h"
+
+class UIRewardContent : public Component {
+public:
+    Ref<CanvasImage> ImageA, ImageB, ImageC;
+    Ref<CanvasText> TextA;
+
+    void Fields(Archive& archive) override;
+};

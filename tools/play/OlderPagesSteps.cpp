@@ -1,0 +1,183 @@
+// Steps that do what the older lesson pages ask for, as a child would: pictures are sorted, books read, and
+// tasks done one after the other.
+
+#include "app/older/activities/SortingBoard.h"
+#include "app/older/books/BookBuilder.h"
+#include "app/older/books/SliderTextLine.h"
+#include "app/older/lessons/LessonsManager.h"
+#include "app/older/lessons/UILessonActivity.h"
+#include "app/older/lessons/UILessonSuggestedTasks.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasButton.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "tools/play/Finger.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr double Patience = 180; // in seconds, for a page that doesn't let go yet
+
+// Places are shares of the screen.
+Vector2 PlaceOf(const Ref<Object>& object) {
+    const Vector2 middle = object->ToWorld()(CanvasRect::BoundsOf(*object).Center());
+    return Camera::Main()->WorldToScreen(middle) / Display::Size();
+}
+
+// The page in view.
+Ref<Object> OpenPage() {
+    for (auto& view : Scenes::FindAll<UILessonActivity>())
+        if (view->GetObject()->Get<Canvas>()->IsEnabled()) return view->GetObject();
+    throw PlayError("no page of a task is open");
+}
+
+Ref<CanvasButton> FindButton(const std::string& name) {
+    for (auto& button : Scenes::FindAll<CanvasButton>())
+        if (button->GetObject()->name == name && button->IsInteractable()) return button;
+    return {};
+}
+
+bool TapButton(const std::string& name, double seconds) {
+    const auto button = FindButton(name);
+    if (!button) return false;
+    Finger::Tap(PlaceOf(button->GetObject()));
+    RunFor(seconds);
+    return true;
+}
+
+// --- Sorting ---
+
+// Into the places where they belong, or all into wrong ones.
+void Sort(const Ref<Object>& page, bool isRight) {
+    const auto places = page->GetAllBelow<UISortingDropTarget>();
+    const auto cards = page->GetAllBelow<UISortingObject>();
+    if (cards.empty()) throw PlayError("there is nothing to sort");
+    for (size_t i = 0; i < places.size(); ++i) {
+        const int wanted = int((i + !isRight) % cards.size());
+        const auto card = std::ranges::find(cards, wanted, [](auto& each) { return each->SortedPosition(); });
+        if (places[i]->OccupyingObject() == *card) continue;
+        Finger::Draw({PlaceOf((*card)->GetObject()), PlaceOf(places[i]->GetObject())});
+        RunFor(0.5);
+    }
+    RunFor(2); // wrong ones go home
+    for (auto& place : places)
+        if (isRight ? !place->HoldsRightObject() : !place->IsFree())
+            throw PlayError("the cards are sorted otherwise");
+}
+
+std::string SortCards(App&, PlayWords& words) {
+    Sort(OpenPage(), !words.Skip("wrongly"));
+    return "";
+}
+
+// --- Books ---
+
+struct Album {
+    std::string path; // that its pictures begin with; none are kept without it
+    int count = 0;
+    void Keep() {
+        if (!path.empty()) Display::SavePicture(fmt::format("{}-{:02}.png", path, ++count));
+    }
+};
+
+void ReadLines(Album& album) {
+    const auto lines = Scenes::FindAll<SliderTextLine>();
+    for (auto& line : lines) {
+        const Vector2 handle = PlaceOf(line->SliderTooltipAnchor());
+        Finger::Draw({handle, {0.97f, handle.y}});
+        album.Keep();
+        RunFor(0.8); // the next line comes by itself
+    }
+    if (!TapButton("Read", 1)) throw PlayError("the last line doesn't end");
+}
+
+void Read(const Ref<Object>& page, Album& album) {
+    const auto book = page->GetBelow<BookBuilder>();
+    album.Keep();
+    Finger::Tap(PlaceOf(book->GetObject()) + Vector2{0.05f, 0}); // the cover lies right of the spine
+    RunFor(1);
+    if (book->IsClosed()) throw PlayError("the book doesn't open");
+    while (!book->IsClosed()) {
+        while (TapButton("Got It", 0.5)) {}
+        album.Keep();
+        Finger::Tap({0.25f, 0.45f});
+        RunFor(1);
+        ReadLines(album);
+        Finger::Draw({{0.6f, 0.6f}, {0.85f, 0.5f}, {0.6f, 0.4f}, {0.85f, 0.35f}});
+        RunFor(0.3);
+        album.Keep();
+        if (!TapButton("Corner", 1)) throw PlayError("the page doesn't turn");
+    }
+    album.Keep();
+}
+
+std::string ReadBook(App&, PlayWords& words) {
+    Album album{words.IsEmpty() ? "" : words.Word("where pictures go")};
+    Read(OpenPage(), album);
+    return "";
+}
+
+// --- Lessons ---
+
+void DoPage(Album& album) {
+    const Ref<Object> page = OpenPage();
+    if (page->name == "Book Page") Read(page, album);
+    if (page->GetBelow<SortingBoard>()) Sort(page, true);
+    album.Keep();
+}
+
+// Whether there is another page.
+bool GoOn() {
+    for (double waited = 0; waited < Patience; waited += 0.5) {
+        if (TapButton("Next Page", 1)) return true;
+        if (TapButton("Complete", 4)) return false;
+        // A film, something that shows itself, or a gift that is still closed
+        TapButton("Play", 0);
+        TapButton("Gift", 0);
+        RunFor(0.5);
+    }
+    throw PlayError("the page doesn't let go");
+}
+
+std::string FinishLesson(App&, PlayWords& words) {
+    Album album{words.IsEmpty() ? "" : words.Word("where pictures go")};
+    const auto lesson = Older::LessonsManager::I();
+    if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
+    while (lesson && !FindButton("Continue")) {
+        const auto cards = Scenes::FindAll<UILessonTaskCard>();
+        album.Keep();
+        cards.at(size_t(lesson->CurrentLessonTaskIndex()))->OnSelected();
+        RunFor(3);
+        do DoPage(album);
+        while (GoOn());
+    }
+    album.Keep();
+    TapButton("Continue", 1);
+    return "";
+}
+
+// --- After a lesson ---
+
+std::string ShowSuggestions(App&, PlayWords&) {
+    const auto lesson = Older::LessonsManager::I();
+    if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
+    Resources::Load<ObjectTemplate>("UI/Lessons/Suggested Tasks")
+        ->Instantiate(lesson->GetObject())
+        ->Get<UILessonSuggestedTasks>()
+        ->Show(lesson->GetObject(), lesson->OpenedLesson(), true);
+    RunFor(1);
+    return "";
+}
+
+const PlaySteps steps{
+    {"sort-cards", "[wrongly] - puts the cards of an older lesson page into their places", &SortCards},
+    {"read-older", "[PICTURES] - reads the book on an older lesson page, and keeps pictures of it",
+     &ReadBook},
+    {"finish-older-lesson", "[PICTURES] - does all tasks of a lesson on the older pages, and keeps pictures",
+     &FinishLesson},
+    {"older-suggestions", "- shows what the open lesson suggests to do afterwards", &ShowSuggestions},
+};
+
+} // namespace
