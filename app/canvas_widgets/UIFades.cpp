@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/motion/ObjectTweens.h"
 
@@ -10,6 +9,12 @@ COMPONENT(UIColorTransition)
 COMPONENT(UITextTransition)
 COMPONENT(UICanvasGroupFade)
 COMPONENT(UIImageFadeIn)
+
+void UIFades::Fade(const Ref<CanvasGroup>& group, float alpha, double seconds) {
+    Tweens::Stop(*group);
+    Tweens::To([group] { return group->alpha; }, [group](float now) { group->alpha = now; }, alpha, seconds)
+        .SetOwner(*group);
+}
 
 void UIColorTransition::Fields(Archive& archive) {
     static const FieldNames names(
@@ -70,11 +75,7 @@ void UICanvasGroupFade::Created() {
 }
 
 void UICanvasGroupFade::Enabled() {
-    auto group = GetObject()->Get<CanvasGroup>();
-    if (!group) return;
-    Tweens::Stop(*this);
-    Tweens::To([group] { return group->alpha; }, [group](float now) { group->alpha = now; }, 1, fadeTime)
-        .SetOwner(*this);
+    if (auto group = GetObject()->Get<CanvasGroup>()) UIFades::Fade(group, 1, fadeTime);
 }
 
 void UIImageFadeIn::Created() {

@@ -1,9 +1,15 @@
 // Small fades: of a colour, of a text that changes, and of what appears.
 #pragma once
 
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Script.h"
 #include "engine/scene/WiredEvent.h"
+
+struct UIFades {
+    // From wherever it is, in place of any fade before.
+    static void Fade(const Ref<CanvasGroup>& group, float alpha, double seconds);
+};
 
 // Fades an image or a text from one colour to another, back and forth if it loops.
 class UIColorTransition : public Script {

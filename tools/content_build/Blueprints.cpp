@@ -86,6 +86,12 @@ void MakeSliders(XmlElement& page, const XmlElement& parts) {
     page.attributes.emplace_back("sliders", words);
 }
 
+// Whoever leaves a tutorial early is asked about that, once.
+void GuardTutorial(XmlElement& page) {
+    page.attributes.emplace_back("interstialCompleteModal", "UI/Lessons/Tutorial Done");
+    page.attributes.emplace_back("onlyShowInterstialModalOnce", "true");
+}
+
 XmlElement Object(const std::string& name, std::vector<XmlElement> content) {
     return {.name = "Object", .attributes = {{"name", name}}, .children = std::move(content)};
 }
@@ -95,6 +101,7 @@ XmlElement PageOf(const XmlElement& page, const fs::path& file) {
     component.name = NameOf(page, pages, file);
     if (page.name == "Spelling") MakeWriting(component, page);
     if (page.name == "WordParts") MakeSliders(component, page);
+    if (page.name == "SoundSliderOnboardingModeling") GuardTutorial(component);
     return Object(page.name, {component});
 }
 

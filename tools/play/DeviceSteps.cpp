@@ -1,5 +1,7 @@
 // Steps about the device that the app runs on.
 
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
 #include "tools/play/Steps.h"
@@ -39,7 +41,16 @@ static std::string OpenLink(App&, PlayWords& words) {
     return "";
 }
 
+static std::string LeaveApp(App&, PlayWords& words) {
+    MainLoop::FocusChanged(false);
+    Clock::SetNow(Clock::Now() + std::chrono::seconds(int(words.Number("seconds"))));
+    RunFor(0.1);
+    MainLoop::FocusChanged(true);
+    return "";
+}
+
 static const PlaySteps steps{
+    {"leave-app", "SECONDS - leaves the app for so long, and comes back", &LeaveApp},
     {"turn", "DIRECTION - turns the device: Portrait, LandscapeLeft, ...", &Turn},
     {"edges", "TOP RIGHT BOTTOM LEFT - pixels that cameras and corners take, held upright", &SetEdges},
     {"density", "DPI - dots per inch of the screen", &SetDensity},

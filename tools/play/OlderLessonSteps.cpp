@@ -1,9 +1,12 @@
 // Steps about the older lesson pages.
 
 #include "app/curriculum/LessonDataManager.h"
+#include "app/older/activities/UILessonOnboarding.h"
+#include "app/older/lessons/LessonQueries.h"
 #include "app/older/lessons/LessonsManager.h"
 #include "app/older/lessons/UILessonTaskCard.h"
 #include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Scenes.h"
@@ -35,9 +38,12 @@ static std::string OpenLesson(App&, PlayWords& words) {
         LessonDataManager::I()->SetNewLessonSequence(LessonDataManager::I()->DefaultLessonSequence());
     else
         UseTemplate(name);
+    const bool isPreview = words.Skip("preview"), isLocked = isPreview || words.Skip("locked");
     const int task = words.IsEmpty() ? 0 : int(words.Number("a task's number"));
-    child->SetCurrentLessonIndex(number - 1);
+    child->SetCurrentLessonIndex(isLocked ? 0 : number - 1);
     child->SetLastOpenedLessonIndex(number - 1);
+    const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(number - 1);
+    HandOver().PreviewLessonId = isPreview ? lesson.id : -1;
     child->SetCurrentTaskIndex(std::max(task - 1, 0));
     child->SetStartLessonDT(Clock::UnixSeconds());
     LoadingScreenManager::I()
@@ -54,7 +60,32 @@ static std::string OpenLesson(App&, PlayWords& words) {
     return "";
 }
 
+static std::string ShowPanel(App&, PlayWords& words) {
+    const auto lesson = Older::LessonsManager::I();
+    if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
+    const std::string name = words.Word("a panel's name");
+    if (const auto hidden = lesson->GetObject()->Find(name)) {
+        hidden->SetActive(true);
+        return "";
+    }
+    const auto authored = Resources::Load<ObjectTemplate>("UI/Lessons/" + name);
+    if (!authored) throw PlayError("there is no panel " + name);
+    const Ref<Object> panel = authored->Instantiate(lesson->GetObject());
+    if (const auto film = panel->Get<UILessonOnboarding>()) film->Setup(lesson->GetObject());
+    if (const auto query = panel->Get<UILessonStartQuery>()) query->Show(lesson->GetObject());
+    if (const auto query = panel->Get<UILessonRestartLessonQuery>())
+        query->Show(lesson->GetObject(), *lesson->OpenedLessonContents(), lesson->CurrentLessonTaskIndex());
+    RunFor(0.5);
+    return "";
+}
+
 static const PlaySteps steps{
-    {"older-lesson", "LESSON [TASK] - opens a lesson by its number, or a template's file, on the older pages",
+    {"older-panel",
+     "NAME - shows a panel that nothing opens: Unlock Early, Unlock Query, Restart Query, Onboarding Film, "
+     "Lapsed or First Greeting",
+     &ShowPanel},
+    {"older-lesson",
+     "LESSON [preview|locked] [TASK] - opens a lesson by its number, or a template's file, on the older "
+     "pages",
      &OpenLesson},
 };

@@ -249,8 +249,7 @@ void LessonActivityImageText::Fields(Archive& archive) {
 }
 
 void LessonActivityVideoText::Fields(Archive& archive) {
-    LessonActivityInfo::Fields(archive);
+    LessonActivityVideo::Fields(archive);
     archive("header", HeaderText);
     archive("body", BodyText);
-    archive("video", VideoName);
 }

@@ -219,6 +219,9 @@ public:
     VideoNameKey VideoName = VideoNameKey::AbcSong;
     float VideoSpeedModifier = 1;
     void Fields(Archive& archive) override;
+
+protected:
+    using LessonActivityInfo::LessonActivityInfo;
 };
 
 // --- For grown-ups. [childname], [pronoun], [pronoun-own] and [pronoun-they] speak about the child, also
@@ -277,11 +280,10 @@ public:
     void Fields(Archive& archive) override;
 };
 
-class LessonActivityVideoText : public LessonActivityInfo {
+class LessonActivityVideoText : public LessonActivityVideo {
 public:
-    LessonActivityVideoText() : LessonActivityInfo(LessonActivityType::ONBOARDING_DEFAULT, "NONE") {}
+    LessonActivityVideoText() : LessonActivityVideo(LessonActivityType::ONBOARDING_DEFAULT, "NONE") {}
     std::string HeaderText, BodyText;
-    VideoNameKey VideoName = VideoNameKey::AbcSong;
     std::string GetTitleText() const override { return "NONE"; }
     void Fields(Archive& archive) override;
 };

@@ -41,6 +41,14 @@ int LessonContents::RewardTaskNumber() const {
     return last == tasks.rend() ? 0 : int(tasks.rend() - last) - 1;
 }
 
+int LessonContents::TaskOfWordsBeforeBook() const {
+    const auto placeOf = [this](LessonTaskType type) {
+        const auto found = std::ranges::find(tasks, type, [](auto& task) { return task->Type; });
+        return found == tasks.end() ? -1 : int(found - tasks.begin());
+    };
+    return placeOf(LessonTaskType::BOOK) < 0 ? -1 : placeOf(LessonTaskType::WORD_READING);
+}
+
 const PostLessonSuggestionInfo* LessonContents::GetPostLessonSuggestionInfo(int index) const {
     return PostLessonTasks.empty() ? nullptr : &AtOrFirst(PostLessonTasks, index);
 }

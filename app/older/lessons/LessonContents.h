@@ -56,6 +56,8 @@ public:
     // Rewards have no card.
     int NumActualTasks() const { return int(tasks.size()) - int(std::ranges::count_if(tasks, IsReward)); }
     int RewardTaskNumber() const; // the last one, or 0
+    // The words that a child needs for the lesson's book; -1 if it has no book, or no such task.
+    int TaskOfWordsBeforeBook() const;
     // A place outside of the list gives the first suggestion; none if there are none.
     const PostLessonSuggestionInfo* GetPostLessonSuggestionInfo(int index) const;
     std::vector<VideoNameKey> GetRequiredVideos() const; // in the order of the pages

@@ -3,6 +3,7 @@
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/canvas_widgets/AlertModal.h"
+#include "app/canvas_widgets/UIFades.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/older/lessons/LessonsManager.h"
 #include "app/older/lessons/TooltipsManager.h"
@@ -17,7 +18,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasLayout.h"
-#include "engine/motion/Tween.h"
 
 COMPONENT(LessonTaskController)
 
@@ -295,10 +295,7 @@ void LessonTaskController::FadeButtons(bool isSeen) {
     for (auto& panel : {leftControlsPanelObj, rightControlsPanelObj}) {
         const auto group = panel->Get<CanvasGroup>();
         group->interactable = group->blocksHits = isSeen;
-        Tweens::Stop(*group);
-        Tweens::To([group] { return group->alpha; }, [group](float now) { group->alpha = now; },
-                   isSeen ? 1 : 0, FadeSeconds)
-            .SetOwner(*group);
+        UIFades::Fade(group, isSeen ? 1 : 0, FadeSeconds);
     }
 }
 

@@ -12,6 +12,7 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/LessonsEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/shell/AppManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -112,6 +113,7 @@ void LessonsManager::Started() {
     if (contents->EnablePreviewView) AddPreviewCards();
     UIHelpers::Show(previewButtonObj, contents->EnablePreviewView);
     ShowHeader();
+    if (IsPreviewMode()) MakeRoomForBanner();
     ShowTaskList();
     if (contents->SpecialCaseOnboardingLesson) return OpenFirstTask();
     if (isLessonAvailable && !IsPreviewMode()) CheckIfRestartNeeded();
@@ -174,6 +176,12 @@ void LessonsManager::ShowHeader() {
     ChildNamePopulator::PopulateText(lessonSubtitle);
 }
 
+void LessonsManager::MakeRoomForBanner() {
+    const float height = AppManager::IsTablet() ? 98 : 137;
+    for (auto& panel : {lessonTaskSelectionPanelObj, lessonTaskPanelObj})
+        panel->Get<CanvasRect>()->SetLowerOffset({0, height});
+}
+
 // One film after the other, as long as the child looks around.
 Task<> LessonsManager::FetchVideos() {
     for (VideoNameKey video : contents->GetRequiredVideos()) {
@@ -192,15 +200,9 @@ void LessonsManager::CheckIfRestartNeeded() {
     const int task = std::max(currentTaskIndex, previousTask);
     if (hours <= HoursPassedToShowWarning || task == 0 || IsLessonComplete() || lesson.IsOnboarding())
         return child->RecordStartLesson(lesson.id);
-    const auto& tasks = contents->LessonTasks();
-    const auto placeOf = [&](LessonTaskType type) {
-        const auto found = std::ranges::find(tasks, type, [](auto& one) { return one->Type; });
-        return found == tasks.end() ? -1 : int(found - tasks.begin());
-    };
-    const int words = placeOf(LessonTaskType::BOOK) < 0 ? -1 : placeOf(LessonTaskType::WORD_READING);
     OnUiLessonRestartQueryOpenedEvent();
-    if (auto dialog =
-            Dialogs::ResumeLessonRestartDialog(child, lesson.id, task, words, [self = Ref(this)](int start) {
+    if (auto dialog = Dialogs::ResumeLessonRestartDialog(
+            child, lesson.id, task, contents->TaskOfWordsBeforeBook(), [self = Ref(this)](int start) {
                 if (self) self->LessonRestartRequestedMsg(start);
             }))
         LessonsEvents::OpeningDialog(*dialog);
@@ -226,6 +228,7 @@ void LessonsManager::UpdateTaskCards() {
 void LessonsManager::ScrollToTask(int task) {
     const int perRow = std::max(lessonTasksUIContainer->Get<CanvasFlow>()->perRow, 1);
     const int rows = (int(uiLessonsTaskCards.size()) + perRow - 1) / perRow;
+    lessonTaskSelectionPanelObj->Get<CanvasRect>()->LayOutNow();
     if (rows > 1)
         taskScrollView->SetPosition({0, 1 - float(std::min(task / perRow, rows - 1)) / float(rows - 1)});
 }

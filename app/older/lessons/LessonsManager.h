@@ -60,6 +60,7 @@ private:
     void AddTaskCards();
     void AddPreviewCards();
     void ShowHeader();
+    void MakeRoomForBanner(); // of a preview, below
     Task<> FetchVideos();
     void CheckIfRestartNeeded();
 

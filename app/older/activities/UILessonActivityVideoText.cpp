@@ -1,0 +1,20 @@
+#include "app/older/activities/UILessonActivityVideoText.h"
+
+#include "app/older/lessons/LessonActivities.h"
+
+COMPONENT(UILessonActivityVideoText)
+
+void UILessonActivityVideoText::Fields(Archive& archive) {
+    PicturePage::Fields(archive);
+    archive("videoActivity", videoActivity);
+}
+
+void UILessonActivityVideoText::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
+    PicturePage::Setup(activityOwner, activityInfo);
+    videoActivity->Setup(activityOwner, Info<LessonActivityVideoText>().VideoName, true);
+}
+
+PicturePage::Contents UILessonActivityVideoText::Read() const {
+    const auto& info = Info<LessonActivityVideoText>();
+    return {info.HeaderText, info.BodyText, {}, {}};
+}

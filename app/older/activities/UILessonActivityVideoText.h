@@ -1,0 +1,16 @@
+// UILessonActivityVideoText: a film beside a text about it.
+#pragma once
+
+#include "app/older/activities/PicturePages.h"
+#include "app/older/activities/UILessonActivityVideo.h"
+
+class UILessonActivityVideoText : public PicturePage {
+public:
+    void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
+    void Fields(Archive& archive) override;
+
+private:
+    Contents Read() const override;
+
+    Ref<UILessonActivityVideo> videoActivity;
+};
