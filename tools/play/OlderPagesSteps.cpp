@@ -7,6 +7,7 @@
 #include "app/older/lessons/LessonsManager.h"
 #include "app/older/lessons/UILessonActivity.h"
 #include "app/older/lessons/UILessonSuggestedTasks.h"
+#include "app/tracing/WorldspaceTracingHandler.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/draw/Camera.h"
@@ -121,10 +122,33 @@ std::string ReadBook(App&, PlayWords& words) {
 
 // --- Lessons ---
 
-void DoPage(Album& album) {
+void Write(App& app, Album& album) {
+    while (std::ranges::any_of(Scenes::FindAll<WorldspaceTracingHandler>(),
+                               [](auto& letter) { return letter->traceInput->IsEnabled(); }))
+        FollowStep(app, "trace");
+    TapButton("Next Letters", 1);
+    Finger::Draw({{0.4f, 0.6f}, {0.4f, 0.4f}, {0.5f, 0.5f}, {0.6f, 0.4f}});
+    RunFor(0.5);
+    album.Keep();
+    if (!TapButton("Written", 2)) throw PlayError("what is written isn't accepted");
+}
+
+// A page that shows itself has its button back at the end.
+void Watch(Album& album) {
+    if (!TapButton("Play", 1)) return;
+    album.Keep();
+    for (double waited = 0; !FindButton("Play"); waited += 0.5) {
+        if (waited > Patience) throw PlayError("the page never ends");
+        RunFor(0.5);
+    }
+}
+
+void DoPage(App& app, Album& album) {
     const Ref<Object> page = OpenPage();
     if (page->name == "Book Page") Read(page, album);
     if (page->GetBelow<SortingBoard>()) Sort(page, true);
+    if (TapButton("Start", 1)) Write(app, album);
+    Watch(album);
     album.Keep();
 }
 
@@ -132,16 +156,20 @@ void DoPage(Album& album) {
 bool GoOn() {
     for (double waited = 0; waited < Patience; waited += 0.5) {
         if (TapButton("Next Page", 1)) return true;
-        if (TapButton("Complete", 4)) return false;
+        if (TapButton("Complete", 1)) {
+            TapButton("Got It", 0); // after a tutorial
+            RunFor(3);
+            return false;
+        }
         // A film, something that shows itself, or a gift that is still closed
-        TapButton("Play", 0);
+        TapButton("Frame", 0) || TapButton("Play", 0);
         TapButton("Gift", 0);
         RunFor(0.5);
     }
     throw PlayError("the page doesn't let go");
 }
 
-std::string FinishLesson(App&, PlayWords& words) {
+std::string FinishLesson(App& app, PlayWords& words) {
     Album album{words.IsEmpty() ? "" : words.Word("where pictures go")};
     const auto lesson = Older::LessonsManager::I();
     if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
@@ -150,7 +178,7 @@ std::string FinishLesson(App&, PlayWords& words) {
         album.Keep();
         cards.at(size_t(lesson->CurrentLessonTaskIndex()))->OnSelected();
         RunFor(3);
-        do DoPage(album);
+        do DoPage(app, album);
         while (GoOn());
     }
     album.Keep();

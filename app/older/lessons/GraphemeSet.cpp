@@ -25,12 +25,16 @@ static PhonemeType SoundOf(const GraphemeData& grapheme) {
     return grapheme.bottomStyle == GraphemeBottomStyle::Slow ? PhonemeType::SLOW : PhonemeType::NONE;
 }
 
+static std::string ClipOf(const GraphemeData& grapheme) {
+    const SoundFileType sound = SoundButtonData::FindSoundFileType(grapheme).value_or(SoundFileType::None);
+    return sound == SoundFileType::None ? "" : SoundButtonData::GetPath(sound);
+}
+
 // The clip of a word, or of a single sound.
 static std::string ClipOf(const std::string& word, const std::vector<GraphemeData>& graphemes) {
-    auto sound = SoundButtonData::FindWord(WithoutMarks(word));
-    if (graphemes.size() == 1 && sound == SoundFileType::None)
-        sound = SoundButtonData::FindSoundFileType(graphemes.front()).value_or(SoundFileType::None);
-    return sound == SoundFileType::None ? "" : SoundButtonData::GetPath(sound);
+    const SoundFileType spoken = SoundButtonData::FindWord(WithoutMarks(word));
+    if (spoken != SoundFileType::None) return SoundButtonData::GetPath(spoken);
+    return graphemes.size() == 1 ? ClipOf(graphemes.front()) : "";
 }
 
 GraphemeSet GraphemeSet::Of(const std::string& word) {
@@ -44,7 +48,7 @@ GraphemeSet GraphemeSet::Of(const std::string& word) {
             set.graphemes.back().grapheme += grapheme.letter; // two letters, one sound
             set.graphemes.back().graphemeType = GraphemeType::DOUBLE;
         } else {
-            set.graphemes.push_back({grapheme.letter, SoundOf(grapheme), TypeOf(grapheme)});
+            set.graphemes.push_back({grapheme.letter, SoundOf(grapheme), TypeOf(grapheme), ClipOf(grapheme)});
         }
     }
     set.phonemeClip = ClipOf(word, marked);
@@ -53,10 +57,8 @@ GraphemeSet GraphemeSet::Of(const std::string& word) {
 
 std::vector<LetterDisplayData> LetterDisplayData::Of(const std::string& word) {
     std::vector<LetterDisplayData> letters;
-    for (const GraphemeInfo& info : GraphemeSet::Of(word).graphemes) {
-        const auto sound = SoundButtonData::FindSoundFileType({.letter = info.grapheme});
-        letters.push_back({info.grapheme, info.graphemeType, sound ? SoundButtonData::GetPath(*sound) : ""});
-    }
+    for (const GraphemeInfo& info : GraphemeSet::Of(word).graphemes)
+        letters.push_back({info.grapheme, info.graphemeType, info.audioClip});
     return letters;
 }
 
@@ -74,6 +76,15 @@ void ShownSliders::Read(Archive& archive) {
             set.introClip = std::exchange(said, "");
             set.phonemeClip = segment.independentAudioClip;
         }
-        if (!said.empty()) (sets.empty() ? introClips : outroClips).push_back(said);
+        if (said.empty()) continue;
+        const auto shown = std::ranges::find_if(
+            slide.segments, [](const VideoSlideSegment& segment) { return !segment.letters.empty(); });
+        if (sets.empty() || shown == slide.segments.end()) {
+            (sets.empty() ? introClips : outroClips).push_back(said);
+        } else { // about letters that aren't heard yet
+            GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(shown->letters));
+            set.introClip = said;
+            set.phonemeClip.clear();
+        }
     }
 }

@@ -10,7 +10,8 @@ struct GraphemeInfo {
     std::string grapheme;
     PhonemeType phonemeType = PhonemeType::NONE;
     GraphemeType graphemeType = GraphemeType::NORMAL;
-    FIELDS(grapheme, phonemeType, graphemeType)
+    std::string audioClip = {}; // a resource path: its sound alone
+    FIELDS(grapheme, phonemeType, graphemeType, audioClip)
 };
 
 struct GraphemeSet {

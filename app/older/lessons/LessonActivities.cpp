@@ -72,9 +72,8 @@ void LessonActivityComprehensionSorting::Fields(Archive& archive) {
 
 void LessonActivityGraphemeDisplay::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
-    static const FieldNames names(
-        "words, playLetterEmphasizeAnimation, letterSpacing, fakeVideoLength, introClips");
-    archive.Each(names, words, PlayLetterEmphasizeAnimation, LetterSpacing, FakeVideoLength, IntroClips);
+    static const FieldNames names("words, playLetterEmphasizeAnimation, letterSpacing, introClips");
+    archive.Each(names, words, PlayLetterEmphasizeAnimation, LetterSpacing, IntroClips);
     GraphemeSets.clear();
     for (const std::string& word : words) GraphemeSets.push_back(LetterDisplayData::Of(word));
 }
@@ -91,20 +90,22 @@ void LessonActivityNewLetter::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
     static const FieldNames names(
         "playLetterEmphasizeAnimation, displayGraphemesSeperately, emphasizeAnimationDelay, "
-        "nextLetterAnimationDelay, startSliderAnimationDelay, fakeVideoLength");
+        "nextLetterAnimationDelay, startSliderAnimationDelay");
     archive.Each(names, PlayLetterEmphasizeAnimation, DisplayGraphemesSeperately, EmphasizeAnimationDelay,
-                 NextLetterAnimationDelay, StartSliderAnimationDelay, FakeVideoLength);
-    if (archive.IsReading()) Shown.Read(archive);
+                 NextLetterAnimationDelay, StartSliderAnimationDelay);
+    if (!archive.IsReading()) return;
+    Shown.Read(archive);
+    IsSystemModeled |= !Shown.introClips.empty() || !Shown.sets.empty();
 }
 
 // --- Sound sliders ---
 
 void LessonActivitySoundsSlider::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
-    static const FieldNames names("sliders, introClips, startSliderAnimationDelay, fakeVideoLength, "
+    static const FieldNames names("sliders, introClips, startSliderAnimationDelay, "
                                   "animationSpeedChangeAt, sliderTooltips");
-    archive.Each(names, sliders, IntroClips, StartSliderAnimationDelay, FakeVideoLength,
-                 AnimationSpeedChangeAt, SliderTooltips);
+    archive.Each(names, sliders, IntroClips, StartSliderAnimationDelay, AnimationSpeedChangeAt,
+                 SliderTooltips);
     GraphemeSets.clear();
     for (const std::string& word : sliders) GraphemeSets.push_back(GraphemeSet::Of(word));
     if (tooltipType == TooltipType::SayTheSoundSlowly || tooltipType == TooltipType::ChildSaysTheLetterSound)
@@ -123,7 +124,6 @@ void LessonActivitySoundsSliderOnboard::Fields(Archive& archive) {
     GraphemeSets = shown.sets;
     IntroClips = shown.introClips;
     OutroClips = shown.outroClips;
-    StartSliderAnimationDelay = 0;
     IsSystemModeled = true;
 }
 
@@ -132,13 +132,14 @@ void LessonActivitySoundsSliderOnboard::Fields(Archive& archive) {
 void LessonActivityTapSound::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
     archive("text", Text);
+    Text = Replace(Text, " / ", "\n");
     archive("tapSounds", TapSounds);
 }
 
 void LessonActivityTapSoundMultiple::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
-    static const FieldNames names("pictures, introClips, fakeVideoLength, isIntro");
-    archive.Each(names, pictures, IntroClips, FakeVideoLength, IsIntro);
+    static const FieldNames names("pictures, introClips, isIntro");
+    archive.Each(names, pictures, IntroClips, IsIntro);
     TapImages.clear();
     TapSounds.clear();
     for (const std::string& word : pictures) {

@@ -75,7 +75,7 @@ public:
         : LessonActivityInfo(LessonActivityType::GRAPHEME_DISPLAY, "Letter Review") {}
     std::vector<std::vector<LetterDisplayData>> GraphemeSets; // one for each word
     bool PlayLetterEmphasizeAnimation = false;
-    float LetterSpacing = 5, FakeVideoLength = 20;
+    float LetterSpacing = 5;
     ClipPaths IntroClips;
     void Fields(Archive& archive) override;
 
@@ -102,7 +102,7 @@ public:
     ShownSliders Shown;
     bool PlayLetterEmphasizeAnimation = true, DisplayGraphemesSeperately = true;
     float EmphasizeAnimationDelay = 1.5f, NextLetterAnimationDelay = 1.2f; // in seconds
-    float StartSliderAnimationDelay = 0, FakeVideoLength = 20;
+    float StartSliderAnimationDelay = 0;
     void Fields(Archive& archive) override;
 
 protected:
@@ -122,8 +122,8 @@ public:
     LessonActivitySoundsSlider() : LessonActivitySoundsSlider(LessonActivityType::SOUND_SLIDER) {}
     std::vector<GraphemeSet> GraphemeSets; // one for each slider
     ClipPaths IntroClips;
-    float StartSliderAnimationDelay = 2.8f, FakeVideoLength = 20, AnimationSpeedChangeAt = 0; // in seconds
-    std::vector<TooltipInfo> SliderTooltips; // one for each slider
+    float StartSliderAnimationDelay = 0, AnimationSpeedChangeAt = 0; // in seconds
+    std::vector<TooltipInfo> SliderTooltips;                         // one for each slider
     void Fields(Archive& archive) override;
 
 protected:
@@ -160,7 +160,6 @@ public:
         : LessonActivityInfo(LessonActivityType::TAP_SOUND_MULTIPLE, "Repeat sounds") {}
     std::vector<Sprite> TapImages;
     ClipPaths TapSounds, IntroClips;
-    float FakeVideoLength = 20;
     bool IsIntro = false; // the pictures lie over one another, like cards in a hand
     void Fields(Archive& archive) override;
 

@@ -33,8 +33,8 @@ std::vector<TooltipInfo> LessonActivityInfo::TooltipsAt(const std::vector<std::s
     const auto texts = std::ranges::find(all, tooltipType, &TooltipTextPair::type);
     std::vector<TooltipInfo> tooltips;
     for (size_t i = 0; texts != all.end() && i < std::min(parts.size(), texts->text.size()); ++i) {
-        // Bubbles lie below what stands at the upper edge, and above all else.
-        const bool isBelow = parts[i] == "Speech Bubble";
+        // Bubbles lie below what they explain, unless it stands at the lower edge.
+        const bool isBelow = parts[i] != "Hint";
         const Vector2 edge{0.5f, isBelow ? 0.f : 1.f};
         tooltips.push_back({{{0, isBelow ? -50.f : 50.f}, edge, edge},
                             parts[i],

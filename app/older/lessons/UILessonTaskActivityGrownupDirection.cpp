@@ -10,6 +10,16 @@
 COMPONENT(UILessonTaskActivityGrownupDirection)
 COMPONENT(UILessonTaskActivityHint)
 
+// For what follows without a blank, such as a full stop.
+static Ref<Object> RowWith(const Ref<Object>& before) {
+    const Ref<Object> row = Object::New("Together", before->Parent());
+    const auto line = row->Add<CanvasRow>();
+    line->align = CanvasAlign::MiddleLeft;
+    line->spacing = 8;
+    before->SetParent(row, Object::Keep::Local);
+    return row;
+}
+
 void LinesWithSounds::Fill(const std::string& text) const {
     lines->DestroyChildren();
     TextboxData parsed = TextboxData::ParseSoundButtonsAndGreyText(text);
@@ -28,8 +38,11 @@ void LinesWithSounds::Fill(const std::string& text) const {
                     ->Setup(part.SoundFileType);
                 continue;
             }
+            bool isJoined = row->ChildCount() > 0 && !part.Text.starts_with(' ');
             for (std::string_view word : Words(part.Text)) {
-                const auto piece = Object::New("Word", row)->Add<CanvasText>();
+                const Ref<Object> place =
+                    std::exchange(isJoined, false) ? RowWith(row->Child(row->ChildCount() - 1)) : row;
+                const auto piece = Object::New("Word", place)->Add<CanvasText>();
                 piece->text = word;
                 piece->style.size = fontSize;
                 piece->color = part.TextType == TextboxSubstringType::Grey ? paleColor : color;

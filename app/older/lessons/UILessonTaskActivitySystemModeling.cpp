@@ -41,7 +41,9 @@ void UILessonTaskActivitySystemModeling::OnPlayButtonClicked() {
     ShowPlaying(true);
     progress = Tweens::Between(
                    0.f, 1, [this](float now) { progressFill->fill = now; }, length)
-                   .SetOwner(*this);
+                   .SetEase(Ease::Linear)
+                   .SetOwner(*this)
+                   .SetId(Moves);
     if (owner) owner->Send("StartSystemModelingMsg");
 }
 

@@ -1,5 +1,5 @@
-// UILessonTaskActivitySystemModeling: lies over a page that can show by itself how it is done, with a button
-// that begins, a bar that tells how long it still takes, and one that goes back to the start.
+// UILessonTaskActivitySystemModeling: stands below a page that can show by itself how it is done, with a
+// button that begins, a bar that tells how long it still takes, and one that goes back to the start.
 //
 // Its page hears "StartSystemModelingMsg" and "RedoSystemModelingMsg", and calls Finished at the end.
 #pragma once
@@ -11,6 +11,9 @@
 
 class UILessonTaskActivitySystemModeling : public Script {
 public:
+    // The id of all that moves meanwhile, so that it can be paused.
+    static constexpr const char* Moves = "SystemModeling";
+
     void Setup(Ref<Object> page, float seconds); // its length
     void OnPlayButtonClicked();
     void OnRedoButtonClicked();

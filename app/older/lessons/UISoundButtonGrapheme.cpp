@@ -15,6 +15,7 @@ void UISoundButtonGrapheme::Fields(Archive& archive) {
     archive("audioClip", audioClip);
     archive("phonemeText", phonemeText);
     archive("longVowel", longVowel);
+    archive("digraph", digraph);
 }
 
 void UISoundButtonGrapheme::Setup(SoundFileType sound) {
@@ -23,6 +24,7 @@ void UISoundButtonGrapheme::Setup(SoundFileType sound) {
     const GraphemeData grapheme = SoundButtonData::GetGrapheme(sound);
     phonemeText->text = grapheme.letter;
     UIHelpers::Show(longVowel, grapheme.topStyle == GraphemeTopStyle::Long);
+    UIHelpers::Show(digraph, grapheme.topStyle == GraphemeTopStyle::Digraph);
 }
 
 void UISoundButtonGrapheme::OnSoundButtonClicked() {

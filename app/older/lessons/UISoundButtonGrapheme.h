@@ -17,4 +17,5 @@ private:
     std::string audioClip;
     Ref<CanvasText> phonemeText;
     Ref<Object> longVowel; // the mark of a sound that is a vowel's own name
+    Ref<Object> digraph;   // and of letters that make one sound
 };

@@ -40,6 +40,23 @@ TEST_F(LessonContentsTest, TasksAndPagesStandInTheOrderOfTheTree) {
     EXPECT_THAT(lesson->GetRequiredVideos(), ElementsAre(VideoNameKey::SoundStoryM));
 }
 
+TEST_F(LessonContentsTest, SlideShowsKeepTheirOrder) {
+    const auto lesson = Make(R"xml(<Object><LessonActivityNewSound>
+            <Slide voice="Look."><LetterGrapheme letters="(ou)"/></Slide>
+            <Slide voice="It says"><LetterEmphasis letters="(ou)" sound="Ou"/></Slide>
+            <Slide voice="And this?"><LetterGrapheme letters="(ow)"/></Slide>
+            <Slide voice="Bye!"/></LessonActivityNewSound></Object>)xml");
+    const auto page = lesson->GetObject()->GetBelow<LessonActivityNewSound>();
+    const ShownSliders& shown = page->Shown;
+    EXPECT_EQ(shown.introClips.size(), 1u);
+    ASSERT_EQ(shown.sets.size(), 2u);
+    EXPECT_NE(shown.sets[0].phonemeClip, "");
+    EXPECT_EQ(shown.sets[1].graphemes.front().grapheme, "ow");
+    EXPECT_EQ(shown.sets[1].phonemeClip, "") << "it is only spoken about";
+    EXPECT_EQ(shown.outroClips.size(), 1u);
+    EXPECT_TRUE(page->IsSystemModeled);
+}
+
 TEST(GraphemeSetTest, ReadsWordsAsLessonsMarkThemUp) {
     const std::pair<const char*, const char*> words[] = {
         {"(sh)ip", "sh/DIGRAPH/SLOW i/NORMAL/SLOW p/NORMAL/FAST"},

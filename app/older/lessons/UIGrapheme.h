@@ -1,0 +1,33 @@
+// UIGrapheme: the tile of one letter, or of a few that make one sound, with its marks above and, on sound
+// sliders, a pill below: a bar is held, a dot is said fast.
+#pragma once
+
+#include "app/older/lessons/GraphemeSet.h"
+#include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/CanvasText.h"
+
+class UIGrapheme : public Component {
+public:
+    void Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType);
+    void SetupGraphemeOnly(GraphemeType type, const std::string& text); // without a pill
+
+    void UpdatePhonemeActiveState(bool active); // lit or dimmed; a silent e keeps sleeping
+    int GetNumCharactersInPhoneme() const { return int(phonemeText->CharacterCount()); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Write(const std::string& text, GraphemeType type);
+    void MoveIconForLowerCase(bool isLowerException);
+    void SetWidth(float width);
+    void Tint(Color color);
+
+    Ref<CanvasImage> pillImage;
+    Ref<CanvasRect> pillObj; // in which the image keeps a distance from all sides
+    Ref<CanvasImage> digraph, digraphLarge, longVowel, longVowelDouble, silentE;
+    Ref<Object> phonemeObj; // holds all that is seen
+    Ref<CanvasText> phonemeText;
+    Color textColor, textColorAlpha, normalColor, fastColor; // lit and dimmed letters, bars and dots
+    float smallerWidth = 390, regularWidth = 680;
+    GraphemeType graphemeType = GraphemeType::NORMAL;
+};
