@@ -7,8 +7,9 @@
 
 struct LineFit {
     std::vector<Vector2> sizes;
-    float gap = 0;            // between two of them, however large they are
-    float leastOnOneLine = 0; // down to this scale one line is better than larger things on two; 0 if not
+    float gap = 0; // between two of them, however large they are
+    // Down to this scale one line is better than somewhat larger things on two; 0 if not.
+    float leastOnOneLine = 0;
 
     float ScaleFor(Vector2 room) const;
     // As narrow as it can be with no more lines, at their own size: so the last line is no orphan.
