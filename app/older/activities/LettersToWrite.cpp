@@ -25,11 +25,11 @@ const Messages& LettersToWrite::Handlers() const {
 }
 
 void LettersToWrite::Fields(Archive& archive) {
-    static const FieldNames names("example, completeObj, sheet, undoButton, startButton, nextButton, "
+    static const FieldNames names("example, completeObj, sheet, undoButton, nextButton, "
                                   "completeButton, prompt, hint, wordToWrite, traceCompleteClip, "
                                   "traceLineCompleteClip, letterColor");
-    archive.Each(names, example, completeObj, sheet, undoButton, startButton, nextButton, completeButton,
-                 prompt, hint, wordToWrite, traceCompleteClip, traceLineCompleteClip, letterColor);
+    archive.Each(names, example, completeObj, sheet, undoButton, nextButton, completeButton, prompt, hint,
+                 wordToWrite, traceCompleteClip, traceLineCompleteClip, letterColor);
 }
 
 template <class... A> void LettersToWrite::WhileOpen(Event<A...>& event, void (LettersToWrite::*handler)()) {
@@ -64,9 +64,9 @@ void LettersToWrite::MarkDone() {
     completeObj->SetActive(true);
 }
 
-// In the units of letters that are traced, which the example is a parent of.
+// The units below it are those of letters that are traced.
 void LettersToWrite::DrawExample() {
-    constexpr float Distance = 5.6f, Room = 14, Largest = 92;
+    constexpr float Distance = 5.6f, Room = 13, Largest = 92;
     const float count = float(exercise.letters.size());
     const float size = std::min(1.f, Room / (Distance * count)) * Largest;
     example->localScale = {size, size, 1};

@@ -58,7 +58,7 @@ private:
     void OnCompleteButtonClicked();
 
     Ref<Object> example, completeObj, sheet, undoButton;
-    Ref<CanvasButton> startButton, nextButton, completeButton;
+    Ref<CanvasButton> nextButton, completeButton;
     Ref<UILessonTaskActivityGrownupDirection> prompt;
     Ref<UILessonTaskActivityHint> hint;
     Ref<CanvasText> wordToWrite;

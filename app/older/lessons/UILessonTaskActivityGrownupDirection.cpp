@@ -5,7 +5,6 @@
 #include "app/older/lessons/UISoundButtonGrapheme.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
-#include "engine/canvas/CanvasLayout.h"
 #include "engine/scene/ObjectTemplate.h"
 
 COMPONENT(UILessonTaskActivityGrownupDirection)
@@ -30,7 +29,7 @@ void LinesWithSounds::Fill(const std::string& text) const {
         const Ref<Object> row = Object::New("Line", lines);
         const auto flow = row->Add<CanvasFlow>();
         flow->spacing = {fontSize * 0.28f, 0};
-        flow->align = CanvasAlign::MiddleCenter;
+        flow->align = align;
         for (auto& part : line) {
             if (part.TextType == TextboxSubstringType::Button) {
                 Resources::Load<ObjectTemplate>("UI/Lessons/Sound Button")

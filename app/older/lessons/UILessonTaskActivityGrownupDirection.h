@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/CanvasLayout.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Script.h"
 
@@ -11,7 +12,8 @@ struct LinesWithSounds {
     Ref<Object> lines;
     Color color, paleColor;
     float fontSize = 84;
-    FIELDS(lines, color, paleColor, fontSize)
+    CanvasAlign align = CanvasAlign::MiddleCenter;
+    FIELDS(lines, color, paleColor, fontSize, align)
 
     void Fill(const std::string& text) const; // in place of what was there
 };
