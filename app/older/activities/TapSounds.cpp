@@ -53,6 +53,5 @@ ModelingSteps UILessonActivityTapSoundMultiple::Steps() {
 }
 
 void UILessonActivityTapSoundMultiple::Hop(size_t picture) {
-    if (picture < pictures.size())
-        ObjectTweens::PunchScale(pictures[picture], {0.2f, 0.2f, 0}, 0.6).SetId("Hop");
+    if (picture < pictures.size()) ObjectTweens::PunchScale(pictures[picture], {0.2f, 0.2f, 0}, 0.6);
 }

@@ -78,6 +78,7 @@ Routine UILessonActivityModeled::ShowItself() {
 void UILessonActivityModeled::RedoSystemModelingMsg() {
     showing.Stop();
     audioSource->Stop();
+    Tweens::Stop(TweenId(UILessonTaskActivitySystemModeling::Moves));
     isPaused = false;
     ShowStart();
 }

@@ -35,6 +35,7 @@ void UILessonActivitySoundsSlider::Deactivate() {
     TooltipsManager::I()->DismissButtonClickedEvent.RemoveAllOf(*this);
     tooltipWait.Stop();
     HideTooltip();
+    sliders->Reset();
 }
 
 void UILessonActivitySoundsSlider::ShowTooltip(size_t slider) {

@@ -1,22 +1,16 @@
 #include "app/older/activities/UILessonPhonemeSlider.h"
 
 #include "app/older/lessons/UILessonTaskActivitySystemModeling.h"
-#include "engine/base/MainLoop.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "engine/sound/SoundSource.h"
 
 COMPONENT(UILessonPhonemeSlider)
 
-const Messages& UILessonPhonemeSlider::Handlers() const {
-    static const Messages all{{"OnEndDragSlider", &UILessonPhonemeSlider::OnEndDragSlider}};
-    return all;
-}
-
 void UILessonPhonemeSlider::Fields(Archive& archive) {
     static const FieldNames names("graphemeHolderObj, wordBar, sliderHandObj, graphemeTemplate, "
-                                  "sliderActiveSprite, sliderDefaultSprite, sliderSnapBack");
+                                  "sliderActiveSprite, sliderDefaultSprite");
     archive.Each(names, graphemeHolderObj, wordBar, sliderHandObj, graphemeTemplate, sliderActiveSprite,
-                 sliderDefaultSprite, sliderSnapBack);
+                 sliderDefaultSprite);
 }
 
 void UILessonPhonemeSlider::Setup(const GraphemeSet& graphemeSet, bool isInteractable) {
@@ -31,9 +25,6 @@ void UILessonPhonemeSlider::Setup(const GraphemeSet& graphemeSet, bool isInterac
     Slider()->interactable = isInteractable;
     Slider()->Changed.Add(*this, [this](float value) { OnSliderValueChanged(value); });
     OnSliderValueChanged(Slider()->Value());
-    MainLoop::FocusChanged.Add(*this, [this](bool hasFocus) {
-        if (!hasFocus) OnEndDragSlider();
-    });
 }
 
 // --- Letters ---
@@ -73,10 +64,6 @@ void UILessonPhonemeSlider::PointerUp(const WorldPointer&) {
     ShowSinging(false);
 }
 
-void UILessonPhonemeSlider::OnEndDragSlider() {
-    if (sliderSnapBack) ResetSlider();
-}
-
 void UILessonPhonemeSlider::ShowSinging(bool isSinging) {
     Handle()->Get<CanvasImage>()->sprite = isSinging ? sliderActiveSprite : sliderDefaultSprite;
 }
@@ -111,5 +98,5 @@ void UILessonPhonemeSlider::StopAutoSlide() {
     Tweens::Stop(*this);
     sliderHandObj->SetActive(false);
     ShowSinging(false);
-    ResetSlider();
+    Slider()->SetValue(0);
 }

@@ -13,18 +13,15 @@ public:
     // Slides by itself, with a hand. After a change of speed it is slower.
     void StartAutoSlide(float slideTime, float startDelay, float changeSpeedAt);
     void StopAutoSlide();
-    void ResetSlider() { Slider()->SetValue(0); }
 
     Ref<CanvasSlider> Slider() const { return GetObject()->Get<CanvasSlider>(); }
     Ref<Object> Handle() const { return Slider()->Handle()->GetObject(); }
 
-    const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
     void PointerDown(const WorldPointer&) override;
     void PointerUp(const WorldPointer&) override;
-    void OnEndDragSlider();
     void OnSliderValueChanged(float value);
     void SoundOut() const; // the letter that was reached last
     void ShowSinging(bool isSinging);
@@ -33,7 +30,6 @@ private:
     Ref<Object> sliderHandObj;
     std::string graphemeTemplate;
     Sprite sliderActiveSprite, sliderDefaultSprite; // of the friend
-    bool sliderSnapBack = false;                    // to the start when a finger lets go
 
     GraphemeSet slidersGraphemeSet;
     std::vector<Ref<UIGrapheme>> graphemes;

@@ -9,10 +9,9 @@ COMPONENT(UIGrapheme)
 void UIGrapheme::Fields(Archive& archive) {
     static const FieldNames names(
         "pillImage, pillObj, digraph, digraphLarge, longVowel, longVowelDouble, silentE, phonemeObj, "
-        "phonemeText, textColor, textColorAlpha, normalColor, fastColor, smallerWidth, regularWidth");
+        "phonemeText, textColor, textColorAlpha, normalColor, fastColor");
     archive.Each(names, pillImage, pillObj, digraph, digraphLarge, longVowel, longVowelDouble, silentE,
-                 phonemeObj, phonemeText, textColor, textColorAlpha, normalColor, fastColor, smallerWidth,
-                 regularWidth);
+                 phonemeObj, phonemeText, textColor, textColorAlpha, normalColor, fastColor);
 }
 
 void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType) {
@@ -20,18 +19,19 @@ void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType
     static const std::map<std::string, std::string> tightened{{"tch", "t<space=-30>ch"},
                                                               {"all", "a<space=-30>l<space=-30>l"}};
     const std::string letters = Language::JoinAccents(info.grapheme);
-    const auto tight = tightened.find(letters);
-    Write(tight == tightened.end() ? letters : tight->second, info.graphemeType);
+    Write(letters, info.graphemeType);
+    if (const auto tight = tightened.find(letters); tight != tightened.end())
+        phonemeText->text = tight->second;
 
     const bool isAlone = graphemeSetType == GraphemeSetType::ISOLATED;
     const bool isFast = info.phonemeType == PhonemeType::FAST;
-    float width = regularWidth * float(Language::CodePoints(letters).size());
+    float width = RegularWidth * float(Language::CodePoints(letters).size());
     if (letters == "ai" || letters == "al") {
-        width = smallerWidth + regularWidth;
+        width = SmallerWidth + RegularWidth;
         phonemeText->style.spacing = -25 / phonemeText->style.size;
         phonemeObj->localPosition.x = 70;
     } else if (!isAlone && (letters == "i" || letters == "l")) {
-        width = smallerWidth;
+        width = SmallerWidth;
     }
     SetWidth(width);
     pillObj->GetObject()->SetActive(isAlone && info.graphemeType != GraphemeType::SILENT_E);
@@ -42,7 +42,7 @@ void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType
 
 void UIGrapheme::SetupGraphemeOnly(GraphemeType type, const std::string& text) {
     Write(text, type);
-    SetWidth(regularWidth * (type == GraphemeType::DIGRAPH || type == GraphemeType::DOUBLE ? 2 : 1));
+    SetWidth(RegularWidth * (type == GraphemeType::DIGRAPH || type == GraphemeType::DOUBLE ? 2 : 1));
     pillObj->GetObject()->SetActive(false);
     Tint(textColor);
 }

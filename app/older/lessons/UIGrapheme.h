@@ -17,6 +17,8 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    static constexpr float SmallerWidth = 390, RegularWidth = 680; // of a letter
+
     void Write(const std::string& text, GraphemeType type);
     void MoveIconForLowerCase(bool isLowerException);
     void SetWidth(float width);
@@ -28,6 +30,5 @@ private:
     Ref<Object> phonemeObj; // holds all that is seen
     Ref<CanvasText> phonemeText;
     Color textColor, textColorAlpha, normalColor, fastColor; // lit and dimmed letters, bars and dots
-    float smallerWidth = 390, regularWidth = 680;
     GraphemeType graphemeType = GraphemeType::NORMAL;
 };

@@ -30,7 +30,9 @@ void LinesWithSounds::Fill(const std::string& text) const {
         const auto flow = row->Add<CanvasFlow>();
         flow->spacing = {fontSize * 0.28f, 0};
         flow->align = align;
+        bool endsWithBlank = true;
         for (auto& part : line) {
+            const bool followsBlank = std::exchange(endsWithBlank, part.Text.ends_with(' '));
             if (part.TextType == TextboxSubstringType::Button) {
                 Resources::Load<ObjectTemplate>("UI/Lessons/Sound Button")
                     ->Instantiate(row)
@@ -38,7 +40,7 @@ void LinesWithSounds::Fill(const std::string& text) const {
                     ->Setup(part.SoundFileType);
                 continue;
             }
-            bool isJoined = row->ChildCount() > 0 && !part.Text.starts_with(' ');
+            bool isJoined = !followsBlank && !part.Text.starts_with(' ');
             for (std::string_view word : Words(part.Text)) {
                 const Ref<Object> place =
                     std::exchange(isJoined, false) ? RowWith(row->Child(row->ChildCount() - 1)) : row;

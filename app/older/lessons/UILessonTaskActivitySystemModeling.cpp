@@ -1,7 +1,5 @@
 #include "app/older/lessons/UILessonTaskActivitySystemModeling.h"
 
-#include "app/canvas_widgets/UIHelpers.h"
-
 #include <fmt/core.h>
 
 COMPONENT(UILessonTaskActivitySystemModeling)
@@ -14,9 +12,8 @@ const Messages& UILessonTaskActivitySystemModeling::Handlers() const {
 }
 
 void UILessonTaskActivitySystemModeling::Fields(Archive& archive) {
-    static const FieldNames names(
-        "playButtonObj, redoButtonObj, progressObj, faderObj, progressFill, timerText");
-    archive.Each(names, playButtonObj, redoButtonObj, progressObj, faderObj, progressFill, timerText);
+    static const FieldNames names("playButtonObj, redoButtonObj, progressObj, progressFill, timerText");
+    archive.Each(names, playButtonObj, redoButtonObj, progressObj, progressFill, timerText);
 }
 
 void UILessonTaskActivitySystemModeling::Setup(Ref<Object> page, float seconds) {
@@ -31,8 +28,7 @@ void UILessonTaskActivitySystemModeling::ShowPlaying(bool isPlaying) {
     progress.Stop();
     progressFill->fill = 0;
     playButtonObj->SetActive(!isPlaying);
-    UIHelpers::Show(timerText, !isPlaying);
-    UIHelpers::Show(faderObj, !isPlaying);
+    timerText->GetObject()->SetActive(!isPlaying);
     redoButtonObj->SetActive(isPlaying);
     progressObj->SetActive(isPlaying);
 }

@@ -26,7 +26,7 @@ public:
 private:
     void ShowPlaying(bool isPlaying);
 
-    Ref<Object> playButtonObj, redoButtonObj, progressObj, faderObj;
+    Ref<Object> playButtonObj, redoButtonObj, progressObj;
     Ref<CanvasImage> progressFill;
     Ref<CanvasText> timerText;
     Ref<Object> owner;
