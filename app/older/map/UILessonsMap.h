@@ -16,7 +16,6 @@
 #include <array>
 #include <set>
 
-struct DialogDataModel;
 enum class GrownupGateAnalyticsDestination : int32_t;
 enum class GrownupPortalPage : int32_t;
 enum class SceneIndex : int32_t;
