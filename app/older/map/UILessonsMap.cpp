@@ -61,13 +61,17 @@ void UILessonsMap::Created() {
     const auto on = [this](Event<>& event, void (UILessonsMap::*handler)()) {
         event.Add(*this, [this, handler] { (this->*handler)(); });
     };
-    // What lies over the map, and leaves again
-    for (auto* closed : {&GrownupGateEvents::ClosingGrownupGateFailed, &LessonMapEvents::ClosingVideoWatching,
-                         &LessonMapEvents::OpeningPrintableActivity, &LessonMapEvents::FogOfWarDismissed,
-                         &LessonsMapEvents::RewardsGiftboxesOpened})
-        on(*closed, &UILessonsMap::ChangeSidebarVisibility);
-    for (auto* opened : {&GrownupGateEvents::OpeningGrownupGate, &LessonMapEvents::OpeningVideoWatching})
-        opened->Add(*this, [this] { buttonsPanel->HideTab(false); });
+    const auto hideTabsBetween = [this](Event<>& begin, Event<>& end) {
+        begin.Add(*this, [this, &begin] { TakeScreen(&begin, true); });
+        end.Add(*this, [this, &begin] { TakeScreen(&begin, false); });
+    };
+    hideTabsBetween(GrownupGateEvents::OpeningGrownupGate, GrownupGateEvents::ClosedGrownupGate);
+    hideTabsBetween(LessonMapEvents::OpeningVideoWatching, LessonMapEvents::ClosingVideoWatching);
+    hideTabsBetween(LessonMapEvents::OpeningBookReading, LessonMapEvents::ClosingBookReading);
+    hideTabsBetween(LessonsMapEvents::SkipAheadStarted, LessonsMapEvents::SkipAheadComplete);
+    for (auto* event : {&LessonMapEvents::OpeningPrintableActivity, &LessonMapEvents::FogOfWarDismissed,
+                        &LessonsMapEvents::RewardsGiftboxesOpened})
+        on(*event, &UILessonsMap::ChangeSidebarVisibility);
     GrownupGateEvents::ClosedGrownupGate.Add(
         *this, [this] { grownupGateDestination = GrownupGateDestination::None; });
     on(GrownupPortalEvents::ClosingGrownupPortal, &UILessonsMap::GrownUpPanelClosedMsg);
@@ -81,8 +85,6 @@ void UILessonsMap::Created() {
 
     LessonsMapEvents::RewardsStarted.Add(*this, [this] { disableInputForRewards = true; });
     LessonsMapEvents::RewardsComplete.Add(*this, [this] { disableInputForRewards = false; });
-    LessonsMapEvents::SkipAheadStarted.Add(*this, [this] { ChangeUiVisibilityForSkipAhead(true); });
-    LessonsMapEvents::SkipAheadComplete.Add(*this, [this] { ChangeUiVisibilityForSkipAhead(false); });
 
     // News about the account leave the tabs alone: a film may be playing there.
     UserManager::UserUpdated.Add(*this, [] { DownloadsManager::I()->StartDownloads(); });
@@ -132,12 +134,17 @@ void UILessonsMap::ShowTab(SideBarButtonType type) {
     if (type == Lessons) lessonsMap->SetActive(true);
 }
 
-void UILessonsMap::ChangeSidebarVisibility() {
-    allUiHiddenBySkipAhead ? buttonsPanel->HideTab(false) : buttonsPanel->ShowTab(false);
+void UILessonsMap::TakeScreen(const void* taker, bool takes) {
+    takes ? void(screenTakers.insert(taker)) : void(screenTakers.erase(taker));
+    ChangeSidebarVisibility();
 }
 
 void UILessonsMap::ChangeUiVisibilityForSkipAhead(bool hidden) {
-    if (std::exchange(allUiHiddenBySkipAhead, hidden) != hidden) ChangeSidebarVisibility();
+    TakeScreen(&LessonsMapEvents::SkipAheadStarted, hidden);
+}
+
+void UILessonsMap::ChangeSidebarVisibility() {
+    screenTakers.empty() ? buttonsPanel->ShowTab(false) : buttonsPanel->HideTab(false);
 }
 
 void UILessonsMap::OverlayPanelClosedMsg() {
@@ -186,21 +193,19 @@ void UILessonsMap::OnGrownupGatePassed() {
         LessonsMapEvents::ResetFogOfWarSkipFlag();
         return LeaveFor(SceneIndex::PlacementAssessment);
     default:
-        return ChangeSidebarVisibility();
+        return;
     }
 }
 
 // Without somebody who answers, the map stays.
 void UILessonsMap::OpenPortal(GrownupPortalPage page) {
-    if (!GrownupPortalEvents::OpeningGrownupPortal.HasHandlers()) return ChangeSidebarVisibility();
+    if (!GrownupPortalEvents::OpeningGrownupPortal.HasHandlers()) return;
     GetObject()->Get<Canvas>()->SetEnabled(false);
-    buttonsPanel->HideTab(false);
     GrownupPortalEvents::OpeningGrownupPortal(page);
 }
 
 void UILessonsMap::GrownUpPanelClosedMsg() {
     GetObject()->Get<Canvas>()->SetEnabled(true);
-    ChangeSidebarVisibility();
     LessonMapEvents::ClosedGrownupPortal();
     Start(ShowToasterMessages());
 }
@@ -213,15 +218,11 @@ Asset<BookDataObjectSO> UILessonsMap::GetBookByNumber(int bookNumber) {
 }
 
 void UILessonsMap::BookReadRequestedMsg(Asset<BookDataObjectSO> book) {
-    buttonsPanel->HideTab(false);
-    bookReading->Show(GetObject(), book);
     LessonMapEvents::OpeningBookReading();
+    bookReading->Show(GetObject(), book);
 }
 
-void UILessonsMap::OnBookReadingClosedMsg() {
-    ChangeSidebarVisibility();
-    LessonMapEvents::ClosingBookReading();
-}
+void UILessonsMap::OnBookReadingClosedMsg() { LessonMapEvents::ClosingBookReading(); }
 
 void UILessonsMap::SuggestedTaskBookReadMsg(int bookNumber) {
     if (suggestedActivities) suggestedActivities->Hide(false);

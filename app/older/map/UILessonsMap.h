@@ -14,8 +14,8 @@
 #include "engine/sound/SoundSource.h"
 
 #include <array>
+#include <set>
 
-struct DialogDataModel;
 enum class GrownupGateAnalyticsDestination : int32_t;
 enum class GrownupPortalPage : int32_t;
 enum class SceneIndex : int32_t;
@@ -80,6 +80,7 @@ private:
     void OpenLibrary(SideBarButtonType type);
     void ShowTab(SideBarButtonType type);
     static void TellTab(SideBarButtonType type);
+    void TakeScreen(const void* taker, bool takes); // or gives it back
     void ChangeSidebarVisibility();
     void OverlayPanelClosedMsg();
 
@@ -104,5 +105,6 @@ private:
 
     GrownupGateDestination grownupGateDestination = GrownupGateDestination::None;
     bool isLoadingScene = false;
-    bool disableInputForRewards = false, allUiHiddenBySkipAhead = false;
+    bool disableInputForRewards = false;
+    std::set<const void*> screenTakers; // while there are any, the tabs are out of view
 };

@@ -25,13 +25,11 @@ void UILessonsMap::Started() {
 Routine UILessonsMap::Begin() {
     ShowStartupDialog();
     DownloadsManager::I()->StartDownloads();
-    const bool beginsWithPortal = std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false);
-    buttonsPanel->Setup();
-    buttonsPanel->HideTab(true);
-    OnMapButtonClicked(false);
-    if (beginsWithPortal) OpenPortal(GrownupPortalPage::Landing);
+    if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false)) OpenPortal(GrownupPortalPage::Landing);
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     backgroundMusicSrc->Play();
+    buttonsPanel->Setup();
+    OnMapButtonClicked(false);
     co_await Until([] { return DeviceOrientationUtility::IsLandscape(); });
 
     const int suggestedBook = Preferences::Get(SuggestedBookKey, -1);

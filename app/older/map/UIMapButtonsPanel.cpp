@@ -70,8 +70,10 @@ void UIMapButtonsPanel::ForceBooksButtonSelected() {
 }
 
 void UIMapButtonsPanel::SetWhiteBackground() {
-    whiteBackground->SetParent(currentButton);
+    const Vector3 from = whiteBackground->Position();
+    whiteBackground->SetParent(currentButton, Object::Keep::Local); // as large as that one
     whiteBackground->SetSiblingIndex(0);
+    whiteBackground->SetPosition(from);
     ObjectTweens::LocalPosition(whiteBackground, {}, SelectSeconds);
 }
 

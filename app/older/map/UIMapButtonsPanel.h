@@ -52,7 +52,8 @@ private:
     double bumpDuration = 0.6;
     float bumpScale = 0.15f, bumpRotation = 0.1f;
 
-    bool isInitialized = false, isShown = true;
+    bool isInitialized = false;
+    bool isShown = false; // or on its way there
     float mobilePadding = 0;
     Ref<Object> currentButton;
     Tween slide;

@@ -14,10 +14,11 @@ TEST_F(OlderMapTest, TheTabsHeedTheLastWish) {
     Open(R"(<Object><Canvas referenceSize="400 200"/>
         <Object name="Shown"/><Object name="Hidden" position="100 0"/>
         <Object name="Tabs"><CanvasRect size="80 200"/><CanvasGroup/>
-            <UIMapButtonsPanel mapTransform="#Map" booksTransform="#Books" gamesTransform="#Games" videoTransform="#Videos"
-                whiteBackground="#White" shownPosition="#Shown" hiddenPosition="#Hidden" verticalLayoutGroup="#Buttons"/>
-            <Object name="Buttons"><CanvasColumn/>
-                <Object name="Map"><Object name="White"/></Object><Object name="Books"/><Object name="Games"/><Object name="Videos"/>
+            <UIMapButtonsPanel mapTransform="#Map" booksTransform="#Books" gamesTransform="#Games"
+                videoTransform="#Videos" whiteBackground="#White" shownPosition="#Shown"
+                hiddenPosition="#Hidden" verticalLayoutGroup="#Buttons"/>
+            <Object name="Buttons"><CanvasColumn/><Object name="Map"><Object name="White"/></Object>
+                <Object name="Books"/><Object name="Games"/><Object name="Videos"/>
             </Object></Object></Object>)");
     const auto tabs = page->GetBelow<UIMapButtonsPanel>();
     const auto place = [&] { return Find("Tabs")->localPosition.x; };
@@ -44,17 +45,21 @@ class BirthYearTest : public OlderMapTest {
 protected:
     BirthYearTest() {
         Write("UI/InteractionConfig.xml", R"(<InteractionConfigSO easeEmphasizedDecelerateLength="0.4">
-            <easeEmphasizedDecelerate><Key time="0" value="0"/><Key time="1" value="1"/></easeEmphasizedDecelerate>
+            <easeEmphasizedDecelerate><Key time="0" value="0"/><Key time="1" value="1"/>
+            </easeEmphasizedDecelerate>
         </InteractionConfigSO>)");
         std::string boxes;
         for (const char* name : {"A", "B", "C", "D"})
             boxes += std::string("<Object><CanvasImage/><Object name='") + name +
                      "'><CanvasText/></Object></Object>";
         Open(
-            R"(<Object><Canvas referenceSize="400 200"/><Object name="Gate" active="false"><CanvasGroup/><SoundSource/>
-            <BirthdayGateController middleContentContainer="#Boxes" mainCanvasGroup="#Gate" contentCanvasGroup="#Content"
+            R"(<Object><Canvas referenceSize="400 200"/>
+            <Object name="Gate" active="false"><CanvasGroup/><SoundSource/>
+            <BirthdayGateController middleContentContainer="#Boxes" mainCanvasGroup="#Gate"
+                contentCanvasGroup="#Content"
                 disclaimerText="#Line" hiddenInputField="#Field" digitBoxesContainer="#Boxes"/>
-            <Object name="Content"><CanvasGroup/><Object name="Line"><CanvasText/></Object><Object name="Boxes">)" +
+            <Object name="Content"><CanvasGroup/><Object name="Line"><CanvasText/></Object>
+                <Object name="Boxes">)" +
             boxes +
             R"(</Object><Object name="Field"><CanvasTextField/></Object></Object></Object></Object>)");
         gate = page->GetBelow<BirthdayGateController>(Object::Among::All);
