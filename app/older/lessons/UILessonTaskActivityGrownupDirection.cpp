@@ -56,18 +56,23 @@ void LinesWithSounds::Fill(const std::string& text) const {
 void UILessonTaskActivityGrownupDirection::Fields(Archive& archive) {
     archive("instructionsText", instructionsText);
     archive("speechBubbleObj", speechBubbleObj);
+    archive("speechBubbleQuoteObj", speechBubbleQuoteObj);
     archive("speechBubbleText", speechBubbleText);
 }
 
 void UILessonTaskActivityGrownupDirection::Setup(const std::string& activityText,
-                                                 const std::string& instructionalText) {
+                                                 const std::string& instructionalText, bool reverseLayout) {
+    if (const auto column = GetObject()->Get<CanvasColumn>()) column->isReversed = reverseLayout;
     UIHelpers::Show(instructionsText, !instructionalText.empty());
     if (instructionsText) instructionsText->text = instructionalText;
     UIHelpers::Show(speechBubbleObj, !activityText.empty());
     if (!activityText.empty()) speechBubbleText.Fill(activityText);
 }
 
-void UILessonTaskActivityGrownupDirection::MakeBasicText() { speechBubbleObj->SetEnabled(false); }
+void UILessonTaskActivityGrownupDirection::MakeBasicText() {
+    speechBubbleObj->SetEnabled(false);
+    UIHelpers::Show(speechBubbleQuoteObj, false);
+}
 
 void UILessonTaskActivityHint::Fields(Archive& archive) {
     archive("hintPrefix", hintPrefix);

@@ -21,14 +21,16 @@ struct LinesWithSounds {
 // A speech bubble with the grown-up's words, and an instruction above it.
 class UILessonTaskActivityGrownupDirection : public Script {
 public:
-    void Setup(const std::string& activityText, const std::string& instructionalText = {});
-    void MakeBasicText(); // without a bubble
+    void Setup(const std::string& activityText, const std::string& instructionalText = {},
+               bool reverseLayout = false); // reversed: the instruction comes below
+    void MakeBasicText();                   // without a bubble
 
     void Fields(Archive& archive) override;
 
 private:
     Ref<CanvasText> instructionsText;
     Ref<CanvasImage> speechBubbleObj;
+    Ref<Object> speechBubbleQuoteObj; // the sign in it
     LinesWithSounds speechBubbleText;
 };
 
