@@ -102,8 +102,8 @@ void LessonsManager::Started() {
     AddTaskCards();
     if (contents->EnablePreviewView) AddPreviewCards();
     UIHelpers::Show(previewButtonObj, contents->EnablePreviewView);
-    ShowHeader();
     if (IsPreviewMode()) MakeRoomForBanner();
+    ShowHeader();
     ShowTaskList();
     if (contents->SpecialCaseOnboardingLesson) OpenFirstTask();
     if (isLessonAvailable && !IsPreviewMode()) CheckIfRestartNeeded();

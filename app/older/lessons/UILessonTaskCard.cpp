@@ -106,10 +106,7 @@ void UILessonTaskCard::ShowWaiting(bool isWaiting) {
 
 // The films go on being fetched.
 void UILessonTaskCard::Disabled() {
-    if (!taskInfo || !downloadingIndicator->GetObject()->IsActiveSelf()) return;
-    downloadingIndicator->Hide();
-    cardBackground->color = restColor;
-    cardImg->color = Color::White();
+    if (taskInfo && downloadingIndicator->GetObject()->IsActiveSelf()) ShowWaiting(false);
 }
 
 void UILessonTaskCard::TryOpenTask() {
