@@ -24,10 +24,14 @@ public:
     void Setup(const std::string& activityText, const std::string& instructionalText = {},
                bool reverseLayout = false); // reversed: the instruction comes below
     void MakeBasicText();                   // without a bubble
+    void ResizeToFit();                     // the bubble, to its longest line
 
     void Fields(Archive& archive) override;
 
 private:
+    void LateFrame() override;
+
+    float room = 0; // that the bubble was last made for
     Ref<CanvasText> instructionsText;
     Ref<CanvasImage> speechBubbleObj;
     Ref<Object> speechBubbleQuoteObj; // the sign in it
