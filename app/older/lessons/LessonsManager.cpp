@@ -184,8 +184,16 @@ static std::string InsertLineBreak(std::string text) {
     return text;
 }
 
+void LessonsManager::MakeRoomForSubtitle() {
+    constexpr float IncreaseLessonHeaderHeight = 80;
+    lessonHeader->LayOutNow();
+    if (lessonSubtitle->PreferredSize().x <= CanvasRect::BoundsOf(*lessonSubtitle->GetObject()).width) return;
+    lessonSubtitle->text = InsertLineBreak(lessonSubtitle->text);
+    lessonHeader->SetHeight(lessonHeader->Size().y + IncreaseLessonHeaderHeight);
+    lessonTaskList->SetSizeOffset({0, -lessonHeader->Size().y});
+}
+
 void LessonsManager::ShowHeader() {
-    constexpr float IncreaseLessonHeaderHeight = 80; // for a second line
     const std::string name = "Lesson " + Lessons()->ConvertLessonIndexToReadableString(OpenedLessonIndex());
     lessonNumberAltText->text = name;
     lessonTitle->text = lesson.IsOnboarding() ? "Grownup Training" : name;
@@ -193,14 +201,10 @@ void LessonsManager::ShowHeader() {
     lessonSubtitle->text = contents->LessonSummaryText;
     ChildNamePopulator::PopulateText(lessonSubtitle);
     ShowWhetherLocked();
+    MakeRoomForSubtitle();
 
+    // It comes from above.
     const Ref<Object> header = lessonHeader->GetObject();
-    lessonHeader->LayOutNow();
-    if (lessonSubtitle->PreferredSize().x > CanvasRect::BoundsOf(*lessonSubtitle->GetObject()).width) {
-        lessonSubtitle->text = InsertLineBreak(lessonSubtitle->text);
-        lessonHeader->SetHeight(lessonHeader->Size().y + IncreaseLessonHeaderHeight);
-        lessonTaskList->SetSizeOffset({0, -lessonHeader->Size().y});
-    }
     const float rest = header->localPosition.y;
     header->localPosition.y += lessonHeader->Size().y;
     ObjectTweens::LocalPosition(header, &Vector3::y, rest, 0.3).SetEase(Ease::OutCubic);

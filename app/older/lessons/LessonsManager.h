@@ -62,6 +62,7 @@ private:
     void AddTaskCards();
     void AddPreviewCards();
     void ShowHeader();
+    void MakeRoomForSubtitle(); // if it needs two lines
     void ShowWhetherLocked();
     void MakeRoomForBanner(); // of a preview, below
     Task<> FetchVideos();
@@ -114,7 +115,7 @@ private:
     Ref<Object> lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer;
     Ref<Object> previewButtonObj, lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer;
     Ref<Object> completedCheckmarkIcon, lockedIcon, footerPanel;
-    Ref<CanvasRect> lessonHeader, lessonTaskList; // above each other
+    Ref<CanvasRect> lessonHeader, lessonTaskList; // one above the other
     Ref<CanvasGroup> headerBackground;            // appears while cards are scrolled
     Ref<CanvasText> lessonTitle, lessonSubtitle, lessonNumberAltText;
     Ref<CanvasScrollView> taskScrollView, previewScrollView;

@@ -31,11 +31,11 @@ public:
 private:
     void LateFrame() override;
 
-    float room = 0; // that the bubble was last made for
     Ref<CanvasText> instructionsText;
     Ref<CanvasImage> speechBubbleObj;
     Ref<Object> speechBubbleQuoteObj; // the sign in it
     LinesWithSounds speechBubbleText;
+    float room = 0; // that the bubble was last made for
 };
 
 // A line that helps if the child is stuck.
