@@ -41,9 +41,12 @@ private:
 
 // --- When ---
 
+bool Helper::HasHourPassed(const ChildHandle& child) {
+    return double(Clock::UnixSeconds() - child->StartLessonDT()) / 3600 > HoursPassedToShowWarning;
+}
+
 bool Helper::ShouldShowResumeLessonRestartDialog(const OpenedLesson& lesson) {
-    const double hours = double(Clock::UnixSeconds() - lesson.Child()->StartLessonDT()) / 3600;
-    return hours > HoursPassedToShowWarning && lesson.CurrentTaskIndex() > 0 && !lesson.IsPreviewMode() &&
+    return HasHourPassed(lesson.Child()) && lesson.CurrentTaskIndex() > 0 && !lesson.IsPreviewMode() &&
            lesson.IsCurrentLessonOrLater() && !lesson.Record().IsOnboarding();
 }
 
@@ -52,15 +55,18 @@ bool Helper::ShouldShowExitLessonEarlyDialog(const OpenedLesson& lesson) {
            !lesson.Record().IsOnboarding() && lesson.CurrentTaskIndex() > 0;
 }
 
-bool Helper::ShouldShowTakeBreakDialog(const OpenedLesson& lesson, int taskIndex) {
-    const std::string& childId = lesson.Child()->childsId;
-    if (taskIndex != lesson.CurrentTaskIndex() || lesson.Task(taskIndex)->Type() != TaskType::Book ||
-        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(lesson.Index()) <
+bool Helper::IsBreakDue(const ChildHandle& child, int lessonIndex) {
+    if (LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(lessonIndex) <
             FirstLessonWithBreaks ||
-        PrefsUtil::HasTakeBreakDialogBeenSeenForCurrentLesson(childId))
+        PrefsUtil::HasTakeBreakDialogBeenSeenForCurrentLesson(child->childsId))
         return false;
-    const LessonSurveyResponse last = PrefsUtil::GetLastLessonSurveyResponse(childId);
+    const LessonSurveyResponse last = PrefsUtil::GetLastLessonSurveyResponse(child->childsId);
     return last >= LessonSurveyResponse::JustRight && last <= LessonSurveyResponse::TooHard;
+}
+
+bool Helper::ShouldShowTakeBreakDialog(const OpenedLesson& lesson, int taskIndex) {
+    return taskIndex == lesson.CurrentTaskIndex() && lesson.Task(taskIndex)->Type() == TaskType::Book &&
+           IsBreakDue(lesson.Child(), lesson.Index());
 }
 
 bool Helper::ShouldShowUnreadGrownupGuideDialog(const OpenedLesson& lesson) {

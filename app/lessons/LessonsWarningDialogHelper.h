@@ -16,6 +16,11 @@ struct LessonsWarningDialogHelper {
     static bool ShouldShowTakeBreakDialog(const OpenedLesson& lesson, int taskIndex);
     static bool ShouldShowUnreadGrownupGuideDialog(const OpenedLesson& lesson);
 
+    // The same for any pages: whether the child's lesson was begun more than an hour ago, and whether a book
+    // in this lesson comes after a break.
+    static bool HasHourPassed(const ChildHandle& child);
+    static bool IsBreakDue(const ChildHandle& child, int lessonIndex);
+
     // --- What. It is told to analytics as it is made, with its answers ---
 
     // None where the child stands at the very task with which it would begin anew.

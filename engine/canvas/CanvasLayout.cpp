@@ -22,7 +22,8 @@ void CanvasLayout::Enabled() {
     if (!GetObject()->Get<CanvasRect>() && !(parent && parent->Get<CanvasLayout>()))
         GetObject()->Add<CanvasRect>()->SetAnchors({{0, 0}, {1, 1}});
     for (const Ref<Object>& child : GetObject()->Children())
-        if (const Ref<CanvasRect> rect = child->Get<CanvasRect>()) rect->places[false] = rect->places[true] = {};
+        if (const Ref<CanvasRect> rect = child->Get<CanvasRect>())
+            rect->places[false] = rect->places[true] = {};
     Join();
 }
 
@@ -123,7 +124,8 @@ void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
     const auto put = [&](const Item& item, float from, float length) {
         if (controlsSize || CanvasFit::Fits(*item.rect->GetObject(), vertical)) {
             const float most = item.wish.flexible > 0 && controlsSize ? length : item.wish.preferred;
-            Stretch(*item.rect, vertical, std::clamp(length, item.wish.least, std::max(most, item.wish.least)));
+            Stretch(*item.rect, vertical,
+                    std::clamp(length, item.wish.least, std::max(most, item.wish.least)));
         }
         const Vector2 has = item.rect->Size();
         Place(*item.rect, vertical, from + (length - (vertical ? has.y : has.x)) * align_);
@@ -156,16 +158,30 @@ void CanvasFlow::Fields(Archive& archive) {
     CanvasLayout::Fields(archive);
     archive("spacing", spacing);
     archive("perRow", perRow);
+    archive("isBalanced", isBalanced);
 }
 
 void CanvasFlow::Describe(Digest& digest) const {
     CanvasLayout::Describe(digest);
-    digest.Add(spacing, perRow);
+    digest.Add(spacing, perRow, isBalanced);
 }
 
 std::vector<CanvasFlow::Row> CanvasFlow::Rows(float width) const {
+    const std::vector<Item> all = Items(false, false);
+    auto rows = Fill(all, width);
+    if (!isBalanced || perRow > 0 || rows.size() < 2) return rows;
+    // The narrowest room in which they don't become more.
+    float tooNarrow = 0, wideEnough = width;
+    while (wideEnough - tooNarrow > 1) {
+        const float between = (tooNarrow + wideEnough) / 2;
+        (Fill(all, between).size() > rows.size() ? tooNarrow : wideEnough) = between;
+    }
+    return Fill(all, wideEnough);
+}
+
+std::vector<CanvasFlow::Row> CanvasFlow::Fill(const std::vector<Item>& all, float width) const {
     std::vector<Row> rows;
-    for (const Item& item : Items(false, false)) {
+    for (const Item& item : all) {
         const Vector2 size = item.rect->Size();
         const bool isFull = rows.empty() || (perRow > 0 ? int(rows.back().items.size()) >= perRow
                                                         : rows.back().size.x + spacing.x + size.x > width);
@@ -183,6 +199,13 @@ CanvasWish CanvasFlow::Wish(const CanvasRect& own, bool vertical) const {
     for (const Row& row : Rows(room))
         size = {std::max(size.x, row.size.x), size.y + (size.y > 0 ? spacing.y : 0) + row.size.y};
     return {.preferred = (vertical ? size.y : size.x) + PaddingAlong(vertical)};
+}
+
+float CanvasFlow::LongestRow() const {
+    float longest = 0;
+    for (const Row& row : Rows(GetObject()->Get<CanvasRect>()->Size().x - PaddingAlong(false)))
+        longest = std::max(longest, row.size.x);
+    return longest + PaddingAlong(false);
 }
 
 // Where its rows end is known once all widths are.
@@ -215,9 +238,7 @@ void CanvasItem::Fields(Archive& archive) {
     archive("isIgnored", isIgnored);
 }
 
-void CanvasItem::Describe(Digest& digest) const {
-    digest.Add(minSize, preferredSize, flexible, isIgnored);
-}
+void CanvasItem::Describe(Digest& digest) const { digest.Add(minSize, preferredSize, flexible, isIgnored); }
 
 // Its object asks by itself again.
 void CanvasItem::Disabled() {

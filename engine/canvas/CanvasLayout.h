@@ -5,9 +5,9 @@
 //         …
 //     </Object>
 //
-// Widths are settled first, then heights. An object is placed only when its group wants it somewhere else than
-// before, so whoever moves or tweens it meanwhile isn't overruled. Objects without a CanvasRect get one that is
-// as large as their text or picture.
+// Widths are settled first, then heights. An object is placed only when its group wants it somewhere else
+// than before, so whoever moves or tweens it meanwhile isn't overruled. Objects without a CanvasRect get one
+// that is as large as their text or picture.
 #pragma once
 
 #include "engine/canvas/CanvasPass.h"
@@ -79,11 +79,13 @@ public:
 class CanvasFlow : public CanvasLayout {
 public:
     Vector2 spacing;
-    int perRow = 0; // 0: as many as fit
+    int perRow = 0;          // 0: as many as fit
+    bool isBalanced = false; // rows of about the same length, as few as they can be
 
     void Fields(Archive& archive) override;
     CanvasWish Wish(const CanvasRect& own, bool vertical) const override;
     void Arrange(const CanvasRect& own, bool vertical) override;
+    float LongestRow() const; // as it is laid out
 
 protected:
     void Describe(Digest& digest) const override;
@@ -94,6 +96,7 @@ private:
         Vector2 size;
     };
     std::vector<Row> Rows(float width) const;
+    std::vector<Row> Fill(const std::vector<Item>& all, float width) const; // each row before the next
 };
 
 // The size that an object asks of the group around it, in place of the one that it takes by itself.

@@ -4,6 +4,7 @@
 #include "app/curriculum/ActivityData.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
+#include "tools/content_build/Curriculum.h"
 
 #include <fmt/format.h>
 
@@ -108,11 +109,17 @@ XmlElement PageOf(const XmlElement& page, const fs::path& file) {
 }
 
 XmlElement TaskOf(const XmlElement& task, const fs::path& file) {
-    std::vector<XmlElement> group{
-        {.name = "LessonSubTaskInfo", .attributes = {{"label", Value(task, "skills")}}}};
+    XmlElement info{.name = "LessonTaskInfo", .attributes = {{"type", NameOf(task, tasks, file)}}};
+    XmlElement subTask{.name = "LessonSubTaskInfo"};
+    const std::string skills = Value(task, "skills");
+    if (TeachesSounds(task.name))
+        info.attributes.emplace_back("soundBoardButtons", Replace(skills, "_", ""));
+    else
+        subTask.attributes.emplace_back("label", skills);
+
+    std::vector<XmlElement> group{subTask};
     for (const XmlElement& page : task.children) group.push_back(PageOf(page, file));
-    return Object(task.name, {{.name = "LessonTaskInfo", .attributes = {{"type", NameOf(task, tasks, file)}}},
-                              Object("Pages", std::move(group))});
+    return Object(task.name, {info, Object("Pages", std::move(group))});
 }
 
 // Whether its tasks and pages are those of the app. If not, the check of all lessons tells.

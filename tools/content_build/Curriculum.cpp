@@ -66,9 +66,6 @@ std::string FindFaultyMarks(const std::string& word) {
 // Attributes that hold texts with sound buttons for the grown-up.
 constexpr std::string_view grownupTexts[] = {"say",   "hint",      "text",  "question",
                                              "trace", "traceHint", "write", "writeHint"};
-// Tasks whose skills are shown as sound buttons; others show them as they are written.
-constexpr std::string_view soundTasks[] = {"NewLetter", "NewSound", "LetterReview", "SoundStory",
-                                           "QuickCheck"};
 
 // When a child has read each unit. One that is not read again within twelve lessons is forgotten.
 class Memory {
@@ -82,7 +79,7 @@ public:
     }
     void Read(const std::string& unit) {
         const bool isDouble = unit.size() == 4 && unit[0] == '{' && unit[1] == unit[2]; // sounds like one
-        if (isOver || isDouble || unit == "q") return;                // which never stands alone
+        if (isOver || isDouble || unit == "q") return; // which never stands alone
         auto [reading, isNew] = last.try_emplace(unit, now);
         if (!isNew) NoteIfFaded(unit, reading->second);
         reading->second = now;
@@ -235,7 +232,7 @@ private:
     }
 
     void ReadTexts(const fs::path& file, const XmlElement& element) {
-        if (std::ranges::find(soundTasks, element.name) != std::end(soundTasks))
+        if (TeachesSounds(element.name))
             for (auto skill : Split(Value(element, "skills"), ','))
                 if (!Trim(skill).empty() && !FindEnum<SoundFileType>(Replace(Trim(skill), "_", "")))
                     Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
@@ -302,6 +299,11 @@ private:
     }
 };
 } // namespace
+
+bool TeachesSounds(std::string_view task) {
+    constexpr std::string_view all[] = {"NewLetter", "NewSound", "LetterReview", "SoundStory", "QuickCheck"};
+    return std::ranges::find(all, task) != std::end(all);
+}
 
 void MakeWhatsNext(Job& job) { job.Write(ToJson(Curriculum(job).Read())); }
 

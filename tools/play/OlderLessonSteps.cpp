@@ -23,6 +23,9 @@ static void UseTemplate(const std::string& file) {
     lesson->lesson.id = 1;
     const fs::path templates = Resources::Folder() / Lesson::ContentsTemplatesResourcesPath;
     lesson->lesson.contentsTemplateName = fs::relative(fs::absolute(file), templates).replace_extension();
+    const auto authored = Resources::Load<ObjectTemplate>(lesson->lesson.GetContentsTemplateResourcesPath());
+    if (authored->Stored().Get<LessonContents>()->SpecialCaseOnboardingLesson)
+        lesson->lesson.type = LessonType::Onboarding;
     auto sequence = std::make_shared<LessonSequenceSO>();
     sequence->OverwriteLessonSequence({lesson, lesson}); // another one follows
     LessonDataManager::I()->SetNewLessonSequence(sequence);

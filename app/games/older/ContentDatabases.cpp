@@ -22,3 +22,9 @@ std::optional<WordPackInfo> WordPackDatabase::GetWordPackByID(int wordPackID) co
 const WordPackWordInfo& WordPackDatabase::GetWordFromWordPack(int wordPackNumber) const {
     return CollectionExtensions::GetRandomEntry(wordPacks.at(size_t(wordPackNumber)).words);
 }
+
+void DozuzAvivuWordsCatalogInfo::Fields(Archive& archive) {
+    DozuzAvivuConfigurationSO::Fields(archive);
+    static const FieldNames names("description, version, letterBuckets, wordBuckets");
+    archive.Each(names, description, version, letterBuckets, wordBuckets);
+}

@@ -1,7 +1,7 @@
 // Lists of words and sounds that older games are made of. Whoever asks gets copies, and may change them.
 #pragma once
 
-#include "engine/assets/DataAsset.h"
+#include "app/curriculum/GameConfiguration.h"
 #include "engine/base/Enum.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "engine/sound/SoundClip.h"
@@ -151,4 +151,13 @@ struct DozuzAvivuWordBucketInfo {
     std::vector<int> allBucketsWeights;
     int availableAfterLesson = 0;
     FIELDS(wordGroupEF, wordGroupHF, wordGroupMF, wordGroupLF, allBucketsWeights, availableAfterLesson)
+};
+
+// A catalogue of all that is traced: the game's rules, as its configuration holds them, with the buckets.
+struct DozuzAvivuWordsCatalogInfo : DozuzAvivuConfigurationSO {
+    std::string description, version;
+    std::vector<DozuzAvivuLetterBucketInfo> letterBuckets;
+    std::vector<DozuzAvivuWordBucketInfo> wordBuckets;
+
+    void Fields(Archive& archive) override;
 };

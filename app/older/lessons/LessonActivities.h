@@ -224,9 +224,8 @@ protected:
     using LessonActivityInfo::LessonActivityInfo;
 };
 
-// --- For grown-ups. [childname], [pronoun], [pronoun-own] and [pronoun-they] speak about the child, also
-// with a
-//     capital ---
+// --- For grown-ups ---
+// [childname], [pronoun], [pronoun-own] and [pronoun-they] speak about the child, also with a capital.
 
 class LessonActivityOnboardingDefault : public LessonActivityInfo {
 public:

@@ -8,6 +8,11 @@ COMPONENT(UILessonRestartLessonQuery)
 COMPONENT(UILessonStartQuery)
 COMPONENT(UILessonLapsedHandler)
 
+static int OpenedLesson() {
+    const auto lesson = Older::LessonsManager::I();
+    return lesson ? lesson->OpenedLessonIndex() : -1;
+}
+
 const Messages& LessonQuery::Handlers() const {
     static const Messages all{
         {"OnYesButtonClicked", &LessonQuery::OnYesButtonClicked},
@@ -50,12 +55,19 @@ void UILessonRestartLessonQuery::Show(Ref<Object> panelOwner, const LessonConten
     LessonQuery::Show(panelOwner);
 }
 
+void UILessonRestartLessonQuery::Answer(const char* button) const {
+    AnalyticsManager::I().WarningModalButtonClicked(
+        button, startingTask > 0 ? "resume_lesson_word_reading" : "resume_lesson_task_0", OpenedLesson());
+}
+
 void UILessonRestartLessonQuery::OnYesButtonClicked() {
+    Answer("restart");
     if (owner) owner->Send("LessonRestartRequestedMsg", startingTask);
     Hide();
 }
 
 void UILessonRestartLessonQuery::OnNoButtonClicked() {
+    Answer("continue");
     if (owner) owner->Send("LessonContinueRequestedMsg");
     Hide();
 }
@@ -63,11 +75,6 @@ void UILessonRestartLessonQuery::OnNoButtonClicked() {
 // --- Open it early? ---
 
 static constexpr const char* EarlyUnlock = "early_unlock";
-
-static int OpenedLesson() {
-    const auto lesson = Older::LessonsManager::I();
-    return lesson ? lesson->OpenedLessonIndex() : -1;
-}
 
 void UILessonStartQuery::Show(Ref<Object> panelOwner) {
     AnalyticsManager::I().WarningModalDisplayed(EarlyUnlock, OpenedLesson());

@@ -129,8 +129,7 @@ bool LessonTaskController::IsTaskAlreadyCompleted() const {
 
 void LessonTaskController::OnActivityPageChanged(int page) {
     if (page == currentPage || !Page(page)) return;
-    tooltipRoutine.Stop();
-    OnTooltipsDismissed();
+    EndTooltips();
     const bool isFirst = currentPage < 0;
     if (const auto left = Page(std::exchange(currentPage, page))) left->Deactivate();
     taskProgressBar->UpdateProgress(page);
@@ -241,6 +240,7 @@ void LessonTaskController::AskWhetherToSkip(int page) {
 
 void LessonTaskController::CompleteButtonClicked() {
     if (!Page(currentPage) || std::exchange(isCompleting, true)) return;
+    EndTooltips();
     Task<> completion = Complete();
     completion.BindTo(*this);
     std::move(completion).Forget();
@@ -254,6 +254,7 @@ Task<> LessonTaskController::Complete() {
         const auto modal = activity->InterstialCompleteModal->Instantiate(GetObject())->Get<AlertModal>();
         co_await modal->ShowPrompt();
         modal->GetObject()->Destroy();
+        if (!GetObject()->IsActive()) co_return; // the lesson begins again
     }
     completeButtonObj->interactable = false;
     Page(currentPage)->Cleanup();
@@ -313,6 +314,7 @@ void LessonTaskController::ResetFullscreenTakeover() {
 
 void LessonTaskController::OnHelpButtonClicked() {
     if (IsPaused(helpPausedUntil, HelpButtonPause) || !lessonTaskInfo) return;
+    EndTooltips();
     if (const auto view = Page(currentPage))
         view->GetObject()->Send("InterstitialShowingMsg", 0, Object::Reach::Below);
     helpTemplateContainerObj->DestroyChildren();
@@ -341,6 +343,11 @@ Routine LessonTaskController::ShowTooltips(Ref<LessonActivityInfo> activity, Ref
     if (!activity->ShowTooltipsDismissPrompt) co_return;
     co_await Seconds(0.3);
     manager->ShowDismissButton(activity->TooltipDismissButtonPosition, [this] { OnTooltipsDismissed(); });
+}
+
+void LessonTaskController::EndTooltips() {
+    tooltipRoutine.Stop();
+    OnTooltipsDismissed();
 }
 
 void LessonTaskController::OnTooltipsDismissed() {

@@ -6,8 +6,9 @@
 //     DisableCompleteTaskActivityMsg, EnableCompleteTaskActivityMsg   the same for the end of the task alone
 //     GotoNextActivityMsg, ActivityCompleteMsg                   turns the page; ends the task
 //     ActivityNeedsFullscreenMsg, ActivityGivingUpFullscreenMsg  fades the buttons out; in
-//     ActivityFullscreenTakeoverMsg, ActivityGivingupFullscreenTakeoverMsg   gives the page their room; takes
-//     it back ResetFullscreenTakeover                                    both as they were
+//     ActivityFullscreenTakeoverMsg                              gives the page their room
+//     ActivityGivingupFullscreenTakeoverMsg                      takes it back
+//     ResetFullscreenTakeover                                    both as they were
 #pragma once
 
 #include "app/older/lessons/LessonContents.h"
@@ -70,6 +71,7 @@ private:
     void OnHelpButtonClicked();
     void OnCloseHelpButtonClicked() { helpPanelObj->SetActive(false); }
     Routine ShowTooltips(Ref<LessonActivityInfo> activity, Ref<UILessonActivity> view, bool isFirstPage);
+    void EndTooltips(); // also those that are still to come
     void OnTooltipsDismissed();
 
     Ref<Object> leftControlsPanelObj, rightControlsPanelObj, tipsButtonObj, helpPanelObj,

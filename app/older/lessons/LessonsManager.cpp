@@ -15,10 +15,10 @@
 #include "app/shell/AppManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/canvas/CanvasLayout.h"
+#include "engine/motion/ObjectTweens.h"
 
 namespace Older {
 
@@ -46,6 +46,8 @@ const Messages& LessonsManager::Handlers() const {
         {"ConfirmPopupConfirmedMsg", &Self::ConfirmPopupConfirmedMsg},
         {"SuggestedTaskBookReadMsg", &Self::SuggestedTaskBookReadMsg},
         {"SuggestedTaskCardGameStartMsg", &Self::SuggestedTaskCardGameStartMsg},
+        {"EnableSafeAreaMsg", &Self::EnableSafeAreaMsg},
+        {"DisableSafeAreaMsg", &Self::DisableSafeAreaMsg},
         {"OnExitButtonClicked", &Self::OnExitButtonClicked},
         {"PreviewLessonButtonClicked", &Self::PreviewLessonButtonClicked},
         {"OnClosePreviewButtonClicked", &Self::OnClosePreviewButtonClicked},
@@ -58,13 +60,14 @@ void LessonsManager::Fields(Archive& archive) {
     static const FieldNames names(
         "lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer, previewButtonObj, "
         "lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer, completedCheckmarkIcon, "
-        "lockedIcon, "
-        "footerPanel, lessonTitle, lessonSubtitle, taskScrollView, previewScrollView, unlockLessonSlider, "
+        "lockedIcon, footerPanel, lessonHeader, lessonTaskList, headerBackground, lessonTitle, "
+        "lessonSubtitle, lessonNumberAltText, taskScrollView, previewScrollView, unlockLessonSlider, "
         "taskStartTransitionPanelObj, taskCompleteTransitionPanelObj, uiLessonCompletePanel, "
         "downloadInfoModal");
     archive.Each(names, lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer,
                  previewButtonObj, lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer,
-                 completedCheckmarkIcon, lockedIcon, footerPanel, lessonTitle, lessonSubtitle, taskScrollView,
+                 completedCheckmarkIcon, lockedIcon, footerPanel, lessonHeader, lessonTaskList,
+                 headerBackground, lessonTitle, lessonSubtitle, lessonNumberAltText, taskScrollView,
                  previewScrollView, unlockLessonSlider, taskStartTransitionPanelObj,
                  taskCompleteTransitionPanelObj, uiLessonCompletePanel, downloadInfoModal);
 }
@@ -79,8 +82,8 @@ bool LessonsManager::IsCurrentLessonOrLater() const {
 }
 
 // Lessons for grown-ups don't stand in the way of the first one behind them.
-bool LessonsManager::IsChildsLesson() const {
-    const int opened = OpenedLessonIndex(), current = child->CurrentLessonIndex();
+bool LessonsManager::IsNextFor(const ChildHandle& one) const {
+    const int opened = OpenedLessonIndex(), current = one->CurrentLessonIndex();
     if (opened < current || opened > current + 2) return false;
     for (int index = current; index < opened; ++index)
         if (!Lessons()->GetLesson(index).IsOnboarding()) return false;
@@ -92,6 +95,24 @@ bool LessonsManager::IsChildsLesson() const {
 void LessonsManager::Started() {
     child = UserManager::Instance().CurrentChild();
     lesson = Lessons()->GetLesson(child->LastOpenedLessonIndex());
+    Subscribe();
+    if (!lesson.IsOnboarding()) AnalyticsManager::I().LessonLandingViewed();
+    if (!LoadContents()) return;
+    FindPlace();
+    AddTaskCards();
+    if (contents->EnablePreviewView) AddPreviewCards();
+    UIHelpers::Show(previewButtonObj, contents->EnablePreviewView);
+    if (IsPreviewMode()) MakeRoomForBanner();
+    ShowHeader();
+    ShowTaskList();
+    if (contents->SpecialCaseOnboardingLesson) OpenFirstTask();
+    if (isLessonAvailable && !IsPreviewMode()) CheckIfRestartNeeded();
+    Task<> fetching = FetchVideos();
+    fetching.BindTo(*this);
+    std::move(fetching).Forget();
+}
+
+void LessonsManager::Subscribe() {
     using Activities = SuggestedActivitiesEvents;
     Activities::ClickedSuggestedActivityBookButton.Add(
         *this, [this](int, int book) { SuggestedTaskBookReadMsg(book); });
@@ -101,25 +122,12 @@ void LessonsManager::Started() {
         *this, [this](int, const std::string& title) { OpenPrintables(title); });
     LessonEvents::ExitLessonPreview.Add(*this, [this] { ReturnToLessonsMapMsg(); });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
-        if (isGained && isLessonAvailable && !IsPreviewMode() && !IsLessonComplete()) CheckIfRestartNeeded();
+        if (isGained) CameBack();
     });
-    if (unlockLessonSlider)
-        unlockLessonSlider->Changed.Add(*this, [this](float) { OnUnlockLessonSliderValueChanged(); });
-
-    if (!lesson.IsOnboarding()) AnalyticsManager::I().LessonLandingViewed();
-    if (!LoadContents()) return;
-    FindPlace();
-    AddTaskCards();
-    if (contents->EnablePreviewView) AddPreviewCards();
-    UIHelpers::Show(previewButtonObj, contents->EnablePreviewView);
-    ShowHeader();
-    if (IsPreviewMode()) MakeRoomForBanner();
-    ShowTaskList();
-    if (contents->SpecialCaseOnboardingLesson) return OpenFirstTask();
-    if (isLessonAvailable && !IsPreviewMode()) CheckIfRestartNeeded();
-    Task<> fetching = FetchVideos();
-    fetching.BindTo(*this);
-    std::move(fetching).Forget();
+    unlockLessonSlider->Changed.Add(*this, [this](float) { OnUnlockLessonSliderValueChanged(); });
+    taskScrollView->Changed.Add(*this, [this](Vector2 position) {
+        headerBackground->alpha = std::clamp((1 - position.y) / 0.3f, 0.f, 1.f);
+    });
 }
 
 bool LessonsManager::LoadContents() {
@@ -132,13 +140,19 @@ bool LessonsManager::LoadContents() {
 
 // A tutorial more in the newer player can have led beyond the last task here.
 void LessonsManager::FindPlace() {
-    const bool isDone = OpenedLessonIndex() < child->CurrentLessonIndex();
-    if (IsChildsLesson())
+    const bool isDone = OpenedLessonIndex() < child->CurrentLessonIndex(), isNext = IsNextFor(child);
+    if (isNext)
         isLessonAvailable = !IsPreviewMode() || UserManager::Instance().IsTeacher();
     else
         isLessonAvailable = isDone || IsPreviewMode();
     const int last = std::max(contents->NumActualTasks() - 1, 0);
-    currentTaskIndex = IsChildsLesson() && isLessonAvailable ? std::min(child->CurrentTaskIndex(), last) : 0;
+    currentTaskIndex = isNext && isLessonAvailable ? std::min(child->CurrentTaskIndex(), last) : 0;
+}
+
+// A tablet shows all of them, in two rows at most. A phone can be scrolled.
+static int CardsPerRow(int cards) {
+    if (AppManager::IsTablet()) return cards > 4 ? (cards + 1) / 2 : cards;
+    return cards == 4 || cards == 7 || cards == 8 ? 4 : 3;
 }
 
 void LessonsManager::AddTaskCards() {
@@ -148,9 +162,7 @@ void LessonsManager::AddTaskCards() {
         uiLessonsTaskCards.push_back(card->Instantiate(lessonTasksUIContainer)->Get<UILessonTaskCard>());
         uiLessonsTaskCards.back()->Setup(GetObject(), task, int(uiLessonsTaskCards.size()) - 1);
     }
-    // Two rows where one would be too long.
-    const int count = int(uiLessonsTaskCards.size());
-    lessonTasksUIContainer->Get<CanvasFlow>()->perRow = count > 4 ? (count + 1) / 2 : count;
+    lessonTasksUIContainer->Get<CanvasFlow>()->perRow = CardsPerRow(int(uiLessonsTaskCards.size()));
 }
 
 void LessonsManager::AddPreviewCards() {
@@ -163,17 +175,46 @@ void LessonsManager::AddPreviewCards() {
     }
 }
 
+// Into two lines of about as many words.
+static std::string InsertLineBreak(std::string text) {
+    const auto words = std::ranges::count(text, ' ') + 1;
+    size_t blank = text.find(' ');
+    for (auto word = 1; word < (words + 1) / 2; ++word) blank = text.find(' ', blank + 1);
+    if (blank != text.npos) text[blank] = '\n';
+    return text;
+}
+
+void LessonsManager::MakeRoomForSubtitle() {
+    constexpr float IncreaseLessonHeaderHeight = 80;
+    lessonHeader->LayOutNow();
+    if (lessonSubtitle->PreferredSize().x <= CanvasRect::BoundsOf(*lessonSubtitle->GetObject()).width) return;
+    lessonSubtitle->text = InsertLineBreak(lessonSubtitle->text);
+    lessonHeader->SetHeight(lessonHeader->Size().y + IncreaseLessonHeaderHeight);
+    lessonTaskList->SetSizeOffset({0, -lessonHeader->Size().y});
+}
+
 void LessonsManager::ShowHeader() {
-    const bool isLocked = !isLessonAvailable && !IsPreviewMode();
-    completedCheckmarkIcon->SetActive(IsLessonComplete());
-    lockedIcon->SetActive(isLocked);
-    UIHelpers::Show(footerPanel, isLocked);
-    lessonTitle->text = lesson.IsOnboarding()
-                            ? "Grownup Training"
-                            : "Lesson " + Lessons()->ConvertLessonIndexToReadableString(OpenedLessonIndex());
+    const std::string name = "Lesson " + Lessons()->ConvertLessonIndexToReadableString(OpenedLessonIndex());
+    lessonNumberAltText->text = name;
+    lessonTitle->text = lesson.IsOnboarding() ? "Grownup Training" : name;
     if (IsLessonComplete()) lessonTitle->text += " Complete!";
     lessonSubtitle->text = contents->LessonSummaryText;
     ChildNamePopulator::PopulateText(lessonSubtitle);
+    ShowWhetherLocked();
+    MakeRoomForSubtitle();
+
+    // It comes from above.
+    const Ref<Object> header = lessonHeader->GetObject();
+    const float rest = header->localPosition.y;
+    header->localPosition.y += lessonHeader->Size().y;
+    ObjectTweens::LocalPosition(header, &Vector3::y, rest, 0.3).SetEase(Ease::OutCubic);
+}
+
+void LessonsManager::ShowWhetherLocked() {
+    const bool isLocked = !isLessonAvailable && !IsPreviewMode();
+    completedCheckmarkIcon->SetActive(IsLessonComplete());
+    lockedIcon->SetActive(isLocked);
+    footerPanel->SetActive(isLocked);
 }
 
 void LessonsManager::MakeRoomForBanner() {
@@ -195,10 +236,8 @@ Task<> LessonsManager::FetchVideos() {
 
 // An hour after the lesson was begun it may be better to begin again.
 void LessonsManager::CheckIfRestartNeeded() {
-    constexpr double HoursPassedToShowWarning = 1;
-    const double hours = double(Clock::UnixSeconds() - child->StartLessonDT()) / 3600;
     const int task = std::max(currentTaskIndex, previousTask);
-    if (hours <= HoursPassedToShowWarning || task == 0 || IsLessonComplete() || lesson.IsOnboarding())
+    if (!Dialogs::HasHourPassed(child) || task == 0 || IsLessonComplete() || lesson.IsOnboarding())
         return child->RecordStartLesson(lesson.id);
     OnUiLessonRestartQueryOpenedEvent();
     if (auto dialog = Dialogs::ResumeLessonRestartDialog(
@@ -206,6 +245,12 @@ void LessonsManager::CheckIfRestartNeeded() {
                 if (self) self->LessonRestartRequestedMsg(start);
             }))
         LessonsEvents::OpeningDialog(*dialog);
+}
+
+void LessonsManager::CameBack() {
+    if (!isLessonAvailable || IsPreviewMode() || IsLessonComplete()) return;
+    CheckIfRestartNeeded();
+    child->RecordStartLesson(lesson.id); // nobody is asked each time
 }
 
 // --- The list of tasks ---
@@ -249,28 +294,38 @@ void LessonsManager::LessonTaskPreviewRequestMsg(int taskNumber) {
 // --- A lesson that is still locked ---
 
 void LessonsManager::OnUnlockLessonSliderValueChanged() {
-    if (unlockLessonSlider->Share() < 0.98f) return;
-    LessonsEvents::OpeningDialog(Dialogs::UnlockLessonEarlyDialog(
-        child, Lessons()->ConvertLessonIndexToReadableString(OpenedLessonIndex()),
-        [self = Ref(this)](bool isConfirmed) {
+    if (unlockLessonSlider->Share() < 0.98f || !unlockLessonSlider->interactable) return;
+    unlockLessonSlider->interactable = false;
+    const Ref self(this);
+    DialogDataModel question = Dialogs::UnlockLessonEarlyDialog(
+        child, Lessons()->ConvertLessonIndexToReadableString(OpenedLessonIndex()), [self](bool isConfirmed) {
             if (!self) return;
             self->LessonOverrideLockedMsg(isConfirmed);
             self->LessonStartQueryClosedMsg(isConfirmed ? 0 : 200);
-        }));
+        });
+    question.AfterCloseCallback = [self](DialogCloseSource) {
+        if (self) self->ResetUnlockLessonSlider();
+    };
+    LessonsEvents::OpeningDialog(question);
+}
+
+void LessonsManager::ResetUnlockLessonSlider() {
+    unlockLessonSlider->SetValueWithoutEvent(unlockLessonSlider->Low());
+    unlockLessonSlider->interactable = true;
 }
 
 void LessonsManager::LessonOverrideLockedMsg(bool isConfirmed) {
     if (!isConfirmed) return SuggestedActivitiesEvents::OpeningSuggestedActivities();
-    UIHelpers::Show(footerPanel, false);
     child->ClearTimerForLessonUnlock();
     isLessonAvailable = true;
+    ShowWhetherLocked();
     UpdateTaskCards();
 }
 
 void LessonsManager::LessonStartQueryClosedMsg(int delayInMilliseconds) {
     After(delayInMilliseconds / 1000., [this] {
         LessonsEvents::ClosingDialog();
-        if (unlockLessonSlider) unlockLessonSlider->SetValueWithoutEvent(unlockLessonSlider->Low());
+        ResetUnlockLessonSlider();
     });
 }
 

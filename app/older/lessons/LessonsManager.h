@@ -12,6 +12,7 @@
 #include "app/older/lessons/UILessonTaskCard.h"
 #include "app/shell/LoadingScreenVariant.h"
 #include "app/user/ChildModel.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/CanvasScrollView.h"
 #include "engine/canvas/CanvasSlider.h"
 
@@ -54,15 +55,19 @@ private:
     // --- Opening ---
 
     void Started() override;
+    void Subscribe();
     void FindPlace();
-    bool IsChildsLesson() const; // the one that it is to do now
+    bool IsNextFor(const ChildHandle& one) const;
     bool LoadContents();
     void AddTaskCards();
     void AddPreviewCards();
     void ShowHeader();
+    void MakeRoomForSubtitle(); // if it needs two lines
+    void ShowWhetherLocked();
     void MakeRoomForBanner(); // of a preview, below
     Task<> FetchVideos();
     void CheckIfRestartNeeded();
+    void CameBack(); // into the app
 
     // --- The list of tasks ---
 
@@ -90,6 +95,7 @@ private:
     // --- A lesson that is still locked ---
 
     void OnUnlockLessonSliderValueChanged();
+    void ResetUnlockLessonSlider();
     void LessonOverrideLockedMsg(bool isConfirmed);
     void LessonStartQueryClosedMsg(int delayInMilliseconds);
 
@@ -103,10 +109,15 @@ private:
     void OpenPrintables(const std::string& gameTitle);
     void Leave(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default);
 
+    void EnableSafeAreaMsg();
+    void DisableSafeAreaMsg(); // the open task gets all of the screen
+
     Ref<Object> lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer;
     Ref<Object> previewButtonObj, lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer;
     Ref<Object> completedCheckmarkIcon, lockedIcon, footerPanel;
-    Ref<CanvasText> lessonTitle, lessonSubtitle;
+    Ref<CanvasRect> lessonHeader, lessonTaskList; // one above the other
+    Ref<CanvasGroup> headerBackground;            // appears while cards are scrolled
+    Ref<CanvasText> lessonTitle, lessonSubtitle, lessonNumberAltText;
     Ref<CanvasScrollView> taskScrollView, previewScrollView;
     Ref<CanvasSlider> unlockLessonSlider;
     Ref<UILessonTaskStartTransition> taskStartTransitionPanelObj;

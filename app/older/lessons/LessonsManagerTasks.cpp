@@ -2,6 +2,7 @@
 
 #include "app/base/PrefsUtil.h"
 #include "app/canvas_widgets/DownloadInfoModal.h"
+#include "app/canvas_widgets/SafeAreaFitter.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/RemoteConfigManager.h"
@@ -54,15 +55,9 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
     taskStartTransitionPanelObj->StartTransition(GetObject(), details.task);
 }
 
-// Before a book, if the last lessons were no child's play.
 bool LessonsManager::ShouldShowTakeABreakDialog(const LessonTaskCardDetails& details) const {
-    constexpr int FirstLessonWithBreaks = 13; // as people count
-    if (details.number != currentTaskIndex || details.task->Type != LessonTaskType::BOOK ||
-        OpenedLessonIndex() + 1 < FirstLessonWithBreaks ||
-        PrefsUtil::HasTakeBreakDialogBeenSeenForCurrentLesson(child->childsId))
-        return false;
-    const LessonSurveyResponse last = PrefsUtil::GetLastLessonSurveyResponse(child->childsId);
-    return last >= LessonSurveyResponse::JustRight && last <= LessonSurveyResponse::TooHard;
+    return details.number == currentTaskIndex && details.task->Type == LessonTaskType::BOOK &&
+           Dialogs::IsBreakDue(child, OpenedLessonIndex());
 }
 
 void LessonsManager::LessonTaskStartTransitionMsg() {
@@ -74,16 +69,18 @@ void LessonsManager::LessonTaskStartTransitionMsg() {
 
 void LessonsManager::LessonTaskRedoRequestMsg(int taskNumber) {
     if (state != State::TaskList) return;
+    previousTask = currentTaskIndex;
     currentTaskIndex = taskNumber;
     state = State::Opening;
     LessonTaskStartTransitionMsg();
 }
 
-// Without a list, as it has no other one.
+// Without a tap on its card.
 void LessonsManager::OpenFirstTask() {
+    const LessonTaskCardDetails first{contents->LessonTasks().at(0), 0};
+    lessonTaskSelectionPanelObj->SetActive(false);
     currentTaskIndex = 0;
-    state = State::Opening;
-    LessonTaskStartTransitionMsg();
+    LessonTaskStartRequestMsg(first);
 }
 
 void LessonsManager::TaskComplete(int taskCompletedNumber) {
@@ -120,11 +117,10 @@ void LessonsManager::CompleteLesson() {
     if (isStep && index == 1) RemoteConfigManager::LogLessonOneCompleteEvent();
     lessonTaskPanelObj->SetActive(false);
 
-    if (isStep && lesson.IsOnboarding()) {
-        // What grown-ups have learned counts for all of their children.
+    if (lesson.IsOnboarding()) {
+        // What grown-ups have learned counts for all of their children who have come so far.
         for (auto& one : Users().Children())
-            if (one->LastCompletedLessonIndex() < index)
-                Users().SetLessonComplete(index, one->childsId).Forget();
+            if (IsNextFor(one)) Users().SetLessonComplete(index, one->childsId).Forget();
     } else if (isStep) {
         Users().SetLessonComplete(index).Forget();
     }
@@ -207,6 +203,9 @@ void LessonsManager::OpenPrintables(const std::string& gameTitle) {
     AnalyticsManager::I().PrintableActivitiesViewed(gameTitle);
     Device::I().OpenAddress(AppManager::AppResourceUrl());
 }
+
+void LessonsManager::EnableSafeAreaMsg() { lessonTaskPanelObj->Get<CanvasHelper>()->EnableSafeArea(); }
+void LessonsManager::DisableSafeAreaMsg() { lessonTaskPanelObj->Get<CanvasHelper>()->DisableSafeArea(); }
 
 void LessonsManager::Leave(SceneIndex scene, LoadingScreenVariant variant) {
     if (std::exchange(state, State::Leaving) == State::Leaving) return;

@@ -17,10 +17,10 @@ const Messages& UILessonComplete::Handlers() const {
 
 void UILessonComplete::Fields(Archive& archive) {
     static const FieldNames names(
-        "childAvatar, badgeChild, badgeGrownup, completeEffect, badgeNumber, title, subtitle, "
-        "titleVariants, completeClip");
-    archive.Each(names, m_childAvatar, m_badgeChild, m_badgeGrownup, m_completeEffect, m_badgeNumber, m_title,
-                 m_subtitle, m_titleVariants, completeClip);
+        "childAvatar, childAvatarHolder, badgeChild, badgeGrownup, completeEffect, badgeNumber, title, "
+        "subtitle, titleVariants, completeClip");
+    archive.Each(names, m_childAvatar, m_childAvatarHolder, m_badgeChild, m_badgeGrownup, m_completeEffect,
+                 m_badgeNumber, m_title, m_subtitle, m_titleVariants, completeClip);
 }
 
 void UILessonComplete::Show(Ref<Object> owner, const Lesson& lesson) {
@@ -45,6 +45,7 @@ void UILessonComplete::CongratulateChild(const Lesson& lesson) {
     const std::string& name = child->childsName;
     const bool hasName = !name.empty() && name != ChildModel::DefaultChildName;
     m_childAvatar->sprite = Sprite(child->GetAvatar().Shared());
+    m_childAvatarHolder->SetActive(hasName);
     m_badgeNumber->text = number;
     m_title->text =
         CollectionExtensions::GetRandomEntry(m_titleVariants) + (hasName ? ", " + Literal(name) : "") + "!";

@@ -22,7 +22,7 @@ private:
     void CongratulateChild(const Lesson& lesson);
 
     Ref<CanvasImage> m_childAvatar;
-    Ref<Object> m_badgeChild, m_badgeGrownup, m_completeEffect;
+    Ref<Object> m_childAvatarHolder, m_badgeChild, m_badgeGrownup, m_completeEffect;
     Ref<CanvasText> m_badgeNumber, m_title, m_subtitle;
     std::vector<std::string> m_titleVariants;
     Asset<SoundClip> completeClip;

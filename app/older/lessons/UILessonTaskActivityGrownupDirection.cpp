@@ -27,9 +27,11 @@ void LinesWithSounds::Fill(const std::string& text) const {
         parsed = parsed.InsertChildData(child->childsName, child->childsGender);
     for (auto& line : parsed.Lines) {
         const Ref<Object> row = Object::New("Line", lines);
+        row->Add<CanvasItem>();
         const auto flow = row->Add<CanvasFlow>();
         flow->spacing = {fontSize * 0.28f, 0};
         flow->align = align;
+        flow->isBalanced = true;
         bool endsWithBlank = true;
         for (auto& part : line) {
             const bool followsBlank = std::exchange(endsWithBlank, part.Text.ends_with(' '));
@@ -56,18 +58,37 @@ void LinesWithSounds::Fill(const std::string& text) const {
 void UILessonTaskActivityGrownupDirection::Fields(Archive& archive) {
     archive("instructionsText", instructionsText);
     archive("speechBubbleObj", speechBubbleObj);
+    archive("speechBubbleQuoteObj", speechBubbleQuoteObj);
     archive("speechBubbleText", speechBubbleText);
 }
 
 void UILessonTaskActivityGrownupDirection::Setup(const std::string& activityText,
-                                                 const std::string& instructionalText) {
+                                                 const std::string& instructionalText, bool reverseLayout) {
+    if (const auto column = GetObject()->Get<CanvasColumn>()) column->isReversed = reverseLayout;
     UIHelpers::Show(instructionsText, !instructionalText.empty());
     if (instructionsText) instructionsText->text = instructionalText;
     UIHelpers::Show(speechBubbleObj, !activityText.empty());
     if (!activityText.empty()) speechBubbleText.Fill(activityText);
+    room = 0;
 }
 
-void UILessonTaskActivityGrownupDirection::MakeBasicText() { speechBubbleObj->SetEnabled(false); }
+void UILessonTaskActivityGrownupDirection::LateFrame() {
+    const float now = CanvasRect::BoundsOf(*GetObject()->Parent()).width;
+    if (std::exchange(room, now) != now) ResizeToFit();
+}
+
+void UILessonTaskActivityGrownupDirection::ResizeToFit() {
+    const auto lines = speechBubbleText.lines->GetAllBelow<CanvasFlow>();
+    for (auto& line : lines) line->GetObject()->Get<CanvasItem>()->preferredSize.x = CanvasItem::FromContent;
+    GetObject()->Get<CanvasRect>()->LayOutNow();
+    for (auto& line : lines)
+        line->GetObject()->Get<CanvasItem>()->preferredSize.x = std::ceil(line->LongestRow());
+}
+
+void UILessonTaskActivityGrownupDirection::MakeBasicText() {
+    speechBubbleObj->SetEnabled(false);
+    UIHelpers::Show(speechBubbleQuoteObj, false);
+}
 
 void UILessonTaskActivityHint::Fields(Archive& archive) {
     archive("hintPrefix", hintPrefix);

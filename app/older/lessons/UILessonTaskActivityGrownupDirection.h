@@ -21,15 +21,21 @@ struct LinesWithSounds {
 // A speech bubble with the grown-up's words, and an instruction above it.
 class UILessonTaskActivityGrownupDirection : public Script {
 public:
-    void Setup(const std::string& activityText, const std::string& instructionalText = {});
-    void MakeBasicText(); // without a bubble
+    void Setup(const std::string& activityText, const std::string& instructionalText = {},
+               bool reverseLayout = false); // reversed: the instruction comes below
+    void MakeBasicText();                   // without a bubble
+    void ResizeToFit();                     // the bubble, to its longest line
 
     void Fields(Archive& archive) override;
 
 private:
+    void LateFrame() override;
+
     Ref<CanvasText> instructionsText;
     Ref<CanvasImage> speechBubbleObj;
+    Ref<Object> speechBubbleQuoteObj; // the sign in it
     LinesWithSounds speechBubbleText;
+    float room = 0; // that the bubble was last made for
 };
 
 // A line that helps if the child is stuck.

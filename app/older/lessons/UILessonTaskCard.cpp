@@ -18,9 +18,10 @@ const Messages& UILessonTaskCard::Handlers() const {
 void UILessonTaskCard::Fields(Archive& archive) {
     static const FieldNames names(
         "card, startIcon, completedImgObj, cardBackground, cardImg, taskNumberText, "
-        "taskNameText, downloadingIndicator, waitingColor");
+        "taskNameText, downloadingIndicator, waitingColor, reachedTaskNumberColor, unreachedTaskNumberColor");
     archive.Each(names, card, startIcon, completedImgObj, cardBackground, cardImg, taskNumberText,
-                 taskNameText, downloadingIndicator, waitingColor);
+                 taskNameText, downloadingIndicator, waitingColor, reachedTaskNumberColor,
+                 unreachedTaskNumberColor);
 }
 
 void UILessonTaskCard::Setup(Ref<Object> owner, Ref<LessonTaskInfo> task, int number) {
@@ -43,10 +44,12 @@ void UILessonTaskCard::UpdateCard(bool isLessonAvailable, int currentTaskNumber,
     const bool isNext = taskNumber == currentTaskNumber && isLessonAvailable &&
                         lessonIndex >= currentLessonIndex &&
                         (lessonIndex == currentLessonIndex || isOnboarding(lessonIndex - 1));
+    const bool isDone = lessonIndex < currentLessonIndex || taskNumber < currentTaskNumber;
     startIcon->SetActive(isNext);
-    completedImgObj->SetActive(lessonIndex < currentLessonIndex || taskNumber < currentTaskNumber);
+    completedImgObj->SetActive(isDone);
+    taskNumberText->color = isNext || isDone ? reachedTaskNumberColor : unreachedTaskNumberColor;
     GetObject()->Get<Animator>()->Play(isNext ? "Active" : "Idle");
-    card->SetLocalRotation(tilt);
+    card->SetLocalRotation(card->LocalRotation() + tilt);
 }
 
 void UILessonTaskCard::SetToPlainView() {
@@ -103,10 +106,7 @@ void UILessonTaskCard::ShowWaiting(bool isWaiting) {
 
 // The films go on being fetched.
 void UILessonTaskCard::Disabled() {
-    if (!taskInfo || !downloadingIndicator->GetObject()->IsActiveSelf()) return;
-    downloadingIndicator->Hide();
-    cardBackground->color = restColor;
-    cardImg->color = Color::White();
+    if (taskInfo && downloadingIndicator->GetObject()->IsActiveSelf()) ShowWaiting(false);
 }
 
 void UILessonTaskCard::TryOpenTask() {

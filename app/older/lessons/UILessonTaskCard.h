@@ -15,8 +15,8 @@ struct LessonTaskCardDetails {
 class UILessonTaskCard : public Script {
 public:
     void Setup(Ref<Object> owner, Ref<LessonTaskInfo> task, int number);
-    // Tasks before the current one are done, and so are those of earlier lessons. Turned a little, no card
-    // lies like its neighbour.
+    // Tasks before the current one are done, and so are those of earlier lessons. Each time it is turned a
+    // little further, so that no card lies like its neighbour.
     void UpdateCard(bool isLessonAvailable, int currentTaskNumber, int lessonIndex, int currentLessonIndex,
                     float tilt);
     void SetToPlainView(); // a picture of the finished task
@@ -39,6 +39,7 @@ private:
     Ref<CanvasText> taskNumberText, taskNameText;
     Ref<UILoadingIndicator> downloadingIndicator;
     Color waitingColor{0.5f, 0.5f, 0.5f};
+    Color reachedTaskNumberColor, unreachedTaskNumberColor;
 
     Ref<LessonTaskInfo> taskInfo;
     int taskNumber = 0;

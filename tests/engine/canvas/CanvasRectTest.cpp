@@ -3,6 +3,8 @@
 #include "engine/motion/ObjectTweens.h"
 #include "tests/engine/canvas/CanvasPage.h"
 
+#include <fmt/format.h>
+
 using namespace testing;
 
 namespace {
@@ -87,6 +89,17 @@ TEST_F(CanvasRectTest, GroupsArrangeWhatLiesInThem) {
         EXPECT_EQ(Places("Group"), c.places) << c.group;
         page->Destroy();
     }
+}
+
+TEST_F(CanvasRectTest, ABalancedFlowLeavesNoWordAlone) {
+    std::string words;
+    for (int i = 0; i < 4; ++i)
+        words += fmt::format("<Object name='{}'><CanvasRect size='60 10'/></Object>", i);
+    Open("<Object><Canvas referenceSize='400 200'/><Object name='Line'><CanvasRect size='200 100'/>"
+         "<CanvasFlow isBalanced='true'/>" +
+         words + "</Object></Object>");
+    Frames(1);
+    EXPECT_EQ(Places("Line"), "0,0 60x10  60,0 60x10  0,10 60x10  60,10 60x10");
 }
 
 TEST_F(CanvasRectTest, AGroupLeavesAloneWhatIsOnItsWay) {
