@@ -18,6 +18,8 @@ COMPONENT(LessonSurveyManager)
 using Events = LessonMapEvents;
 using Destination = GrownupGateAnalyticsDestination;
 
+static constexpr double LongestFade = 1000; // in milliseconds
+
 static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
 
 static void KeepAnswer(LessonSurveyResponse response) {
@@ -76,6 +78,7 @@ Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurve
     page->RenderLessonSurveyContent(lessonIndex, *Child());
     co_await rainbow->EngageRainbowTakeover();
     page->Show();
+    co_await page->Top()->TransitionsDone(LongestFade);
     Events::OpenedLessonSurvey();
 }
 

@@ -14,6 +14,9 @@ public:
         Start(Open(lessonIndex, std::move(onSurveyClosed)));
     }
 
+    // Puts it away without a word to anybody.
+    void HideLessonSurvey() { page->Hide(), rainbow->Hide(); }
+
     void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
 
 private:

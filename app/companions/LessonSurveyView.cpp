@@ -5,6 +5,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonSurveyEvents.h"
 #include "app/user/ChildModel.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Picture.h"
 
 using enum LessonSurveyFollowup;
@@ -126,6 +127,8 @@ void LessonSurveyView::Select(int answer) {
 }
 
 void LessonSurveyView::ProcessSelectedSurveyResponse() {
+    if (selectedSurveyResponse == LessonSurveyResponse::None)
+        return Log::Error("No survey response selected");
     LessonSurveyEvents::SurveyResponseProcessed(selectedSurveyResponse);
     suggestedFollowup = LessonSurveyUtils::GetFollowup(selectedSurveyResponse, completedLessonIndex);
     if (suggestedFollowup != None) return ShowFollowupActionsAfterSurveyResponse();

@@ -11,6 +11,8 @@
 #include "app/shell/CameraManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/ui/Button.h"
 
@@ -18,7 +20,8 @@ COMPONENT(RuzuCharacterManager)
 
 using enum RuzuBlocker;
 
-static constexpr double CardInitAnimationDuration = 1.5, LongestIntroduction = 8; // in seconds
+// In seconds.
+static constexpr double RevealDuration = 2.5, CardInitAnimationDuration = 1.5, LongestIntroduction = 8;
 
 static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
 static bool HasSeenIntroduction() {
@@ -43,12 +46,17 @@ void RuzuCharacterManager::Created() {
     ThemeManager::Follow(mainDocument);
     auto root = mainDocument->Root();
     button = Make<RuzuButtonView>(root->Q("RuzuButtonContainer"));
-    skrim = Make<Veil>(root->Q("Skrim"), true);
+    transitionSkrim = Make<Veil>(root->Q("TransitionSkrim"), true);
     introduction = Make<Veil>(root->Q("Introduction"), true);
-    skrim->Top()->On<Click>(*this, [](Click&) { RuzuCharacterEvents::ClosingIntroduction(); });
+    root->Q("IntroductionSkrim")->On<Click>(*this, [](Click&) {
+        RuzuCharacterEvents::ClosingIntroduction();
+    });
     root->Q<Button>("CloseButton")->Clicked.Add(*this, [] { RuzuCharacterEvents::ClosingIntroduction(); });
 
-    RuzuCharacterEvents::ClosingIntroduction.Add(*this, [this] { isIntroducing = false; });
+    RuzuCharacterEvents::ClosingIntroduction.Add(*this, [this] {
+        isIntroducing = false;
+        introduction->Hide();
+    });
     RuzuCharacterEvents::TriggerRuzuLandingAnimation.Add(*this,
                                                          [this] { ruzuWidgetBehavior->TriggerLand(); });
     RuzuCharacterEvents::ClickedRuzuInteraction.Add(
@@ -66,8 +74,6 @@ void RuzuCharacterManager::Started() {
             UpdateRuzuButtonVisibility(false);
         });
     FillPocket();
-    ruzuWidgetBehavior->SetEnableCircle(true);
-    ruzuWidgetBehavior->SetEnableCards(true);
 }
 
 // --- When she is there ---
@@ -81,6 +87,7 @@ void RuzuCharacterManager::MakeWayForOthers() {
     };
     blocks(LessonMapEvents::ClickedPlacementAssessmentButton, Overlay);
     frees(PlacementAssessmentEvents::IntroSkipped, Overlay);
+    frees(LessonMapEvents::ClosedPlacementAssessmentModal, Overlay);
     blocks(LessonPreviewEvents::LessonUnlockedEarly, EarlyUnlockDialog);
     frees(LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed, EarlyUnlockDialog);
     frees(GrownupGateEvents::ClosingGrownupGateFailed, EarlyUnlockDialog);
@@ -116,9 +123,11 @@ bool RuzuCharacterManager::HasActivities() const {
            !LessonDataManager::I()->LessonSequence()->AllLessonsComplete(Child()->CurrentLessonIndex());
 }
 
+bool RuzuCharacterManager::ShouldShowRuzuButton() const { return HasActivities() && HasSeenIntroduction(); }
+
 bool RuzuCharacterManager::CanShowRuzuButton() const {
-    return currentTab == MapTab::Lessons && blockers.empty() && HasActivities() &&
-           (isIntroducing || HasSeenIntroduction());
+    return currentTab == MapTab::Lessons && blockers.empty() &&
+           (ShouldShowRuzuButton() || (isIntroducing && HasActivities()));
 }
 
 // She is in the open sheet, too.
@@ -130,6 +139,10 @@ void RuzuCharacterManager::UpdateRuzuButtonVisibility(bool animate) {
     ruzuWidgetBehavior->SetIdleLoopEnabled(ShouldRunRuzuIdleLoop());
     const bool isShown = CanShowRuzuButton();
     if (isShown == button->IsVisible()) return;
+    if (isShown) {
+        ruzuWidgetBehavior->SetEnableCircle(true);
+        ruzuWidgetBehavior->SetEnableCards(true);
+    }
     if (!animate) return isShown ? button->ShowInstant() : button->HideInstant();
     if (!isShown) return button->HideAsync().Forget();
     ruzuWidgetBehavior->TriggerInitiateRuzu();
@@ -150,22 +163,15 @@ void RuzuCharacterManager::OnSheetOpening() {
     ruzuWidgetBehavior->SetEnableCircle(false);
     ruzuWidgetBehavior->SetEnableCards(false);
     ruzuWidgetBehavior->SetPeekabooEnabled(false);
+    ruzuWidgetBehavior->TriggerIdle();
 }
 
 void RuzuCharacterManager::OnSheetClosed() {
-    ruzuWidgetBehavior->SetEnableCircle(true);
-    ruzuWidgetBehavior->SetEnableCards(true);
     ruzuWidgetBehavior->SetPeekabooEnabled(true);
     Free(Sheet, true);
 }
 
 // --- After a lesson ---
-
-void RuzuCharacterManager::ReplayIntroductionFlowForCurrentChild() {
-    PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Child()->childsId);
-    button->HideInstant();
-    Start(PresentActivities());
-}
 
 // The map makes room, and gets it back whatever happens.
 Routine RuzuCharacterManager::PresentActivities() {
@@ -175,7 +181,7 @@ Routine RuzuCharacterManager::PresentActivities() {
         co_return UpdateRuzuButtonVisibility(true);
     }
     LessonMapEvents::HideHeaderView(true);
-    skrim->Show();
+    transitionSkrim->Show();
     try {
         if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
         co_await RevealRuzuWithCards();
@@ -184,31 +190,82 @@ Routine RuzuCharacterManager::PresentActivities() {
         ReportCaughtError();
     }
     isIntroducing = false;
-    skrim->Hide();
+    introduction->Hide();
+    transitionSkrim->Hide();
     if (blockers.contains(Sheet)) co_return; // which gives it back
     MapTabEvents::ShowTabs(true);
     LessonMapEvents::ShowHeaderView(true);
 }
 
 Routine RuzuCharacterManager::RevealRuzuWithCards() {
-    ruzuWidgetBehavior->SuppressAmbientAnimationsFor(2.5);
+    ruzuWidgetBehavior->SuppressAmbientAnimationsFor(RevealDuration);
+    ruzuWidgetBehavior->SetEnableCircle(true);
     ruzuWidgetBehavior->SetEnableCards(false);
     ruzuWidgetBehavior->TriggerInitiateRuzu();
+    button->IgnoreClicksFor(RevealDuration);
     co_await button->RevealButtonAsync();
     co_await Seconds(0.3);
+    AnimateCards();
+    co_await Seconds(CardInitAnimationDuration);
+}
+
+void RuzuCharacterManager::AnimateCards() {
     FillPocket();
     ruzuWidgetBehavior->SetEnableCards(true);
     ruzuWidgetBehavior->TriggerInitiateCards();
-    button->IgnoreClicksFor(CardInitAnimationDuration);
-    co_await Seconds(CardInitAnimationDuration);
+    ProtectCardsAnimationWindow();
 }
+
+void RuzuCharacterManager::ProtectCardsAnimationWindow() {
+    cardsAnimationProtectedUntil =
+        std::max(cardsAnimationProtectedUntil, Clock::UnscaledTime() + CardInitAnimationDuration);
+}
+
+bool RuzuCharacterManager::IsCardsAnimationProtected() const {
+    return Clock::UnscaledTime() < cardsAnimationProtectedUntil;
+}
+
+bool RuzuCharacterManager::IsInRewardsSequence() { return HandOver().ShouldRewardCompletedLesson; }
+
+void RuzuCharacterManager::HideRuzuButton() {
+    ruzuWidgetBehavior->SetEnableCircle(false);
+    button->HideAsync().Forget();
+}
+
+// --- Who she is ---
 
 // Until somebody taps, or has heard it all.
 Routine RuzuCharacterManager::Introduce() {
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
-    introduction->Show();
+    transitionSkrim->Hide();
+    ShowIntroduction();
     ruzuWidgetBehavior->TriggerWave();
     CameraManager::I()->PlayOnce(introductionClip);
     co_await Until([this] { return !isIntroducing; }, LongestIntroduction);
-    introduction->Hide();
+}
+
+void RuzuCharacterManager::ShowIntroduction() { introduction->Show(); }
+
+static bool HasChildTo(const char* purpose) {
+    if (!Child()) Log::Warning("[RuzuCharacter] Cannot {} because there is no current child.", purpose);
+    return bool(Child());
+}
+
+void RuzuCharacterManager::ReplayIntroductionFlowForCurrentChild() {
+    if (!HasChildTo("replay intro flow")) return;
+    ResetIntroductionStateForCurrentChild();
+    button->HideInstant();
+    Start(PresentActivities());
+}
+
+void RuzuCharacterManager::ResetIntroductionStateForCurrentChild() {
+    if (!HasChildTo("reset intro state")) return;
+    PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Child()->childsId);
+    isIntroducing = false;
+}
+
+void RuzuCharacterManager::ClearSuggestedActivitiesIntroPrefForCurrentChild() {
+    if (!HasChildTo("clear intro pref")) return;
+    PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Child()->childsId);
+    Log::Info("[RuzuCharacter] Cleared suggested activities intro pref for child {}.", Child()->childsId);
 }

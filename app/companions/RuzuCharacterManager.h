@@ -18,8 +18,20 @@ ENUM(RuzuBlocker, WaitingForMapTabsReveal, HiddenTabs, Overlay, Sheet, EarlyUnlo
 
 class RuzuCharacterManager : public Script {
 public:
+    // Whether the child knows her, and there is something to do.
+    bool ShouldShowRuzuButton() const;
+    static bool IsInRewardsSequence();
+    bool IsCardsAnimationProtected() const; // while her cards come out of her pocket
+
+    // --- By hand ---
+    void TriggerIdle() { ruzuWidgetBehavior->TriggerIdle(); }
+    void HideRuzuButton(); // until something on the map changes
+    void ProtectCardsAnimationWindow();
+    void ShowIntroduction(); // her words alone
     // Says again who she is, whatever the child has seen.
     void ReplayIntroductionFlowForCurrentChild();
+    void ResetIntroductionStateForCurrentChild();
+    void ClearSuggestedActivitiesIntroPrefForCurrentChild();
 
     void Fields(Archive& archive) override;
 
@@ -38,6 +50,7 @@ private:
 
     Routine PresentActivities();
     Routine RevealRuzuWithCards();
+    void AnimateCards();
     Routine Introduce();
     void OnSheetOpening();
     void OnSheetClosed();
@@ -47,9 +60,10 @@ private:
     Asset<SoundClip> introductionClip;
 
     Held<RuzuButtonView> button;
-    Held<FadingView> skrim, introduction;
+    Held<FadingView> transitionSkrim, introduction;
     MapTab currentTab = MapTab::Lessons;
     std::set<RuzuBlocker> blockers{RuzuBlocker::WaitingForMapTabsReveal};
     bool hasNews = false; // since a lesson or a placement
     bool isIntroducing = false;
+    double cardsAnimationProtectedUntil = 0;
 };

@@ -1,8 +1,10 @@
 #include "app/companions/RuzuWidgetBehavior.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/companions/CardDistributionUtil.h"
 #include "app/companions/SuggestedActivitiesUtil.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 
 #include <algorithm>
 #include <fmt/core.h>
@@ -25,20 +27,30 @@ void RuzuWidgetBehavior::Created() {
     SetPeekabooEnabled(true);
 }
 
+void RuzuWidgetBehavior::FireTrigger(const char* name) {
+    if (!figure->Fire(name)) Log::Warning("[RuzuWidgetBehavior] Unable to find Ruzu trigger {}", name);
+}
+
 // --- Cards ---
+
+void RuzuWidgetBehavior::SetEnableCard(int slot, bool on) {
+    figure->Set(fmt::format("enableCard0{}", slot), on);
+}
+
+void RuzuWidgetBehavior::SetCardColor(int slot, Color color) {
+    figure->SetColor(fmt::format("card0{}Color", slot), color);
+}
 
 void RuzuWidgetBehavior::SetCardColorsFromActivities(
     const std::vector<IndexedSuggestedActivity>& activities) {
-    static const std::map<size_t, std::vector<int>> slots{
-        {3, {1, 3, 5}}, {4, {2, 3, 4, 5}}, {5, {1, 2, 3, 4, 5}}};
-    for (int slot = 1; slot <= 5; ++slot) figure->Set(fmt::format("enableCard0{}", slot), false);
-    const auto used = slots.find(activities.size());
-    if (used == slots.end()) return;
-    for (size_t i = 0; i < activities.size(); ++i) {
-        const int slot = used->second[i];
-        figure->Set(fmt::format("enableCard0{}", slot), true);
-        figure->SetColor(fmt::format("card0{}Color", slot),
-                         SuggestedActivitiesUtil::GetSuggestedActivityCardColor(activities[i].activityInfo));
+    const int count = int(activities.size());
+    for (int slot : CardDistributionUtil::GetHiddenSlots(count)) SetEnableCard(slot, false);
+    for (int i = 0; i < count; ++i) {
+        const auto& activity = activities[size_t(i)];
+        const int slot = CardDistributionUtil::GetSlotForActivity(i, count);
+        SetEnableCard(slot, true);
+        SetCardColor(slot, SuggestedActivitiesUtil::GetSuggestedActivityCardColor(activity.activityInfo,
+                                                                                  activity.derivedTaskType));
     }
 }
 

@@ -14,22 +14,26 @@ public:
     void SetEnableBlink(bool on) { figure->Set("enableBlink", on); }
     void SetEnableCards(bool on) { figure->Set("enableCards", on); }
     void SetCardsInHand(bool on) { figure->Set("cardsInHand", on); }
+    // Slots are counted from 1 to 5.
+    void SetEnableCard(int slot, bool on);
+    void SetCardColor(int slot, Color color);
     // Three to five of them. With fewer or more her pocket is empty.
     void SetCardColorsFromActivities(const std::vector<IndexedSuggestedActivity>& activities);
 
-    void TriggerIdle() { figure->Fire("triggerIdle"); }
-    void TriggerInitiateRuzu() { figure->Fire("triggerInitRuzu"); }
-    void TriggerInitiateCards() { figure->Fire("triggerInitCards"); }
-    void TriggerObserve() { figure->Fire("triggerObserve00"); }
-    void TriggerLaugh00() { figure->Fire("triggerLaugh00"); }
-    void TriggerLaugh01() { figure->Fire("triggerLaugh01"); }
-    void TriggerNodYes() { figure->Fire("triggerNodYes"); }
-    void TriggerNodNo() { figure->Fire("triggerNodNo"); }
-    void TriggerPeekaboo() { figure->Fire("triggerPeekABoo"); }
-    void TriggerWave() { figure->Fire("triggerWave00"); }
-    void TriggerFall() { figure->Fire("triggerFall"); }
-    void TriggerLand() { figure->Fire("triggerLand"); }
-    void TriggerJump() { figure->Fire("triggerJump"); }
+    void TriggerIdle() { FireTrigger("triggerIdle"); }
+    void TriggerInitiateRuzu() { FireTrigger("triggerInitRuzu"); }
+    void TriggerInitiateCards() { FireTrigger("triggerInitCards"); }
+    void TriggerObserve() { FireTrigger("triggerObserve00"); }
+    void TriggerLaugh00() { FireTrigger("triggerLaugh00"); }
+    void TriggerLaugh01() { FireTrigger("triggerLaugh01"); }
+    void TriggerLaugh03() { TriggerLaugh01(); }
+    void TriggerNodYes() { FireTrigger("triggerNodYes"); }
+    void TriggerNodNo() { FireTrigger("triggerNodNo"); }
+    void TriggerPeekaboo() { FireTrigger("triggerPeekABoo"); }
+    void TriggerWave() { FireTrigger("triggerWave00"); }
+    void TriggerFall() { FireTrigger("triggerFall"); }
+    void TriggerLand() { FireTrigger("triggerLand"); }
+    void TriggerJump() { FireTrigger("triggerJump"); }
 
     // Now and then she does something by herself.
     void SetIdleLoopEnabled(bool on);
@@ -47,6 +51,7 @@ private:
     };
 
     void Created() override;
+    void FireTrigger(const char* name);
     void RestartIdleLoop();
     Routine RunIdleLoop();
     void PlayNext(Bag& bag);

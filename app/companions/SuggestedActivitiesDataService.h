@@ -3,15 +3,23 @@
 #pragma once
 
 #include "app/curriculum/LessonSequenceSO.h"
+#include "engine/draw/Picture.h"
 
 struct IndexedSuggestedActivity {
     SuggestedActivityInfo activityInfo;
     int activityIndex = 0; // its place in the lesson's own list, by which everybody names it
     bool isCompleted = false;
+    std::optional<TaskType> derivedTaskType; // of the task to which it leads, as its lesson has it
+    Asset<Picture> taskIconSprite;
 };
 
 struct SuggestedActivitiesDataService {
     // The lesson that was done last, or the first one.
     static Asset<LessonSO> GetLessonSoWithCurrentSuggestedActivities();
     static std::vector<IndexedSuggestedActivity> GetSortedActivities(const LessonSO& lesson);
+    // As they are listed, none of them done.
+    static std::vector<IndexedSuggestedActivity>
+    GetActivities(const std::vector<SuggestedActivityInfo>& list);
+    // NewLetter if there is no such task, so that its card shows something.
+    static TaskType GetActualTaskType(int lessonIndex, int taskIndex);
 };

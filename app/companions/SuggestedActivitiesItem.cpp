@@ -2,11 +2,9 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/companions/SuggestedActivitiesUtil.h"
-#include "app/companions/TaskTypeIconCatalogSo.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/ChildModel.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 
 using Type = SuggestedActivityType;
@@ -22,20 +20,38 @@ Held<SuggestedActivitiesItem> SuggestedActivitiesItem::Instantiate(const Ref<Ele
 
 static bool IsDark(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b < 0.5f; }
 
+void SuggestedActivitiesItem::RegisterButtonCallbacks() {
+    TappableView::RegisterButtonCallbacks();
+    TopElement->Q("Title")->On<GeometryChanged>(
+        *this, [this](GeometryChanged& event) { OnTitleGeometryChanged(event); });
+}
+
 void SuggestedActivitiesItem::SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                                       const Asset<BookDataObjectSO>& fallbackBook) {
+    using Util = SuggestedActivitiesUtil;
+    auto personalize = [&](const std::string& text) {
+        return ChildDataHelpers::InsertChildData(text, child.childsName, child.childsGender);
+    };
     shown = activity;
     const SuggestedActivityInfo& info = shown.activityInfo;
     TopElement->Q("Star")->SetDisplayed(shown.isCompleted);
-    TopElement->Q<Label>("Title")->SetText(SuggestedActivitiesUtil::GetSuggestedActivityTitle(info));
-    TopElement->Q<Label>("Description")
-        ->SetText(
-            ChildDataHelpers::InsertChildData(SuggestedActivitiesUtil::GetSuggestedActivityDescription(info),
-                                              child.childsName, child.childsGender));
-    const Color color = SuggestedActivitiesUtil::GetSuggestedActivityCardColor(info);
+    TopElement->Q<Label>("Title")->SetText(Util::GetSuggestedActivityTitle(info, shown.derivedTaskType));
+    fullDescription = personalize(Util::GetSuggestedActivityDescription(info));
+    shortDescription = personalize(Util::GetSuggestedActivityShortDescription(info));
+    TopElement->Q<Label>("Description")->SetText(fullDescription);
+    const Color color = Util::GetSuggestedActivityCardColor(info, shown.derivedTaskType);
     TopElement->Q("Card")->Style().backgroundColor = color;
     TopElement->SetClass("activity-item--light-bg", !IsDark(color));
     ShowPicture(fallbackBook);
+}
+
+// A title of two lines leaves room for a short text at most.
+void SuggestedActivitiesItem::OnTitleGeometryChanged(const GeometryChanged& event) {
+    const float lineHeight = 1.2f * TopElement->Q("Title")->Resolved().text.fontSize;
+    const std::string& text = event.box.height > 1.5f * lineHeight ? shortDescription : fullDescription;
+    auto label = TopElement->Q<Label>("Description");
+    label->SetText(text);
+    label->SetDisplayed(!text.empty());
 }
 
 void SuggestedActivitiesItem::ShowPicture(const Asset<BookDataObjectSO>& fallbackBook) {
@@ -46,19 +62,21 @@ void SuggestedActivitiesItem::ShowPicture(const Asset<BookDataObjectSO>& fallbac
     auto picture = TopElement->Q("Picture");
     picture->SetDisplayed(type == Type::Printable || type == Type::Task);
     TopElement->Q("AtHome")->SetDisplayed(type == Type::Find);
+    TopElement->Q("PlayIcon")->SetDisplayed(type != Type::Printable && type != Type::Find);
+    TopElement->Q("DownloadIcon")->SetDisplayed(type == Type::Printable);
     switch (type) {
     case Type::Book:
         return ShowBook(info.bookDataObjectSO ? *info.bookDataObjectSO : *fallbackBook);
     case Type::Game:
         game = GameCardView::Instantiate(info.minigameDataObjectSO->minigameType,
                                          TopElement->Q("GameContainer"));
-        return game->Show();
+        return ShowAnimation();
     case Type::Printable:
         picture->Style().backgroundImage =
             Resources::Load<Picture>(info.minigameDataObjectSO->gameIconSprite);
         return;
     case Type::Task:
-        picture->Style().backgroundImage = TaskTypeIconCatalogSo::Find(info.taskType).icon;
+        picture->Style().backgroundImage = shown.taskIconSprite;
         return;
     case Type::Find:
         if (info.soundFileType != SoundFileType::None) ShowSound();
@@ -101,6 +119,14 @@ void SuggestedActivitiesItem::OnTapped(const PointerUp&) {
     case Type::Find:
         if (info.soundFileType != SoundFileType::None) Events::PlayOneShot(info.soundFileType);
     }
+}
+
+void SuggestedActivitiesItem::ShowAnimation() {
+    if (game) game->Show();
+}
+
+void SuggestedActivitiesItem::HideAnimation() {
+    if (game) game->Hide();
 }
 
 void SuggestedActivitiesItem::Bounce(double delay) {

@@ -6,6 +6,7 @@
 #include "app/game_cards/GameCardView.h"
 #include "app/media/ButtonSound.h"
 #include "app/qvui/TappableView.h"
+#include "engine/ui/Label.h"
 
 class ChildModel;
 
@@ -17,6 +18,8 @@ public:
     // Whoever picks a book by itself sees the fallback book on the card.
     void SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook);
+    void ShowAnimation(); // of a game
+    void HideAnimation();
     void Bounce(double delay);
     Tween AnimateCompletedStar(std::function<void()> onLanding); // after a while
 
@@ -24,14 +27,17 @@ public:
 
 protected:
     Ref<Element> AnimationTarget() const override { return TopElement->Q("Card"); }
+    void RegisterButtonCallbacks() override;
     void OnTapped(const PointerUp& event) override;
 
 private:
+    void OnTitleGeometryChanged(const GeometryChanged& event);
     void ShowPicture(const Asset<BookDataObjectSO>& fallbackBook);
     void ShowBook(const BookDataObjectSO& book);
     void ShowSound();
 
     IndexedSuggestedActivity shown;
+    std::string fullDescription, shortDescription;
     Held<GameCardView> game;
     Held<ButtonSound> sound;
 };

@@ -57,16 +57,30 @@ void SuggestedActivitiesManager::Created() {
 // --- The sheet ---
 
 Routine SuggestedActivitiesManager::Open(std::optional<int> justCompletedIndex) {
-    RuzuCharacterEvents::SheetOpening();
-    if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
-    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
-    Show(justCompletedIndex);
+    co_await ClearSpaceForSheet();
+    if (!justCompletedIndex) AnalyticsManager::I().SuggestedActivitiesOpen();
+    Show(SuggestedActivitiesDataService::GetSortedActivities(*CurrentLesson()), justCompletedIndex);
 }
 
-void SuggestedActivitiesManager::Show(std::optional<int> justCompletedIndex) {
-    if (!justCompletedIndex) AnalyticsManager::I().SuggestedActivitiesOpen();
+Routine SuggestedActivitiesManager::ShowVerbose(std::vector<SuggestedActivityInfo> activities) {
+    co_await ClearSpaceForSheet();
+    Show(SuggestedActivitiesDataService::GetActivities(activities), {});
+}
+
+// Tabs that don't move keep nobody from the sheet.
+Routine SuggestedActivitiesManager::ClearSpaceForSheet() {
+    RuzuCharacterEvents::SheetOpening();
+    try {
+        if (MapTabEvents::HideTabsAsync) co_await MapTabEvents::HideTabsAsync(true, {});
+    } catch (const Cancelled&) { throw; } catch (...) {
+        ReportCaughtError();
+    }
+    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
+}
+
+void SuggestedActivitiesManager::Show(const std::vector<IndexedSuggestedActivity>& activities,
+                                      std::optional<int> justCompletedIndex) {
     view->Show();
-    const auto activities = SuggestedActivitiesDataService::GetSortedActivities(*CurrentLesson());
     std::vector<SoundFileType> sounds;
     for (auto& activity : activities) sounds.push_back(activity.activityInfo.soundFileType);
     LessonAssetManager::PreloadAudioAssets(sounds);
@@ -90,7 +104,7 @@ void SuggestedActivitiesManager::SubscribeToCards() {
     });
     Events::ClickedSuggestedActivityBookButton.Add(*this, [this](int activityIndex, int bookNumber) {
         RememberActivity(activityIndex);
-        Start(ReadBook(bookNumber));
+        Start(NavigateToBook(bookNumber));
     });
     Events::ClickedSuggestedActivityGameButton.Add(
         *this, [this](int activityIndex, const std::string&) { PlayGame(activityIndex); });
@@ -110,7 +124,7 @@ void SuggestedActivitiesManager::SubscribeToCards() {
 
 // A second tap leads nowhere.
 void SuggestedActivitiesManager::RememberActivity(int activityIndex) {
-    HandOver().PendingSuggestedActivityIndex = activityIndex;
+    if (activityIndex >= 0) HandOver().PendingSuggestedActivityIndex = activityIndex;
     view->SetItemsInteractable(false);
 }
 
@@ -121,7 +135,7 @@ std::optional<int> SuggestedActivitiesManager::MarkPendingActivityComplete() {
 }
 
 // Number 0 leads to the shelf, where the child picks one.
-Routine SuggestedActivitiesManager::ReadBook(int bookNumber) {
+Routine SuggestedActivitiesManager::NavigateToBook(int bookNumber) {
     Events::ClosingSuggestedActivities();
     co_await Until([this] { return view->IsHidden(); }, 1);
     if (!view->IsHidden()) co_return; // somebody has opened it again
@@ -138,13 +152,15 @@ void SuggestedActivitiesManager::OnBookExited() {
 
 // MapSuggestions opens it.
 void SuggestedActivitiesManager::PlayGame(int activityIndex) {
-    const auto game = CurrentLesson()->suggestedActivitiesInfoList.at(size_t(activityIndex)).minigameDataObjectSO;
     RememberActivity(activityIndex);
-    AnalyticsManager::I().GamePlay(game->analyticsTitle, false, GameLocation::SuggestedActivities);
+    const auto& activities = CurrentLesson()->suggestedActivitiesInfoList;
+    if (activityIndex < 0 || activityIndex >= int(activities.size())) return;
+    if (const auto& game = activities[size_t(activityIndex)].minigameDataObjectSO)
+        AnalyticsManager::I().GamePlay(game->analyticsTitle, false, GameLocation::SuggestedActivities);
 }
 
 void SuggestedActivitiesManager::DoTask(int activityIndex, int lessonIndex, int taskIndex) {
-    const TaskType type = CurrentLesson()->suggestedActivitiesInfoList.at(size_t(activityIndex)).taskType;
+    const TaskType type = SuggestedActivitiesDataService::GetActualTaskType(lessonIndex, taskIndex);
     RememberActivity(activityIndex);
     Child()->SetLastOpenedLessonIndex(lessonIndex);
     HandOver().DirectTaskIndex = taskIndex;

@@ -13,6 +13,8 @@ class SuggestedActivitiesManager : public Script {
 public:
     // The map makes room first.
     Routine Open(std::optional<int> justCompletedIndex = {});
+    // The same with any activities, in their order and none of them done.
+    Routine ShowVerbose(std::vector<SuggestedActivityInfo> activities);
 
     void Fields(Archive& archive) override {
         archive("mainDocument", mainDocument);
@@ -24,10 +26,11 @@ private:
     void SubscribeToCards();
     void RememberActivity(int activityIndex);
     static std::optional<int> MarkPendingActivityComplete();
-    void Show(std::optional<int> justCompletedIndex);
+    Routine ClearSpaceForSheet();
+    void Show(const std::vector<IndexedSuggestedActivity>& activities, std::optional<int> justCompletedIndex);
     void OnClosedSuggestedActivities();
 
-    Routine ReadBook(int bookNumber);
+    Routine NavigateToBook(int bookNumber);
     void PlayGame(int activityIndex);
     void DoTask(int activityIndex, int lessonIndex, int taskIndex);
     void OnBookExited();

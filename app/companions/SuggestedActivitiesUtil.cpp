@@ -5,7 +5,8 @@
 
 using Type = SuggestedActivityType;
 
-std::string SuggestedActivitiesUtil::GetSuggestedActivityTitle(const SuggestedActivityInfo& activity) {
+std::string SuggestedActivitiesUtil::GetSuggestedActivityTitle(const SuggestedActivityInfo& activity,
+                                                               std::optional<TaskType> taskTypeOverride) {
     switch (activity.suggestedActivityType) {
     case Type::Book:
         return activity.bookDataObjectSO ? activity.bookDataObjectSO->title() : "Reread";
@@ -15,7 +16,7 @@ std::string SuggestedActivitiesUtil::GetSuggestedActivityTitle(const SuggestedAc
     case Type::Find:
         return "Do at home";
     case Type::Task:
-        return TaskData::GetShortTaskName(activity.taskType);
+        return TaskData::GetShortTaskName(taskTypeOverride.value_or(activity.taskType));
     }
     return "";
 }
@@ -30,17 +31,24 @@ std::string SuggestedActivitiesUtil::GetSuggestedActivityDescription(const Sugge
     return activity.activityDescription;
 }
 
-Color SuggestedActivitiesUtil::GetSuggestedActivityCardColor(const SuggestedActivityInfo& activity) {
+std::string
+SuggestedActivitiesUtil::GetSuggestedActivityShortDescription(const SuggestedActivityInfo& activity) {
+    if (activity.suggestedActivityType == Type::Game) return GetSuggestedActivityDescription(activity);
+    return activity.suggestedActivityType == Type::Printable ? "Play to improve word recognition" : "";
+}
+
+Color SuggestedActivitiesUtil::GetSuggestedActivityCardColor(const SuggestedActivityInfo& activity,
+                                                             std::optional<TaskType> taskTypeOverride) {
     switch (activity.suggestedActivityType) {
     case Type::Book:
-        return TaskTypeIconCatalogSo::Find(TaskType::Book).color;
+        return TaskTypeIconCatalogSo::GetCardColor(TaskType::Book);
     case Type::Printable:
     case Type::Game:
         return activity.minigameDataObjectSO->primaryColor;
     case Type::Find:
         return {0.13f, 0.09f, 0.31f, 1};
     case Type::Task:
-        return TaskTypeIconCatalogSo::Find(activity.taskType).color;
+        return TaskTypeIconCatalogSo::GetCardColor(taskTypeOverride.value_or(activity.taskType));
     }
     return Color::White();
 }

@@ -17,7 +17,11 @@ struct TaskTypeIconCatalogSo : DataAsset {
     std::vector<TaskTypeIconKvp> map;
 
     // A white card without a picture for kinds that it doesn't know.
-    static TaskTypeIconKvp Find(TaskType taskType);
+    static Asset<Picture> GetIcon(TaskType taskType) { return Find(taskType).icon; }
+    static Color GetCardColor(TaskType taskType) { return Find(taskType).color; }
 
     void Fields(Archive& archive) override { archive(Content, map); }
+
+private:
+    static TaskTypeIconKvp Find(TaskType taskType);
 };

@@ -28,12 +28,13 @@ struct Cover {
     const char *coverClass, *cellClass;
     Color color;
 };
+// In the colours that the style classes have on the shelf.
 constexpr std::array covers = {
     Cover{"", "", {1, 0, 1, 1}},
-    Cover{"book__cover--blue", "book-cell--blue", {0, 93 / 255.f, 1, 1}},
-    Cover{"book__cover--magenta", "book-cell--magenta", {236 / 255.f, 0, 140 / 255.f, 1}},
-    Cover{"book__cover--green", "book-cell--green", {0, 219 / 255.f, 146 / 255.f, 1}},
-    Cover{"book__cover--yellow", "book-cell--yellow", {251 / 255.f, 173 / 255.f, 49 / 255.f, 1}},
+    Cover{"book__cover--blue", "book-cell--blue", {31 / 255.f, 103 / 255.f, 150 / 255.f, 1}},
+    Cover{"book__cover--magenta", "book-cell--magenta", {191 / 255.f, 65 / 255.f, 64 / 255.f, 1}},
+    Cover{"book__cover--green", "book-cell--green", {29 / 255.f, 115 / 255.f, 87 / 255.f, 1}},
+    Cover{"book__cover--yellow", "book-cell--yellow", {229 / 255.f, 147 / 255.f, 47 / 255.f, 1}},
 };
 
 // The first entry, which stands for no colour, if there is none for the value.

@@ -1,5 +1,7 @@
 #include "app/qvui/FadingView.h"
 
+static constexpr double LongestFade = 1000; // in milliseconds
+
 void FadingView::Show() {
     NextTurn();
     UIView::Show();
@@ -16,6 +18,6 @@ void FadingView::Hide() {
 Task<> FadingView::HideAfterFade() {
     const int turn = NextTurn();
     ground->AddClass(StyleClassConsts::FadeOut);
-    co_await ground->TransitionsDone();
+    co_await ground->TransitionsDone(LongestFade);
     if (!IsOver(turn)) UIView::Hide();
 }

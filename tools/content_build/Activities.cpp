@@ -18,6 +18,9 @@ namespace {
 // They take turns. In a text, {} is a word of the lesson.
 using Texts = std::vector<const char*>;
 
+// A child finds many things that begin with these.
+constexpr std::string_view commonBeginnings = "m a s t r i n d f o p c h g l b w k j (sh) (ch)";
+
 const Texts beginsWithSound{
     "What in the kitchen begins with this sound?",  "Find a toy that begins with this sound.",
     "Which animal begins with this sound? Be one!", "Look out of the window. What begins with it?",
@@ -56,9 +59,16 @@ struct Writing {
     Texts texts;
 };
 const Writing writings[] = {
-    {"LetterWriting", {"Draw the new letter once more.", "Draw it again. Who else has a finger for it?"}},
-    {"Spelling", {"Put the word together again.", "Spell it again. Then spell it to somebody."}},
-    {"SpellingAndWriting", {"Write the word once more."}},
+    {"LetterWriting",
+     {"Draw the new letter once more.", "Draw it again. Who else has a finger for it?",
+      "Draw it as slowly as a snail."}},
+    {"Spelling",
+     {"Put the word together again.", "Spell it again. Then spell it to somebody.",
+      "Spell it again. Dance when it is whole.", "Spell it for a toy that can’t.",
+      "Spell it as quickly as a rabbit."}},
+    {"SpellingAndWriting",
+     {"Write the word once more.", "Write it again. Then write it on paper.",
+      "Write it, and say each sound as you do."}},
 };
 
 struct Game {
@@ -77,6 +87,8 @@ const Game games[] = {
     {"Dragon Tower", ""},
 };
 
+using Turns = std::map<std::string, int>; // the last lesson that suggested a game, by the game's name
+
 template <class T> const T& InTurn(const std::vector<T>& all, int turn) {
     return all[size_t(turn) % all.size()];
 }
@@ -93,13 +105,14 @@ std::string SoundOf(std::string_view unit) {
 
 class Suggestions {
 public:
-    Suggestions(const Taught& all, const XmlElement& entry, const XmlElement& tasks, int lessonIndex)
-        : taught(all), lesson(entry), written(tasks), index(lessonIndex) {
+    Suggestions(const Taught& all, const XmlElement& entry, const XmlElement& tasks, int lessonIndex,
+                const Turns& before)
+        : taught(all), lesson(entry), written(tasks), index(lessonIndex), turns(before) {
         const bool bringsSound = !Value(lesson, "sound").empty(), bringsBook = !Value(lesson, "book").empty();
         bringsSound ? FindSound() : FindWord();
         if (bringsBook) Add("Book", {{"text", InTurn(book, index)}, {"book", Value(lesson, "book")}});
         WriteAgain();
-        if (bringsSound)
+        if (bringsSound || list.children.size() < 3)
             Play("Game");
         else if (index % 3 == 0)
             Play("Printable");
@@ -111,6 +124,7 @@ private:
     const Taught& taught;
     const XmlElement &lesson, &written;
     const int index;
+    const Turns& turns;
 
     void Add(const char* type, std::vector<std::pair<std::string, std::string>> attributes) {
         list.children.push_back({.name = type, .attributes = std::move(attributes)});
@@ -118,11 +132,7 @@ private:
 
     void FindSound() {
         const std::string unit(Words(Value(lesson, "sound")).front());
-        const auto words = Words(Value(lesson, "words"));
-        const bool isOfVowels =
-            unit.size() > 2 && unit.find_first_of("aeiou") != unit.npos; // few words begin so
-        const bool canBegin =
-            !isOfVowels && std::ranges::any_of(words, [&](auto word) { return word.starts_with(unit); });
+        const bool canBegin = std::ranges::count(Words(commonBeginnings), unit) > 0;
         Add("Find",
             {{"text", InTurn(canBegin ? beginsWithSound : hasSound, index)}, {"sound", SoundOf(unit)}});
     }
@@ -142,24 +152,33 @@ private:
         }
     }
 
-    // One that the child has come to.
+    // Of those that the child has come to, the one whose last turn is longest ago: a new one comes at once.
     void Play(std::string_view type) {
-        std::vector<Game> open;
+        auto lastTurn = [&](const Game& game) {
+            auto found = turns.find(game.name);
+            return found == turns.end() ? -1 : found->second;
+        };
+        const Game* next = nullptr;
         for (auto& game : games) {
             auto unlocked = taught.games.find(game.name);
             const bool isPrinted = std::string_view(game.text).empty();
             if (isPrinted == (type == "Printable") && unlocked != taught.games.end() &&
-                unlocked->second <= index + 1)
-                open.push_back(game);
+                unlocked->second <= index + 1 && (!next || lastTurn(game) < lastTurn(*next)))
+                next = &game;
         }
-        if (open.empty()) return;
-        const Game& game = InTurn(open, index / 3);
+        if (!next) return;
         std::vector<std::pair<std::string, std::string>> attributes{
-            {"game", fmt::format("Minigames/{}", game.name)}};
-        if (type == "Game") attributes.emplace_back("text", game.text);
+            {"game", fmt::format("Minigames/{}", next->name)}};
+        if (type == "Game") attributes.emplace_back("text", next->text);
         Add(type.data(), std::move(attributes));
     }
 };
+
+void NoteTurns(const XmlElement& suggestions, int lessonIndex, Turns& turns) {
+    for (auto& suggestion : suggestions.children)
+        if (const std::string& game = Value(suggestion, "game"); !game.empty())
+            turns[fs::path(game).filename()] = lessonIndex;
+}
 
 } // namespace
 
@@ -169,8 +188,10 @@ void EachActivityList(const fs::path& plan, std::string_view content,
     if (!lessons) return;
     const Taught taught(*lessons);
     std::set<std::string> names; // an id that is there twice is told with the plan itself
+    Turns turns;
     for (size_t i = 0; i < lessons->children.size(); ++i) {
         const XmlElement& lesson = lessons->children[i];
+        NoteTurns(lesson, int(i), turns);
         const std::string name = "Lesson " + Value(lesson, "id");
         const fs::path tasks = plan.parent_path().parent_path() / "Lessons/Data" / (name + ".xml");
         if (std::ranges::any_of(lesson.children, &IsSuggestion) || !exists(tasks) ||
@@ -178,6 +199,9 @@ void EachActivityList(const fs::path& plan, std::string_view content,
             continue;
         Job job{tasks, {}};
         const auto written = ParseXml(job.Read(tasks), tasks);
-        if (written) file(name, PrintXml(Suggestions(taught, lesson, *written, int(i)).list));
+        if (!written) continue;
+        const Suggestions suggestions(taught, lesson, *written, int(i), turns);
+        NoteTurns(suggestions.list, int(i), turns);
+        file(name, PrintXml(suggestions.list));
     }
 }

@@ -1,3 +1,4 @@
+#include "app/companions/CardDistributionUtil.h"
 #include "app/companions/LessonSurveyUtils.h"
 #include "app/companions/RuzuWidgetBehavior.h"
 #include "app/qvui/events/BookEvents.h"
@@ -25,6 +26,8 @@ protected:
         Write("lessons.xml", "<Object><LessonDataManager defaultLessonSequence='Data/Curriculum' "
                              "highestPlacementLessonNumber='23'/></Object>");
         Resources::Load<ObjectTemplate>("lessons")->Instantiate();
+        Write("ear.xml", "<Object name='Ear'><SoundSource/><CameraManager globalAudioSource='#Ear'/></Object>");
+        Resources::Load<ObjectTemplate>("ear")->Instantiate();
         WriteFigure();
         LogIn();
         GoOffline(true);
@@ -181,8 +184,38 @@ TEST_F(AfterLessonTest, TheMapComesBackWhateverHappensToRuzu) {
     LessonMapEvents::ShowHeaderView.Add(*listener, [&](bool) { told += "bars "; });
     Open();
     EXPECT_EQ(told, "tabs bars ");
-    EXPECT_FALSE(OnMap("Skrim")->IsDisplayed());
+    EXPECT_FALSE(OnMap("TransitionSkrim")->IsDisplayed());
     EXPECT_TRUE(HasLogged("the tabs are stuck"));
+
+    OnMap("RuzuButton")->Q<Button>()->Clicked();
+    Seconds(1);
+    EXPECT_TRUE(IsSheetThere()) << "without room, too";
+}
+
+TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
+    PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Mila);
+    HandOver().ShouldRewardCompletedLesson = true;
+    Open();
+    for (auto name : {"RuzuButton", "TransitionSkrim"}) {
+        Click tap;
+        OnMap(name)->Send(tap);
+    }
+    EXPECT_FALSE(IsSheetThere());
+    Seconds(2);
+    EXPECT_TRUE(OnMap("Introduction")->IsDisplayed());
+    Seconds(9);
+    EXPECT_FALSE(OnMap("Introduction")->IsDisplayed());
+    EXPECT_TRUE(IsRuzuThere()) << "nobody has to tap anything";
+}
+
+TEST_F(AfterLessonTest, FewerCardsStandFurtherApart) {
+    using Cards = CardDistributionUtil;
+    const std::vector<int> all{1, 2, 3, 4, 5};
+    EXPECT_EQ(Cards::GetSlotForActivity(0, 4), 2);
+    EXPECT_EQ(Cards::GetSlotForActivity(2, 3), 5);
+    EXPECT_EQ(Cards::GetSlotForActivity(3, 3), -1);
+    EXPECT_EQ(Cards::GetHiddenSlots(3), (std::vector{2, 4}));
+    for (int count : {-1, 2, 6}) EXPECT_EQ(Cards::GetHiddenSlots(count), all) << count;
 }
 
 TEST_F(AfterLessonTest, RuzuNeverDoesTheSameTwiceRunning) {

@@ -84,6 +84,17 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
     EXPECT_THAT(log, ElementsAre("'dancer' has no state 'fly' to play"));
 }
 
+TEST_F(AnimatorTest, WhoeverIsMadeInTheDarkBeginsWhereItWasTold) {
+    Write("Shy.xml", "<Object><Animator animation='Dance'/><Object name='Leg'/></Object>");
+    auto dark = Object::New("dark");
+    dark->SetActive(false);
+    auto animator = Resources::Load<ObjectTemplate>("Shy")->Instantiate(dark)->Get<Animator>();
+    animator->Play("bow");
+    Seconds(1);
+    dark->SetActive(true);
+    EXPECT_TRUE(animator->IsIn("bow"));
+}
+
 TEST_F(AnimatorTest, OnACanvasPartsMoveFromTheirAnchorsAndFadeAsGroups) {
     Write("Slide.xml", R"(<Animation><clips><Clip name="in"><tracks>
         <Track value="PositionX"><Key time="0" value="-100"/><Key time="0.5" value="-10"/></Track>
