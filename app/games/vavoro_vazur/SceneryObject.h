@@ -37,7 +37,7 @@ private:
 
     std::string tapAnimationName = "tap";
     Asset<SoundClip> tappedClip;     // without one it leaves fingers alone
-    bool triggerOnTouchDown = false; // it answers at once, also who only wants to move the view
+    bool triggerOnTouchDown = false; // it answers at once, even if the finger then moves the view
     Ref<ParticleSystem> tapEffect;
     Ref<Object> objToColor; // has the colours, if it has none itself
     Ref<Object> parentObj;  // hears of each tap by a message, with the time until the next one
