@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/physics/Collider.h"
 
 COMPONENT(BlobShadow)
 
@@ -36,6 +37,12 @@ void BlobShadow::AttachShadow() {
     isActive = isAttached = true;
     shadowObj->SetActive(true);
     shadowObj->localPosition = defaultPosition;
+}
+
+void BlobShadow::AttachShadow2d() {
+    const Vector3 place = shadowObj->Position();
+    AttachShadow();
+    if (!shadowOwner->Get<BoxCollider>()) shadowObj->SetPosition(place);
 }
 
 void BlobShadow::KillShadow() {

@@ -13,8 +13,8 @@ public:
 
     void DetachShadow(); // where it is now, which is the ground from then on
     void SetToGround() { isAttached = false; }
-    void AttachShadow(); // below its owner again
-    void AttachShadow2d() { AttachShadow(); }
+    void AttachShadow();   // below its owner again
+    void AttachShadow2d(); // the same, but where it is now if its owner has no BoxCollider
     void KillShadow();
 
     void Fields(Archive& archive) override;

@@ -1,11 +1,13 @@
 #include "app/game_kit/Face.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "engine/base/Clock.h"
 #include "engine/motion/Animator.h"
 
 COMPONENT(EyesController)
 COMPONENT(MouthController)
 COMPONENT(BrowsController)
+COMPONENT(ProceduralEyes)
 COMPONENT(FaceProcedural)
 
 template <class Look>
@@ -52,6 +54,15 @@ void BrowsController::Fields(Archive& archive) {
 }
 
 void BrowsController::AnimEvent_Brows(const std::string& look) { Show(browAnimations, look, brows); }
+
+void ProceduralEyes::Frame() {
+    const Vector2 seen = (lookAt ? lookAt : GetObject())->Position().Flat();
+    for (auto& [eye, radius] : Eyes) {
+        const Vector2 way = seen - eye->Parent()->Position().Flat();
+        eye->localPosition =
+            Lerp(eye->localPosition, Vector3(way.Normalized() * radius), Speed * float(Clock::FrameLength()));
+    }
+}
 
 void FaceProcedural::Fields(Archive& archive) {
     archive("idleAnimations", idleAnimations);

@@ -6,6 +6,7 @@
 #include "app/games/older/GameManager.h"
 #include "app/games/older/WordSigns.h"
 #include "app/games/vavoro_vazur/IsolatingSoundCharacter.h"
+#include "engine/base/Log.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactHandler.h"
 #include "engine/scene/Scenes.h"
@@ -86,7 +87,7 @@ public:
 private:
     void Fly(Vector2 velocity) {
         auto body = GetObject()->Get<Body>();
-        body->gravityScale = 4;
+        body->gravityScale = 5;
         body->velocity = velocity;
     }
 };
@@ -95,7 +96,9 @@ COMPONENT(Launched)
 // Grows when something falls into it.
 class Bucket : public Script, public ContactHandler {
     void TriggerEntered(const Contact& with) override {
-        if (with.object->Get<Launched>()) GetObject()->localScale = {1.5f, 1.5f, 1};
+        if (!with.object->Get<Launched>()) return;
+        GetObject()->localScale = {1.5f, 1.5f, 1};
+        Log::Info("The {} bucket has caught the ball", GetObject()->name);
     }
 };
 COMPONENT(Bucket)
@@ -110,7 +113,7 @@ class Introduced : public Script {
 COMPONENT(Introduced)
 
 std::string Show(App&, PlayWords& words) {
-    const std::string name = words.Word("levels, signs or characters");
+    const std::string name = words.Word("levels, signs, characters or fair");
     Settle();
     for (auto& root : Scenes::Active()->Roots()) root->Destroy();
     const std::string file = "tests/gallery/OlderGames.xml";
@@ -122,7 +125,8 @@ std::string Show(App&, PlayWords& words) {
 }
 
 const PlaySteps steps{
-    {"older-games", "NAME - shows levels, signs or characters of older games, in place of the scene", &Show},
+    {"older-games", "NAME - shows levels, signs, characters or fair of older games, in place of the scene",
+     &Show},
 };
 
 } // namespace

@@ -224,7 +224,11 @@ void Packing::FillParty(Pack& pack) {
     }
 }
 
+// Single letters are drawn only until there are enough words. What comes later would be no gift, and a child
+// who begins would get it among her first letters: the game mixes in some that are still to come.
 void Packing::FillLettersToTrace(Pack& pack) {
+    constexpr int onlyWordsAfterLesson = 49; // as Minigames/Space Trace/Rules.xml says
+    if (pack.until > onlyWordsAfterLesson) return;
     std::vector<std::pair<int, std::string>> letters;
     for (auto& [sound, lesson] : taught.sounds)
         if (sound.size() == 1 && lesson > pack.after && lesson <= pack.until)

@@ -39,7 +39,7 @@ void DozuzAvivuGameManager::Created() {
 }
 
 Routine DozuzAvivuGameManager::Begin() {
-    while (LoadingScreenManager::I()->IsLoading()) co_await NextFrame();
+    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     exitButton->Clicked.Add(*this, [this] { OnExitButtonClicked(); });
     traceSets.emplace(*LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu),
                       UserManager::Instance().CurrentChild()->CurrentLessonIndex(), configInfo);

@@ -129,6 +129,7 @@ void TraceCharacterLine::PassCheckpoints(Vector2 from, Vector2 to) {
 }
 
 void TraceCharacterLine::CheckpointDrawnOver() {
+    if (!isActive) return;
     checkpoints[checkpointNum]->HandleDrawnOn();
     pointsAtLastCheckpoint = lineRenderer->points.size();
     ++checkpointNum;

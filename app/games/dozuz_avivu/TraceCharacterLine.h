@@ -19,6 +19,7 @@ public:
     void ActivateLine(int lineNumber);
     void DeactivateLine();
     void CheckResetLineToLastCheckpoint();
+    void CheckpointDrawnOver(); // the next one counts as reached
     bool IsLineComplete() const { return checkpointNum == checkpoints.size(); }
 
     const std::vector<Ref<TraceCharacterLineCheckpoint>>& Checkpoints() const { return checkpoints; }
@@ -38,7 +39,6 @@ private:
     void StopDrawing();
     void DrawTo(Vector2 place);
     void PassCheckpoints(Vector2 from, Vector2 to);
-    void CheckpointDrawnOver();
     void LoseWay();
     bool IsOnWay(Vector2 place) const;
     float Reach() const { return reach * GetObject()->Scale().x; }

@@ -39,6 +39,7 @@ void TraceCursor::Setup(Vector2 startPos, Vector2 startDrawPos) {
     leaving.Stop();
     HideHint();
     Feel(PilotMood::Calm);
+    trail->SetEnabled(false); // or it would lead here from where the ship was
     GetObject()->SetPosition(startPos);
     craft->localPosition = {};
     Turn(startDrawPos - startPos);

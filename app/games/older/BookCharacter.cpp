@@ -10,9 +10,9 @@ COMPONENT(BookCharacter)
 void BookCharacter::Fields(Archive& archive) {
     static const FieldNames names(
         "bookCharObj, spawnAnimation, idleAnimation, reactAnimation, passByAnimation, "
-        "tapEffect, tapClip, waveClip, blobShadow");
+        "tapEffect, tapClip, waveClip, blobShadow, bookCharacterScale");
     archive.Each(names, bookCharObj, spawnAnimation, idleAnimation, reactAnimation, passByAnimation,
-                 tapEffect, tapClip, waveClip, blobShadow);
+                 tapEffect, tapClip, waveClip, blobShadow, bookCharacterScale);
 }
 
 const Messages& BookCharacter::Handlers() const {
@@ -80,6 +80,8 @@ void BookCharacter::SetSortingGroupData(SortingLayer layer, int order) {
     group->sortingLayer = layer;
     group->order = order;
 }
+
+void BookCharacter::OverrideSortingLayer(int order) { GetObject()->Get<SortingGroup>()->order = order; }
 
 void BookCharacter::ShowAsReward() {
     SetSortingGroupData(SortingLayer::UI, 13);

@@ -16,9 +16,12 @@ public:
     MEMBER_ENUM(BookCharacterState, Spawning, Idling, Reacting, Waving)
 
     void SetupAfterSpawn(Ref<Object> owner);
+    Ref<Object> Owner() const { return spawner; }
     void SetState(BookCharacterState now);
     void SetSortingGroupData(SortingLayer layer, int order);
+    void OverrideSortingLayer(int order);
     void ShowAsReward();
+    float GetBookCharacterScale() const { return bookCharacterScale; } // at which it fits beside others
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -40,6 +43,7 @@ private:
     Ref<ParticleSystem> tapEffect;
     Asset<SoundClip> tapClip, waveClip;
     Ref<BlobShadow> blobShadow;
+    float bookCharacterScale = 0.9f;
 
     Ref<Animator> animator;
     Ref<Object> spawner;

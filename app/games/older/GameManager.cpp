@@ -22,6 +22,10 @@ void GameManager::Started() { appStartTime = Clock::UnscaledTime(); }
 
 void GameManager::SetGameState(::GameState newState) { previousState = std::exchange(state, newState); }
 
+void GameManager::OnExitButtonClicked() {
+    if (leaving.IsOver()) leaving = Start(ReturnToLessonsMap());
+}
+
 Routine GameManager::ReturnToLessonsMap() {
     co_await Seconds(0.1);
     Scenes::Load(lessonsMapSceneName);

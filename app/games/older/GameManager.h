@@ -18,7 +18,7 @@ public:
 
     virtual void SetGameState(::GameState newState);
     virtual void LoadLevel(int /*levelNumber*/) {} // for games that have levels
-    virtual void OnExitButtonClicked() { Start(ReturnToLessonsMap()); }
+    virtual void OnExitButtonClicked();
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -31,4 +31,5 @@ private:
     std::string lessonsMapSceneName = "LessonsMap";
     ::GameState state = ::GameState::None, previousState = state;
     double appStartTime = 0;
+    TaskHandle leaving;
 };

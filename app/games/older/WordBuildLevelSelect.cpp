@@ -1,6 +1,7 @@
 #include "app/games/older/WordBuildLevelSelect.h"
 
 #include "app/games/older/GameManager.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
 COMPONENT(LevelSelectionCard)
@@ -18,7 +19,7 @@ const Messages& LevelSelectionCard::Handlers() const {
 
 void LevelSelectionCard::FillInCard(const std::string& levelNumberStr, Color imgColor,
                                     const std::string& headerText, const std::string& subHeaderText) {
-    ParseNumber(levelNumberStr, levelNumber);
+    if (!ParseNumber(levelNumberStr, levelNumber)) Log::Error("'{}' is no number of a level", levelNumberStr);
     backgroundImg->color = imgColor;
     mainText->text = headerText;
     subText->text = subHeaderText;

@@ -1,5 +1,6 @@
 #include "app/games/vavoro_vazur/CloudCharacter.h"
 
+#include "app/game_kit/Face.h"
 #include "app/games/vavoro_vazur/LetterCharacter.h"
 #include "app/shell/HapticService.h"
 #include "engine/base/Clock.h"
@@ -15,15 +16,17 @@ using State = CloudCharacter::CloudCharacterState;
 
 void CloudCharacter::Fields(Archive& archive) {
     static const FieldNames names(
-        "reactingClip, chompObjectClip, popClip, appearingClip, popEffect, chompEffect, cloudObj");
+        "reactingClip, chompObjectClip, popClip, appearingClip, popEffect, chompEffect, cloudObj, eyes");
     archive.Each(names, reactingClip, chompObjectClip, popClip, appearingClip, popEffect, chompEffect,
-                 cloudObj);
+                 cloudObj, eyes);
 }
 
 void CloudCharacter::Created() {
-    for (auto& [part, name] :
-         {std::pair(&mouth, "Mouth"), {&maw, "Maw"}, {&face, "Lift"}, {&pupils, "Pupils"}})
-        *part = cloudObj->GetObject()->Find(name);
+    const auto figure = cloudObj->GetObject();
+    mouth = figure->Find("Mouth");
+    maw = figure->Find("Maw");
+    face = figure->Find("Lift");
+    eyes->Eyes = {{figure->Find("Pupils"), GazeWidth}};
     restOfFace = face->localPosition.y;
 }
 
@@ -108,7 +111,8 @@ void CloudCharacter::Digest() {
 void CloudCharacter::Present() {
     cloudObj->Fire("triggerFull");
     GoOnTo(State::Waiting, PresentTime);
-    const Ref<Object> eaten = std::exchange(probableObjToEat, nullptr);
+    const Ref<Object> eaten = probableObjToEat;
+    Target(nullptr);
     const auto letter = eaten->Get<LetterCharacter>();
     eaten->Send("CharacterEatenMsg");
     if (letter) owner->Send("CloudCharacterPresentingMsg", letter->GetAsciiCode());
@@ -131,16 +135,18 @@ Vector2 CloudCharacter::Home() const { return {Camera::Main()->GetObject()->Posi
 
 static float ShareOfWay(float speed) { return 1 - std::exp(-speed * float(Clock::FrameLength())); }
 
+bool CloudCharacter::IsHovering() const { return state == State::Idling || state == State::Reacting; }
+
 void CloudCharacter::Frame() {
-    if (state == State::Idling || state == State::Reacting) return Hover();
-    if (state != State::Eating) Look(mouth->Position().Flat(), 0);
+    if (IsHovering()) return Hover();
+    if (state != State::Eating) Open(0);
 }
 
 void CloudCharacter::Hover() {
-    Vector2 goal = Home(), seen = goal - Vector2{0, ReactDistance};
+    Vector2 goal = Home();
     float wanted = 0;
     if (probableObjToEat) {
-        seen = detector->Position().Flat();
+        const Vector2 seen = detector->Position().Flat();
         const float distance = (seen - mouth->Position().Flat()).Length();
         if (distance < BiteDistance) return SetState(State::Eating);
         goal.x = seen.x;
@@ -148,17 +154,14 @@ void CloudCharacter::Hover() {
     }
     const Vector3 here = GetObject()->Position();
     GetObject()->SetPosition({Lerp(here.Flat(), goal, ShareOfWay(MoveSpeed)), here.z});
-    Look(seen, wanted);
+    Open(wanted);
 }
 
-void CloudCharacter::Look(Vector2 at, float wanted) {
-    const float share = ShareOfWay(FaceSpeed);
-    appetite = Lerp(appetite, wanted, share);
+void CloudCharacter::Open(float wanted) {
+    appetite = Lerp(appetite, wanted, ShareOfWay(FaceSpeed));
     cloudObj->GetObject()->localScale = Vector3(1, 1, 1) * Lerp(1.f, MaxCloudBodyScale, appetite);
     maw->localScale = Vector3(1, 1, 1) * Lerp(0.6f, MaxMouthScale, appetite);
     face->localPosition.y = restOfFace + MaxFaceLift * appetite;
-    const Vector2 gaze = (at - GetObject()->Position().Flat()).Normalized() * GazeWidth;
-    pupils->localPosition = Lerp(pupils->localPosition, Vector3(gaze), share);
 }
 
 // --- What it notices ---
@@ -167,20 +170,19 @@ void CloudCharacter::Target(Ref<Object> seen) {
     detector = seen;
     probableObjToEat = seen ? seen->Parent() : nullptr;
     cloudObj->Set("isHungry", bool(seen));
+    eyes->SetLookatTarget(seen);
 }
 
 // Only letters in the air have a detector.
 void CloudCharacter::Notice(const Contact& with) {
-    const bool isFree = !probableObjToEat && (state == State::Idling || state == State::Reacting);
-    if (!isFree || with.tag != "LetterDetector") return;
+    if (!IsHovering() || probableObjToEat || with.tag != "LetterDetector") return;
     const Vector2 velocity = with.object->Parent()->Get<Body>()->velocity;
     const bool isTooFast = std::abs(velocity.x) > MaxChaseXVel && std::abs(velocity.y) > MaxChaseYVel;
     if (!isTooFast) Target(with.object);
 }
 
 void CloudCharacter::TriggerLeft(const Contact& with) {
-    const bool isEating = state != State::Idling && state != State::Reacting;
-    if (!isEating && with.object == detector) Target(nullptr);
+    if (IsHovering() && with.object == detector) Target(nullptr);
 }
 
 void CloudCharacter::PointerClicked(const WorldPointer&) {

@@ -12,6 +12,7 @@
 #include "engine/sound/SoundClip.h"
 
 class Figure;
+class ProceduralEyes;
 
 class CloudCharacter : public Script, public PointerHandler, public ContactHandler {
 public:
@@ -47,8 +48,9 @@ private:
     void Present();
     void Pop();
 
+    bool IsHovering() const; // it has its mouth free
     void Hover();
-    void Look(Vector2 at, float appetite); // from 0 to 1, with which it opens its mouth
+    void Open(float wanted); // its mouth, from 0 to 1
     Vector2 Home() const;
     void Target(Ref<Object> seen); // or nothing
     void Play(const Asset<SoundClip>& clip);
@@ -62,8 +64,9 @@ private:
     Asset<SoundClip> reactingClip, chompObjectClip, popClip, appearingClip;
     Ref<ParticleSystem> popEffect, chompEffect;
     Ref<Figure> cloudObj;
+    Ref<ProceduralEyes> eyes;
 
-    Ref<Object> mouth, maw, face, pupils; // parts of the figure
+    Ref<Object> mouth, maw, face; // parts of the figure
     Ref<Object> owner;
     Ref<Object> probableObjToEat, detector; // and the middle of it
     CloudCharacterState state = CloudCharacterState::None;

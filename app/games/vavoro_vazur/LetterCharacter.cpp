@@ -7,6 +7,7 @@
 #include "app/shell/LetterCharacterTinter.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SortingGroup.h"
+#include "engine/draw/SpriteTrail.h"
 #include "engine/motion/ObjectTweens.h"
 #include "engine/physics/Body.h"
 #include "engine/scene/Scenes.h"
@@ -27,7 +28,8 @@ void LetterCharacter::Fields(Archive& archive) {
 
 const Messages& LetterCharacter::Handlers() const {
     static const Messages all{{"IngoreUserInputMsg", &LetterCharacter::IngoreUserInputMsg},
-                              {"ApplicationPausedMsg", &LetterCharacter::ApplicationPausedMsg},
+                              {"ApplicationPausedMsg", &LetterCharacter::OnForceEndDrag},
+                              {"LandAnimationCompleteMsg", &LetterCharacter::LandAnimationCompleteMsg},
                               {"CharacterGonnaBeEatenMsg", &LetterCharacter::CharacterGonnaBeEatenMsg},
                               {"CharacterEatenMsg", &LetterCharacter::Dissipate},
                               {"CharacterBuildingWordMsg", &LetterCharacter::CharacterBuildingWordMsg},
@@ -55,6 +57,10 @@ void LetterCharacter::Dress(char letter) {
     look->tag = "LetterCharacter";
     look->localScale = {Size, Size, 1};
     look->Get<Collider>()->isTrigger = true;
+    trail = look->Find("Shape")->Add<SpriteTrail>();
+    trail->order = -1;
+    trail->distance = 1.2f;
+    trail->life = 0.3f;
     bodyAnimator = look->Get<Animator>();
     sortingGroup = look->Get<SortingGroup>();
 }
@@ -94,6 +100,7 @@ void LetterCharacter::SetState(State now) {
     previousState = std::exchange(state, now);
     idleTimer = reactingTimer = 0;
     if (previousState == State::Dragging) owner->Send("LetterNotBeingDraggedMsg", 0);
+    trail->isOn = now == State::Dragging || (now == State::Falling && previousState == State::Dragging);
     if (previousState == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
     switch (now) {
     case State::Spawning:
@@ -299,12 +306,20 @@ void LetterCharacter::Touch(const Contact& with) {
         Land(with);
 }
 
+void LetterCharacter::TriggerEntered(const Contact& with) {
+    if (letterCharacterMode == Mode::MapDisplaying)
+        bodyAnimator->Play("reach"); // it greets who comes by
+    else
+        Touch(with);
+}
+
 void LetterCharacter::TriggerLeft(const Contact& with) {
     if (with.tag == "Stage" && state == State::Waiting) SetState(State::Falling);
 }
 
-void LetterCharacter::ApplicationPausedMsg() {
+void LetterCharacter::OnForceEndDrag() {
     if (state == State::Dragging) SetState(State::Falling);
+    noticeMeCollider->SetActive(false);
 }
 
 void LetterCharacter::CharacterGonnaBeEatenMsg() {
@@ -327,8 +342,19 @@ void LetterCharacter::SetColorOnLetter(Color color) { look->Get<LetterCharacterT
 
 void LetterCharacter::SetSortingGroupData(SortingLayer layer, int order) {
     sortingGroup->sortingLayer = layer;
-    sortingGroup->order = order;
+    OverrideSortingLayer(order);
 }
+
+void LetterCharacter::OverrideSortingLayer(int order) { sortingGroup->order = order; }
+
+static void SetLayerBelow(const Object& object, const std::string& layer) {
+    for (auto& child : object.Children()) {
+        child->layer = layer;
+        SetLayerBelow(*child, layer);
+    }
+}
+
+void LetterCharacter::SetAllLayers(const std::string& layer) { SetLayerBelow(*GetObject(), layer); }
 
 void LetterCharacter::Say() { GetObject()->Get<SoundSource>()->PlayOnce(sound); }
 

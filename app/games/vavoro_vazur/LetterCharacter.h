@@ -16,6 +16,7 @@ class Animator;
 class BlobShadow;
 class Body;
 class SortingGroup;
+class SpriteTrail;
 
 class LetterCharacter : public Script, public PointerHandler, public DragHandler, public ContactHandler {
 public:
@@ -33,6 +34,9 @@ public:
     void SetMode(LetterCharacterMode now) { letterCharacterMode = now; }
     void SetColorOnLetter(Color color); // in place of the one that it has on the map
     void SetSortingGroupData(SortingLayer layer, int order);
+    void OverrideSortingLayer(int order);
+    void SetAllLayers(const std::string& layer); // of physics, for all its parts
+    void OnForceEndDrag();                       // it falls, and the cloud doesn't notice
 
     int GetAsciiCode() const { return asciiCode; }
     int GetLetterAlphabetIndex() const;
@@ -74,14 +78,14 @@ private:
     void Dragged(const WorldPointer& pointer) override;
     void DragEnded(const WorldPointer& pointer) override;
     void PointerClicked(const WorldPointer& pointer) override;
-    void TriggerEntered(const Contact& with) override { Touch(with); }
+    void TriggerEntered(const Contact& with) override;
     void TriggerStayed(const Contact& with) override { Touch(with); }
     void TriggerLeft(const Contact& with) override;
     void Touch(const Contact& with);
 
     // Messages
     void IngoreUserInputMsg(bool on) { ignoreInput = on; }
-    void ApplicationPausedMsg();
+    void LandAnimationCompleteMsg() { SetState(LetterCharacterState::Wandering); }
     void CharacterGonnaBeEatenMsg();
     void CharacterBuildingWordMsg();
     void LeavePlatformMsg();
@@ -90,7 +94,8 @@ private:
     Ref<Object> noticeMeCollider;     // the cloud sees it by this while it is in the air
     Ref<BlobShadow> blobShadow;
 
-    Ref<Object> look; // as on the map
+    Ref<Object> look;       // as on the map
+    Ref<SpriteTrail> trail; // of its flight
     Ref<Animator> bodyAnimator;
     Ref<SortingGroup> sortingGroup;
     Ref<Body> body;

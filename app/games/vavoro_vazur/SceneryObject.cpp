@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/SortingGroup.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Body.h"
@@ -20,9 +21,10 @@ static constexpr float MaxReactForce = 5; // for each unit that the view moves
 
 void SceneryObject::Fields(Archive& archive) {
     static const FieldNames names(
-        "tapAnimationName, tappedClip, tapEffect, parentObj, parentMsg, forceReceiverObj, ignoreTapTime");
-    archive.Each(names, tapAnimationName, tappedClip, tapEffect, parentObj, parentMsg, forceReceiverObj,
-                 ignoreTapTime);
+        "tapAnimationName, tappedClip, triggerOnTouchDown, tapEffect, objToColor, parentObj, parentMsg, "
+        "forceReceiverObj, ignoreTapTime");
+    archive.Each(names, tapAnimationName, tappedClip, triggerOnTouchDown, tapEffect, objToColor, parentObj,
+                 parentMsg, forceReceiverObj, ignoreTapTime);
 }
 
 const Messages& SceneryObject::Handlers() const {
@@ -43,31 +45,40 @@ void SceneryObject::Frame() {
 
 // --- Colours ---
 
-Ref<Renderer> SceneryObject::Colored() const {
-    return GetObject()->Get<ColorPalettes>() ? GetObject()->Get<Renderer>() : nullptr;
+void SceneryObject::Paint(Color now) {
+    Colored()->Get<Renderer>()->color = now;
+    if (tapEffect) tapEffect->Effect().colors = {now};
 }
 
 void SceneryObject::SetColor(int paletteNumber) {
-    if (auto colored = Colored())
-        colored->color = GetObject()->Get<ColorPalettes>()->GetPaletteColor(paletteNumber);
+    if (auto palettes = Colored()->Get<ColorPalettes>()) Paint(palettes->GetPaletteColor(paletteNumber));
 }
 
 void SceneryObject::AnimateToColor(int paletteNumber, float colorAnimateTime) {
-    const auto colored = Colored();
-    if (!colored) return;
+    const auto palettes = Colored()->Get<ColorPalettes>();
+    if (!palettes) return;
     Tweens::Stop(*this);
-    Tweens::To([colored] { return colored->color; }, [colored](Color now) { colored->color = now; },
-               GetObject()->Get<ColorPalettes>()->GetPaletteColor(paletteNumber), colorAnimateTime)
+    Tweens::To([this] { return Colored()->Get<Renderer>()->color; }, [this](Color now) { Paint(now); },
+               palettes->GetPaletteColor(paletteNumber), colorAnimateTime)
         .SetEase(Ease::Linear)
         .SetOwner(*this);
 }
 
+void SceneryObject::OverrideSortingLayer(int order) { GetObject()->Get<SortingGroup>()->order = order; }
+
 // --- Taps ---
 
-void SceneryObject::PointerDown(const WorldPointer&) { pressedAt = Clock::Time(); }
+void SceneryObject::PointerDown(const WorldPointer&) {
+    pressedAt = Clock::Time();
+    if (triggerOnTouchDown) AnswerFinger();
+}
 
 void SceneryObject::PointerClicked(const WorldPointer&) {
-    if (!ignoreInput && tappedClip && Clock::Time() - pressedAt <= DebounceTime) OnSceneryObjectTapped();
+    if (!triggerOnTouchDown && Clock::Time() - pressedAt <= DebounceTime) AnswerFinger();
+}
+
+void SceneryObject::AnswerFinger() {
+    if (!ignoreInput && tappedClip) OnSceneryObjectTapped();
 }
 
 void SceneryObject::TriggerEntered(const Contact& with) {

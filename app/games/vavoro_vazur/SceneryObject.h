@@ -19,6 +19,7 @@ public:
     void SetColor(int paletteNumber);
     void AnimateToColor(int paletteNumber, float colorAnimateTime);
     void OnSceneryObjectTapped();
+    void OverrideSortingLayer(int order); // of its SortingGroup
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -29,13 +30,17 @@ private:
     void PointerDown(const WorldPointer&) override;
     void PointerClicked(const WorldPointer&) override;
     void TriggerEntered(const Contact& with) override;
+    void AnswerFinger();
     void IngoreUserInputMsg(bool on) { ignoreInput = on; }
-    Ref<Renderer> Colored() const; // if it has palettes
+    Ref<Object> Colored() const { return objToColor ? objToColor : GetObject(); }
+    void Paint(Color now);
 
     std::string tapAnimationName = "tap";
-    Asset<SoundClip> tappedClip; // without one it leaves fingers alone
+    Asset<SoundClip> tappedClip;     // without one it leaves fingers alone
+    bool triggerOnTouchDown = false; // it answers at once, even if the finger then moves the view
     Ref<ParticleSystem> tapEffect;
-    Ref<Object> parentObj; // hears of each tap by a message, with the time until the next one
+    Ref<Object> objToColor; // has the colours, if it has none itself
+    Ref<Object> parentObj;  // hears of each tap by a message, with the time until the next one
     std::string parentMsg;
     Ref<Body> forceReceiverObj; // leans with the view as that moves
     float ignoreTapTime = 0;    // seconds between taps; as long as its animation if that has a length

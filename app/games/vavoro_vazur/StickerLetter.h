@@ -10,6 +10,7 @@ public:
     void SetSticker(const std::string& shownWord);
     bool IsOccupied() const { return !word.empty(); }
     void OnStickerLetterClicked();
+    void Complete() { busyUntil = 0; } // it can be tapped again at once
     void Bounce();
 
     const Messages& Handlers() const override;

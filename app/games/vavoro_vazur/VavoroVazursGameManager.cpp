@@ -76,8 +76,7 @@ void VavoroVazursGameManager::DropLetters() const {
 }
 
 Routine VavoroVazursGameManager::BeginPlay() {
-    constexpr double LongestLoading = 30; // seconds
-    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); }, LongestLoading);
+    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     if (UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusicSrc->Play();
     SpawnCloud();
     if (UserManager::Instance().CurrentChild()->VavoroVazurPlays() > 0) {
@@ -107,8 +106,11 @@ void VavoroVazursGameManager::TellAll(const std::string& message, bool on) const
     for (auto& root : {gameCanvas, uiCanvas}) root->Send(message, on, Object::Reach::Below);
 }
 
+// Nobody is eaten behind the question.
 void VavoroVazursGameManager::OnExitButtonClicked() {
-    if (gameState != State::Takeover && !visit.IsLeaving()) exitPopup->Show(GetObject());
+    if (gameState == State::Takeover || visit.IsLeaving()) return;
+    DropLetters();
+    exitPopup->Show(GetObject());
 }
 
 void VavoroVazursGameManager::ExitGameMsg() {

@@ -58,7 +58,7 @@ private:
     void Frame() override;
     Routine BeginPlay();
     void EndRound();
-    void DropLetters() const; // that fingers hold
+    void DropLetters() const; // that are in the air
 
     Ref<LetterCharacter> MakeLetter(const LetterSpawnData& data, LetterSpawnPoint& point, bool isCapital);
     size_t GetRandomSpawnPointWeighted() const;

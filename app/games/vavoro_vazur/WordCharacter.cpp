@@ -1,5 +1,6 @@
 #include "app/games/vavoro_vazur/WordCharacter.h"
 
+#include "app/game_kit/ObjectPool.h"
 #include "app/games/vavoro_vazur/WordPanel.h"
 #include "app/media/WordVoice.h"
 #include "engine/base/Clock.h"
@@ -22,7 +23,7 @@ void WordCharacter::SetupAfterSpawn(const std::string& shownWord, char letter, R
                                     Ref<Object> targetStickerSlot) {
     word = shownWord;
     owner = wordCharacterOwner;
-    target = targetStickerSlot;
+    slot = targetStickerSlot;
     wordObj->sprite = Sprite(Resources::Load<Picture>("Lessons/Pictures/" + word).Shared());
     letterClip = Resources::Load<SoundClip>(fmt::format("Letters/LetterSounds/LetterSound_{}", word[0]));
     wordClip = FindWordVoice(word);
@@ -34,7 +35,7 @@ void WordCharacter::SetupAfterSpawn(const std::string& shownWord, char letter, R
 }
 
 void WordCharacter::ShowAsSticker(Ref<Object> stickerBoardObj) {
-    target = stickerBoardObj;
+    board = stickerBoardObj;
     wordCharacterMode = WordCharacterMode::Sticker;
     SetState(State::Boarding);
 }
@@ -48,7 +49,7 @@ void WordCharacter::SetState(State now) {
     case State::Nothing:
         break;
     case State::Appearing:
-        picture->SetActive(false);
+        picture->SetActive(wordCharacterMode == WordCharacterMode::Sticker);
         wordTextPanel->ShowLetter(word, firstLetter);
         SayLetterSoundWithDelay(0.25f);
         SetState(State::Idling);
@@ -57,8 +58,8 @@ void WordCharacter::SetState(State now) {
         if (wordCharacterMode == WordCharacterMode::Sticker) GoOnTo(State::Introducing, 2);
         break;
     case State::Introducing:
+        if (!picture->IsActiveSelf()) picture->localScale = {0, 0, 1};
         picture->SetActive(true);
-        picture->localScale = {0, 0, 1};
         ObjectTweens::Scale(picture, {1, 1, 1}, RevealDelay).SetEase(Ease::OutBack);
         next = After(RevealDelay, [this] {
             wordTextPanel->ShowRest();
@@ -74,13 +75,13 @@ void WordCharacter::SetState(State now) {
     case State::Boarding:
         wordTextPanel->Hide();
         picture->SetActive(true);
-        if (!target) return SetState(State::Destroying);
-        travelDistance = (target->Position() - GetObject()->Position()).Flat().Length();
+        travelDistance = Target() ? (Target()->Position() - GetObject()->Position()).Flat().Length() : 0;
         break;
     case State::Destroying:
         wordTextPanel->Hide();
         picture->SetActive(false);
-        owner->Send("WordCharacterDissipatedMsg");
+        GetObject()->Get<ObjectPool>()->Destroying(trail->life);
+        if (wordCharacterMode == WordCharacterMode::Normal) owner->Send("WordCharacterDissipatedMsg");
         break;
     }
 }
@@ -93,6 +94,7 @@ void WordCharacter::GoOnTo(State following, float seconds) {
 
 void WordCharacter::Frame() {
     if (state != State::Traveling && state != State::Boarding) return;
+    const Ref<Object> target = Target();
     if (!target) return SetState(State::Destroying);
     const bool grows = state == State::Boarding;
     const Vector3 here = GetObject()->Position();
@@ -103,6 +105,8 @@ void WordCharacter::Frame() {
     picture->localScale = Vector3(1, 1, 1) * Lerp(small, 1.f, grows ? 1 - left : left);
     if (place == goal) SetState(grows ? State::Appearing : State::Destroying);
 }
+
+Ref<Object> WordCharacter::Target() const { return state == State::Boarding ? board : slot; }
 
 float WordCharacter::SizeAt(const Object& place) const {
     const float width = place.Get<CanvasRect>()->Size().x * place.Scale().x;

@@ -18,13 +18,14 @@ public:
                 Destroying)
     MEMBER_ENUM(WordCharacterMode, Normal, Sticker)
 
-    // The letter is the one that was eaten, small or capital.
+    // The letter is the one that was eaten, small or capital. The slot is its place in the sticker book.
     void SetupAfterSpawn(const std::string& shownWord, char letter, Ref<Object> wordCharacterOwner,
                          Ref<Object> targetStickerSlot);
     void SetState(WordCharacterState now);
     void SetMode(WordCharacterMode now) { wordCharacterMode = now; }
     void RevealMsg() { SetState(WordCharacterState::Introducing); }
-    void ShowAsSticker(Ref<Object> stickerBoardObj); // it grows on the way there, and introduces itself again
+    // It grows on its way there, introduces itself again, and flies back to its slot.
+    void ShowAsSticker(Ref<Object> stickerBoardObj);
 
     const std::string& Word() const { return word; }
     void SayStickerName() { SayLetterWordSound(0.1f); }
@@ -38,7 +39,7 @@ private:
     static constexpr float IntroduceTime = 1.5f, TravelDelayTime = 0.45f, RevealDelay = 0.35f; // seconds
 
     void Frame() override;
-    void Fly(bool grows);
+    Ref<Object> Target() const;              // where it flies to
     float SizeAt(const Object& place) const; // of the picture, as large as the place
     void GoOnTo(WordCharacterState following, float seconds);
     void Say(const Asset<SoundClip>& clip, float delay);
@@ -51,7 +52,7 @@ private:
     std::string word;
     char firstLetter = 'a'; // as it was eaten
     Asset<SoundClip> letterClip, wordClip;
-    Ref<Object> owner, target; // where it flies to
+    Ref<Object> owner, slot, board;
     WordCharacterState state = WordCharacterState::Nothing;
     WordCharacterMode wordCharacterMode = WordCharacterMode::Normal;
     float travelDistance = 0;

@@ -5,7 +5,9 @@
 #include "app/game_kit/ObjectCuller.h"
 #include "app/game_kit/ObjectPool.h"
 #include "app/game_kit/Scenery.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"
+#include "engine/motion/Animator.h"
 #include "engine/physics/Body.h"
 #include "tests/engine/canvas/CanvasPage.h"
 
@@ -120,6 +122,30 @@ TEST_F(GameKitTest, ARigForgetsTheHatOfTheCharacterBefore) {
     rig->Initialize(Resources::Load<CharacterCreationSO>("Moved"));
     EXPECT_EQ(shown(), "Human Eye, Human Lashes, ");
     EXPECT_EQ(Find("Mouth")->localPosition.x, 1);
+}
+
+TEST_F(GameKitTest, AFaceShowsTheLooksThatItsAnimationCallsFor) {
+    const auto pictures =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/UI/Textures";
+    std::filesystem::create_directories(folder);
+    for (auto name : {"glad", "eating", "raised"})
+        std::filesystem::copy(pictures / "star.png", folder / (std::string(name) + ".png"));
+    Write("Moves.xml", R"(<Animation><clips><Clip name="smile" length="1"><calls>
+            <Call time="0" method="AnimEvent_Eyes" argument="Happy"/>
+            <Call time="0" method="AnimEvent_Mouth" argument="Eat"/>
+            <Call time="0" method="AnimEvent_Brows" argument="Up"/></calls></Clip></clips>
+        <layers><Layer><State name="rest"/><State clip="smile"/></Layer></layers></Animation>)");
+    Open(R"(<Object><Animator animation="Moves"/>
+        <EyesController eyes="#Eyes"><eyeSets><Style Happy="glad"/><Style Happy="glad"/></eyeSets></EyesController>
+        <MouthController mouth="#Mouth"><mouthAnimations Eat="eating"/></MouthController>
+        <BrowsController brows="#Brows"><browAnimations Up="raised"/></BrowsController>
+        <Object name="Eyes"><SpriteRenderer/></Object><Object name="Mouth"><SpriteRenderer/></Object>
+        <Object name="Brows"><SpriteRenderer/></Object></Object>)");
+    page->Get<Animator>()->Play("smile");
+    Frames(2);
+    for (auto& [part, picture] : {std::pair("Eyes", "glad"), {"Mouth", "eating"}, {"Brows", "raised"}})
+        EXPECT_EQ(Find(part)->Get<SpriteRenderer>()->sprite.texture,
+                  Resources::Load<Picture>(picture).Shared());
 }
 
 TEST_F(GameKitTest, AShadowStaysOnTheGround) {

@@ -1,7 +1,10 @@
+#include "app/curriculum/LessonDataManager.h"
 #include "app/games/dozuz_avivu/TraceCharacter.h"
 #include "app/games/dozuz_avivu/TraceCursor.h"
 #include "app/games/dozuz_avivu/TraceSets.h"
+#include "app/user/UserManager.h"
 #include "engine/base/Random.h"
+#include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 #include "tests/engine/canvas/CanvasPage.h"
 
@@ -63,6 +66,33 @@ TEST(TraceSetsTest, NothingComesTwiceRunningUnlessItIsAlone) {
     for (int i = 0; i < 20; ++i) EXPECT_NE(two.ChooseNext(), two.ChooseNext());
 
     EXPECT_NE(TraceSets(UnlockCurriculumSo(), 60, rules).ChooseNext(), "");
+}
+
+class SpaceTest : public EngineTest {};
+
+// With the lessons and the rules that the app has.
+TEST_F(SpaceTest, AtLeastTwoOfThreeLettersHaveBeenTaught) {
+    const std::filesystem::path folder = testing::TempDir() + "space";
+    Files::SetDataFolder(folder);
+    Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+    UserManager::Instance().Grownup().children = {std::make_shared<ChildModel>()};
+    Scenes::Load("DozuzAvivu");
+    Frames(1);
+    const auto content = LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu);
+    const auto rules = Resources::Load<DozuzAvivuConfigurationSO>("Minigames/Space Trace/Rules");
+    for (int lesson = 5; lesson <= rules->onlyWordsAfterLesson; ++lesson) {
+        std::set<std::string> taught;
+        for (auto& [unlocksAt, reward] : content->All<DozuzAvivuRewardSO>())
+            if (unlocksAt < lesson)
+                for (auto& bucket : reward->Buckets)
+                    taught.insert(bucket->Content.begin(), bucket->Content.end());
+        const auto letters = TraceSets(*content, lesson, rules).Letters();
+        const auto known =
+            std::ranges::count_if(letters, [&](auto& letter) { return taught.contains(letter); });
+        EXPECT_GE(known * 3, int(letters.size()) * 2) << "in lesson " << lesson;
+    }
+    Resources::SetFolder("content");
+    std::filesystem::remove_all(folder);
 }
 
 // An L, whose strokes go down and to the right, each of two units, and have three checkpoints.

@@ -3,11 +3,14 @@
 #include "app/games/vavoro_vazur/StickerLetter.h"
 #include "app/games/vavoro_vazur/VavoroVazursCameraPan.h"
 #include "app/games/vavoro_vazur/VavoroVazursGameManager.h"
+#include "app/games/vavoro_vazur/WordCharacter.h"
 #include "app/media/WordVoice.h"
 #include "app/user/UserManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Picture.h"
 #include "engine/input/Input.h"
+#include "engine/motion/Animator.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
@@ -93,6 +96,18 @@ TEST_F(ValleyTest, AnEatenLetterBecomesASticker) {
     EXPECT_TRUE(stickers.front()->IsOccupied());
 }
 
+TEST_F(ValleyTest, NobodyIsEatenBehindTheQuestionWhetherToLeave) {
+    Open();
+    const auto letter = Letters().front();
+    const Vector2 from = OnScreen(letter->Middle()),
+                  cloud = OnScreen(Cloud()->GetObject()->Position().Flat());
+    Drag(from, Lerp(from, cloud, 0.4f), 8); // it flies on into the mouth
+    Game()->OnExitButtonClicked();
+    Seconds(5);
+    EXPECT_EQ(Game()->GameState(), GameState::Tutorial);
+    EXPECT_TRUE(letter->IsStanding());
+}
+
 TEST_F(ValleyTest, ALetterWithoutWordsBringsTheCloudBack) {
     Open();
     const auto table = Resources::Load<LetterTable>("Minigames/Hungry Cloud/Letters");
@@ -175,6 +190,41 @@ TEST_F(ValleyTest, OnlyTheFingerThatTookALetterMovesIt) {
     EXPECT_EQ(letter->GetState(), LetterCharacter::LetterCharacterState::Dragging);
     Finger(PointerPhase::Cancel, aside, 1);
     EXPECT_EQ(letter->GetState(), LetterCharacter::LetterCharacterState::Falling);
+}
+
+TEST_F(ValleyTest, AStickerComesOutOfTheBookAndGoesBack) {
+    Open(1);
+    const auto places = Scenes::FindAll<StickerLetter>();
+    const auto word =
+        Resources::Load<ObjectTemplate>("Minigames/Hungry Cloud/Word")->Instantiate()->Get<WordCharacter>();
+    word->SetupAfterSpawn("sun", 's', Game()->GetObject(), places.front()->GetObject());
+    word->ShowAsSticker(places.back()->GetObject());
+    const auto isAt = [&](auto& place) {
+        return (word->GetObject()->Position() - place->GetObject()->Position()).Flat().Length() < 0.1f;
+    };
+    Seconds(2);
+    EXPECT_TRUE(isAt(places.back()));
+    Seconds(6);
+    EXPECT_TRUE(isAt(places.front()));
+    EXPECT_FALSE(word->GetObject()->IsActive());
+}
+
+TEST_F(ValleyTest, ALetterOnTheMapGreetsWhoComesBy) {
+    Open(1);
+    const auto letter = Resources::Load<ObjectTemplate>("Minigames/Hungry Cloud/Letter")
+                            ->Instantiate()
+                            ->Get<LetterCharacter>();
+    letter->SetupAfterSpawnToDisplayOnMap('m', Game()->GetObject());
+    letter->GetObject()->SetPosition({0, 30});
+    const auto look = letter->GetObject()->GetBelow<Animator>();
+    Seconds(10);
+    EXPECT_EQ(letter->GetObject()->Position(), Vector3(0, 30));
+    EXPECT_TRUE(look->IsIn("idle"));
+    const auto guest = Object::New("Guest");
+    guest->Add<CircleCollider>()->isTrigger = true;
+    guest->SetPosition({0, 32});
+    Seconds(0.2);
+    EXPECT_TRUE(look->IsIn("reach"));
 }
 
 TEST_F(ValleyTest, EachLetterHasWordsThatCanBeSeenAndHeard) {
