@@ -87,6 +87,11 @@ Task<> LoadingScreenManager::Turn(int load, SceneIndex scene) {
     co_await Delay(500);
 }
 
+SceneIndex LoadingScreenManager::Map() const {
+    const auto here = SceneIndex(Scenes::ActiveIndex());
+    return here == SceneIndex::LessonsMap || here == SceneIndex::OlderMap ? here : lastMap;
+}
+
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, QvColor color) {
     Loading loading(loadsUnderWay);
     const int load = ++newestLoad;
@@ -111,7 +116,7 @@ Task<> LoadingScreenManager::LoadDownloadableScene(std::string sceneKey, QvColor
             co_return co_await Close(load);
     }
     Log::Error("The downloadable scene '{}' could not be loaded", sceneKey);
-    co_await LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace, true, LoadingScreenVariant::Default);
+    co_await LoadScene(Map(), Scenes::Mode::Replace, true, LoadingScreenVariant::Default);
 }
 
 Task<bool> LoadingScreenManager::LoadBehindRainbow(int load, std::string scene) {
@@ -125,8 +130,7 @@ Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode 
     if (load > lastBegun) {
         if (mode == Scenes::Mode::Replace) Tweens::StopAll();
         lastBegun = load;
-        const auto here = SceneIndex(Scenes::ActiveIndex());
-        if (here == SceneIndex::LessonsMap || here == SceneIndex::OlderMap) lastMap = here;
+        lastMap = Map();
         lastLoad = Scenes::Load(scene, mode);
         loadingTimer = Clock::UnscaledTime() + minimumTime;
     }

@@ -11,7 +11,6 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
-#include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/UserManager.h"
 #include "engine/canvas/Canvas.h"
@@ -89,7 +88,6 @@ void UILessonsMap::Created() {
     // News about the account leave the tabs alone: a film may be playing there.
     UserManager::UserUpdated.Add(*this, [] { DownloadsManager::I()->StartDownloads(); });
     UserManager::ChildChanged.Add(*this, [this] { OnMapButtonClicked(false); });
-    on(AppManager::I().OnDeeplinkReceived, &UILessonsMap::ProcessRuntimeDeeplink);
 }
 
 // --- Tabs ---

@@ -1,0 +1,58 @@
+#include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Document.h"
+#include "engine/ui/Label.h"
+#include "tests/app/user/FamilyTest.h"
+
+namespace {
+
+class OlderMapStartTest : public FamilyTest {
+protected:
+    OlderMapStartTest() {
+        MainLoop::Close();
+        Resources::SetFolder("content");
+        Resources::Load<ObjectTemplate>("Shell/App")->Instantiate();
+        LogIn();
+    }
+    void Open() {
+        Scenes::Load("OlderMap");
+        Seconds(3);
+    }
+    static Ref<Element> Notices() { return Scenes::FindObject("Notices")->Get<Document>()->Root(); }
+    static std::string Title() { return Notices()->Q<Label>("HeaderText")->Text(); }
+    void Press(const char* button) {
+        Notices()->Q<Button>(button)->Clicked();
+        Seconds(2);
+    }
+    static bool IsOpen(const char* tab) { return bool(Scenes::FindObject(tab)); }
+};
+
+TEST_F(OlderMapStartTest, OtherDevicesAreNamedUntilSomebodyHasReadIt) {
+    HandOver().ShouldShowUpdateDevicesDialog = true;
+    for (const char* button : {"CloseButton", "ButtonOne"}) {
+        Open();
+        EXPECT_EQ(Title(), "Please Update App on All Other Devices") << button;
+        Press(button);
+        EXPECT_EQ(Title(), "Important Update!") << button;
+    }
+    Open();
+    EXPECT_EQ(Title(), "");
+}
+
+TEST_F(OlderMapStartTest, ALinkWinsOverTheWayBackFromAGame) {
+    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::BooksTab};
+    HandOver().ShouldOpenGamesTabOnLoad = true;
+    Open();
+    EXPECT_TRUE(IsOpen("Books"));
+    EXPECT_FALSE(IsOpen("Games"));
+    EXPECT_FALSE(HandOver().PendingDeeplink);
+
+    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::VideosTab};
+    AppManager::I().OnDeeplinkReceived();
+    EXPECT_TRUE(IsOpen("Films"));
+    EXPECT_FALSE(IsOpen("Books"));
+}
+
+} // namespace
