@@ -123,10 +123,7 @@ void UILessonsMap::ShowTab(SideBarButtonType type) {
         const auto& [label, page] = tabs[i];
         const bool isOpen = i == size_t(type);
         label->color = isOpen ? tabColors.at(i) : Color::White();
-        if (!page) continue;
-        if (!isOpen) page->Send("Hide");
-        page->SetActive(isOpen);
-        if (isOpen) page->Send("Show", GetObject());
+        if (page) isOpen ? page->Show(GetObject()) : page->Hide();
     }
     panelBackingImage->color = tabColors.at(size_t(type));
     if (type == Lessons) lessonsMap->SetActive(true);
@@ -228,7 +225,8 @@ void UILessonsMap::SuggestedTaskBookReadMsg(int bookNumber) {
     buttonsPanel->ForceBooksButtonSelected();
     ShowTab(Books);
     if (bookNumber <= 0) return;
-    if (const auto book = GetBookByNumber(bookNumber)) tabs[size_t(Books)].page->Send("OnBookClicked", book);
+    if (const auto book = GetBookByNumber(bookNumber))
+        tabs[size_t(Books)].page->GetObject()->Send("OnBookClicked", book);
 }
 
 // --- Games ---
@@ -259,7 +257,7 @@ void UILessonsMap::StartMiniGameScene(std::string sceneName) {
 
 Routine UILessonsMap::LoadMiniGameScene(std::string sceneName) {
     co_await Seconds(0.1);
-    tabs[size_t(Games)].page->Send("Hide");
+    tabs[size_t(Games)].page->Hide();
     lessonsMap->SetActive(false);
     buttonsPanel->HideTab(false);
     co_await Seconds(2);
