@@ -113,7 +113,7 @@ void UIProfileManagement::OnExitButtonClicked() {
 
 void UIProfileManagement::OnAllProfilesDeleted() {
     Hide(true);
-    owner->Send("OnAllProfilesDeleted", {}, Object::Reach::Self, true);
+    if (owner) owner->Send("OnAllProfilesDeleted", {}, Object::Reach::Self, true);
 }
 
 void UIProfileManagement::Fill() {
