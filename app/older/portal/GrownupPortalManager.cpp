@@ -202,7 +202,7 @@ void GrownupPortalManager::FillLanding() {
             ShowPage(ChildProfile);
         });
     }
-    root->Q("AddProfile")->SetDisplayed(grownup.children.size() < ChildLimit);
+    root->Q("AddProfile")->SetDisplayed(grownup.children.size() < AccountChanges::ChildLimit);
 
     const int guides = GrownupGuideUtil::GetUnreadGrownupGuideCount();
     root->Q("GrownupGuidesNotificationIcon")->SetDisplayed(guides > 0);
