@@ -12,6 +12,7 @@
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/Camera.h"
@@ -27,7 +28,7 @@ const Messages& UILessonsMap::Handlers() const {
         {"OnBookLibraryButtonClicked", &Self::OnBookLibraryButtonClicked},
         {"OnVideoLibraryButtonClicked", &Self::OnVideoLibraryButtonClicked},
         {"OnGameLibraryButtonClicked", &Self::OnGameLibraryButtonClicked},
-        {"HandleClickedGrownupPortalButton", &Self::HandleClickedGrownupPortalButton},
+        {"OnGrownupsButtonClicked", &Self::OnGrownupsButtonClicked},
         {"OnChangeEmailToasterClicked", &Self::OnChangeEmailToasterClicked},
         {"OnLockedMapRetakeQuestionnaireClicked", &Self::OnLockedMapRetakeQuestionnaireClicked},
         {"TakePlacementAssessmentButtonClickedMsg", &Self::TakePlacementAssessmentButtonClickedMsg},
@@ -75,7 +76,7 @@ void UILessonsMap::Created() {
         *this, [this] { grownupGateDestination = GrownupGateDestination::None; });
     on(GrownupPortalEvents::ClosingGrownupPortal, &UILessonsMap::GrownUpPanelClosedMsg);
     LessonMapEvents::OpeningBookReading.Add(*this, [this] { backgroundMusicSrc->Pause(); });
-    LessonMapEvents::ClosingBookReading.Add(*this, [this] { backgroundMusicSrc->Play(); });
+    LessonMapEvents::ClosingBookReading.Add(*this, [this] { PlayMusic(); });
 
     on(LessonMapEvents::ClickedGrownupPortalButton, &UILessonsMap::HandleClickedGrownupPortalButton);
     on(LessonMapEvents::ClickedEditEmailButton, &UILessonsMap::HandleClickedEditEmailButton);
@@ -157,6 +158,11 @@ void UILessonsMap::AskGrownup(GrownupGateDestination destination, GrownupGateAna
     GrownupGateSpawner::I().SpawnGrownupGate(lead, reported, false);
 }
 
+void UILessonsMap::OnGrownupsButtonClicked() {
+    if (!UserManager::Instance().IsTeacher()) return HandleClickedGrownupPortalButton();
+    HandOver().NeedsPinInTeacherAdmin = true;
+    LeaveFor(SceneIndex::TeacherAdmin);
+}
 void UILessonsMap::HandleClickedGrownupPortalButton() {
     AskGrownup(GrownupGateDestination::GrownupDashboard, GrownupGateAnalyticsDestination::GrownupPanelOpen);
 }

@@ -36,6 +36,7 @@ public:
 
     // --- Behind the gate ---
 
+    void OnGrownupsButtonClicked(); // teachers have their classes there
     void HandleClickedGrownupPortalButton();
     void HandleClickedEditEmailButton();
     void OnChangeEmailToasterClicked();
@@ -71,6 +72,7 @@ private:
     // --- The start ---
 
     Routine Begin();
+    void PlayMusic();
     void ShowStartupDialog();
     void ProcessInitialDeeplink();
     void ProcessRuntimeDeeplink();

@@ -12,6 +12,7 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/store/Preferences.h"
 
@@ -27,7 +28,7 @@ Routine UILessonsMap::Begin() {
     DownloadsManager::I()->StartDownloads();
     if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false)) OpenPortal(GrownupPortalPage::Landing);
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
-    backgroundMusicSrc->Play();
+    PlayMusic();
     buttonsPanel->Setup();
     OnMapButtonClicked(false);
     co_await Until([] { return DeviceOrientationUtility::IsLandscape(); });
@@ -40,6 +41,11 @@ Routine UILessonsMap::Begin() {
     ProcessInitialDeeplink();
     AppManager::I().OnDeeplinkReceived.Add(*this, [this] { ProcessRuntimeDeeplink(); });
     ProcessConditionalStateFlags();
+}
+
+// Unless grown-ups have switched it off.
+void UILessonsMap::PlayMusic() {
+    if (UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusicSrc->Play();
 }
 
 // --- Dialogs and messages ---

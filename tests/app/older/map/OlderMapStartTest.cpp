@@ -1,6 +1,9 @@
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "engine/sound/SoundSource.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Document.h"
 #include "engine/ui/Label.h"
@@ -12,7 +15,7 @@ class OlderMapStartTest : public FamilyTest {
 protected:
     OlderMapStartTest() {
         MainLoop::Close();
-        Resources::SetFolder("content");
+        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
         Resources::Load<ObjectTemplate>("Shell/App")->Instantiate();
         LogIn();
     }
@@ -39,6 +42,17 @@ TEST_F(OlderMapStartTest, OtherDevicesAreNamedUntilSomebodyHasReadIt) {
     }
     Open();
     EXPECT_EQ(Title(), "");
+}
+
+TEST_F(OlderMapStartTest, MusicThatGrownupsHaveSwitchedOffStaysOff) {
+    for (bool isOn : {true, false}) {
+        UnsyncedDataPersistence::SetBackgroundMusicEnabled(isOn);
+        Open();
+        EXPECT_EQ(Scenes::FindObject("Music")->Get<SoundSource>()->IsPlaying(), isOn);
+        LessonMapEvents::OpeningBookReading();
+        LessonMapEvents::ClosingBookReading();
+        EXPECT_EQ(Scenes::FindObject("Music")->Get<SoundSource>()->IsPlaying(), isOn);
+    }
 }
 
 TEST_F(OlderMapStartTest, ALinkWinsOverTheWayBackFromAGame) {
