@@ -131,13 +131,13 @@ Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode 
     if (load > lastBegun) {
         if (mode == Scenes::Mode::Replace) Tweens::StopAll();
         lastBegun = load;
-        lastMap = Map();
         lastLoad = Scenes::Load(scene, mode);
         loadingTimer = Clock::UnscaledTime() + minimumTime;
     }
     co_await Until([this] { return lastLoad.IsDone() && Clock::UnscaledTime() >= loadingTimer; });
     LogUtil::Log("Finished load operation", LogContext::SceneManagement);
     const bool isThere = co_await lastLoad.Done();
+    lastMap = Map();
     co_await NextFrame(); // the new scene's scripts start, and may hold the overlay open
     co_return isThere;
 }
