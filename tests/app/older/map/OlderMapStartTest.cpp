@@ -1,3 +1,4 @@
+#include "app/qvui/events/GrownupGateEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -53,6 +54,19 @@ TEST_F(OlderMapStartTest, MusicThatGrownupsHaveSwitchedOffStaysOff) {
         LessonMapEvents::ClosingBookReading();
         EXPECT_EQ(Scenes::FindObject("Music")->Get<SoundSource>()->IsPlaying(), isOn);
     }
+}
+
+TEST_F(OlderMapStartTest, AnAddressThatIsWrongLeadsToItsFormBehindTheGate) {
+    GoOffline(true); // a sync would bring the server's address
+    Users().Grownup().emailStatus = "Invalid";
+    Open();
+    Seconds(3);
+    Press("BannerButtonError");
+    const auto form = Scenes::FindObject("Grownup Portal")->Get<Document>()->Root()->Q("EmailForm");
+    EXPECT_FALSE(form->IsDisplayed());
+    GrownupGateEvents::ClosedGrownupGatePassed();
+    GrownupGateEvents::ClosedGrownupGate();
+    EXPECT_TRUE(form->IsDisplayed());
 }
 
 TEST_F(OlderMapStartTest, ALinkWinsOverTheWayBackFromAGame) {
