@@ -127,7 +127,7 @@ void UILessonsMap::ShowTab(SideBarButtonType type) {
         if (page) isOpen ? page->Show(GetObject()) : page->Hide();
     }
     panelBackingImage->color = tabColors.at(size_t(type));
-    if (type == Lessons) lessonsMap->SetActive(true);
+    lessonsMap->SetActive(type == Lessons); // the other pages cover it
 }
 
 void UILessonsMap::TakeScreen(const void* taker, bool takes) {
