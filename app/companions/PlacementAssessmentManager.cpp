@@ -187,6 +187,4 @@ void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
     ExitAssessment();
 }
 
-void PlacementAssessmentManager::ExitAssessment() {
-    LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
-}
+void PlacementAssessmentManager::ExitAssessment() { LoadingScreenManager::I()->OpenMap(); }

@@ -4,6 +4,7 @@
 #include "app/grownups/AboutChild.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/GrownupZoneManager.h"
+#include "app/user/AccountChanges.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
@@ -37,7 +38,7 @@ void GrownupZoneManager::FillHome() {
         cards.back()->SetData(*child);
         container->Add(card);
     }
-    root->Q("AddChildButton")->SetDisplayed(children.size() < ChildLimit);
+    root->Q("AddChildButton")->SetDisplayed(children.size() < AccountChanges::ChildLimit);
     root->Q("EmailCalloutCard")->SetDisplayed(!Users().IsTeacher() && grownup.emailAddr.empty());
     root->Q<Label>("AppVersionLabel")->SetText("v" + Device::AppVersion());
 }

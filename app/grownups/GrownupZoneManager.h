@@ -30,8 +30,6 @@ enum class GrownupZonePage {
 
 class GrownupZoneManager : public Script {
 public:
-    static constexpr size_t ChildLimit = 3; // with so many, none can be added
-
     void SetUpdateAvailable(bool isAvailable); // of the app, in the store
 
     void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }

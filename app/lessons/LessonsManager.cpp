@@ -300,11 +300,11 @@ void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
     if (std::exchange(state, State::Leaving) == State::Leaving) return;
     if (analytics) analytics->LessonLeft();
     const auto scenes = LoadingScreenManager::I();
-    if (lesson && lesson->IsGrownupGuideLesson() &&
-        std::exchange(HandOver().OpenedGrownupGuidesFromGrownupZone, false))
+    const bool areGuides = lesson && lesson->IsGrownupGuideLesson();
+    if (areGuides && std::exchange(HandOver().OpenedGrownupGuidesFromGrownupZone, false))
         scenes->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
-    else
-        scenes->OpenScene(SceneIndex::LessonsMap, variant);
+    else // a lesson's gifts are on today's map
+        scenes->OpenScene(areGuides ? scenes->Map() : SceneIndex::LessonsMap, variant);
 }
 
 void LessonsManager::OfferRestart() {

@@ -14,6 +14,7 @@ public:
     Ref<FtueCarouselViewBase> ActiveCarousel() const override;
     void GotoWebAccountFlow() override;
     void ReturnToChildName() override;
+    void GotoTestimonialPage() override { ShowNextSlide(); }
 
 protected:
     void InstantiateViews() override;

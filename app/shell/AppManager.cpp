@@ -35,6 +35,7 @@ void AppManager::ExecuteSuccessfulDeeplink() {
     if (IsStartingUp || !UserManager::Instance().Grownup().IsSignupComplete() || !HandOver().PendingDeeplink)
         return; // AppStart follows the link, now or after the login
     SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
+    if (scene == SceneIndex::LessonsMap) scene = LoadingScreenManager::I()->Map();
     if (Scenes::ActiveIndex() == int(scene)) return OnDeeplinkReceived();
     LoadingScreenManager::I()->OpenScene(scene);
 }

@@ -87,6 +87,12 @@ Task<> LoadingScreenManager::Turn(int load, SceneIndex scene) {
     co_await Delay(500);
 }
 
+SceneIndex LoadingScreenManager::Map() const {
+    const auto here = SceneIndex(Scenes::ActiveIndex());
+    if (here == SceneIndex::AppStart) return SceneIndex::LessonsMap; // whoever logs in now
+    return here == SceneIndex::LessonsMap || here == SceneIndex::OlderMap ? here : lastMap;
+}
+
 Task<> LoadingScreenManager::LoadWithRainbowTransition(SceneIndex scene, QvColor color) {
     Loading loading(loadsUnderWay);
     const int load = ++newestLoad;
@@ -111,7 +117,7 @@ Task<> LoadingScreenManager::LoadDownloadableScene(std::string sceneKey, QvColor
             co_return co_await Close(load);
     }
     Log::Error("The downloadable scene '{}' could not be loaded", sceneKey);
-    co_await LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace, true, LoadingScreenVariant::Default);
+    co_await LoadScene(Map(), Scenes::Mode::Replace, true, LoadingScreenVariant::Default);
 }
 
 Task<bool> LoadingScreenManager::LoadBehindRainbow(int load, std::string scene) {
@@ -125,14 +131,13 @@ Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode 
     if (load > lastBegun) {
         if (mode == Scenes::Mode::Replace) Tweens::StopAll();
         lastBegun = load;
-        const auto here = SceneIndex(Scenes::ActiveIndex());
-        if (here == SceneIndex::LessonsMap || here == SceneIndex::OlderMap) lastMap = here;
         lastLoad = Scenes::Load(scene, mode);
         loadingTimer = Clock::UnscaledTime() + minimumTime;
     }
     co_await Until([this] { return lastLoad.IsDone() && Clock::UnscaledTime() >= loadingTimer; });
     LogUtil::Log("Finished load operation", LogContext::SceneManagement);
     const bool isThere = co_await lastLoad.Done();
+    lastMap = Map();
     co_await NextFrame(); // the new scene's scripts start, and may hold the overlay open
     co_return isThere;
 }

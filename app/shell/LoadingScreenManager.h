@@ -17,12 +17,13 @@ public:
     void OpenScene(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default) {
         LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
     }
-    // The map on which the child was last: today's, or the one of the app's first years.
-    void OpenMap() { OpenScene(lastMap); }
+    // The map on which the child is, or was last: today's, or the one of the app's first years.
+    SceneIndex Map() const;
+    void OpenMap() { OpenScene(Map()); }
     Task<> LoadSceneWithOrientationChange(SceneIndex scene);
     Task<> LoadWithRainbowTransition(SceneIndex scene, QvColor color);
     Task<> LoadWithRainbowTransition(SceneIndex scene, TaskType taskType);
-    // A scene whose content package is on the device. Without it the lessons map is loaded.
+    // A scene whose content package is on the device. Without it the map is loaded.
     Task<> LoadDownloadableScene(std::string sceneKey, QvColor color);
 
     // The overlay with a tip, without loading anything.

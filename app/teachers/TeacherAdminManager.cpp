@@ -79,7 +79,7 @@ void TeacherAdminManager::HandleTeacherPinEntered(const std::string& pin) {
 void TeacherAdminManager::HandlePinCancelled() {
     if (!Users().CurrentChild() || std::exchange(isLoadingNextScene, true)) return;
     TeacherAdminEvents::PinCheckPending();
-    LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
+    LoadingScreenManager::I()->OpenMap();
 }
 
 // --- The classes ---
@@ -154,7 +154,7 @@ void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
     PrefsUtil::RecordUserIsNotNew();
     AnalyticsManager::I().ChildProfileSwitched();
     mainController->Root()->SetEnabled(false);
-    LoadingScreenManager::I()->OpenScene(SceneIndex::LessonsMap);
+    LoadingScreenManager::I()->OpenMap();
 }
 
 Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {

@@ -7,6 +7,8 @@
 #include "app/user/QvApiResponse.h"
 
 struct AccountChanges {
+    static constexpr size_t ChildLimit = 3; // with so many, none can be added
+
     // Takes over the name, gender, age and avatar.
     static Task<QvWebResponse> UpdateChild(ChildModel changed);
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);

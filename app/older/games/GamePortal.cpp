@@ -70,6 +70,7 @@ void GamePortal::ShowLock() {
 void GamePortal::ShowRewards() {
     const GameRewardState rewards = GameRewardState::Of(*minigame);
     newContentMark->SetActive(rewards.HasNewContent && !Lock().IsLocked);
+    rewardListButton->GetObject()->SetActive(rewards.TotalPacks > 0);
     rewardsText->text = rewards.HasNewContent ? "New!"
                         : rewards.NextUnlockLessonNumber > 0
                             ? fmt::format("More at Lesson {}", rewards.NextUnlockLessonNumber)

@@ -7,22 +7,10 @@
 COMPONENT(UIGamesSelection)
 
 const Messages& UIGamesSelection::Handlers() const {
-    static const Messages all{
-        {"Show", &UIGamesSelection::Show},
-        {"Hide", &UIGamesSelection::Hide},
-        {"OnCloseButtonClicked", &UIGamesSelection::OnCloseButtonClicked},
-        {"GamePrintableVersionRequestMsg", &UIGamesSelection::GamePrintableVersionRequestMsg}};
+    static const Messages all(
+        OverlayPanel::Handlers(),
+        {{"GamePrintableVersionRequestMsg", &UIGamesSelection::GamePrintableVersionRequestMsg}});
     return all;
-}
-
-void UIGamesSelection::Show(Ref<Object> owner) {
-    panelOwner = owner;
-    GetObject()->SetActive(true);
-}
-
-void UIGamesSelection::OnCloseButtonClicked() {
-    Hide();
-    if (panelOwner) panelOwner->Send("OverlayPanelClosedMsg");
 }
 
 void UIGamesSelection::GamePrintableVersionRequestMsg(Asset<MinigameDataObjectSO> game) {

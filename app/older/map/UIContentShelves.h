@@ -1,16 +1,11 @@
 // UIContentShelves: a page beside the tabs of the older map, on which things stand on boards, three on each.
 #pragma once
 
+#include "app/canvas_widgets/OverlayPanel.h"
 #include "engine/scene/ObjectTemplate.h"
-#include "engine/scene/Script.h"
 
-class UIContentShelves : public Script {
+class UIContentShelves : public OverlayPanel {
 public:
-    void Show(Ref<Object> owner); // who hears what is chosen
-    void Hide() { GetObject()->SetActive(false); }
-    void OnCloseButtonClicked();
-
-    const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 protected:
@@ -20,8 +15,6 @@ protected:
     virtual void FillShelves() = 0;  // with an Add for each thing
     virtual void RefreshLocks() = 0; // for the lesson that the child has come to
     Ref<Object> Add();               // a new one, at the next place
-
-    Ref<Object> panelOwner;
 
 private:
     static constexpr size_t PerShelf = 3;

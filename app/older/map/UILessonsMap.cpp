@@ -11,8 +11,8 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
-#include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/Camera.h"
@@ -28,7 +28,7 @@ const Messages& UILessonsMap::Handlers() const {
         {"OnBookLibraryButtonClicked", &Self::OnBookLibraryButtonClicked},
         {"OnVideoLibraryButtonClicked", &Self::OnVideoLibraryButtonClicked},
         {"OnGameLibraryButtonClicked", &Self::OnGameLibraryButtonClicked},
-        {"HandleClickedGrownupPortalButton", &Self::HandleClickedGrownupPortalButton},
+        {"OnGrownupsButtonClicked", &Self::OnGrownupsButtonClicked},
         {"OnChangeEmailToasterClicked", &Self::OnChangeEmailToasterClicked},
         {"OnLockedMapRetakeQuestionnaireClicked", &Self::OnLockedMapRetakeQuestionnaireClicked},
         {"TakePlacementAssessmentButtonClickedMsg", &Self::TakePlacementAssessmentButtonClickedMsg},
@@ -76,7 +76,7 @@ void UILessonsMap::Created() {
         *this, [this] { grownupGateDestination = GrownupGateDestination::None; });
     on(GrownupPortalEvents::ClosingGrownupPortal, &UILessonsMap::GrownUpPanelClosedMsg);
     LessonMapEvents::OpeningBookReading.Add(*this, [this] { backgroundMusicSrc->Pause(); });
-    LessonMapEvents::ClosingBookReading.Add(*this, [this] { backgroundMusicSrc->Play(); });
+    LessonMapEvents::ClosingBookReading.Add(*this, [this] { PlayMusic(); });
 
     on(LessonMapEvents::ClickedGrownupPortalButton, &UILessonsMap::HandleClickedGrownupPortalButton);
     on(LessonMapEvents::ClickedEditEmailButton, &UILessonsMap::HandleClickedEditEmailButton);
@@ -89,7 +89,6 @@ void UILessonsMap::Created() {
     // News about the account leave the tabs alone: a film may be playing there.
     UserManager::UserUpdated.Add(*this, [] { DownloadsManager::I()->StartDownloads(); });
     UserManager::ChildChanged.Add(*this, [this] { OnMapButtonClicked(false); });
-    on(AppManager::I().OnDeeplinkReceived, &UILessonsMap::ProcessRuntimeDeeplink);
 }
 
 // --- Tabs ---
@@ -125,13 +124,10 @@ void UILessonsMap::ShowTab(SideBarButtonType type) {
         const auto& [label, page] = tabs[i];
         const bool isOpen = i == size_t(type);
         label->color = isOpen ? tabColors.at(i) : Color::White();
-        if (!page) continue;
-        if (!isOpen) page->Send("Hide");
-        page->SetActive(isOpen);
-        if (isOpen) page->Send("Show", GetObject());
+        if (page) isOpen ? page->Show(GetObject()) : page->Hide();
     }
     panelBackingImage->color = tabColors.at(size_t(type));
-    if (type == Lessons) lessonsMap->SetActive(true);
+    lessonsMap->SetActive(type == Lessons); // the other pages cover it
 }
 
 void UILessonsMap::TakeScreen(const void* taker, bool takes) {
@@ -162,6 +158,11 @@ void UILessonsMap::AskGrownup(GrownupGateDestination destination, GrownupGateAna
     GrownupGateSpawner::I().SpawnGrownupGate(lead, reported, false);
 }
 
+void UILessonsMap::OnGrownupsButtonClicked() {
+    if (!UserManager::Instance().IsTeacher()) return HandleClickedGrownupPortalButton();
+    HandOver().NeedsPinInTeacherAdmin = true;
+    LeaveFor(SceneIndex::TeacherAdmin);
+}
 void UILessonsMap::HandleClickedGrownupPortalButton() {
     AskGrownup(GrownupGateDestination::GrownupDashboard, GrownupGateAnalyticsDestination::GrownupPanelOpen);
 }
@@ -230,7 +231,8 @@ void UILessonsMap::SuggestedTaskBookReadMsg(int bookNumber) {
     buttonsPanel->ForceBooksButtonSelected();
     ShowTab(Books);
     if (bookNumber <= 0) return;
-    if (const auto book = GetBookByNumber(bookNumber)) tabs[size_t(Books)].page->Send("OnBookClicked", book);
+    if (const auto book = GetBookByNumber(bookNumber))
+        tabs[size_t(Books)].page->GetObject()->Send("OnBookClicked", book);
 }
 
 // --- Games ---
@@ -261,7 +263,7 @@ void UILessonsMap::StartMiniGameScene(std::string sceneName) {
 
 Routine UILessonsMap::LoadMiniGameScene(std::string sceneName) {
     co_await Seconds(0.1);
-    tabs[size_t(Games)].page->Send("Hide");
+    tabs[size_t(Games)].page->Hide();
     lessonsMap->SetActive(false);
     buttonsPanel->HideTab(false);
     co_await Seconds(2);

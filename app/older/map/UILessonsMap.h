@@ -2,10 +2,10 @@
 // to the pages for grown-ups.
 //
 // Its pages know it as their owner, and tell it by messages what they want: "BookReadRequestedMsg",
-// "OverlayPanelClosedMsg", "SuggestedTaskBookReadMsg" and so on. Its tabs' pages know the messages "Show",
-// with their owner, and "Hide".
+// "OverlayPanelClosedMsg", "SuggestedTaskBookReadMsg" and so on.
 #pragma once
 
+#include "app/canvas_widgets/OverlayPanel.h"
 #include "app/older/lessons/UILessonSuggestedTasks.h"
 #include "app/older/map/UIBookReading.h"
 #include "app/older/map/UIMapButtonsPanel.h"
@@ -36,6 +36,7 @@ public:
 
     // --- Behind the gate ---
 
+    void OnGrownupsButtonClicked(); // teachers have their classes there
     void HandleClickedGrownupPortalButton();
     void HandleClickedEditEmailButton();
     void OnChangeEmailToasterClicked();
@@ -62,7 +63,7 @@ public:
 private:
     struct Tab {
         Ref<CanvasText> label;
-        Ref<Object> page; // none for the map itself
+        Ref<OverlayPanel> page; // none for the map itself
     };
 
     void Created() override;
@@ -71,6 +72,7 @@ private:
     // --- The start ---
 
     Routine Begin();
+    void PlayMusic();
     void ShowStartupDialog();
     void ProcessInitialDeeplink();
     void ProcessRuntimeDeeplink();

@@ -12,6 +12,7 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/store/Preferences.h"
 
@@ -27,7 +28,7 @@ Routine UILessonsMap::Begin() {
     DownloadsManager::I()->StartDownloads();
     if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false)) OpenPortal(GrownupPortalPage::Landing);
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
-    backgroundMusicSrc->Play();
+    PlayMusic();
     buttonsPanel->Setup();
     OnMapButtonClicked(false);
     co_await Until([] { return DeviceOrientationUtility::IsLandscape(); });
@@ -38,7 +39,13 @@ Routine UILessonsMap::Begin() {
     else if (!disableInputForRewards)
         ChangeSidebarVisibility();
     ProcessInitialDeeplink();
+    AppManager::I().OnDeeplinkReceived.Add(*this, [this] { ProcessRuntimeDeeplink(); });
     ProcessConditionalStateFlags();
+}
+
+// Unless grown-ups have switched it off.
+void UILessonsMap::PlayMusic() {
+    if (UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusicSrc->Play();
 }
 
 // --- Dialogs and messages ---
@@ -47,12 +54,10 @@ static DialogDataModel ImportantUpdate() {
     auto notice = MapNotices::Notice(
         "Important Update!",
         "With the latest app update, you may notice that you're not on the same lesson you were before. "
-        "That's "
-        "because we added more lessons and books to the beginning third of the program! If you're in that "
-        "section or beyond it, your lesson number has shifted up. You don't need to do anything differently; "
-        "you can continue forward with lessons as normal, and if you'd like, you can read the new books, "
-        "too! "
-        "If you have any questions, please contact us at support@quorvel.com");
+        "That's because we added more lessons and books to the beginning third of the program! "
+        "If you're in that section or beyond it, your lesson number has shifted up. You don't need to do "
+        "anything differently; you can continue forward with lessons as normal, and if you'd like, you can "
+        "read the new books, too! If you have any questions, please contact us at support@quorvel.com");
     notice.Character = DialogCharacter::Min;
     return notice;
 }
@@ -120,6 +125,8 @@ void UILessonsMap::ProcessRuntimeDeeplink() {
     const DeeplinkDestination destination = HandOver().PendingDeeplink->Destination;
     DeeplinkUtil::ResetDeeplinkPersistentData();
     using enum DeeplinkDestination;
+    if (destination == Lesson || destination == Book || destination == Video)
+        LogUtil::Error(EnumName(destination) + " deeplink not yet implemented");
     switch (destination) {
     case LessonsMap:
     case Lesson:

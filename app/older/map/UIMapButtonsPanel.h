@@ -26,6 +26,12 @@ public:
     void OnNewButtonSelected(Ref<Object> button); // not while it slides away
     void ForceBooksButtonSelected();
 
+    // The buttons: things fly there.
+    Ref<Object> MapTransform() const { return mapTransform; }
+    Ref<Object> BooksTransform() const { return booksTransform; }
+    Ref<Object> GamesTransform() const { return gamesTransform; }
+    Ref<Object> VideoTransform() const { return videoTransform; }
+
     // A button jumps, as something has flown into it. The callback comes as it begins.
     TaskHandle MapButtonBumpAnimation(double delay, Callback callback);
     TaskHandle BooksButtonBumpAnimation(double delay, Callback callback);

@@ -6,6 +6,7 @@
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/LogoutDialog.h"
 #include "app/grownups/Website.h"
+#include "app/older/portal/ProfileDeletion.h"
 #include "app/older/portal/RefusalDialog.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/OutlineControls.h"
@@ -201,7 +202,7 @@ void GrownupPortalManager::FillLanding() {
             ShowPage(ChildProfile);
         });
     }
-    root->Q("AddProfile")->SetDisplayed(grownup.children.size() < ChildLimit);
+    root->Q("AddProfile")->SetDisplayed(grownup.children.size() < AccountChanges::ChildLimit);
 
     const int guides = GrownupGuideUtil::GetUnreadGrownupGuideCount();
     root->Q("GrownupGuidesNotificationIcon")->SetDisplayed(guides > 0);
@@ -284,19 +285,7 @@ Task<> GrownupPortalManager::SaveAvatar(ChildModel changed) {
 }
 
 void GrownupPortalManager::AskToDelete(const ChildModel& child) {
-    if (Device::I().Network() == NetworkKind::None)
-        return LessonMapEvents::OpeningDialog(DialogDataModel::NoNetworkConnection());
-    LessonMapEvents::OpeningDialog(
-        {.Character = DialogCharacter::None,
-         .Title = "Delete " + Literal(child.childsName) + "’s profile forever?",
-         .MessageText = "Warning, you cannot undo the deletion of a profile. Once it is deleted, it is gone "
-                        "forever.",
-         .TitleType = DialogTitleType::Error,
-         .FirstButtonText = "Delete profile",
-         .FirstButtonType = DialogButtonType::OutlineError,
-         .FirstButtonPressedHandler = [this, id = child.childsId] { DeleteChild(id).Forget(); },
-         .SecondButtonText = "Cancel",
-         .ShouldCloseAfterResponse = true});
+    ProfileDeletion::Ask(child, [this, id = child.childsId] { DeleteChild(id).Forget(); });
 }
 
 // A page says what happens, for as long as it takes to read it.
@@ -310,10 +299,7 @@ Task<> GrownupPortalManager::DeleteChild(std::string childId) {
     const auto deletion = Users().DeleteChild(childId);
     co_await Delay(ShortestInMilliseconds);
     co_await deletion;
-    if (Users().GetChildById(childId))
-        LessonMapEvents::OpeningDialog(ProfileNotDeletedDialog());
-    else
-        GrownupZoneDialogHelper::ShowToaster("Profile deleted!");
+    ProfileDeletion::TellOutcome(childId);
     if (!IsAlive()) co_return;
     co_await deletingProfile->HideAsync();
     ButtonExtensions::DisableLoopingAnimation(root->Q("IconLoader"));

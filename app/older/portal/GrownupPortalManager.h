@@ -18,8 +18,6 @@ enum class SceneIndex : int32_t;
 
 class GrownupPortalManager : public Script {
 public:
-    static constexpr size_t ChildLimit = 3; // with so many, none can be added
-
     void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
 
 private:

@@ -24,11 +24,3 @@ DialogDataModel RefusalDialog(const QvWebResponse& response, const std::string& 
             .ShouldCloseAfterResponse = true,
             .CloseButtonPressedHandler = goOn};
 }
-
-DialogDataModel ProfileNotDeletedDialog() {
-    return {.Character = DialogCharacter::Dad,
-            .Title = "Cannot delete profile right now",
-            .MessageText = "If the problem persists, please contact support@quorvel.com",
-            .FirstButtonText = "OK, got it",
-            .ShouldCloseAfterResponse = true};
-}

@@ -7,4 +7,3 @@
 struct QvWebResponse;
 
 DialogDataModel RefusalDialog(const QvWebResponse& response, const std::string& title);
-DialogDataModel ProfileNotDeletedDialog();

@@ -113,7 +113,7 @@ void UIProfileManagement::OnExitButtonClicked() {
 
 void UIProfileManagement::OnAllProfilesDeleted() {
     Hide(true);
-    owner->Send("OnAllProfilesDeleted", {}, Object::Reach::Self, true);
+    if (owner) owner->Send("OnAllProfilesDeleted", {}, Object::Reach::Self, true);
 }
 
 void UIProfileManagement::Fill() {
@@ -127,7 +127,8 @@ void UIProfileManagement::Fill() {
         slot->Select(current == child);
         slot->SlotButton()->Clicked.Add(*this, [this, id = child->childsId] { profilePanel->Show(id); });
     }
-    addNewProfileSlot->SetActive(grownup.districtId < 1 && grownup.children.size() < ChildLimit);
+    addNewProfileSlot->SetActive(grownup.districtId < 1 &&
+                                 grownup.children.size() < AccountChanges::ChildLimit);
 
     const int placement = current ? current->placementLessonIndex : 0;
     email->text = grownup.emailAddr;

@@ -4,13 +4,10 @@
 
 #include "app/older/profiles/UIProfileManagementAccount.h"
 
-struct DialogDataModel;
-
 class UIProfileManagement : public Script {
 public:
-    static constexpr size_t ChildLimit = 3; // with so many, none can be added
-    static std::vector<std::string>
-        ADMIN_PASSCODES; // of the build; without any, the tools for staff stay closed
+    // Of the build. Without any, the tools for staff stay closed.
+    static std::vector<std::string> ADMIN_PASSCODES;
     static inline bool ShowEmailPopupOnOpen = false; // the next time, once
 
     // The owner hears "GrownUpPanelClosedMsg". A panel without one leads to the map.

@@ -3,9 +3,10 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/grownups/AboutChild.h"
 #include "app/grownups/AvatarChoiceView.h"
-#include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/older/portal/ProfileDeletion.h"
 #include "app/older/portal/RefusalDialog.h"
 #include "app/qvui/events/GrownupPortalEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
@@ -35,23 +36,20 @@ const Messages& UIProfileManagementAccount::Handlers() const {
         {"OnEditNameCompletedButtonClicked", &Self::OnEditNameCompletedButtonClicked},
         {"OnEditAvatarSelectionButtonClicked", &Self::OnEditAvatarSelectionButtonClicked},
         {"OnExitAvatarSelectionButtonClicked", &Self::OnExitAvatarSelectionButtonClicked},
-        {"OnDeleteButtonClicked", &Self::OnDeleteButtonClicked},
-        {"OnDeleteUnconfirmButtonClicked", &Self::OnDeleteUnconfirmButtonClicked},
-        {"OnDeleteConfirmedButtonClicked", &Self::OnDeleteConfirmedButtonClicked}};
+        {"OnDeleteButtonClicked", &Self::OnDeleteButtonClicked}};
     return all;
 }
 
 void UIProfileManagementAccount::Fields(Archive& archive) {
     static const FieldNames names(
-        "childsName, childsLesson, childsAvatar, confirmDeletionPanelAvatarImage, isActiveLogo, "
+        "childsName, childsLesson, childsAvatar, isActiveLogo, "
         "setActiveButton, deleteChildButton, joinCodeHeaderText, joinCodeDetailText, joinCodeButtonText, "
         "nameEditPopUp, nameEditWarning, nameEditText, editNameSubmitButton, avatarSelectionPopUp, "
-        "avatarSelection, avatarTemplate, confirmDeletionPanel, confirmDeletionText");
-    archive.Each(names, childsName, childsLesson, childsAvatar, confirmDeletionPanelAvatarImage, isActiveLogo,
-                 setActiveButton, deleteChildButton, joinCodeHeaderText, joinCodeDetailText,
-                 joinCodeButtonText, nameEditPopUp, nameEditWarning, nameEditText, editNameSubmitButton,
-                 avatarSelectionPopUp, avatarSelection, avatarTemplate, confirmDeletionPanel,
-                 confirmDeletionText);
+        "avatarSelection, avatarTemplate");
+    archive.Each(names, childsName, childsLesson, childsAvatar, isActiveLogo, setActiveButton,
+                 deleteChildButton, joinCodeHeaderText, joinCodeDetailText, joinCodeButtonText, nameEditPopUp,
+                 nameEditWarning, nameEditText, editNameSubmitButton, avatarSelectionPopUp, avatarSelection,
+                 avatarTemplate);
 }
 
 void UIProfileManagementAccount::Created() {
@@ -71,7 +69,8 @@ void UIProfileManagementAccount::Created() {
 
 void UIProfileManagementAccount::Show(const std::string& newChildsId) {
     childsId = newChildsId;
-    for (auto& popUp : {nameEditPopUp, avatarSelectionPopUp, confirmDeletionPanel}) popUp->SetActive(false);
+    nameEditPopUp->SetActive(false);
+    avatarSelectionPopUp->SetActive(false);
     GetObject()->SetActive(true);
     Fill();
 }
@@ -84,12 +83,10 @@ void UIProfileManagementAccount::Fill() {
     const bool isCurrent = child == Users().CurrentChild();
     childsName->text = child->childsName;
     childsLesson->text = AboutChild::Lesson(*child);
-    childsAvatar->sprite = confirmDeletionPanelAvatarImage->sprite = Sprite(child->GetAvatar().Shared());
+    childsAvatar->sprite = Sprite(child->GetAvatar().Shared());
     isActiveLogo->SetActive(isCurrent);
     setActiveButton->SetActive(!isCurrent);
     deleteChildButton->SetActive(Users().Children().size() > 1 && Users().Grownup().districtId < 1);
-    confirmDeletionText->text = ChildDataHelpers::InsertChildData("Delete {childnames} profile forever?",
-                                                                  child->childsName, child->childsGender);
     ShowClass(*child, child->teacherId > 0, child->teacherName);
 }
 
@@ -163,15 +160,12 @@ void UIProfileManagementAccount::OnExitAvatarSelectionButtonClicked() {
 
 // --- Deletion ---
 
-void UIProfileManagementAccount::OnDeleteConfirmedButtonClicked() {
-    confirmDeletionPanel->SetActive(false);
-    Delete(childsId).Forget();
+void UIProfileManagementAccount::OnDeleteButtonClicked() {
+    if (const auto child = SelectedChild())
+        ProfileDeletion::Ask(*child, [id = childsId] { Delete(id).Forget(); });
 }
 
 Task<> UIProfileManagementAccount::Delete(std::string childsId) {
     co_await Users().DeleteChild(childsId);
-    if (Users().GetChildById(childsId))
-        LessonMapEvents::OpeningDialog(ProfileNotDeletedDialog());
-    else
-        GrownupZoneDialogHelper::ShowToaster("Profile deleted!");
+    ProfileDeletion::TellOutcome(childsId);
 }

@@ -35,13 +35,11 @@ private:
     void OnExitAvatarSelectionButtonClicked(); // which keeps the new one
     Task<bool> Save(ChildModel changed, std::string failureTitle);
 
-    void OnDeleteButtonClicked() { confirmDeletionPanel->SetActive(true); }
-    void OnDeleteUnconfirmButtonClicked() { confirmDeletionPanel->SetActive(false); }
-    void OnDeleteConfirmedButtonClicked();
+    void OnDeleteButtonClicked();
     static Task<> Delete(std::string childsId);
 
     Ref<CanvasText> childsName, childsLesson;
-    Ref<CanvasImage> childsAvatar, confirmDeletionPanelAvatarImage;
+    Ref<CanvasImage> childsAvatar;
     Ref<Object> isActiveLogo, setActiveButton, deleteChildButton;
     Ref<CanvasText> joinCodeHeaderText, joinCodeDetailText, joinCodeButtonText;
     Ref<Object> nameEditPopUp, nameEditWarning;
@@ -49,8 +47,6 @@ private:
     Ref<CanvasButton> editNameSubmitButton;
     Ref<Object> avatarSelectionPopUp, avatarSelection;
     Asset<ObjectTemplate> avatarTemplate;
-    Ref<Object> confirmDeletionPanel;
-    Ref<CanvasText> confirmDeletionText;
 
     std::string childsId;
     std::vector<Ref<AvatarProfileSlot>> avatars;

@@ -125,6 +125,20 @@ TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
     EXPECT_FALSE(IsCovered());
 }
 
+TEST_F(ScenesTest, TheWayBackLeadsToTheMapOnWhichTheChildWas) {
+    const auto mapAfter = [this](std::initializer_list<SceneIndex> scenes) {
+        for (SceneIndex scene : scenes) {
+            Load(scene);
+            Seconds(3);
+        }
+        return LoadingScreenManager::I()->Map();
+    };
+    EXPECT_EQ(mapAfter({SceneIndex::OlderMap, SceneIndex::Lessons, SceneIndex::PartyTime}),
+              SceneIndex::OlderMap);
+    EXPECT_EQ(mapAfter({SceneIndex::AppStart, SceneIndex::FTUE}), SceneIndex::LessonsMap)
+        << "somebody else has come";
+}
+
 TEST_F(ScenesTest, AGameComesFromAServerAndOpensBehindARainbow) {
     const std::filesystem::path party = folder / "packages/Party/Scenes";
     std::filesystem::create_directories(party);

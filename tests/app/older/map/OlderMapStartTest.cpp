@@ -1,0 +1,86 @@
+#include "app/qvui/events/GrownupGateEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "engine/sound/SoundSource.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Document.h"
+#include "engine/ui/Label.h"
+#include "tests/app/user/FamilyTest.h"
+
+namespace {
+
+class OlderMapStartTest : public FamilyTest {
+protected:
+    OlderMapStartTest() {
+        MainLoop::Close();
+        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        Resources::Load<ObjectTemplate>("Shell/App")->Instantiate();
+        LogIn();
+    }
+    void Open() {
+        Scenes::Load("OlderMap");
+        Seconds(3);
+    }
+    static Ref<Element> Notices() { return Scenes::FindObject("Notices")->Get<Document>()->Root(); }
+    static std::string Title() { return Notices()->Q<Label>("HeaderText")->Text(); }
+    void Press(const char* button) {
+        Notices()->Q<Button>(button)->Clicked();
+        Seconds(2);
+    }
+    static bool IsOpen(const char* tab) { return bool(Scenes::FindObject(tab)); }
+};
+
+TEST_F(OlderMapStartTest, OtherDevicesAreNamedUntilSomebodyHasReadIt) {
+    HandOver().ShouldShowUpdateDevicesDialog = true;
+    for (const char* button : {"CloseButton", "ButtonOne"}) {
+        Open();
+        EXPECT_EQ(Title(), "Please Update App on All Other Devices") << button;
+        Press(button);
+        EXPECT_EQ(Title(), "Important Update!") << button;
+    }
+    Open();
+    EXPECT_EQ(Title(), "");
+}
+
+TEST_F(OlderMapStartTest, MusicThatGrownupsHaveSwitchedOffStaysOff) {
+    for (bool isOn : {true, false}) {
+        UnsyncedDataPersistence::SetBackgroundMusicEnabled(isOn);
+        Open();
+        EXPECT_EQ(Scenes::FindObject("Music")->Get<SoundSource>()->IsPlaying(), isOn);
+        LessonMapEvents::OpeningBookReading();
+        LessonMapEvents::ClosingBookReading();
+        EXPECT_EQ(Scenes::FindObject("Music")->Get<SoundSource>()->IsPlaying(), isOn);
+    }
+}
+
+TEST_F(OlderMapStartTest, AnAddressThatIsWrongLeadsToItsFormBehindTheGate) {
+    GoOffline(true); // a sync would bring the server's address
+    Users().Grownup().emailStatus = "Invalid";
+    Open();
+    Seconds(3);
+    Press("BannerButtonError");
+    const auto form = Scenes::FindObject("Grownup Portal")->Get<Document>()->Root()->Q("EmailForm");
+    EXPECT_FALSE(form->IsDisplayed());
+    GrownupGateEvents::ClosedGrownupGatePassed();
+    GrownupGateEvents::ClosedGrownupGate();
+    EXPECT_TRUE(form->IsDisplayed());
+}
+
+TEST_F(OlderMapStartTest, ALinkWinsOverTheWayBackFromAGame) {
+    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::BooksTab};
+    HandOver().ShouldOpenGamesTabOnLoad = true;
+    Open();
+    EXPECT_TRUE(IsOpen("Books"));
+    EXPECT_FALSE(IsOpen("Games"));
+    EXPECT_FALSE(HandOver().PendingDeeplink);
+
+    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::VideosTab};
+    AppManager::I().OnDeeplinkReceived();
+    EXPECT_TRUE(IsOpen("Films"));
+    EXPECT_FALSE(IsOpen("Books"));
+}
+
+} // namespace
