@@ -85,6 +85,10 @@ void FullscreenBookModal::SpawnTooltipOnSlider(const std::string& text) {
     tooltip = TooltipsManager::I()->SpawnTooltipOnParent(info, FocusedLine()->SliderTooltipAnchor());
 }
 
+void FullscreenBookModal::HideTooltip() {
+    if (const auto shown = std::exchange(tooltip, {})) shown->Hide(0.3f);
+}
+
 // --- From line to line ---
 
 void FullscreenBookModal::SetFocusedLine(int line) {
@@ -144,7 +148,7 @@ void FullscreenBookModal::OpenModal() {
 }
 
 void FullscreenBookModal::CloseModal() {
-    if (tooltip) tooltip->Hide(0.1f);
+    HideTooltip();
     interactivePanel->interactable = false;
     Sequence()
         .Then(Fade(interactivePanel, 1, 0, 0.1))
@@ -170,7 +174,9 @@ bool FullscreenBookModal::IsOnFocusedLine(const WorldPointer& pointer) const {
 }
 
 void FullscreenBookModal::PointerDown(const WorldPointer& pointer) {
-    if (IsOnFocusedLine(pointer)) FocusedLine()->OnPointerDown(pointer);
+    if (!IsOnFocusedLine(pointer)) return;
+    HideTooltip();
+    FocusedLine()->OnPointerDown(pointer);
 }
 
 void FullscreenBookModal::DragBegan(const WorldPointer& pointer) {
@@ -178,9 +184,7 @@ void FullscreenBookModal::DragBegan(const WorldPointer& pointer) {
 }
 
 void FullscreenBookModal::Dragged(const WorldPointer& pointer) {
-    if (finger != pointer.id || isMovingLine) return;
-    if (tooltip) tooltip->Hide(0.3f);
-    FocusedLine()->OnPointerDown(pointer);
+    if (finger == pointer.id && !isMovingLine) FocusedLine()->OnPointerDown(pointer);
 }
 
 void FullscreenBookModal::DragEnded(const WorldPointer& pointer) {

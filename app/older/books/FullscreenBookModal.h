@@ -40,6 +40,7 @@ private:
     void UpdateButtonStates();
     void OnFocusedSliderUpdate();
     void SpawnTooltipOnSlider(const std::string& text);
+    void HideTooltip();
 
     // --- Fingers ---
 
