@@ -33,7 +33,7 @@ void UILessonBook::Lay(Asset<BookDataObjectSO> shown, Ref<CanvasRect> closedRoom
 
 std::vector<Page> UILessonBook::Pages() const {
     const BookContentsSO& contents = *data->bookContents;
-    const Color cover = coverColors.at(size_t(contents.coverColor));
+    const Color cover = coverColors.at(contents.coverColor);
     const std::string childsName = UserManager::Instance().CurrentChild()->childsName;
     std::vector<Page> pages{{.Type = PageType::Cover,
                              .RawChildText = contents.title,

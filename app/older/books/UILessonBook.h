@@ -39,7 +39,7 @@ private:
     Ref<UIBookPunctuationSpotlightHandler> spotlight;
     Ref<UIBookCoreadIntro> coreadIntro;
     std::string sliderTooltipText;
-    std::vector<Color> coverColors; // by BookCoverColor
+    std::map<BookCoverColor, Color> coverColors;
     std::map<BookPageColor, Color> pageColors;
 
     Asset<BookDataObjectSO> data;
