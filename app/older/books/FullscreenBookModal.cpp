@@ -77,6 +77,18 @@ void FullscreenBookModal::SpawnSliderLines(const std::string& text) {
     UpdateLinePosition(0);
 }
 
+// Lines vanish where they would be cut off.
+void FullscreenBookModal::LateFrame() {
+    constexpr float Fading = 20, Margin = 40;
+    const float edge = CanvasRect::BoundsOf(*GetObject()).height / 2 - Margin;
+    const float middle = sliderLinesParent->GetObject()->localPosition.y;
+    for (auto& line : lines) {
+        const float distance = std::abs(middle + line->GetObject()->localPosition.y);
+        const float room = edge - distance - 0.75f * line->FontSize();
+        line->GetObject()->Get<CanvasGroup>()->alpha = std::clamp(room / Fading, 0.f, 1.f);
+    }
+}
+
 void FullscreenBookModal::SpawnTooltipOnSlider(const std::string& text) {
     const TooltipInfo info{.position = {{0, -60}, {0.5f, 0}, {0.5f, 0}},
                            .parentName = "Slider",

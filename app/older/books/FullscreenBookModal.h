@@ -29,6 +29,7 @@ private:
 
     // --- Lines ---
 
+    void LateFrame() override;
     void SpawnSliderLines(const std::string& text);
     int GetLargestStringLength(const std::string& text);
     const Ref<SliderTextLine>& FocusedLine() const { return lines.at(size_t(focusedLineIndex)); }
