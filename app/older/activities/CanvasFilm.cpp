@@ -70,11 +70,12 @@ void CanvasFilm::Created() {
     });
 }
 
-void CanvasFilm::Load(VideoNameKey name, VideoLocation location, bool isUnlocked) {
+void CanvasFilm::Load(VideoNameKey name, VideoLocation location, bool isUnlocked,
+                      std::optional<LessonLocation> lessonLocation) {
     videoName = name;
     const auto thumbnail = Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(name));
     still->sprite = picture->sprite = Sprite(thumbnail.Shared());
-    GetObject()->GetBelow<VideoPlayerManager>()->Setup(managerId, location, isUnlocked);
+    GetObject()->GetBelow<VideoPlayerManager>()->Setup(managerId, location, isUnlocked, lessonLocation);
     Events::VideoNameKeySet(managerId, name);
 }
 

@@ -14,7 +14,8 @@
 
 class CanvasFilm : public PagePlayer {
 public:
-    void Load(VideoNameKey name, VideoLocation location, bool isUnlocked);
+    void Load(VideoNameKey name, VideoLocation location, bool isUnlocked,
+              std::optional<LessonLocation> lessonLocation);
     void SetSpeed(float speed);
     void SetCanSkip(bool can) { skipButton->SetActive(can); }
 

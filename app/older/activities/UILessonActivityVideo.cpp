@@ -60,10 +60,13 @@ void UILessonActivityVideo::ShowVideoOnDemand(Ref<Object> owner, VideoNameKey na
 void UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
     videoName = name;
     isVideoUnlocked = isUnlocked;
-    if (const auto lesson = LessonsManager::I())
+    if (const auto lesson = LessonsManager::I()) {
         location =
             lesson->OpenedLesson().IsOnboarding() ? VideoLocation::GrownupGuide : VideoLocation::Lesson;
-    film->Load(name, location, isUnlocked);
+        lessonLocation = HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
+                                                                  : LessonLocation::Lesson;
+    }
+    film->Load(name, location, isUnlocked, lessonLocation);
 }
 
 Asset<VideoClip> UILessonActivityVideo::LoadClip() {
@@ -134,15 +137,14 @@ void UILessonActivityVideo::OnSkipButtonClicked() {
     if (!PrefsUtil::HasAbcSkipWarningBeenSeen() && !(lesson && lesson->IsLessonComplete()))
         return AskWhetherToSkip();
     AnalyticsManager::I().VideoSkip(location, film->Progress(), isVideoUnlocked,
-                                    EnumExtensions::ToSnakeCase(videoName));
+                                    EnumExtensions::ToSnakeCase(videoName), lessonLocation);
     Skip();
 }
 
 void UILessonActivityVideo::AskWhetherToSkip() {
     static const std::string modal = "skip_abc", task = "alphabet_song";
     const int lessonIndex = LessonsManager::I() ? LessonsManager::I()->OpenedLessonIndex() : -1;
-    const LessonLocation from = HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
-                                                                         : LessonLocation::Lesson;
+    const LessonLocation from = lessonLocation.value_or(LessonLocation::Lesson);
     const auto tell = [lessonIndex, from](const char* button) {
         AnalyticsManager::I().WarningModalButtonClicked(button, modal, lessonIndex, task, from);
     };

@@ -46,6 +46,7 @@ private:
     Ref<CanvasFilm> film;
     VideoNameKey videoName = VideoNameKey::None;
     VideoLocation location = VideoLocation::Library;
+    std::optional<LessonLocation> lessonLocation; // none outside of lessons
     bool isVideoUnlocked = true;
     Ref<Object> onDemandOwner;
     std::unique_ptr<PackageFile> videoBundle;
