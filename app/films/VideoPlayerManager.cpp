@@ -26,7 +26,7 @@ void VideoPlayerManager::Created() {
     Heed(Events::OpeningVideoPlayer, [this] { OnOpenVideoPlayer(); });
     Heed(Events::CloseButtonPressed, [this] {
         Analytics().VideoExit(showing.location, GetVideoPercentComplete(), showing.isUnlocked,
-                              Name(showing.name));
+                              Name(showing.name), showing.lessonLocation);
     });
     Heed(Events::ClosingVideoPlayer, [this] {
         isOpen = false;
@@ -49,16 +49,20 @@ void VideoPlayerManager::Created() {
     });
 }
 
-void VideoPlayerManager::Setup(int id, VideoLocation videoLocation, bool videoUnlocked) {
+void VideoPlayerManager::Setup(int id, VideoLocation videoLocation, bool videoUnlocked,
+                               std::optional<LessonLocation> lessonLocation) {
     SetManagerId(id);
     showing.location = videoLocation;
     showing.isUnlocked = videoUnlocked;
+    showing.lessonLocation = lessonLocation;
 }
 
 // --- Loading ---
 
 void VideoPlayerManager::SetupVideo(Asset<VideoClip> clip) {
-    showing = {.location = showing.location, .isUnlocked = showing.isUnlocked};
+    showing = {.location = showing.location,
+               .isUnlocked = showing.isUnlocked,
+               .lessonLocation = showing.lessonLocation};
     videoPlayer->file.clear();
     videoPlayer->clip = std::move(clip);
     hasSource = bool(videoPlayer->clip);
@@ -118,7 +122,7 @@ void VideoPlayerManager::OnOpenVideoPlayer() {
         After(0, [this] { Events::VideoPlayerErrorReceived(managerId); }); // all have heard that it opens
         return;
     }
-    Analytics().VideoStart(showing.location, showing.isUnlocked, Name(showing.name));
+    Analytics().VideoStart(showing.location, showing.isUnlocked, Name(showing.name), showing.lessonLocation);
 }
 
 void VideoPlayerManager::PlayVideo() {
@@ -158,14 +162,15 @@ void VideoPlayerManager::ScrubComplete(float position) {
     const float start = std::exchange(seekStart, -1);
     if (start >= 0 && start < position)
         Analytics().VideoScrubForward(showing.location, position, position - start, showing.isUnlocked,
-                                      Name(showing.name));
+                                      Name(showing.name), showing.lessonLocation);
 }
 
 // It lies ready to be played again.
 void VideoPlayerManager::OnVideoFinished() {
     StopVideo();
     Events::VideoFinished(managerId);
-    Analytics().VideoCompleted(showing.location, showing.isUnlocked, Name(showing.name));
+    Analytics().VideoCompleted(showing.location, showing.isUnlocked, Name(showing.name),
+                               showing.lessonLocation);
 }
 
 // --- What to do with a film that cannot be played ---

@@ -9,9 +9,12 @@
 #include "app/media/PagePlayer.h"
 #include "engine/video/VideoPlayer.h"
 
+#include <optional>
+
 class VideoPlayerManager : public PagePlayer {
 public:
-    void Setup(int managerId, VideoLocation videoLocation, bool videoUnlocked = true);
+    void Setup(int managerId, VideoLocation videoLocation, bool videoUnlocked = true,
+               std::optional<LessonLocation> lessonLocation = {});
     float GetVideoPercentComplete() const;  // from 0 to 1
     void SetupVideo(Asset<VideoClip> clip); // one that is no film of lessons
     void StopVideo();
@@ -45,6 +48,7 @@ private:
         VideoNameKey name = VideoNameKey::None;
         VideoLocation location = VideoLocation::Lesson; // for analytics, as what follows
         bool isUnlocked = true;
+        std::optional<LessonLocation> lessonLocation = {};
         bool isWanted = false; // to play, as soon as it can
         double time = 0;       // where it is, in seconds
     } showing;

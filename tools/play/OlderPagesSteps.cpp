@@ -98,7 +98,7 @@ void Read(const Ref<Object>& page, Album& album) {
     const auto book = page->GetBelow<BookBuilder>();
     album.Keep();
     Finger::Tap(PlaceOf(book->GetObject()) + Vector2{0.05f, 0}); // the cover lies right of the spine
-    RunFor(1);
+    RunFor(1.5);
     if (book->IsClosed()) throw PlayError("the book doesn't open");
     while (!book->IsClosed()) {
         while (TapButton("Got It", 0.5)) {}
@@ -109,7 +109,7 @@ void Read(const Ref<Object>& page, Album& album) {
         Finger::Draw({{0.6f, 0.6f}, {0.85f, 0.5f}, {0.6f, 0.4f}, {0.85f, 0.35f}});
         RunFor(0.3);
         album.Keep();
-        if (!TapButton("Corner", 1)) throw PlayError("the page doesn't turn");
+        if (!TapButton("Corner", 1.5)) throw PlayError("the page doesn't turn");
     }
     album.Keep();
 }

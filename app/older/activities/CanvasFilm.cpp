@@ -34,9 +34,9 @@ const Messages& CanvasFilm::Handlers() const {
 
 void CanvasFilm::Fields(Archive& archive) {
     static const FieldNames names("frame, still, backing, picture, screen, playButton, pauseButton, "
-                                  "skipButton, controls, scrubBar, lengthText, timeText");
+                                  "skipButton, controls, scrubBar, lengthText, timeText, uiLoadingIndicator");
     archive.Each(names, frame, still, backing, picture, screen, playButton, pauseButton, skipButton, controls,
-                 scrubBar, lengthText, timeText);
+                 scrubBar, lengthText, timeText, uiLoadingIndicator);
 }
 
 void CanvasFilm::Created() {
@@ -70,10 +70,12 @@ void CanvasFilm::Created() {
     });
 }
 
-void CanvasFilm::Load(VideoNameKey name, VideoLocation location, bool isUnlocked) {
+void CanvasFilm::Load(VideoNameKey name, VideoLocation location, bool isUnlocked,
+                      std::optional<LessonLocation> lessonLocation) {
+    videoName = name;
     const auto thumbnail = Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(name));
     still->sprite = picture->sprite = Sprite(thumbnail.Shared());
-    GetObject()->GetBelow<VideoPlayerManager>()->Setup(managerId, location, isUnlocked);
+    GetObject()->GetBelow<VideoPlayerManager>()->Setup(managerId, location, isUnlocked, lessonLocation);
     Events::VideoNameKeySet(managerId, name);
 }
 
@@ -82,7 +84,25 @@ void CanvasFilm::SetSpeed(float speed) { Events::VideoSpeedSet(managerId, speed)
 // --- Over the whole screen and back ---
 
 void CanvasFilm::Open() {
-    if (std::exchange(isOpen, true)) return;
+    if (isOpen) return;
+    if (uiLoadingIndicator->IsActive()) return uiLoadingIndicator->PulseIcon();
+    const auto download =
+        DownloadsManager::IsAvailable(videoName) ? nullptr : DownloadsManager::I()->DownloadVideo(videoName);
+    if (download)
+        fetching = Start(Fetch(download));
+    else
+        OpenScreen();
+}
+
+Routine CanvasFilm::Fetch(DownloadsManager::SharedDownload download) {
+    uiLoadingIndicator->Show(download);
+    co_await Until([download] { return download->IsDone(); });
+    uiLoadingIndicator->Hide();
+    DownloadsManager::IsAvailable(videoName) ? OpenScreen() : NotFetched(*download);
+}
+
+void CanvasFilm::OpenScreen() {
+    isOpen = true;
     screen->SetActive(true);
     FadeControls(false);
     ShowPaused(false);
@@ -102,6 +122,8 @@ void CanvasFilm::Close() {
 }
 
 void CanvasFilm::CloseAtOnce() {
+    fetching.Stop();
+    UIHelpers::Show(uiLoadingIndicator, false);
     if (!std::exchange(isOpen, false)) return;
     Events::ClosingVideoPlayer(managerId);
     growing.Stop();

@@ -4,7 +4,7 @@
 // It only shows. The VideoPlayerManager below it plays, and both talk over VideoPlayerEvents.
 #pragma once
 
-#include "app/base/VideoNameKey.h"
+#include "app/canvas_widgets/UILoadingIndicator.h"
 #include "app/engagement/AnalyticsLocations.h"
 #include "app/media/PagePlayer.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -14,11 +14,12 @@
 
 class CanvasFilm : public PagePlayer {
 public:
-    void Load(VideoNameKey name, VideoLocation location, bool isUnlocked);
+    void Load(VideoNameKey name, VideoLocation location, bool isUnlocked,
+              std::optional<LessonLocation> lessonLocation);
     void SetSpeed(float speed);
     void SetCanSkip(bool can) { skipButton->SetActive(can); }
 
-    void Open(); // and plays
+    void Open(); // and plays. It is fetched before, if it isn't there yet
     void Play();
     void Pause();
     void Close();       // shrinks back, then Closed
@@ -30,6 +31,7 @@ public:
     Event<> Watched; // to its end, where it waits
     Event<> Skipped; // somebody wants to; nothing else happens
     Event<> Failed;  // it can't be played, and is closed
+    Event<const DownloadsManager::Download&> NotFetched;
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
@@ -41,6 +43,8 @@ private:
     void LateFrame() override { ShowGrowth(); }
     void Disabled() override { CloseAtOnce(); }
 
+    Routine Fetch(DownloadsManager::SharedDownload download);
+    void OpenScreen();
     void Grow(float to, std::function<void()> then);
     void ShowGrowth();
     void ShowPaused(bool now);
@@ -58,7 +62,10 @@ private:
     Ref<CanvasGroup> controls;
     Ref<CanvasSlider> scrubBar;
     Ref<CanvasText> lengthText, timeText;
+    Ref<UILoadingIndicator> uiLoadingIndicator;
 
+    VideoNameKey videoName = VideoNameKey::None;
+    TaskHandle fetching;
     float length = 0; // in seconds
     float growth = 0; // from its place to the whole screen
     Tween growing;

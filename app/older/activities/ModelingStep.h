@@ -7,7 +7,7 @@
 
 struct ModelingStep {
     std::string clip; // a resource path
-    std::function<void(float seconds)> meanwhile =
-        {}; // begins what moves; it is told how long the clip lasts
+    // Begins what moves. It is told how long the clip lasts.
+    std::function<void(float seconds)> meanwhile = {};
 };
 using ModelingSteps = std::vector<ModelingStep>;

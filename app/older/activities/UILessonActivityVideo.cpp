@@ -4,7 +4,6 @@
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
-#include "app/films/DownloadsManager.h"
 #include "app/older/lessons/LessonActivities.h"
 #include "app/older/lessons/LessonsManager.h"
 #include "app/qvui/DialogDataModel.h"
@@ -34,6 +33,7 @@ void UILessonActivityVideo::Created() {
     film->Watched.Add(*this, [this] { OnWatched(); });
     film->Skipped.Add(*this, [this] { OnSkipButtonClicked(); });
     film->Failed.Add(*this, [this] { OnFailed(); });
+    film->NotFetched.Add(*this, [this](const auto& download) { OnNotFetched(download); });
 }
 
 // --- Where it stands ---
@@ -60,20 +60,31 @@ void UILessonActivityVideo::ShowVideoOnDemand(Ref<Object> owner, VideoNameKey na
 void UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
     videoName = name;
     isVideoUnlocked = isUnlocked;
-    if (const auto lesson = LessonsManager::I())
+    if (const auto lesson = LessonsManager::I()) {
         location =
             lesson->OpenedLesson().IsOnboarding() ? VideoLocation::GrownupGuide : VideoLocation::Lesson;
-    if (!DownloadsManager::IsAvailable(name))
-        LogUtil::Error("No video file available for " + EnumName(name), LogContext::LessonContent);
-    film->Load(name, location, isUnlocked);
+        lessonLocation = HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
+                                                                  : LessonLocation::Lesson;
+    }
+    film->Load(name, location, isUnlocked, lessonLocation);
+}
+
+Asset<VideoClip> UILessonActivityVideo::LoadClip() {
+    videoBundle = PackageFile::Open("Film.tar");
+    return videoBundle ? videoBundle->Load<VideoClip>("Film") : nullptr;
 }
 
 // --- What happens to it ---
 
-// Nobody waits for a film that isn't there.
+// Nobody has to wait for a film that isn't there.
 void UILessonActivityVideo::Activate(bool isAlreadyCompleted) {
     UILessonActivity::Activate(isAlreadyCompleted);
     if (!isAlreadyCompleted && DownloadsManager::IsAvailable(videoName)) Tell("DisableGotoNextActivityMsg");
+}
+
+void UILessonActivityVideo::Deactivate() {
+    UILessonActivity::Deactivate();
+    film->CloseAtOnce();
 }
 
 void UILessonActivityVideo::Cleanup() {
@@ -107,6 +118,12 @@ void UILessonActivityVideo::OnFailed() {
     }
 }
 
+void UILessonActivityVideo::OnNotFetched(const DownloadsManager::Download& download) {
+    LogUtil::Error("No video file available for " + EnumName(videoName), LogContext::LessonContent);
+    if (onDemandOwner) onDemandOwner->Send("ExitRequestedMsg");
+    if (const auto lesson = LessonsManager::I()) lesson->LessonTaskDownloadFailed(download);
+}
+
 void UILessonActivityVideo::LetGoOn() {
     Tell("EnableGotoNextActivityMsg");
     Tell("ActivityGivingUpFullscreenMsg");
@@ -120,15 +137,14 @@ void UILessonActivityVideo::OnSkipButtonClicked() {
     if (!PrefsUtil::HasAbcSkipWarningBeenSeen() && !(lesson && lesson->IsLessonComplete()))
         return AskWhetherToSkip();
     AnalyticsManager::I().VideoSkip(location, film->Progress(), isVideoUnlocked,
-                                    EnumExtensions::ToSnakeCase(videoName));
+                                    EnumExtensions::ToSnakeCase(videoName), lessonLocation);
     Skip();
 }
 
 void UILessonActivityVideo::AskWhetherToSkip() {
     static const std::string modal = "skip_abc", task = "alphabet_song";
     const int lessonIndex = LessonsManager::I() ? LessonsManager::I()->OpenedLessonIndex() : -1;
-    const LessonLocation from = HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
-                                                                         : LessonLocation::Lesson;
+    const LessonLocation from = lessonLocation.value_or(LessonLocation::Lesson);
     const auto tell = [lessonIndex, from](const char* button) {
         AnalyticsManager::I().WarningModalButtonClicked(button, modal, lessonIndex, task, from);
     };

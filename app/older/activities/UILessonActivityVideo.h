@@ -4,11 +4,13 @@
 
 #include "app/older/activities/CanvasFilm.h"
 #include "app/older/lessons/UILessonActivity.h"
+#include "engine/packages/PackageFile.h"
 
 class UILessonActivityVideo : public UILessonActivity {
 public:
     void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
     void Activate(bool isAlreadyCompleted) override;
+    void Deactivate() override;
     void Cleanup() override;
     void Pause() override;
 
@@ -17,17 +19,22 @@ public:
     // Plays at once. Its owner hears "ExitRequestedMsg" when somebody closes it.
     void ShowVideoOnDemand(Ref<Object> owner, VideoNameKey name, bool isVideoUnlocked);
 
+    // The film Film.mp4 of a package Film.tar that was put on the device, as long as the page is on; or none.
+    Asset<VideoClip> LoadClip();
+
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
     void Created() override;
+    void Disabled() override { videoBundle.reset(); }
     void Load(VideoNameKey name, bool isVideoUnlocked);
 
     void OnOpened() { Tell("ActivityNeedsFullscreenMsg"); }
     void OnClosed();
     void OnWatched();
     void OnFailed();
+    void OnNotFetched(const DownloadsManager::Download& download);
     void LetGoOn();
 
     // --- The alphabet song can be skipped; the first time somebody is asked about that ---
@@ -39,6 +46,8 @@ private:
     Ref<CanvasFilm> film;
     VideoNameKey videoName = VideoNameKey::None;
     VideoLocation location = VideoLocation::Library;
+    std::optional<LessonLocation> lessonLocation; // none outside of lessons
     bool isVideoUnlocked = true;
     Ref<Object> onDemandOwner;
+    std::unique_ptr<PackageFile> videoBundle;
 };

@@ -14,6 +14,11 @@ void UILessonActivityVideoText::Setup(Ref<Object> activityOwner, Ref<LessonActiv
     videoActivity->Setup(activityOwner, Info<LessonActivityVideoText>().VideoName, true);
 }
 
+void UILessonActivityVideoText::Deactivate() {
+    PicturePage::Deactivate();
+    videoActivity->Deactivate();
+}
+
 PicturePage::Contents UILessonActivityVideoText::Read() const {
     const auto& info = Info<LessonActivityVideoText>();
     return {info.HeaderText, info.BodyText, {}, {}};

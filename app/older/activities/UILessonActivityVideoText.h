@@ -7,6 +7,7 @@
 class UILessonActivityVideoText : public PicturePage {
 public:
     void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
+    void Deactivate() override;
     void Fields(Archive& archive) override;
 
 private:

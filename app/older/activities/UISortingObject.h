@@ -19,7 +19,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float LargerSize = 1.12f, DragRotate = 6;
+    static constexpr float LargerSize = 1.25f, DragRotate = 6;
     static constexpr double LockInTime = 0.4, ResetTime = 0.5;
 
     void LateFrame() override;

@@ -77,12 +77,28 @@ void FullscreenBookModal::SpawnSliderLines(const std::string& text) {
     UpdateLinePosition(0);
 }
 
+// Lines vanish where they would be cut off.
+void FullscreenBookModal::LateFrame() {
+    constexpr float Fading = 20, Margin = 40;
+    const float edge = CanvasRect::BoundsOf(*GetObject()).height / 2 - Margin;
+    const float middle = sliderLinesParent->GetObject()->localPosition.y;
+    for (auto& line : lines) {
+        const float distance = std::abs(middle + line->GetObject()->localPosition.y);
+        const float room = edge - distance - 0.75f * line->FontSize();
+        line->GetObject()->Get<CanvasGroup>()->alpha = std::clamp(room / Fading, 0.f, 1.f);
+    }
+}
+
 void FullscreenBookModal::SpawnTooltipOnSlider(const std::string& text) {
     const TooltipInfo info{.position = {{0, -60}, {0.5f, 0}, {0.5f, 0}},
                            .parentName = "Slider",
                            .tooltipText = text,
                            .orientation = TooltipOrientation::UpsideDownLeft};
     tooltip = TooltipsManager::I()->SpawnTooltipOnParent(info, FocusedLine()->SliderTooltipAnchor());
+}
+
+void FullscreenBookModal::HideTooltip() {
+    if (const auto shown = std::exchange(tooltip, {})) shown->Hide(0.3f);
 }
 
 // --- From line to line ---
@@ -144,7 +160,7 @@ void FullscreenBookModal::OpenModal() {
 }
 
 void FullscreenBookModal::CloseModal() {
-    if (tooltip) tooltip->Hide(0.1f);
+    HideTooltip();
     interactivePanel->interactable = false;
     Sequence()
         .Then(Fade(interactivePanel, 1, 0, 0.1))
@@ -170,7 +186,9 @@ bool FullscreenBookModal::IsOnFocusedLine(const WorldPointer& pointer) const {
 }
 
 void FullscreenBookModal::PointerDown(const WorldPointer& pointer) {
-    if (IsOnFocusedLine(pointer)) FocusedLine()->OnPointerDown(pointer);
+    if (!IsOnFocusedLine(pointer)) return;
+    HideTooltip();
+    FocusedLine()->OnPointerDown(pointer);
 }
 
 void FullscreenBookModal::DragBegan(const WorldPointer& pointer) {
@@ -178,9 +196,7 @@ void FullscreenBookModal::DragBegan(const WorldPointer& pointer) {
 }
 
 void FullscreenBookModal::Dragged(const WorldPointer& pointer) {
-    if (finger != pointer.id || isMovingLine) return;
-    if (tooltip) tooltip->Hide(0.3f);
-    FocusedLine()->OnPointerDown(pointer);
+    if (finger == pointer.id && !isMovingLine) FocusedLine()->OnPointerDown(pointer);
 }
 
 void FullscreenBookModal::DragEnded(const WorldPointer& pointer) {

@@ -29,6 +29,7 @@ private:
 
     // --- Lines ---
 
+    void LateFrame() override;
     void SpawnSliderLines(const std::string& text);
     int GetLargestStringLength(const std::string& text);
     const Ref<SliderTextLine>& FocusedLine() const { return lines.at(size_t(focusedLineIndex)); }
@@ -40,6 +41,7 @@ private:
     void UpdateButtonStates();
     void OnFocusedSliderUpdate();
     void SpawnTooltipOnSlider(const std::string& text);
+    void HideTooltip();
 
     // --- Fingers ---
 

@@ -88,11 +88,24 @@ void SliderTextLine::SpawnWordSpaces(Color pageColor) {
 // --- The slider ---
 
 void SliderTextLine::SetSliderEnabled(bool enabled) {
+    !enabled && slider->Share() > 0 ? RetractSlider() : ShowSlider(enabled);
+}
+
+void SliderTextLine::RetractSlider() {
+    Tweens::Between(
+        slider->Value(), slider->Low(), [this](float now) { target = now; }, slider->Share() / AutoSlideSpeed)
+        .SetEase(Ease::Linear)
+        .SetDelay(AutoSlideDelay)
+        .SetOwner(*this)
+        .OnComplete([this] { ShowSlider(false); });
+}
+
+void SliderTextLine::ShowSlider(bool isShown) {
     const Ref<Object> object = slider->GetObject();
-    tapLine->GetObject()->SetActive(!enabled);
-    orthographyObjects->SetActive(enabled);
-    object->SetActive(enabled);
-    if (enabled) {
+    tapLine->GetObject()->SetActive(!isShown);
+    orthographyObjects->SetActive(isShown);
+    object->SetActive(isShown);
+    if (isShown) {
         const auto group = object->Get<CanvasGroup>();
         Tweens::Between(
             0.f, 1, [group](float now) { group->alpha = now; }, SliderFadeTime)

@@ -15,7 +15,7 @@ public:
 
     // The shorter the longest line of the page is, the larger are the letters.
     void Init(const std::string& text, int largestStringLength, Color pageColor);
-    void SetSliderEnabled(bool enabled);
+    void SetSliderEnabled(bool enabled); // before it goes, it runs back
 
     // The handle glides to the finger.
     void OnPointerDown(const WorldPointer& pointer);
@@ -28,8 +28,8 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float GlideSpeed = 4.5f; // in lengths of the slider a second
-    static constexpr double SliderFadeTime = 0.25;
+    static constexpr float GlideSpeed = 4.5f, AutoSlideSpeed = 3; // in lengths of the slider a second
+    static constexpr double AutoSlideDelay = 0.1, SliderFadeTime = 0.25;
     static constexpr float DefaultSize = 160; // for which marks are made
 
     void Frame() override;
@@ -39,6 +39,8 @@ private:
     void SpawnWordSpaces(Color pageColor);
     Rect BoundsOf(const Grapheme& grapheme) const; // around the middle of the line
     float WidthWithoutLastMark() const;            // a full stop hangs out of the line
+    void ShowSlider(bool isShown);
+    void RetractSlider();
     void UpdateGraphemeHighlighting();
     bool HasSliderReached(const Grapheme& grapheme) const;
     void SetGraphemeColor(const Grapheme& grapheme, Color color);

@@ -19,11 +19,12 @@ void UIBookPunctuationSpotlight::Fields(Archive& archive) {
     archive("tooltipText", tooltipText);
 }
 
-void UIBookPunctuationSpotlight::Enabled() {
-    const auto lesson = Older::LessonsManager::I();
-    if (!lesson) return;
-    lesson->OnUiLessonRestartQueryOpenedEvent.RemoveAllOf(*this);
-    lesson->OnUiLessonRestartQueryOpenedEvent.Add(*this, [this] { Deactivate(); });
+// It makes room for a question about the lesson.
+void UIBookPunctuationSpotlight::Created() {
+    if (const auto lesson = Older::LessonsManager::I())
+        lesson->OnUiLessonRestartQueryOpenedEvent.Add(*this, [this] {
+            if (IsActive()) OnCompleteButtonClicked();
+        });
 }
 
 void UIBookPunctuationSpotlight::Setup(Ref<Object> panelOwner, const PunctuationSpotlightData& data,
@@ -53,11 +54,19 @@ const Messages& UIBookPunctuationSpotlightHandler::Handlers() const {
     return all;
 }
 
-void UIBookPunctuationSpotlightHandler::ShowSpotlight() {
-    punctuationSpotlight->GetObject()->SetActive(true);
+void UIBookPunctuationSpotlightHandler::Fields(Archive& archive) {
+    archive("punctuationSpotlight", punctuationSpotlight);
+    archive("objsToShow", objsToShow);
+    archive("objsToHide", objsToHide);
+}
+
+void UIBookPunctuationSpotlightHandler::ShowObjects(bool isExplaining) {
+    for (auto& object : objsToShow) object->SetActive(isExplaining);
+    for (auto& object : objsToHide) object->SetActive(!isExplaining);
 }
 
 void UIBookPunctuationSpotlightHandler::Dismiss() {
     alreadySeen = true;
-    punctuationSpotlight->Deactivate();
+    ShowObjects(false);
+    OnDismiss();
 }

@@ -20,7 +20,7 @@ private:
     static constexpr float SpotlightPadding = 140;
     static constexpr double CompleteTime = 0.5; // until its button comes
 
-    void Enabled() override;
+    void Created() override;
     void OnCompleteButtonClicked();
 
     Ref<UILessonTaskActivityGrownupDirection> grownupDirections;
@@ -33,17 +33,22 @@ private:
 // Shows the panel when a page comes that it hasn't explained yet.
 class UIBookPunctuationSpotlightHandler : public Script {
 public:
-    void ShowSpotlight();
+    Event<> OnDismiss;
+
+    void ShowSpotlight() { ShowObjects(true); }
     void SetSeenState(bool seen) { alreadySeen = seen; }
+    bool IsInactiveSpotlight() const { return !punctuationSpotlight; } // it has nothing to show
     const Ref<UIBookPunctuationSpotlight>& Panel() const { return punctuationSpotlight; }
 
     const Messages& Handlers() const override;
-    void Fields(Archive& archive) override { archive("punctuationSpotlight", punctuationSpotlight); }
+    void Fields(Archive& archive) override;
 
 private:
     void ActivateBookPageMsg() { alreadySeen ? Dismiss() : ShowSpotlight(); }
     void Dismiss();
+    void ShowObjects(bool isExplaining);
 
     Ref<UIBookPunctuationSpotlight> punctuationSpotlight;
+    std::vector<Ref<Object>> objsToShow, objsToHide; // while it explains
     bool alreadySeen = false;
 };

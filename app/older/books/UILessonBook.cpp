@@ -27,12 +27,13 @@ void UILessonBook::Lay(Asset<BookDataObjectSO> shown, Ref<CanvasRect> closedRoom
     book->Closed.Add(*this, [this] { Close(); });
     book->SpreadShown.Add(*this, [this](int spread) { Explain(spread); });
     book->TextTapped.Add(*this, [this](const Page& page) { Read(page); });
+    spotlight->OnDismiss.Add(*this, [this] { ExplainTurns(); });
     book->Lay(Pages(), closedRoom, isKnown);
 }
 
 std::vector<Page> UILessonBook::Pages() const {
     const BookContentsSO& contents = *data->bookContents;
-    const Color cover = coverColors.at(size_t(contents.coverColor));
+    const Color cover = coverColors.at(contents.coverColor);
     const std::string childsName = UserManager::Instance().CurrentChild()->childsName;
     std::vector<Page> pages{{.Type = PageType::Cover,
                              .RawChildText = contents.title,
@@ -74,17 +75,20 @@ void UILessonBook::Read(const Page& page) {
 // --- What is new to the child ---
 
 void UILessonBook::Explain(int spread) {
-    const auto page = book->LeftPage()->GetObject()->Get<TextPageBuilder>();
-    if (!ExplainMark(*page, spread) && spread == 1 && data->isCoRead()) ExplainTurns(*page);
+    if (!ExplainMark(spread)) ExplainTurns();
 }
 
-bool UILessonBook::ExplainMark(const TextPageBuilder& page, int spread) {
+Ref<TextPageBuilder> UILessonBook::OpenPage() const {
+    return book->LeftPage()->GetObject()->Get<TextPageBuilder>();
+}
+
+bool UILessonBook::ExplainMark(int spread) {
     const auto found =
         std::ranges::find(punctuationSpotlights, spread, &PunctuationSpotlightData::pageNumber);
     if (found == punctuationSpotlights.end()) return false;
     const PunctuationSpotlightData mark = *found;
     punctuationSpotlights.erase(found);
-    const auto place = page.FindCharacter(mark.targetChar);
+    const auto place = OpenPage()->FindCharacter(mark.targetChar);
     if (!place) return false;
     spotlight->SetSeenState(false);
     spotlight->Panel()->Setup(spotlight->GetObject(), mark, Vector3(place->Center()),
@@ -93,11 +97,13 @@ bool UILessonBook::ExplainMark(const TextPageBuilder& page, int spread) {
     return true;
 }
 
-void UILessonBook::ExplainTurns(const TextPageBuilder& page) {
+// Once on a device.
+void UILessonBook::ExplainTurns() {
     static const std::string seen = "UIBookCoreadIntro";
-    if (PrefsUtil::HasActivityBeenViewed(seen)) return;
+    if (!data->isCoRead() || PrefsUtil::HasActivityBeenViewed(seen)) return;
     PrefsUtil::RecordActivityViewed(seen);
-    const Ref<Object> text = page.ChildText()->GetObject();
-    const Vector2 size = page.ChildText()->RenderedSize() * (text->Scale().x / GetObject()->Scale().x);
-    coreadIntro->Init(GetObject(), text->Position(), size.y, size.x, !page.ShownPage().GrownupText.empty());
+    const auto page = OpenPage();
+    const Ref<Object> text = page->ChildText()->GetObject();
+    const Vector2 size = page->ChildText()->RenderedSize() * (text->Scale().x / GetObject()->Scale().x);
+    coreadIntro->Init(GetObject(), text->Position(), size.y, size.x, !page->ShownPage().GrownupText.empty());
 }

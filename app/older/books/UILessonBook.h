@@ -27,9 +27,11 @@ private:
     void Close();
     void CloseBook() { book->TurnTo(0); }
     void Read(const Page& page);
+    // One thing at a time
     void Explain(int spread);
-    bool ExplainMark(const TextPageBuilder& page, int spread);
-    void ExplainTurns(const TextPageBuilder& page);
+    bool ExplainMark(int spread);
+    void ExplainTurns();
+    Ref<TextPageBuilder> OpenPage() const;
 
     Ref<BookBuilder> book;
     Ref<FullscreenBookModal> reader;
@@ -37,7 +39,7 @@ private:
     Ref<UIBookPunctuationSpotlightHandler> spotlight;
     Ref<UIBookCoreadIntro> coreadIntro;
     std::string sliderTooltipText;
-    std::vector<Color> coverColors; // by BookCoverColor
+    std::map<BookCoverColor, Color> coverColors;
     std::map<BookPageColor, Color> pageColors;
 
     Asset<BookDataObjectSO> data;

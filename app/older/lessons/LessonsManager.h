@@ -42,6 +42,7 @@ public:
     // --- What the task panel and its pages ask for ---
 
     void TaskComplete(int taskCompletedNumber);
+    void TaskSkipped(int taskNumber); // from the list
     void ExitTaskRequested();
     void LessonTaskDownloadFailed(const DownloadsManager::Download& download);
     void ShowUnknownDownloadError();

@@ -100,6 +100,15 @@ void LessonsManager::TaskComplete(int taskCompletedNumber) {
         GetObject(), currentTaskIndex >= int(uiLessonsTaskCards.size()), task, uiLessonsTaskCards);
 }
 
+// There is nothing to celebrate.
+void LessonsManager::TaskSkipped(int taskNumber) {
+    if (state != State::TaskList || taskNumber != currentTaskIndex) return;
+    state = State::Closing;
+    if (++currentTaskIndex < int(uiLessonsTaskCards.size()))
+        Users().SetCurrentTaskIndex(currentTaskIndex).Forget();
+    LessonTaskCompleteTransitionMsg();
+}
+
 void LessonsManager::LessonTaskCompleteTransitionMsg() {
     if (state != State::Closing) return;
     if (currentTaskIndex >= int(uiLessonsTaskCards.size())) return CompleteLesson();

@@ -2,10 +2,13 @@
 
 #include "app/canvas_widgets/UIHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
+#include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/older/lessons/LessonActivities.h"
 #include "app/older/lessons/LessonsManager.h"
+#include "app/qvui/events/LessonsEvents.h"
 #include "app/shell/AppManager.h"
 #include "engine/canvas/CanvasButton.h"
+#include "engine/device/Device.h"
 #include "engine/motion/Tween.h"
 
 COMPONENT(UILessonTaskCard)
@@ -85,11 +88,28 @@ Routine UILessonTaskCard::OpenOnceFetched(UILoadingIndicator::Downloads download
         co_await Until([download] { return download->IsDone(); });
         if (download->status == Success) continue;
         ShowWaiting(false);
-        if (download->status != Canceled) Older::LessonsManager::I()->LessonTaskDownloadFailed(*download);
+        if (download->status != Canceled) OnDownloadFailed(*download);
         co_return;
     }
     ShowWaiting(false);
     TryOpenTask();
+}
+
+// The task that comes next can be skipped, so that nobody is stuck.
+void UILessonTaskCard::OnDownloadFailed(const DownloadsManager::Download& download) {
+    using Dialogs = LessonsWarningDialogHelper;
+    const auto lesson = Older::LessonsManager::I();
+    if (!startIcon->IsActiveSelf() || lesson->IsPreviewMode())
+        return lesson->LessonTaskDownloadFailed(download);
+    const auto retry = [card = Ref(this)] {
+        if (card) card->OnSelected();
+    };
+    const auto skip = [lesson, number = taskNumber] {
+        if (lesson) lesson->TaskSkipped(number);
+    };
+    const bool isOffline = Device::I().Network() == NetworkKind::None;
+    LessonsEvents::OpeningDialog(isOffline ? Dialogs::OfflineVideoDialog(retry, skip)
+                                           : Dialogs::DownloadFailedDialog(retry, skip));
 }
 
 void UILessonTaskCard::ShowWaiting(bool isWaiting) {

@@ -1,4 +1,5 @@
 #include "app/older/activities/UILessonActivityModeled.h"
+#include "app/older/activities/UILessonActivityVideo.h"
 #include "app/older/activities/UILessonPhonemeSlider.h"
 #include "app/older/lessons/LessonActivities.h"
 #include "app/older/lessons/UILessonTaskActivitySystemModeling.h"
@@ -7,6 +8,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "engine/sound/SoundClip.h"
+#include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
 
 namespace {
@@ -179,6 +181,24 @@ TEST_F(SoundPagesTest, AllGiftsAreOpenedOnce) {
         Seconds(1);
     }
     EXPECT_FALSE(panel->isLocked);
+}
+
+TEST_F(SoundPagesTest, AFilmInAPackageIsThereAsLongAsItsPage) {
+    namespace fs = std::filesystem;
+    const fs::path folder = fs::temp_directory_path() / ("film" + std::to_string(getpid()));
+    fs::create_directories(folder);
+    Files::SetDataFolder(folder);
+    const auto page = Make("UI/LessonActivity_VIDEO")->Get<UILessonActivityVideo>();
+    EXPECT_FALSE(page->LoadClip());
+
+    fs::copy(Resources::Folder() / "Videos/IntroVideo.mp4", folder / "Film.mp4");
+    ASSERT_EQ(std::system(("cd " + folder.string() + " && tar --format=ustar -cf Film.tar Film.mp4").c_str()),
+              0);
+    fs::remove(folder / "Film.mp4");
+    EXPECT_TRUE(page->LoadClip());
+    page->GetObject()->SetActive(false);
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1) << "nothing is left of it";
+    fs::remove_all(folder);
 }
 
 } // namespace
