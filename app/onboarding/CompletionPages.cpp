@@ -9,6 +9,17 @@
 
 #include <fmt/core.h>
 
+void FtueFadingPage::Show() {
+    TopElement->RemoveClass(StyleClassConsts::FadeOut);
+    UIView::Show();
+}
+
+Task<> FtueFadingPage::FadeOut() {
+    TopElement->AddClass(StyleClassConsts::Transition);
+    TopElement->AddClass(StyleClassConsts::FadeOut);
+    co_await TopElement->TransitionsDone();
+}
+
 // --- Bars that fill ---
 
 static constexpr int SetupSteps = 4;
@@ -55,14 +66,12 @@ void FtuePagePersonalizing::ShowProgress(int step, float progress) {
 }
 
 void FtuePageSettingUp::Show() {
-    TopElement->RemoveClass(StyleClassConsts::FadeOut);
     ButtonExtensions::EnableLoopingAnimation(TopElement->Q("IconLoader"));
-    UIView::Show();
+    FtueFadingPage::Show();
 }
 
 Task<> FtuePageSettingUp::FadeOut() {
-    TopElement->AddClass(StyleClassConsts::FadeOut);
-    co_await TopElement->TransitionsDone();
+    co_await FtueFadingPage::FadeOut();
     ButtonExtensions::DisableLoopingAnimation(TopElement->Q("IconLoader"));
 }
 

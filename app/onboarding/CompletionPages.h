@@ -6,10 +6,18 @@
 
 class FtueChildModel;
 
-// Four bars that fill one after another.
-class FtuePagePersonalizing : public UIView {
+// A page that can fade away before another one comes.
+class FtueFadingPage : public UIView {
 public:
     using UIView::UIView;
+    void Show() override;
+    virtual Task<> FadeOut();
+};
+
+// Four bars that fill one after another.
+class FtuePagePersonalizing : public FtueFadingPage {
+public:
+    using FtueFadingPage::FtueFadingPage;
     Task<> RunSetupAnimation();
 
 protected:
@@ -21,18 +29,18 @@ private:
 };
 
 // Something turns on it until all is ready; then it fades.
-class FtuePageSettingUp : public UIView {
+class FtuePageSettingUp : public FtueFadingPage {
 public:
-    explicit FtuePageSettingUp(Held<Element> topElement) : UIView(std::move(topElement), true) {}
+    explicit FtuePageSettingUp(Held<Element> topElement) : FtueFadingPage(std::move(topElement), true) {}
     void Show() override;
-    Task<> FadeOut();
+    Task<> FadeOut() override;
 };
 
 // A page with a button to go on, which tells so once.
-class FtueCompletionPage : public UIView {
+class FtueCompletionPage : public FtueFadingPage {
 public:
     FtueCompletionPage(Held<Element> topElement, Event<>& complete)
-        : UIView(std::move(topElement), true), Complete(complete) {}
+        : FtueFadingPage(std::move(topElement), true), Complete(complete) {}
 
 protected:
     void RegisterButtonCallbacks() override;
