@@ -2,6 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
+#include "engine/base/Text.h"
 #include "engine/device/Device.h"
 
 #include <fmt/core.h>
@@ -22,9 +23,10 @@ ReadinessStatus FtueChildModel::Readiness() const {
 std::string FtueChildModel::Personalize(const std::string& text) const {
     const std::string teacherName =
         teacher.nickname.empty() ? teacher.firstName + " " + teacher.lastName : teacher.nickname;
+    const std::string relationship = grownupRelation == "Other" ? "grown-up" : LowerAscii(grownupRelation);
     return ChildDataHelpers::InsertChildData(text, name, gender,
                                              {{"school", age == "2.5" ? "pre-k" : "school"},
-                                              {"relationship", grownupRelation},
+                                              {"relationship", relationship},
                                               {"grownupname", grownupName},
                                               {"teachername", teacherName},
                                               {"teachernames", teacherName + "'s"}});

@@ -38,6 +38,9 @@ TEST(FtueChildModelTest, TextsSpeakOfTheFamilyAsFarAsItIsKnown) {
     family.age = "2.5";
     EXPECT_EQ(family.Personalize("{childname} takes {genderpossessive} bag to {school}."),
               "Mia takes her bag to pre-k.");
+    family.grownupRelation = "Other";
+    EXPECT_EQ(family.Personalize("{childname} and {genderpossessive} {relationship}"),
+              "Mia and her grown-up");
 }
 
 class SlidesTest : public PageTest {
