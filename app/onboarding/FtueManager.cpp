@@ -162,9 +162,9 @@ void FtueManager::ListenToSlides() {
     const auto link = [this](Event<>& requested, GrownupGateAnalyticsDestination destination,
                              const char* page) {
         requested.Add(*this, [destination, page] {
-            GrownupGateSpawner::I().SpawnSimpleGrownupGate(
+            GrownupGateSpawner::I().SpawnGrownupGate(
                 [page] { Device::I().OpenAddress("https://www.quorvel.com" + std::string(page)); },
-                destination);
+                destination, false);
         });
     };
     using enum GrownupGateAnalyticsDestination;
