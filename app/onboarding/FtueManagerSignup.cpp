@@ -56,7 +56,7 @@ void FtueManager::HandleEmailSubmitted() {
 }
 
 void FtueManager::HandleNoEmailSignupRequested() {
-    if (isSigningUp) return;
+    if (isSigningUp || UserManager::Instance().Grownup().IsSignupComplete()) return;
     const FtueChildModel& f = ftueAccountData;
     AnalyticsManager::I().RecordFtueEmailSkipped(f.name, f.age, f.gender, f.grownupName, f.grownupAge,
                                                  f.grownupRelation);
