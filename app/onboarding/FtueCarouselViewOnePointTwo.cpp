@@ -15,6 +15,7 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     childAgePage = AddSlide<FtuePageAgeEntry>("SlideChildAgeSelect", "q_age");
     introductionPage = AddSlide<FtuePageNoPrepRequiredV2>("SlideNoPrepRequired", "c_team_intro");
     AddClassJoinCodeSlides("q_join_code_entry", "c_join_code_response_content");
+    HideCarouselItem(classJoinCodeEntryPage); // until somebody has a code
     genderPage = AddSlide<FtuePageGenderSelect>("SlideGenderSelect", "q_gender");
     learningStartedPage =
         AddSlide<FtuePageLearningStartedSelect>("SlideLearningInSchoolSelect", "q_learning_started");
@@ -62,8 +63,7 @@ void FtueCarouselViewOnePointTwo::RegisterButtonCallbacks() {
 }
 
 void FtueCarouselViewOnePointTwo::RemovePagesForAddingChild() {
-    RemoveAllBut({childAgePage, classJoinCodeResponsePage, classJoinCodeEntryPage, genderPage, childNamePage,
-                  avatarPage});
+    RemoveAllBut({childAgePage, classJoinCodeResponsePage, genderPage, childNamePage, avatarPage});
     ShowCarouselItemAfter(classJoinCodeSelectPage, childAgePage);
     childNamePage->HideTipLabel();
     initialPagesOmittedFromProgress = 0;

@@ -1,6 +1,7 @@
 #include "app/onboarding/FtueFlowControllerOnePointTwo.h"
 
 #include "app/base/PrefsUtil.h"
+#include "app/canvas_widgets/UIAudioManager.h"
 #include "app/qvui/events/FtueEvents.h"
 
 void FtueFlowControllerOnePointTwo::InstantiateViews() {
@@ -43,7 +44,10 @@ void FtueFlowControllerOnePointTwo::ReturnToChildName() {
 // --- Forward ---
 
 void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
-    if (isFinalizing) return FtueEvents::FtueComplete();
+    if (isFinalizing) {
+        FtueEvents::FtueComplete();
+        return FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 1);
+    }
     if (!carousel->HasMoreSlides()) {
         if (IsFirstTime) return FtueEvents::AttemptFinishChildName();
         if (!hasLeftSlides) ConfirmChild().Forget();
@@ -91,5 +95,6 @@ int FtueFlowControllerOnePointTwo::GetCurrentStepNumber() const {
     return (isFinalizing ? carousel->TotalSlides() : carousel->CurrentSlideIndex()) + 1;
 }
 std::string FtueFlowControllerOnePointTwo::GetCurrentScreenName() const {
-    return isFinalizing ? "c_reading_plan" : carousel->CurrentSlideAnalyticName();
+    if (!isFinalizing) return carousel->CurrentSlideAnalyticName();
+    return IsFirstTime ? "c_reading_plan" : "setup_complete_1";
 }
