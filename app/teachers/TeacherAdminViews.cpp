@@ -19,13 +19,13 @@ void PinContainer::RegisterButtonCallbacks() {
     TopElement->Q<Button>("ButtonIcon")->Clicked.Add(*this, [] { LoginEvents::PinCancelled(); });
     LoginEvents::TeacherLoginInvalidPin.Add(*this, [this] { pin->SetInvalid(); });
     Events::ChildrenFetchFailed.Add(*this, [this](const std::string&) {
-        if (!IsHidden()) pin->ResetAndFocus();
+        if (!IsHidden()) FocusOnField();
     });
 }
 
 void PinContainer::Show() {
     PageView::Show();
-    pin->ResetAndFocus();
+    FocusOnField();
 }
 
 // --- Avatars ---

@@ -13,6 +13,7 @@ public:
 
     void Show() override;
     void SetSuccessful() { pin->SetSuccessful(); }
+    void FocusOnField() { pin->ResetAndFocus(); }
 
 protected:
     void SetVisualElements() override;
