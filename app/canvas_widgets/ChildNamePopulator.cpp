@@ -21,6 +21,13 @@ void ChildNamePopulator::PopulateText() {
     label->text = AboutChild(*initialText);
 }
 
+std::vector<int> ChildNamePopulator::GetAllIndexesOfChar(const std::string& s, char targetChar) {
+    std::vector<int> indexes;
+    for (size_t at = s.find(targetChar); at != s.npos; at = s.find(targetChar, at + 1))
+        indexes.push_back(int(at));
+    return indexes;
+}
+
 void ChildNamePopulator::Enabled() {
     if (autoPopulate) PopulateText();
 }

@@ -9,6 +9,7 @@ public:
     // {child}, {child's}, {child-subjPronoun} and the like, {get/s}, {is/are}, {/s}
     static void PopulateText(const Ref<CanvasText>& label);
     void PopulateText(); // anew from what was authored
+    static std::vector<int> GetAllIndexesOfChar(const std::string& s, char targetChar);
 
     void Fields(Archive& archive) override { archive("autoPopulate", autoPopulate); }
 

@@ -7,6 +7,8 @@ class LocalizationManager : public Singleton<LocalizationManager> {
 public:
     static constexpr const char* MissingText = "localize fail";
 
+    LocalizationManager() { keepAcrossScenes = true; }
+
     // A broken file changes nothing. Labels show the new texts at once.
     void LoadLocalizedText(const std::string& fileName);
     std::string GetLocalizedValue(const std::string& key) const;

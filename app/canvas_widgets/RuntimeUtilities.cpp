@@ -33,10 +33,17 @@ void FramerateSetter::Started() {
     if (overrideAppManager) MainLoop::SetTargetFrameRate(targetFrameRate);
 }
 
+void DepthOfFieldController::Created() {
+    if (!GetObject()->Get<DepthOfField>())
+        Log::Warning("There was no depth of field component in the volume of {}.", GetObject()->name);
+}
+
 void DepthOfFieldController::Fade(float from, float to, float duration, std::function<void()> onComplete) {
     if (isOff) return;
     const auto lens = GetObject()->Get<DepthOfField>();
-    if (!lens) return Log::Error("{} has no DepthOfField to fade", GetObject()->name);
+    if (!lens)
+        return Log::Error("Cannot fade {} because depth of field component was not in the volume.",
+                          to < from ? "in" : "out");
     lens->SetEnabled(true);
     lens->focusDistance = start = from;
     end = to;

@@ -49,6 +49,7 @@ public:
 private:
     static constexpr float Near = 0.1f, Far = 3; // distances at which it is sharp
 
+    void Created() override;
     void Frame() override;
     void Fade(float from, float to, float duration, std::function<void()> onComplete);
 

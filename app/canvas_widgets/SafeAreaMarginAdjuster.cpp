@@ -28,7 +28,7 @@ Routine SafeAreaMarginAdjuster::AdjustWhenLaidOut() {
         }
         startingPosition = camera->WorldToScreen(GetObject()->Position());
     }
-    if (isFirstTime ? adjustOnStart : adjustWhenEnabled) AdjustMargins(false);
+    if ((isFirstTime && adjustOnStart) || adjustWhenEnabled || isAwaited) AdjustMargins(false);
 }
 
 float SafeAreaMarginAdjuster::Push(float gap, float band, float factor, bool isBottom) {
@@ -46,13 +46,14 @@ float SafeAreaMarginAdjuster::Push(float gap, float band, float factor, bool isB
 void SafeAreaMarginAdjuster::AdjustMargins(bool useCurrentPosition) {
     auto camera = Camera::Main();
     auto rect = GetObject()->Get<CanvasRect>();
-    auto canvas = GetObject()->GetInParents<Canvas>();
-    if (!camera || !rect || !canvas || !startingPosition || move.IsActive()) return;
+    isAwaited = !startingPosition;
+    if (!camera || !rect || isAwaited || move.IsActive()) return;
     if (useCurrentPosition) startingPosition = camera->WorldToScreen(GetObject()->Position());
 
     const Vector2 screen = Screen::Size(), from = *startingPosition;
     const Rect safe = Screen::SafeArea();
-    const Vector2 size = rect->Size() * canvas->ScaleFactor(), pivot = rect->Pivot();
+    const float pixelsPerUnit = camera->PixelSize().y / (2 * camera->halfHeight);
+    const Vector2 size = rect->Size() * GetObject()->Scale().Flat() * pixelsPerUnit, pivot = rect->Pivot();
     const float left = Push(from.x - size.x * pivot.x, safe.x, leftMarginPreservation, false);
     const float right = Push(screen.x - (from.x + size.x * (1 - pivot.x)), screen.x - safe.Right(),
                              rightMarginPreservation, false);

@@ -6,13 +6,14 @@
 // done, and -1 leaves the side alone.
 #pragma once
 
-#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasRect.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Script.h"
 
 class SafeAreaMarginAdjuster : public Script {
 public:
-    // From where it is now, or from where it was at first. A move that is under way goes on.
+    // From where it is now, or from where it was at first, once the page is laid out. A move that is under
+    // way goes on.
     void AdjustMargins(bool useCurrentPosition);
 
     // How far an edge moves inwards. The gap lies between it and the edge of the screen; below 0 it sticks
@@ -34,5 +35,6 @@ private:
           bottomMarginPreservation = -1;
 
     std::optional<Vector2> startingPosition; // on the screen
+    bool isAwaited = false;                  // somebody has asked for it before the page was laid out
     Tween move;
 };

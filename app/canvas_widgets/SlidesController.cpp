@@ -48,7 +48,8 @@ void SlidesController::PrepareMarkers() {
     for (auto& child : activityMarkersContainer->GetObject()->Children()) {
         auto marker = child->Get<UILessonActivityProgressMarker>();
         if (!marker) {
-            Log::Error("SlidesController: '{}' is no marker", child->name);
+            Log::Error("SlidesController.OnNextButtonClicked: activityProgressDot has no "
+                       "UILessonActivityProgressMarker");
             continue;
         }
         marker->SetVisibility(next < pages.size());
@@ -85,13 +86,24 @@ void SlidesController::ChangeSlide(int page) {
     GetCurrentSlide()->SetViewed();
 }
 
-Ref<Slide> SlidesController::GetSlide(int id) const {
-    auto found = std::ranges::find(pages, id, [](const Page& page) { return page.slide->SlideID; });
-    return found == pages.end() ? Ref<Slide>() : found->slide;
+int SlidesController::IndexOf(int id) const {
+    const auto found = std::ranges::find(pages, id, [](const Page& page) { return page.slide->SlideID; });
+    return found == pages.end() ? -1 : int(found - pages.begin());
 }
 
-std::string SlidesController::GetPreviousSlideName() const {
-    return currentSlideNumber > 0 ? SlideAt(currentSlideNumber - 1)->Name : "";
+Ref<Slide> SlidesController::GetSlide(int id) const {
+    const int index = IndexOf(id);
+    return index < 0 ? Ref<Slide>() : SlideAt(index);
+}
+
+Ref<Slide> SlidesController::GetPreviousSlide() const {
+    return currentSlideNumber > 0 ? SlideAt(currentSlideNumber - 1) : Ref<Slide>();
+}
+
+bool SlidesController::IsSlideComplete(int id) const {
+    const auto slide = GetSlide(id);
+    if (!slide) Log::Info("SlidesController.IsSlideComplete: Slide {} is null.", id);
+    return slide && slide->IsComplete();
 }
 
 bool SlidesController::AddSlide(const Ref<Object>& object) {
@@ -102,14 +114,15 @@ bool SlidesController::AddSlide(const Ref<Object>& object) {
     return true;
 }
 
-bool SlidesController::RemoveSlide(int id) {
-    auto found = std::ranges::find(pages, id, [](const Page& page) { return page.slide->SlideID; });
-    if (found == pages.end()) return false;
-    if (found->marker) found->marker->SetVisibility(false);
-    found->slide->GetObject()->Destroy();
-    const bool isPassed = found - pages.begin() < currentSlideNumber;
-    pages.erase(found);
-    if (isPassed || currentSlideNumber == int(pages.size())) --currentSlideNumber;
+bool SlidesController::RemoveSlide(int id) { return RemoveSlideAt(IndexOf(id)); }
+
+bool SlidesController::RemoveSlideAt(int index) {
+    if (index < 0 || index >= int(pages.size())) return false;
+    const Page removed = pages[size_t(index)];
+    pages.erase(pages.begin() + index);
+    if (removed.marker) removed.marker->SetVisibility(false);
+    removed.slide->GetObject()->Destroy();
+    if (index < currentSlideNumber || currentSlideNumber == int(pages.size())) --currentSlideNumber;
     return true;
 }
 

@@ -19,17 +19,17 @@ public:
 
     Ref<Slide> GetSlide(int id) const; // none if there is none
     Ref<Slide> GetCurrentSlide() const { return SlideAt(currentSlideNumber); }
+    Ref<Slide> GetPreviousSlide() const; // none on the first one
     std::string GetCurrentSlideName() const { return GetCurrentSlide()->Name; }
-    std::string GetPreviousSlideName() const; // empty on the first one
+    std::string GetPreviousSlideName() const { return GetPreviousSlide() ? GetPreviousSlide()->Name : ""; }
     bool IsCurrentSlide(int id) const { return GetCurrentSlide()->SlideID == id; }
-    bool IsPreviousSlide(int id) const {
-        return currentSlideNumber > 0 && SlideAt(currentSlideNumber - 1)->SlideID == id;
-    }
-    bool IsSlideComplete(int id) const { return GetSlide(id) && GetSlide(id)->IsComplete(); }
+    bool IsPreviousSlide(int id) const { return GetPreviousSlide() && GetPreviousSlide()->SlideID == id; }
+    bool IsSlideComplete(int id) const;
     bool IsCurrentSlideAlreadyViewed() const { return GetCurrentSlide()->IsFirstTimeViewed(); }
 
     bool AddSlide(const Ref<Object>& object); // whether it has a Slide
     bool RemoveSlide(int id);
+    bool RemoveSlideAt(int index);
 
     void ClickNextButton() { nextButton->Click(); }
     void ClickPreviousButton() { previousButton->Click(); }
@@ -62,6 +62,7 @@ private:
         Ref<UILessonActivityProgressMarker> marker; // none if the row is too short
     };
     Ref<Slide> SlideAt(int page) const { return pages.at(size_t(page)).slide; }
+    int IndexOf(int id) const; // -1 if there is none
     void BindButtons();
     void PrepareMarkers();
     void ChangeSlide(int page);

@@ -25,5 +25,6 @@ bool CrashReporterInitializer::OnCrashReportSend(CrashReport& report) {
     values["GrownupGuid"] = grownup.grownupGuid;
     values["DeviceId"] = Device::I().Id();
     values["ActiveUserId"] = child ? child->childsId : "";
+    Reporting(report);
     return true;
 }

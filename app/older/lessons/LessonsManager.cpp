@@ -5,6 +5,7 @@
 #include "app/canvas_widgets/UIHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/CrashReporterInitializer.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/older/lessons/UILessonComplete.h"
 #include "app/older/lessons/UILessonTaskHelpCard.h"
@@ -19,6 +20,7 @@
 #include "engine/base/MainLoop.h"
 #include "engine/canvas/CanvasLayout.h"
 #include "engine/motion/ObjectTweens.h"
+#include "engine/services/CrashReporter.h"
 
 namespace Older {
 
@@ -127,6 +129,10 @@ void LessonsManager::Subscribe() {
     unlockLessonSlider->Changed.Add(*this, [this](float) { OnUnlockLessonSliderValueChanged(); });
     taskScrollView->Changed.Add(*this, [this](Vector2 position) {
         headerBackground->alpha = std::clamp((1 - position.y) / 0.3f, 0.f, 1.f);
+    });
+    CrashReporterInitializer::Reporting.Add(*this, [this](CrashReport& report) {
+        report.sections["custom"]["OpenedLesson"] = std::to_string(OpenedLessonIndex());
+        report.sections["custom"]["CurrentLessonTask"] = std::to_string(currentTaskIndex);
     });
 }
 

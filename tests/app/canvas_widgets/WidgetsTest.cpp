@@ -9,6 +9,7 @@
 #include "app/canvas_widgets/UICrossTransition.h"
 #include "app/canvas_widgets/UIPopups.h"
 #include "app/canvas_widgets/UIProgressBar.h"
+#include "engine/device/PretendedDevice.h"
 #include "engine/input/Input.h"
 #include "tests/engine/canvas/CanvasPage.h"
 
@@ -199,6 +200,7 @@ TEST_F(WidgetsTest, ASlideThatGoesTakesItsMarkAlong) {
     EXPECT_TRUE(Find("Complete")->IsActiveSelf());
     slides->RemoveSlide(1);
     EXPECT_TRUE(slides->IsCurrentSlide(3));
+    EXPECT_TRUE(slides->IsPreviousSlide(2));
     slides->RemoveSlide(3); // the one in view
     Seconds(1);
     EXPECT_TRUE(slides->IsCurrentSlide(2));
@@ -243,6 +245,17 @@ TEST(SafeAreaMarginTest, PushesAnEdgeOutOfTheUnsafeBand) {
     for (auto& [gap, band, factor, isBottom, push] : cases)
         EXPECT_FLOAT_EQ(SafeAreaMarginAdjuster::Push(gap, band, factor, isBottom), push)
             << gap << " " << band << " " << factor;
+}
+
+TEST_F(WidgetsTest, WhatIsAskedForBeforeThePageIsLaidOutIsDoneAfterwards) {
+    PretendedDevice::I().unsafeEdges.top = 80; // which is the left side of a screen that is held across
+    Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Panel" position="-160 0" scale="2">
+        <CanvasRect size="20 20"/><SafeAreaMarginAdjuster adjustOnStart="false" leftMarginPreservation="0"/>
+    </Object></Object>)");
+    page->GetBelow<SafeAreaMarginAdjuster>()->AdjustMargins(true);
+    Seconds(0.5);
+    EXPECT_FLOAT_EQ(Find("Panel")->localPosition.x, -100); // its left side, at 20 before, is at 80
+    PretendedDevice::I() = {};
 }
 
 } // namespace
