@@ -22,7 +22,8 @@ void CanvasLayout::Enabled() {
     if (!GetObject()->Get<CanvasRect>() && !(parent && parent->Get<CanvasLayout>()))
         GetObject()->Add<CanvasRect>()->SetAnchors({{0, 0}, {1, 1}});
     for (const Ref<Object>& child : GetObject()->Children())
-        if (const Ref<CanvasRect> rect = child->Get<CanvasRect>()) rect->places[false] = rect->places[true] = {};
+        if (const Ref<CanvasRect> rect = child->Get<CanvasRect>())
+            rect->places[false] = rect->places[true] = {};
     Join();
 }
 
@@ -123,7 +124,8 @@ void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
     const auto put = [&](const Item& item, float from, float length) {
         if (controlsSize || CanvasFit::Fits(*item.rect->GetObject(), vertical)) {
             const float most = item.wish.flexible > 0 && controlsSize ? length : item.wish.preferred;
-            Stretch(*item.rect, vertical, std::clamp(length, item.wish.least, std::max(most, item.wish.least)));
+            Stretch(*item.rect, vertical,
+                    std::clamp(length, item.wish.least, std::max(most, item.wish.least)));
         }
         const Vector2 has = item.rect->Size();
         Place(*item.rect, vertical, from + (length - (vertical ? has.y : has.x)) * align_);
@@ -215,9 +217,7 @@ void CanvasItem::Fields(Archive& archive) {
     archive("isIgnored", isIgnored);
 }
 
-void CanvasItem::Describe(Digest& digest) const {
-    digest.Add(minSize, preferredSize, flexible, isIgnored);
-}
+void CanvasItem::Describe(Digest& digest) const { digest.Add(minSize, preferredSize, flexible, isIgnored); }
 
 // Its object asks by itself again.
 void CanvasItem::Disabled() {

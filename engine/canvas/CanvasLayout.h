@@ -5,9 +5,9 @@
 //         …
 //     </Object>
 //
-// Widths are settled first, then heights. An object is placed only when its group wants it somewhere else than
-// before, so whoever moves or tweens it meanwhile isn't overruled. Objects without a CanvasRect get one that is
-// as large as their text or picture.
+// Widths are settled first, then heights. An object is placed only when its group wants it somewhere else
+// than before, so whoever moves or tweens it meanwhile isn't overruled. Objects without a CanvasRect get one
+// that is as large as their text or picture.
 #pragma once
 
 #include "engine/canvas/CanvasPass.h"
