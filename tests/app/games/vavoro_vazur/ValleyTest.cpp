@@ -23,7 +23,7 @@ class ValleyTest : public EngineTest {
 protected:
     ValleyTest() {
         Files::SetDataFolder(folder);
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        UseBuiltContent();
         Display::Resize({1334, 750});
         auto child = std::make_shared<ChildModel>();
         child->childsId = "mila";
@@ -31,7 +31,6 @@ protected:
     }
     void TearDown() override {
         EngineTest::TearDown();
-        Resources::SetFolder("content");
         std::filesystem::remove_all(folder);
     }
 
