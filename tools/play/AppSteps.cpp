@@ -29,7 +29,10 @@ static std::string Help(App&, PlayWords&) {
         text +=
             fmt::format("{:<42} {}\n", fmt::format("{} {}", name, use.substr(0, dash)), use.substr(dash + 2));
     };
-    for (const PlayStep& step : PlayStep::All()) add(step.name, step.use);
+    for (const PlayStep& step : PlayStep::All()) {
+        if (step.isFirst && !text.empty()) text += '\n';
+        add(step.name, step.use);
+    }
     text += "\nwhat 'expect' and 'until' can look at, also after 'no':\n";
     for (const PlayFact& fact : PlayFact::All()) add(fact.name, fact.use);
     text.pop_back();

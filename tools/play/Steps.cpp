@@ -57,7 +57,8 @@ std::vector<PlayStep>& PlayStep::All() {
 }
 
 PlaySteps::PlaySteps(std::initializer_list<PlayStep> steps) {
-    PlayStep::All().insert(PlayStep::All().end(), steps);
+    auto& all = PlayStep::All();
+    all.insert(all.end(), steps)->isFirst = true;
 }
 
 std::vector<PlayFact>& PlayFact::All() {

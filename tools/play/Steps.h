@@ -39,6 +39,7 @@ struct PlayStep {
     const char* name;
     const char* use;                                // the words that follow, " - " and what it does
     std::string (*run)(App& app, PlayWords& words); // answers a text or nothing
+    bool isFirst = false;                           // of its source
 
     static std::vector<PlayStep>& All();
 };
