@@ -1,6 +1,7 @@
 // Steps about the app as a whole: its time, its scenes, its log.
 
 #include "app/shell/App.h"
+#include "app/shell/LoadingScreenManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
@@ -91,6 +92,14 @@ static std::string LoadScene(App&, PlayWords& words) {
     return "";
 }
 
+static std::string Go(App&, PlayWords& words) {
+    auto scene = words.Choice<SceneIndex>("a scene");
+    auto variant =
+        words.IsEmpty() ? LoadingScreenVariant::Default : words.Choice<LoadingScreenVariant>("a variant");
+    LoadingScreenManager::I()->LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
+    return "";
+}
+
 static std::string TakePicture(App&, PlayWords& words) {
     Display::SavePicture(words.Word("a file"));
     return "";
@@ -178,6 +187,7 @@ static const PlaySteps steps{
     {"expect", "FACT - fails if it does not hold", &Expect},
     {"restart", "- ends the app and starts it again, with what it has kept", &Restart},
     {"load", "SCENE - puts a scene in place of the others", &LoadScene},
+    {"go", "SCENE [VARIANT] - changes the scene as the app does, behind the loading screen", &Go},
     {"size", "WIDTH HEIGHT - gives the screen a size in pixels", &SetSize},
     {"time", "YYYY-MM-DD [HH:MM] - sets the time of day, in UTC", &SetTime},
     {"settings", "JSON - changes the remote settings: settings {\"Dev_FtueVersionA\":1}", &SetRemoteSettings},
