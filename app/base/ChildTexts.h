@@ -1,5 +1,5 @@
-// ChildTexts: the placeholders in texts that speak about the child. The content build knows them from here, and
-// refuses any other.
+// ChildTexts: the placeholders in texts that speak about the child. The content build knows them from here,
+// and refuses any other.
 #pragma once
 
 #include <optional>

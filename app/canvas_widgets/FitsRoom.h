@@ -1,7 +1,6 @@
 // FitsRoom: shows what a flow holds as large as the room around it allows, on as many lines as that takes.
 //
-//     <Object name="Words"><CanvasRect/><CanvasFlow align="MiddleCenter" spacing="40
-//     40"/><FitsRoom/>…</Object>
+//     <Object name="Words"><CanvasRect/><CanvasFlow spacing="40 40"/><FitsRoom/>…</Object>
 #pragma once
 
 #include "engine/scene/Script.h"
@@ -16,6 +15,8 @@ private:
 
     float size = 1; // as a rule; they get up to 1.8 times as large where there is room, or much smaller
     float leastOnOneLine = 0.6f; // down to this scale one line is better than larger parts on two
+
+    // What it was last made for.
     Vector2 room;
-    std::vector<Vector2> sizes; // that it was last made for
+    std::vector<Vector2> sizes;
 };

@@ -1,14 +1,12 @@
 #include "app/game_kit/Scenery.h"
 
-#include "engine/base/Random.h"
+#include "app/base/HelpersAndExtensions.h"
 
 COMPONENT(ParallaxLayer)
 COMPONENT(MapEndGameLights)
 COMPONENT(LineRendererAttributes)
 
-static Color AnyOf(const std::vector<Color>& colors) {
-    return colors.at(size_t(Random::Range(0, int(colors.size()))));
-}
+static Color AnyOf(const std::vector<Color>& colors) { return CollectionExtensions::GetRandomEntry(colors); }
 
 void ParallaxLayer::Fields(Archive& archive) {
     archive("cameraParallaxZ", cameraParallaxZ);

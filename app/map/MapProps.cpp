@@ -1,5 +1,6 @@
 #include "app/map/MapProps.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/events/AllLessonsCompleteEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
@@ -45,7 +46,7 @@ void TappableGarlands::TapUp(Vector3 touchWorldPos) {
 
 void TappableGarlands::Frame() {
     TappableAnimatedObject::Frame();
-    auto anyColor = [this] { return colors.at(size_t(Random::Range(0, int(colors.size())))); };
+    auto anyColor = [this] { return CollectionExtensions::GetRandomEntry(colors); };
     if (randomSwapTimerFull > 0) {
         randomSwapTimerFull -= FrameLength();
         randomSwapTimerPart -= FrameLength();

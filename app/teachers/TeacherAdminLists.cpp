@@ -162,7 +162,8 @@ void TeacherAdminStudents::Fill(Element& row, const ChildListData& data) const {
     SetText(row, "HeaderLabel", data.headerText);
     if (!child) return;
     SetText(row, "ChildName", child->childsName);
-    row.Q("ChildName")->SetClass("list-item__name--long", Language::CodePoints(child->childsName).size() > 14);
+    row.Q("ChildName")
+        ->SetClass("list-item__name--long", Language::CodePoints(child->childsName).size() > 14);
     SetText(row, "ChildLesson", LessonOf(*child));
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child->avatarNumber);
     row.Q("LabelContainer")

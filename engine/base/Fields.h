@@ -95,8 +95,8 @@ public:
     virtual Kept* Find(const std::string& name);
     // Writing: a name by which Find knows it again. Only copies of live objects have one.
     virtual std::string NameOf(Kept*) { return {}; }
-    // Writes or reads a value that no text can tell, such as a picture made while the app runs. Only copies of
-    // live objects do so; others answer false, and are given its path.
+    // Writes or reads a value that no text can tell, such as a picture made while the app runs. Only copies
+    // of live objects do so; others answer false, and are given its path.
     virtual bool AsItIs(std::any& /*value*/) { return false; }
     template <class T> bool AsItIs(T& value) {
         std::any held = value;

@@ -1,5 +1,5 @@
-// Kinds: the classes that authored files can name, with a way to make each. They are entered by macros such as
-// COMPONENT(MapCamera), which stand in the source of the class.
+// Kinds: the classes that authored files can name, with a way to make each. They are entered by macros such
+// as COMPONENT(MapCamera), which stand in the source of the class.
 #pragma once
 
 #include "engine/base/Text.h"

@@ -1,4 +1,4 @@
-// CanvasControl: what can be touched on a canvas, and be switched off, by itself or with the CanvasGroup around.
+// CanvasControl: what can be touched on a canvas, and switched off, alone or with the CanvasGroup around it.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"

@@ -1,5 +1,5 @@
-// CanvasGroup: fades its object and all below it, and switches them off for fingers. Widgets show that they are
-// off by themselves.
+// CanvasGroup: fades its object and all below it, and switches them off for fingers. Widgets show that they
+// are off by themselves.
 #pragma once
 
 #include "engine/draw/WorldOrder.h"

@@ -66,8 +66,8 @@ void CanvasImage::DrawSlices(Painter& painter, const Rect& whole, const Rect& pa
         const Vector2 scale = sprite.area.Size() / whole.Size();
         const Vector2 corner = sprite.area.Position() + (part.Position() - whole.Position()) * scale;
         shown.area = {corner.x, corner.y, part.width * scale.x, part.height * scale.y};
-        return painter.Draw(
-            Box{.rect = part, .radii = corners, .picture = &shown, .tint = color, .material = material.get()});
+        return painter.Draw(Box{
+            .rect = part, .radii = corners, .picture = &shown, .tint = color, .material = material.get()});
     }
     // Borders that don't fit get thinner.
     const float fits = std::min({1.f, whole.width / std::max(slices.left + slices.right, 0.01f),
@@ -102,8 +102,8 @@ void CanvasImage::DrawSector(Painter& painter, const Rect& whole) const {
     const Vector2 sheet = sprite ? sprite.texture->Size() : Vector2{1, 1};
     const Rect area = sprite ? sprite.area : Rect{0, 0, 1, 1};
     const auto vertex = [&](Vector2 at) { // in fractions of the whole
-        return Mesh::Vertex{whole.Position() + at * whole.Size(), (area.Position() + at * area.Size()) / sheet,
-                            color};
+        return Mesh::Vertex{whole.Position() + at * whole.Size(),
+                            (area.Position() + at * area.Size()) / sheet, color};
     };
     const auto onSide = [](float turn) {
         const float angle = turn * 2 * Pi;

@@ -11,7 +11,7 @@ public:
     FillKind fillKind = FillKind::Whole;
     float fill = 1;           // how much of it is there: from the left, from below, or clockwise from above
     bool keepsAspect = false; // as large as fits, in the proportions of its sprite
-    Sides<float> slices;      // left, top, right, bottom: borders of the sprite that don't stretch, in its pixels
+    Sides<float> slices;      // left, top, right, bottom: its sprite's borders, in pixels, which don't stretch
     float round = 0;          // its corners
     bool takesHits = true;
 

@@ -1,5 +1,5 @@
-// CanvasMask: what lies below its object is seen only where the object's image is, or in its rectangle if there
-// is none. Fingers reach it in the rectangle.
+// CanvasMask: what lies below its object is seen only where the object's image is, or in its rectangle if
+// there is none. Fingers reach it in the rectangle.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"

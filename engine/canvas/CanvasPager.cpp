@@ -32,7 +32,8 @@ std::vector<Ref<CanvasRect>> CanvasPager::Pages() const {
     std::vector<Ref<CanvasRect>> pages;
     if (Content())
         for (const Ref<Object>& child : Content()->GetObject()->Children())
-            if (const auto rect = child->Get<CanvasRect>(); rect && child->IsActiveSelf()) pages.push_back(rect);
+            if (const auto rect = child->Get<CanvasRect>(); rect && child->IsActiveSelf())
+                pages.push_back(rect);
     return pages;
 }
 
@@ -41,7 +42,9 @@ int CanvasPager::LastReached() const {
     return highestPage < 0 ? last : std::min(last, highestPage);
 }
 
-void CanvasPager::AddPage(Ref<Object> added) { added->SetParent(Content()->GetObject(), Object::Keep::Local); }
+void CanvasPager::AddPage(Ref<Object> added) {
+    added->SetParent(Content()->GetObject(), Object::Keep::Local);
+}
 
 void CanvasPager::GoTo(int wanted) {
     if (wanted < 0 || wanted > LastReached() || wanted == page) return;
@@ -60,7 +63,8 @@ float CanvasPager::OffsetOf(int wanted) const {
     const auto pages = Pages();
     if (wanted < 0 || wanted >= int(pages.size())) return 0;
     const CanvasRect& shown = *pages[size_t(wanted)];
-    const float middle = shown.GetObject()->localPosition.x + shown.Bounds().Center().x - Content()->Bounds().x;
+    const float middle =
+        shown.GetObject()->localPosition.x + shown.Bounds().Center().x - Content()->Bounds().x;
     return middle - Room().width / 2;
 }
 

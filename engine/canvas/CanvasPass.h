@@ -7,8 +7,8 @@
 
 #include <map>
 
-// What a layout depends on: texts, groups, sizes that are asked for. In each frame it is compared with what it
-// was, so that whoever changes it need tell nobody.
+// What a layout depends on: texts, groups, sizes that are asked for. In each frame it is compared with what
+// it was, so that whoever changes it need tell nobody.
 class CanvasPart {
 protected:
     virtual ~CanvasPart() = default;
@@ -26,7 +26,7 @@ private:
 class CanvasPass {
 public:
     static void Run();
-    static int64_t Count() { return count; } // how many times a rectangle was looked into, since the app began
+    static int64_t Count() { return count; } // of rectangles that were looked into, since the app began
 
     static const CanvasWish& WishOf(CanvasRect& rect, bool vertical);
     // It asks for something else now, or what lies in it has to be arranged anew.

@@ -6,8 +6,8 @@
 //         <Object name="Content">…</Object>
 //     </Object>
 //
-// Fingers take hold of the image, and of what lies in the content, which moves in the object around it. One view
-// may lie in another: each takes the drags along its own axis.
+// Fingers take hold of the image, and of what lies in the content, which moves in the object around it. One
+// view may lie in another: each takes the drags along its own axis.
 #pragma once
 
 #include "engine/canvas/CanvasControl.h"

@@ -23,7 +23,8 @@ private:
             const float above = field->editor.lines > 1 ? 0 : (room.height - layout.Size().y) / 2;
             painter.Draw(layout, {room.x, room.y + above}, field->color.WithAlpha(field->color.a * 0.5f));
         }
-        field->editor.Draw(painter, room, field->color, field->color.WithAlpha(0.25f), field->editor.IsCaretLit());
+        field->editor.Draw(painter, room, field->color, field->color.WithAlpha(0.25f),
+                           field->editor.IsCaretLit());
     }
     Ref<CanvasTextField> field;
 };

@@ -1,5 +1,5 @@
-// CanvasTextField: a text on a canvas that can be typed into. Only one field has the focus, on canvases and pages
-// together.
+// CanvasTextField: a text on a canvas that can be typed into. Only one field has the focus, on canvases and
+// pages together.
 //
 //     <Object name="Name">
 //         <CanvasRect size="500 90"/> <CanvasImage sprite="…"/>

@@ -19,11 +19,11 @@ public:
     Vector2 area;              // that they come from, around the origin
     Vector2 direction{0, 360}; // in degrees, clockwise from the right
     Vector2 speed{50, 100};
-    Vector2 life{1, 1.5f}; // in seconds
-    Vector2 size{8, 12};   // their height
-    Vector2 spin;          // degrees a second
-    Vector2 flutter;       // how often a second they turn over, as paper does
-    bool pointsAhead = false;  // they are turned to where they fly, as streaks are
+    Vector2 life{1, 1.5f};    // in seconds
+    Vector2 size{8, 12};      // their height
+    Vector2 spin;             // degrees a second
+    Vector2 flutter;          // how often a second they turn over, as paper does
+    bool pointsAhead = false; // they are turned to where they fly, as streaks are
     float gravity = 0;
     float drag = 0;    // the share of its speed that a particle loses in a second, at first
     float endSize = 1; // as a share of the first one

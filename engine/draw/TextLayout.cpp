@@ -205,7 +205,8 @@ void TextLayout::PlaceLetters(const Piece& piece, Vector2 start,
 
     for (const Word::Glyph& glyph : piece.word->glyphs) {
         Rect ink = font.Ink(glyph.id);
-        Vector2 corner = start + (glyph.position + ink.Position() + Vector2{spaced(glyph.character), 0}) * style.size;
+        Vector2 corner =
+            start + (glyph.position + ink.Position() + Vector2{spaced(glyph.character), 0}) * style.size;
         Quad covered = quad({corner.x, corner.y, ink.width * style.size, ink.height * style.size});
         Letter& letter = letters[first + glyph.character];
         if (letter.glyph == Letter::Blank) {

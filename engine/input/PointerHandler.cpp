@@ -63,9 +63,10 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
         pointer.pressed.Tell(&PointerHandler::PointerDown, event);
     } else if (phase == PointerPhase::Move) {
         if (pointer.touched && Input::HasLeft(pointer.pressedAt, screen)) {
+            const Vector2 way = screen - pointer.pressedAt;
             pointer.dragged = Heard<DragHandler>::Around(
                 std::exchange(pointer.touched, nullptr),
-                [way = screen - pointer.pressedAt](const DragHandler& handler) { return handler.TakesDrag(way); });
+                [way](const DragHandler& handler) { return handler.TakesDrag(way); });
             if (pointer.dragged.object && pointer.pressed.object != pointer.dragged.object)
                 std::exchange(pointer.pressed, {}).Tell(&PointerHandler::PointerUp, event);
             pointer.dragged.Tell(&DragHandler::DragBegan, event);

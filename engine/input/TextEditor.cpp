@@ -156,7 +156,9 @@ void TextEditor::Arrange(Vector2 now, const TextStyle& wanted) {
 Vector2 TextEditor::Place() const {
     if (lines > 1) return -scrolled; // its lines are aligned in the room
     const float free = std::max(0.f, room.x - layout.Size().x - CaretWidth());
-    const float left = style.align == TextAlign::Center ? free / 2 : style.align == TextAlign::Right ? free : 0;
+    const float left = style.align == TextAlign::Center  ? free / 2
+                       : style.align == TextAlign::Right ? free
+                                                         : 0;
     return Vector2{left, (room.y - LineHeight()) / 2} - scrolled;
 }
 

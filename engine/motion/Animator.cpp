@@ -210,7 +210,8 @@ Animator::Target& Animator::TargetOf(const std::string& path) {
             if (object) object = object->Find(name);
     if (!object) Log::Error("'{}' animates '{}', which is not there", animation->name, path);
     if (object)
-        found->second = {object, object->Get<Renderer>(), object->Get<CanvasGroup>(), object->Get<CanvasRect>()};
+        found->second = {object, object->Get<Renderer>(), object->Get<CanvasGroup>(),
+                         object->Get<CanvasRect>()};
     return found->second;
 }
 

@@ -23,8 +23,8 @@ public:
     BodyKind kind = BodyKind::Dynamic;
     float mass = 1;
     float gravityScale = 1; // 0: it floats
-    std::optional<float>
-        inertia;      // its weight against turning: 0 keeps it upright, none leaves it to its shape
+    // Its weight against turning: 0 keeps it upright, none leaves it to its shape.
+    std::optional<float> inertia;
     Vector2 velocity; // in units a second
     float spin = 0;   // in degrees a second, counter-clockwise
 

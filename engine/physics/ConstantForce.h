@@ -1,4 +1,4 @@
-// Pushes the Body on its object all the time, as wind does.
+// ConstantForce: pushes the Body on its object all the time, as wind does.
 #pragma once
 
 #include "engine/scene/Script.h"

@@ -1,4 +1,4 @@
-// Hangs the Body on its object from a fixed point of the world, so that it swings. Where the object is moved
+// Hinge: hangs the Body on its object from a fixed point of the world, so that it swings. Where the object is moved
 // by a script, the point moves along.
 #pragma once
 

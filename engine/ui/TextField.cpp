@@ -8,10 +8,10 @@ CONTROL(TextField)
 static constexpr float Slack = 4; // a finger that moves less only places the caret
 
 TextField::TextField()
-    : Element(&Measure), editor(
-                             *this,
-                             [this](const std::string& before) { TellChange(before, [this] { return Text(); }); },
-                             [this] { Blur(); }) {
+    : Element(&Measure),
+      editor(
+          *this, [this](const std::string& before) { TellChange(before, [this] { return Text(); }); },
+          [this] { Blur(); }) {
     AddClass(ClassName);
     SetFocusable(true);
     On<FocusIn>({}, [this](FocusIn&) {
@@ -65,9 +65,8 @@ void TextField::SetLines(int shown) {
 
 void TextField::Arrange() {
     const TextLook& look = Shown().text;
-    editor.Arrange(ContentBox().Size(), {.size = look.fontSize,
-                                         .bold = look.weight == FontWeight::Bold,
-                                         .align = look.align});
+    editor.Arrange(ContentBox().Size(),
+                   {.size = look.fontSize, .bold = look.weight == FontWeight::Bold, .align = look.align});
 }
 
 // Its text does not change its size.

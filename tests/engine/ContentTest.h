@@ -11,7 +11,6 @@ protected:
     ContentTest() { Resources::SetFolder(folder); }
     void TearDown() override {
         EngineTest::TearDown();
-        Resources::SetFolder("content");
         std::filesystem::remove_all(folder);
     }
     void Write(const std::string& path, const std::string& text) {

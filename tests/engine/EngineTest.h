@@ -1,7 +1,8 @@
-// EngineTest: each test begins with a stepped clock at 0, a screen of 1024 by 768 pixels and a quiet log that
-// it can read, and closes the loop.
+// EngineTest: each test begins with a stepped clock at 0, a screen of 1024 by 768 pixels, the content as it
+// is written, and a quiet log that it can read; and closes the loop.
 #pragma once
 
+#include "engine/assets/Resources.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
@@ -21,7 +22,14 @@ protected:
         logging = Log::Written.Add([this](LogKind, const std::string& text) { log.push_back(text); });
     }
     ~EngineTest() override { Log::Written.Remove(logging); }
-    void TearDown() override { MainLoop::Close(); }
+    void TearDown() override {
+        MainLoop::Close();
+        Resources::SetFolder("content");
+    }
+    // What families get, as it was made beside this program.
+    static void UseBuiltContent() {
+        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+    }
 
     void Frames(int count) {
         while (count-- > 0) MainLoop::RunFrame();

@@ -1,32 +1,24 @@
 // What canvases are made of. `play` opens a page of it with the step 'canvas'.
 
-#include "app/qvui/ThemeManager.h"
 #include "engine/base/Clock.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasSlider.h"
 #include "engine/canvas/CanvasText.h"
-#include "engine/scene/ObjectTemplate.h"
-#include "engine/scene/Scenes.h"
-#include "engine/ui/Document.h"
 #include "engine/ui/TextField.h"
-#include "tools/play/Steps.h"
+#include "tests/gallery/Exhibit.h"
 
 #include <fmt/core.h>
 
 namespace {
 
-Ref<Object> Open(const std::string& file, Ref<Object> parent = {}) {
-    return AssetKind<ObjectTemplate>::Load({file, file})->Instantiate(parent);
-}
-
-// Fills an object with copies of a template.
+// Fills an object with copies of a template of this folder.
 class Repeat : public Component {
 public:
     void Fields(Archive& archive) override { archive("template", file), archive("times", times); }
 
 private:
     void Created() override {
-        for (int i = 0; i < times; ++i) Open(file, GetObject());
+        for (int i = 0; i < times; ++i) Exhibit::Load<ObjectTemplate>(file)->Instantiate(GetObject());
     }
     std::string file;
     int times = 1;
@@ -98,13 +90,7 @@ class PageField : public Script {
 COMPONENT(PageField)
 
 std::string Show(App&, PlayWords& words) {
-    const std::string name = words.Word("groups, texts, scroll or form");
-    Settle();
-    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
-    const Ref<Object> shown = Open("tests/gallery/Canvas.xml")->Find(name);
-    if (!shown) throw PlayError("there is no page '" + name + "'");
-    shown->SetActive(true);
-    RunFor(0.1);
+    Exhibit::ShowPart("Canvas.xml", words.Word("groups, texts, scroll or form"));
     return "";
 }
 

@@ -1,15 +1,11 @@
 // Figures on stage: one with all that it can do, the moments of a move, and many at once. `play` shows them
 // with the steps 'figure', 'moments' and 'crowd'.
 
-#include "app/qvui/ThemeManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/Figure.h"
 #include "engine/motion/ObjectTweens.h"
-#include "engine/scene/Scenes.h"
-#include "engine/scene/Script.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Document.h"
-#include "tools/play/Steps.h"
+#include "tests/gallery/Exhibit.h"
 
 #include <fmt/core.h>
 
@@ -21,10 +17,8 @@ Asset<FigureDrawing> drawing; // of the figure on stage
 std::string look;
 
 Ref<Object> OpenStage() {
-    Settle();
-    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
-    const std::string file = "tests/gallery/Figures.xml";
-    return AssetKind<ObjectTemplate>::Load({file, file})->Instantiate();
+    ClearScene();
+    return Exhibit::Load<ObjectTemplate>("Figures.xml")->Instantiate();
 }
 
 Ref<Figure> Dress(const Ref<Figure>& figure, const std::string& inLook) {

@@ -13,17 +13,14 @@
 #include "app/qvui/SlideUnlock.h"
 #include "app/qvui/TappableView.h"
 #include "app/qvui/TeacherPin.h"
-#include "app/qvui/ThemeManager.h"
 #include "app/qvui/Toaster.h"
 #include "app/qvui/UIController.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "engine/draw/ParticleSystem.h"
-#include "engine/scene/Scenes.h"
-#include "engine/scene/Script.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/StyleSheet.h"
-#include "tools/play/Steps.h"
+#include "tests/gallery/Exhibit.h"
 
 #include <fmt/core.h>
 
@@ -257,10 +254,9 @@ void GalleryPage::FillLists() {
 }
 
 void GalleryPage::Celebrate() {
-    const std::string file = "tests/gallery/Party.xml", effect = "tests/gallery/Confetti.xml";
-    auto party = AssetKind<ObjectTemplate>::Load({file, file})->Instantiate();
+    auto party = Exhibit::Load<ObjectTemplate>("Party.xml")->Instantiate();
     auto confetti = party->GetBelow<ParticleSystem>();
-    confetti->Effect() = *AssetKind<ParticleEffect>::Load({effect, effect});
+    confetti->Effect() = *Exhibit::Load<ParticleEffect>("Confetti.xml");
     confetti->Play();
     auto camera = party->Get<ParticleFullscreenCameraHelper>();
     auto show = [this, camera] {
@@ -290,27 +286,10 @@ void GalleryPage::OfferGates() {
     });
 }
 
-class GalleryManager : public Script {
-    void Created() override {
-        const std::string file = "tests/gallery/Gallery.xml";
-        auto document = GetObject()->Get<Document>();
-        document->SetLayout(AssetKind<LayoutTemplate>::Load({file, file}));
-        ThemeManager::Follow(document);
-        page = Make<GalleryPage>(document->Root());
-    }
-    Held<GalleryPage> page;
-};
-
 } // namespace
 
 static std::string OpenGallery(App&, PlayWords&) {
-    Settle();
-    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
-    auto object = Object::New("Gallery");
-    object->Add<Document>();
-    object->Add<GalleryManager>();
-    RunFor(0.1);
-    if (!object->Get<Document>()->Root()->Q("Colours")) throw PlayError("the page can't be shown");
+    Exhibit::ShowPage<GalleryPage>("Gallery.xml");
     return "";
 }
 

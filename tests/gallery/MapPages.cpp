@@ -18,7 +18,6 @@
 #include "engine/scene/Scenes.h"
 #include "tools/play/Steps.h"
 
-#include <ctime>
 #include <fmt/core.h>
 
 static std::string Preview(App&, PlayWords& words) {
@@ -89,6 +88,16 @@ static void OpenMap() {
     while (!load.IsOver()) MainLoop::RunFrame();
 }
 
+// The account is up to date by then.
+static std::string ShowMap(App& app, PlayWords& words) {
+    for (const char* step : {"until scene FTUE", "until no element Loading", "login",
+                             "until scene LessonsMap", "until no element Loading", "wait 3"})
+        FollowStep(app, step);
+    FollowStep(app, "progress " + words.Word("a lesson index"));
+    OpenMap();
+    return "";
+}
+
 static std::string CompleteLesson(App&, PlayWords& words) {
     const int number = int(words.Number("a lesson's number"));
     UserManager::Instance().CurrentChild()->SetCurrentLessonIndex(number - 1);
@@ -111,21 +120,14 @@ static std::string Place(App&, PlayWords& words) {
 }
 
 static std::string UseCurriculum(App&, PlayWords& words) {
-    const auto file =
-        std::filesystem::relative(words.Word("a curriculum's file"), Resources::Folder()).replace_extension();
-    auto lessons = Resources::Load<LessonSequenceSO>(file.string());
-    if (!lessons) throw PlayError("there is no curriculum " + file.string());
+    const std::string file = words.Word("a curriculum's file");
+    auto lessons = Resources::Load<LessonSequenceSO>(ResourceName(file));
+    if (!lessons) throw PlayError("there is no curriculum in " + file);
     LessonDataManager::I()->DefaultLessonSequence()->OverwriteLessonSequence(lessons->ModelSos());
     return "";
 }
 
 // --- What the map costs ---
-
-static double MillisecondsOfThisThread() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
-}
 
 static std::string Scroll(App&, PlayWords&) {
     auto camera = Scenes::Find<MapCameraManager>();
@@ -134,9 +136,9 @@ static std::string Scroll(App&, PlayWords&) {
     int mostCalls = 0;
     for (float y = camera->ClampY(-1e6f, true); y < top; y += 0.5f) {
         camera->CenterOnPosition(y);
-        const double begin = MillisecondsOfThisThread();
+        const double begin = SecondsOfThisThread();
         MainLoop::RunFrame();
-        frames.push_back(MillisecondsOfThisThread() - begin);
+        frames.push_back((SecondsOfThisThread() - begin) * 1000);
         Display::Forget();
         const int before = Display::DrawCalls();
         Display::Draw();
@@ -149,6 +151,7 @@ static std::string Scroll(App&, PlayWords&) {
 }
 
 static const PlaySteps steps{
+    {"map", "LESSON - signs a family in as the app starts, and opens the map at a lesson index", &ShowMap},
     {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
     {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
     {"survey", "LESSON - asks a grown-up how that lesson went", &Survey},

@@ -18,18 +18,14 @@
 #include "app/media/Textbox.h"
 #include "app/media/VideoPlayerView.h"
 #include "app/qvui/PageView.h"
-#include "app/qvui/ThemeManager.h"
 #include "app/qvui/UIController.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "engine/base/Log.h"
-#include "engine/scene/Scenes.h"
-#include "engine/scene/Script.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Document.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
-#include "tools/play/Steps.h"
+#include "tests/gallery/Exhibit.h"
 
 namespace {
 
@@ -280,26 +276,10 @@ void MediaGallery::PlaySlides() {
                            [say] { say(SoundFileType::Mmm); });
 }
 
-class MediaManager : public Script {
-    void Created() override {
-        const std::string file = "tests/gallery/Media.xml";
-        auto document = GetObject()->Get<Document>();
-        document->SetLayout(AssetKind<LayoutTemplate>::Load({file, file}));
-        ThemeManager::Follow(document);
-        page = Make<MediaGallery>(document->Root());
-    }
-    Held<MediaGallery> page;
-};
-
 } // namespace
 
 static std::string OpenMedia(App&, PlayWords&) {
-    Settle();
-    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
-    auto object = Object::New("Media");
-    object->Add<Document>();
-    object->Add<MediaManager>();
-    RunFor(0.1);
+    Exhibit::ShowPage<MediaGallery>("Media.xml");
     return "";
 }
 

@@ -9,8 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactHandler.h"
-#include "engine/scene/Scenes.h"
-#include "tools/play/Steps.h"
+#include "tests/gallery/Exhibit.h"
 
 #include <fmt/core.h>
 
@@ -113,14 +112,7 @@ class Introduced : public Script {
 COMPONENT(Introduced)
 
 std::string Show(App&, PlayWords& words) {
-    const std::string name = words.Word("levels, signs, characters or fair");
-    Settle();
-    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
-    const std::string file = "tests/gallery/OlderGames.xml";
-    const Ref<Object> shown = AssetKind<ObjectTemplate>::Load({file, file})->Instantiate()->Find(name);
-    if (!shown) throw PlayError("there is no page '" + name + "'");
-    shown->SetActive(true);
-    RunFor(0.5);
+    Exhibit::ShowPart("OlderGames.xml", words.Word("levels, signs, characters or fair"));
     return "";
 }
 

@@ -10,14 +10,10 @@
 #include "app/qvui/Dialog.h"
 #include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/RainbowTransitionView.h"
-#include "app/qvui/ThemeManager.h"
 #include "app/qvui/Toaster.h"
 #include "app/qvui/UIController.h"
 #include "engine/draw/ParticleSystem.h"
-#include "engine/scene/ObjectTemplate.h"
-#include "engine/scene/Scenes.h"
-#include "engine/scene/Script.h"
-#include "tools/play/Steps.h"
+#include "tests/gallery/Exhibit.h"
 
 namespace {
 
@@ -203,17 +199,15 @@ void QvuiSandboxController::InstantiateViews() {
 
 class QvuiSandboxManager : public Script {
     void Created() override {
-        const std::string layout = "tests/gallery/Sandbox.xml", party = "tests/gallery/Party.xml",
-                          effect = "tests/gallery/Confetti.xml";
         auto document = GetObject()->Get<Document>();
-        document->SetLayout(AssetKind<LayoutTemplate>::Load({layout, layout}));
+        document->SetLayout(Exhibit::Load<LayoutTemplate>("Sandbox.xml"));
         ThemeManager::Follow(document);
         sandboxController = Make<QvuiSandboxController>(document->Root());
 
-        auto world = AssetKind<ObjectTemplate>::Load({party, party})->Instantiate();
+        auto world = Exhibit::Load<ObjectTemplate>("Party.xml")->Instantiate();
         world->Find("Star")->SetActive(false); // it would lie under the texts
         auto confetti = world->GetBelow<ParticleSystem>();
-        confetti->Effect() = *AssetKind<ParticleEffect>::Load({effect, effect});
+        confetti->Effect() = *Exhibit::Load<ParticleEffect>("Confetti.xml");
         confetti->Play();
         stars = world->Get<ParticleFullscreenCameraHelper>();
         AdjustForOrientation();
@@ -233,8 +227,7 @@ class QvuiSandboxManager : public Script {
 };
 
 std::string OpenSandbox(App&, PlayWords&) {
-    Settle();
-    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
+    ClearScene();
     auto object = Object::New("Sandbox");
     object->Add<Document>();
     object->Add<QvuiSandboxManager>();

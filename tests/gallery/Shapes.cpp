@@ -8,9 +8,7 @@
 #include "engine/draw/SplineRenderer.h"
 #include "engine/draw/Stamp.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Scenes.h"
-#include "engine/ui/Document.h"
-#include "tools/play/Steps.h"
+#include "tests/gallery/Exhibit.h"
 
 #include <fmt/core.h>
 
@@ -186,21 +184,14 @@ class Alphabet : public Script {
 COMPONENT(Alphabet)
 
 std::string Show(App&, PlayWords& words) {
-    const std::string name = words.Word("lines, path, letter, alphabet, card, page or toys");
-    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
-    const std::string file = "tests/gallery/Shapes.xml";
-    Ref<Object> shown = AssetKind<ObjectTemplate>::Load({file, file})->Instantiate()->Find(name);
-    if (!shown) throw PlayError("there is no shape '" + name + "'");
-    shown->SetActive(true);
-    RunFor(0.1);
+    Exhibit::ShowPart("Shapes.xml", words.Word("lines, lights, path, letter, alphabet, card, page or toys"));
     return "";
 }
 
 const PlaySteps steps{
     {"shapes",
      "NAME - shows lines, lights, a path, a letter, the alphabet, a card, a page or toys of the world, in "
-     "place of "
-     "the scene",
+     "place of the scene",
      &Show},
 };
 

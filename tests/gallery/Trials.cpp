@@ -112,8 +112,7 @@ private:
 };
 
 std::string ShowHaptics(App&, PlayWords&) {
-    Settle();
-    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
+    ClearScene();
     auto eye = Object::New("Eye");
     eye->localPosition.z = -10;
     eye->Add<Camera>()->background = Color::White();

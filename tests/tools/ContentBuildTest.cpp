@@ -463,17 +463,18 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' story='SoundStoryT'",
          "Curriculum.xml:2: SoundStoryT is no story about m a"},
     };
+    for (auto& [name, text] : whole) Write(name, text);
+    ASSERT_TRUE(Build().second);
+    EXPECT_TRUE(IsThere("Data/WhatsNext.json") && IsThere("Lessons/Data/say-it.ogg"));
     for (auto& [file, from, to, message] : cases) {
-        for (auto& [name, text] : whole) Write(name, text);
-        EXPECT_TRUE(Build().second) << message;
-        EXPECT_TRUE(IsThere("Data/WhatsNext.json") && IsThere("Lessons/Data/say-it.ogg"));
-
         std::string text = whole.at(file);
         Write(file, text.replace(text.find(from), from.size(), to));
         auto [said, isWhole] = Build();
         EXPECT_FALSE(isWhole) << message;
         EXPECT_NE(said.find(message), said.npos) << said;
+        Write(file, whole.at(file));
     }
+    EXPECT_TRUE(Build().second);
 }
 
 TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {

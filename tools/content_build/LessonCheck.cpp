@@ -78,7 +78,8 @@ void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& se
         if (!IsSuggestion(suggestion)) continue;
         ++count;
         if (Value(suggestion, "text").size() > longestText)
-            Fault(job.source, suggestion.line, fmt::format("'{}' is too long for a card", Value(suggestion, "text")));
+            Fault(job.source, suggestion.line,
+                  fmt::format("'{}' is too long for a card", Value(suggestion, "text")));
         if (suggestion.name != "Task") continue;
         int index = 0, place = 0;
         ParseNumber(Value(suggestion, "lessonIndex"), index);

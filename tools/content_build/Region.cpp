@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr double PointsPerUnit = 20;  // of the picture, to a unit of the world
-constexpr double Step = 0.25;         // between two points of the path, in units
-constexpr double StoneApart = 3.3;    // at least, so that a finger finds the right one
+constexpr double PointsPerUnit = 20;                  // of the picture, to a unit of the world
+constexpr double Step = 0.25;                         // between two points of the path, in units
+constexpr double StoneApart = 3.3;                    // at least, so that a finger finds the right one
 constexpr double FriendWidth = 1, FriendHeight = 2.6; // what a path may not run through
 
 // The path as short straight lines.
@@ -98,7 +98,8 @@ void MakeRegion(Job& job) {
         const auto points = Even(Flatten(road.attribute("d").value()), Step * PointsPerUnit);
         for (Point point : points) path += "<Point>" + unit(point) + "</Point>";
         Points places;
-        for (auto dot : region.select_nodes("//circle[@class='friend']")) places.push_back(placeOf(dot.node()));
+        for (auto dot : region.select_nodes("//circle[@class='friend']"))
+            places.push_back(placeOf(dot.node()));
         for (Point place : places) friends += "<Point>" + unit(place) + "</Point>";
         CheckStones(points, LessonsIn(job.source.stem(), job));
         CheckFriends(points, places);
@@ -112,9 +113,10 @@ void MakeRegion(Job& job) {
             throw Broken(job.source, source, size_t(dot.node().offset_debug()),
                          "there is no prop '" + name + "' in Map/Props");
         job.DependOn(prop); // nobody takes it away unnoticed
-        props += fmt::format("<MapProp prop=\"Map/Props/{}\" place=\"{}\"/>", name, unit(placeOf(dot.node())));
+        props +=
+            fmt::format("<MapProp prop=\"Map/Props/{}\" place=\"{}\"/>", name, unit(placeOf(dot.node())));
     }
-    job.Write(fmt::format("<MapRegion size=\"{} {}\"><path>{}</path><friends>{}</friends><props>{}</props></MapRegion>",
-                          region.attribute("width").as_double() / PointsPerUnit, height / PointsPerUnit, path,
-                          friends, props));
+    job.Write(fmt::format(
+        "<MapRegion size=\"{} {}\"><path>{}</path><friends>{}</friends><props>{}</props></MapRegion>",
+        region.attribute("width").as_double() / PointsPerUnit, height / PointsPerUnit, path, friends, props));
 }

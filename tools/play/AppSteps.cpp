@@ -1,6 +1,7 @@
 // Steps about the app as a whole: its time, its scenes, its log.
 
 #include "app/shell/App.h"
+#include "app/shell/LoadingScreenManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
@@ -29,7 +30,10 @@ static std::string Help(App&, PlayWords&) {
         text +=
             fmt::format("{:<42} {}\n", fmt::format("{} {}", name, use.substr(0, dash)), use.substr(dash + 2));
     };
-    for (const PlayStep& step : PlayStep::All()) add(step.name, step.use);
+    for (const PlayStep& step : PlayStep::All()) {
+        if (step.isFirst && !text.empty()) text += '\n';
+        add(step.name, step.use);
+    }
     text += "\nwhat 'expect' and 'until' can look at, also after 'no':\n";
     for (const PlayFact& fact : PlayFact::All()) add(fact.name, fact.use);
     text.pop_back();
@@ -85,6 +89,14 @@ static std::string LoadScene(App&, PlayWords& words) {
     auto load = Scenes::Load(name);
     while (!load.IsDone()) MainLoop::RunFrame();
     if (Scenes::Active()->name != name) throw PlayError("it did not load");
+    return "";
+}
+
+static std::string Go(App&, PlayWords& words) {
+    auto scene = words.Choice<SceneIndex>("a scene");
+    auto variant =
+        words.IsEmpty() ? LoadingScreenVariant::Default : words.Choice<LoadingScreenVariant>("a variant");
+    LoadingScreenManager::I()->LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
     return "";
 }
 
@@ -175,6 +187,7 @@ static const PlaySteps steps{
     {"expect", "FACT - fails if it does not hold", &Expect},
     {"restart", "- ends the app and starts it again, with what it has kept", &Restart},
     {"load", "SCENE - puts a scene in place of the others", &LoadScene},
+    {"go", "SCENE [VARIANT] - changes the scene as the app does, behind the loading screen", &Go},
     {"size", "WIDTH HEIGHT - gives the screen a size in pixels", &SetSize},
     {"time", "YYYY-MM-DD [HH:MM] - sets the time of day, in UTC", &SetTime},
     {"settings", "JSON - changes the remote settings: settings {\"Dev_FtueVersionA\":1}", &SetRemoteSettings},

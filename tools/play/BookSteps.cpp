@@ -4,21 +4,17 @@
 #include "app/curriculum/LessonRewards.h"
 #include "app/qvui/events/BookEvents.h"
 #include "engine/device/Screen.h"
-#include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
+#include "tools/play/Album.h"
 #include "tools/play/Finger.h"
-#include "tools/play/Steps.h"
-
-#include <fmt/core.h>
 
 static std::string LayBook(App&, PlayWords& words) {
     const std::string path = words.Word("a book's path");
     auto book = Resources::Load<BookDataObjectSO>(path);
     if (!book) throw PlayError("there is no book " + path);
-    Settle();
-    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
+    ClearScene();
     Screen::Allow({ScreenOrientation::LandscapeLeft, ScreenOrientation::LandscapeRight});
     RunFor(0.05);
     auto viewer = Resources::Load<ObjectTemplate>("BookReader/Book")->Instantiate();
@@ -36,12 +32,8 @@ static void ConfirmBubbles() {
     }
 }
 
-static void Keep(const std::string& pictures, int page, const char* what) {
-    if (!pictures.empty()) Display::SavePicture(fmt::format("{}-{}-{}.png", pictures, page, what));
-}
-
 // Draws each line's handle to its end, until the sliders close.
-static void ReadLines(const std::string& pictures, int page) {
+static void ReadLines(const Album& album, int page) {
     Finger::Tap({0.25f, 0.5f});
     RunFor(0.8);
     for (int line = 0; line < 20; ++line) {
@@ -52,7 +44,7 @@ static void ReadLines(const std::string& pictures, int page) {
                 const Vector2 handle = Finger::MiddleOf(slider->Handle());
                 if (std::abs(handle.y - 0.5f) < 0.2f) Finger::Draw({handle, {0.97f, handle.y}});
             }
-        Keep(pictures, page, fmt::format("line{}", line + 1).c_str());
+        album.Keep(fmt::format("{}-line{}", page, line + 1));
         Finger::Tap(Finger::MiddleOf(next));
         RunFor(0.8);
     }
@@ -70,7 +62,7 @@ static void RubPicture() {
 }
 
 static std::string ReadBook(App&, PlayWords& words) {
-    const std::string pictures = words.IsEmpty() ? "" : words.Word("where pictures go");
+    const Album album(words);
     int page = 0;
     bool isClosed = false;
     const Held<Element> reader = Make<Element>(); // ends the handlers
@@ -78,22 +70,22 @@ static std::string ReadBook(App&, PlayWords& words) {
     BookEvents::PageTurnAnimationComplete.Add(*reader, [&] { ++page; });
     BookEvents::OnBookClosed.Add(*reader, [&] { isClosed = true; });
 
-    Keep(pictures, 0, "cover");
+    album.Keep("0-cover");
     Finger::Tap({0.5f, 0.5f});
     RunFor(1.8);
     if (page != 1) throw PlayError("the book doesn't open");
     while (!isClosed) {
         const int current = page;
-        Keep(pictures, page, "a");
+        album.Keep(fmt::format("{}-a", page));
         ConfirmBubbles();
-        ReadLines(pictures, page);
+        ReadLines(album, page);
         RubPicture();
-        Keep(pictures, page, "b");
+        album.Keep(fmt::format("{}-b", page));
         Finger::Tap({0.98f, 0.05f});
         RunFor(1.5);
         if (page == current && !isClosed) throw PlayError(fmt::format("page {} doesn't turn", page));
     }
-    Keep(pictures, page + 1, "back");
+    album.Keep(fmt::format("{}-back", page + 1));
     return fmt::format("The book has {} pages.", page);
 }
 

@@ -4,40 +4,31 @@
 #include "app/games/vavoro_vazur/CloudCharacter.h"
 #include "app/games/vavoro_vazur/LetterCharacter.h"
 #include "app/games/vavoro_vazur/VavoroVazursGameManager.h"
-#include "engine/draw/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
-
-#include <fmt/format.h>
 
 namespace {
 
 // One that stands where a finger can reach it.
 Ref<LetterCharacter> FindLetter() {
     for (auto& letter : Scenes::FindAll<LetterCharacter>()) {
-        const Vector2 place = Camera::Main()->WorldToView(letter->Middle());
+        const Vector2 place = Finger::PlaceOf(letter->Middle());
         if (letter->IsStanding() && place.x > 0.05f && place.x < 0.95f) return letter;
     }
     return nullptr;
 }
 
-void WaitFor(const char* what, const std::function<bool()>& isThere) {
-    constexpr int Longest = 20 * 60; // frames
-    for (int frames = 0; !isThere(); RunFor(1.0 / 60))
-        if (++frames > Longest) throw PlayError(fmt::format("waited in vain for {}", what));
-}
-
 void FeedOnce(const Ref<CloudCharacter>& cloud) {
-    const auto place = [](Vector2 world) { return Camera::Main()->WorldToView(world); };
-    WaitFor("a letter that can be taken", [] { return bool(FindLetter()); });
-    Finger::Draw({place(FindLetter()->Middle()), place(cloud->GetObject()->Position().Flat())}, 0.015f);
-    WaitFor("the cloud to have its mouth full",
-            [&] { return cloud->GetState() == CloudCharacter::CloudCharacterState::Waiting; });
+    const auto place = [&] { return Finger::PlaceOf(cloud->GetObject()->Position()); };
+    WaitUntil([] { return bool(FindLetter()); }, "no letter can be taken");
+    Finger::Draw({Finger::PlaceOf(FindLetter()->Middle()), place()}, 0.015f);
+    WaitUntil([&] { return cloud->GetState() == CloudCharacter::CloudCharacterState::Waiting; },
+              "the cloud hasn't eaten the letter");
     RunFor(1);
-    Finger::Tap(place(cloud->GetObject()->Position().Flat()));
-    WaitFor("the word to be in the book",
-            [] { return VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal; });
+    Finger::Tap(place());
+    WaitUntil([] { return VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal; },
+              "the word doesn't come into the book");
 }
 
 std::string Feed(App&, PlayWords& words) {

@@ -4,14 +4,11 @@
 #include "app/books/BookManager.h"
 #include "app/tracing/WorldspaceTracingHandler.h"
 #include "engine/base/Clock.h"
-#include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
+#include "tools/play/Album.h"
 #include "tools/play/Finger.h"
-#include "tools/play/Steps.h"
-
-#include <fmt/core.h>
 
 #include <algorithm>
 
@@ -19,11 +16,11 @@ namespace {
 
 class DiligentPlayer {
 public:
-    DiligentPlayer(App& playedApp, std::string whereTo) : app(playedApp), pictures(std::move(whereTo)) {}
+    DiligentPlayer(App& playedApp, PlayWords& words) : app(playedApp), album(words) {}
 
     std::string Play() {
         while (ReachTask()) PlayTask();
-        Keep("complete");
+        album.Keep("complete");
         Tap(Done);
         return fmt::format("{} tasks, {} pages.", task, pages);
     }
@@ -59,10 +56,9 @@ private:
         ++page;
         ++pages;
         while (Tap("TooltipConfirmButton")) RunFor(0.5);
-        Keep(NameOfPage());
+        album.Keep(NameOfPage());
         if (Scenes::Find<BookManager>())
-            FollowStep(app,
-                       pictures.empty() ? "read" : fmt::format("read \"{}-{}\"", pictures, NameOfPage()));
+            FollowStep(app, "read" + album.Word(NameOfPage()));
         else if (Finger::Find("StartButton"))
             TraceAndWrite();
         else if (!FindFreeSlots().empty())
@@ -87,11 +83,11 @@ private:
         Tap("StartButton");
         RunFor(0.7);
         while (IsLetterLeft()) FollowStep(app, "trace");
-        Keep(NameOfPage() + "-traced");
+        album.Keep(NameOfPage() + "-traced");
         Tap("NextButton");
         RunFor(0.7);
         Finger::Draw({{0.4f, 0.6f}, {0.4f, 0.4f}, {0.5f, 0.5f}, {0.6f, 0.4f}});
-        Keep(NameOfPage() + "-written");
+        album.Keep(NameOfPage() + "-written");
         Tap("CompleteButton");
         RunFor(0.7);
     }
@@ -109,10 +105,10 @@ private:
                 Finger::Draw(
                     {Finger::MiddleOf(things[(i + turn) % things.size()]), Finger::MiddleOf(slots[i])});
             RunFor(0.8);
-            if (turn == 0) Keep(NameOfPage() + "-tried");
+            if (turn == 0) album.Keep(NameOfPage() + "-tried");
             RunFor(2);
         }
-        Keep(NameOfPage() + "-solved");
+        album.Keep(NameOfPage() + "-solved");
     }
 
     static std::vector<Ref<Element>> FindFreeSlots() {
@@ -152,7 +148,7 @@ private:
             if (now > begin + LongestFilm) throw PlayError("the page never ends");
             if (now < next) continue;
             next += BetweenPictures;
-            Keep(fmt::format("{}-at{:03.0f}", NameOfPage(), now - begin));
+            album.Keep(fmt::format("{}-at{:03.0f}", NameOfPage(), now - begin));
         }
     }
 
@@ -169,18 +165,13 @@ private:
         return can;
     }
     std::string NameOfPage() const { return fmt::format("{}.{}", task, page); }
-    void Keep(const std::string& name) const {
-        if (!pictures.empty()) Display::SavePicture(fmt::format("{}-{}.png", pictures, name));
-    }
 
     App& app;
-    const std::string pictures;
+    const Album album;
     int task = 0, page = 0, pages = 0;
 };
 
-std::string PlayLesson(App& app, PlayWords& words) {
-    return DiligentPlayer(app, words.IsEmpty() ? "" : words.Word("where pictures go")).Play();
-}
+std::string PlayLesson(App& app, PlayWords& words) { return DiligentPlayer(app, words).Play(); }
 
 const PlaySteps steps{{"finish-lesson",
                        "[PICTURES] - solves all pages of the open lesson, and keeps pictures of them",

@@ -1,6 +1,8 @@
 #include "tools/play/Finger.h"
 
 #include "engine/base/Maths.h"
+#include "engine/canvas/CanvasRect.h"
+#include "engine/draw/WorldHits.h"
 #include "engine/input/Input.h"
 #include "tools/play/Steps.h"
 
@@ -21,12 +23,29 @@ void Finger::Draw(const std::vector<Vector2>& line, float pace, const Way& way) 
     Point(PointerPhase::Gone, way(place));
 }
 
+Finger::Way Finger::Wobbling(const Ref<Camera>& camera, float wobble) {
+    return [camera, wobble, way = 0.f](Vector2 place) mutable {
+        way += 0.2f;
+        const Vector2 beside{std::sin(way * 1.7f) + std::sin(way * 3.1f), std::sin(way * 2.3f + 1)};
+        return camera->WorldToScreen(place + beside * (wobble / 2 * std::min(way, 1.f)));
+    };
+}
+
 Vector2 Finger::MiddleOf(const Ref<Element>& element) {
     return element->GetPanel()->ToScreen(element->PanelBox().Center()) / Display::Size();
+}
+
+Vector2 Finger::MiddleOf(const Ref<Object>& onCanvas) {
+    return PlaceOf(onCanvas->ToWorld()(CanvasRect::BoundsOf(*onCanvas).Center()));
 }
 
 bool Finger::CanReach(const Ref<Element>& element) {
     if (!element->IsDisplayed()) return false;
     const auto hit = Panels::ElementAt(MiddleOf(element) * Display::Size());
     return hit && hit->IsInside(element);
+}
+
+bool Finger::CanReach(const Ref<Object>& onCanvas) {
+    const auto hit = WorldHits::Topmost(MiddleOf(onCanvas) * Display::Size());
+    return hit && hit->IsBelow(*onCanvas);
 }

@@ -2,6 +2,7 @@
 // told otherwise.
 #pragma once
 
+#include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/input/PointerLayer.h"
 #include "engine/ui/Panels.h"
@@ -15,10 +16,15 @@ using Way = std::function<Vector2(Vector2)>; // from a place on a line to the pi
 inline Vector2 Share(Vector2 place) { return place * Display::Size(); }
 // Down at the beginning of the line, along it with so much in a frame, and up at its end.
 void Draw(const std::vector<Vector2>& line, float pace = 0.03f, const Way& way = &Share);
+// Where a child's finger is that follows a line of the world.
+Way Wobbling(const Ref<Camera>& camera, float wobble);
 inline void Tap(Vector2 place) { Draw({place}); }
 
+inline Vector2 PlaceOf(Vector3 inWorld) { return Camera::Main()->WorldToView(inWorld); }
 Vector2 MiddleOf(const Ref<Element>& element);
+Vector2 MiddleOf(const Ref<Object>& onCanvas);
 bool CanReach(const Ref<Element>& element); // nothing lies over it
+bool CanReach(const Ref<Object>& onCanvas);
 
 // Those that a finger can reach, in the order of the page.
 template <class T = Element>

@@ -48,24 +48,11 @@ static std::shared_ptr<ChildModel> NeedChild() {
     return child;
 }
 
-// The file's place as a name that lessons are looked up by.
-static std::string NameOf(const std::string& file) {
-    namespace fs = std::filesystem;
-    if (!fs::exists(file)) throw PlayError("there is no file " + file);
-    const fs::path lessons = Resources::Folder() / Lesson::NewTemplatesResourcesPath;
-    return fs::relative(fs::absolute(file), lessons).replace_extension();
-}
-
-void Settle() {
-    while (Scenes::ActiveIndex() <= int(SceneIndex::AppStart) || LoadingScreenManager::I()->IsLoading())
-        MainLoop::RunFrame();
-}
-
 // A sequence of that lesson alone, which the child is about to begin.
 static void UseLesson(const std::string& file, ChildModel& child) {
     auto lesson = std::make_shared<LessonSO>();
     lesson->lesson.id = 1;
-    lesson->lesson.newTemplateName = NameOf(file);
+    lesson->lesson.newTemplateName = ResourceName(file, Lesson::NewTemplatesResourcesPath);
     auto sequence = std::make_shared<LessonSequenceSO>();
     sequence->OverwriteLessonSequence({lesson});
     LessonDataManager::I()->SetNewLessonSequence(sequence);

@@ -12,17 +12,11 @@
 #include "engine/scene/Scenes.h"
 #include "tools/play/Steps.h"
 
-#include <filesystem>
-
-namespace fs = std::filesystem;
-
 // A template that stands outside of the curriculum, in a sequence of its own.
 static void UseTemplate(const std::string& file) {
-    if (!fs::exists(file)) throw PlayError("there is no file " + file);
     auto lesson = std::make_shared<LessonSO>();
     lesson->lesson.id = 1;
-    const fs::path templates = Resources::Folder() / Lesson::ContentsTemplatesResourcesPath;
-    lesson->lesson.contentsTemplateName = fs::relative(fs::absolute(file), templates).replace_extension();
+    lesson->lesson.contentsTemplateName = ResourceName(file, Lesson::ContentsTemplatesResourcesPath);
     const auto authored = Resources::Load<ObjectTemplate>(lesson->lesson.GetContentsTemplateResourcesPath());
     if (authored->Stored().Get<LessonContents>()->SpecialCaseOnboardingLesson)
         lesson->lesson.type = LessonType::Onboarding;

@@ -10,22 +10,13 @@
 #include "app/tracing/WorldspaceTracingHandler.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasButton.h"
-#include "engine/draw/Camera.h"
 #include "engine/scene/Scenes.h"
+#include "tools/play/Album.h"
 #include "tools/play/Finger.h"
-#include "tools/play/Steps.h"
-
-#include <fmt/format.h>
 
 namespace {
 
 constexpr double Patience = 180; // in seconds, for a page that doesn't let go yet
-
-// Places are shares of the screen.
-Vector2 PlaceOf(const Ref<Object>& object) {
-    const Vector2 middle = object->ToWorld()(CanvasRect::BoundsOf(*object).Center());
-    return Camera::Main()->WorldToScreen(middle) / Display::Size();
-}
 
 // The page in view.
 Ref<Object> OpenPage() {
@@ -43,7 +34,7 @@ Ref<CanvasButton> FindButton(const std::string& name) {
 bool TapButton(const std::string& name, double seconds) {
     const auto button = FindButton(name);
     if (!button) return false;
-    Finger::Tap(PlaceOf(button->GetObject()));
+    Finger::Tap(Finger::MiddleOf(button->GetObject()));
     RunFor(seconds);
     return true;
 }
@@ -59,7 +50,7 @@ void Sort(const Ref<Object>& page, bool isRight) {
         const int wanted = int((i + !isRight) % cards.size());
         const auto card = std::ranges::find(cards, wanted, [](auto& each) { return each->SortedPosition(); });
         if (places[i]->OccupyingObject() == *card) continue;
-        Finger::Draw({PlaceOf((*card)->GetObject()), PlaceOf(places[i]->GetObject())});
+        Finger::Draw({Finger::MiddleOf((*card)->GetObject()), Finger::MiddleOf(places[i]->GetObject())});
         RunFor(0.5);
     }
     RunFor(2); // wrong ones go home
@@ -75,18 +66,10 @@ std::string SortCards(App&, PlayWords& words) {
 
 // --- Books ---
 
-struct Album {
-    std::string path; // that its pictures begin with; none are kept without it
-    int count = 0;
-    void Keep() {
-        if (!path.empty()) Display::SavePicture(fmt::format("{}-{:02}.png", path, ++count));
-    }
-};
-
 void ReadLines(Album& album) {
     const auto lines = Scenes::FindAll<SliderTextLine>();
     for (auto& line : lines) {
-        const Vector2 handle = PlaceOf(line->SliderTooltipAnchor());
+        const Vector2 handle = Finger::MiddleOf(line->SliderTooltipAnchor());
         Finger::Draw({handle, {0.97f, handle.y}});
         album.Keep();
         RunFor(0.8); // the next line comes by itself
@@ -97,7 +80,7 @@ void ReadLines(Album& album) {
 void Read(const Ref<Object>& page, Album& album) {
     const auto book = page->GetBelow<BookBuilder>();
     album.Keep();
-    Finger::Tap(PlaceOf(book->GetObject()) + Vector2{0.05f, 0}); // the cover lies right of the spine
+    Finger::Tap(Finger::MiddleOf(book->GetObject()) + Vector2{0.05f, 0}); // the cover lies right of the spine
     RunFor(1.5);
     if (book->IsClosed()) throw PlayError("the book doesn't open");
     while (!book->IsClosed()) {
@@ -115,7 +98,7 @@ void Read(const Ref<Object>& page, Album& album) {
 }
 
 std::string ReadBook(App&, PlayWords& words) {
-    Album album{words.IsEmpty() ? "" : words.Word("where pictures go")};
+    Album album(words);
     Read(OpenPage(), album);
     return "";
 }
@@ -137,10 +120,7 @@ void Write(App& app, Album& album) {
 void Watch(Album& album) {
     if (!TapButton("Play", 1)) return;
     album.Keep();
-    for (double waited = 0; !FindButton("Play"); waited += 0.5) {
-        if (waited > Patience) throw PlayError("the page never ends");
-        RunFor(0.5);
-    }
+    WaitUntil([] { return bool(FindButton("Play")); }, "the page never ends", Patience);
 }
 
 void DoPage(App& app, Album& album) {
@@ -170,7 +150,7 @@ bool GoOn() {
 }
 
 std::string FinishLesson(App& app, PlayWords& words) {
-    Album album{words.IsEmpty() ? "" : words.Word("where pictures go")};
+    Album album(words);
     const auto lesson = Older::LessonsManager::I();
     if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
     while (lesson && !FindButton("Continue")) {

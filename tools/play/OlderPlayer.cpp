@@ -4,24 +4,16 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
-#include "engine/base/MainLoop.h"
 #include "engine/canvas/CanvasButton.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/WorldHits.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
-#include "tools/play/Finger.h"
-#include "tools/play/Steps.h"
-
-#include <fmt/format.h>
-
-#include <random>
+#include "tools/play/Impulsive.h"
 
 namespace {
 
-class OlderPlayer {
+class OlderPlayer : Impulsive {
 public:
-    OlderPlayer(App& playedApp, unsigned seed) : app(playedApp), random(seed) {}
+    using Impulsive::Impulsive;
 
     std::string Play(int steps) {
         OpenLesson();
@@ -36,22 +28,13 @@ public:
                 lastWay = Clock::UnscaledTime();
             }
             if (Clock::UnscaledTime() - lastWay > Patience)
-                throw PlayError(fmt::format("step {}: no task came to its end; the last steps were\n    {}",
-                                            i, fmt::join(last, "\n    ")));
+                throw PlayError(fmt::format("step {}: no task came to its end; {}", i, Last()));
         }
         return fmt::format("{} tasks done, {} lessons begun.", tasksDone, lessons);
     }
 
 private:
     static constexpr double Patience = 900; // in seconds, for a task
-
-    int Pick(int below) { return int(random() % unsigned(below)); }
-
-    void Follow(const std::string& step) {
-        last.push_back(step);
-        if (last.size() > 15) last.erase(last.begin());
-        FollowStep(app, step);
-    }
 
     void OpenLesson() {
         Follow(fmt::format("older-lesson {}", 1 + Pick(124)));
@@ -68,51 +51,33 @@ private:
         if (mood < 60)
             TapButton();
         else if (mood < 70)
-            Follow(fmt::format("tap {}", Somewhere()));
+            TapSomewhere();
         else if (mood < 85)
-            Follow(fmt::format("drag {} {} {}", Somewhere(), Somewhere(), 0.1 * Pick(8)));
+            DragSomewhere();
         else if (mood < 90)
             Follow(fmt::format("touches {} 20", Pick(1000)));
         else if (mood < 98)
             Follow(fmt::format("wait {}", 0.5 * Pick(10)));
         else
-            LeaveApp();
-    }
-
-    void LeaveApp() {
-        last.push_back("(leaves the app)");
-        MainLoop::FocusChanged(false);
-        RunFor(0.1);
-        MainLoop::FocusChanged(true);
-    }
-
-    std::string Somewhere() {
-        return fmt::format("{} {}", Pick(int(Display::Size().x)), Pick(int(Display::Size().y)));
+            Follow("leave-app 0");
     }
 
     // Of a dialog, or on the canvas below.
     void TapButton() {
         std::vector<std::pair<std::string, Vector2>> found;
         for (auto& button : Finger::FindAll<Button>(""))
-            found.emplace_back(button->Name(), Finger::MiddleOf(button) * Display::Size());
+            found.emplace_back(button->Name(), Finger::MiddleOf(button));
         if (found.empty() && Camera::Main())
-            for (auto& button : Scenes::FindAll<CanvasButton>()) {
-                const Ref<Object> object = button->GetObject();
-                const Vector2 middle =
-                    Camera::Main()->WorldToScreen(object->ToWorld()(CanvasRect::BoundsOf(*object).Center()));
-                const Ref<Object> hit = WorldHits::Topmost(middle);
-                if (button->IsInteractable() && hit && hit->IsBelow(*object))
-                    found.emplace_back(object->name, middle);
-            }
+            for (auto& button : Scenes::FindAll<CanvasButton>())
+                if (const auto object = button->GetObject();
+                    button->IsInteractable() && Finger::CanReach(object))
+                    found.emplace_back(object->name, Finger::MiddleOf(object));
         if (found.empty()) return Follow("wait 0.5");
-        auto& [name, at] = found[size_t(Pick(int(found.size())))];
-        last.push_back("(" + name + ")");
-        Follow(fmt::format("tap {:.0f} {:.0f}", at.x, Display::Size().y - at.y));
+        auto& [name, place] = AnyOf(found);
+        Note("(" + name + ")");
+        Follow("tap " + Point(place));
     }
 
-    App& app;
-    std::mt19937 random;
-    std::vector<std::string> last;
     double lastWay = 0;
     int task = -1, tasksDone = 0, lessons = 0;
 };

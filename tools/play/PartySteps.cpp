@@ -26,14 +26,13 @@ static Ref<Gift> FindGift(bool isRight) {
 
 // Whether one has come before the boxes were full.
 static bool SortGift(bool isRight) {
-    static constexpr double Patience = 60; // seconds
     Ref<Gift> gift;
-    for (double waited = 0; !(gift = FindGift(isRight)); waited += 0.1) {
+    const auto areBoxesFull = [] {
         const auto scoreboard = Scenes::Find<UIGiftboxScoreboard>();
-        if (scoreboard && scoreboard->IsLastScore()) return false;
-        if (waited > Patience) throw PlayError("no such gift has come");
-        RunFor(0.1);
-    }
+        return scoreboard && scoreboard->IsLastScore();
+    };
+    WaitUntil([&] { return (gift = FindGift(isRight)) || areBoxesFull(); }, "no such gift has come", 60);
+    if (!gift) return false;
     const Vector2 from = gift->GetObject()->Position().Flat(),
                   box = OpenBox()->GetObject()->Position().Flat();
     Finger::Draw({from, box + Vector2{0, 1}}, 0.2f,

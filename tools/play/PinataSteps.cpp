@@ -44,7 +44,7 @@ private:
     }
 
     static void Tap(const Object& object) {
-        const Vector2 place = Camera::Main()->WorldToView(object.Position());
+        const Vector2 place = Finger::PlaceOf(object.Position());
         if (Rect{0, 0, 1, 1}.Contains(place)) Finger::Tap(place);
     }
 

@@ -13,25 +13,18 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
-#include "engine/base/MainLoop.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Display.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Panels.h"
-#include "tools/play/Steps.h"
+#include "tools/play/Impulsive.h"
 
-#include <fmt/format.h>
-
-#include <random>
 #include <set>
 
 namespace {
 
-class RandomPlayer : public Kept {
+class RandomPlayer : public Kept, Impulsive {
 public:
     RandomPlayer(App& playedApp, unsigned seed, bool isOnMap)
-        : app(playedApp), random(seed), staysOnMap(isOnMap) {}
+        : Impulsive(playedApp, seed), staysOnMap(isOnMap) {}
 
     std::string Play(int steps) {
         for (int i = 0; i < steps; ++i) {
@@ -44,9 +37,7 @@ public:
                 if (staysOnMap) RunFor(0.3);
                 complaint = Look();
             } catch (const std::exception& error) { complaint = error.what(); }
-            if (!complaint.empty())
-                throw PlayError(
-                    fmt::format("step {}: {}; the last steps were\n    {}", i, complaint, Last()));
+            if (!complaint.empty()) throw PlayError(fmt::format("step {}: {}; {}", i, complaint, Last()));
         }
         return fmt::format("{} tasks done, {} lessons.", tasksDone, lessonsDone);
     }
@@ -76,19 +67,11 @@ private:
     using Place = std::pair<int, int>; // lesson and task
     static constexpr double Patience = 30, PatienceOnMap = 180;
 
-    int Pick(int below) { return int(random() % unsigned(below)); }
-
-    void Follow(const std::string& step) {
-        last.push_back(step);
-        if (last.size() > 12) last.erase(last.begin());
-        FollowStep(app, step);
-    }
     void Try(const std::string& step) {
         try {
             Follow(step);
         } catch (const PlayError&) {}
     }
-    std::string Last() const { return fmt::format("{}", fmt::join(last, "\n    ")); }
 
     void Do(int mood) {
         if (mood < 20 && GrownupGateSpawner::I().Gate())
@@ -100,9 +83,9 @@ private:
         else if (mood < 55)
             TapButton();
         else if (mood < 70)
-            Follow(fmt::format("tap {}", Somewhere()));
+            TapSomewhere();
         else if (mood < 85)
-            Follow(fmt::format("drag {} {} {}", Somewhere(), Somewhere(), 0.1 * Pick(8)));
+            DragSomewhere();
         else if (mood < 94)
             Follow(fmt::format("wait {}", 0.3 * Pick(12)));
         else if (mood < 96)
@@ -114,27 +97,12 @@ private:
     }
 
     // For a moment, or for so long that the lesson may ask whether to begin again.
-    void LeaveApp() {
-        last.push_back("(leaves the app)");
-        MainLoop::FocusChanged(false);
-        if (!isEager && Pick(4) == 0) Clock::SetNow(Clock::Now() + std::chrono::minutes(70));
-        RunFor(0.1);
-        MainLoop::FocusChanged(true);
-    }
+    void LeaveApp() { Follow(!isEager && Pick(4) == 0 ? "leave-app 4200" : "leave-app 0"); }
 
-    std::string Somewhere() {
-        return fmt::format("{} {}", Pick(int(Display::Size().x)), Pick(int(Display::Size().y)));
-    }
+    void TapButton() { TapOneOf(Buttons()); }
 
-    void TapButton() {
-        auto all = Buttons();
-        if (all.empty()) return Follow("wait 0.5");
-        Follow("tap " + AnyOf(all));
-    }
-
-    std::string AnyOf(const std::vector<Vector2>& places) {
-        const Vector2 at = places[size_t(Pick(int(places.size())))];
-        return fmt::format("{:.0f} {:.0f}", at.x, Display::Size().y - at.y);
+    void TapOneOf(const std::vector<Vector2>& places) {
+        Follow(places.empty() ? "wait 0.5" : "tap " + Point(AnyOf(places)));
     }
 
     // Does what pages ask for, though not always rightly.
@@ -142,17 +110,17 @@ private:
         std::vector<Vector2> ways = InReach("", "task--active");
         for (const char* name : {"StartButton", "Thumbnail", "CompleteButton", "NextButton"})
             for (const Vector2 way : InReach(name)) ways.push_back(way);
-        if (!ways.empty() && Pick(2)) return Follow("tap " + AnyOf(ways));
+        if (!ways.empty() && Pick(2)) return TapOneOf(ways);
         const auto slots = InReach("Slot"), placed = InReach("", "drag-and-drop__item--slotted");
         auto cards = InReach("", "drag-and-drop__item");
         std::erase_if(cards, [&](Vector2 card) { return std::ranges::find(placed, card) != placed.end(); });
         for (const Vector2 word : InReach("", "match-word__card")) cards.push_back(word);
         if (!cards.empty() && !slots.empty())
-            return Follow(fmt::format("drag {} {} 0.2", AnyOf(cards), AnyOf(slots)));
+            return Follow(fmt::format("drag {} {} 0.2", Point(AnyOf(cards)), Point(AnyOf(slots))));
         try {
             Follow("trace");
         } catch (const std::exception&) { // there is none, or the scene is changing
-            Follow(fmt::format("drag {} {} 0.2", Somewhere(), Somewhere()));
+            DragSomewhere();
         }
     }
 
@@ -185,11 +153,10 @@ private:
         for (auto& thing : Scenes::FindAll<MapInputReceiver>()) {
             auto collider = thing->GetObject()->Get<Collider>();
             if (!collider || !collider->IsActive()) continue;
-            const Vector2 place = Camera::Main()->WorldToScreen(collider->Bounds().Center());
-            if (Rect{0, 0, Display::Size().x, Display::Size().y}.Contains(place)) places.push_back(place);
+            const Vector2 place = Finger::PlaceOf(collider->Bounds().Center());
+            if (Rect{0, 0, 1, 1}.Contains(place)) places.push_back(place);
         }
-        if (places.empty()) return Follow("wait 0.5");
-        Follow("tap " + AnyOf(places));
+        TapOneOf(places);
     }
 
     // The middles of all buttons, cards and films that can be tapped.
@@ -203,13 +170,8 @@ private:
     template <class T = Element>
     static std::vector<Vector2> InReach(std::string_view name = {}, std::string_view look = {}) {
         std::vector<Vector2> found;
-        for (auto& panel : Panels::InOrder())
-            for (auto& element : panel->Root()->QAll<T>(name, look)) {
-                if (!element->IsDisplayed() || !element->IsEnabledInTree()) continue;
-                const Vector2 middle = panel->ToScreen(element->PanelBox().Center());
-                auto hit = Panels::ElementAt(middle);
-                if (hit && hit->IsInside(element)) found.push_back(middle);
-            }
+        for (auto& element : Finger::FindAll<T>(name, look))
+            if (element->IsEnabledInTree()) found.push_back(Finger::MiddleOf(element));
         return found;
     }
 
@@ -246,18 +208,15 @@ private:
             furthest = {};
         }
         child->SetLastOpenedLessonIndex(child->CurrentLessonIndex());
-        last.push_back("(opens the next lesson)");
+        Note("(opens the next lesson)");
         LoadingScreenManager::I()
             ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
             .Forget();
     }
 
-    App& app;
-    std::mt19937 random;
     bool isEager = true; // to learn, for a while
     const Asset<LessonSequenceSO> sequence = LessonDataManager::I()->LessonSequence();
     const bool staysOnMap;
-    std::vector<std::string> last;
     std::optional<std::set<int>> seen; // activities of the open task
     std::string wrong;
     Place furthest{};

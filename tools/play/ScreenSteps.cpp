@@ -8,7 +8,6 @@
 #include "engine/ui/TextElement.h"
 #include "tools/play/Steps.h"
 
-#include <ctime>
 #include <fmt/core.h>
 
 static std::string picturesFolder;
@@ -61,12 +60,6 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
     RunFor(0.8);
     if (!cuts.empty()) throw PlayError(cuts);
     return "";
-}
-
-static double SecondsOfThisThread() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 // Frames as a window has them, each with its picture.

@@ -1,29 +1,17 @@
 // A step that plays the game in which a ship draws letters, with a finger as wobbly as a child's.
 
 #include "app/games/dozuz_avivu/DozuzAvivuGameManager.h"
-#include "engine/draw/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
 
-static void WaitUntil(const std::function<bool()>& condition, const std::string& otherwise) {
-    for (int frames = 0; !condition(); ++frames) {
-        if (frames == 600) throw PlayError(otherwise);
-        RunFor(1.0 / 60);
-    }
-}
-
 // Along the checkpoints of each stroke, and a bit beside them.
 static void DrawLetter(const Ref<TraceCharacter>& letter, const Ref<TraceCursor>& ship, float wobble) {
     static constexpr float UnitsInAFrame = 6.f / 60;
     const std::string name = letter->GetObject()->name;
-    const Finger::Way finger = [wobble, way = 0.f](Vector2 place) mutable {
-        way += 0.2f;
-        const Vector2 beside{std::sin(way * 1.7f), std::sin(way * 2.3f)};
-        return Camera::Main()->WorldToScreen(place + beside * (wobble * std::min(way, 1.f)));
-    };
+    const Finger::Way finger = Finger::Wobbling(Camera::Main(), wobble);
     while (!letter->IsLetterComplete()) {
         const TraceCharacterLine& line = letter->CurrentLine();
         WaitUntil([&] { return ship->IsTouchedAt(line.GetCheckpointPos(0)); }, "no ship has come to " + name);

@@ -1,8 +1,12 @@
 #include "tools/play/Steps.h"
 
+#include "app/base/SceneIndex.h"
+#include "app/shell/LoadingScreenManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Text.h"
+
+#include <ctime>
 
 PlayWords::PlayWords(const std::string& line) {
     for (size_t at = 0; (at = line.find_first_not_of(" \t\r", at)) != std::string::npos;) {
@@ -53,7 +57,8 @@ std::vector<PlayStep>& PlayStep::All() {
 }
 
 PlaySteps::PlaySteps(std::initializer_list<PlayStep> steps) {
-    PlayStep::All().insert(PlayStep::All().end(), steps);
+    auto& all = PlayStep::All();
+    all.insert(all.end(), steps)->isFirst = true;
 }
 
 std::vector<PlayFact>& PlayFact::All() {
@@ -63,11 +68,6 @@ std::vector<PlayFact>& PlayFact::All() {
 
 PlayFacts::PlayFacts(std::initializer_list<PlayFact> facts) {
     PlayFact::All().insert(PlayFact::All().end(), facts);
-}
-
-void RunFor(double seconds) {
-    for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - 1e-6;)
-        MainLoop::RunFrame();
 }
 
 std::string FollowStep(App& app, const std::string& line) {
@@ -81,4 +81,38 @@ std::string FollowStep(App& app, const std::string& line) {
             return answer;
         }
     throw PlayError("there is no step '" + name + "'; 'help' lists them all");
+}
+
+// --- For all steps ---
+
+void RunFor(double seconds) {
+    for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end - 1e-6;)
+        MainLoop::RunFrame();
+}
+
+void WaitUntil(const std::function<bool()>& holds, const std::string& otherwise, double seconds) {
+    for (double end = Clock::UnscaledTime() + seconds; !holds(); MainLoop::RunFrame())
+        if (Clock::UnscaledTime() > end) throw PlayError(otherwise);
+}
+
+void Settle() {
+    while (Scenes::ActiveIndex() <= int(SceneIndex::AppStart) || LoadingScreenManager::I()->IsLoading())
+        MainLoop::RunFrame();
+}
+
+void ClearScene() {
+    Settle();
+    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
+}
+
+std::string ResourceName(const std::string& file, const std::string& folder) {
+    namespace fs = std::filesystem;
+    if (!fs::exists(file)) throw PlayError("there is no file " + file);
+    return fs::relative(fs::absolute(file), Resources::Folder() / folder).replace_extension();
+}
+
+double SecondsOfThisThread() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }

@@ -39,6 +39,7 @@ struct PlayStep {
     const char* name;
     const char* use;                                // the words that follow, " - " and what it does
     std::string (*run)(App& app, PlayWords& words); // answers a text or nothing
+    bool isFirst = false;                           // of its source
 
     static std::vector<PlayStep>& All();
 };
@@ -61,10 +62,21 @@ struct PlayFacts {
     PlayFacts(std::initializer_list<PlayFact> facts);
 };
 
-// Lets the app run for seconds of its own time.
-void RunFor(double seconds);
-// Lets it run until a scene behind the start is there and none is being loaded.
-void Settle();
-
 // Does a written step and gives its answer.
 std::string FollowStep(App& app, const std::string& line);
+
+// --- For all steps ---
+
+// Lets the app run for seconds of its own time.
+void RunFor(double seconds);
+// Lets it run until something holds, or fails with what is told otherwise.
+void WaitUntil(const std::function<bool()>& holds, const std::string& otherwise, double seconds = 30);
+// Lets it run until a scene behind the start is there and none is being loaded.
+void Settle();
+// The same, and leaves nothing of that scene.
+void ClearScene();
+
+// The name by which the app finds a file of this machine as if it lay in a folder of its content.
+std::string ResourceName(const std::string& file, const std::string& folder = "");
+
+double SecondsOfThisThread(); // that it has worked, for steps that tell what something costs

@@ -11,7 +11,7 @@
 static std::string ShowLetters(App&, PlayWords& words) {
     const std::string text = words.Word("letters");
     const bool isWord = words.Skip("word");
-    for (auto& root : Scenes::Active()->Roots()) root->Destroy();
+    ClearScene();
     Resources::Load<ObjectTemplate>("Lessons/Tracing")->Instantiate();
     RunFor(0.05);
     LetterTracingEvents::TracingLettersSet(text, isWord);
@@ -27,18 +27,9 @@ static Ref<WorldspaceTracingHandler> FindLetter() {
     throw PlayError("no letter waits to be traced");
 }
 
-// Where a child's finger is that follows a line of the world.
-static Finger::Way Wobbling(Ref<Camera> camera, float wobble) {
-    return [camera, wobble, way = 0.f](Vector2 place) mutable {
-        way += 0.2f;
-        const Vector2 beside{std::sin(way * 1.7f) + std::sin(way * 3.1f), std::sin(way * 2.3f + 1)};
-        return camera->WorldToScreen(place + beside * (wobble / 2));
-    };
-}
-
 static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobble) {
     static constexpr float UnitsInAFrame = 8.f / 60;
-    const Finger::Way finger = Wobbling(letter->traceInput->Camera, wobble);
+    const Finger::Way finger = Finger::Wobbling(letter->traceInput->Camera, wobble);
     std::vector<std::vector<Vector2>> strokes;
     for (const GeometryData& part : letter->traceInput->GeometryContainer->SegmentsData) {
         if (!part.Object->ShouldContinue) strokes.emplace_back();
@@ -49,7 +40,8 @@ static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobbl
         const Vector2 end = stroke.back(), way = end - stroke[stroke.size() - 2];
         stroke.push_back(end + way.Normalized() * 0.4f);
         Finger::Draw(stroke, UnitsInAFrame, finger);
-        while (letter->traceInput->IsEnabled() && letter->IsAnimatingToNextGeometry()) RunFor(1.0 / 60);
+        WaitUntil([&] { return !letter->traceInput->IsEnabled() || !letter->IsAnimatingToNextGeometry(); },
+                  "the next line doesn't come");
     }
     if (letter->traceInput->IsEnabled())
         throw PlayError(fmt::format("only {:.0f} % of the letter '{}' could be traced",

@@ -3,7 +3,6 @@
 #include "app/games/word_building/WordBuildGameManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
-#include "engine/base/Clock.h"
 #include "engine/scene/Scenes.h"
 #include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
@@ -14,8 +13,6 @@ namespace {
 
 using TileState = WordBuildLetterTile::TileState;
 
-constexpr double Patience = 30;
-
 Ref<WordBuildGameManager> FindGame() {
     if (auto game = Scenes::Find<WordBuildGameManager>()) return game;
     throw PlayError("no words are built here");
@@ -24,17 +21,15 @@ Ref<WordBuildGameManager> FindGame() {
 bool IsWon() { return bool(Finger::Find("ContinueButton")); }
 
 void WaitForTurn(const Ref<WordBuildGameManager>& game) {
-    for (const double begin = Clock::Time(); !game->AcceptsInput() && !IsWon(); RunFor(0.1))
-        if (Clock::Time() > begin + Patience) throw PlayError("the letters can't be moved");
+    WaitUntil([&] { return game->AcceptsInput() || IsWon(); }, "the letters can't be moved");
 }
-
-Vector2 ToScreen(Vector3 place) { return Camera::Main()->WorldToView(place); }
 
 void Drag(char letter, const Ref<WordBuildSlot>& slot) {
     for (auto tile : std::vector(Scenes::Find<WordBuildTileManager>()->Tiles())) // they come and go
         if (tile->Letter() == letter && tile->State() != TileState::Slotted) {
-            while (tile->State() != TileState::Bobbing) RunFor(0.1);
-            Finger::Draw({ToScreen(tile->GetObject()->Position()), ToScreen(slot->AnchorPosition())});
+            WaitUntil([&] { return tile->State() == TileState::Bobbing; }, "the letter doesn't come to rest");
+            Finger::Draw(
+                {Finger::PlaceOf(tile->GetObject()->Position()), Finger::PlaceOf(slot->AnchorPosition())});
             return RunFor(0.5); // it flies into its place
         }
     throw PlayError(fmt::format("there is no letter '{}'", letter));

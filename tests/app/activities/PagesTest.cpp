@@ -19,7 +19,7 @@ namespace {
 class PagesTest : public PageTest {
 protected:
     PagesTest() {
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        UseBuiltContent();
         Display::Resize({736, 414});
         panel->SetSettings(Resources::Load<PanelSettings>("UI/PhoneLandscape"));
         pages = Make<ActivityScrollView>(Add("activities__content"));
@@ -27,7 +27,6 @@ protected:
         LessonEvents::PlayOneShot.Add(*page, [this](SoundFileType sound) { told += EnumName(sound) + " "; });
         LessonEvents::PlayOneShotClip.Add(*page, [this](Asset<SoundClip>) { told += "clip "; });
     }
-    ~PagesTest() override { Resources::SetFolder("content"); }
 
     template <class Record> Ref<ActivityView> Open(Record record) {
         pages->AddActivity(std::make_shared<Record>(std::move(record)), TaskType::Spelling);

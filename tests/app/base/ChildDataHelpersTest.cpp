@@ -52,6 +52,5 @@ TEST_F(ChildDataHelpersTest, WhatComesNextIsToldForEachLesson) {
     EXPECT_EQ(next->Body, "Mia reads.\n\n<b>Afterwards</b>");
     EXPECT_EQ(WhatsNextContentProvider::GetContent(0, "{a/b}", "")->Title, "{a/b}'s day");
     for (int lesson : {-1, 1, 2}) EXPECT_FALSE(WhatsNextContentProvider::GetContent(lesson, "Mia", "female"));
-    Resources::SetFolder("content");
     std::filesystem::remove_all(folder);
 }

@@ -25,7 +25,7 @@ protected:
 
     BookTest() {
         Files::SetDataFolder(folder);
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        UseBuiltContent();
         Display::Open("Books", Window::Kind::Headless, {1024, 768});
         const Owner owner(*listener);
         BookEvents::OnBookOpened.Add(owner, [this] { told += "opened "; });
@@ -37,7 +37,6 @@ protected:
     void TearDown() override {
         EngineTest::TearDown();
         Display::Close();
-        Resources::SetFolder("content");
         std::filesystem::remove_all(folder);
     }
 

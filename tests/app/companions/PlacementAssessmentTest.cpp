@@ -1,6 +1,6 @@
+#include "app/base/PrefsUtil.h"
 #include "app/companions/PlacementAssessmentManager.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
-#include "app/base/PrefsUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"

@@ -28,10 +28,7 @@ using testing::IsEmpty;
 
 class CurriculumTest : public EngineTest {
 protected:
-    ~CurriculumTest() override {
-        Resources::SetFolder("content");
-        std::filesystem::remove_all(folder);
-    }
+    ~CurriculumTest() override { std::filesystem::remove_all(folder); }
     // A manager over a small curriculum.
     Ref<LessonDataManager> MakeManager() {
         std::filesystem::create_directories(folder);
@@ -58,15 +55,11 @@ protected:
         return Resources::Load<ObjectTemplate>("manager")->Instantiate()->Get<LessonDataManager>();
     }
 
-    static void ReadWhatTheAppReads() {
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
-    }
-
     const std::filesystem::path folder = testing::TempDir() + "curriculum";
 };
 
 TEST_F(CurriculumTest, AllOfItLoadsQuicklyAndWithoutAMessage) {
-    ReadWhatTheAppReads();
+    UseBuiltContent();
     const std::clock_t begin = std::clock(); // of this process alone, however busy the machine is
     auto sequence = Resources::Load<LessonSequenceSO>("Data/Curriculum");
     auto start = Resources::Load<UnlockCurriculumSo>("Data/StartingRewards");
@@ -282,7 +275,7 @@ TEST_F(CurriculumTest, GamesHaveContentsOfTheirOwn) {
 }
 
 TEST_F(CurriculumTest, EveryPackCanBeShownHeardAndPlayed) {
-    ReadWhatTheAppReads();
+    UseBuiltContent();
     std::vector<Asset<LessonRewardDataObjectSO>> packs;
     for (auto& so : Resources::Load<LessonSequenceSO>("Data/Curriculum")->ModelSos())
         for (auto& reward : so->rewardDataObjects) {

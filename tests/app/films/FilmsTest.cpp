@@ -49,7 +49,6 @@ protected:
     void TearDown() override {
         EngineTest::TearDown();
         Display::Close();
-        Resources::SetFolder("content");
         for (const char* own : {"app", "data"}) std::filesystem::remove_all(folder / own);
     }
 

@@ -39,7 +39,6 @@ const ActivityViews probes("../Components/Meadow", {ActivityType::Reward},
 class ActivitiesTest : public PageTest {
 protected:
     ActivitiesTest() {
-        Resources::SetFolder("content");
         Resources::Load<LayoutTemplate>("Layouts/Lessons/Lessons")->AddTo(*page);
         activities = Make<ActivitiesController>(page->Q("Activities"));
         activities->SetData(userData, false);

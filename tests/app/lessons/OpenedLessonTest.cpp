@@ -116,6 +116,7 @@ TEST_F(OpenedLessonTest, TheGrownupIsAskedWhenItMatters) {
     EXPECT_TRUE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3));
     EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 2)) << "that is no book";
     // Without anybody to show the dialog the wait ends at once, and the question is not asked again.
-    EXPECT_EQ(Finish(Dialogs::AskForBreak(Open()->Child(), LessonEvents::OpenDialog)), Dialogs::Break::NoAnswer);
+    EXPECT_EQ(Finish(Dialogs::AskForBreak(Open()->Child(), LessonEvents::OpenDialog)),
+              Dialogs::Break::NoAnswer);
     EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3));
 }

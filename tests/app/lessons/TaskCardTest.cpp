@@ -5,7 +5,6 @@
 class TaskCardTest : public PageTest {
 protected:
     TaskCardTest() {
-        Resources::SetFolder("content");
         Sheet(".task__animation { width: 200px; height: 200px } .task__card { flex-grow: 1 }");
         LessonEvents::OpenedTask.Add(*page, [this](int, bool) { heard = "opens"; });
         LessonEvents::ShowDownloadNotFinishedDialog.Add(*page, [this](int) { heard = "waits"; });

@@ -12,7 +12,6 @@
 class DragAndDropTest : public PageTest {
 protected:
     DragAndDropTest() {
-        Resources::SetFolder("content");
         Sheet(".drag-and-drop__item, .match-word__item { position: absolute; left: 0; top: 0; width: 50px; "
               "height: 50px; transition: translate 300ms } "
               ".drag-and-drop__item--dragging { transition-duration: 0ms } "

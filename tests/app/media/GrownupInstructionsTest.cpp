@@ -9,7 +9,6 @@ class GrownupInstructionsTest : public PageTest {
 protected:
     static constexpr const char* HasTextbox = "grownup-instructions__top-container--has-textbox";
 
-    GrownupInstructionsTest() { Resources::SetFolder("content"); }
     Held<GrownupInstructionsView> Show(const std::string& child) {
         page->Clear();
         page->Add(Resources::Load<LayoutTemplate>("Layouts/Components/GrownupInstructions")->Instantiate());

@@ -6,10 +6,7 @@
 #include "engine/ui/Slider.h"
 #include "tests/engine/ui/PageTest.h"
 
-class SlideShowTest : public PageTest {
-protected:
-    SlideShowTest() { Resources::SetFolder("content"); }
-};
+class SlideShowTest : public PageTest {};
 
 TEST_F(SlideShowTest, ASliderThatSpeedsUpArrivesBeforeItsTimeIsOver) {
     auto segment = FakeVideoPlayerSoundSliderSegment::Instantiate();

@@ -7,7 +7,6 @@
 class SoundSliderTest : public PageTest {
 protected:
     SoundSliderTest() {
-        Resources::SetFolder("content");
         Sheet(".sound-slider__letters { flex-direction: row } .sound-slider__word { align-self: flex-start }"
               ".grapheme { width: 40px } .slider__handle { width: 60px; height: 60px }"
               "Slider { margin-left: -30px; margin-right: -30px }");

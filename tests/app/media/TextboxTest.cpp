@@ -6,7 +6,6 @@
 class TextboxTest : public PageTest {
 protected:
     TextboxTest() {
-        Resources::SetFolder("content");
         Sheet(".textbox__line { flex-direction: row } .sound-button { height: "
               "40px }");
         box = Textbox::Instantiate();

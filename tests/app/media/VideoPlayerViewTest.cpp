@@ -10,7 +10,6 @@ namespace {
 class VideoPlayerViewTest : public PageTest {
 protected:
     VideoPlayerViewTest() {
-        Resources::SetFolder("content");
         Sheet(".place { position: absolute; left: 0; top: 0; width: 200px; height: 150px }"
               ".video-player { position: absolute; inset: 0; transition: right 500ms }"
               ".video-player__controls { display: none; position: absolute; inset: 0 }"

@@ -177,7 +177,6 @@ TEST_F(SlidesTest, ReasonsThatStandInAnyOrderStayTheirOwn) {
 }
 
 TEST(FtuePageDataTest, EveryAnswerIsAnsweredOnce) {
-    Resources::SetFolder("content");
     std::multiset<FtueResponseSlideType> types;
     for (auto& page : Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses")->responsePages)
         types.insert(page.slideType);

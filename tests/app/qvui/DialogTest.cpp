@@ -6,7 +6,6 @@
 class DialogTest : public PageTest {
 protected:
     DialogTest() {
-        Resources::SetFolder("content");
         for (const char* name : {"Dialog", "Toaster"}) {
             Held<Element> element =
                 Resources::Load<LayoutTemplate>(std::string("Layouts/Components/") + name)->Instantiate();

@@ -7,7 +7,6 @@
 class TeacherPinTest : public PageTest {
 protected:
     TeacherPinTest() {
-        Resources::SetFolder("content");
         page->Add(Resources::Load<LayoutTemplate>("Layouts/Components/EnterCode")->Instantiate());
         pin = Make<TeacherPin>(page);
         input = page->Q<TextField>("HiddenInput");

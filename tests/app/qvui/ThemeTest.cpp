@@ -23,7 +23,6 @@ TEST_F(ThemeTest, EveryScreenHasItsClass) {
         {{749, 1236}, "PhonePortrait", "mobile-portrait-crossover"},
         {{750, 1237}, "TabletPortrait", "tablet-portrait-crossover"},
     };
-    Resources::SetFolder("content");
     for (auto& [size, settings, crossover] : screens) {
         Display::Resize(size);
         EXPECT_EQ(ThemeManager::GetCalculatedPanelSettings()->name, settings) << size.x << " x " << size.y;
@@ -33,7 +32,6 @@ TEST_F(ThemeTest, EveryScreenHasItsClass) {
 }
 
 TEST_F(ThemeTest, PagesFollowTheDeviceAsItIsTurned) {
-    Resources::SetFolder("content");
     Display::Resize({1024, 768});
     Object::New("Page")->Add<Document>();
     auto document = Scenes::Find<Document>();

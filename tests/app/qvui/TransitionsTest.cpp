@@ -10,12 +10,11 @@
 class TransitionsTest : public PageTest {
 protected:
     TransitionsTest() {
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        UseBuiltContent();
         Display::Resize({667, 375});
         panel->SetSettings(Resources::Load<PanelSettings>("UI/PhoneLandscape"));
         Build();
     }
-    ~TransitionsTest() override { Resources::SetFolder("content"); }
 
     Ref<Element> AddTemplate(const std::string& name) {
         Held<Element> element = Resources::Load<LayoutTemplate>("Layouts/Components/" + name)->Instantiate();

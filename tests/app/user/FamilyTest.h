@@ -39,7 +39,6 @@ protected:
         Device::isDevelopmentBuild = true;
         EngineTest::TearDown();
         ExpectNoSecrets();
-        Resources::SetFolder("content");
         std::filesystem::remove_all(folder);
     }
 

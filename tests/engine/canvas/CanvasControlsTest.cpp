@@ -65,7 +65,8 @@ TEST_F(CanvasControlsTest, OfTogglesInAGroupOneIsOn) {
     const auto group = Find("Sizes")->Get<CanvasToggleGroup>();
     std::string told;
     for (const auto& toggle : group->Toggles())
-        toggle->Changed.Add([&told, toggle](bool on) { told += toggle->GetObject()->name + (on ? " on " : " off "); });
+        toggle->Changed.Add(
+            [&told, toggle](bool on) { told += toggle->GetObject()->name + (on ? " on " : " off "); });
     Touch({{100, 100}}); // it is on already
     EXPECT_EQ(told, "");
     Touch({{300, 100}});
@@ -109,7 +110,8 @@ TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
     Open(R"(<Object><Canvas referenceSize="400 200"/>
         <Object name="Pager"><CanvasImage/><CanvasPager content="#Pages"/>
             <Object name="Pages"><CanvasRect anchorMin="0 0" anchorMax="1 1"/>
-                <Object name="First">)" + column + R"(</Object>
+                <Object name="First">)" +
+         column + R"(</Object>
                 <Object name="Second"><CanvasRect size="400 200"/></Object>
             </Object></Object></Object>)");
     int clicks = 0;

@@ -85,8 +85,10 @@ TEST_F(CanvasTest, ImagesShowAsMuchAsTheyAreFilled) {
              Case{R"(keepsAspect="true" fillKind="Horizontal" fill="0.4")", "-----rrrg-----------",
                   "-----rrrg-----------", true},
          }) {
-        Open(std::string(R"(<Object><Canvas referenceSize="400 200"/><Object name="Image"><CanvasRect size="200 100"/>
-            <CanvasImage )") + c.image + "/></Object></Object>");
+        Open(std::string(
+                 R"(<Object><Canvas referenceSize="400 200"/><Object name="Image"><CanvasRect size="200 100"/>
+            <CanvasImage )") +
+             c.image + "/></Object></Object>");
         const auto image = Find("Image")->Get<CanvasImage>();
         if (c.isStriped)
             image->sprite = Sprite(stripes);

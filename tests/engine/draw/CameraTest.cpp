@@ -270,7 +270,6 @@ TEST_F(CameraTest, PicturesGoWithTheSceneThatShowedThem) {
     EXPECT_EQ(common.Contents(), commonContents);
 
     Scenes::SceneLoaded.Remove(showing);
-    Resources::SetFolder("content");
     std::filesystem::remove_all(folder);
 }
 

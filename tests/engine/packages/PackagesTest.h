@@ -25,7 +25,6 @@ protected:
     void TearDown() override {
         EngineTest::TearDown();
         WebRequest::heldBack = {};
-        Resources::SetFolder("content");
         std::filesystem::remove_all(folder);
     }
     // As the app does, also when it starts again.

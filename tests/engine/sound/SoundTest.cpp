@@ -30,7 +30,6 @@ protected:
     }
     void TearDown() override {
         EngineTest::TearDown();
-        Resources::SetFolder("content");
         std::filesystem::remove_all(folder);
     }
 

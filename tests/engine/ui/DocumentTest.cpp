@@ -28,10 +28,7 @@ protected:
         std::filesystem::create_directories(folder);
         Resources::SetFolder(folder);
     }
-    ~DocumentTest() override {
-        Resources::SetFolder("content");
-        std::filesystem::remove_all(folder);
-    }
+    ~DocumentTest() override { std::filesystem::remove_all(folder); }
     Asset<LayoutTemplate> Layout(const std::string& name, const std::string& text) {
         std::ofstream(folder / (name + ".xml")) << text;
         return Resources::Load<LayoutTemplate>(name);

@@ -26,7 +26,7 @@ class ValleyTest : public EngineTest {
 protected:
     ValleyTest() {
         Files::SetDataFolder(folder);
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        UseBuiltContent();
         Display::Resize({1334, 750});
         auto child = std::make_shared<ChildModel>();
         child->childsId = "mila";
@@ -34,7 +34,6 @@ protected:
     }
     void TearDown() override {
         EngineTest::TearDown();
-        Resources::SetFolder("content");
         std::filesystem::remove_all(folder);
     }
 

@@ -15,7 +15,7 @@ namespace {
 class WordBuildingTest : public EngineTest {
 protected:
     WordBuildingTest() {
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        UseBuiltContent();
         Files::SetDataFolder(testing::TempDir() + "word building");
         Display::Resize({1334, 750});
         auto page = Resources::Load<ObjectTemplate>("Minigames/Word Building/Game")->Instantiate();
@@ -26,10 +26,6 @@ protected:
         GameCompleteEvents::ShowGameComplete.Add(owner, [this](int number) { won = number; });
         WordBuildingEvents::DuplicateWordFound.Add(owner,
                                                    [this](const std::string& word) { repeated = word; });
-    }
-    void TearDown() override {
-        EngineTest::TearDown();
-        Resources::SetFolder("content");
     }
 
     void Begin(const std::string& slots, const std::string& tiles, std::vector<std::string> words,

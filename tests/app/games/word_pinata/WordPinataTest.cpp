@@ -16,7 +16,7 @@ class WordPinataTest : public EngineTest {
 protected:
     WordPinataTest() {
         Files::SetDataFolder(folder);
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        UseBuiltContent();
         Display::Open("Piñata", Window::Kind::Headless, {1024, 768});
         Scenes::Load("WordPinatas");
         Seconds(2.5);
@@ -27,7 +27,6 @@ protected:
         EXPECT_THAT(log, IsEmpty());
         EngineTest::TearDown();
         Display::Close();
-        Resources::SetFolder("content");
         std::filesystem::remove_all(folder);
     }
 

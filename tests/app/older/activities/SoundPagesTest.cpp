@@ -32,16 +32,12 @@ private:
 class SoundPagesTest : public EngineTest {
 protected:
     SoundPagesTest() {
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        UseBuiltContent();
         Object::New("Camera")->Add<Camera>();
         canvas = Object::New("Canvas");
         canvas->Add<Canvas>()->referenceSize = {2731, 2048};
         panel = canvas->Add<Panel>();
         Make("UI/Lessons/Tooltips");
-    }
-    void TearDown() override {
-        EngineTest::TearDown();
-        Resources::SetFolder("content");
     }
 
     Ref<Object> Make(const std::string& path) {

@@ -73,9 +73,10 @@ TEST(GraphemeSetTest, ReadsWordsAsLessonsMarkThemUp) {
     EXPECT_EQ(GraphemeSet::Of("[the]").graphemeSetType, GraphemeSetType::SIGHT_WORD);
 }
 
-// The content that families get.
-TEST(WrittenLessonsTest, HaveTheSameTasksOnTheOlderPages) {
-    Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+class WrittenLessonsTest : public EngineTest {};
+
+TEST_F(WrittenLessonsTest, HaveTheSameTasksOnTheOlderPages) {
+    UseBuiltContent();
     int lessons = 0;
     for (auto& so : Resources::Load<LessonSequenceSO>("Data/Curriculum")->ModelSos()) {
         const auto written = LessonData::Load(so->lesson.GetNewTemplateResourcesPath());
@@ -91,7 +92,6 @@ TEST(WrittenLessonsTest, HaveTheSameTasksOnTheOlderPages) {
         ++lessons;
     }
     EXPECT_GT(lessons, 100);
-    Resources::SetFolder("content");
 }
 
 } // namespace

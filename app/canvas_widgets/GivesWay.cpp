@@ -1,4 +1,4 @@
-#include "app/game_kit/GivesWay.h"
+#include "app/canvas_widgets/GivesWay.h"
 
 #include "engine/canvas/CanvasButton.h"
 #include "engine/motion/ObjectTweens.h"

@@ -1,0 +1,47 @@
+// Impulsive: a player who does whatever comes to mind, as children do. The last steps are remembered, for
+// when something goes wrong.
+#pragma once
+
+#include "tools/play/Finger.h"
+#include "tools/play/Steps.h"
+
+#include <fmt/format.h>
+
+#include <random>
+
+class Impulsive {
+public:
+    Impulsive(App& playedApp, unsigned seed) : app(playedApp), random(seed) {}
+
+    int Pick(int below) { return int(random() % unsigned(below)); }
+    template <class T> const T& AnyOf(const std::vector<T>& things) {
+        return things.at(size_t(Pick(int(things.size()))));
+    }
+
+    void Follow(const std::string& step) {
+        Note(step);
+        FollowStep(app, step);
+    }
+    void Note(const std::string& deed) {
+        last.push_back(deed);
+        if (last.size() > 15) last.erase(last.begin());
+    }
+    std::string Last() const { return fmt::format("the last steps were\n    {}", fmt::join(last, "\n    ")); }
+
+    // As steps want it: in pixels from the top left.
+    static std::string Point(Vector2 place) {
+        const Vector2 pixels = Finger::Share({place.x, 1 - place.y});
+        return fmt::format("{:.0f} {:.0f}", pixels.x, pixels.y);
+    }
+    std::string Somewhere() { return Point({float(Pick(1000)) / 1000, float(Pick(1000)) / 1000}); }
+    void TapSomewhere() { Follow("tap " + Somewhere()); }
+    void DragSomewhere() {
+        const std::string from = Somewhere(), to = Somewhere();
+        Follow(fmt::format("drag {} {} {}", from, to, 0.1 * Pick(8)));
+    }
+
+private:
+    App& app;
+    std::mt19937 random;
+    std::vector<std::string> last;
+};
