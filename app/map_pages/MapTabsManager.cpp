@@ -1,5 +1,6 @@
 #include "app/map_pages/MapTabsManager.h"
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/map_pages/LessonMapController.h"
@@ -36,6 +37,21 @@ Ref<Object> MapTabsManager::CreateAnchorForTab(MapTab tab) {
     return anchor;
 }
 
+// Before the first lesson, for a family whose child knows no letters yet.
+static void ShowPreReaderCallout() {
+    const auto child = UserManager::Instance().CurrentChild();
+    LessonMapEvents::OpeningDialog(
+        {.Title = "No letters yet?",
+         .MessageText = ChildDataHelpers::InsertChildData(
+             "That's just right. {child} begins with a song and a hum, and you sing along.",
+             child->childsName, child->childsGender),
+         .FirstButtonText = "Let's sing",
+         .ShouldCloseAfterResponse = true,
+         .HideCloseButton = true,
+         .NonDismissable = true,
+         .AfterCloseCallback = [](DialogCloseSource) { MapTabEvents::PreReaderCalloutDismissed(); }});
+}
+
 void MapTabsManager::Enabled() {
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
     MapTabEvents::OpenBookLibrary.Add(*this, [] { MapTabEvents::TabPressed(MapTab::Books); });
@@ -43,6 +59,7 @@ void MapTabsManager::Enabled() {
     MapTabEvents::PulseBookTab.Add(*this, [this] { tabView->PulseTab(MapTab::Books); });
     MapTabEvents::PulseGameTab.Add(*this, [this] { tabView->PulseTab(MapTab::Games); });
     MapTabEvents::PulseVideoTab.Add(*this, [this] { tabView->PulseTab(MapTab::Videos); });
+    MapTabEvents::ShowPreReaderCallout.Add(*this, &ShowPreReaderCallout);
     GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] { MapTabEvents::ShowTabs(true); });
 
     LessonsMapEvents::RewardsStarted.Add(*this, [this] {
