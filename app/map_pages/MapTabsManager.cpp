@@ -61,6 +61,9 @@ void MapTabsManager::Enabled() {
     MapTabEvents::PulseVideoTab.Add(*this, [this] { tabView->PulseTab(MapTab::Videos); });
     MapTabEvents::ShowPreReaderCallout.Add(*this, &ShowPreReaderCallout);
     GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] { MapTabEvents::ShowTabs(true); });
+    LessonMapEvents::ClosedGrownupPortal.Add(*this, [this] {
+        if (currentTab != MapTab::Lessons) TellBars();
+    });
 
     LessonsMapEvents::RewardsStarted.Add(*this, [this] {
         isSequenceUnderWay = true;
@@ -85,7 +88,11 @@ void MapTabsManager::OnTabPressed(MapTab tab) {
     currentTab = tab;
     tabView->SetButtonActive(tab);
     if (tab != MapTab::Lessons) LessonsMapEvents::BringBackFogOfWar();
-    LessonMapEvents::ClickedSideBarButton(EnumValue(EnumName(tab), SideBarButtonType::Lessons),
+    TellBars();
+}
+
+void MapTabsManager::TellBars() const {
+    LessonMapEvents::ClickedSideBarButton(EnumValue(EnumName(currentTab), SideBarButtonType::Lessons),
                                           UserManager::Instance().IsTeacher() ? LoginAccountType::Teacher
                                                                               : LoginAccountType::Parent);
 }

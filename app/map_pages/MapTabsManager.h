@@ -1,6 +1,6 @@
-// MapTabsManager: what the map begins with, one after the other: its gifts and the question how the lesson went,
-// messages that are due, Ruzu with what there is to do, the tabs, then the link that has opened the app. It also
-// leads from tab to tab; each has a script of its own, BooksTab, VideosTab and GamesTab.
+// MapTabsManager: what the map begins with, one after the other: its gifts and the question how the lesson
+// went, messages that are due, Ruzu with what there is to do, the tabs, then the link that has opened the
+// app. It also leads from tab to tab; each has a script of its own, BooksTab, VideosTab and GamesTab.
 #pragma once
 
 #include "app/base/DeeplinkParseResult.h"
@@ -32,6 +32,7 @@ private:
     void ChooseTab();
     void FinishSequence();
     void OnTabPressed(MapTab tab);
+    void TellBars() const; // which tab is open
     Ref<Object> CreateAnchorForTab(MapTab tab);
 
     Ref<Document> mainDocument;
