@@ -17,6 +17,7 @@
 #include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Log.h"
 
 COMPONENT(MapTabsManager)
 
@@ -166,6 +167,8 @@ Routine MapTabsManager::ProcessDeeplink() {
 // A press of a tab also closes the book, film or game that is open in it.
 void MapTabsManager::FollowLink(DeeplinkDestination destination) {
     using enum DeeplinkDestination;
+    if (destination == Lesson || destination == Book || destination == Video)
+        Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // it leads to the tab alone
     switch (destination) {
     case LessonsMap:
     case Lesson:
