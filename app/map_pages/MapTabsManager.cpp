@@ -124,6 +124,12 @@ void MapTabsManager::ChooseTab() {
     MapTabEvents::TabPressed(currentTab);
 }
 
+bool MapTabsManager::HasPendingErrorDialogs() {
+    return HandOver().ShouldShowAppOutOfDateErrorDialog || AppManager::I().IsDiskSpaceFull ||
+           AppManager::I().IsFolderClosed || HandOver().ShouldShowUpdateDevicesDialog ||
+           HandOver().ShouldShowCurriculumUpdateDialog;
+}
+
 // The first that is due; it is not due any more afterwards.
 static std::optional<MapNotices::Due> TakeStartupDialog() {
     if (auto notice = MapNotices::Take()) return notice;
