@@ -164,7 +164,7 @@ void LessonsMapManager::OpenAsAsked() {
         cameraManager->CenterOnPosition(CurrentStone()->GetObject()->localPosition.y);
         pathManager->DrawLineUpTo(CurrentInfo().Position);
         ShowPin();
-        if (LessonsMapMiddleware::ShouldShowLessonOneSpotlight()) ShowLessonOneSpotlight();
+        ShowSpotlight();
         break;
     case LessonMapInitialState::Rewards:
         BeginGifts();
@@ -208,6 +208,14 @@ float LessonsMapManager::GetBestRewardsCameraPosY() const {
                 previous = allStones[PreviousIndex()]->GetObject()->localPosition.y;
     return heights.empty() ? current
                            : cameraManager->GetBestRewardsCameraPosition(previous, current, heights);
+}
+
+// The first lesson has its turn once the callout is read.
+void LessonsMapManager::ShowSpotlight() {
+    if (LessonsMapMiddleware::ShouldShowPrereaderSpotlight())
+        MapTabEvents::ShowPreReaderCallout();
+    else if (LessonsMapMiddleware::ShouldShowLessonOneSpotlight())
+        ShowLessonOneSpotlight();
 }
 
 void LessonsMapManager::ShowLessonOneSpotlight() {
@@ -296,5 +304,6 @@ void LessonsMapManager::OnPushSidebarButton(SideBarButtonType button) {
 void LessonsMapManager::DismissPrereaderOverlay() {
     PrefsUtil::SetChildIsPrereader(false);
     UserManager::Instance().SaveUser();
+    if (LessonsMapMiddleware::ShouldShowLessonOneSpotlight()) ShowLessonOneSpotlight();
     LessonsMapEvents::PrereaderOverlayDismissed();
 }

@@ -46,6 +46,7 @@ private:
     void BeginGifts();
     void BeginJump();
     float GetBestRewardsCameraPosY() const;
+    void ShowSpotlight(); // for whoever is new here
     void ShowLessonOneSpotlight();
     void ShowPin();
 

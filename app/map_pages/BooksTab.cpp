@@ -19,6 +19,12 @@ COMPONENT(BooksTab)
 
 using Destination = GrownupGateAnalyticsDestination;
 
+static void OpenPhysicalBooksPage() {
+    AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
+    GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenAddress(Website::PhysicalBooks); },
+                                             Destination::PhysicalBooksWebpageAccess, false);
+}
+
 void BooksTab::Created() {
     document = GetObject()->Get<Document>();
     auto root = document->Root()->Q("BooksSection");
@@ -37,8 +43,11 @@ void BooksTab::Created() {
         *this, [this](const Contents& contents) { OnLockedBookCellTapped(Find(contents)); });
     MapTabEvents::OpenBook.Add(*this, [this](int bookId) { OnOpenBook(bookId); });
     BookEvents::ExitButtonTapped.Add(*this, [this] { CompleteBookViewerExit(); });
-    MapTabEvents::PhysicalBooksCalloutShowMeTapped.Add(*this,
-                                                       [this] { OnPhysicalBooksCalloutShowMeTapped(); });
+    LessonMapEvents::ClickedPhysicalBooksButton.Add(*this, &OpenPhysicalBooksPage);
+    MapTabEvents::PhysicalBooksCalloutShowMeTapped.Add(*this, [this] {
+        MarkPhysicalBooksCalloutAsSeen();
+        OpenPhysicalBooksPage();
+    });
     MapTabEvents::PhysicalBooksCalloutDismissed.Add(*this, [this] { MarkPhysicalBooksCalloutAsSeen(); });
 }
 
@@ -108,11 +117,4 @@ void BooksTab::CompleteBookViewerExit() {
 void BooksTab::MarkPhysicalBooksCalloutAsSeen() {
     callout->AnimateOut();
     PrefsUtil::SetHasSeenPhysicalBooksCallout();
-}
-
-void BooksTab::OnPhysicalBooksCalloutShowMeTapped() {
-    AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
-    MarkPhysicalBooksCalloutAsSeen();
-    GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenAddress(Website::PhysicalBooks); },
-                                             Destination::PhysicalBooksWebpageAccess, false);
 }

@@ -34,8 +34,6 @@ private:
     void OpenBook(const Book& book, BookAvailability availability);
     void CompleteBookViewerExit();
 
-    void OnPhysicalBooksCalloutShowMeTapped();
-
     Asset<ObjectTemplate> bookPrefab;
     Ref<Document> document;
     Held<SectionView> section;

@@ -11,6 +11,7 @@
 using Motion = UIElementTweenExtensions;
 
 static constexpr double SlideInDuration = 0.5;
+static constexpr float LockOverlayOpacity = 0.75f;
 
 void GameFullscreenView::SetVisualElements() {
     circleWipe = Make<CircleWipeView>(TopElement->Q("GameScreenCover"), true);
@@ -40,6 +41,8 @@ void GameFullscreenView::ShowGameFullscreen(const GameListing& listing, const Mi
     TopElement->Q<Label>("GameDescription")->SetText(game.description);
     TopElement->Q<Label>("GameUnlocksAtLabel")->SetText(lock.Line());
     TopElement->SetClass("game-full--locked", lock.IsLocked);
+    TopElement->Q("LockOverlay")->Style().backgroundColor =
+        listing.backgroundColor.WithAlpha(LockOverlayOpacity);
     rewardContainer->SetRewardState(currentKey, rewards);
     card = nullptr;
     card = GameCardView::Instantiate(game.minigameType, TopElement->Q("AnimationTarget"));

@@ -43,8 +43,7 @@ void GamesTab::Created() {
     MapTabEvents::GameCellTapped.Add(*this, [this](const std::string& key, Vector2 tapPosition) {
         OnGameCellTapped(Find(key), tapPosition);
     });
-    MapTabEvents::PlayButtonClicked.Add(*this,
-                                        [this](const std::string& key) { Start(PlayGame(&Find(key))); });
+    MapTabEvents::PlayButtonClicked.Add(*this, [this](const std::string& key) { Play(Find(key)); });
     GameLevelSelectEvents::LevelSelected.Add(*this, [this](int level) { OnLevelSelected(level); });
     MapTabEvents::PrintableCellTapped.Add(
         *this, [this](const std::string& key) { OnPrintableCellTapped(Find(key)); });
@@ -121,8 +120,14 @@ Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
 }
 
 void GamesTab::OnLevelSelected(int levelIndex) {
+    if (!chosen) return;
     HandOver().SelectedGameLevelIndex = levelIndex;
-    Start(PlayGame(chosen));
+    Play(*chosen);
+}
+
+// Once, however often the button is tapped until the game is known to be on the device.
+void GamesTab::Play(Game& game) {
+    if (opening.IsOver()) opening = Start(PlayGame(&game));
 }
 
 Routine GamesTab::PlayGame(Game* game) {

@@ -27,6 +27,7 @@ class GamesTab : public Script {
     void OnGameCellTapped(Game& game, Vector2 tapPosition);
     Routine OpenGameView(Game* game, Vector2 tapPosition);
     void OnLevelSelected(int levelIndex);
+    void Play(Game& game);
     Routine PlayGame(Game* game);
 
     // --- Games that don't come with the app ---

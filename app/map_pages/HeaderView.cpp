@@ -18,22 +18,28 @@ void HeaderView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("PlacementAssessmentButton")->Clicked.Add(*this, [] {
         LessonMapEvents::ClickedPlacementAssessmentButton();
     });
+    TopElement->Q<Button>("PhysicalBooksButton")->Clicked.Add(*this, [] {
+        LessonMapEvents::ClickedPhysicalBooksButton();
+    });
     TopElement->Q<Button>("GrownupGuideButton")->Clicked.Add(*this, [] {
         LessonMapEvents::ClickedGrownupGuideButton(true, GrownupGuideAnalyticsLocation::Map);
     });
 }
 
 void HeaderView::RenderContent(LoginAccountType accountType, const std::string& childsName,
-                               bool canChildSkipAhead, bool hasUnreadGrownupGuides) {
+                               bool hasUnreadGrownupGuides) {
     TopElement->Q("Teachers")->SetDisplayed(accountType == LoginAccountType::Teacher);
     TopElement->Q("GrownupPortalButton")->SetDisplayed(accountType == LoginAccountType::Parent);
     TopElement->Q<Label>("StudentName")->SetText(Literal(childsName));
-    SetPlacementAssessmentButton(canChildSkipAhead);
     TopElement->Q("GrownupGuideNotificationIcon")->SetDisplayed(hasUnreadGrownupGuides);
 }
 
 void HeaderView::SetPlacementAssessmentButton(bool isShown) {
     TopElement->Q("PlacementAssessmentButton")->SetDisplayed(isShown);
+}
+
+void HeaderView::SetPhysicalBooksButton(bool isShown) {
+    TopElement->Q("PhysicalBooksButton")->SetDisplayed(isShown);
 }
 
 void HeaderView::AnimateIn(bool shouldAnimate) {

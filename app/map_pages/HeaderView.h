@@ -13,11 +13,12 @@ public:
 
     using UIView::UIView;
 
-    void RenderContent(LoginAccountType accountType, const std::string& childsName, bool canChildSkipAhead,
+    void RenderContent(LoginAccountType accountType, const std::string& childsName,
                        bool hasUnreadGrownupGuides);
     void AnimateIn(bool shouldAnimate);
     void AnimateOut(bool shouldAnimate);
     void SetPlacementAssessmentButton(bool isShown);
+    void SetPhysicalBooksButton(bool isShown);
 
 protected:
     void RegisterButtonCallbacks() override;

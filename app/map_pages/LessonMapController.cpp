@@ -1,5 +1,6 @@
 #include "app/map_pages/LessonMapController.h"
 
+#include "app/engagement/RemoteConfigManager.h"
 #include "app/map_pages/LessonPreviewData.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
@@ -56,11 +57,10 @@ void LessonMapController::RegisterEvents() {
 void LessonMapController::UpdateContent(LoginAccountType accountType, const ChildModel& child,
                                         bool canChildSkipAhead, bool showFooter,
                                         bool hasUnreadGrownupGuides) {
-    header->RenderContent(accountType, child.childsName,
-                          canChildSkipAhead && currentSideBarButtonType == SideBarButtonType::Lessons,
-                          hasUnreadGrownupGuides);
+    header->RenderContent(accountType, child.childsName, hasUnreadGrownupGuides);
     footer->RenderContent(child.childsName, child.GetAvatar(), showFooter);
     canSkipAhead = canChildSkipAhead;
+    ShowButtonsOfTab();
 }
 
 void LessonMapController::ShowHeaderView(bool shouldAnimate) {
@@ -82,8 +82,15 @@ void LessonMapController::ShowHeaderViewInitial() {
 void LessonMapController::HandleClickedSideBarButton(SideBarButtonType type) {
     toaster->Dismiss();
     currentSideBarButtonType = type;
-    header->SetPlacementAssessmentButton(canSkipAhead && type == SideBarButtonType::Lessons);
+    ShowButtonsOfTab();
     if (!headerViewHiddenByEvents) ShowFooterView();
+}
+
+void LessonMapController::ShowButtonsOfTab() {
+    header->SetPlacementAssessmentButton(canSkipAhead &&
+                                         currentSideBarButtonType == SideBarButtonType::Lessons);
+    header->SetPhysicalBooksButton(currentSideBarButtonType == SideBarButtonType::Books &&
+                                   RemoteConfigManager::I().IsPhysicalBooksUiEnabled());
 }
 
 void LessonMapController::ShowFooterView() {

@@ -33,6 +33,7 @@ private:
     void RegisterEvents();
     void ShowHeaderViewInitial();
     void HandleClickedSideBarButton(SideBarButtonType type);
+    void ShowButtonsOfTab();
     void ShowFooterView();
 
     Held<HeaderView> header;

@@ -50,9 +50,15 @@ void LessonMapManager::Created() {
         *this, [] { OpenBehindGate(&TemporaryDataPersistence::AutoOpenGrownupProfileOnLoad); });
     LessonMapEvents::ClickedAddEmailButton.Add(
         *this, [] { OpenBehindGate(&TemporaryDataPersistence::AutoOpenAddEmailOnLoad); });
-    PlacementAssessmentEvents::IntroContinue.Add(*this,
-                                                 [this] { HandlePlacementAssessmentConfirmClicked(); });
-    PlacementAssessmentEvents::IntroCancel.Add(*this, [this] { HandlePlacementAssessmentCancelClicked(); });
+    // While the portal is open, the card with these buttons is its own.
+    LessonMapEvents::OpeningGrownupPortal.Add(*this, [this] { grownupPortalIsOpen = true; });
+    LessonMapEvents::ClosedGrownupPortal.Add(*this, [this] { grownupPortalIsOpen = false; });
+    PlacementAssessmentEvents::IntroContinue.Add(*this, [this] {
+        if (!grownupPortalIsOpen) HandlePlacementAssessmentConfirmClicked();
+    });
+    PlacementAssessmentEvents::IntroCancel.Add(*this, [this] {
+        if (!grownupPortalIsOpen) HandlePlacementAssessmentCancelClicked();
+    });
     for (auto* event : {&UserManager::UserUpdated, &UserManager::ChildChanged,
                         &LessonsMapEvents::PrereaderOverlayDismissed})
         event->Add(*this, [this] { UpdateContent(); });

@@ -35,5 +35,5 @@ private:
     Asset<SoundClip> finishFlyToLocationClip;
     Held<LessonMapController> lessonMapController;
     Held<RewardsOverlayView> rewardsOverlay;
-    bool loadingTeacherAdmin = false;
+    bool loadingTeacherAdmin = false, grownupPortalIsOpen = false;
 };

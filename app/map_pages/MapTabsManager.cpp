@@ -1,5 +1,6 @@
 #include "app/map_pages/MapTabsManager.h"
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/map_pages/LessonMapController.h"
@@ -16,6 +17,7 @@
 #include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Log.h"
 
 COMPONENT(MapTabsManager)
 
@@ -36,6 +38,21 @@ Ref<Object> MapTabsManager::CreateAnchorForTab(MapTab tab) {
     return anchor;
 }
 
+// Before the first lesson, for a family whose child knows no letters yet.
+static void ShowPreReaderCallout() {
+    const auto child = UserManager::Instance().CurrentChild();
+    LessonMapEvents::OpeningDialog(
+        {.Title = "No letters yet?",
+         .MessageText = ChildDataHelpers::InsertChildData(
+             "That's just right. {child} begins with a song and a hum, and you sing along.",
+             child->childsName, child->childsGender),
+         .FirstButtonText = "Let's sing",
+         .ShouldCloseAfterResponse = true,
+         .HideCloseButton = true,
+         .NonDismissable = true,
+         .AfterCloseCallback = [](DialogCloseSource) { MapTabEvents::PreReaderCalloutDismissed(); }});
+}
+
 void MapTabsManager::Enabled() {
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
     MapTabEvents::OpenBookLibrary.Add(*this, [] { MapTabEvents::TabPressed(MapTab::Books); });
@@ -43,7 +60,11 @@ void MapTabsManager::Enabled() {
     MapTabEvents::PulseBookTab.Add(*this, [this] { tabView->PulseTab(MapTab::Books); });
     MapTabEvents::PulseGameTab.Add(*this, [this] { tabView->PulseTab(MapTab::Games); });
     MapTabEvents::PulseVideoTab.Add(*this, [this] { tabView->PulseTab(MapTab::Videos); });
+    MapTabEvents::ShowPreReaderCallout.Add(*this, &ShowPreReaderCallout);
     GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] { MapTabEvents::ShowTabs(true); });
+    LessonMapEvents::ClosedGrownupPortal.Add(*this, [this] {
+        if (currentTab != MapTab::Lessons) TellBars();
+    });
 
     LessonsMapEvents::RewardsStarted.Add(*this, [this] {
         isSequenceUnderWay = true;
@@ -68,7 +89,11 @@ void MapTabsManager::OnTabPressed(MapTab tab) {
     currentTab = tab;
     tabView->SetButtonActive(tab);
     if (tab != MapTab::Lessons) LessonsMapEvents::BringBackFogOfWar();
-    LessonMapEvents::ClickedSideBarButton(EnumValue(EnumName(tab), SideBarButtonType::Lessons),
+    TellBars();
+}
+
+void MapTabsManager::TellBars() const {
+    LessonMapEvents::ClickedSideBarButton(EnumValue(EnumName(currentTab), SideBarButtonType::Lessons),
                                           UserManager::Instance().IsTeacher() ? LoginAccountType::Teacher
                                                                               : LoginAccountType::Parent);
 }
@@ -97,6 +122,12 @@ void MapTabsManager::ChooseTab() {
     if (std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false) && !HandOver().PendingDeeplink)
         currentTab = MapTab::Games;
     MapTabEvents::TabPressed(currentTab);
+}
+
+bool MapTabsManager::HasPendingErrorDialogs() {
+    return HandOver().ShouldShowAppOutOfDateErrorDialog || AppManager::I().IsDiskSpaceFull ||
+           AppManager::I().IsFolderClosed || HandOver().ShouldShowUpdateDevicesDialog ||
+           HandOver().ShouldShowCurriculumUpdateDialog;
 }
 
 // The first that is due; it is not due any more afterwards.
@@ -142,6 +173,8 @@ Routine MapTabsManager::ProcessDeeplink() {
 // A press of a tab also closes the book, film or game that is open in it.
 void MapTabsManager::FollowLink(DeeplinkDestination destination) {
     using enum DeeplinkDestination;
+    if (destination == Lesson || destination == Book || destination == Video)
+        Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // it leads to the tab alone
     switch (destination) {
     case LessonsMap:
     case Lesson:

@@ -17,6 +17,9 @@ public:
     Ref<Object> GameButtonTransform() const { return gameButtonAnchor; }
     Ref<Object> VideoButtonTransform() const { return videoButtonAnchor; }
 
+    // Whether the map has to tell something about the app or the device before its tabs come.
+    static bool HasPendingErrorDialogs();
+
     void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
 
 private:
@@ -32,6 +35,7 @@ private:
     void ChooseTab();
     void FinishSequence();
     void OnTabPressed(MapTab tab);
+    void TellBars() const; // which tab is open
     Ref<Object> CreateAnchorForTab(MapTab tab);
 
     Ref<Document> mainDocument;

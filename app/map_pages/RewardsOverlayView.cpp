@@ -7,6 +7,7 @@
 
 static constexpr double FlyDuration = 1.2; // in seconds
 static constexpr float FlyScale = 0.4f;
+static constexpr const char* ArrivalEffects[] = {"GrownupGuideClouds", "GrownupGuideStars"};
 
 void RewardsOverlayView::SetVisualElements() {
     cardContainer = TopElement->Q("TaskCardContainer");
@@ -15,7 +16,7 @@ void RewardsOverlayView::SetVisualElements() {
     guideIcon = TopElement->Q("GrownupGuideIcon");
     taskCard = TaskCardView::Instantiate();
     cardContainer->Add(taskCard->Top());
-    TopElement->Q<ParticleElement>("GrownupGuideStars")->SetOrigin(guideIcon);
+    for (const char* effect : ArrivalEffects) TopElement->Q<ParticleElement>(effect)->SetOrigin(guideIcon);
 }
 
 void RewardsOverlayView::RegisterButtonCallbacks() {
@@ -58,7 +59,7 @@ Task<> RewardsOverlayView::AnimateCardToHeader() {
     co_await Tweens::Between(0.f, 1.f, fly, FlyDuration).SetEase(Ease::InBack).SetOwner(*this).Ended();
     if (IsOver(turn)) co_return;
     card->Style().opacity = 0;
-    TopElement->Q<ParticleElement>("GrownupGuideStars")->Play();
+    for (const char* effect : ArrivalEffects) TopElement->Q<ParticleElement>(effect)->Play();
     Arrived();
     co_await Pause(turn, 1600);
 }

@@ -3,6 +3,7 @@
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ParticleElement.h"
 
@@ -66,7 +67,10 @@ Ref<Element> SideTabView::FindTab(MapTab tab) const {
 void SideTabView::SetButtonActive(MapTab tab) {
     auto found = FindTab(tab);
     if (!found) return;
-    for (const Ref<Element>& each : tabs) each->SetClass(ActiveClass, each == found);
+    for (const Ref<Element>& each : tabs) {
+        each->SetClass(ActiveClass, each == found);
+        TopElement->SetClass("tab-container--" + LowerAscii(each->textKey), each == found);
+    }
 }
 
 void SideTabView::PulseTab(MapTab tab) {

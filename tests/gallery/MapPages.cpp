@@ -10,6 +10,7 @@
 #include "app/map_pages/LessonMapManager.h"
 #include "app/map_pages/LessonPreviewData.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -66,6 +67,12 @@ static std::string Party(App&, PlayWords&) {
 
 static std::string IntroFilm(App&, PlayWords&) {
     Scenes::Find<IntroVideoManager>(Object::Among::All)->ShowIntroVideo();
+    return "";
+}
+
+static std::string PreReader(App&, PlayWords&) {
+    MapTabEvents::ShowPreReaderCallout();
+    RunFor(1);
     return "";
 }
 
@@ -154,6 +161,7 @@ static const PlaySteps steps{
     {"map", "LESSON - signs a family in as the app starts, and opens the map at a lesson index", &ShowMap},
     {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
     {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
+    {"pre-reader", "- tells a family that its child needs no letters to begin", &PreReader},
     {"survey", "LESSON - asks a grown-up how that lesson went", &Survey},
     {"introduce", "- has Ruzu say who she is, as after the first lesson", &Introduce},
     {"party", "- begins the party after the last lesson", &Party},
