@@ -49,6 +49,7 @@ const AnimationState* Animator::FindState(size_t layer, const std::string& name)
 }
 
 void Animator::Play(const std::string& name, int layer, float start) {
+    Prepared(); // its object may never have been active
     for (size_t i = 0; i < running.size(); ++i) {
         if (layer != AnyLayer && layer != int(i)) continue;
         const AnimationState* state = FindState(i, name);

@@ -84,6 +84,18 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
     EXPECT_THAT(log, ElementsAre("'dancer' has no state 'fly' to play"));
 }
 
+TEST_F(AnimatorTest, WhatWasPlayedBeforeItsObjectWasEverActiveGoesOnThen) {
+    Write("Still.xml", R"(<Object><Animator animation="Dance"/><Object name="Leg"/></Object>)");
+    const auto room = Object::New("room");
+    room->SetActive(false);
+    const auto animator = Resources::Load<ObjectTemplate>("Still")->Instantiate(room)->Get<Animator>();
+    animator->Play("bow");
+    room->SetActive(true);
+    Frames(1);
+    EXPECT_TRUE(animator->IsIn("bow"));
+    EXPECT_THAT(log, IsEmpty());
+}
+
 TEST_F(AnimatorTest, OnACanvasPartsMoveFromTheirAnchorsAndFadeAsGroups) {
     Write("Slide.xml", R"(<Animation><clips><Clip name="in"><tracks>
         <Track value="PositionX"><Key time="0" value="-100"/><Key time="0.5" value="-10"/></Track>
