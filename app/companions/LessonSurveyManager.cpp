@@ -25,6 +25,7 @@ static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
 static void KeepAnswer(LessonSurveyResponse response) {
     Child()->lastLessonSurveyResponse = EnumName(response);
     PrefsUtil::SetLastLessonSurveyResponse(response, Child()->childsId);
+    Preferences::Save(); // which propose a break after hard lessons
     UserManager::Instance().SaveUser();
 }
 

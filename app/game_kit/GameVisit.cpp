@@ -1,8 +1,10 @@
 #include "app/game_kit/GameVisit.h"
 
 #include "app/engagement/AnalyticsManager.h"
+#include "app/shell/CameraManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "engine/sound/SoundClip.h"
 
 GameVisit::GameVisit(std::string gameName)
     : name(std::move(gameName)),
@@ -12,6 +14,7 @@ GameVisit::GameVisit(std::string gameName)
 bool GameVisit::Leave() {
     if (std::exchange(isLeaving, true)) return false;
     AnalyticsManager::I().GameExit(name, location, -1, 0);
+    CameraManager::I()->PlayOnce(Resources::Load<SoundClip>("UI/Sounds/navigation_transition-left"));
     LoadingScreenManager::I()->OpenMap();
     return true;
 }

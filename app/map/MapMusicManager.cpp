@@ -14,6 +14,7 @@ void MapMusicManager::Enabled() {
     LessonMapEvents::OpeningBookReading.Add(*this, fadeOut);
     LessonMapEvents::ClosingBookReading.Add(*this, [this] { Start(FadeInMusic(0.25f)); });
     VideoPlayerEvents::ClosingVideoPlayer.Add(*this, [this](int) { StartMusic(); });
+    LessonMapEvents::ClosingVideoWatching.Add(*this, [this] { StartMusic(); }); // also of a broken film
 }
 
 void MapMusicManager::Started() {

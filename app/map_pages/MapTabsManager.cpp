@@ -73,6 +73,11 @@ void MapTabsManager::Enabled() {
         MapTabEvents::HideTabBackground();
     });
     LessonsMapEvents::RewardsGiftboxesOpened.Add(*this, [] { MapTabEvents::ShowTabs(true); });
+    // Ruzu has the map next, if she has something new.
+    LessonMapEvents::OpenedLessonSurvey.Add(*this, [] { MapTabEvents::HideTabs(false); });
+    LessonMapEvents::ClosedLessonSurvey.Add(*this, [] {
+        if (HandOver().HasInitialStartupRevealCompleted) MapTabEvents::ShowTabs(true);
+    });
     LessonsMapEvents::SkipAheadStarted.Add(*this, [this] { isSequenceUnderWay = true; });
     LessonsMapEvents::PostLessonSequenceComplete.Add(*this, [this] { FinishSequence(); });
 

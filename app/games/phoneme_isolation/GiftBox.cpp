@@ -7,6 +7,8 @@
 
 COMPONENT(GiftBox)
 
+static constexpr float EffectVolume = 0.6f; // somebody may speak meanwhile
+
 const Messages& GiftBox::Handlers() const {
     static const Messages all{{"OnGiftBoxTapped", &GiftBox::OnGiftBoxTapped}};
     return all;
@@ -100,7 +102,7 @@ Routine GiftBox::FallTo(Vector3 place) {
 }
 
 void GiftBox::PlayThudSFX() {
-    GetObject()->Get<SoundSource>()->PlayOnce(onFloorLanding);
+    GetObject()->Get<SoundSource>()->PlayOnce(onFloorLanding, EffectVolume);
     HapticService::MediumTap();
 }
 
@@ -152,7 +154,7 @@ void GiftBox::HideHand() { hand->GetObject()->SetActive(false); }
 void GiftBox::OnGiftBoxTapped() {
     if (std::exchange(isUnwrapped, true)) return;
     HapticService::HeavyTap();
-    GetObject()->Get<SoundSource>()->PlayOnce(onOpening);
+    GetObject()->Get<SoundSource>()->PlayOnce(onOpening, EffectVolume);
     SetTapInteractivity(false);
     ObjectTweens::LocalRotation(lid, -60, 0.5);
     ObjectTweens::LocalPosition(lid, {4, 12, 0}, 0.5).SetEase(Ease::OutQuad).OnComplete([this] {

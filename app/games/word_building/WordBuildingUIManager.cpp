@@ -1,6 +1,7 @@
 #include "app/games/word_building/WordBuildingUIManager.h"
 
 #include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/GameLevelSelectEvents.h"
 #include "app/qvui/events/WordBuildingEvents.h"
 #include "engine/ui/Button.h"
 
@@ -9,6 +10,9 @@ COMPONENT(WordBuildingUIManager)
 void WordBuildingUIManager::Created() {
     ThemeManager::Follow(uiDocument);
     auto button = uiDocument->Root()->Q<Button>("ExitButton");
-    button->Clicked.Add(*this, [] { WordBuildingEvents::BackButtonPressed(); });
+    button->Clicked.Add(*this, [] {
+        GameLevelSelectEvents::ButtonTapped(); // which sounds
+        WordBuildingEvents::BackButtonPressed();
+    });
     WordBuildingEvents::SetBackButtonVisible.Add(*this, [button](bool on) { button->SetDisplayed(on); });
 }
