@@ -1,5 +1,6 @@
 // Steps about the app as a whole: its time, its scenes, its log.
 
+#include "app/base/BuildInfo.h"
 #include "app/shell/App.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "engine/base/Clock.h"
@@ -126,7 +127,12 @@ static std::string SetTime(App&, PlayWords& words) {
 }
 
 static std::string SetRemoteSettings(App&, PlayWords& words) {
-    Files::Write(Files::DataFolder() / "RemoteSettings.json", words.Word("settings"));
+    // Development builds have settings of their own.
+    const std::string prefix = BuildInfo::IsDevelopmentBuild() ? "Dev_" : "";
+    std::map<std::string, JsonValue> settings;
+    for (auto& [name, value] : FromJson<std::map<std::string, JsonValue>>(words.Word("settings")))
+        settings.emplace(prefix + name, value);
+    Files::Write(Files::DataFolder() / "RemoteSettings.json", ToJson(settings));
     RemoteSettings::Fetch(0).Forget();
     RemoteSettings::Activate().Forget();
     return "";
@@ -190,7 +196,7 @@ static const PlaySteps steps{
     {"go", "SCENE [VARIANT] - changes the scene as the app does, behind the loading screen", &Go},
     {"size", "WIDTH HEIGHT - gives the screen a size in pixels", &SetSize},
     {"time", "YYYY-MM-DD [HH:MM] - sets the time of day, in UTC", &SetTime},
-    {"settings", "JSON - changes the remote settings: settings {\"Dev_FtueVersionA\":1}", &SetRemoteSettings},
+    {"settings", "JSON - changes the remote settings: settings {\"FtueVersionA\":1}", &SetRemoteSettings},
     {"picture", "FILE.png - saves what is on the screen", &TakePicture},
     {"objects", "- prints the tree of the scene's objects", &PrintObjects},
 };
