@@ -13,3 +13,11 @@ public:
 
     FIELDS(category, tips)
 };
+
+// Lines of no kind.
+class LoadingScreenTipQuotes : public DataAsset {
+public:
+    std::vector<std::string> quotes;
+
+    FIELDS(quotes)
+};
