@@ -14,7 +14,7 @@ public:
     FIELDS(category, tips)
 };
 
-// Lines of no kind.
+// LoadingScreenTipQuotes: what others have said of reading, for the same moment.
 class LoadingScreenTipQuotes : public DataAsset {
 public:
     std::vector<std::string> quotes;
