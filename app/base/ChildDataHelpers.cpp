@@ -81,6 +81,11 @@ std::string ChildDataHelpers::DisplayLabelToGender(const std::string& display) {
     return display == "Boy" ? "male" : display == "Girl" ? "female" : "unspecified";
 }
 
+int ChildDataHelpers::TranslateLegacyAvatarIndexToCurrent(int oldIndex) {
+    static constexpr int current[] = {0, 8, 10, 6, 5};
+    return size_t(oldIndex) < std::size(current) ? current[oldIndex] : 0;
+}
+
 Asset<Picture> ChildDataHelpers::GetAvatar(int index) {
     auto avatars = Resources::LoadAll<Picture>(AvatarSpritesPath);
     if (avatars.empty()) return {};

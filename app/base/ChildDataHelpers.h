@@ -33,6 +33,8 @@ struct ChildDataHelpers {
     static std::string GenderToDisplayLabel(const std::string& apiGender);
     static std::string DisplayLabelToGender(const std::string& display);
 
+    // The number of today's picture for one of the first four, which had numbers of their own.
+    static int TranslateLegacyAvatarIndexToCurrent(int oldIndex);
     // The first one for a number without a picture.
     static Asset<Picture> GetAvatar(int index);
     static Asset<Picture> GetPinAvatar(int index);

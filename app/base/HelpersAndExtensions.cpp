@@ -1,10 +1,11 @@
 #include "app/base/HelpersAndExtensions.h"
 
+#include "engine/base/Maths.h"
 #include "engine/base/Text.h"
 #include "engine/device/Calendar.h"
 #include "engine/device/Language.h"
 
-#include <fmt/core.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 
@@ -109,6 +110,36 @@ int HelpersAndExtensions::ConvertToConsistentInteger(const std::string& uniqueId
     const auto hash = int32_t(even + odd * 1566083941u);
     const uint32_t magnitude = hash < 0 ? 0u - uint32_t(hash) : uint32_t(hash);
     return min + int(magnitude % uint32_t(max - min + 1));
+}
+
+Color HelpersAndExtensions::Desaturate(Color color, float percentage) {
+    const float gray = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
+    return Lerp(color, {gray, gray, gray, color.a}, percentage);
+}
+
+// Colours of one hue have their channels at like places between the lowest and the highest.
+Color HelpersAndExtensions::CopyHue(Color color, Color targetHue) {
+    const auto [low, high] = std::minmax({color.r, color.g, color.b});
+    const auto [from, to] = std::minmax({targetHue.r, targetHue.g, targetHue.b});
+    if (from == to) return {high, low, low, color.a}; // grey counts as red
+    const auto channel = [=](float target) { return low + (high - low) * (target - from) / (to - from); };
+    return {channel(targetHue.r), channel(targetHue.g), channel(targetHue.b), color.a};
+}
+
+std::string CollectionExtensions::ArrayToString(const std::vector<std::string>& texts) {
+    return fmt::format("{{ \n {}\n }} \n", fmt::join(texts, "\n"));
+}
+
+std::string DictionaryExtensions::ToStringExtended(const std::map<std::string, std::string>& values) {
+    std::string lines;
+    for (auto& [key, value] : values) lines += key + " : " + value + "\n";
+    return lines;
+}
+
+Vector2 SplineExtensions::ThreePointSpline(Vector2 startPoint, Vector2 handlePoint, Vector2 endPoint,
+                                           float progress) {
+    return LerpUnclamped(LerpUnclamped(startPoint, handlePoint, progress),
+                         LerpUnclamped(handlePoint, endPoint, progress), progress);
 }
 
 std::string StringExtensions::ToSnakeCase(const std::string& text) {

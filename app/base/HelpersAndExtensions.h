@@ -6,6 +6,7 @@
 #include "engine/base/Random.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
 struct HelpersAndExtensions {
@@ -20,6 +21,11 @@ struct HelpersAndExtensions {
     static std::string InsertSpacesInPascalCaseString(const std::string& text);
     // A number from min to max that depends on the text alone, on every device and in every run.
     static int ConvertToConsistentInteger(const std::string& uniqueId, int min = 1, int max = 10);
+
+    // A part of the way to the grey that is as bright, from 0 to 1.
+    static Color Desaturate(Color color, float percentage);
+    // The color as pale and as dark as it is, but with the other one's hue.
+    static Color CopyHue(Color color, Color targetHue);
 
 private:
     static std::string Capitalize(const std::string& text, size_t place);
@@ -61,6 +67,8 @@ private:
 };
 
 struct CollectionExtensions {
+    // For logs: a line for each, in braces.
+    static std::string ArrayToString(const std::vector<std::string>& texts);
     // These two throw std::out_of_range for an empty list.
     template <class T> static const T& GetRandomEntry(const std::vector<T>& list) {
         return list.at(size_t(Random::Range(0, int(list.size()))));
@@ -80,6 +88,17 @@ struct CollectionExtensions {
         for (int i = int(list.size()) - 1; i > 0; --i)
             std::swap(list[size_t(i)], list[size_t(Random::Range(0, i))]);
     }
+};
+
+struct DictionaryExtensions {
+    // For logs: "key : value" in lines.
+    static std::string ToStringExtended(const std::map<std::string, std::string>& values);
+};
+
+struct SplineExtensions {
+    // On the curve between two points that a third one draws towards itself; progress is 0 to 1.
+    static Vector2 ThreePointSpline(Vector2 startPoint, Vector2 handlePoint, Vector2 endPoint,
+                                    float progress);
 };
 
 struct TimezoneHelper {

@@ -20,6 +20,7 @@ class PrefsUtil {
 public:
     // --- The user of this device ---
 
+    static bool IsUserNew() { return !Preferences::Has("IsNewUser") || IsOn("IsNewUser"); }
     static void RecordUserIsNotNew() { Set("IsNewUser", 0); }
     static int GetLastSeenGrownupId() { return Preferences::Get("LastSeenGrownupId", -1); }
     static void SetLastSeenGrownupId(int grownupId) { Set("LastSeenGrownupId", grownupId); }
@@ -41,9 +42,12 @@ public:
     static void SetFtueLessonsPerWeek(LessonsPerWeekQuestion response) {
         Set("FtueLessonsPerWeek", int(response));
     }
+    static void ClearFtueLessonsPerWeek() { Delete("FtueLessonsPerWeek"); }
 
     // --- Videos and tasks that were skipped once need no warning ---
 
+    static bool HasVideoSkipWarningBeenSeen(Text key) { return IsOn(key); }
+    static void RecordVideoSkipWarningSeen(Text key) { Set(key); }
     static bool HasAbcSkipWarningBeenSeen() { return IsOn("AbcSkipWarningSeen"); }
     static void RecordAbcSkipWarningSeen() { Set("AbcSkipWarningSeen"); }
     static bool HasSoundStorySkipWarningBeenSeen() { return IsOn("SoundStorySkipWarningSeen"); }
@@ -63,6 +67,16 @@ public:
         return IsOn("LessonTaskToolTipSeen_" + tooltipText);
     }
     static void RecordLessonTaskTooltipSeen(Text tooltipText) { Set("LessonTaskToolTipSeen_" + tooltipText); }
+    static bool HasPunctuationTipBeenSeen(Text punctuationType) {
+        return IsOn("PunctuationTipSeen_" + punctuationType);
+    }
+    static void RecordPunctuationTipSeen(Text punctuationType) {
+        Set("PunctuationTipSeen_" + punctuationType);
+    }
+    static bool GetChildHasSeenCoReadTooltip(Text childId) {
+        return IsOn("ChildHasSeenCoReadTooltip_" + childId);
+    }
+    static void SetChildHasSeenCoReadTooltip(Text childId) { Set("ChildHasSeenCoReadTooltip_" + childId); }
     static bool HasFullscreenBookModalSliderTipBeenSeen() { return IsOn("FullscreenBookModalSliderTipSeen"); }
     static void RecordFullscreenBookModalSliderTipSeen() { Set("FullscreenBookModalSliderTipSeen"); }
     static bool HasCoReadGraduationDialogBeenSeen() { return IsOn("CoReadGraduationDialogSeen"); }

@@ -1,11 +1,9 @@
 #include "app/canvas_widgets/LocalizationManager.h"
 
-#include "engine/assets/Resources.h"
-#include "engine/base/Json.h"
+#include "app/user/WebUtils.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/scene/Scenes.h"
-#include "engine/store/Files.h"
 
 COMPONENT(LocalizationManager)
 COMPONENT(LocalizedText)
@@ -29,7 +27,7 @@ const Messages& LocalizationManager::Handlers() const {
 void LocalizationManager::LoadLocalizedText(const std::string& fileName) {
     std::map<std::string, std::string> read;
     try {
-        const auto data = FromJson<LocalizationData>(Files::Read(Resources::Folder() / fileName));
+        const auto data = WebUtils::DeserializeFromPackagedData<LocalizationData>(fileName);
         for (auto& item : data.items) read[item.key] = item.value;
     } catch (const std::exception& error) {
         return Log::Error("{} can't be read: {}", fileName, error.what());

@@ -1,5 +1,6 @@
 #include "app/engagement/AttributionManager.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "app/user/DeeplinkUtil.h"
 #include "engine/base/Log.h"
 #include "engine/base/Singletons.h"
@@ -29,6 +30,8 @@ void AttributionManager::OnDeeplinkReceived(const std::string& deeplinkUrl) {
 }
 
 void AttributionEvents::RecordRegistrationComplete() {
-    Log::Info("Event: ab_complete_registration\nParameters:\nregistration_method : email");
-    AttributionService::Record("ab_complete_registration", {{"registration_method", "email"}});
+    const std::map<std::string, std::string> parameters{{"registration_method", "email"}};
+    Log::Info("Event: ab_complete_registration\nParameters:\n{}",
+              DictionaryExtensions::ToStringExtended(parameters));
+    AttributionService::Record("ab_complete_registration", parameters);
 }

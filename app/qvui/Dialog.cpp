@@ -104,7 +104,7 @@ void Dialog::Fill() {
     container->SetClass(Classes::DialogMilestone, variant == DialogVariant::Milestone);
     container->SetClass(Classes::DialogDrawer, variant == DialogVariant::Drawer);
     container->SetClass(Classes::DialogCurriculumUpdate, variant == DialogVariant::CurriculumUpdate);
-    container->SetClass(Classes::DialogNoCloseButton, model.HideCloseButton || model.NonDismissable);
+    SetCloseButtonVisibility(model.HideCloseButton || model.NonDismissable);
 
     SetText("HeaderText", model.Title);
     SetText("SubheaderText", model.Subtitle);
@@ -137,8 +137,13 @@ void Dialog::Fill() {
     if (model.AvatarIndex >= 0)
         container->Q("MilestoneBadge")->Q("Avatar")->Q("Image")->Style().backgroundImage =
             ChildDataHelpers::GetAvatar(model.AvatarIndex);
-    container->Q("MilestoneStar")->SetClass("dialog__milestone-star--hidden", !model.IsMilestoneCompleted);
+    SetMilestoneCompleted(model.IsMilestoneCompleted);
     if (variant == DialogVariant::CurriculumUpdate) FillCurriculumUpdate();
+}
+
+void Dialog::SetCloseButtonVisibility(bool hide) { container->SetClass(Classes::DialogNoCloseButton, hide); }
+void Dialog::SetMilestoneCompleted(bool completed) {
+    container->Q("MilestoneStar")->SetClass("dialog__milestone-star--hidden", !completed);
 }
 
 void Dialog::SetText(std::string_view name, const std::string& text) {

@@ -27,6 +27,9 @@ public:
                           DialogButtonType firstButtonType = DialogButtonType::Default,
                           DialogButtonType secondButtonType = DialogButtonType::Outline);
 
+    void SetCloseButtonVisibility(bool hide);
+    void SetMilestoneCompleted(bool completed); // with a star
+
     // A wheel turns in place of the button's text while the page works on the answer. The next dialog begins
     // without any.
     void SetButtonOnePending(bool on) { SetPending("ButtonOne", on); }

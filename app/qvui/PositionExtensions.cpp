@@ -34,6 +34,11 @@ void Extensions::ClampToScreenBounds(const Ref<Element>& element) {
                         all.Position());
 }
 
+Vector2 Extensions::NormalizeClickEventPosition(Vector2 clickPosition, const Ref<Element>& rootElement) {
+    const Rect page = rootElement->PanelBox();
+    return {clickPosition.x / page.Right(), 1 - clickPosition.y / page.Bottom()};
+}
+
 float Extensions::DistanceFromBottomOfScreen(const Ref<Element>& element) {
     return element->GetPanel()->Size().y - element->PanelBox().Bottom();
 }

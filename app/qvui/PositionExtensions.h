@@ -15,6 +15,8 @@ struct PositionExtensions {
     // Moves the element until it can be seen with all its children. What is too large shows its beginning.
     static void ClampToScreenBounds(const Ref<Element>& element);
 
+    // A place on a page in parts of it, from the lower left: 1 is its whole width or height.
+    static Vector2 NormalizeClickEventPosition(Vector2 clickPosition, const Ref<Element>& rootElement);
     static float DistanceFromBottomOfScreen(const Ref<Element>& element); // in points
     static float GetAbsolutePositionY(const Ref<Element>& element);       // as laid out, before it was moved
 

@@ -24,10 +24,12 @@ struct StyleClassConsts {
     static constexpr const char* CarouselNoTransition = "carousel-no-transition";
     static constexpr const char* SheetNoTransition = "sheet-no-transition";
     static constexpr const char* SheetClosing = "sheet--closing";
+    static constexpr const char* ToasterMessageError = "toaster__message--error";
     static constexpr const char* ToasterBanner = "toaster--banner";
     static constexpr const char* ToasterDismiss = "toaster--dismiss";
     static constexpr const char* DialogTitleError = "dialog__title--error";
     static constexpr const char* DialogFullscreen = "dialog--fullscreen";
+    static constexpr const char* DialogFullscreenNoTransition = "dialog--fullscreen__no-transition";
     static constexpr const char* DialogCurriculum = "dialog--curriculum";
     static constexpr const char* DialogMilestone = "dialog--milestone";
     static constexpr const char* DialogDrawer = "dialog--drawer";
@@ -51,6 +53,10 @@ struct StyleClassConsts {
     static constexpr const char* MobilePortraitCrossover = "mobile-portrait-crossover";
     static constexpr const char* TabletLandscapeCrossover = "tablet-landscape-crossover";
     static constexpr const char* TabletPortraitCrossover = "tablet-portrait-crossover";
+    static constexpr const char* ActivityBook = "activity--book";
+    static constexpr const char* ActivityPrintable = "activity--printable";
+    static constexpr const char* ActivityFind = "activity--find";
+    static constexpr const char* ActivityGame = "activity--game";
     static constexpr const char* GzBtnDisabled = "gz-btn--disabled";
     static constexpr const char* PseudoInputFocused = "pseudo-input--focused";
     static constexpr const char* TextFieldError = "text-field--error";
@@ -61,4 +67,5 @@ struct StyleClassConsts {
     static constexpr const char* Grow = "grow-1";
     static constexpr const char* FullWidth = "w-100";
     static constexpr const char* Fullscreen = "fullscreen";
+    static constexpr const char* DebugSlider = "debug-slider";
 };

@@ -12,6 +12,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/device/Screen.h"
 #include "engine/services/PushService.h"
 
 #include <algorithm>
@@ -44,6 +45,8 @@ DeviceFormFactor AppManager::GetDeviceFormFactor() {
     return DeviceOrientationUtility::GetAspectRatio() <= KMaximumTabletAspectRatio ? DeviceFormFactor::Tablet
                                                                                    : DeviceFormFactor::Phone;
 }
+
+float AppManager::DeviceDiagonalSizeInInches() { return Screen::Size().Length() / Device::I().DotsPerInch(); }
 
 Task<> AppManager::RequestAppReview() {
     AnalyticsManager::I().RatingsPromptShown();

@@ -16,6 +16,7 @@ public:
     static AppManager& I() { return Single<AppManager>(); }
 
     static DeviceFormFactor GetDeviceFormFactor();
+    static float DeviceDiagonalSizeInInches();
     static bool IsTablet() { return GetDeviceFormFactor() == DeviceFormFactor::Tablet; }
 
     // The store's prompt, if the store wants to show it.

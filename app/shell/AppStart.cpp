@@ -80,7 +80,7 @@ Task<bool> AppStart::MeetForTheFirstTime() {
 }
 
 void AppStart::UserSuccessfullyAuthenticated() {
-    LogUtil::Log("Grownup logged in: " + std::to_string(Grownup().GrownupId()), LogContext::UserData);
+    LogUtil::Log("Grownup logged in: " + Grownup().ToString(), LogContext::UserData);
     LoginHelper::IntroduceUser();
 
     ReadLaunchLink();

@@ -41,3 +41,10 @@ Task<> LoadingScreenSpawner::WaitForLoadingScreenToOpen() {
     for (int waited = 0; !isLoadingScreenOpen && waited < OpenCheckTimeout; waited += OpenCheckInterval)
         co_await Delay(OpenCheckInterval);
 }
+
+Task<> LoadingScreenSpawner::HideLoadingScreen() {
+    const auto leaving = overlay;
+    if (!leaving) co_return;
+    leaving->Hide().Forget();
+    co_await Until([leaving] { return !leaving; });
+}

@@ -15,6 +15,8 @@ public:
     void SpawnRainbowLoadingScreen(TaskType taskType);
     // Gives up after a while, without an error.
     Task<> WaitForLoadingScreenToOpen();
+    // Ends when the overlay has gone.
+    Task<> HideLoadingScreen();
 
 protected:
     void Initialize() override;

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 
 DATA_ASSET(LoadingScreenTipGroupSO)
+DATA_ASSET(LoadingScreenTipQuotes)
 
 const std::string& LoadingScreenTipGroupSO::GetRandomTip() const {
     return CollectionExtensions::GetRandomEntry(tips);

@@ -11,18 +11,21 @@
 
 #include <fmt/core.h>
 
+#include <tuple>
+
 ChildModel::ChildModel() : childsId(NewGuid()), curriculumVersion(SaveDataMigrator::GetLatestVersion()) {}
 
 void ChildModel::Fields(Archive& archive) {
     static const FieldNames names(
         "userId, childsId, childsName, childsGender, childsAge, avatarNumber, childsClassCode, "
         "childsReadinessResponses, placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, "
-        "settings, currentLessonIndex, currentTaskIndex, curriculumVersion, lastLessonCompletedStamp");
+        "settings, currentLessonIndex, currentTaskIndex, curriculumVersion, lastLessonCompletedStamp, "
+        "lessonNumber");
     int lesson = currentLessonIndex, task = currentTaskIndex;
     int version = archive.IsReading() ? 0 : CurriculumVersion();
     archive.Each(names, userId, childsId, childsName, childsGender, childsAge, avatarNumber, childsClassCode,
                  readinessResponses, placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName,
-                 settings, lesson, task, version, lastLessonCompletedStamp);
+                 settings, lesson, task, version, lastLessonCompletedStamp, lessonNumber);
     if (!archive.IsReading()) return;
     HelpersAndExtensions::Shorten(childsName);
     HelpersAndExtensions::Shorten(teacherName);
@@ -33,6 +36,30 @@ void ChildModel::Fields(Archive& archive) {
 
 bool ChildModel::IsCompleted() const {
     return !childsId.empty() && !childsName.empty() && !childsGender.empty() && !childsAge.empty();
+}
+
+int ChildModel::TrueReadinessResponseCount() const {
+    return int(std::ranges::count(readinessResponses, true, &ReadinessResponse::response));
+}
+void ChildModel::AddReadinessResponses(const std::vector<ReadinessResponse>& responses) {
+    readinessResponses.insert(readinessResponses.end(), responses.begin(), responses.end());
+}
+
+std::chrono::year_month_day ChildModel::GetApproximateDateOfBirth(float ageInYears) {
+    const std::chrono::hours age(int(ageInYears * 365 * 24));
+    return Calendar::Date(std::chrono::floor<std::chrono::days>(Calendar::Now() - age));
+}
+
+void ChildModel::ImportSerializedFields(const ChildModel& incomingChild) {
+    childsName = incomingChild.childsName;
+    childsGender = incomingChild.childsGender;
+    childsAge = incomingChild.childsAge;
+    avatarNumber = incomingChild.avatarNumber;
+    childsClassCode = incomingChild.childsClassCode;
+    readinessResponses = incomingChild.readinessResponses;
+    SetCurrentLessonIndex(incomingChild.currentLessonIndex);
+    SetCurrentTaskIndex(incomingChild.currentTaskIndex);
+    lastLessonCompletedStamp = incomingChild.lastLessonCompletedStamp;
 }
 
 static std::string Pronoun(const std::string& gender, PronounType type, bool capitalize) {
@@ -59,6 +86,21 @@ std::string ChildModel::ToString() const {
                        currentLessonIndex, currentTaskIndex);
 }
 
+std::string TextOf(const ChildList& children) {
+    std::string text;
+    for (auto& child : children) text += "**Child " + child->childsId + "**\n" + child->ToString() + "\n";
+    return text;
+}
+
+std::strong_ordering SyncedChildDataComparer::Compare(const ChildHandle& x, const ChildHandle& y) {
+    if (!x || !y) return bool(x) <=> bool(y);
+    const auto synced = [](const ChildModel& child) {
+        return std::tuple(child.childsId, child.childsName, child.childsGender, child.childsAge,
+                          child.avatarNumber, child.CurrentLessonIndex(), child.CurrentTaskIndex());
+    };
+    return synced(*x) <=> synced(*y);
+}
+
 // --- Progress ---
 
 void ChildModel::SetCurrentLessonIndex(int index) {
@@ -73,12 +115,16 @@ int ChildModel::CurrentLessonID() const {
     return LessonDataManager::I()->LessonSequence()->GetLesson(currentLessonIndex).id;
 }
 
+void ChildModel::ForceSetCurrentLessonIndex(int lessonIndex) {
+    SetCurrentLessonIndex(lessonIndex);
+    SetCurrentTaskIndex(0);
+    SetLastOpenedLessonIndex(lessonIndex - 1);
+    SetLastCompletedLessonToNow();
+}
+
 void ChildModel::ResetProgress() {
     ClearTimerForLessonUnlock();
-    SetCurrentLessonIndex(0);
-    SetCurrentTaskIndex(0);
-    SetLastOpenedLessonIndex(-1);
-    SetLastCompletedLessonToNow();
+    ForceSetCurrentLessonIndex(0);
 }
 
 void ChildModel::SetLastCompletedLessonToNow() {

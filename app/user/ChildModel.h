@@ -5,6 +5,9 @@
 #include "engine/assets/Asset.h"
 #include "engine/base/Fields.h"
 
+#include <chrono>
+#include <compare>
+
 class Picture;
 
 ENUM(ReadinessQuestion, LikesHavingBooksRead, PretendsToReadWriteWhilePlaying, MakesUpStoriesForPictures,
@@ -51,14 +54,20 @@ public:
     int teacherId = 0;
     std::string teacherName;
     std::vector<SettingEntry> settings;
+    int lessonNumber = 0; // as the member server sends it
 
     bool IsCompleted() const;
+    int TrueReadinessResponseCount() const;
+    void AddReadinessResponses(const std::vector<ReadinessResponse>& responses);
+    static std::chrono::year_month_day GetApproximateDateOfBirth(float ageInYears);
     std::string GetSubjectivePronoun(bool capitalize) const;
     std::string GetObjectivePronoun(bool capitalize) const;
     std::string GetPossessivePronoun(bool capitalize) const;
     Asset<Picture> GetAvatar() const;
     Asset<Picture> GetPinAvatar() const;
     std::string ToString() const; // for logs
+    // What a grown-up can change, and the progress; who it is stays.
+    void ImportSerializedFields(const ChildModel& incomingChild);
 
     // --- Progress ---
 
@@ -69,6 +78,7 @@ public:
     void SetCurrentTaskIndex(int index) { currentTaskIndex = std::max(index, 0); }
     int CurrentLessonID() const;
     int LastCompletedLessonIndex() const { return std::max(currentLessonIndex, 0) - 1; }
+    void ForceSetCurrentLessonIndex(int lessonIndex); // it begins there, whatever it has done
     void ResetProgress();
 
     // The curriculum that the indices belong to.
@@ -112,6 +122,12 @@ private:
 // says so.
 using ChildHandle = Asset<ChildModel>;
 using ChildList = std::vector<std::shared_ptr<ChildModel>>;
+std::string TextOf(const ChildList& children); // for logs
+
+// Orders children by what the member server keeps of them. No child comes first.
+struct SyncedChildDataComparer {
+    static std::strong_ordering Compare(const ChildHandle& x, const ChildHandle& y);
+};
 
 template <> struct Field<std::shared_ptr<ChildModel>> {
     static void Visit(Archive& archive, std::shared_ptr<ChildModel>& child) {

@@ -9,8 +9,7 @@
 #include <algorithm>
 #include <charconv>
 
-bool DeeplinkUtil::SetDeeplinkDestination(const std::string& url) {
-    auto parameters = ParseDeeplink(url);
+bool DeeplinkUtil::SetDeeplinkDestination(const std::optional<Parameters>& parameters) {
     if (!parameters) {
         Log::Warning("The deeplink failed to parse; it leads nowhere");
         return false;

@@ -12,7 +12,10 @@ struct DeeplinkUtil {
     using Parameters = std::vector<std::pair<std::string, std::string>>;
 
     // Whether the link was understood; else the one before stays.
-    static bool SetDeeplinkDestination(const std::string& url);
+    static bool SetDeeplinkDestination(const std::string& url) {
+        return SetDeeplinkDestination(ParseDeeplink(url));
+    }
+    static bool SetDeeplinkDestination(const std::optional<Parameters>& parameters);
     static std::optional<Parameters> ParseDeeplink(const std::string& url);
     // Each key has two spellings. If a link has both, the later value is taken.
     static DeeplinkParseResult ParseDeeplinkDictionary(const Parameters& deeplinkDict);

@@ -91,9 +91,34 @@ void ExtraUserData::Store(const DataKey& key, Text childsGuid, const Value& valu
     Preferences::Save();
 }
 
+bool ExtraUserData::HasAccount() {
+    if (!CurrentNamespace().empty()) return true;
+    Log::Warning("ExtraUserData: no logged-in user; read returns default / write skipped.");
+    return false;
+}
+
+std::string ExtraUserData::IndexedName(std::initializer_list<std::string> parts) {
+    std::string name = "ExtraUserData_" + CurrentNamespace();
+    for (auto& part : parts)
+        if (!part.empty()) name += "_" + part;
+    return name;
+}
+
+void ExtraUserData::Remove(const DataKey& key, Text childsGuid) {
+    if (!Find(key, childsGuid)) return;
+    const std::string name = StorageName(key);
+    if (key.IsOfChild) {
+        auto values = Preferences::Get<ByChild>(name);
+        values.erase(childsGuid);
+        Preferences::Set(name, values);
+    } else {
+        Preferences::Delete(name);
+    }
+    Preferences::Delete(StampName(key, childsGuid));
+}
+
 void ExtraUserData::Change(const DataKey& key, Text childsGuid, const std::string& json) {
-    if (CurrentNamespace().empty())
-        return Log::Warning("ExtraUserData: no logged-in user; read returns default / write skipped.");
+    if (!HasAccount()) return;
     const auto old = Find(key, childsGuid);
     // Never the same stamp twice, or a second change within a second would not count as newer.
     Store(key, childsGuid, {json, std::max(Clock::UnixSeconds(), old ? old->stamp + 1 : 0)});
@@ -160,11 +185,15 @@ Task<> ExtraUserData::Reconcile(const DataKey* key, std::string childsGuid,
 // last.
 void ExtraUserData::AdoptOldValues() {
     const bool areOurs = CurrentNamespace() == "g" + std::to_string(PrefsUtil::GetLastSeenGrownupId());
-    for (const DataKey* key : DataKey::All()) {
-        if (!Preferences::Has(key->StorageKey)) continue;
-        if (areOurs && !Preferences::Has(StorageName(*key)))
-            Preferences::Set(StorageName(*key), Preferences::Get<JsonValue>(key->StorageKey));
-        Preferences::Delete(key->StorageKey);
+    const auto adopt = [areOurs](const std::string& oldName, const std::string& name) {
+        if (!Preferences::Has(oldName)) return;
+        if (areOurs && !Preferences::Has(name)) Preferences::Set(name, Preferences::Get<JsonValue>(oldName));
+        Preferences::Delete(oldName);
         Preferences::Save();
+    };
+    for (const DataKey* key : DataKey::All()) {
+        adopt(key->StorageKey, StorageName(*key));
+        if (!key->IsOfChild && !key->ServerName.empty())
+            adopt("ExtraUserData_Stamp_" + key->ServerName, StampName(*key, ""));
     }
 }

@@ -6,8 +6,8 @@
 #pragma once
 
 #include "app/user/MemberRecords.h"
-#include "engine/base/Json.h"
 #include "engine/base/Task.h"
+#include "engine/store/Preferences.h"
 
 // Names a kind of value. Keys live as long as the app.
 class DataKey {
@@ -51,6 +51,16 @@ private:
 template <class T> using GrownupKey = TypedKey<T, false>;
 template <class T> using ChildKey = TypedKey<T, true>;
 
+// Names many values of one kind, each with an index. They stay on this device.
+template <class T> struct IndexedGrownupKey {
+    std::string StorageKey;
+    T DefaultValue = {};
+};
+template <class T> struct IndexedChildKey {
+    std::string StorageKey;
+    T DefaultValue = {};
+};
+
 struct DataKeys {
     // By the number of the game. What was completed on any device stays so.
     static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
@@ -71,6 +81,41 @@ public:
     template <class T> static void Set(const ChildKey<T>& key, Text childsGuid, const T& value) {
         Change(key, childsGuid, ToJson(value));
     }
+    template <class T> static bool Has(const GrownupKey<T>& key) { return Find(key, "").has_value(); }
+    template <class T> static bool Has(const ChildKey<T>& key, Text childsGuid) {
+        return Find(key, childsGuid).has_value();
+    }
+    // From this device: the next sync brings back what the server has.
+    template <class T> static void Delete(const GrownupKey<T>& key) { Remove(key, ""); }
+    template <class T> static void Delete(const ChildKey<T>& key, Text childsGuid) {
+        Remove(key, childsGuid);
+    }
+
+    template <class T> static T Get(const IndexedGrownupKey<T>& key, Text index) {
+        return Preferences::Get(IndexedName({key.StorageKey, index}), key.DefaultValue);
+    }
+    template <class T> static T Get(const IndexedChildKey<T>& key, Text childsGuid, Text index) {
+        return Preferences::Get(IndexedName({key.StorageKey, childsGuid, index}), key.DefaultValue);
+    }
+    template <class T> static void Set(const IndexedGrownupKey<T>& key, Text index, const T& value) {
+        if (HasAccount()) Preferences::Set(IndexedName({key.StorageKey, index}), value);
+    }
+    template <class T>
+    static void Set(const IndexedChildKey<T>& key, Text childsGuid, Text index, const T& value) {
+        if (HasAccount()) Preferences::Set(IndexedName({key.StorageKey, childsGuid, index}), value);
+    }
+    template <class T> static bool Has(const IndexedGrownupKey<T>& key, Text index) {
+        return Preferences::Has(IndexedName({key.StorageKey, index}));
+    }
+    template <class T> static bool Has(const IndexedChildKey<T>& key, Text childsGuid, Text index) {
+        return Preferences::Has(IndexedName({key.StorageKey, childsGuid, index}));
+    }
+    template <class T> static void Delete(const IndexedGrownupKey<T>& key, Text index) {
+        Preferences::Delete(IndexedName({key.StorageKey, index}));
+    }
+    template <class T> static void Delete(const IndexedChildKey<T>& key, Text childsGuid, Text index) {
+        Preferences::Delete(IndexedName({key.StorageKey, childsGuid, index}));
+    }
 
     // Brings both sides together after a sync.
     static Task<> ReconcileAsync(OpenAppSyncResponse payload);
@@ -86,6 +131,9 @@ private:
     static std::optional<Value> Find(const DataKey& key, Text childsGuid);
     static void Store(const DataKey& key, Text childsGuid, const Value& value);
     static void Change(const DataKey& key, Text childsGuid, const std::string& json);
+    static void Remove(const DataKey& key, Text childsGuid);
+    static bool HasAccount(); // that the server knows; logs a warning if not
+    static std::string IndexedName(std::initializer_list<std::string> parts);
     template <class T> static T Read(const DataKey& key, Text childsGuid, const T& otherwise) {
         const auto value = Find(key, childsGuid);
         try {

@@ -4,6 +4,8 @@
 #include "engine/device/Device.h"
 #include "engine/store/Secrets.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 
 GrownupModel GrownupModel::New() {
@@ -19,6 +21,15 @@ GrownupModel GrownupModel::New() {
 bool GrownupModel::IsSignupComplete() const {
     return GrownupId() >= 0 && (!emailAddr.empty() || IsDeviceAccount()) &&
            std::ranges::any_of(children, &ChildModel::IsCompleted);
+}
+
+std::string GrownupModel::ToString() const {
+    return fmt::format("GrownupID: {}\nGrownupGUID: {}\nEmail Addr: {}\nEmail Status: {}\nCohort ID: {}\n"
+                       "Current Child ID: {}\nGrownup Name: {}\nGrownup Age: {}\nGrownup Relation: {}\n"
+                       "TeacherID: {}\n",
+                       GrownupId(), grownupGuid, emailAddr, emailStatus, cohortId, currentChildId,
+                       grownupName, grownupAge, grownupRelation, teacherId) +
+           TextOf(children);
 }
 
 int GrownupModel::MaskOf(const GuideSet& guides) {

@@ -49,6 +49,7 @@ public:
     bool IsSignupComplete() const;
     bool IsSignupCompleteTeacher() const { return teacherId >= 1 && !emailAddr.empty(); }
 
+    std::string ToString() const; // for logs; without credentials
     void Fields(Archive& archive);
 
 private:

@@ -48,10 +48,9 @@ void From4To5(ChildModel& child) {
 }
 
 void From5To6(ChildModel& child) {
-    static constexpr Shift shifts[] = {{67, 2}, {83, 4}, {105, 7}, {109, 10}};
-    child.SetCurrentLessonIndex(Shifted(child.CurrentLessonIndex(), shifts));
+    child.SetCurrentLessonIndex(SaveDataMigrator::ShiftLessonIndex(child.CurrentLessonIndex()));
     if (child.placementLessonIndex >= 0)
-        child.placementLessonIndex = Shifted(child.placementLessonIndex, shifts);
+        child.placementLessonIndex = SaveDataMigrator::ShiftLessonIndex(child.placementLessonIndex);
 }
 
 constexpr int FirstVersion = 3; // no child has an older one
@@ -60,6 +59,15 @@ constexpr void (*migrations[])(ChildModel&) = {From3To4, From4To5, From5To6};
 } // namespace
 
 int SaveDataMigrator::GetLatestVersion() { return FirstVersion + int(std::size(migrations)); }
+
+int SaveDataMigrator::ShiftLessonIndex(int oldIndex) {
+    static constexpr Shift shifts[] = {{67, 2}, {83, 4}, {105, 7}, {109, 10}};
+    return Shifted(oldIndex, shifts);
+}
+
+bool SaveDataMigrator::HasFiredUpgradeFor(const std::string& childsId) {
+    return Single<MigrationReports>().children.contains(childsId);
+}
 
 std::vector<SaveDataMigrator::MigrationEvent>& SaveDataMigrator::PendingMigrationEvents() {
     return Single<MigrationReports>().pending;

@@ -13,6 +13,7 @@ struct SaveDataMigrator {
     static int GetLatestVersion();
     // Does not save. The child begins its lesson anew.
     static void ApplyChildDataMigrationsThroughMutation(ChildModel& child);
+    static int ShiftLessonIndex(int oldIndex); // from version 5 to 6
 
     // Upgrades that wait until analytics is ready; each child is reported once in a run of the app.
     struct MigrationEvent {
@@ -20,5 +21,6 @@ struct SaveDataMigrator {
         std::string childId;
     };
     static std::vector<MigrationEvent>& PendingMigrationEvents();
-    static inline Event<> ChildMigrated; // an upgrade has begun to wait
+    static bool HasFiredUpgradeFor(const std::string& childsId); // also while it waits
+    static inline Event<> ChildMigrated;                         // an upgrade has begun to wait
 };

@@ -13,6 +13,12 @@ void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
     Preferences::Save();
 }
 
+void UnsyncedDataPersistence::ResetAll() {
+    for (const char* key : {LastOpenedLessonIndexes, StartLessonDTs, NextLessonDTs, VavoroVazurPlays,
+                            BackgroundMusic, HapticVibration})
+        Preferences::Delete(key);
+}
+
 bool UnsyncedDataPersistence::IsGameLevelCompleted(Text childId, Text gameId, int levelIndex) {
     const auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, childId);
     const auto found = levels.find(gameId);

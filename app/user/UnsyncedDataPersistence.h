@@ -33,14 +33,13 @@ public:
     }
     static void SetProgressOfAbsent(const ChildModel& child);
 
-    static bool BackgroundMusicEnabled() { return Preferences::Get("Unsynced_BackgroundMusicEnabled", true); }
-    static void SetBackgroundMusicEnabled(bool on) {
-        Preferences::Set("Unsynced_BackgroundMusicEnabled", on);
-    }
-    static bool HapticVibrationEnabled() { return Preferences::Get("Unsynced_HapticVibrationEnabled", true); }
-    static void SetHapticVibrationEnabled(bool on) {
-        Preferences::Set("Unsynced_HapticVibrationEnabled", on);
-    }
+    static bool BackgroundMusicEnabled() { return Preferences::Get(BackgroundMusic, true); }
+    static void SetBackgroundMusicEnabled(bool on) { Preferences::Set(BackgroundMusic, on); }
+    static bool HapticVibrationEnabled() { return Preferences::Get(HapticVibration, true); }
+    static void SetHapticVibrationEnabled(bool on) { Preferences::Set(HapticVibration, on); }
+
+    // As on a new device. What a sync needs to find lost progress stays.
+    static void ResetAll();
 
     // Games go by the names of their MinigameType.
     static bool IsGameLevelCompleted(Text childId, Text gameId, int levelIndex);
@@ -53,6 +52,8 @@ private:
     static constexpr auto ServerLessonIndexes = "Unsynced_ServerLessonIndexes";
     static constexpr auto VavoroVazurPlays = "Unsynced_VavoroVazurPlays";
     static constexpr auto ProgressOfAbsent = "Unsynced_ProgressOfAbsent";
+    static constexpr auto BackgroundMusic = "Unsynced_BackgroundMusicEnabled";
+    static constexpr auto HapticVibration = "Unsynced_HapticVibrationEnabled";
 
     template <class T> using ByChild = std::map<std::string, T>;
     template <class T> static T Get(const char* key, Text childsId, T otherwise) {

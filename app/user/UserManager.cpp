@@ -1,6 +1,7 @@
 #include "app/user/UserManager.h"
 
 #include "app/base/BuildInfo.h"
+#include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
@@ -35,6 +36,10 @@ void UserManager::Initialize() {
 }
 
 std::filesystem::path UserManager::FilePath() { return Files::DataFolder() / "UserData.json"; }
+
+Asset<Picture> UserManager::GetGrownupPinAvatar() const {
+    return ChildDataHelpers::GetGrownupPinAvatar(grownup.grownupRelation);
+}
 
 std::optional<GrownupModel> UserManager::LoadPersistedUser() {
     const std::filesystem::path file = FilePath();
@@ -179,6 +184,12 @@ ChildHandle UserManager::CurrentChild() const {
     return grownup.children.empty() ? ChildHandle() : ChildHandle(grownup.children.front());
 }
 
+int UserManager::CurrentChildIndex() const {
+    const std::shared_ptr<ChildModel> current = GetChildById(grownup.currentChildId);
+    const auto found = std::ranges::find(grownup.children, current);
+    return found == grownup.children.end() ? -1 : int(found - grownup.children.begin());
+}
+
 void UserManager::EquipChild(Text childId) {
     if (!GetChildById(childId)) return LogUtil::Error("No child with that ID");
     LogUtil::Log("Equipped child " + childId, LogContext::UserData);
@@ -222,10 +233,14 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     co_return reply;
 }
 
-bool UserManager::CanChildSkipAheadTopBar(Text childsId) const {
+bool UserManager::CanChildSkipAhead(Text childsId) const {
     const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
     return child && child->placementLessonIndex <= 0 && child->CurrentLessonIndex() >= 1 &&
-           child->CurrentLessonIndex() <= 3;
+           child->CurrentLessonIndex() <= 4;
+}
+bool UserManager::CanChildSkipAheadTopBar(Text childsId) const {
+    const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
+    return CanChildSkipAhead(childsId) && child->CurrentLessonIndex() <= 3;
 }
 
 bool UserManager::IsPlacementAssessmentAvailable(Text childsId) const {

@@ -40,11 +40,13 @@ public:
     // is tried again until it works.
     bool SaveUser();
     static std::filesystem::path FilePath();
+    Asset<Picture> GetGrownupPinAvatar() const;
 
     // --- Children. Each keeps its object until it leaves the device, whatever a sync brings ---
 
     const ChildList& Children() const { return grownup.children; }
     ChildHandle CurrentChild() const; // none without children
+    int CurrentChildIndex() const;    // -1 if nobody was chosen
     ChildHandle GetChildById(Text childId) const;
     void EquipChild(Text childId); // it plays from now on
     // Called once the server knows the child; EquipChild lets it play.
@@ -53,7 +55,8 @@ public:
     Task<std::optional<QvApiResponse<EmptyResponse>>> DeleteChild(std::string childId);
 
     // The current child, if no id is given.
-    bool CanChildSkipAheadTopBar(Text childsId = "") const;
+    bool CanChildSkipAhead(Text childsId = "") const;       // in its first lessons, unless it was placed
+    bool CanChildSkipAheadTopBar(Text childsId = "") const; // offered above the map, one lesson less
     bool IsPlacementAssessmentAvailable(Text childsId = "") const;
 
     // --- Progress. Kept in memory alone until the sign-up is complete ---

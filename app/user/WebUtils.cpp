@@ -1,6 +1,7 @@
 #include "app/user/WebUtils.h"
 
 #include "app/base/BuildInfo.h"
+#include "app/base/LogUtil.h"
 #include "app/user/JsonBody.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -64,10 +65,11 @@ Task<> WebUtils::GetRequest(std::string uri, double timeout) {
     const WebReply reply = co_await Send({.url = uri, .timeLimit = timeout});
     const std::string page = uri.substr(uri.rfind('/') + 1);
     if (reply.outcome == WebOutcome::Success)
-        Log::Info("{}:\nReceived: {}", page, Masked(reply.text));
+        LogUtil::Log(page + ":\nReceived: " + Masked(reply.text), LogContext::WebRequests);
     else
-        Log::Error("{}: {}: {}", page, reply.outcome == WebOutcome::ProtocolError ? "HTTP Error" : "Error",
-                   reply.error);
+        LogUtil::Error(page + (reply.outcome == WebOutcome::ProtocolError ? ": HTTP Error: " : ": Error: ") +
+                           reply.error,
+                       LogContext::WebRequests);
 }
 
 std::string WebUtils::BuildErrorString(const WebReply& reply) {

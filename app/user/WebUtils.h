@@ -1,13 +1,17 @@
-// WebUtils: requests whose failures are worth a report. None of them throws: the reply tells how it went.
+// WebUtils: requests whose failures are worth a report, and data that came with the app.
 #pragma once
 
+#include "engine/assets/Resources.h"
+#include "engine/base/Json.h"
 #include "engine/net/WebRequest.h"
+#include "engine/store/Files.h"
 
 #include <optional>
 
 struct WebUtils {
     static constexpr double kDefaultJsonTimeout = 25, kDefaultFileTimeout = 300; // seconds
 
+    // None of the requests throws: the reply tells how it went.
     static Task<WebReply> PostJson(std::string url, std::string bodyJsonString,
                                    double timeout = kDefaultJsonTimeout);
     // Into a file, which only a whole download replaces; it may last as long as bytes arrive. Progress is
@@ -17,6 +21,11 @@ struct WebUtils {
                                                       std::function<void(int)> progress = {});
     // Only logs what comes.
     static Task<> GetRequest(std::string uri, double timeout = kDefaultJsonTimeout);
+
+    // What a JSON file of the app holds. Throws what is wrong with it.
+    template <class T> static T DeserializeFromPackagedData(const std::string& fileName) {
+        return FromJson<T>(Files::Read(Resources::Folder() / fileName));
+    }
 
     // Whether a downloaded file is as long as the server said. One that is not is deleted and reported.
     static bool IsWholeFile(const WebRequest& request, const WebReply& reply);

@@ -4,7 +4,7 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "engine/device/Calendar.h"
 
-#include <fmt/ranges.h>
+#include <fmt/core.h>
 
 #include <cmath>
 #include <cstdio>
@@ -64,15 +64,13 @@ std::string MigrateGrownupRequest::ToString() const {
     std::vector<std::string> texts;
     for (auto& child : children) texts.push_back(child->ToString());
     return fmt::format("grownupGuid: {}\nemailAddr: {}\ncohortId: {}\ndeviceType: {}\ntimeZone: {}\n"
-                       "utcOffset: {}\nchildren: {{ \n {}\n }} \n",
+                       "utcOffset: {}\nchildren: {}",
                        grownupGuid, emailAddr, cohortId, deviceType, timeZone, utcOffset,
-                       fmt::join(texts, "\n"));
+                       CollectionExtensions::ArrayToString(texts));
 }
 
 std::string SyncDataResponse::ToString() const {
-    std::string text = "Email Addr: " + emailAddr + "\nEmail Status: " + emailStatus + "\n";
-    for (auto& child : children) text += "**Child " + child->childsId + "**\n" + child->ToString() + "\n";
-    return text;
+    return "Email Addr: " + emailAddr + "\nEmail Status: " + emailStatus + "\n" + TextOf(children);
 }
 
 AddChildRequest::AddChildRequest(int grownup, const std::string& guid, const ChildModel& child,

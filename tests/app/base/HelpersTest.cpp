@@ -68,6 +68,17 @@ TEST_F(HelpersTest, LinesAreJoinedButParagraphsStayApart) {
     EXPECT_EQ(StringExtensions::CollapseMultipleSpaces("a  b   c d"), "a b c d");
 }
 
+TEST_F(HelpersTest, AColorTakesAnotherHueAndStaysAsPaleAndDark) {
+    const Color pink{1, 0.5f, 0.5f, 0.3f}, blue{0.1f, 0.3f, 0.5f, 1};
+    const Color skyBlue = HelpersAndExtensions::CopyHue(pink, blue);
+    EXPECT_NEAR(skyBlue.r, 0.5f, 0.001f);
+    EXPECT_NEAR(skyBlue.g, 0.75f, 0.001f);
+    EXPECT_NEAR(skyBlue.b, 1, 0.001f);
+    EXPECT_EQ(skyBlue.a, 0.3f);
+    EXPECT_EQ(HelpersAndExtensions::CopyHue(pink, Color::White()), pink) << "grey counts as red";
+    EXPECT_NEAR(HelpersAndExtensions::Desaturate({0, 1, 0, 1}, 7).r, 0.587f, 0.001f);
+}
+
 TEST_F(HelpersTest, AMaskNamesItsMembers) {
     const auto mask = TestNames(0b1010);
     EXPECT_EQ(EnumExtensions::GetSelectedIndexes(mask), std::vector({1, 3}));

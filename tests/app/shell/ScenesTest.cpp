@@ -110,6 +110,16 @@ TEST_F(ScenesTest, ASceneHoldsTheOverlayUntilItIsReady) {
     EXPECT_FALSE(LoadingScreenManager::I()->IsLoading());
 }
 
+TEST_F(ScenesTest, WhoeverClosesTheOverlayHearsThatItHasGone) {
+    LoadingScreenManager::I()->ShowLoadingAnimation();
+    Seconds(1);
+    EXPECT_TRUE(IsCovered());
+    for (int times = 0; times < 2; ++times) { // the second time there is none
+        Finish(LoadingScreenSpawner::I().HideLoadingScreen());
+        EXPECT_FALSE(IsCovered());
+    }
+}
+
 TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
     LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::Lessons).Forget(); // takes longer
     Frames(3);

@@ -23,6 +23,7 @@ protected:
     static constexpr const char* Jonas = "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a02";
 
     FamilyTest() {
+        Device::isDevelopmentBuild = true; // however the tests are compiled
         QvApi::BaseAddress = server.Url();
         std::filesystem::create_directories(folder);
         std::string lessons;
@@ -36,7 +37,6 @@ protected:
     }
     void TearDown() override {
         PretendedDevice::I() = {};
-        Device::isDevelopmentBuild = true;
         EngineTest::TearDown();
         ExpectNoSecrets();
         std::filesystem::remove_all(folder);

@@ -363,6 +363,29 @@ TEST_F(SyncTest, AValueThatWasSetLastReachesTheOtherDevice) {
     EXPECT_EQ(ExtraUserData::Get(Favourite), 0);
 }
 
+TEST_F(SyncTest, IndexedValuesBelongToOneAccountAndChild) {
+    const IndexedChildKey<int> stars{"Stars", -1};
+    const IndexedGrownupKey<std::string> notes{"Notes"};
+    ExtraUserData::Set(notes, "3", std::string("lost")); // nobody is signed in
+    LogIn();
+    EXPECT_FALSE(ExtraUserData::Has(notes, "3"));
+    ExtraUserData::Set(notes, "3", std::string("read aloud"));
+    ExtraUserData::Set(stars, Mila, "3", 5);
+    EXPECT_EQ(ExtraUserData::Get(notes, "3"), "read aloud");
+    EXPECT_EQ(ExtraUserData::Get(stars, Mila, "3"), 5);
+    EXPECT_EQ(ExtraUserData::Get(stars, Jonas, "3"), -1);
+    ExtraUserData::Delete(stars, Mila, "3");
+    EXPECT_EQ(ExtraUserData::Get(stars, Mila, "3"), -1);
+
+    for (const char* child : {Mila, Jonas})
+        UnsyncedDataPersistence::SetGameLevelCompleted(child, "WordBuilding", 1);
+    ExtraUserData::Delete(DataKeys::CompletedGameLevels, Mila);
+    EXPECT_FALSE(ExtraUserData::Has(DataKeys::CompletedGameLevels, Mila));
+    EXPECT_TRUE(ExtraUserData::Has(DataKeys::CompletedGameLevels, Jonas));
+    Users().Logout();
+    EXPECT_FALSE(ExtraUserData::Has(notes, "3"));
+}
+
 TEST_F(SyncTest, GameLevelsOfBothDevicesComeTogether) {
     int level = 0;
     for (const char* device : {"phone", "tablet"}) {
