@@ -25,17 +25,22 @@ Asset<LessonSO> LessonSequenceSO::GetLessonSO(int index) const {
     return lessonSequence.at(size_t(ClampLessonIndex(index)));
 }
 
+std::vector<const Lesson*> LessonSequenceSO::Sequence() const {
+    if (lessonSequence.empty()) Log::Error("NULL LESSONS");
+    std::vector<const Lesson*> lessons;
+    for (auto& so : lessonSequence) lessons.push_back(&so->lesson);
+    return lessons;
+}
+
 const Lesson* LessonSequenceSO::GetLessonById(int lessonId) const {
-    if (lessonSequence.empty()) {
-        Log::Error("NULL LESSONS");
-        return nullptr;
-    }
+    const auto lessons = Sequence();
+    if (lessons.empty()) return nullptr;
     if (lessonId < 0) {
         Log::Info("Invalid LessonID {}: returning first lesson", lessonId);
-        return &lessonSequence.front()->lesson;
+        return lessons.front();
     }
-    int index = GetIndexOfLesson(lessonId);
-    if (index >= 0) return &lessonSequence[size_t(index)]->lesson;
+    const auto found = std::ranges::find(lessons, lessonId, &Lesson::id);
+    if (found != lessons.end()) return *found;
     Log::Info("Couldn't find Lesson {} in this lesson sequence", lessonId);
     return nullptr;
 }
