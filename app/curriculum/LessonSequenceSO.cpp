@@ -132,7 +132,9 @@ void LessonSO::Fields(Archive& archive) {
 
     archive.Enter(Content);
     archive.List(0, [&](size_t) {
-        if (FindEnum<SuggestedActivityType>(archive.Type()))
+        if (archive.Type() == "PostLessonSuggestionInfo")
+            Field<PostLessonSuggestionInfo>::Visit(archive, postLessonTasks.emplace_back());
+        else if (FindEnum<SuggestedActivityType>(archive.Type()))
             Field<SuggestedActivityInfo>::Visit(archive, suggestedActivitiesInfoList.emplace_back());
         else
             Field<Asset<LessonRewardDataObjectSO>>::Visit(archive, rewardDataObjects.emplace_back());
@@ -146,6 +148,12 @@ void LessonSO::Fields(Archive& archive) {
 
     // Fields by which the content build checks the lesson.
     for (std::string unread; auto field : {"words", "sight", "home"}) archive(field, unread);
+}
+
+const PostLessonSuggestionInfo* LessonSO::GetPostLessonSuggestionInfo(int index) const {
+    if (postLessonTasks.empty()) return nullptr;
+    const bool isThere = index >= 0 && index < int(postLessonTasks.size());
+    return &postLessonTasks[isThere ? size_t(index) : 0];
 }
 
 void LessonSequenceSO::Fields(Archive& archive) {
