@@ -105,6 +105,7 @@ Asset<UnlockCurriculumSo> LessonDataManager::GetMinigameContent(MinigameType typ
 }
 
 int LessonDataManager::GetCurrentlyAvailableMinigameCount() {
+    if (!CurrentLesson::Index()) return 1;
     std::set<MinigameType> seen; // the first game of a type counts for all
     int count = 0;
     for (auto& [lesson, game] : Minigames()) {

@@ -25,17 +25,22 @@ Asset<LessonSO> LessonSequenceSO::GetLessonSO(int index) const {
     return lessonSequence.at(size_t(ClampLessonIndex(index)));
 }
 
+std::vector<const Lesson*> LessonSequenceSO::Sequence() const {
+    if (lessonSequence.empty()) Log::Error("NULL LESSONS");
+    std::vector<const Lesson*> lessons;
+    for (auto& so : lessonSequence) lessons.push_back(&so->lesson);
+    return lessons;
+}
+
 const Lesson* LessonSequenceSO::GetLessonById(int lessonId) const {
-    if (lessonSequence.empty()) {
-        Log::Error("NULL LESSONS");
-        return nullptr;
-    }
+    const auto lessons = Sequence();
+    if (lessons.empty()) return nullptr;
     if (lessonId < 0) {
         Log::Info("Invalid LessonID {}: returning first lesson", lessonId);
-        return &lessonSequence.front()->lesson;
+        return lessons.front();
     }
-    int index = GetIndexOfLesson(lessonId);
-    if (index >= 0) return &lessonSequence[size_t(index)]->lesson;
+    const auto found = std::ranges::find(lessons, lessonId, &Lesson::id);
+    if (found != lessons.end()) return *found;
     Log::Info("Couldn't find Lesson {} in this lesson sequence", lessonId);
     return nullptr;
 }
@@ -127,7 +132,9 @@ void LessonSO::Fields(Archive& archive) {
 
     archive.Enter(Content);
     archive.List(0, [&](size_t) {
-        if (FindEnum<SuggestedActivityType>(archive.Type()))
+        if (archive.Type() == "PostLessonSuggestionInfo")
+            Field<PostLessonSuggestionInfo>::Visit(archive, postLessonTasks.emplace_back());
+        else if (FindEnum<SuggestedActivityType>(archive.Type()))
             Field<SuggestedActivityInfo>::Visit(archive, suggestedActivitiesInfoList.emplace_back());
         else
             Field<Asset<LessonRewardDataObjectSO>>::Visit(archive, rewardDataObjects.emplace_back());
@@ -141,6 +148,12 @@ void LessonSO::Fields(Archive& archive) {
 
     // Fields by which the content build checks the lesson.
     for (std::string unread; auto field : {"words", "sight", "home"}) archive(field, unread);
+}
+
+const PostLessonSuggestionInfo* LessonSO::GetPostLessonSuggestionInfo(int index) const {
+    if (postLessonTasks.empty()) return nullptr;
+    const bool isThere = index >= 0 && index < int(postLessonTasks.size());
+    return &postLessonTasks[isThere ? size_t(index) : 0];
 }
 
 void LessonSequenceSO::Fields(Archive& archive) {

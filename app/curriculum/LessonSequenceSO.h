@@ -26,9 +26,13 @@ struct Lesson {
 
 struct LessonSO : DataAsset {
     Lesson lesson;
+    std::vector<PostLessonSuggestionInfo> postLessonTasks; // cards for the older pages
     std::vector<SuggestedActivityInfo> suggestedActivitiesInfoList;
     std::vector<Asset<LessonRewardDataObjectSO>> rewardDataObjects; // what completing it unlocks
-    std::string region; // of the map, which begins here
+    std::string region;                                             // of the map, which begins here
+
+    // A place outside of the list gives the first suggestion; none if there are none.
+    const PostLessonSuggestionInfo* GetPostLessonSuggestionInfo(int index) const;
 
     void Fields(Archive& archive) override;
 };
@@ -36,6 +40,7 @@ struct LessonSO : DataAsset {
 class LessonSequenceSO : public DataAsset {
 public:
     const std::vector<Asset<LessonSO>>& ModelSos() const { return lessonSequence; }
+    std::vector<const Lesson*> Sequence() const; // the records alone; none is an error
     int LessonCount() const { return int(lessonSequence.size()); }
     void OverwriteLessonSequence(std::vector<Asset<LessonSO>> lessons) {
         lessonSequence = std::move(lessons);

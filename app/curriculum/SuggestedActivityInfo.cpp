@@ -1,6 +1,7 @@
 #include "app/curriculum/SuggestedActivityInfo.h"
 
 #include "app/curriculum/ReadType.h"
+#include "engine/scene/ObjectTemplate.h"
 
 DATA_ASSET(SuggestedActivitiesSO)
 
@@ -13,4 +14,10 @@ void SuggestedActivityInfo::Fields(Archive& archive) {
     archive("taskIndex", taskIndex);
     archive("taskType", taskType);
     archive("sound", soundFileType);
+}
+
+void PostLessonSuggestionInfo::Fields(Archive& archive) {
+    archive("suggestionText", suggestionText);
+    archive("suggestionTemplate", suggestionTemplate);
+    archive("taskParameter", taskParameter);
 }

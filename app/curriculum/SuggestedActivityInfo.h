@@ -4,6 +4,8 @@
 #include "app/curriculum/LessonRewards.h"
 #include "app/media/SoundFileType.h"
 
+class ObjectTemplate;
+
 ENUM(SuggestedActivityType, Book, Printable, Find, Game, Task)
 
 struct SuggestedActivityInfo {
@@ -15,6 +17,15 @@ struct SuggestedActivityInfo {
     int taskIndex = 0;
     TaskType taskType = TaskType::AlphabetSong;
     SoundFileType soundFileType = SoundFileType::None; // what to find at home
+
+    void Fields(Archive& archive);
+};
+
+// The same as a card on the older pages.
+struct PostLessonSuggestionInfo {
+    std::string suggestionText;
+    Asset<ObjectTemplate> suggestionTemplate;
+    int taskParameter = 0; // the id of the book or game that it opens
 
     void Fields(Archive& archive);
 };

@@ -83,6 +83,16 @@ void LessonVideos::AbandonVideoPreload(int taskIndex) {
     task->videoPreloadAbandoned = true;
 }
 
+void LessonVideos::CancelVideoPreload(int taskIndex) {
+    for (VideoNameKey name : GetMissingVideos(*lesson->Task(taskIndex)->taskData))
+        if (auto download = DownloadsManager::I()->TryGetDownloadingVideo(name))
+            download->cancellationSource.Cancel();
+}
+
+void LessonVideos::CancelAllVideoPreloads() {
+    for (auto& task : lesson->Tasks()) CancelVideoPreload(task->id);
+}
+
 // --- What to do when a film isn't there ---
 
 void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {

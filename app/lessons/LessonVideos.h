@@ -18,6 +18,9 @@ public:
     // Fetches what is missing. Tasks that were skipped for their film are passed by, but for the one named.
     void PreloadVideos(int forceIncludeTaskIndex = -1);
     void AbandonVideoPreload(int taskIndex);
+    // Ends the transfers, until somebody asks for the films anew.
+    void CancelVideoPreload(int taskIndex);
+    void CancelAllVideoPreloads();
 
 protected:
     void Initialize() override;

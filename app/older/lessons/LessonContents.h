@@ -36,14 +36,6 @@ private:
     Color color{1, 0, 1, 1};
 };
 
-// Something to do after the lesson: a card, and what it opens.
-struct PostLessonSuggestionInfo {
-    std::string suggestionText;
-    Asset<ObjectTemplate> suggestionTemplate;
-    int taskParameter = 0; // the number of a book
-    FIELDS(suggestionText, suggestionTemplate, taskParameter)
-};
-
 class LessonContents : public Component {
 public:
     std::string LessonSummaryText;

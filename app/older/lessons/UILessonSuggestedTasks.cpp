@@ -34,10 +34,11 @@ void UILessonSuggestedTasks::Fields(Archive& archive) {
 
 // Where nobody has chosen cards for a lesson, they show the games and books that the newer pages suggest.
 static std::vector<PostLessonSuggestionInfo> SuggestionsOf(const Lesson& lesson) {
-    std::vector<PostLessonSuggestionInfo> all;
     const auto& lessons = LessonDataManager::I()->LessonSequence()->ModelSos();
     const auto found = std::ranges::find(lessons, lesson.id, [](auto& so) { return so->lesson.id; });
-    if (found == lessons.end()) return all;
+    if (found == lessons.end()) return {};
+    std::vector<PostLessonSuggestionInfo> all = (*found)->postLessonTasks;
+    if (!all.empty()) return all;
     for (const SuggestedActivityInfo& info : (*found)->suggestedActivitiesInfoList) {
         const auto add = [&](const char* card, int number) {
             all.push_back({SuggestedActivitiesUtil::GetSuggestedActivityDescription(info),

@@ -21,7 +21,7 @@ void UIPostLessonSuggestedTaskCard::Fields(Archive& archive) {
 void UIPostLessonSuggestedTaskCard::Show(int itemNumber, const std::string& suggestionText) {
     cardText->text = suggestionText;
     ChildNamePopulator::PopulateText(cardText);
-    if (itemNumber > 0) ShowItem(itemNumber);
+    ShowItem(itemNumber);
 }
 
 // None, after a report, if the table has no such number.
@@ -30,6 +30,7 @@ template <class T> static std::shared_ptr<T> Find(const Asset<UnlockCurriculumSo
 }
 
 void UIPostLessonSuggestedTaskCard::ShowItem(int number) {
+    if (!gameToStart.empty()) return;
     const auto game = Find<MinigameDataObjectSO>(LessonDataManager::I()->MinigamesCurriculum(), number);
     if (!game) return;
     picture->sprite = Sprite(Resources::Load<Picture>(game->gameIconSprite).Shared());

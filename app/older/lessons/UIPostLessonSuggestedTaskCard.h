@@ -9,7 +9,7 @@
 // Sends "SuggestedTaskCardStartMsg" with the game's name, which begins with "printable_" for a sheet.
 class UIPostLessonSuggestedTaskCard : public Script {
 public:
-    // The item is the number of a game or a book; 0: what stands in the card's template.
+    // The item is the id of a book, or of a game if none stands in the card's template.
     void Show(int itemNumber, const std::string& suggestionText);
     virtual void OnStartButtonClicked();
 

@@ -38,7 +38,9 @@ protected:
             <LessonSequenceSO>
                 <LessonSO id="10" sound="b" game="race"/>
                 <LessonSO id="11" sound="a"><GrownupGuideDataObjectSO taskType="Books"/></LessonSO>
-                <LessonSO id="12"><GameContentRewardSO id="7" minigameType="PartyTime" hiddenReward="true"/></LessonSO>
+                <LessonSO id="12">
+                    <PostLessonSuggestionInfo suggestionText="Read"/><PostLessonSuggestionInfo suggestionText="Play"/>
+                    <GameContentRewardSO id="7" minigameType="PartyTime" hiddenReward="true"/></LessonSO>
                 <LessonSO id="13"><GameContentRewardSO id="8" minigameType="PartyTime"/><Find sound="M"/></LessonSO>
             </LessonSequenceSO>)";
         std::ofstream(folder / "race.xml") << R"(
@@ -147,6 +149,9 @@ TEST_F(CurriculumTest, LessonsAreFoundByPlaceNumberAndId) {
     EXPECT_FALSE(sequence->GetLessonById(99));
     EXPECT_EQ(sequence->GetLessonWhereRewarded(0, LessonRewardType::Letter)->id, 11);
     EXPECT_FALSE(sequence->GetLessonWhereRewarded(0, LessonRewardType::Book));
+    for (auto [index, text] : {std::pair(1, "Play"), {5, "Read"}, {-1, "Read"}})
+        EXPECT_EQ(sequence->GetLessonSO(2)->GetPostLessonSuggestionInfo(index)->suggestionText, text);
+    EXPECT_FALSE(sequence->GetLessonSO(0)->GetPostLessonSuggestionInfo(0));
     EXPECT_TRUE(sequence->IsLastLesson(3));
     EXPECT_FALSE(sequence->AllLessonsComplete(3));
 }

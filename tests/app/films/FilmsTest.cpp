@@ -1,7 +1,9 @@
 #include "app/base/PrefsUtil.h"
 #include "app/films/DownloadsManager.h"
 #include "app/films/VideoPlayerManager.h"
+#include "app/lessons/LessonVideos.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
+#include "app/user/UserManager.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
@@ -107,6 +109,26 @@ TEST_F(FilmsTest, OnlyWhatHasWhollyArrivedIsThere) {
     Lay(SoundStoryM, "");
     EXPECT_FALSE(DownloadsManager::IsVideoDownloaded(SoundStoryM)) << "an empty file";
     EXPECT_FALSE(DownloadsManager::I()->DownloadVideo(SoundStoryZ)) << "nobody has made it";
+}
+
+TEST_F(FilmsTest, AFilmWhoseTransferWasCancelledCanBeAskedForAnew) {
+    std::filesystem::create_directories(folder / "app/Lessons/Data");
+    Write(folder / "app/Lessons/Data/Lesson 1.xml",
+          "<LessonData><SoundStory><Video video='SoundStoryM'/></SoundStory></LessonData>");
+    UserManager::Instance().CurrentChild()->SetLastOpenedLessonIndex(0);
+    const auto lesson = OpenedLesson::Open({});
+    const auto videos = Make<LessonVideos>(lesson);
+    const auto task = lesson->Task(0);
+    server.Control("misbehave", R"({"slow": 5000, "times": 1})");
+    videos->PreloadVideos();
+    Frames(2);
+    EXPECT_FALSE(task->videoDownloadFailed);
+    videos->CancelAllVideoPreloads();
+    Frames(2);
+    EXPECT_TRUE(task->videoDownloadFailed);
+    videos->PreloadVideos();
+    Seconds(5);
+    EXPECT_FALSE(task->needsVideoDownload);
 }
 
 TEST_F(FilmsTest, APageThatCannotWaitHasItsFilmPlayedOnceItIsReady) {

@@ -40,12 +40,9 @@ protected:
         white.AsTarget().Fill(Color::White());
         white.AsTarget().Save(folder / "white.png");
         Write("UI/Tracing/New/Trace_lc_l.xml", Letter);
-        // The same one with its picture on a canvas.
-        const std::string onCanvas = Replace(Letter, Picture, R"(
-            <Object name="Page" scale="0.01 0.01 1"><Canvas/><CanvasRect size="1000 1000"/>
-              <Object name="Picture"><CanvasImage sprite="white"/></Object></Object>)");
-        Write("UI/Tracing/New/Trace_lc_c.xml",
-              Replace(onCanvas, "BrushScale=\"0.1 0.1\"", "BrushScale=\"1 1\""));
+        // The same one with its picture on a canvas in the world, and on a sheet over the screen.
+        WriteOnCanvas('c', R"(scale="0.01 0.01 1"><Canvas/><CanvasRect size="1000 1000"/>)", "1 1");
+        WriteOnCanvas('s', R"(><Canvas referenceSize="1000 500"/>)", "0.3 0.3");
         Write("UI/Tracing/New/Trace_lc_x.xml", "<Object name='x'/>");
         Write("Manager.xml", R"(
             <Object name="Manager">
@@ -64,6 +61,12 @@ protected:
         Events::AllLettersTraced.Add(owner, [this] { told += "all "; });
         Events::UndoBecameImpossible.Add(owner, [this] { told += "begin "; });
         Events::FreehandWritingStarted.Add(owner, [this] { told += "wrote "; });
+    }
+    void WriteOnCanvas(char letter, const std::string& canvas, const std::string& brushScale) {
+        const std::string picture = "<Object name='Page' " + canvas +
+                                    "<Object name='Picture'><CanvasImage sprite='white'/></Object></Object>";
+        Write(fmt::format("UI/Tracing/New/Trace_lc_{}.xml", letter),
+              Replace(Replace(Letter, Picture, picture), "\"0.1 0.1\"", "\"" + brushScale + "\""));
     }
     void TearDown() override {
         ContentTest::TearDown();
@@ -144,7 +147,7 @@ TEST_F(TracingTest, TheBrushFollowsTheFingerAlongItsLine) {
 }
 
 TEST_F(TracingTest, WhatTheBrushHasGoneOverIsShown) {
-    for (const char* letter : {"l", "c"}) {
+    for (const char* letter : {"l", "c", "s"}) {
         Open(letter);
         auto isPainted = [](Vector2 place) {
             Display::Draw();

@@ -1,0 +1,3 @@
+#include "app/user/GrownupSO.h"
+
+DATA_ASSET(GrownupSO)
