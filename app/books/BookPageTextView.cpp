@@ -11,6 +11,7 @@
 static constexpr int IdealMinFontSize = 16, GrownupFontSize = 24;
 static constexpr int ChildFontSizes[] = {64, 40, 36, 32, 28, 24, 20, 16, 14, 12};
 static constexpr Vector2 TooltipAnchorOffset{-1, -1};
+static constexpr float TooltipTailHeight = 12; // below the bubble, in points
 
 void BookPageTextView::SetVisualElements() {
     BookPageBase::SetVisualElements();
@@ -120,8 +121,10 @@ bool BookPageTextView::TryPositionTooltipAnchor() {
     std::vector<size_t> marks = PlacesOf(PunctuationCharacter(Tooltip->type), labelWithMark->Text());
     std::erase_if(marks, [this](size_t mark) { return mark >= glyphs.size(); });
     if (Tooltip->type != TooltipType::ExampleQuotation) {
-        if (!marks.empty()) PlaceAnchor(punctuationAnchor, glyphs[marks[0]] + TooltipAnchorOffset);
-        return !marks.empty();
+        if (marks.empty()) return false;
+        PlaceAnchor(punctuationAnchor, glyphs[marks[0]] + TooltipAnchorOffset);
+        tooltipRise = RiseOverWordsBeside(glyphs[marks[0]]);
+        return true;
     }
     // The first two on one line.
     for (size_t i = 0; i + 1 < marks.size(); i += 2) {
@@ -132,6 +135,16 @@ bool BookPageTextView::TryPositionTooltipAnchor() {
         return true;
     }
     return false;
+}
+
+// How much higher the bubble beside a mark has to hang, so that the whole sentence can be read.
+float BookPageTextView::RiseOverWordsBeside(Vector2 mark) const {
+    const float halfLetter = float(currentFontSize) / 2;
+    float rise = 0;
+    for (const Vector2& glyph : glyphs)
+        if (glyph.x > mark.x && glyph.y < mark.y + halfLetter) // later in the line, or above
+            rise = std::max(rise, mark.y - glyph.y + halfLetter + TooltipTailHeight);
+    return rise;
 }
 
 void BookPageTextView::PlaceAnchor(const Ref<Element>& anchor, Vector2 place) {
@@ -157,7 +170,8 @@ void BookPageTextView::DispatchTooltipEvent() {
                                         punctuationAnchor->Style().left.Get().value
                                   : -1,
              .PunctuationCharacter = mark,
-             .PunctuationFontSize = currentFontSize});
+             .PunctuationFontSize = currentFontSize,
+             .Rise = tooltipRise});
     } else if (type == TooltipType::BookCoReadIntro) {
         if (texts.size() < 2) return;
         if (grownupTextLabel->IsDisplayed())

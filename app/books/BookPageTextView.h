@@ -33,6 +33,7 @@ protected:
 private:
     void AddPunctuationAnchors();
     bool TryPositionTooltipAnchor(); // false if the mark is nowhere to be seen
+    float RiseOverWordsBeside(Vector2 mark) const;
     void PlaceAnchor(const Ref<Element>& anchor, Vector2 place);
 
     Held<Textbox> textbox;
@@ -40,5 +41,6 @@ private:
     Ref<Element> punctuationAnchor, secondPunctuationAnchor;
     std::vector<Vector2> glyphs; // the middle of each, in the label with the mark
     int currentFontSize = 24;
+    float tooltipRise = 0;
     float textboxMinWidthSeen = 0;
 };

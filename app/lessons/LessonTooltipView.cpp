@@ -167,8 +167,11 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
     const Vector2 onScreen = tooltip.Target->GetPanel()->ToScreen(tooltip.Target->PanelBox().Center());
     const Vector2 target = parent->FromPanel(parent->GetPanel()->FromScreen(onScreen));
     const Vector2 room = parent->Box().Size() - size;
-    Vector2 end = CalculatePosition(tooltip.Corner, target, size);
-    end = {std::clamp(end.x, 0.f, std::max(0.f, room.x)), std::clamp(end.y, 0.f, std::max(0.f, room.y))};
+    const Vector2 wanted = CalculatePosition(tooltip.Corner, target, size);
+    const Vector2 end = {std::clamp(wanted.x, 0.f, std::max(0.f, room.x)),
+                         std::clamp(wanted.y - tooltip.Rise, 0.f, std::max(0.f, room.y))};
+    for (const char* mark : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"})
+        TopElement->Q(mark)->Style().translate = wanted - end; // it stays over the one on the page
 
     if (tooltip.IsPunctuationTooltip() && end.y < PunctuationTopScreenThreshold &&
         !bubble->HasClass(ButtonRight)) { // its button moves to the side, which makes it flat

@@ -3,7 +3,6 @@
 #include "app/map_pages/ChosenGame.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
-#include "app/shell/LoadingScreenManager.h"
 #include "engine/scene/Messages.h"
 
 COMPONENT(MapSuggestions)
@@ -25,7 +24,7 @@ void MapSuggestions::SuggestedTaskBookReadMsg(int bookIndex) { MapTabEvents::Ope
 
 void MapSuggestions::PlaySuggestedGame(const std::string& game) {
     ChosenGame::TellServer(game);
-    LoadingScreenManager::I()->OpenScene(LoadingScreenManager::GetSceneOfGameName(game));
+    ChosenGame::OpenSuggested(game);
 }
 
 void MapSuggestions::OpenPrintables(const std::string& game) {

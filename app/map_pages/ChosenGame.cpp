@@ -1,5 +1,6 @@
 #include "app/map_pages/ChosenGame.h"
 
+#include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/map_pages/GameListing.h"
@@ -12,15 +13,25 @@
 #include "app/user/UserManager.h"
 #include "engine/device/Device.h"
 
-void ChosenGame::Open(const MinigameDataObjectSO& game) {
-    HandOver().ShouldOpenGamesTabOnLoad = true;
-    HandOver().LastLaunchedMinigameId = game.id;
+static void LoadGame(const MinigameDataObjectSO& game) {
     auto& loading = *LoadingScreenManager::I();
     const QvColor color = GameListing::Of(game)->transitionColor;
     if (game.isDownloadable)
         loading.LoadDownloadableScene(game.downloadableSceneKey, color).Forget();
     else
         loading.LoadWithRainbowTransition(game.gameScene, color).Forget();
+}
+
+void ChosenGame::Open(const MinigameDataObjectSO& game) {
+    HandOver().ShouldOpenGamesTabOnLoad = true;
+    HandOver().LastLaunchedMinigameId = game.id;
+    LoadGame(game);
+}
+
+void ChosenGame::OpenSuggested(const std::string& title) {
+    for (auto& [lesson, game] : LessonDataManager::I()->MinigamesCurriculum()->All<MinigameDataObjectSO>())
+        if (game->analyticsTitle == title) return LoadGame(*game);
+    throw MissingError("There is no game '" + title + "'");
 }
 
 void ChosenGame::TellServer(const std::string& title) {

@@ -56,8 +56,9 @@ void GamesTab::BuildShelf() {
     std::ranges::sort(all, {}, [](auto& each) { return std::pair(each.second->isPrintable, each.first); });
     for (auto& [lesson, game] : all) {
         const auto listing = GameListing::Of(*game);
-        if (game->isPrintable || listing)
-            games.push_back({lesson, game, listing, Make<GameCellView>(section->Shelf(), game)});
+        if (!game->isPrintable && !listing) continue;
+        games.push_back({lesson, game, listing, Make<GameCellView>(section->Shelf(), game)});
+        if (game->id == HandOver().LastLaunchedMinigameId) section->BeginAt(games.back().cell->Top());
     }
 }
 

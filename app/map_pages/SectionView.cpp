@@ -19,6 +19,10 @@ void SectionView::RegisterButtonCallbacks() {
         Shelf()->Once<GeometryChanged>(*this, [this](GeometryChanged&) { ScrollToNewest(); });
 }
 
+void SectionView::BeginAt(const Ref<Element>& cell) {
+    Shelf()->Once<GeometryChanged>(*this, [this, cell](GeometryChanged&) { ScrollTo(cell); });
+}
+
 void SectionView::BounceView() {
     auto shelf = TopElement->Q("BackgroundRepeat");
     bounce.Stop();
@@ -38,11 +42,15 @@ void SectionView::FollowEdges(float tabWidth) {
 
 // What the last lesson has brought stands in the middle, and what comes next beside it.
 void SectionView::ScrollToNewest() {
-    auto scroll = TopElement->Q<ScrollView>();
-    float newest = 0;
+    Ref<Element> newest;
     for (auto& cell : Shelf()->Children()) {
         if (cell->HasClass("cell--locked")) break;
-        newest = cell->Box().Center().x;
+        newest = cell;
     }
-    scroll->SetOffset({newest - scroll->Box().width / 2, 0});
+    if (newest) ScrollTo(newest);
+}
+
+void SectionView::ScrollTo(const Ref<Element>& cell) {
+    auto scroll = TopElement->Q<ScrollView>();
+    scroll->SetOffset({cell->Box().Center().x - scroll->Box().width / 2, 0});
 }

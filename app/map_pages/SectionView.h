@@ -11,6 +11,7 @@ public:
     SectionView(Held<Element> topElement, MapTab tab) : UIView(std::move(topElement), true), tab(tab) {}
 
     Ref<Element> Shelf() const { return TopElement->Q("InnerScrollContainer"); }
+    void BeginAt(const Ref<Element>& cell); // in place of the shelf's beginning, before it is laid out
 
 protected:
     void RegisterButtonCallbacks() override;
@@ -19,6 +20,7 @@ private:
     void BounceView();
     void FollowEdges(float tabWidth);
     void ScrollToNewest();
+    void ScrollTo(const Ref<Element>& cell);
 
     const MapTab tab;
     Tween bounce;

@@ -16,6 +16,7 @@ struct TooltipData {
     float ExactWidth = -1;                         // -1: as wide as its text
     std::string PunctuationCharacter;              // the mark that it explains
     int PunctuationFontSize = -1;                  // -1: as the bubble's text
+    float Rise = 0; // in points: so much higher it hangs, clear of the words beside the mark
 
     bool IsPunctuationTooltip() const { return Corner >= TooltipCorner::PunctuationBottomLeft; }
 };

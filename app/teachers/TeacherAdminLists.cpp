@@ -162,8 +162,9 @@ void TeacherAdminStudents::Fill(Element& row, const ChildListData& data) const {
     SetText(row, "HeaderLabel", data.headerText);
     if (!child) return;
     SetText(row, "ChildName", child->childsName);
-    row.Q("ChildName")
-        ->SetClass("list-item__name--long", Language::CodePoints(child->childsName).size() > 14);
+    const size_t letters = Language::CodePoints(child->childsName).size();
+    row.Q("ChildName")->SetClass("list-item__name--long", letters > 14);
+    row.Q("ChildName")->SetClass("list-item__name--longest", letters > 40);
     SetText(row, "ChildLesson", LessonOf(*child));
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child->avatarNumber);
     row.Q("LabelContainer")

@@ -227,7 +227,8 @@ TEST_F(ContentBuild, CutsFiguresIntoParts) {
              {"<move name='a'><Arm turn='0 1, 0 2'/></move>", "'0' is no time after the one before"},
              {"<move name='a'><Arm turn='soon'/></move>", "'soon' is no time with a value"},
              {"<move name='a'><Body mood='0 cross'/></move>", "Body has no mood 'cross'"},
-             {"<move name='a' then='b'/>", "there is no move 'b'"}}) {
+             {"<move name='a' then='b'/>", "there is no move 'b'"},
+             {"<rect data-if='hasHat'/>", "Clown.figure:2: a part is a group: put the <rect> into a <g>"}}) {
         write(moves);
         EXPECT_NE(Build().first.find(complaint), std::string::npos) << complaint;
     }
@@ -526,7 +527,8 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     const std::string own = "<Find text='Hum'/><Find text='Sing'/><Find text='Roar'/>";
     Write("Data/Curriculum.xml",
           "<LessonSequenceSO><LessonSO id='1' sound='m' game='Minigames/Hungry Cloud'/>"
-          "<LessonSO id='2' words='am' book='Books/Am'/><LessonSO id='3'>" + own + "</LessonSO></LessonSequenceSO>");
+          "<LessonSO id='2' words='am' book='Books/Am'/><LessonSO id='3'>" +
+              own + "</LessonSO></LessonSequenceSO>");
     Write("Lessons/Data/Lesson 1.xml", "<LessonData><NewLetter/><LetterWriting/></LessonData>");
     Write("Lessons/Data/Lesson 2.xml", "<LessonData><Book/><Book/><Spelling/></LessonData>");
     Write("Lessons/Data/Lesson 3.xml", "<LessonData/>");
@@ -538,7 +540,8 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     };
     expect("Lesson 1.xml", {"<Find", "sound=\"Mmm\"", "taskIndex=\"1\" taskType=\"LetterWriting\"",
                             "game=\"Minigames/Hungry Cloud\""});
-    expect("Lesson 2.xml", {"“am”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
+    expect("Lesson 2.xml",
+           {"“am”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
     EXPECT_FALSE(IsThere("Lessons/Activities/Lesson 3.xml")) << "it has its own";
 }
 

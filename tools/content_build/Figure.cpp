@@ -24,6 +24,13 @@ struct Box {
     Point Middle() const { return {x + width / 2, y + height / 2}; }
 };
 
+bool IsPart(pugi::xml_node node) {
+    return std::ranges::any_of(node.attributes(), [](auto attribute) {
+        static constexpr std::string_view marks[] = {"data-part", "data-mood", "data-if", "data-colour"};
+        return std::ranges::count(marks, attribute.name()) > 0;
+    });
+}
+
 // What moves, changes or appears by itself. It turns about the point 0 0 of its own group.
 struct Part {
     std::string name;
@@ -96,13 +103,6 @@ private:
     Box size;
     std::vector<Piece> pieces;
     std::map<std::string, int> counts;
-
-    static bool IsPart(pugi::xml_node node) {
-        return std::ranges::any_of(node.attributes(), [](auto attribute) {
-            static constexpr std::string_view marks[] = {"data-part", "data-mood", "data-if", "data-colour"};
-            return std::ranges::count(marks, attribute.name()) > 0;
-        });
-    }
 
     void Cut(pugi::xml_node around, size_t part) {
         for (auto node : around.children()) {
@@ -301,6 +301,14 @@ void PlaceParts(Job& job) { job.Write(Look(job).Objects()); }
 
 void MakeFigure(Job& job) {
     const Source source(job.source, job.Read(job.source));
+    const auto fail = [&](pugi::xml_node at, const std::string& error) {
+        throw Broken(job.source, source.text, size_t(at.offset_debug()), error);
+    };
+    const auto bare = source.document.find_node([](pugi::xml_node node) {
+        return IsPart(node) && node.name() != std::string_view("g") && node.name() != std::string_view("use");
+    });
+    if (bare) fail(bare, fmt::format("a part is a group: put the <{}> into a <g>", bare.name()));
+
     std::string looks, size;
     std::map<std::string, std::vector<std::string>> moods;
     std::set<std::string> switches, colors, numbers;
@@ -318,9 +326,7 @@ void MakeFigure(Job& job) {
         return std::accumulate(elements.begin(), elements.end(), std::string());
     };
     const auto figure = source.document.document_element();
-    const std::string moves = MakeMoves(figure, moods, [&](pugi::xml_node at, const std::string& error) {
-        throw Broken(job.source, source.text, size_t(at.offset_debug()), error);
-    });
+    const std::string moves = MakeMoves(figure, moods, fail);
     job.Write(fmt::format(
         "<FigureDrawing {} on=\"{}\"><looks>{}</looks><switches>{}</switches><colors>{}</colors>"
         "<numbers>{}</numbers>{}</FigureDrawing>",

@@ -1,6 +1,7 @@
 #include "app/older/activities/UILessonPhonemeSlider.h"
 
 #include "app/older/lessons/UILessonTaskActivitySystemModeling.h"
+#include "engine/canvas/CanvasLayout.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "engine/sound/SoundSource.h"
 
@@ -15,16 +16,30 @@ void UILessonPhonemeSlider::Fields(Archive& archive) {
 
 void UILessonPhonemeSlider::Setup(const GraphemeSet& graphemeSet, bool isInteractable) {
     slidersGraphemeSet = graphemeSet;
-    wordBar->SetActive(graphemeSet.graphemeSetType == GraphemeSetType::SIGHT_WORD);
     const auto tile = Resources::Load<ObjectTemplate>(graphemeTemplate);
     for (const GraphemeInfo& info : graphemeSet.graphemes) {
         graphemes.push_back(tile->Instantiate(graphemeHolderObj)->Get<UIGrapheme>());
         graphemes.back()->Setup(info, graphemeSet.graphemeSetType);
     }
+    LayWordBar();
     ShowSinging(false);
     Slider()->interactable = isInteractable;
     Slider()->Changed.Add(*this, [this](float value) { OnSliderValueChanged(value); });
     OnSliderValueChanged(Slider()->Value());
+}
+
+// The bar joins the letters that are read as a whole, and ends before one that has its own sound: [friend]s.
+void UILessonPhonemeSlider::LayWordBar() {
+    wordBar->SetActive(slidersGraphemeSet.graphemeSetType == GraphemeSetType::SIGHT_WORD);
+    float all = 0, joined = 0;
+    for (size_t i = 0; i < graphemes.size(); ++i) {
+        const bool isJoined =
+            joined == all && slidersGraphemeSet.graphemes[i].phonemeType == PhonemeType::NONE;
+        const float width = graphemes[i]->GetObject()->Get<CanvasItem>()->preferredSize.x;
+        all += width;
+        if (isJoined) joined += width;
+    }
+    if (joined > 0) wordBar->Get<CanvasRect>()->SetAnchors({.min = {0, 0}, .max = {joined / all, 0}});
 }
 
 // --- Letters ---

@@ -20,6 +20,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    void LayWordBar();
     void PointerDown(const WorldPointer&) override;
     void PointerUp(const WorldPointer&) override;
     void OnSliderValueChanged(float value);

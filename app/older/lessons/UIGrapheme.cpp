@@ -34,7 +34,10 @@ void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType
         width = SmallerWidth;
     }
     SetWidth(width);
-    pillObj->GetObject()->SetActive(isAlone && info.graphemeType != GraphemeType::SILENT_E);
+    // In a word that is read as a whole, what was added to it keeps its own sound.
+    const bool isAdded =
+        graphemeSetType == GraphemeSetType::SIGHT_WORD && info.phonemeType != PhonemeType::NONE;
+    pillObj->GetObject()->SetActive((isAlone || isAdded) && info.graphemeType != GraphemeType::SILENT_E);
     pillObj->SetSize({isFast ? Dot : width, Dot});
     pillImage->color = isFast ? fastColor : normalColor;
     Tint(isAlone ? textColorAlpha : textColor);

@@ -207,6 +207,23 @@ TEST_F(BookTest, PointsAtItsMarks) {
     EXPECT_TRUE(AreSlidersShown());
 }
 
+TEST_F(BookTest, BubblesLeaveTheWordsBesideAMarkFree) {
+    std::map<std::string, float> rises;
+    LessonEvents::ShowTooltip.Add(*listener, [&](const TooltipRequest& request) {
+        for (auto& tooltip : request.tooltips) rises[tooltip.PunctuationCharacter] = tooltip.Rise;
+    });
+    Lay("Sam Sat", {.isLesson = true});
+    Tap(Book);
+    for (int i = 0; i < 2; ++i) {
+        LessonEvents::AllTooltipsViewed();
+        Rub();
+        Tap(Next);
+    }
+    ASSERT_TRUE(rises.contains("."));
+    EXPECT_EQ(rises["."], 0) << "Sam sat.";
+    EXPECT_GT(rises["?"], 20) << "Sam? Sam?";
+}
+
 TEST_F(BookTest, LivesWithAnEmptyHint) {
     TextboxData hint;
     hint.Lines.emplace_back();

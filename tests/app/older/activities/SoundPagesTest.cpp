@@ -105,6 +105,14 @@ TEST_F(SoundPagesTest, LettersLightUpWhenTheFriendReachesThem) {
     }
 }
 
+TEST_F(SoundPagesTest, ABarJoinsOnlyWhatIsReadAsAWhole) {
+    for (auto [word, share] : {std::pair("[once]", 1.f), {"[once]s", 0.8f}}) {
+        const auto slider = Make("UI/Sound Slider/Slider");
+        slider->Get<UILessonPhonemeSlider>()->Setup(GraphemeSet::Of(word), true);
+        EXPECT_FLOAT_EQ(slider->Find("Word Bar")->Get<CanvasRect>()->GetAnchors().max.x, share) << word;
+    }
+}
+
 TEST_F(SoundPagesTest, SlidersSlideByThemselvesInTime) {
     const auto slider = Make("UI/Sound Slider/Slider")->Get<UILessonPhonemeSlider>();
     slider->Setup(GraphemeSet::Of("mat"), false);
