@@ -527,11 +527,12 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     const std::string own = "<Find text='Hum'/><Find text='Sing'/><Find text='Roar'/>";
     Write("Data/Curriculum.xml",
           "<LessonSequenceSO><LessonSO id='1' sound='m' game='Minigames/Hungry Cloud'/>"
-          "<LessonSO id='2' words='am' book='Books/Am'/><LessonSO id='3'>" +
+          "<LessonSO id='2' words='at ant am' book='Books/Am'/><LessonSO id='3'>" +
               own + "</LessonSO></LessonSequenceSO>");
     Write("Lessons/Data/Lesson 1.xml", "<LessonData><NewLetter/><LetterWriting/></LessonData>");
     Write("Lessons/Data/Lesson 2.xml", "<LessonData><Book/><Book/><Spelling/></LessonData>");
     Write("Lessons/Data/Lesson 3.xml", "<LessonData/>");
+    Write("Lessons/Pictures/ant.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='1' height='1'/>");
     Build(); // these lessons are hardly written
     auto expect = [&](const char* lesson, std::vector<const char*> parts) {
         std::ifstream file(folder / "out/Lessons/Activities" / lesson);
@@ -541,7 +542,7 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     expect("Lesson 1.xml", {"<Find", "sound=\"Mmm\"", "taskIndex=\"1\" taskType=\"LetterWriting\"",
                             "game=\"Minigames/Hungry Cloud\""});
     expect("Lesson 2.xml",
-           {"“am”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
+           {"“ant”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
     EXPECT_FALSE(IsThere("Lessons/Activities/Lesson 3.xml")) << "it has its own";
 }
 

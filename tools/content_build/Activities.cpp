@@ -106,8 +106,9 @@ std::string SoundOf(std::string_view unit) {
 class Suggestions {
 public:
     Suggestions(const Taught& all, const XmlElement& entry, const XmlElement& tasks, int lessonIndex,
-                const Turns& before)
-        : taught(all), lesson(entry), written(tasks), index(lessonIndex), turns(before) {
+                const Turns& before, fs::path picturesOfWords)
+        : taught(all), lesson(entry), written(tasks), index(lessonIndex), turns(before),
+          pictures(std::move(picturesOfWords)) {
         const bool bringsSound = !Value(lesson, "sound").empty(), bringsBook = !Value(lesson, "book").empty();
         bringsSound ? FindSound() : FindWord();
         if (bringsBook) Add("Book", {{"text", InTurn(book, index)}, {"book", Value(lesson, "book")}});
@@ -125,6 +126,7 @@ private:
     const XmlElement &lesson, &written;
     const int index;
     const Turns& turns;
+    const fs::path pictures;
 
     void Add(const char* type, std::vector<std::pair<std::string, std::string>> attributes) {
         list.children.push_back({.name = type, .attributes = std::move(attributes)});
@@ -136,8 +138,16 @@ private:
         Add("Find",
             {{"text", InTurn(canBegin ? beginsWithSound : hasSound, index)}, {"sound", SoundOf(unit)}});
     }
+    // The first word with a picture: "hat" is more fun to hide than "had".
+    std::string MostTangible(const std::vector<std::string_view>& words) const {
+        auto isDrawn = [&](std::string_view word) {
+            return exists(pictures / (WithoutMarks(word) + ".svg"));
+        };
+        const auto drawn = std::ranges::find_if(words, isDrawn);
+        return WithoutMarks(drawn == words.end() ? words.front() : *drawn);
+    }
     void FindWord() {
-        const std::string word = WithoutMarks(Words(Value(lesson, "words")).front());
+        const std::string word = MostTangible(Words(Value(lesson, "words")));
         Add("Find", {{"text", fmt::format(fmt::runtime(InTurn(withWord, index)), word)}});
     }
 
@@ -193,14 +203,15 @@ void EachActivityList(const fs::path& plan, std::string_view content,
         const XmlElement& lesson = lessons->children[i];
         NoteTurns(lesson, int(i), turns);
         const std::string name = "Lesson " + Value(lesson, "id");
-        const fs::path tasks = plan.parent_path().parent_path() / "Lessons/Data" / (name + ".xml");
+        const fs::path folder = plan.parent_path().parent_path() / "Lessons";
+        const fs::path tasks = folder / "Data" / (name + ".xml");
         if (std::ranges::any_of(lesson.children, &IsSuggestion) || !exists(tasks) ||
             !names.insert(name).second)
             continue;
         Job job{tasks, {}};
         const auto written = ParseXml(job.Read(tasks), tasks);
         if (!written) continue;
-        const Suggestions suggestions(taught, lesson, *written, int(i), turns);
+        const Suggestions suggestions(taught, lesson, *written, int(i), turns, folder / "Pictures");
         NoteTurns(suggestions.list, int(i), turns);
         file(name, PrintXml(suggestions.list));
     }
