@@ -3,6 +3,8 @@
 #include "engine/assets/Resources.h"
 #include "engine/scene/Scenes.h"
 
+#include <algorithm>
+
 std::vector<Held<Object>> ObjectBuilder::BuildAll(const XmlElement& scene, const std::string& file) {
     ObjectBuilder builder(file);
     std::vector<Held<Object>> objects;
@@ -24,7 +26,6 @@ Held<Object> ObjectBuilder::Build(const XmlElement& object, const std::string& f
 
 Held<Object> ObjectBuilder::Create(const XmlElement& element) {
     Held<Object> object;
-    XmlElement own{.name = element.name, .attributes = element.attributes, .line = element.line};
     if (const std::string* path = element.Attribute("template")) {
         auto stored = Resources::Load<ObjectTemplate>(*path);
         if (!stored)
@@ -35,26 +36,46 @@ Held<Object> ObjectBuilder::Create(const XmlElement& element) {
             object = stored->Copy();
     }
     if (!object) object = Make<Object>();
+    made.push_back(object);
+    ReadOwnValues(*object, element);
+    ReadContent(*object, element);
+    return object;
+}
 
+void ObjectBuilder::ReadOwnValues(Object& object, const XmlElement& element) {
+    const XmlElement own{.name = element.name, .attributes = element.attributes, .line = element.line};
     XmlReader reader(own, file);
     reader.Record([&] {
         std::string path;
         reader("template", path);
         static const FieldNames names("name, tag, layer, active, position, rotation, scale");
-        reader.Each(names, object->name, object->tag, object->layer, object->active, object->localPosition,
-                    object->rotation, object->localScale);
+        reader.Each(names, object.name, object.tag, object.layer, object.active, object.localPosition,
+                    object.rotation, object.localScale);
     });
-    made.push_back(object);
-    AddContent(*object, element);
-    return object;
 }
 
-void ObjectBuilder::AddContent(Object& object, const XmlElement& element) {
+// Whatever the object holds before comes from its template.
+void ObjectBuilder::ReadContent(Object& object, const XmlElement& element) {
+    const auto partsBelow = object.children;
+    const auto parts = object.components;
     for (auto& child : element.children) {
         if (child.name == "Object") {
+            const std::string* name = child.Attribute("template") ? nullptr : child.Attribute("name");
+            const auto part = std::ranges::find_if(
+                partsBelow, [&](const Held<Object>& below) { return name && below->name == *name; });
+            if (part != partsBelow.end()) {
+                ReadOwnValues(**part, child);
+                ReadContent(**part, child);
+                continue;
+            }
             Held<Object> below = Create(child);
             below->parent = &object;
             object.children.push_back(below);
+            continue;
+        }
+        const auto part = std::ranges::find(parts, child.name, &Component::KindName);
+        if (part != parts.end()) {
+            pending.push_back({*part, &child});
         } else if (Held<Component> component = ComponentKinds::New(child.name)) {
             component->object = &object;
             object.components.push_back(component);
@@ -65,16 +86,20 @@ void ObjectBuilder::AddContent(Object& object, const XmlElement& element) {
     }
 }
 
+Object* ObjectBuilder::Find(const std::string& name) const {
+    for (auto& object : made) {
+        if (object->name == name) return object.Get();
+        if (Ref<Object> below = object->Find(name)) return below.Get(); // in a template's copy
+    }
+    const size_t slash = name.rfind('/');
+    Object* around = slash == name.npos ? nullptr : Find(name.substr(0, slash));
+    return around ? around->Find(name.substr(slash + 1)).Get() : nullptr;
+}
+
 void ObjectBuilder::ReadFields() {
     for (auto& [component, element] : pending) {
         XmlReader reader(*element, file);
-        reader.SetFinder([this](const std::string& name) -> Kept* {
-            for (auto& object : made) {
-                if (object->name == name) return object.Get();
-                if (Ref<Object> below = object->Find(name)) return below.Get(); // in a template's copy
-            }
-            return nullptr;
-        });
+        reader.SetFinder([this](const std::string& name) { return Find(name); });
         reader.Record([&, &part = *component] {
             reader("enabled", part.enabled);
             part.Fields(reader);

@@ -4,6 +4,16 @@
 //         <MapCamera camera="#Main Camera"/>
 //         <Object name="Stone" template="Map/Stone"/>
 //     </Object>
+//
+// What is written in a copy of a template changes the template's parts, its components by their kinds and the
+// objects below it by their names, or else is added to them:
+//
+//     <Object name="Stone" template="Map/Stone">
+//         <SpriteRenderer color="#888"/>
+//         <Object name="Moss" active="false"/>
+//     </Object>
+//
+// Where several copies have parts of the same name, "#Stone/Moss" names that of one.
 #pragma once
 
 #include "engine/base/Xml.h"
@@ -18,7 +28,9 @@ public:
 private:
     explicit ObjectBuilder(std::string f) : file(std::move(f)) {}
     Held<Object> Create(const XmlElement& element);
-    void AddContent(Object& object, const XmlElement& element);
+    void ReadOwnValues(Object& object, const XmlElement& element);
+    void ReadContent(Object& object, const XmlElement& element);
+    Object* Find(const std::string& name) const;
     void ReadFields();
 
     struct Pending {

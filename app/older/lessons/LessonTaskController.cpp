@@ -3,6 +3,7 @@
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/canvas_widgets/AlertModal.h"
+#include "app/canvas_widgets/SafeAreaFitter.h"
 #include "app/canvas_widgets/UIFades.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/older/lessons/LessonsManager.h"
@@ -303,6 +304,8 @@ void LessonTaskController::FadeButtons(bool isSeen) {
 void LessonTaskController::GiveRoom(bool toPage) {
     for (auto& panel : {leftControlsPanelObj, rightControlsPanelObj})
         panel->Get<CanvasItem>()->isIgnored = toPage;
+    const auto edges = GetObject()->Get<CanvasHelper>();
+    toPage ? edges->DisableSafeArea() : edges->EnableSafeArea();
 }
 
 void LessonTaskController::ResetFullscreenTakeover() {

@@ -284,6 +284,33 @@ TEST_F(SceneTest, TemplatesAreCopiedWithReferencesIntoTheCopy) {
     EXPECT_THAT(log, ElementsAre("Egg.xml:2: the template 'Egg' holds itself"));
 }
 
+TEST_F(SceneTest, ACopyOfATemplateChangesItsPartsAndAddsOthers) {
+    Write("Button.xml", "<Object name='button' tag='round'><Doorbell rung='#label.SingMsg(1)'/>"
+                        "<Object name='label' tag='plain'><Witness/></Object></Object>");
+    Write("Row.xml",
+          "<Object name='row'><Witness friend='#no/label'/>"
+          "<Object name='yes' template='Button'/>"
+          "<Object name='no' template='Button'><Doorbell rung='#row.SingMsg(2)'/>"
+          "<Object name='label' tag='bold'><Witness friend='#yes/label'/><Object name='dot'/></Object>"
+          "<Object name='frame'/></Object></Object>");
+    const auto row = Resources::Load<ObjectTemplate>("Row")->Instantiate();
+    const auto yes = row->Child(0), no = row->Child(1);
+    EXPECT_EQ(no->tag, "round");
+    ASSERT_EQ(no->ChildCount(), 2u);
+    EXPECT_EQ(no->Child(0)->tag, "bold");
+    EXPECT_TRUE(no->Child(0)->Find("dot"));
+    EXPECT_EQ(no->Child(0)->GetAll<Witness>().size(), 1u);
+    EXPECT_EQ(no->Child(0)->Get<Witness>()->other->GetObject(), yes->Child(0));
+    EXPECT_EQ(row->Get<Witness>()->other->GetObject(), no->Child(0));
+    EXPECT_EQ(yes->Child(0)->tag, "plain");
+
+    Calls();
+    yes->Get<Doorbell>()->rung();
+    no->Get<Doorbell>()->rung();
+    EXPECT_THAT(Calls(), ElementsAre("label sings 1", "row sings 2"));
+    EXPECT_THAT(log, IsEmpty());
+}
+
 TEST_F(SceneTest, PlacesInTheWorld) {
     auto turned = Object::New("turned"), child = Object::New("child", turned);
     turned->localPosition = {10, 0};

@@ -17,7 +17,9 @@ protected:
         Seconds(2);
     }
     bool IsSeen(const std::string& name) const { return page->Find(name)->IsActive(); }
-    std::string Text(const std::string& name) const { return page->Find(name)->Get<CanvasText>()->text; }
+    std::string Text(const std::string& name) const {
+        return page->Find(name)->GetBelow<CanvasText>(Object::Among::All)->text;
+    }
     void Tell(const std::string& message) { page->Send(message); }
 
     Ref<Object> page;
@@ -68,7 +70,7 @@ TEST_F(ProfilesTest, TheTextsFollowTheClass) {
         UserManager::UserUpdated();
         EXPECT_EQ(Text("Class Heading"), header);
         EXPECT_EQ(Text("Class Text"), detail);
-        EXPECT_EQ(Text("Join Class Label"), button);
+        EXPECT_EQ(Text("Join Class"), button);
     }
     GrownupPortalEvents::ClassJoinCodeSuccess("OTTERS01", "Kim"); // the sync that brings her may fail
     EXPECT_EQ(Text("Class Heading"), "Current class teacher: Kim");
