@@ -181,7 +181,7 @@ void ActivitySpellingView::TriggerEvents(double transitionSeconds) {
     PlayIntroAnimation(transitionSeconds).Forget();
 }
 
-// Whoever taps the button meanwhile has heard the word.
+// A tap on the sound button before that ends the intro: the child has heard the word.
 Task<> ActivitySpellingView::PlayIntroAnimation(double afterSeconds) {
     if (!co_await Pause(NextTurn(), afterSeconds * 1000)) co_return;
     PlayWordSound();

@@ -130,7 +130,7 @@ bool RuzuCharacterManager::CanShowRuzuButton() const {
            (ShouldShowRuzuButton() || (isIntroducing && HasActivities()));
 }
 
-// She is in the open sheet, too.
+// Ruzu is in the open sheet, too, where something comes to her mind now and then.
 bool RuzuCharacterManager::ShouldRunRuzuIdleLoop() const {
     return !isIntroducing && (CanShowRuzuButton() || blockers.contains(Sheet));
 }

@@ -122,7 +122,7 @@ Routine MapTabsManager::HandleStateFlags() {
     co_await ShowToasterIfNecessary();
 }
 
-// Whoever comes back from a game comes back to the games, unless a link leads elsewhere.
+// A child that comes back from a game comes back to the games, unless a link leads elsewhere.
 void MapTabsManager::ChooseTab() {
     if (std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false) && !HandOver().PendingDeeplink)
         currentTab = MapTab::Games;

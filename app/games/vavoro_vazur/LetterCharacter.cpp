@@ -175,7 +175,7 @@ static bool IsSeenAt(const Object& place) {
     return x > Edge && x < 1 - Edge;
 }
 
-// It goes where the child can see it, if there is room.
+// The letter goes where the child can see it, if there is room.
 void LetterCharacter::BeginToWander() {
     FreeWanderPoint();
     auto points = Scenes::FindAll<WanderPoint>();
