@@ -196,7 +196,7 @@ Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
     for (VideoNameKey name : GetNextRequiredVideos()) needed.push_back(name);
     for (VideoNameKey name : needed) {
         const SharedDownload download = DownloadVideo(name);
-        if (!download) continue; // it is there
+        if (!download) continue; // the film is there
         co_await Until([download] { return download->IsDone(); });
         if (download->status == DownloadStatus::Canceled) co_return;
         // A film that the server doesn't know must not keep the others from coming.

@@ -179,7 +179,7 @@ Routine MapTabsManager::ProcessDeeplink() {
 void MapTabsManager::FollowLink(DeeplinkDestination destination) {
     using enum DeeplinkDestination;
     if (destination == Lesson || destination == Book || destination == Video)
-        Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // it leads to the tab alone
+        Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // a link to the tab alone
     switch (destination) {
     case LessonsMap:
     case Lesson:

@@ -46,7 +46,7 @@ public:
     const ChildList& Children() const { return grownup.children; }
     ChildHandle CurrentChild() const; // none without children
     ChildHandle GetChildById(Text childId) const;
-    void EquipChild(Text childId); // it plays from now on
+    void EquipChild(Text childId); // this child plays from now on
     // Called once the server knows the child; EquipChild lets it play.
     void AddChild(std::shared_ptr<ChildModel> child);
     // The server's reply, or none if it was not asked.

@@ -36,7 +36,7 @@ public:
     void SetSortingGroupData(SortingLayer layer, int order);
     void OverrideSortingLayer(int order);
     void SetAllLayers(const std::string& layer); // of physics, for all its parts
-    void OnForceEndDrag();                       // it falls, and the cloud doesn't notice
+    void OnForceEndDrag();                       // the letter falls, and the cloud doesn't notice
 
     int GetAsciiCode() const { return asciiCode; }
     int GetLetterAlphabetIndex() const;

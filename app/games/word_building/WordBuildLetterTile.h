@@ -26,7 +26,7 @@ public:
     bool IsDragging() const { return state == TileState::Dragging; }
     bool IsDescender() const; // a small letter that reaches below its line
     void SetInteractive(bool on) { tileCollider->SetEnabled(on); }
-    void Disable(); // it stands still, and no finger takes it
+    void Disable(); // the tile stands still, and no finger takes it
 
     // --- Fingers ---
     void HandleTouchDown();
