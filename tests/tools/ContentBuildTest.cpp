@@ -408,7 +408,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "<LessonData>\n<NewLetter skills='m'>\n<NewLetter><Slide voice='Say it!'><SoundSlider "
          "letters='m'/></Slide>"
          "</NewLetter>\n<SoundSlider sliders='am' say='[mmm]' hint='Hum'/></NewLetter>\n<Spelling>"
-         "<Spelling word='am'/></Spelling></LessonData>"},
+         "<Spelling word='am' extra='m'/></Spelling></LessonData>"},
         {"PlacementAssessment/First.xml", "<PlacementAssessmentEndScreenSo placementLessonIndex='1'/>"},
         {"Letters/LetterSounds/Letters.voices", "LetterSound_mmm: [[m]]"},
         {"Sounds/Words/Words.voices", "VO_am_1: am\nVO_mat_1: mat\nVO_the_1: the"},
@@ -447,7 +447,12 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "Lesson 1.xml:5: there is no page 'Speling'"},
         {"Lessons/Data/Lesson 1.xml", "hint", "hnt", "Lesson 1.xml:4: 'SoundSlider' has no 'hnt'"},
         {"Lessons/Data/Lesson 1.xml", "hint", "tooltip", "Lesson 1.xml:4: there is no 'Hum' here"},
-        {"Lessons/Data/Lesson 1.xml", "<Spelling word='am'/>", "", "Lesson 1.xml:5: 'Spelling' has no pages"},
+        {"Lessons/Data/Lesson 1.xml", "<Spelling word='am' extra='m'/>", "",
+         "Lesson 1.xml:5: 'Spelling' has no pages"},
+        {"Lessons/Data/Lesson 1.xml", "extra='m'", "", "Lesson 1.xml:5: 'am' needs an extra letter"},
+        {"Lessons/Data/Lesson 1.xml", "<Spelling word='am' extra='m'/>",
+         "<ComprehensionMatchWord words='am'/>",
+         "Lesson 1.xml:5: a picture needs 2 to 4 words to choose from"},
         {"Lessons/Data/Lesson 1.xml", "word='am'", "word='ma'", "Lesson 1.xml:5: 'ma' is not spoken"},
         {"Sounds/Words/Words.voices", "VO_am_1", "VO_am",
          "Lesson 1.xml:5: nobody speaks 'Sounds/Words/VO_am_1'"},
@@ -526,7 +531,8 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     const std::string own = "<Find text='Hum'/><Find text='Sing'/><Find text='Roar'/>";
     Write("Data/Curriculum.xml",
           "<LessonSequenceSO><LessonSO id='1' sound='m' game='Minigames/Hungry Cloud'/>"
-          "<LessonSO id='2' words='am' book='Books/Am'/><LessonSO id='3'>" + own + "</LessonSO></LessonSequenceSO>");
+          "<LessonSO id='2' words='am' book='Books/Am'/><LessonSO id='3'>" +
+              own + "</LessonSO></LessonSequenceSO>");
     Write("Lessons/Data/Lesson 1.xml", "<LessonData><NewLetter/><LetterWriting/></LessonData>");
     Write("Lessons/Data/Lesson 2.xml", "<LessonData><Book/><Book/><Spelling/></LessonData>");
     Write("Lessons/Data/Lesson 3.xml", "<LessonData/>");
@@ -538,7 +544,8 @@ TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     };
     expect("Lesson 1.xml", {"<Find", "sound=\"Mmm\"", "taskIndex=\"1\" taskType=\"LetterWriting\"",
                             "game=\"Minigames/Hungry Cloud\""});
-    expect("Lesson 2.xml", {"“am”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
+    expect("Lesson 2.xml",
+           {"“am”", "book=\"Books/Am\"", "lessonIndex=\"1\" taskIndex=\"2\" taskType=\"Spelling\""});
     EXPECT_FALSE(IsThere("Lessons/Activities/Lesson 3.xml")) << "it has its own";
 }
 
