@@ -145,7 +145,7 @@ void ActivitySpellingView::TradeWithTwin(const SpellingSlot& slot) {
     if (twin != tiles.end()) std::swap(twin->item->CorrectSlotIndex, dropped->item->CorrectSlotIndex);
 }
 
-// Up to the first one that isn't right yet.
+// Opens the slots up to the first one that isn't right yet.
 void ActivitySpellingView::OpenSlots() {
     bool isOpen = true;
     for (auto& slot : slots) {

@@ -33,7 +33,7 @@ struct ChildDataHelpers {
     static std::string GenderToDisplayLabel(const std::string& apiGender);
     static std::string DisplayLabelToGender(const std::string& display);
 
-    // The first one for a number without a picture.
+    // The first avatar for a number without a picture.
     static Asset<Picture> GetAvatar(int index);
     static Asset<Picture> GetPinAvatar(int index);
     static Asset<Picture> GetGrownupPinAvatar(const std::string& relation);

@@ -150,7 +150,7 @@ void SuggestedActivitiesManager::OnBookExited() {
     Start(Open(done));
 }
 
-// MapSuggestions opens it.
+// MapSuggestions opens the game.
 void SuggestedActivitiesManager::PlayGame(int activityIndex) {
     RememberActivity(activityIndex);
     const auto& activities = CurrentLesson()->suggestedActivitiesInfoList;

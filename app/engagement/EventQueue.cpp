@@ -72,7 +72,7 @@ Task<> EventQueue::ProcessQueue() {
         }
         retryDelay = 1;
         retryTime = 0;
-        // A full queue may have dropped it meanwhile.
+        // A full queue may have dropped the event meanwhile.
         if (!lines.empty() && lines.front() == line) RemoveFirst();
     }
     isSending = false;

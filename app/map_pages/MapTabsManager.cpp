@@ -135,7 +135,7 @@ bool MapTabsManager::HasPendingErrorDialogs() {
            HandOver().ShouldShowCurriculumUpdateDialog;
 }
 
-// The first that is due; it is not due any more afterwards.
+// The first dialog that is due, which is not due any more afterwards.
 static std::optional<MapNotices::Due> TakeStartupDialog() {
     if (auto notice = MapNotices::Take()) return notice;
     if (std::exchange(HandOver().ShouldShowCurriculumUpdateDialog, false)) {

@@ -29,7 +29,7 @@ void VideosTab::Created() {
     RefreshCells();
 
     UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
-    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); }); // whoever leads there
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); }); // also from a link
     MapTabEvents::VideoCellTapped.Add(*this, [this](int videoId) { OnVideoCellTapped(Find(videoId)); });
     MapTabEvents::LockedVideoCellTapped.Add(*this,
                                             [this](int videoId) { OnLockedVideoCellTapped(Find(videoId)); });

@@ -32,7 +32,7 @@ public:
     void HandleTouchDown();
     void HandleTouchDrag(Vector2 worldPosition);
     void HandleTouchUp(Vector2 worldVelocity); // in units a second
-    // Throws it if it was let go fast enough. Tells whether it flies.
+    // Throws the tile if it was let go fast enough. Tells whether it flies.
     bool TryLaunchFlingFromRelease();
 
     // --- Ways in and out ---
