@@ -145,7 +145,7 @@ void ActivitySpellingView::TradeWithTwin(const SpellingSlot& slot) {
     if (twin != tiles.end()) std::swap(twin->item->CorrectSlotIndex, dropped->item->CorrectSlotIndex);
 }
 
-// Up to the first one that isn't right yet.
+// Opens the slots up to the first one that isn't right yet.
 void ActivitySpellingView::OpenSlots() {
     bool isOpen = true;
     for (auto& slot : slots) {
@@ -181,7 +181,7 @@ void ActivitySpellingView::TriggerEvents(double transitionSeconds) {
     PlayIntroAnimation(transitionSeconds).Forget();
 }
 
-// Whoever taps the button meanwhile has heard the word.
+// A tap on the sound button before that ends the intro: the child has heard the word.
 Task<> ActivitySpellingView::PlayIntroAnimation(double afterSeconds) {
     if (!co_await Pause(NextTurn(), afterSeconds * 1000)) co_return;
     PlayWordSound();

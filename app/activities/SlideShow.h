@@ -38,7 +38,7 @@ private:
     };
     enum class State { Ready, Playing, Paused };
 
-    // A still one ends with its first slider.
+    // A slide that stands still ends with its first slider.
     static Slide Build(const VideoSlide& record, bool isStill);
     static Segment NewSegment(SegmentType type);
     static void SetData(const Segment& segment, const std::vector<VideoSlideSegment>& all, size_t index,

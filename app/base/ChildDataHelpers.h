@@ -35,7 +35,7 @@ struct ChildDataHelpers {
 
     // The number of today's picture for one of the first four, which had numbers of their own.
     static int TranslateLegacyAvatarIndexToCurrent(int oldIndex);
-    // The first one for a number without a picture.
+    // The first avatar for a number without a picture.
     static Asset<Picture> GetAvatar(int index);
     static Asset<Picture> GetPinAvatar(int index);
     static Asset<Picture> GetGrownupPinAvatar(const std::string& relation);

@@ -12,7 +12,7 @@ static constexpr float TextboxTapHeightPercentage = 0.4f, TextboxTapWidthPercent
                        BookTapHeightPercentage = 0.6f;
 static constexpr double DebounceTime = 0.1; // in seconds
 
-// A tap that changed something is not taken for the next one.
+// For DebounceTime after a change no tap counts: the tap that has made the change would, too.
 void BookInputManager::Change(auto& part, auto now) {
     part = now;
     inputEnabledTime = Clock::Time();

@@ -386,7 +386,7 @@ BookManager::Metadata BookManager::LeaveBookBreadcrumb(const std::string& messag
 }
 
 void BookManager::Destroyed() {
-    if (!book) return; // it was never read
+    if (!book) return; // the book was never read
     pageController = nullptr;
     uiController = nullptr;
     Analytics().BookExit(bookAvailability, book->title, bookLocation);

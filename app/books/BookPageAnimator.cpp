@@ -98,7 +98,7 @@ void BookPageAnimator::MoveTo(const Pose& pose, bool invert) {
 // --- Turning ---
 
 static void SetFold(SpriteRenderer& page, Vector2 start, Vector2 end) {
-    // Both at (0, 0) would mean that there is no fold.
+    // The shader takes a start and an end at (0, 0) for a page without a fold.
     if (start == Vector2{} && end == Vector2{}) end.x = 0.0001f;
     page.material->Set("_startPoint", Vector4{start.x, start.y});
     page.material->Set("_endPoint", Vector4{end.x, end.y});

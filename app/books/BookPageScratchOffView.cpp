@@ -48,7 +48,7 @@ void BookPageScratchOffView::HideScratchTutorialHand() {
     if (!illustrationHidden) scratchOffHand->Style().opacity = 1;
 }
 
-// Down on the cover, then in a bend to where it began.
+// A hand goes down over the cover, then in a bend to where it began.
 void BookPageScratchOffView::StartScratchAnimation() {
     scratchAnimation.Stop();
     tutorialHand->SetTranslate({});

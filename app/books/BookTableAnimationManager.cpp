@@ -41,7 +41,7 @@ void BookTableAnimationManager::SetupBook(Color coverColor, const Sprite& coverS
     coReadTag->SetActive(isCoRead);
 }
 
-// A long one is smaller, and may take two lines.
+// A long title is smaller, and may take two lines.
 void BookTableAnimationManager::FitTitle() {
     const float room = coverTitleLabel->Bounds().height * 0.95f;
     while (coverTitleText->Bounds().height > room && coverTitleText->style.size > 0.3f)

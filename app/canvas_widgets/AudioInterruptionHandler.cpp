@@ -17,7 +17,7 @@ void AudioInterruptionHandler::Interrupt(bool isInterrupted) {
     if (std::exchange(isPaused, isInterrupted) == isInterrupted) return;
     if (!isInterrupted) {
         resuming = Start(Resume());
-    } else if (resuming.IsOver()) { // what was to come back still does
+    } else if (resuming.IsOver()) { // otherwise the sounds captured before still have to come back
         Capture();
     } else {
         resuming.Stop();

@@ -10,7 +10,7 @@ void FitsRoom::Fields(Archive& archive) {
     archive("leastOnOneLine", leastOnOneLine);
 }
 
-// Its parts may never have been laid out before.
+// The parts of the flow may never have been laid out before.
 void FitsRoom::Enabled() {
     GetObject()->Get<CanvasRect>()->LayOutNow();
     LateFrame();

@@ -16,7 +16,7 @@ private:
     float size = 1; // as a rule; they get up to 1.8 times as large where there is room, or much smaller
     float leastOnOneLine = 0.6f; // down to this scale one line is better than larger parts on two
 
-    // What it was last made for.
+    // The room and the parts for which the flow was last scaled.
     Vector2 room;
     std::vector<Vector2> sizes;
 };

@@ -28,7 +28,7 @@ private:
     void Started() override;
 
     Ref<CanvasRect> safeAreaTransform;
-    // Their places depend on the side on which the notch is.
+    // Objects whose places depend on the side on which the notch is.
     Ref<Object> objectToAdjustAnchorX, objectToAdjustAnchorY;
     Vector3 authoredX, authoredY;
 };

@@ -10,7 +10,7 @@ void Skew::Fields(Archive& archive) {
     archive("skewY", skewY);
 }
 
-// Its lower left corner stays; painters have y downwards.
+// The lower left corner of the picture stays in its place. Painters have y downwards.
 void Skew::Draw(Painter& painter) {
     const Rect box = OwnBounds();
     const Vector2 corner{box.x, box.Bottom()};

@@ -52,7 +52,7 @@ void UICrossTransition::OnAnimationFullscreen() {
     if (auto action = onFullscreenAction) action();
 }
 
-// At rest before anybody hears of it: they may begin the next transition.
+// The transition is at rest before anybody hears of its end, since that may begin the next one.
 void UICrossTransition::OnAnimationEnd() {
     const Callback action = onTransitionEndAction;
     Rest();

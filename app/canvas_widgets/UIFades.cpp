@@ -35,7 +35,7 @@ void UIColorTransition::Transition(Color fromColor, Color toColor, float afterSe
         .SetOwner(*this)
         .OnComplete([=, this] {
             onComplete();
-            // It waits before each second fade only.
+            // The loop waits before each second fade only.
             if (isLoop) Transition(toColor, fromColor, afterSeconds > 0 ? 0 : delay);
         });
 }

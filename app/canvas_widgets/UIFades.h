@@ -7,7 +7,7 @@
 #include "engine/scene/WiredEvent.h"
 
 struct UIFades {
-    // From wherever it is, in place of any fade before.
+    // Begins at the present alpha, and takes the place of any fade before.
     static void Fade(const Ref<CanvasGroup>& group, float alpha, double seconds);
 };
 

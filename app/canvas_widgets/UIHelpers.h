@@ -4,7 +4,7 @@
 #include "engine/canvas/CanvasImage.h"
 
 struct UIHelpers {
-    // Nothing happens without the object, or the component's.
+    // Both do nothing if the object or the component is missing.
     static void Show(const Ref<Object>& object, bool on) {
         if (object) object->SetActive(on);
     }

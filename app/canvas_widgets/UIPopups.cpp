@@ -34,7 +34,7 @@ void UIAlertPopup::Frame() {
     if (timeout < 0) Hide();
 }
 
-// Both hide before they tell: what follows may open the same popup again.
+// Both popups hide before they tell their owner, who may open the same popup again.
 void UIAlertPopup::Hide() {
     GetObject()->SetActive(false);
     if (owner) owner->Send("AlertPopupClosedMsg", 0);

@@ -27,7 +27,7 @@ void UITransition::Created() {
 }
 
 void UITransition::Started() {
-    if (Tweens::IsTweened(*this)) return; // whoever has shown it wants more than its first look
+    if (Tweens::IsTweened(*this)) return; // a transition has been asked for already
     Reset();
     if (onStart) Transition();
 }

@@ -36,7 +36,7 @@ static void Report(LessonSurveyResponse response, LessonSurveyFollowup taken) {
         AnalyticsManager::I().LessonSurveyAction(EnumExtensions::ToSnakeCase(taken), lesson);
 }
 
-// Whoever doesn't pass the gate is back at the survey.
+// A grown-up who doesn't pass the gate is back at the survey.
 static void TakeAssessment() {
     auto open = [] {
         LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);

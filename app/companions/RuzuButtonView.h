@@ -8,7 +8,7 @@ class RuzuButtonView : public UIView {
 public:
     using UIView::UIView;
 
-    // They end when she is there, or when another call has taken over.
+    // Both tasks end when Ruzu has come or gone, or when another call has taken over.
     Task<> RevealButtonAsync();
     Task<> HideAsync();
     void ShowInstant();

@@ -29,7 +29,7 @@ static bool HasSeenIntroduction() {
 }
 
 namespace {
-// All of it fades.
+// A layer that fades as a whole.
 class Veil : public FadingView {
     using FadingView::FadingView;
     void SetVisualElements() override { ground = TopElement; }
@@ -117,7 +117,7 @@ void RuzuCharacterManager::Free(RuzuBlocker reason, bool animate) {
     UpdateRuzuButtonVisibility(animate);
 }
 
-// From the first lesson to the last but one.
+// There is something to do from the first lesson to the last but one.
 bool RuzuCharacterManager::HasActivities() const {
     return Child() && Child()->LastCompletedLessonIndex() >= 0 &&
            !LessonDataManager::I()->LessonSequence()->AllLessonsComplete(Child()->CurrentLessonIndex());
@@ -130,7 +130,7 @@ bool RuzuCharacterManager::CanShowRuzuButton() const {
            (ShouldShowRuzuButton() || (isIntroducing && HasActivities()));
 }
 
-// She is in the open sheet, too.
+// Ruzu is in the open sheet, too, where something comes to her mind now and then.
 bool RuzuCharacterManager::ShouldRunRuzuIdleLoop() const {
     return !isIntroducing && (CanShowRuzuButton() || blockers.contains(Sheet));
 }
@@ -234,7 +234,7 @@ void RuzuCharacterManager::HideRuzuButton() {
 
 // --- Who she is ---
 
-// Until somebody taps, or has heard it all.
+// Ruzu says who she is, until somebody taps or all is said.
 Routine RuzuCharacterManager::Introduce() {
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
     transitionSkrim->Hide();

@@ -13,12 +13,12 @@
 
 class SoundClip;
 
-// Why she can't be there now.
+// Why Ruzu can't be there now.
 ENUM(RuzuBlocker, WaitingForMapTabsReveal, HiddenTabs, Overlay, Sheet, EarlyUnlockDialog)
 
 class RuzuCharacterManager : public Script {
 public:
-    // Whether the child knows her, and there is something to do.
+    // Whether the child knows Ruzu, and there is something to do.
     bool ShouldShowRuzuButton() const;
     static bool IsInRewardsSequence();
     bool IsCardsAnimationProtected() const; // while her cards come out of her pocket

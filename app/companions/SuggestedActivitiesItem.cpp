@@ -89,7 +89,7 @@ void SuggestedActivitiesItem::ShowBook(const BookDataObjectSO& book) {
         Resources::Load<Picture>(book.GetCoverSpriteResourcePath());
 }
 
-// The whole card plays it.
+// The whole card plays the sound, so its button takes no taps of its own.
 void SuggestedActivitiesItem::ShowSound() {
     sound = ButtonSound::Instantiate();
     sound->SetButtonStyles(shown.activityInfo.soundFileType);

@@ -15,7 +15,7 @@ public:
     using TappableView::TappableView;
     static Held<SuggestedActivitiesItem> Instantiate(const Ref<Element>& row); // at its end
 
-    // Whoever picks a book by itself sees the fallback book on the card.
+    // The card of an activity that names no book shows the fallback book.
     void SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook);
     void ShowAnimation(); // of a game

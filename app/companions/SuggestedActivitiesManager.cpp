@@ -114,7 +114,7 @@ void SuggestedActivitiesManager::SubscribeToCards() {
                                                    });
     BookEvents::ExitButtonTapped.Add(*this, [this] { OnBookExited(); });
 
-    // Whoever does something else instead has not done it.
+    // A child that does something else instead has not done the activity that it began.
     auto forget = [] { HandOver().PendingSuggestedActivityIndex.reset(); };
     MapTabEvents::TabPressed.Add(*this, [forget](MapTab tab) {
         if (tab != MapTab::Books) forget();
@@ -150,7 +150,7 @@ void SuggestedActivitiesManager::OnBookExited() {
     Start(Open(done));
 }
 
-// MapSuggestions opens it.
+// MapSuggestions opens the game.
 void SuggestedActivitiesManager::PlayGame(int activityIndex) {
     RememberActivity(activityIndex);
     const auto& activities = CurrentLesson()->suggestedActivitiesInfoList;

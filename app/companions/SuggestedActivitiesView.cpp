@@ -108,7 +108,7 @@ void SuggestedActivitiesView::PlayIntroAnimation() {
     for (auto& item : items) item->Bounce(delay += AnimItemDelay);
 }
 
-// Once it has been laid out.
+// Waits until the cards have been laid out.
 void SuggestedActivitiesView::ScrollToCenter(const Ref<Element>& card) {
     card->Once<GeometryChanged>(*this, [this](GeometryChanged& event) {
         const float room = scrollView->Viewport()->Box().width;

@@ -15,7 +15,7 @@ public:
     void Show() override;
     void Hide() override;
 
-    // One that has just been done gets its star now. Until it has landed, nobody can close the sheet.
+    // An activity that has just been done gets its star now. Until that has landed, the sheet stays open.
     void SetData(const std::vector<IndexedSuggestedActivity>& activities, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook, std::optional<int> justCompletedIndex = {});
     void SetItemsInteractable(bool interactable);

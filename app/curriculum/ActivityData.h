@@ -53,7 +53,7 @@ struct ActivityData {
 
 protected:
     ActivityData(ActivityType kind, bool needsInput = false);
-    // Those of the grown-up's prompts, then the given ones.
+    // The sounds in the grown-up's prompts, then the given ones.
     std::vector<SoundFileType> PromptSoundsAnd(const std::vector<SoundFileType>& others) const;
 
 private:

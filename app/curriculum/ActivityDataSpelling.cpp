@@ -16,6 +16,8 @@ void ActivityDataSpelling::Read(Archive& archive) {
     targetWordGraphemes = GraphemeData::ParseGraphemesFromString(word);
     distractorGraphemes = GraphemeData::ParseGraphemesFromString(Replace(extra, " ", ""));
 
+    if (distractorGraphemes.empty()) archive.Report(fmt::format("'{}' needs an extra letter", word));
+
     wordSoundFile = SoundButtonData::FindWord(WithoutMarks(word));
     if (wordSoundFile == SoundFileType::None) archive.Report(fmt::format("'{}' is not spoken", word));
 }

@@ -15,4 +15,5 @@ void ActivityDataTapSoundMultiple::Read(Archive& archive) {
         if (spoken == SoundFileType::None) archive.Report(fmt::format("'{}' is not spoken", word));
         images.push_back({"Lessons/Pictures/" + word, SoundButtonData::GetPath(spoken)});
     }
+    if (images.empty() || images.size() > 4) archive.Report("there is room for 1 to 4 pictures");
 }

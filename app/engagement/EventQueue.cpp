@@ -72,7 +72,7 @@ Task<> EventQueue::ProcessQueue() {
         }
         retryDelay = 1;
         retryTime = 0;
-        // A full queue may have dropped it meanwhile.
+        // A full queue may have dropped the event meanwhile.
         if (!lines.empty() && lines.front() == line) RemoveFirst();
     }
     isSending = false;
@@ -81,7 +81,7 @@ Task<> EventQueue::ProcessQueue() {
     retryTime = Clock::UnscaledTime() + retryDelay;
 }
 
-// One for all passes that fail, later and later until the server answers.
+// Sends the queue again after a failure, later and later until the server answers.
 Task<> EventQueue::Retry() {
     for (;;) {
         co_await Until([this] { return retryTime > 0 && Clock::UnscaledTime() >= retryTime; });

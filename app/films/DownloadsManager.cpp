@@ -196,10 +196,10 @@ Task<> DownloadsManager::DownloadCurrentlyNeededVideos(bool resetAttemptCount) {
     for (VideoNameKey name : GetNextRequiredVideos()) needed.push_back(name);
     for (VideoNameKey name : needed) {
         const SharedDownload download = DownloadVideo(name);
-        if (!download) continue; // it is there
+        if (!download) continue; // the film is there
         co_await Until([download] { return download->IsDone(); });
         if (download->status == DownloadStatus::Canceled) co_return;
-        // What the server doesn't know keeps nothing else from coming.
+        // A film that the server doesn't know must not keep the others from coming.
         if (download->status == DownloadStatus::Success || download->status == DownloadStatus::ClientError)
             continue;
         co_await Delay(DownloadNeededVideosRetryDelay);

@@ -45,7 +45,7 @@ public:
     static bool IsVideoDownloaded(VideoNameKey name) { return IsFileDownloaded(GetVideoDownloadPath(name)); }
     static void DeleteVideoFile(VideoNameKey name) { DeleteVideoFile(GetVideoDownloadPath(name)); }
     static void DeleteVideoFile(const std::filesystem::path& path);
-    static bool DoesVideoHaveFallbackFile(VideoNameKey name); // it is built in
+    static bool DoesVideoHaveFallbackFile(VideoNameKey name); // the film is built in
     static Asset<VideoClip> GetVideoFallbackFile(VideoNameKey name);
     static bool IsAvailable(VideoNameKey name) {
         return IsVideoDownloaded(name) || DoesVideoHaveFallbackFile(name);

@@ -114,7 +114,7 @@ void VideoPlayerManager::OnVideoPrepared() {
 
 // --- Playing ---
 
-// It may have arrived since the page was made.
+// The film may have arrived since the page was made.
 void VideoPlayerManager::OnOpenVideoPlayer() {
     isOpen = true;
     if (!hasSource) Load();
@@ -165,7 +165,7 @@ void VideoPlayerManager::ScrubComplete(float position) {
                                       Name(showing.name), showing.lessonLocation);
 }
 
-// It lies ready to be played again.
+// The film goes back to its beginning, ready to be played again.
 void VideoPlayerManager::OnVideoFinished() {
     StopVideo();
     Events::VideoFinished(managerId);

@@ -162,7 +162,7 @@ class DozuzAvivuAnimationView : public GameCardView {
     }
 };
 
-// Three of them, each swinging on its rope, and anew each time.
+// Three piñatas, which swing on their ropes, in another way each time.
 class WordPinatasAnimationView : public GameCardView {
     using GameCardView::GameCardView;
 

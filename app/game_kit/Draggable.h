@@ -12,7 +12,7 @@ class Body;
 class Draggable : public Script, public PointerHandler, public DragHandler {
 public:
     WiredEvent onPressed, onReleased;
-    void SetInteractiveState(bool on); // whoever holds it loses it
+    void SetInteractiveState(bool on); // off: a finger that holds the object loses it
 
     void Fields(Archive& archive) override;
 

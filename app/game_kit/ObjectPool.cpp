@@ -18,7 +18,7 @@ void ObjectPool::OnSpawn(Vector3 position, float rotation, float lifeTime) {
     if (LifeTime > 0) Destroying(LifeTime);
 }
 
-// Hiding it ends the times of this life.
+// Hiding the object also ends a Destroying(seconds) that was still to come.
 void ObjectPool::Destroying() {
     Active = false;
     GetObject()->SetActive(false);

@@ -35,7 +35,7 @@ private:
     std::vector<Ref<Object>> Characters;
 };
 
-// Its "PrallaxForceMsg" pushes its object to a side, as far as its ConstantForce may.
+// The message "PrallaxForceMsg" changes the force to a side with which a ConstantForce pushes the object.
 class ParallaxForceAffectee : public Script {
 public:
     void PrallaxForceMsg(float forceToApply);

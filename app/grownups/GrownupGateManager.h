@@ -31,7 +31,7 @@ public:
     void ShowWithFogOfWarPreview(Callback gateSuccessCallback, GrownupGateAnalyticsDestination destination,
                                  const Asset<Picture>& previewSprite);
 
-    // Early: as the gate begins to close, otherwise once it has closed.
+    // Early: the callback comes as the gate begins to close, otherwise once it has closed.
     void SetCallback(Callback gateSuccessCallback, bool fireCallbackEarly);
     void DestroySelf() { GetObject()->Destroy(); }
 

@@ -85,7 +85,7 @@ void GrownupZoneManager::RegisterButtons() {
         {"ResourcesScopeCard", "https://www.quorvel.com/uploads/parent_scope_and_sequence.pdf"},
         {"ResourcesEfficacyCard", "https://www.quorvel.com/efficacy-research.pdf"}};
     for (auto [button, address] : links) behindGate(button, [address] { Device::I().OpenAddress(address); });
-    // The ids in it are a login: it is never logged.
+    // The ids in this address are a login: it is never logged.
     behindGate("ResourcesDownloadsCard", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); });
 
     const auto forChild = [&](const char* button, ChildAction action) {

@@ -59,7 +59,7 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::ContactSupport(Events::SupportReque
     auto response =
         co_await QvApi::ContactSupport(request.name, request.email, request.reason, request.message);
     if (response.Successful()) co_return {.message = "Message sent!", .isDone = true};
-    response.errors.clear(); // they are not for the grown-up
+    response.errors.clear(); // the server's errors are not for the grown-up
     co_return Failure(response, "Cannot send message right now. Please try again.");
 }
 

@@ -156,7 +156,7 @@ void ActivitiesController::OnMultiPageActivityReachedLastPage() {
     GoForward();
 }
 
-// Whoever asks for quiet and doesn't end it must not lock the child in.
+// A page that forgets to give the buttons back must not lock the child in: after `longest` ms they work.
 void ActivitiesController::IgnoreButtonPresses(bool on, double longest) {
     shouldIgnoreButtonPresses = on;
     debounce.Pause();

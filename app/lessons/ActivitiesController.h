@@ -59,6 +59,6 @@ private:
     std::vector<Page> pages;
     int currentPage = 0;
     bool shouldIgnoreButtonPresses = false;
-    bool isTaskCompleted = false; // it has been reported
+    bool isTaskCompleted = false; // and has been reported
     ScheduledStep debounce;
 };

@@ -6,7 +6,7 @@
 #include "app/qvui/ElementExtensions.h"
 #include "engine/ui/LayoutTemplate.h"
 
-// One below the other, with so much room between them that the next one is out of sight.
+// Pages lie one below the other, with so much room between them that the next one is out of sight.
 static Length DistanceTo(size_t index) { return Length::Percent(115 * float(index)); }
 
 void ActivityScrollView::SetData(Ref<LessonUserData> lessonUserData, bool isOnboardingLesson) {

@@ -16,7 +16,7 @@ public:
 
     // The task's films, while they come.
     bool needsVideoDownload = false, videoDownloadFailed = false;
-    bool videoPreloadAbandoned = false; // it was skipped
+    bool videoPreloadAbandoned = false; // the task was skipped
     float videoDownloadPercentage = 0;  // from 0 to 1
 
     TaskType Type() const { return taskData->type; }

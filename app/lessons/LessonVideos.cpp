@@ -29,7 +29,7 @@ std::vector<VideoNameKey> LessonVideos::GetMissingVideos(const TaskData& task) {
 void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
     for (auto& task : lesson->Tasks()) {
         if (task->videoPreloadAbandoned && task->id != forceIncludeTaskIndex) continue;
-        if (!preloads[task->id].IsOver() && !task->videoDownloadFailed) continue; // it is on its way
+        if (!preloads[task->id].IsOver() && !task->videoDownloadFailed) continue; // the films are coming
         preloads[task->id].Stop();
         const auto missing = GetMissingVideos(*task->taskData);
         if (missing.empty()) {
@@ -97,7 +97,7 @@ void LessonVideos::CancelAllVideoPreloads() {
 
 void LessonVideos::OnShowDownloadNotFinishedDialog(int taskIndex) {
     const auto task = lesson->Task(taskIndex);
-    if (GetMissingVideos(*task->taskData).empty()) { // it has come since
+    if (GetMissingVideos(*task->taskData).empty()) { // the films have come since
         MarkReady(*task);
         return LessonEvents::OpenedTask(taskIndex, false);
     }

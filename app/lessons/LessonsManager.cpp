@@ -100,7 +100,7 @@ void LessonsManager::RegisterEvents() {
     });
 }
 
-// Whoever has skipped something once is not warned again.
+// A family that has skipped something once is not warned again.
 void LessonsManager::RegisterSkips() {
     Events::SkippedNewLetter.Add(*this, [] { PrefsUtil::RecordNewLetterSkipWarningSeen(); });
     Events::SkippedSoundSlider.Add(*this, [] { PrefsUtil::RecordSoundSliderSkipWarningSeen(); });

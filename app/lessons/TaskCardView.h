@@ -14,7 +14,7 @@ struct TaskCardLook {
     bool shouldShowTaskCompleted = false; // whatever the task says
     bool isPreviewMode = false;           // everything can be opened
     bool justCompleted = false;           // a star lands on it
-    bool shouldSetTaskInactive = false;   // it never asks to be tapped
+    bool shouldSetTaskInactive = false;   // the card never asks to be tapped
     bool ignoreInput = false;
     bool isGrownupGuide = false;
     bool isRewardCard = false;

@@ -127,7 +127,7 @@ Task<> TransitionAnimationView::ShowLessonCompleteAnimation(std::string lessonNu
     auto continueButton = TopElement->Q<Button>("LessonCompleteContinueButton");
     continueButton->SetEnabled(false);
     FillSummary(lessonNumber, childName, avatarImage);
-    if (!co_await Pause(turn, 50)) co_return; // it has been laid out then
+    if (!co_await Pause(turn, 50)) co_return; // the page has been laid out by then
 
     const double duration = lessonCompleteContainer->Box().height / FallingCardScrollSpeed;
     LessonEvents::InitiatingConfettiParticles(float(duration * 0.75 / 1000));

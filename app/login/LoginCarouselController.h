@@ -15,7 +15,7 @@ public:
     using UIController::UIController;
 
     void SetEmail(const std::string& email) { emailSlide->SetEmail(email); }
-    // These two don't slide there.
+    // These two show their slide at once, without sliding there.
     void SkipToEmailEntryScreen() { ShowSlide(EnterEmail, true); }
     void SkipToEmailLoginPendingScreen() { // a teacher's asks for the PIN
         ShowSlide(pinSlide->IsHidden() ? WaitForEmailTapped : EnterPin, true);

@@ -49,7 +49,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::GrownupWrongAccountType.Add(
         sheet, [] { Device::I().OpenAddress(LoginMainController::TeachersPage); });
     LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
-        if (carousel->ShouldLogoutOnBack()) return; // it only asks
+        if (carousel->ShouldLogoutOnBack()) return; // the button only asks whether to log out
         BeginAttempt();
         welcomeBackDismissed = false;
     });
@@ -85,7 +85,7 @@ Task<> LoginManager::Close() {
     BeginAttempt();
     const Ref<LoginMainController> closing = mainController;
     co_await mainController->CloseSheet();
-    if (closing) GetObject()->SetActive(false); // it may have been opened again meanwhile
+    if (closing) GetObject()->SetActive(false); // the sheet may have been opened again
 }
 
 void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType type) {

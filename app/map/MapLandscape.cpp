@@ -90,7 +90,7 @@ Ref<Object> MapLandscape::TakePlaceNear(int lessonIndex) {
     return taken;
 }
 
-// Whoever stands further down stands nearer.
+// Things further down on the map stand nearer, and so in front of others.
 Ref<Object> MapLandscape::MakePlace(Vector2 position, float depth) {
     auto place = Object::New("Place", GetObject());
     place->localPosition = {position, depth + position.y / 1000};

@@ -65,8 +65,10 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
 }
 
 void MapLessonOpener::LoadRequestedLesson() {
-    constexpr int64_t day = 24 * 60 * 60;
+    constexpr int64_t day = 24 * 60 * 60; // in seconds
     const bool isPreview = HandOver().PreviewLessonId != -1;
+    // A grown-up has let the child begin tomorrow's lesson today: from now on it no longer waits for
+    // midnight.
     if (!isPreview && !UserManager::Instance().IsTeacher() &&
         !LessonsMapMiddleware::GetLesson(requestedLessonPlacementIndex).IsOnboarding() &&
         LessonsMapMiddleware::IsCurrentLesson(requestedLessonPlacementIndex) &&

@@ -17,7 +17,7 @@ public:
     void SetSortingOrder(int order);
     void SortToFront();
     void SortBackToInit();
-    // Brings it forward, a little larger and turned, and back again.
+    // Brings the card forward, a little larger and turned, and back again.
     void PlayCardFocusInAnimation(bool clockwise);
     void PlayCardFocusOutAnimation(bool clockwise) { Start(WaitThenPresentAnimation(clockwise, false)); }
     Routine WaitThenPresentAnimation(bool clockwise, bool forwards);

@@ -55,7 +55,7 @@ void RewardsGiftbox::MakeCard(int order) {
     card->SetActive(false);
 }
 
-// Who has not landed yet can't be opened.
+// A gift that has not landed yet can't be opened.
 Routine RewardsGiftbox::FallTo() {
     animator->Play("Fall");
     co_await Seconds(animator->StateLength());

@@ -139,7 +139,7 @@ Routine RewardsGiftboxManager::WaitForAllGiftsToBeOpened() {
     co_await Until([this] { return naming.IsOver(); });
 }
 
-// A second apart; ends when the last one has landed.
+// Sends gifts to their places, a second apart. Ends when the last one has landed.
 Routine RewardsGiftboxManager::SendOff(size_t from, size_t to) {
     for (size_t i = from; i < to; ++i) {
         TaskHandle flight = giftboxes[i]->FlyToDestinationFull();
@@ -159,7 +159,7 @@ Routine RewardsGiftboxManager::MoveAllRewardsToDestination() {
 Routine RewardsGiftboxManager::FadeOutOverlayFull() {
     MapTabEvents::FadeTabBackgroundIn();
     if (!backgroundOverlay->GetObject()->IsActive()) co_return;
-    backgroundAnimator->Stop(); // which would keep it dark
+    backgroundAnimator->Stop(); // which would keep the overlay dark
     const float alpha = backgroundOverlay->color.a;
     for (float progress = 0; progress < 1;) {
         progress += float(Clock::FrameLength()) / FadeOutAnimationTime;

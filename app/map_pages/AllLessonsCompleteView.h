@@ -7,7 +7,7 @@ class AllLessonsCompleteView : public UIView {
 public:
     using UIView::UIView;
 
-    void SetToasterMode(bool isTeacher); // who needs no words, only the way out
+    void SetToasterMode(bool isTeacher); // a teacher needs no words, only the way out
     void ShowToaster();
     void Hide() override;
 

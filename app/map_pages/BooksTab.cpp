@@ -55,7 +55,7 @@ void BooksTab::RefreshCells() {
     for (auto& book : books) book.cell->SetLock(LessonDataManager::I()->GetLock(book.lesson));
 }
 
-// Whoever leads to a tab closes the book that is open, if there is one.
+// TabPressed may come from anywhere, also while a book is open, which closes then.
 void BooksTab::OnTabPressed(MapTab tab) {
     CompleteBookViewerExit();
     if (tab != MapTab::Books) return callout->Hide();

@@ -22,7 +22,7 @@ COMPONENT(GamesTab)
 
 using Status = DownloadsManager::DownloadStatus;
 
-// What is printed is always open.
+// Games to print are always open.
 LessonLock GamesTab::Game::Lock() const {
     LessonLock lock = LessonDataManager::I()->GetLock(lesson);
     lock.IsLocked &= !data->isPrintable;
@@ -72,7 +72,7 @@ void GamesTab::RefreshCells() {
     }
 }
 
-// Whoever leads to a tab closes the game's page that is open, if there is one.
+// TabPressed may come from anywhere, also while a game's page is open, which closes then.
 void GamesTab::OnTabPressed(MapTab tab) {
     page->CloseFullscreen();
     packs->Hide();

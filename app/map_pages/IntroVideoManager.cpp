@@ -78,7 +78,7 @@ void IntroVideoManager::Close() {
 }
 
 void IntroVideoManager::FinishClosingVideo() {
-    if (!GetObject()->IsActiveSelf()) return; // it can fail while it fades out
+    if (!GetObject()->IsActiveSelf()) return; // a film can also fail while it fades out
     LoadingScreenManager::I()->ReleaseHold();
     Record("map_view");
     const GrownupModel& grownup = UserManager::Instance().Grownup();

@@ -25,7 +25,7 @@ static void OpenGrownupZone() {
     LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
 }
 
-// One of its pages at once; it asks for no gate again.
+// Opens one page of the grown-up zone behind the gate, so that the zone needn't ask again.
 static void OpenBehindGate(bool TemporaryDataPersistence::*page) {
     auto open = [page] {
         HandOver().*page = true;

@@ -122,7 +122,7 @@ Routine MapTabsManager::HandleStateFlags() {
     co_await ShowToasterIfNecessary();
 }
 
-// Whoever comes back from a game comes back to the games, unless a link leads elsewhere.
+// A child that comes back from a game comes back to the games, unless a link leads elsewhere.
 void MapTabsManager::ChooseTab() {
     if (std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false) && !HandOver().PendingDeeplink)
         currentTab = MapTab::Games;
@@ -135,7 +135,7 @@ bool MapTabsManager::HasPendingErrorDialogs() {
            HandOver().ShouldShowCurriculumUpdateDialog;
 }
 
-// The first that is due; it is not due any more afterwards.
+// The first dialog that is due, which is not due any more afterwards.
 static std::optional<MapNotices::Due> TakeStartupDialog() {
     if (auto notice = MapNotices::Take()) return notice;
     if (std::exchange(HandOver().ShouldShowCurriculumUpdateDialog, false)) {
@@ -179,7 +179,7 @@ Routine MapTabsManager::ProcessDeeplink() {
 void MapTabsManager::FollowLink(DeeplinkDestination destination) {
     using enum DeeplinkDestination;
     if (destination == Lesson || destination == Book || destination == Video)
-        Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // it leads to the tab alone
+        Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // a link to the tab alone
     switch (destination) {
     case LessonsMap:
     case Lesson:

@@ -29,7 +29,7 @@ void VideosTab::Created() {
     RefreshCells();
 
     UserManager::UserUpdated.Add(*this, [this] { RefreshCells(); });
-    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); }); // whoever leads there
+    MapTabEvents::TabPressed.Add(*this, [this](MapTab) { CloseVideoPlayer(); }); // also from a link
     MapTabEvents::VideoCellTapped.Add(*this, [this](int videoId) { OnVideoCellTapped(Find(videoId)); });
     MapTabEvents::LockedVideoCellTapped.Add(*this,
                                             [this](int videoId) { OnLockedVideoCellTapped(Find(videoId)); });
@@ -84,7 +84,7 @@ void VideosTab::OnLockedVideoCellTapped(Film& film) {
 Routine VideosTab::ProcessDownloadQueue() {
     while (!downloadQueue.empty()) {
         Film& film = *downloadQueue.front();
-        auto status = Status::Success; // it may have come meanwhile
+        auto status = Status::Success; // the film may have come meanwhile
         if (auto download = DownloadsManager::I()->DownloadVideo(film.Name())) {
             while (!download->IsDone()) {
                 film.cell->SetDownload(float(download->currentProgress) / 100);

@@ -20,7 +20,7 @@ void ButtonSound::RegisterButtonCallbacks() {
         TopElement->AddClass("sound-button--active");
         TopElement->CapturePointer(event.pointer);
     });
-    // It sounds wherever the finger lifts, unless a page that scrolls has taken the finger over.
+    // The button sounds wherever the finger lifts, unless a page that scrolls has taken it over.
     TopElement->On<PointerUp>(*this, [this](PointerUp& event) {
         if (!TopElement->HoldsPointer(event.pointer)) return;
         TopElement->ReleasePointer(event.pointer);

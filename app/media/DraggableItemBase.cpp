@@ -103,7 +103,7 @@ void DraggableItemBase::ResetToStartPos() {
     CurrentSlot = nullptr;
     MoveTo(originalStartPosition);
     SetLook("--slotted", false);
-    RemoveCheckmark(); // it was right there, not everywhere
+    RemoveCheckmark(); // the item was right in that slot, not in all
 }
 
 void DraggableItemBase::SetInteractable(bool on) {

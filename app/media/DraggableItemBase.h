@@ -22,7 +22,7 @@ public:
     void SetStartPosition(Vector2 points); // its home, where it is unless it lies in a slot
     virtual void ResetToStartPos();
     void SetInteractable(bool on);
-    // Where it lies when it is in the slot.
+    // Where the item lies when it is in the slot.
     Vector2 RootSpaceOfSlot(const DragAndDropSlotBase& slot) const;
 
     virtual void MarkCorrect();

@@ -23,5 +23,5 @@ private:
     Ref<SoundSource> audioSource, sfxAudioSource; // the second one may be absent
     float videoTime = 0, videoDuration = 0;       // in seconds
     bool playing = false;
-    bool speakingPaused = false; // what is over by the pause doesn't begin again
+    bool speakingPaused = false; // the voice was speaking as the pause began, and goes on after it
 };

@@ -10,7 +10,7 @@ public:
     using UIView::UIView;
     using Callback = std::function<void()>;
 
-    // Whoever shows the slides pauses, resumes and stops all that moves in them by this.
+    // The id of all tweens in slides, by which a slide show pauses, resumes and stops them.
     static constexpr int FakeVideoTweenId = 12757;
 
     void SetData(const std::vector<GraphemeData>& graphemes, float animationDuration, float animationDelay,

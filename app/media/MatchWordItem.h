@@ -15,7 +15,7 @@ public:
 
     void MarkCorrect() override;
     void MarkIncorrect() override;
-    // Only how it looks.
+    // Changes only how the card looks.
     void MarkDisabled() { TopElement->AddClass("match-word__item--disabled"); }
     void MarkEnabled() { TopElement->RemoveClass("match-word__item--disabled"); }
 

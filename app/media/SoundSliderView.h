@@ -68,7 +68,7 @@ public:
     bool HasTutorialHand() const { return bool(tutorialHand); }
     void SetTutorialHandScale(float scale);
     void FadeOutTutorialHand(const TweenId& tweenId, double seconds = 0.2);
-    void ResetTutorialHand(); // it shows again
+    void ResetTutorialHand(); // the hand shows again
 
 protected:
     void SetVisualElements() override;

@@ -63,7 +63,7 @@ void VideoPlayerView::UpdateTimeText() {
     durationLabel->SetText(ReadableTime(VideoProgress() * videoDuration) + "/" + ReadableTime(videoDuration));
 }
 
-// They go by themselves, but not while somebody may want them.
+// The controls go by themselves after a while, but stay as long as the film is paused.
 void VideoPlayerView::ShowControls() {
     film->RemoveClass(ClassHideControls);
     hideTimer.Pause();
@@ -242,7 +242,7 @@ Task<bool> VideoPlayerView::Moved(int ofTurn) {
     co_return !IsOver(ofTurn);
 }
 
-// Nothing on the page may cover it or cut it off.
+// Lays the film over the whole page, where nothing can cover it or cut it off.
 void VideoPlayerView::LeavePage() {
     if (HasLeftPage()) return;
     ElementExtensions::DisableTransitionForOneFrame(film);

@@ -43,8 +43,8 @@ public:
 
     // --- How it opens ---
 
-    void SetFullscreenInstantly(); // it is open from the start
-    void SkipFullscreen();         // it plays in its place on the page
+    void SetFullscreenInstantly(); // the film is open from the start
+    void SkipFullscreen();         // the film plays in its place on the page
     void OpenVideo();              // or plays it, if it is open
     void CloseVideo() { Close().Forget(); }
     void ShowControls();

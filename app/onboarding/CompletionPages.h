@@ -28,7 +28,7 @@ private:
     void ShowProgress(int step, float progress);
 };
 
-// Something turns on it until all is ready; then it fades.
+// An icon turns on this page until all is ready; then the page fades.
 class FtuePageSettingUp : public FtueFadingPage {
 public:
     explicit FtuePageSettingUp(Held<Element> topElement) : FtueFadingPage(std::move(topElement), true) {}

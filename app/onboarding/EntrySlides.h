@@ -63,7 +63,7 @@ class FtuePageEmailEntry : public FtuePageTextEntry {
 public:
     using FtuePageTextEntry::FtuePageTextEntry;
 
-    void SetSkipButtonVisible(bool on); // it is not there at first
+    void SetSkipButtonVisible(bool on); // the button is not there at first
     void ItemCameIntoView() override;
     void ItemLeftView() override;
 

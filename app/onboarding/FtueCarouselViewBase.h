@@ -18,7 +18,7 @@ public:
 
     void HandleDeviceRotated() { ActiveSlide()->HandleDeviceRotated(); }
 
-    Task<> FadeOut(); // it takes no taps any more
+    Task<> FadeOut(); // the carousel takes no taps any more
     void FadeIn();
 
 protected:

@@ -104,7 +104,7 @@ Held<FtueFlowControllerBase> FtueManager::MakeFlowOnePointTwo(bool isFirstTime, 
     return flow;
 }
 
-// The music rests while it speaks.
+// The music rests while the film speaks.
 void FtueManager::PrepareFilm() {
     using Film = VideoPlayerEvents;
     const auto letMusicPlay = [this] {

@@ -48,7 +48,9 @@ private:
     // --- What the family answers: FtueManagerAnswers.cpp ---
 
     void CollectAnswers();
-    void CollectSurvey();
+    void CollectAptitudesAndMotivations();
+    void CollectLearningAtSchool();
+    void ReportOtherAnswers();
     void ChooseReviewPage(LearningDifferencesQuestion learningDifference);
     // Reports a single answer by the key that stands in its place.
     template <class T> void Report(Event<FtueReply<T>>& selected, std::vector<const char*> keys);

@@ -41,7 +41,9 @@ void FtueManager::CollectAnswers() {
     FtueEvents::AvatarSelected.Add(*this, [&family](int index) { family.avatarIndex = index; });
     FtueEvents::TeacherNameSet.Add(*this,
                                    [&family](const FtueTeacher& teacher) { family.teacher = teacher; });
-    CollectSurvey();
+    CollectAptitudesAndMotivations();
+    CollectLearningAtSchool();
+    ReportOtherAnswers();
 }
 
 template <class T> void FtueManager::Report(Event<FtueReply<T>>& selected, std::vector<const char*> keys) {
@@ -50,10 +52,9 @@ template <class T> void FtueManager::Report(Event<FtueReply<T>>& selected, std::
     });
 }
 
-void FtueManager::CollectSurvey() {
+// What the child can do, and why the family is here.
+void FtueManager::CollectAptitudesAndMotivations() {
     FtueChildModel& family = ftueAccountData;
-
-    // What the child can do, and why the family is here
     FtueEvents::AptitudeOrderSet.Add(*this, [&family](const auto& questions) {
         for (auto question : questions) family.aptitudes.push_back({EnumName(question), false});
     });
@@ -76,8 +77,11 @@ void FtueManager::CollectSurvey() {
     FtueEvents::AnalyticsMotivationSurveyRequested.Add(*this, [this](const FtueAsked& asked) {
         RecordMultiAnswerSurvey({asked, Affirmed(ftueAccountData.motivations)});
     });
+}
 
-    // Whether the child learns to read already. The answer is reported together with the method.
+// Whether the child learns to read already. The answer is reported together with the method.
+void FtueManager::CollectLearningAtSchool() {
+    FtueChildModel& family = ftueAccountData;
     static const std::vector<const char*> atSchool{"yes", "not_really", "not_yet", "homeschooled"},
         started{"at_school", "at_home", "both", "not_yet"},
         methods{"phonics", "whole_language", "balanced_literacy", "dont_know", "not_yet"};
@@ -92,8 +96,9 @@ void FtueManager::CollectSurvey() {
         const auto& [asked, atSchoolToo] = family.learningAtSchool;
         RecordMultiAnswerSurvey({asked, {atSchoolToo, methods.at(size_t(method))}});
     });
+}
 
-    // All others
+void FtueManager::ReportOtherAnswers() {
     Report(FtueEvents::MainChallengeSelected, {"first_time", "lack_time", "too_expensive",
                                                "ineffective_programs", "lack_motivation", "something_else"});
     Report(FtueEvents::ReadingStageSelected, {"just_starting", "letters_and_sounds", "blending_sounds",

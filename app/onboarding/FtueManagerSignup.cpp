@@ -63,7 +63,7 @@ void FtueManager::HandleNoEmailSignupRequested() {
     Signup(false, true).Forget();
 }
 
-// One at a time.
+// Does nothing while another sign-up is under way.
 Task<> FtueManager::Signup(bool overrideTeacherAccount, bool noEmail) {
     if (std::exchange(isSigningUp, true)) co_return;
     flowController->ForceHideBackButton(); // what the server gets by now can't be taken back

@@ -37,7 +37,7 @@ void FtuePageCommitmentPact::Hold(bool on) {
     moving = move;
 }
 
-// Until it fills the page, or is as small as the button again.
+// The circle grows under a finger, and shrinks without one: until it fills the page, or is gone.
 Task<> FtuePageCommitmentPact::MoveCircle() {
     do {
         co_await NextFrame();

@@ -6,7 +6,7 @@
 
 class Toggle;
 
-// One box at least leads on, and the answers go out together.
+// Boxes to tick: one at least leads on, and the answers go out together.
 class FtueSlideCheckboxSurvey : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;

@@ -3,7 +3,7 @@
 #include "app/qvui/StyleClassConsts.h"
 #include "engine/base/Task.h"
 
-// What runs on an element ends with it.
+// The animations of buttons, each of which ends with its element.
 static std::vector<std::pair<Ref<Element>, TaskHandle>> running;
 
 static void Run(const Ref<Element>& element, Task<> task) {

@@ -7,7 +7,7 @@
 
 class ElementPositionAnchor : public Script {
 public:
-    // It is placed in each frame once the page is laid out, until the element leaves its page.
+    // Keeps this object at the element, in each frame after the layout, until the element leaves its page.
     void Follow(const Ref<Element>& element, const Ref<Camera>& camera, float distance = 10) {
         following.Pause();
         following = element->ScheduleEvery(*this, 0, [this, element, camera, distance] {

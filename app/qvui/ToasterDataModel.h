@@ -7,7 +7,7 @@
 
 ENUM(ToasterVariant, Default, Error)
 
-// It leaves after five seconds, unless it waits to be closed or offers a button.
+// A toast leaves after five seconds, unless it waits to be closed or offers a button.
 struct ToasterDataModel {
     std::string Message = {};
     ToasterVariant Variant = ToasterVariant::Default;

@@ -89,7 +89,7 @@ Task<> LoadingScreenManager::Turn(int load, SceneIndex scene) {
 
 SceneIndex LoadingScreenManager::Map() const {
     const auto here = SceneIndex(Scenes::ActiveIndex());
-    if (here == SceneIndex::AppStart) return SceneIndex::LessonsMap; // whoever logs in now
+    if (here == SceneIndex::AppStart) return SceneIndex::LessonsMap; // the family logs in now
     return here == SceneIndex::LessonsMap || here == SceneIndex::OlderMap ? here : lastMap;
 }
 

@@ -13,7 +13,7 @@ class LoadingScreenManager : public Singleton<LoadingScreenManager> {
 public:
     Task<> LoadScene(SceneIndex sceneToLoad, Scenes::Mode loadMode, bool loadAsync,
                      LoadingScreenVariant variant);
-    // In place of the others, while nobody waits for it.
+    // Loads a scene in place of the others. The caller goes on at once.
     void OpenScene(SceneIndex scene, LoadingScreenVariant variant = LoadingScreenVariant::Default) {
         LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
     }

@@ -9,7 +9,7 @@
 #include "engine/store/Secrets.h"
 
 void LoginHelper::LogInGrownup(const GrownupLoginResponse& data, bool isDeeplink) {
-    // This device offers it the next time.
+    // The next time, this device offers to log in without a mail.
     if (!data.loginHash.empty()) Secrets::WriteCredential(data.loginHash).Forget();
     Login({.grownupId = data.grownupId,
            .emailAddr = data.email,

@@ -10,7 +10,7 @@ COMPONENT(UILoadingScreenManager)
 void UILoadingScreenManager::Enabled() {
     ThemeManager::Follow(mainDocument);
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { Hide().Forget(); });
-    // It stays above the pages of a scene that has just come.
+    // The loading screen stays above the pages of a scene that has just come.
     Scenes::SceneLoaded.Add(*this, [this](const Scene&) {
         int order = mainDocument->Order();
         mainDocument->SetOrder(order - 1);

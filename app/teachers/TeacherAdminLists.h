@@ -7,7 +7,7 @@
 
 class ListView;
 
-// Who plays now, and all classes.
+// A list of the child that plays now, and of all classes.
 class TeacherAdminClasses : public UIView {
 public:
     using UIView::UIView;
@@ -18,7 +18,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    // One of these; an empty one leaves room below the last class.
+    // A row, which has one of these. An empty row leaves room below the last class.
     struct SectionListData {
         std::optional<TeacherSection> teacherSection;
         std::string headerText = {};

@@ -48,7 +48,7 @@ void TeacherAdminMainController::AskToLogInAgain() {
                 .ShouldCloseAfterResponse = true});
 }
 
-// It stays open until the server has answered.
+// The dialog stays open until the server has answered.
 void TeacherAdminMainController::AskToSetActive(const TeacherChild& child) {
     const std::string lesson = LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
         child.currentLessonIndex);

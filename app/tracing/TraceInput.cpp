@@ -180,7 +180,7 @@ bool TraceInput::TryMoveForward(Vector2 target, Vector2& brush) {
     const Vector2 next = NextPoint();
     const Vector2 nearest = MathHelper::NearestPointOnFiniteLine(CurrentPoint(), next, target);
     const float left = (next - nearest).Length();
-    if (left < (next - brush).Length()) brush = nearest; // it never slides back
+    if (left < (next - brush).Length()) brush = nearest; // the brush never slides back
     if (left >= ConnectRadius) return false;
     if (++pointIndex >= LastPointIndex()) return GoToNextGeometry(brush);
     drawPositions.push_back(brush = CurrentPoint());
@@ -207,7 +207,7 @@ bool TraceInput::GoToNextGeometry(Vector2& brush) {
     return false;
 }
 
-// The finger has to take it anew.
+// Takes the brush away from the finger and to the next stroke, where a finger has to take it anew.
 void TraceInput::LiftBrush(int fromGeometry, Vector2 from, Vector2 to) {
     LetGo();
     if (BrushMover) BrushMover->StartMove(Segments()[fromGeometry], from, Segments()[geometryIndex], to);

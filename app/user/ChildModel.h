@@ -107,8 +107,8 @@ public:
     void SetVavoroVazurPlays(int plays) const;
 
     void RecordStartLesson(int lessonId) const;
-    void StartTimerForNextLessonUnlock() const; // it opens at midnight
-    void ClearTimerForLessonUnlock() const;     // it is open at once
+    void StartTimerForNextLessonUnlock() const; // the next lesson opens at midnight
+    void ClearTimerForLessonUnlock() const;     // the next lesson is open at once
 
     void Fields(Archive& archive);
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-// What a text in the reply means, or a key of its errors; the first one that is there.
+// What it means if the reply holds this text, or its errors this key. The first that fits counts.
 struct Meaning {
     const char* text;
     QvResponseStatus status;

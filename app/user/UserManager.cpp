@@ -48,7 +48,7 @@ std::optional<GrownupModel> UserManager::LoadPersistedUser() {
     try {
         return FromJson<GrownupModel>(Files::Read(file), Nulls::Skip);
     } catch (const std::exception& failure) {
-        // It may still be mended by hand, so the new account must not replace it.
+        // The file may still be mended by hand, so the new account must not replace it.
         const auto aside =
             file.parent_path() / fmt::format("UserData.unreadable-{}.json", Clock::UnixSeconds());
         rename(file, aside, error);

@@ -48,7 +48,7 @@ public:
     ChildHandle CurrentChild() const; // none without children
     int CurrentChildIndex() const;    // -1 if nobody was chosen
     ChildHandle GetChildById(Text childId) const;
-    void EquipChild(Text childId); // it plays from now on
+    void EquipChild(Text childId); // this child plays from now on
     // Called once the server knows the child; EquipChild lets it play.
     void AddChild(std::shared_ptr<ChildModel> child);
     // The server's reply, or none if it was not asked.

@@ -162,7 +162,7 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         const auto here = known ? known : Unsynced::GetProgressOfAbsent(child->childsId);
         if (here && !child->HasCurriculumVersion()) child->SetCurriculumVersion(here->CurriculumVersion());
         const bool isOld = Migrate(*child, tellGrownup && !known);
-        if (here) Migrate(*here, false); // it may come from an older order of lessons
+        if (here) Migrate(*here, false); // the child may come from an older order of lessons
         const bool isBehind = here && IsAhead(*here, *child);
         Unsynced::SetServerLessonIndex(child->childsId, child->CurrentLessonIndex());
         if (isBehind) child->TakeProgress(*here);

@@ -35,7 +35,7 @@ Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::f
         if (!cancelToken.IsCancelled()) throw; // the whole task ends
     }
     std::error_code ignored;
-    remove(filePath, ignored); // it may just have become whole
+    remove(filePath, ignored); // the file may just have arrived
     co_return std::nullopt;
 }
 

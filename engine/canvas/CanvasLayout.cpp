@@ -240,7 +240,7 @@ void CanvasItem::Fields(Archive& archive) {
 
 void CanvasItem::Describe(Digest& digest) const { digest.Add(minSize, preferredSize, flexible, isIgnored); }
 
-// Its object asks by itself again.
+// Without the CanvasItem its object asks for a size by itself again.
 void CanvasItem::Disabled() {
     Leave();
     if (const Ref<CanvasRect> rect = GetObject()->Get<CanvasRect>()) rect->MarkForLayout();

@@ -86,7 +86,7 @@ void CanvasPager::LateFrame() {
     if (!std::exchange(isSettled, true) && PageCount() > 0) Settled(page);
 }
 
-// It turns to a neighbour at most.
+// A drag turns to a neighbouring page at most.
 void CanvasPager::DragEnded(const WorldPointer& pointer) {
     const float gone = x.offset + x.Speed() * Foresight - OffsetOf(page), half = Room().width / 2;
     CanvasScrollView::DragEnded(pointer);

@@ -140,7 +140,7 @@ void CanvasRect::AskAgain() {
     for (bool vertical : {false, true}) CanvasPass::WishChanged(*this, vertical);
 }
 
-// Its anchors go to the upper left, so that a group that grows takes it along as it stands.
+// The anchors go to the upper left, so that a group that grows takes the rectangle along as it stands.
 void CanvasRect::PutInGroup() {
     const Anchors upperLeft{{0, 1}, {0, 1}};
     if (anchors == upperLeft) return;
@@ -148,7 +148,7 @@ void CanvasRect::PutInGroup() {
     anchors = upperLeft;
 }
 
-// One that stands there already may be on its way somewhere else, so it is left alone.
+// If the group wants the place that it wanted before, a tween may be moving the rectangle: leave it alone.
 void CanvasRect::Place(bool vertical, float from) {
     const Vector2 size = Size();
     const float place = vertical ? -from - size.y * (1 - pivot.y) : from + size.x * pivot.x;

@@ -12,7 +12,7 @@ void CanvasScrollView::Fields(Archive& archive) {
     archive("vertical", vertical);
 }
 
-// It stays where its pivot says.
+// The content rests where its pivot says, if it is smaller than the view.
 Vector2 CanvasScrollView::Rest() const {
     const Vector2 pivot = content->Pivot();
     return {std::min(x.range, 0.f) * pivot.x, std::min(y.range, 0.f) * (1 - pivot.y)};

@@ -56,7 +56,7 @@ public:
         bool isKnown = false;
         for (const char* scheme : {"https://", "http://", "mailto:"})
             isKnown = isKnown || address.starts_with(scheme);
-        // What follows the site may hold a login.
+        // Only the site is logged: what follows it may hold a login.
         if (!isKnown || SDL_OpenURL(address.c_str()) != 0)
             Log::Error("'{}' cannot be opened", address.substr(0, address.find('/', address.find("//") + 2)));
     }

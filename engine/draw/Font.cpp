@@ -61,9 +61,9 @@ struct Font::Libraries {
     Face typeface;
     hb_buffer_t* buffer = hb_buffer_create();
 
-    // What the device has, read once it is needed
+    // The list of fonts on the device, read once the typeface lacks a letter
     std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> device{nullptr, &FcConfigDestroy};
-    // Fonts of it. Their glyphs are numbered behind those of the typeface, as they are first used.
+    // Those in use. Their glyphs are numbered behind those of the typeface, as they are first used.
     std::map<std::string, Face> faces; // by file
     std::map<char32_t, const Face*> found;
     std::vector<Source> borrowed;

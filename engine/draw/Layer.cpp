@@ -15,7 +15,7 @@ void Batch::Add(const Item& item) {
 
 void Layer::Add(const Way& way, const Item& item) {
     area = area.width > 0 ? area.Union(item.bounds) : item.bounds;
-    // It may go into an earlier draw call if nothing that came since lies below it.
+    // The item may go into an earlier draw call if nothing that came since lies below it.
     for (auto batch = batches.rbegin(); batch != batches.rend(); ++batch) {
         if (batch->way == way && batch->TakesTexture(item.texture)) return batch->Add(item);
         auto overlaps = [&](const Item& other) { return other.bounds.Overlaps(item.bounds); };

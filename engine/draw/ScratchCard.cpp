@@ -74,7 +74,7 @@ void ScratchCard::Frame() {
     if (Covered() != before) CoveredChanged(Covered());
 }
 
-// Both are on the surface, from its lower left to its upper right.
+// Both places are shares of the surface, from {0, 0} in its lower left to {1, 1} in its upper right.
 void ScratchCard::Rub(Vector2 from, Vector2 to) {
     const Vector2 size = texture->Size();
     const float radius = fingerWidth * size.y / 2;

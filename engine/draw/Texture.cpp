@@ -53,7 +53,7 @@ void RenderTexture::FinishAll() {
     while (!unfinished.empty()) unfinished.back()->Finish();
 }
 
-// One that shows itself shows what it was before.
+// A texture that is drawn into itself shows there what it was before.
 void RenderTexture::Finish() {
     if (draws.empty()) return;
     std::erase(unfinished, this);

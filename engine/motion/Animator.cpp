@@ -173,7 +173,7 @@ void Animator::Advance(size_t layer, double seconds) {
     if (!IsAlive() || running[layer].state != now.state || !ends || now.state->next.empty()) return;
     if (const AnimationState* next = FindState(layer, now.state->next)) {
         Enter(layer, *next, 0);
-        // The rest of the frame belongs to it, but two empty clips must not follow one another for ever.
+        // The next state gets the rest of the frame, but two empty clips must not take turns for ever.
         if (length > 0) Advance(layer, step > 0 ? seconds * (to - length) / step : 0);
     }
 }

@@ -160,7 +160,7 @@ Task<> ContentPackages::Download(std::string key, std::function<void(double)> pr
     }
 }
 
-// It takes its place only if it is whole and as the catalogue says.
+// A file takes its place only if it is whole and as the catalogue says.
 Task<> ContentPackages::FetchFile(std::string path, File file, std::function<void(double)> progress,
                                   CancellationToken token) {
     static int begun = 0;

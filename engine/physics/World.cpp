@@ -182,7 +182,7 @@ void World::Put(Mass& mass, const Place& place) {
     mass.put = PlaceOf(object);
 }
 
-// What they have left alone goes on from where it truly is.
+// A coordinate that scripts have left alone goes on from where the body truly is, not from where it is shown.
 void World::FollowScripts(Mass& mass) {
     const Place here = PlaceOf(*mass.object), put = std::exchange(mass.put, here);
     if (here == put) return;
@@ -318,7 +318,7 @@ void World::Drop(Outline& outline) {
     for (b2Fixture* piece : std::exchange(outline.pieces, {})) outline.mass->box->DestroyFixture(piece);
 }
 
-// Box2D lets sleeping things lie whatever happens to those that stand.
+// Box2D lets sleeping bodies lie, even if what they lie on has gone.
 void World::WakeAround(b2Body& body) {
     if (!body.IsEnabled()) return;
     body.SetAwake(true);
@@ -384,7 +384,7 @@ bool World::ShouldCollide(b2Fixture* first, b2Fixture* second) {
            Physics::DoCollide(std::get<std::string>(one.nature), std::get<std::string>(other.nature));
 }
 
-// Box2D knows of those that touch a dynamic body.
+// Box2D reports only touches in which one body is dynamic, so the others are looked for here.
 std::vector<World::Pair> World::FindTouches() {
     std::vector<Pair> pairs;
     auto add = [&](const Outline& one, const Outline& other) {

@@ -49,7 +49,7 @@ struct Connection {
     bool mixesByClock = false;
 };
 
-// It takes as long as several frames.
+// Opens the connection in a worker, since that takes as long as several frames.
 struct Opening {
     std::future<std::unique_ptr<Connection>> connection =
         Workers::Do([isStepped = Clock::IsStepped()] { return std::make_unique<Connection>(isStepped); });

@@ -459,7 +459,7 @@ void FlexContainer::Flex(Items line) {
             Along(item.size, vertical) = size;
             violation += Limited(item, size, vertical) - size;
         }
-        // Those that broke their limits keep them, and the others share the room again.
+        // Items that broke a limit keep to it, and the others share the room again.
         for (FlexNode& child : line) {
             Item& item = child.item;
             if (item.frozen) continue;

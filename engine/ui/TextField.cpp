@@ -69,7 +69,7 @@ void TextField::Arrange() {
                    {.size = look.fontSize, .bold = look.weight == FontWeight::Bold, .align = look.align});
 }
 
-// Its text does not change its size.
+// What is typed does not change the size of the field.
 Vector2 TextField::Measure(void* owner, float) {
     auto& self = *static_cast<TextField*>(static_cast<Element*>(owner));
     const float line = self.Shown().text.fontSize * TextLayout::LineHeight;

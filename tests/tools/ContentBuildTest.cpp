@@ -409,7 +409,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "<LessonData>\n<NewLetter skills='m'>\n<NewLetter><Slide voice='Say it!'><SoundSlider "
          "letters='m'/></Slide>"
          "</NewLetter>\n<SoundSlider sliders='am' say='[mmm]' hint='Hum'/></NewLetter>\n<Spelling>"
-         "<Spelling word='am'/></Spelling></LessonData>"},
+         "<Spelling word='am' extra='m'/></Spelling></LessonData>"},
         {"PlacementAssessment/First.xml", "<PlacementAssessmentEndScreenSo placementLessonIndex='1'/>"},
         {"Letters/LetterSounds/Letters.voices", "LetterSound_mmm: [[m]]"},
         {"Sounds/Words/Words.voices", "VO_am_1: am\nVO_mat_1: mat\nVO_the_1: the"},
@@ -448,7 +448,12 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "Lesson 1.xml:5: there is no page 'Speling'"},
         {"Lessons/Data/Lesson 1.xml", "hint", "hnt", "Lesson 1.xml:4: 'SoundSlider' has no 'hnt'"},
         {"Lessons/Data/Lesson 1.xml", "hint", "tooltip", "Lesson 1.xml:4: there is no 'Hum' here"},
-        {"Lessons/Data/Lesson 1.xml", "<Spelling word='am'/>", "", "Lesson 1.xml:5: 'Spelling' has no pages"},
+        {"Lessons/Data/Lesson 1.xml", "<Spelling word='am' extra='m'/>", "",
+         "Lesson 1.xml:5: 'Spelling' has no pages"},
+        {"Lessons/Data/Lesson 1.xml", "extra='m'", "", "Lesson 1.xml:5: 'am' needs an extra letter"},
+        {"Lessons/Data/Lesson 1.xml", "<Spelling word='am' extra='m'/>",
+         "<ComprehensionMatchWord words='am'/>",
+         "Lesson 1.xml:5: a picture needs 2 to 4 words to choose from"},
         {"Lessons/Data/Lesson 1.xml", "word='am'", "word='ma'", "Lesson 1.xml:5: 'ma' is not spoken"},
         {"Sounds/Words/Words.voices", "VO_am_1", "VO_am",
          "Lesson 1.xml:5: nobody speaks 'Sounds/Words/VO_am_1'"},

@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// They take turns. In a text, {} is a word of the lesson.
+// Texts that take turns. {} is a word of the lesson.
 using Texts = std::vector<const char*>;
 
 // A child finds many things that begin with these.

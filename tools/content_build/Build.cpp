@@ -195,53 +195,62 @@ private:
     }
 };
 
-} // namespace
+// What the last build has made. Products are named by their place in the folder, so that a copy of the folder
+// never touches what lies in the original.
+class Record {
+public:
+    Record(const fs::path& productFolder, const Inputs& programFiles)
+        : products(productFolder), program(programFiles) {
+        try {
+            auto last = nlohmann::json::parse(std::ifstream(File()));
+            last.at("products").get_to(made);
+            isSameProgram = last.at("program") == nlohmann::json(program);
+        } catch (const nlohmann::json::exception&) {
+        } // missing, cut short or an older program's: all is made anew
+    }
+    void Save() const { std::ofstream(File()) << nlohmann::json{{"program", program}, {"products", made}}; }
 
-bool BuildContent(const fs::path& sources, const fs::path& products, const Inputs& program) {
-    // The inputs of each product the last time: the source with the text of its table, and all files.
-    // Products are named by their place in the folder, so that a copy of it never touches what lies in the
-    // original.
-    const fs::path recordFile = products.string() + ".made";
-    std::map<std::string, std::pair<std::string, Inputs>> record;
-    bool isSameProgram = false; // another may make other things
-    try {
-        auto last = nlohmann::json::parse(std::ifstream(recordFile));
-        last.at("products").get_to(record);
-        isSameProgram = last.at("program") == nlohmann::json(program);
-    } catch (const nlohmann::json::exception&) {
-    } // missing, cut short or an older program's: all is made anew
+    bool IsUpToDate(const Job& job) const {
+        const auto last = made.find(NameOf(job));
+        return isSameProgram && last != made.end() && last->second.first == SourceOf(job) &&
+               AreUnchanged(last->second.second) && fs::exists(job.product);
+    }
+    void Add(const Job& job) { made[NameOf(job)] = {SourceOf(job), job.inputs}; }
+    void Forget(const Job& job) { made.erase(NameOf(job)); }
 
-    auto jobs = std::move(Plan(sources, products).jobs);
-    size_t removed = std::erase_if(record, [&](auto& made) {
-        const fs::path product = (products / made.first).lexically_normal();
-        if (jobs.contains(product)) return false;
-        if (product.lexically_relative(products).string().starts_with(".."))
-            return true; // none of this folder's
-        std::error_code isUsed;
-        for (fs::path path = product; path != products && fs::remove(path, isUsed);)
-            path = path.parent_path();
-        return true;
-    });
-
-    std::vector<Job*> changed;
-    for (auto& [product, job] : jobs) {
-        job.path = job.product.lexically_relative(products).replace_extension();
-        auto made = record.find(job.product.lexically_relative(products));
-        if (isSameProgram && made != record.end() && made->second.first == job.source.string() + job.text &&
-            AreUnchanged(made->second.second) && fs::exists(product))
-            continue;
-        if (made != record.end()) record.erase(made);
-        fs::create_directories(job.product.parent_path());
-        changed.push_back(&job);
+    // Removes the products that no job makes any more, and returns how many.
+    size_t RemoveOthers(const std::map<std::string, Job>& jobs) {
+        return std::erase_if(made, [&](auto& entry) {
+            const fs::path product = (products / entry.first).lexically_normal();
+            if (jobs.contains(product)) return false;
+            if (product.lexically_relative(products).string().starts_with(".."))
+                return true; // lies outside: never touch that
+            std::error_code isUsed;
+            for (fs::path path = product; path != products && fs::remove(path, isUsed);)
+                path = path.parent_path();
+            return true;
+        });
     }
 
-    const Cache cache(program);
+private:
+    const fs::path products;
+    const Inputs& program;
+    std::map<std::string, std::pair<std::string, Inputs>> made; // each product's SourceOf and inputs
+    bool isSameProgram = false;                                 // another may make other things
+
+    fs::path File() const { return products.string() + ".made"; }
+    std::string NameOf(const Job& job) const { return job.product.lexically_relative(products); }
+    static std::string SourceOf(const Job& job) { return job.source.string() + job.text; }
+};
+
+// Makes all products, on all cores. Tells what is broken, and returns how many products are.
+size_t MakeAll(const std::vector<Job*>& jobs, const Cache& cache, Record& record) {
     std::atomic<size_t> next = 0;
     std::mutex mutex;
     size_t broken = 0;
     auto work = [&] {
-        for (size_t i; (i = next++) < changed.size();) {
-            Job& job = *changed[i];
+        for (size_t i; (i = next++) < jobs.size();) {
+            Job& job = *jobs[i];
             std::string error;
             try {
                 if (!cache.Take(job)) {
@@ -254,19 +263,35 @@ bool BuildContent(const fs::path& sources, const fs::path& products, const Input
             }
             std::scoped_lock lock(mutex);
             if (error.empty()) {
-                record[job.product.lexically_relative(products)] = {job.source.string() + job.text,
-                                                                    job.inputs};
+                record.Add(job);
             } else {
                 ++broken;
                 fmt::print(stderr, "{}\n", error);
             }
         }
     };
-    std::vector<std::jthread> workers(std::min<size_t>(changed.size(), std::thread::hardware_concurrency()));
+    std::vector<std::jthread> workers(std::min<size_t>(jobs.size(), std::thread::hardware_concurrency()));
     for (auto& worker : workers) worker = std::jthread(work);
-    workers.clear();
+    workers.clear(); // waits for them
+    return broken;
+}
 
-    std::ofstream(recordFile) << nlohmann::json{{"program", program}, {"products", record}};
+} // namespace
+
+bool BuildContent(const fs::path& sources, const fs::path& products, const Inputs& program) {
+    auto jobs = std::move(Plan(sources, products).jobs);
+    Record record(products, program);
+    const size_t removed = record.RemoveOthers(jobs);
+    std::vector<Job*> changed;
+    for (auto& [product, job] : jobs) {
+        job.path = job.product.lexically_relative(products).replace_extension();
+        if (record.IsUpToDate(job)) continue;
+        record.Forget(job);
+        fs::create_directories(job.product.parent_path());
+        changed.push_back(&job);
+    }
+    const size_t broken = MakeAll(changed, Cache(program), record);
+    record.Save();
     if (!changed.empty() || removed > 0)
         fmt::print("Content: {} made, {} removed, {} broken\n", changed.size() - broken, removed, broken);
     return broken == 0;

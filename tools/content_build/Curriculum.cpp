@@ -142,7 +142,7 @@ public:
         check.ReadPlacements(plan);
         memory.End();
         for (auto name : {"Grownup Guides", "../ConditionalTasks/Sound Sliders",
-                          "../ConditionalTasks/Sounding Out Words"}) // who can read all that is taught
+                          "../ConditionalTasks/Sounding Out Words"}) // for grown-ups, who can read everything
             ReadLesson(name);
         faults.insert(faults.end(), check.faults.begin(), check.faults.end());
         if (!faults.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(faults, "\n")));

@@ -57,7 +57,7 @@ public:
     std::set<std::string> wordsToBuild;
 
     explicit Packing(const fs::path& plan);
-    // One for all that a build makes.
+    // The same one for all that a build makes.
     static Packing& Of(const fs::path& plan);
 
     std::string SoundAlikes() const;
@@ -278,7 +278,7 @@ template <Sheet (PrintedGames::*sheet)(int lesson) const> void Packing::Print(Pa
     const Sheet made = (printed.*sheet)(pack.until);
     pack.record.attributes.emplace_back("minigameType",
                                         std::exchange(pack.record.name, "PrintableGameRewardSO"));
-    // Who has printed the last sheet wants to see something new.
+    // A family that has printed the last sheet wants at least three new words on the next one.
     const auto last = std::ranges::find(packs.rbegin(), packs.rend(), pack.game, &Pack::game);
     const auto isKnown = [&](auto& word) { return std::ranges::count(last->news, word) > 0; };
     if (last != packs.rend() && std::ranges::count_if(made.news, isKnown) + 3 > int(made.news.size())) return;

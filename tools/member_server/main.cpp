@@ -33,7 +33,7 @@ int main(int count, char** arguments) {
         }
     }
 
-    // Its threads inherit the mask, so the signals wait for this one.
+    // The server's threads inherit the mask, so the signals wait for this one.
     sigset_t ends;
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// One that stands where a finger can reach it.
+// A letter that stands where a finger can reach it.
 Ref<LetterCharacter> FindLetter() {
     for (auto& letter : Scenes::FindAll<LetterCharacter>()) {
         const Vector2 place = Finger::PlaceOf(letter->Middle());

@@ -9,7 +9,7 @@
 
 namespace Finger {
 
-// One thing that it does, and the frame for it. The place is in pixels.
+// One thing that a finger does, and the frame for it. The place is in pixels.
 void Point(PointerPhase phase, Vector2 place, int finger = 0);
 
 using Way = std::function<Vector2(Vector2)>; // from a place on a line to the pixel where the finger is then
@@ -26,7 +26,7 @@ Vector2 MiddleOf(const Ref<Object>& onCanvas);
 bool CanReach(const Ref<Element>& element); // nothing lies over it
 bool CanReach(const Ref<Object>& onCanvas);
 
-// Those that a finger can reach, in the order of the page.
+// Elements that a finger can reach, in the order of the page.
 template <class T = Element>
 std::vector<Ref<T>> FindAll(std::string_view name, std::string_view ofClass = {}) {
     std::vector<Ref<T>> found;

@@ -101,7 +101,7 @@ static std::vector<Shown> AllShown(bool inTextures) {
 }
 static std::vector<Shown> AllShown() { return AllShown(false); }
 
-// Those on the pages of books, too, which are drawn into textures.
+// With the texts on the pages of books, which are drawn into textures.
 static std::vector<std::string> AllTexts() {
     std::vector<std::string> texts;
     for (bool inTextures : {false, true})

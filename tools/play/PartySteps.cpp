@@ -12,7 +12,7 @@ static Ref<GiftBox> OpenBox() {
     return party->CurrentGiftBox();
 }
 
-// That belongs into the box, or doesn't, and can be reached.
+// A gift that belongs into the box, or doesn't, and can be reached.
 static Ref<Gift> FindGift(bool isRight) {
     const auto box = OpenBox();
     if (!box || box->IsFilled()) return nullptr;

@@ -25,12 +25,12 @@ void WaitForTurn(const Ref<WordBuildGameManager>& game) {
 }
 
 void Drag(char letter, const Ref<WordBuildSlot>& slot) {
-    for (auto tile : std::vector(Scenes::Find<WordBuildTileManager>()->Tiles())) // they come and go
+    for (auto tile : std::vector(Scenes::Find<WordBuildTileManager>()->Tiles())) // tiles come and go
         if (tile->Letter() == letter && tile->State() != TileState::Slotted) {
             WaitUntil([&] { return tile->State() == TileState::Bobbing; }, "the letter doesn't come to rest");
             Finger::Draw(
                 {Finger::PlaceOf(tile->GetObject()->Position()), Finger::PlaceOf(slot->AnchorPosition())});
-            return RunFor(0.5); // it flies into its place
+            return RunFor(0.5); // the tile flies into its place
         }
     throw PlayError(fmt::format("there is no letter '{}'", letter));
 }

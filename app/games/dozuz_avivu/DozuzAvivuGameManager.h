@@ -20,7 +20,7 @@ public:
     const std::vector<Ref<TraceCharacter>>& Letters() const { return traceCharacters; }
 
     // Called by the letters.
-    void TracingLetterComplete(); // it begins to present itself
+    void TracingLetterComplete(); // the letter begins to present itself
     void TracingLetterAnimComplete();
 
     void Fields(Archive& archive) override;

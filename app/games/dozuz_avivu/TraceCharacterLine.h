@@ -15,7 +15,7 @@ class TraceCharacterLine : public Script {
 public:
     void Initialize(Ref<TraceCharacter> letter, Ref<TraceCursor> ship, Color color);
     using Script::Initialize;
-    // Its turn has come: lights run along it, and the ship waits at its start.
+    // The line's turn has come: lights run along it, and the ship waits at its start.
     void ActivateLine(int lineNumber);
     void DeactivateLine();
     void CheckResetLineToLastCheckpoint();

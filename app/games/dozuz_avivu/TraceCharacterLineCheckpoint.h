@@ -12,10 +12,10 @@ public:
     // On a straight way between two points of the world, at most so far beside the light.
     Passing PassedBetween(Vector2 from, Vector2 to, float reach) const;
 
-    void ResetLineCheckpoint(); // it waits for the ship
+    void ResetLineCheckpoint(); // the checkpoint waits for the ship
     void PulseIt();
-    void HandleDrawnOn(); // it has become a star in the line
-    void Deactivate();    // it can't be seen
+    void HandleDrawnOn(); // the checkpoint becomes a star in the line
+    void Deactivate();    // the checkpoint can't be seen
 
     void Fields(Archive& archive) override { archive("marker", marker); }
 

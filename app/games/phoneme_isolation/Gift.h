@@ -18,7 +18,7 @@ public:
     const Asset<WordSO>& Word() const { return word; }
     bool IsInReach() const { return state == GiftState::Moving && isOnBelt; }
 
-    // With the belt. Who holds it loses it as it stops.
+    // Stops with the belt. A finger that holds the gift loses it.
     void Stop();
     void Move();
     void SetDraggableState(bool on);

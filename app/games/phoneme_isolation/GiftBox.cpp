@@ -165,7 +165,7 @@ void GiftBox::OnGiftBoxTapped() {
     manager->Presentation()->RecordPoppedGiftBox(this);
 }
 
-// They are free of the box, so that they can fly in front of the others.
+// The gifts leave the box's object, so that they can fly in front of the other boxes.
 void GiftBox::ShowGifts() {
     for (const GiftSlot& slot : slots) {
         if (!slot.gift) continue;

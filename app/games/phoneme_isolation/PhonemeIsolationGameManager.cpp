@@ -143,7 +143,7 @@ void PhonemeIsolationGameManager::SpawnGift() {
     spawnTimer = 0;
 }
 
-// Whoever has never filled a box may not know what to do.
+// A child that has not filled a box yet may not know what to do.
 void PhonemeIsolationGameManager::OfferHand() {
     handTimer += Clock::FrameLength();
     if (handTimer <= HandDelay || scoreboard->Score() > 0) return;

@@ -24,7 +24,7 @@ public:
     bool IsConveyorBeltMoving() const { return isConveyorBeltMoving; }
     void OnGiftDragged() { handTimer = -HandDelay; }
     void OnWrongGiftDraggedToGiftbox();
-    void RemoveGift(Ref<Gift> gift); // it has left the belt
+    void RemoveGift(Ref<Gift> gift); // the gift has left the belt
     void OnGiftStored(Ref<Gift> gift);
 
     void OnNarrationAudioStart();

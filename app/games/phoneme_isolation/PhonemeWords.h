@@ -19,7 +19,7 @@ public:
 
     // For the next gift: one that isn't on the belt yet, or none. Every third or fourth is right.
     Asset<WordSO> NextWord(const Words& onBelt);
-    void RemoveCorrectWord(const WordSO& word); // it is in the box
+    void RemoveCorrectWord(const WordSO& word); // the word is in the box
 
     bool spawnCorrectGiftsOnly = false;
 

@@ -13,7 +13,7 @@ public:
     void Initialize(const std::string& look);      // the host waits behind the table
     void Reset();                                  // without any box
     Routine Show(std::vector<Ref<GiftBox>> boxes); // until he has all gifts
-    void InitializeBoxes();                        // they fly in
+    void InitializeBoxes();                        // the boxes fly in
     void RecordPoppedGiftBox(Ref<GiftBox> giftBox);
     void HideAllHands();
 

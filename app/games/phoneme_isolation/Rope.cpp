@@ -10,7 +10,7 @@ void Rope::Fields(Archive& archive) {
     archive.Each(names, ropeSegLen, lineWidth, segmentLength, simulate);
 }
 
-// It hangs straight down.
+// At first the rope hangs straight down.
 void Rope::Enabled() {
     ropeSegments.clear();
     for (int i = 0; i < segmentLength; ++i) {

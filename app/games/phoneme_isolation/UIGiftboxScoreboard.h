@@ -13,7 +13,7 @@ class UIGiftBoxScore : public Script {
 public:
     void Reset(); // empty
     bool IsAwarded() const { return isAwarded; }
-    Routine PlayAward(Ref<GiftBox> giftBox); // it flies there, and stays as a small picture
+    Routine PlayAward(Ref<GiftBox> giftBox); // the box flies there, and stays as a small picture
 
     void Fields(Archive& archive) override;
 

@@ -107,7 +107,7 @@ void CloudCharacter::Digest() {
     GoOnTo(State::Presenting, MaxDigestTime);
 }
 
-// Its owner hears of it last, and may want it to reappear.
+// The owner hears last, since it may want the cloud to reappear at once.
 void CloudCharacter::Present() {
     cloudObj->Fire("triggerFull");
     GoOnTo(State::Waiting, PresentTime);

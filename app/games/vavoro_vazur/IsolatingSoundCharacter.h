@@ -20,7 +20,7 @@ public:
     void SetupAfterSpawn(Ref<Object> wordCharacterOwner, char letter);
     void SetState(IsolatingSoundCharacterState now);
     void RevealMsg() { SetState(IsolatingSoundCharacterState::Introducing); }
-    void OnForceEndDrag(); // it falls
+    void OnForceEndDrag(); // the character falls
     void SayStickerName() { Say(wordClip, 0.1f); }
     void SayLetterWordSound(float delay) { Say(wordClip, delay); }
     void SayLetterSoundWithDelay(float delay) { Say(soundClip, delay); }

@@ -175,14 +175,14 @@ static bool IsSeenAt(const Object& place) {
     return x > Edge && x < 1 - Edge;
 }
 
-// It goes where the child can see it, if there is room.
+// The letter goes where the child can see it, if there is room.
 void LetterCharacter::BeginToWander() {
     FreeWanderPoint();
     auto points = Scenes::FindAll<WanderPoint>();
     std::erase_if(points, [](const auto& point) { return point->IsUsed; });
     CollectionExtensions::Shuffle(points);
     std::ranges::partition(points, [](const auto& point) { return IsSeenAt(*point->GetObject()); });
-    if (points.empty()) return; // it stands still until somebody wants it
+    if (points.empty()) return; // the letter stands still until a finger takes it
     currentWanderTgt = points.front();
     currentWanderTgt->IsUsed = true;
     const bool isToLeft = currentWanderTgt->GetObject()->Position().x < GetObject()->Position().x;
@@ -301,14 +301,14 @@ void LetterCharacter::PointerClicked(const WorldPointer&) {
 void LetterCharacter::Touch(const Contact& with) {
     if (state != State::Falling || letterCharacterMode == Mode::WordBuilding) return;
     if (with.tag == "Wall")
-        body->velocity.x = 0; // it falls down there
+        body->velocity.x = 0; // the letter falls straight down at the wall
     else if (with.tag == "Ground" || with.tag == "Stage")
         Land(with);
 }
 
 void LetterCharacter::TriggerEntered(const Contact& with) {
     if (letterCharacterMode == Mode::MapDisplaying)
-        bodyAnimator->Play("reach"); // it greets who comes by
+        bodyAnimator->Play("reach"); // the letter greets whoever comes by
     else
         Touch(with);
 }

@@ -24,7 +24,7 @@ public:
                 Dragging, Anchoring, Joining, Falling, Jumping, Disappearing)
     MEMBER_ENUM(LetterCharacterMode, Playing, WordBuilding, MapDisplaying, Presenting)
 
-    // One that plays. It hides for so long at most.
+    // A letter that plays in the valley. It comes out of hiding after autoReleaseTime seconds at the latest.
     void SetupAfterSpawn(char letter, Ref<Object> letterOwner, SpawnPointType from, float autoReleaseTime);
     void SetupAfterSpawnToDisplayAsReward(char letter, Ref<Object> letterOwner);
     void SetupAfterSpawnToDisplayOnMap(char letter, Ref<Object> letterOwner);
@@ -36,7 +36,7 @@ public:
     void SetSortingGroupData(SortingLayer layer, int order);
     void OverrideSortingLayer(int order);
     void SetAllLayers(const std::string& layer); // of physics, for all its parts
-    void OnForceEndDrag();                       // it falls, and the cloud doesn't notice
+    void OnForceEndDrag();                       // the letter falls, and the cloud doesn't notice
 
     int GetAsciiCode() const { return asciiCode; }
     int GetLetterAlphabetIndex() const;

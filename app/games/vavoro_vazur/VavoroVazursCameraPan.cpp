@@ -50,7 +50,7 @@ void VavoroVazursCameraPan::Frame() {
     KeepInside(isPanning ? EdgeOverdrag : 0);
 }
 
-// What a finger can take along, it doesn't pan.
+// A finger on something that can be dragged doesn't pan the view.
 static bool IsOnThingToDrag(Vector2 screenPoint) {
     const Ref<Object> hit = WorldHits::Topmost(screenPoint);
     return hit && hit->GetInParents<DragHandler>();
@@ -97,7 +97,7 @@ void VavoroVazursCameraPan::LateFrame() {
     const float seconds = float(Clock::FrameLength());
     if (seconds <= 0) return;
     Vector3 place = GetObject()->Position();
-    // Whoever has moved the camera meanwhile is not overruled.
+    // Something else may have moved the camera meanwhile: the pan goes on from there.
     const float moved = place.x - lastX;
     panTarget += moved;
     beforeLastX += moved;

@@ -24,7 +24,7 @@ public:
     void SetState(WordCharacterState now);
     void SetMode(WordCharacterMode now) { wordCharacterMode = now; }
     void RevealMsg() { SetState(WordCharacterState::Introducing); }
-    // It grows on its way there, introduces itself again, and flies back to its slot.
+    // The word grows on its way to the board, introduces itself again, and flies back to its slot.
     void ShowAsSticker(Ref<Object> stickerBoardObj);
 
     const std::string& Word() const { return word; }

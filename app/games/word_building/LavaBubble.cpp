@@ -9,7 +9,7 @@ void LavaBubble::Fields(Archive& archive) {
     archive("sfxSource", sfxSource);
 }
 
-// Nothing shows until it rises.
+// Until the bubble rises, there is nothing to see or to tap.
 void LavaBubble::Enabled() {
     figure->SetLook(isLava ? "InstanceLava" : "InstanceWater");
     collider = GetObject()->Get<Collider>();

@@ -4,7 +4,7 @@
 
 #include "engine/scene/Script.h"
 
-// What comes and goes.
+// A bubble or a ripple, which comes and goes.
 class LavaThing : public Script {
 public:
     virtual Routine ShowAt(Vector3 worldPosition, float lifetime) = 0; // until it has vanished again

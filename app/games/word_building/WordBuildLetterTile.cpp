@@ -75,7 +75,7 @@ void WordBuildLetterTile::Frame() {
     constexpr float driftSpeed = 0.15f; // the share of the way that it drifts in a second
     const float seconds = float(Clock::FrameLength());
     const bool isInRow = state == Bobbing || state == RipplingIn;
-    driftOffset = Lerp(driftOffset, TargetDrift(), seconds * driftSpeed); // all alike, or they would meet
+    driftOffset = Lerp(driftOffset, TargetDrift(), seconds * driftSpeed); // all alike, or tiles would meet
     if (isInRow) Bob();
     if (state == Flying && !isShrinking) Fly(seconds);
     if (ghost) ghost->SetPosition(PlaceAtHome());
@@ -95,7 +95,7 @@ Vector3 WordBuildLetterTile::TargetDrift() const {
     return {std::copysign(most, distance) * nearness * nearness * (3 - 2 * nearness), 0};
 }
 
-// Below its line a letter would lie in the water.
+// The tail of a g or a p would hang into the water, so it is lifted while the tile floats there.
 void WordBuildLetterTile::UpdateLift() {
     constexpr float lift = 1;
     if (!IsDescender()) return;
@@ -163,7 +163,7 @@ void WordBuildLetterTile::HandleTouchUp(Vector2 worldVelocity) {
     releaseVelocity = worldVelocity;
     SetSortingOrder(BaseSortingOrder);
     row->OnTileDropped(this);
-    if (IsDragging()) return TeleportHomeWithBounce(); // nobody wanted it
+    if (IsDragging()) return TeleportHomeWithBounce(); // no slot has taken the tile
     if (state != Flying) HideGhost();
 }
 
@@ -221,7 +221,7 @@ void WordBuildLetterTile::SnapToSlot(Ref<WordBuildSlot> slot) {
     });
 }
 
-// In the row once more, whatever it did before.
+// Puts the tile back into the row of letters, whatever it did before.
 void WordBuildLetterTile::GoHome(Vector3 place) {
     CancelTweens();
     HideGhost();

@@ -26,13 +26,13 @@ public:
     bool IsDragging() const { return state == TileState::Dragging; }
     bool IsDescender() const; // a small letter that reaches below its line
     void SetInteractive(bool on) { tileCollider->SetEnabled(on); }
-    void Disable(); // it stands still, and no finger takes it
+    void Disable(); // the tile stands still, and no finger takes it
 
     // --- Fingers ---
     void HandleTouchDown();
     void HandleTouchDrag(Vector2 worldPosition);
     void HandleTouchUp(Vector2 worldVelocity); // in units a second
-    // Throws it if it was let go fast enough. Tells whether it flies.
+    // Throws the tile if it was let go fast enough. Tells whether it flies.
     bool TryLaunchFlingFromRelease();
 
     // --- Ways in and out ---

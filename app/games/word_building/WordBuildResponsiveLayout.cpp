@@ -32,7 +32,7 @@ void WordBuildResponsiveLayout::Created() {
     Screen::Changed.Add(*this, layOut);
 }
 
-// What lies under a notch on the right shows more of the scenery.
+// The game keeps clear of a notch on the right. The strip below the notch shows more of the scenery.
 void WordBuildResponsiveLayout::FitCamera() {
     const Vector2 screen = Screen::Size();
     const float inset = Screen::Orientation() == ScreenOrientation::LandscapeRight

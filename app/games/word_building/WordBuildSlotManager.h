@@ -25,10 +25,10 @@ public:
 
     // --- Where a tile goes ---
     Ref<WordBuildSlot> FindNearestEmptySlot(Vector3 position) const;     // none within reach: none
-    Ref<WordBuildSlot> FindNearestAvailableSlot(Vector3 position) const; // it may hold a tile
+    Ref<WordBuildSlot> FindNearestAvailableSlot(Vector3 position) const; // the slot may hold a tile
     Ref<WordBuildSlot> FindSlotFor(Vector3 position) const;              // an empty one first
     void UpdateMonkeyProximity(Vector3 dragPosition);
-    void ResetSlotsAfterDrag(); // whoever has no letter asks for one
+    void ResetSlotsAfterDrag(); // monkeys without a letter ask for one
     void RecordPlacement(Ref<WordBuildSlot> slot) { slot->PlacementOrder = ++placementCounter; }
 
     // --- What it spells ---

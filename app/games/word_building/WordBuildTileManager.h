@@ -29,11 +29,11 @@ public:
     void NudgeOtherTilesDown(const Tile& excludeTile);
     void NudgeAllTilesBack();
     void TeleportTileHome(const Tile& tile) { tile->TeleportHomeWithBounce(); }
-    // Both give the seconds of the fall.
+    // Both return how many seconds the fall takes.
     double FallTileOffScreenAndRippleIn(const Tile& tile, float screenBottomY);
     double FallTileOffScreenAndDestroy(const Tile& tile, float screenBottomY);
 
-    // Those that are being dragged don't count.
+    // Tiles that are being dragged don't count.
     bool IsNearAnyTile(Vector2 worldPosition, float unslottedRadius, float slottedRadius) const;
 
     void Fields(Archive& archive) override;

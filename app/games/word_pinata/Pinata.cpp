@@ -70,7 +70,7 @@ void Pinata::Hit(Vector2 place) {
     if (++timesHit == HitsToBreak) Start(DestroyPinata());
 }
 
-// What falls is a body of its own, and soon out of sight.
+// A part that falls becomes a body of its own, and is soon out of sight.
 static Ref<Body> LetFall(const Ref<Object>& part) {
     part->DestroyAfter(7);
     return part->Add<Body>();

@@ -11,7 +11,7 @@ void SunAnimations::Fields(Archive& archive) {
     archive.Each(names, sunAnimator, correctAnimationTriggers, incorrectAnimationTriggers);
 }
 
-// Now and then, so that it stays a surprise.
+// The sun plays only now and then, so that it stays a surprise.
 void SunAnimations::PlayOneOf(const std::vector<std::string>& triggers) {
     constexpr float Chance = 0.4f;
     if (Random::Value() < Chance) sunAnimator->SetTrigger(CollectionExtensions::GetRandomEntry(triggers));

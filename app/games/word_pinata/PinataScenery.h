@@ -1,4 +1,4 @@
-// What the yard of the piñata does: its sun and its guests play along.
+// The yard of the piñata, whose sun and guests play along.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -20,7 +20,7 @@ private:
     std::vector<std::string> correctAnimationTriggers, incorrectAnimationTriggers;
 };
 
-// Who waits for candy.
+// A guest in the yard, who waits for candy.
 class PinataGuest : public Script, public PointerHandler {
 public:
     void Cheer() { GetObject()->Get<Figure>()->Fire("Cheer"); }

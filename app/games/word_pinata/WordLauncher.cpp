@@ -52,7 +52,7 @@ Routine WordLauncher::LaunchAllWords(std::vector<WordLaunchItem> words, bool sho
     }
 }
 
-// Towards the upper edge, and half the way to the middle.
+// Throws a word towards the upper edge, and half the way to the middle.
 void WordLauncher::LaunchWord(const WordLaunchItem& word, Vector2 lane, bool showTutorial) {
     constexpr float CenterVariance = 1, RotationalForce = 15;
     const float height = 2 * mainCamera->halfHeight, x = Random::Range(lane.x, lane.y);
@@ -68,7 +68,7 @@ void WordLauncher::LaunchWord(const WordLaunchItem& word, Vector2 lane, bool sho
     body->AddTorque(Random::Range(-RotationalForce, RotationalForce));
 }
 
-// So that words are at their highest shortly below the upper edge.
+// Just strong enough that a word turns back shortly below the upper edge.
 float WordLauncher::LaunchForce() const {
     constexpr float Square = 1, Wide = 2.16f;
     return Lerp(launchForceSquare, launchForce, InverseLerp(Square, Wide, mainCamera->Aspect()));

@@ -15,7 +15,7 @@ class WordListManager : public Script {
 public:
     // The right word first, then wrong ones that look like it or are just as new. There may be fewer.
     std::vector<WordLaunchItem> GetWordsForLaunch(int count);
-    void AddMissedWord(const std::string& word); // it will be asked for again
+    void AddMissedWord(const std::string& word); // the word will be asked for again
 
 private:
     static constexpr float ChanceToPickRecentlyMissedWord = 0.6f, ChanceToPickDistractor = 0.6f;

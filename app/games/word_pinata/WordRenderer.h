@@ -28,7 +28,7 @@ public:
     bool IsAt(Vector2 place) const { return hitBox->Contains(place); }
 
     void ShowTutorial() { tutorialFingerTap->SetActive(true); }
-    // It falls, behind those that come later. The one that was tapped says so.
+    // A wrong word falls. The one that was tapped also shows that it was wrong.
     void HitWordIncorrect(bool showErrorOverlay);
     void FadeOutText(); // another one was right
 

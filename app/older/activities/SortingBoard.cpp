@@ -71,7 +71,7 @@ void SortingBoard::SortingObjectLockedIn() {
     correctSequenceEffect->Play();
     for (auto& place : dropTargetObjects)
         ObjectTweens::PunchScale(place->OccupyingObject()->GetObject(), {0.12f, 0.12f, 0}, 0.5)
-            .SetDelay(0.5); // they glide in first
+            .SetDelay(0.5); // the cards glide in first
     Solved();
 }
 

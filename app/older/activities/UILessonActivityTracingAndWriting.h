@@ -23,7 +23,7 @@ private:
     Ref<LettersToWrite> letters;
 };
 
-// Without tracing them before.
+// Letters are written without tracing them before.
 class UILessonActivityWriting : public UILessonActivityTracingAndWriting {
 public:
     void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;

@@ -102,7 +102,7 @@ void UILessonActivityVideo::OnClosed() {
     Tell("VideoDismissedMsg");
 }
 
-// Over the map it stays, for whoever wants to see it again.
+// Over the map the film stays, for a child that wants to see it again.
 void UILessonActivityVideo::OnWatched() {
     if (onDemandOwner) return film->Pause();
     Tell("VideoWatchedEntiretyMsg");

@@ -6,7 +6,7 @@
 
 class UIPhonemeSliders : public Script {
 public:
-    // All at once, or one at a time, beginning with the first.
+    // Sliders can be moved all at once, or one at a time, beginning with the first.
     void Fill(const std::vector<GraphemeSet>& sets, bool areInteractable, bool areShownSeparately);
     void Reset(); // as they were at the beginning
 

@@ -73,7 +73,7 @@ void UISortingObject::DragEnded(const WorldPointer& pointer) {
     if (finger != pointer.id) return;
     finger.reset();
     ShowHeld(false);
-    // Another finger may have filled it meanwhile.
+    // Another finger may have filled the place meanwhile.
     if (lockedInto && !lockedInto->IsFree()) lockedInto = {};
     if (!lockedInto) return Glide(ResetTime);
     Glide(LockInTime);

@@ -176,13 +176,14 @@ void FullscreenBookModal::CloseModal() {
 
 // --- Fingers ---
 
-// They needn't be exact.
+// A finger needn't hit the line exactly.
 bool FullscreenBookModal::IsOnFocusedLine(const WorldPointer& pointer) const {
     if (isMovingLine) return false;
     const auto line = FocusedLine()->GetObject();
     const Vector2 place = line->ToLocal(pointer.world);
     const float width = line->Get<CanvasRect>()->Size().x, size = FocusedLine()->FontSize();
-    return std::abs(place.x) < width / 2 + 250 && place.y < size && place.y > -size - 220;
+    constexpr float Beside = 250, Below = 220; // units around the line that count, too
+    return std::abs(place.x) < width / 2 + Beside && place.y < size && place.y > -size - Below;
 }
 
 void FullscreenBookModal::PointerDown(const WorldPointer& pointer) {

@@ -71,7 +71,7 @@ void SliderTextLine::RenderGraphemeGraphics() {
     }
 }
 
-// They cut the slider into words.
+// Gaps that cut the slider into words.
 void SliderTextLine::SpawnWordSpaces(Color pageColor) {
     const float middle = GetObject()->Get<CanvasRect>()->Size().x / 2;
     const auto& graphemes = textData.Graphemes;

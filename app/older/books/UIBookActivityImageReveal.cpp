@@ -21,7 +21,7 @@ void UIBookActivityImageReveal::Created() {
     scratchCardManager->takesTouches = false;
     scratchCardManager->SetSurface(surface);
     revealCanvas->sprite = Sprite(scratchCardManager->Texture());
-    // Whoever rubs needn't be shown how.
+    // A child that rubs already needn't be shown how.
     scratchCardManager->CoveredChanged.Add(*this,
                                            [this](float) { GetObject()->Send("DeactivateOnboardingMsg"); });
 }

@@ -19,7 +19,7 @@ void UIBookPunctuationSpotlight::Fields(Archive& archive) {
     archive("tooltipText", tooltipText);
 }
 
-// It makes room for a question about the lesson.
+// The spotlight makes room for a question about the lesson.
 void UIBookPunctuationSpotlight::Created() {
     if (const auto lesson = Older::LessonsManager::I())
         lesson->OnUiLessonRestartQueryOpenedEvent.Add(*this, [this] {

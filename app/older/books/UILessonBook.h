@@ -27,7 +27,7 @@ private:
     void Close();
     void CloseBook() { book->TurnTo(0); }
     void Read(const Page& page);
-    // One thing at a time
+    // Explains a punctuation mark of the spread or, if there is none, how to take turns in reading.
     void Explain(int spread);
     bool ExplainMark(int spread);
     void ExplainTurns();

@@ -173,5 +173,5 @@ void GamePortal::OnPreviewButtonClicked() {
 void GamePortal::OnRewardListButtonClicked() {
     if (currentState != PortalState::Expanded) return;
     GetObject()->GetInParents<GamesMenuController>()->ShowContentRewardList(*minigame);
-    ShowRewards(); // what was new is known now
+    ShowRewards(); // nothing is marked as new any more
 }

@@ -14,7 +14,7 @@ class GamePortal : public Script {
 public:
     MEMBER_ENUM(PortalState, Expanded, Collapsed, Expanding, Collapsing)
 
-    // It lies in its place by now, and opens in a room that one card has at a time.
+    // The card lies in its place by now. It opens in openedPortalContainer, which one card has at a time.
     void Setup(Asset<MinigameDataObjectSO> game, Ref<Object> openedPortalContainer);
 
     PortalState CurrentState() const { return currentState; }

@@ -209,7 +209,7 @@ void LessonsManager::ShowHeader() {
     ShowWhetherLocked();
     MakeRoomForSubtitle();
 
-    // It comes from above.
+    // The header comes from above.
     const Ref<Object> header = lessonHeader->GetObject();
     const float rest = header->localPosition.y;
     header->localPosition.y += lessonHeader->Size().y;
@@ -229,7 +229,7 @@ void LessonsManager::MakeRoomForBanner() {
         panel->Get<CanvasRect>()->SetLowerOffset({0, height});
 }
 
-// One film after the other, as long as the child looks around.
+// Fetches one film after the other, as long as the child looks around.
 Task<> LessonsManager::FetchVideos() {
     for (VideoNameKey video : contents->GetRequiredVideos()) {
         const auto download = DownloadsManager::I()->DownloadVideo(video);

@@ -75,7 +75,7 @@ void LessonsManager::LessonTaskRedoRequestMsg(int taskNumber) {
     LessonTaskStartTransitionMsg();
 }
 
-// Without a tap on its card.
+// Opens the first task without a tap on its card.
 void LessonsManager::OpenFirstTask() {
     const LessonTaskCardDetails first{contents->LessonTasks().at(0), 0};
     lessonTaskSelectionPanelObj->SetActive(false);

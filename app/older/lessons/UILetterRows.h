@@ -6,7 +6,7 @@
 class UILetterRows : public Script {
 public:
     void Fill(const std::vector<std::vector<LetterDisplayData>>& words);
-    // One after the other.
+    // Lets the letters stand out one after the other.
     void Emphasize(double delay, double delayOfNext, const std::string& tweenId);
 
     void Fields(Archive& archive) override;

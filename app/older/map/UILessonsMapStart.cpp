@@ -43,7 +43,7 @@ Routine UILessonsMap::Begin() {
     ProcessConditionalStateFlags();
 }
 
-// Unless grown-ups have switched it off.
+// Plays the music, unless grown-ups have switched it off.
 void UILessonsMap::PlayMusic() {
     if (UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusicSrc->Play();
 }

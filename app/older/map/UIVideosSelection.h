@@ -8,7 +8,7 @@
 
 class UIVideosSelection : public UIContentShelves {
 public:
-    // Its film is on the device.
+    // The button's film has to be on the device.
     void ShowVideo(Ref<UISoundStoryButton> button);
     bool IsShowingVideo() const { return videoWatching->GetObject()->IsActive(); }
     void OnBackButtonClicked() { videoWatching->Hide(); }

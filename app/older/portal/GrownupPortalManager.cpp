@@ -67,7 +67,7 @@ void GrownupPortalManager::RegisterButtons() {
     on("TakeTest", [this] { TakePlacementAssessment(); });
     on("ChangeEmail", [this] { OpenEmailForm(); });
     on("LogOut", [this] { LessonMapEvents::OpeningDialog(LogoutDialog([this] { OpenEmailForm(); })); });
-    on("Downloads", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); }); // a login: never logged
+    on("Downloads", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); }); // a login: never log it
     on("PhysicalBooks", [] {
         AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
         Device::I().OpenAddress(Website::PhysicalBooks);

@@ -41,7 +41,7 @@ public:
 
     static bool HasGoodChildData();
     static Pairs GetChildEventData();
-    // Nothing once the current child is complete.
+    // Empty once the current child's profile is complete.
     static Pairs GetFtueChildEventData(Text childName, Text childAge, Text childGender, Text email);
 
     // --- Account ---
