@@ -29,9 +29,9 @@ void ChosenGame::Open(const MinigameDataObjectSO& game) {
 }
 
 void ChosenGame::OpenSuggested(const std::string& title) {
-    for (auto& [lesson, game] : LessonDataManager::I()->MinigamesCurriculum()->All<MinigameDataObjectSO>())
-        if (game->analyticsTitle == title) return LoadGame(*game);
-    throw MissingError("There is no game '" + title + "'");
+    const auto game = LessonDataManager::I()->GetMinigameByAnalyticsTitle(title);
+    if (!game) throw MissingError("There is no game '" + title + "'");
+    LoadGame(*game);
 }
 
 void ChosenGame::TellServer(const std::string& title) {
