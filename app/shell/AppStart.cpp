@@ -80,7 +80,8 @@ Task<bool> AppStart::MeetForTheFirstTime() {
 }
 
 void AppStart::UserSuccessfullyAuthenticated() {
-    LogUtil::Log("Grownup logged in: " + Grownup().ToString(), LogContext::UserData);
+    // The id alone: older calls of the server know a family by its guid.
+    LogUtil::Log("Grownup logged in: " + std::to_string(Grownup().GrownupId()), LogContext::UserData);
     LoginHelper::IntroduceUser();
 
     ReadLaunchLink();
