@@ -73,6 +73,7 @@ void UILessonTaskActivityGrownupDirection::Setup(const std::string& activityText
 }
 
 void UILessonTaskActivityGrownupDirection::LateFrame() {
+    if (!GetObject()->Get<CanvasRect>()) return; // The page around it has not been laid out yet.
     const float now = CanvasRect::BoundsOf(*GetObject()->Parent()).width;
     if (std::exchange(room, now) != now) ResizeToFit();
 }
