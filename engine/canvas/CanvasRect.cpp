@@ -11,7 +11,7 @@ void CanvasRect::Fields(Archive& archive) {
     archive("anchorMax", anchors.max);
     archive("pivot", pivot);
     archive("size", sizeOffset);
-    givenSize = sizeOffset;
+    if (archive.IsReading()) givenSize = sizeOffset;
     // Only copies have it: they hang where the original does, while a scene writes anchored positions.
     if (!archive.Enter("room")) return;
     archive.AsItIs(room);

@@ -141,6 +141,17 @@ TEST_F(CanvasRectTest, ACopyHangsWhereTheOriginalDoes) {
     EXPECT_EQ(copy->Find("Badge")->Get<CanvasRect>()->AnchoredPosition(), (Vector2{-10, -5}));
 }
 
+TEST_F(CanvasRectTest, WhatIsCopiedAsksItsGroupForNoMoreThanBefore) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Group">
+        <CanvasRect size="200 100"/><CanvasRow controlsWidth="true"/>
+        <Object name="First"><CanvasRect size="40 20"/><CanvasItem flexible="1 1"/></Object>
+        <Object name="Last"><CanvasRect size="40 20"/><CanvasItem flexible="1 1"/></Object></Object></Object>)");
+    EXPECT_EQ(Places("Group"), "0,0 100x20  100,0 100x20");
+    Find("First")->Copy(page);
+    Find("Group")->Get<CanvasRect>()->LayOutNow();
+    EXPECT_EQ(Places("Group"), "0,0 100x20  100,0 100x20");
+}
+
 TEST_F(CanvasRectTest, ACanvasAtRestIsNotLaidOut) {
     std::string cards;
     for (int i = 0; i < 200; ++i)
