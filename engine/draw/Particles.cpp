@@ -17,6 +17,7 @@ DATA_ASSET(ParticleEffect)
 
 void Particles::Fields(Archive& archive) {
     Asset<ParticleEffect> shared;
+    if (!archive.IsReading()) shared = std::make_shared<ParticleEffect>(effect);
     archive("effect", shared);
     if (shared) effect = *shared;
 }

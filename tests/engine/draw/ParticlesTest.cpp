@@ -1,5 +1,5 @@
-#include "engine/draw/Particles.h"
 #include "engine/base/Xml.h"
+#include "engine/draw/ParticleSystem.h"
 
 #include <gtest/gtest.h>
 
@@ -46,6 +46,15 @@ TEST_F(ParticlesTest, PlaysUntilTheLastParticleIsGone) {
         particles.Play();
         EXPECT_NEAR(Length(), c.length, 0.13f) << c.effect;
     }
+}
+
+TEST_F(ParticlesTest, ACopyHasTheEffectOfItsOriginalAsItIsNow) {
+    const auto original = Object::New("Confetti");
+    original->Add<ParticleSystem>()->Effect().burst = 5;
+    const auto copy = original->Copy();
+    EXPECT_EQ(copy->Get<ParticleSystem>()->Effect().burst, 5);
+    original->Destroy();
+    copy->Destroy();
 }
 
 } // namespace
