@@ -106,8 +106,10 @@ void Scenes::UnloadAll() {
 // In the order of asking, until a scene is there: its scripts may have asked for the next one.
 void Scenes::FinishLoads() {
     while (!loads.empty()) {
+        // If whoever holds it back has gone, nobody could let it in any more.
+        const bool hasHolder = loads.front().use_count() > 1;
+        if (loads.front()->isHeldBack && hasHolder) return void(loads.front()->progress = 0.9f);
         auto load = loads.front();
-        if (load->isHeldBack) return void(load->progress = 0.9f);
         loads.erase(loads.begin());
         bool there = false;
         Guarded([&] { there = Replace(*load); });

@@ -127,6 +127,9 @@ TEST_F(SceneTest, ALoadThatIsHeldBackWaitsForItsCaller) {
     EXPECT_EQ(Scenes::Active()->name, "First");
     Frames(1);
     EXPECT_EQ(Scenes::Active()->name, "Second");
+    Scenes::Load("First").HoldBack(); // by somebody who goes without a word
+    Frames(1);
+    EXPECT_EQ(Scenes::Active()->name, "First");
 }
 
 TEST_F(SceneTest, EventsAreWiredToMethodsByName) {
