@@ -1,7 +1,7 @@
 #include "app/canvas_widgets/RefreshUI.h"
 
+#include "app/canvas_widgets/UIFades.h"
 #include "engine/canvas/CanvasRect.h"
-#include "engine/motion/Tween.h"
 
 COMPONENT(RefreshUI)
 
@@ -18,8 +18,6 @@ void RefreshUI::Fields(Archive& archive) {
 void RefreshUI::GetUpdateUI() {
     for (auto& object : toggleObj) object->Get<CanvasRect>()->LayOutNow();
     if (!fadeObj) return;
-    Tweens::Stop(*this);
-    Tweens::Between(
-        PaleAlpha, 1, [this](float now) { fadeObj->alpha = now; }, FadeSeconds)
-        .SetOwner(*this);
+    fadeObj->alpha = PaleAlpha;
+    UIFades::Fade(fadeObj, 1, FadeSeconds);
 }
