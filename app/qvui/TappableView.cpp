@@ -36,8 +36,7 @@ void TappableView::Press(const PointerDown& event) {
 
 // A finger that draws along a card in a ScrollView wants to scroll.
 void TappableView::Drag(const PointerMove& event) {
-    constexpr float slack = 8;
-    if (finger != event.pointer || (event.position - pressedAt).Length() < slack) return;
+    if (finger != event.pointer || (event.position - pressedAt).Length() < ScrollMotion::Slack) return;
     for (auto above = TopElement->Parent(); above; above = above->Parent())
         if (dynamic_cast<ScrollView*>(above.Get())) return TopElement->ReleasePointer(event.pointer);
 }
