@@ -1,6 +1,6 @@
 #include "app/games/word_building/ActivateSomeOfMany.h"
 
-#include "engine/base/Random.h"
+#include "app/base/HelpersAndExtensions.h"
 
 COMPONENT(ActivateSomeOfMany)
 
@@ -13,9 +13,7 @@ void ActivateSomeOfMany::Randomize() {
     std::vector<Ref<Object>> left = objectsToActivate;
     for (auto& object : left) object->SetActive(false);
     for (int i = 0; i < numOfObjectsToActivate && !left.empty(); ++i) {
-        const auto drawn = left.begin() + Random::Range(0, int(left.size()));
-        const Ref<Object> object = *drawn;
-        left.erase(drawn);
+        const Ref<Object> object = CollectionExtensions::PopRandomListEntry(left);
         object->SetActive(true);
         if (auto some = object->Get<ActivateSomeOfMany>()) some->Randomize();
     }

@@ -1,7 +1,7 @@
 #include "app/games/word_building/LavaSpawner.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
 
 COMPONENT(LavaBubbleSpawner)
 COMPONENT(LavaRippleSpawner)
@@ -30,9 +30,7 @@ void LavaSpawner::Enabled() {
 Routine LavaSpawner::ComeAndGo(Ref<LavaThing> thing) {
     co_await Seconds(FirstDelay());
     while (!freePositions.empty()) {
-        const auto chosen = freePositions.begin() + Random::Range(0, int(freePositions.size()));
-        const Ref<Object> position = *chosen;
-        freePositions.erase(chosen);
+        const Ref<Object> position = CollectionExtensions::PopRandomListEntry(freePositions);
         co_await thing->ShowAt(position->Position(), Random::Range(lifetimeRange.x, lifetimeRange.y));
         freePositions.push_back(position);
         co_await Seconds(Random::Range(respawnDelayRange.x, respawnDelayRange.y));

@@ -152,7 +152,7 @@ Routine WordBuildGameManager::RunFancyIntro() {
 // --- Tiles ---
 
 void WordBuildGameManager::OnTileDragStarted(const Tile& tile) {
-    PlayClip(tile->CurrentSlot ? tilePickUpFromSlotClip : tilePickUpFromPoolClip);
+    sfxSource->PlayOnce(tile->CurrentSlot ? tilePickUpFromSlotClip : tilePickUpFromPoolClip);
     tileManager->NudgeOtherTilesDown(tile);
     slotManager->NudgeDown();
 }
@@ -161,7 +161,7 @@ void WordBuildGameManager::OnTileDropped(const Tile& tile) {
     if (auto slot = slotManager->FindSlotFor(tile->GetObject()->Position())) {
         SnapTileToSlot(tile, slot);
     } else {
-        PlayClip(tileDropClip);
+        sfxSource->PlayOnce(tileDropClip);
         HapticService::LightTap();
         NudgeBack();
         if (!tile->TryLaunchFlingFromRelease()) tileManager->TeleportTileHome(tile);
@@ -171,7 +171,7 @@ void WordBuildGameManager::OnTileDropped(const Tile& tile) {
 
 void WordBuildGameManager::SnapTileToSlot(const Tile& tile, const Ref<WordBuildSlot>& slot) {
     if (auto former = slot->RemoveTile(false)) tileManager->TeleportTileHome(former);
-    if (!slotManager->WouldFillAllSlots(slot)) PlayClip(tileSnapClip);
+    if (!slotManager->WouldFillAllSlots(slot)) sfxSource->PlayOnce(tileSnapClip);
     HapticService::HeavyTap();
     tile->SnapToSlot(slot);
 }
@@ -218,7 +218,7 @@ void WordBuildGameManager::CheckWord() {
 }
 
 Routine WordBuildGameManager::HandleWordComplete(std::string word) {
-    PlayClip(wordCompleteClip);
+    sfxSource->PlayOnce(wordCompleteClip);
     voManager->LoadAndPlayWordVo(word);
     slotManager->PlayCelebration();
     confetti->PlayWordCelebration();
@@ -249,7 +249,7 @@ Routine WordBuildGameManager::HandleDuplicateWord(std::string word) {
 }
 
 Routine WordBuildGameManager::HandleWrongWord() {
-    PlayClip(wrongWordClip);
+    sfxSource->PlayOnce(wrongWordClip);
     slotManager->PlayShakeOnOccupiedSlots();
     co_await Seconds(WordBuildSlot::ShakeDuration);
     const std::set<int> kept = slotManager->ComputeKeepIndices(remainingWords);
@@ -257,7 +257,7 @@ Routine WordBuildGameManager::HandleWrongWord() {
 }
 
 Routine WordBuildGameManager::HandleEarlyMistake(Ref<WordBuildSlot> slot) {
-    PlayClip(wrongWordClip);
+    sfxSource->PlayOnce(wrongWordClip);
     slot->Monkey()->PlayDropping();
     slot->PlayShake();
     co_await Seconds(WordBuildSlot::ShakeDuration);
@@ -295,7 +295,7 @@ Routine WordBuildGameManager::HandleWin() {
 
 void WordBuildGameManager::CelebrateLevel() {
     FadeBackgroundMusicTo(0, 0.5);
-    PlayClip(levelCompleteClip);
+    sfxSource->PlayOnce(levelCompleteClip);
     slotManager->PlayCelebration();
     confetti->PlayLevelComplete();
 }
@@ -333,8 +333,4 @@ void WordBuildGameManager::FadeBackgroundMusicTo(float volume, double seconds) {
     Tweens::To([this] { return musicSource->volume; }, [this](float now) { musicSource->volume = now; },
                volume, seconds)
         .SetOwner(*musicSource);
-}
-
-void WordBuildGameManager::PlayClip(const Asset<SoundClip>& clip) {
-    if (clip) sfxSource->PlayOnce(clip);
 }

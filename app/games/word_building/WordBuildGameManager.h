@@ -67,7 +67,6 @@ private:
     // --- Sound ---
     void StartBackgroundMusic();
     void FadeBackgroundMusicTo(float volume, double seconds);
-    void PlayClip(const Asset<SoundClip>& clip);
 
     Ref<WordBuildSlotManager> slotManager;
     Ref<WordBuildTileManager> tileManager;

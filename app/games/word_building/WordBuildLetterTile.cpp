@@ -160,7 +160,7 @@ void WordBuildLetterTile::HandleTouchDrag(Vector2 worldPosition) {
 
 void WordBuildLetterTile::HandleTouchUp(Vector2 worldVelocity) {
     if (!IsDragging()) return;
-    releaseVelocity = worldVelocity;
+    velocity = worldVelocity;
     SetSortingOrder(BaseSortingOrder);
     row->OnTileDropped(this);
     if (IsDragging()) return TeleportHomeWithBounce(); // no slot has taken the tile
@@ -171,11 +171,10 @@ void WordBuildLetterTile::HandleTouchUp(Vector2 worldVelocity) {
 
 bool WordBuildLetterTile::TryLaunchFlingFromRelease() {
     constexpr float leastSpeed = 12;
-    if (!IsDragging() || releaseVelocity.Length() < leastSpeed) return false;
+    if (!IsDragging() || velocity.Length() < leastSpeed) return false;
     CancelTweens();
     state = Flying;
     isShrinking = false;
-    flingVelocity = releaseVelocity;
     airTime = 0;
     SetSortingOrder(FlyingSortingOrder);
     return true;
@@ -183,9 +182,9 @@ bool WordBuildLetterTile::TryLaunchFlingFromRelease() {
 
 void WordBuildLetterTile::Fly(float seconds) {
     constexpr float longestFlight = 1, spin = -2; // degrees for each unit that it flies to the right
-    flingVelocity.y += flingGravity * seconds;
-    GetObject()->SetPosition(GetObject()->Position() + Vector3(flingVelocity * seconds));
-    GetObject()->SetRotation(GetObject()->Rotation() + spin * releaseVelocity.x * seconds);
+    velocity.y += flingGravity * seconds;
+    GetObject()->SetPosition(GetObject()->Position() + Vector3(velocity * seconds));
+    GetObject()->SetRotation(GetObject()->Rotation() + spin * velocity.x * seconds);
     airTime += seconds;
     if (airTime < longestFlight && !IsFarOffscreen()) return;
     isShrinking = true;
@@ -222,19 +221,19 @@ void WordBuildLetterTile::SnapToSlot(Ref<WordBuildSlot> slot) {
 }
 
 // Puts the tile back into the row of letters, whatever it did before.
-void WordBuildLetterTile::GoHome(Vector3 place) {
+void WordBuildLetterTile::GoHome(float offsetBelow) {
     CancelTweens();
     HideGhost();
     GetObject()->SetParent(originalParent);
     CurrentSlot = nullptr;
-    GetObject()->SetPosition(place);
+    GetObject()->SetPosition(PlaceAtHome() - Vector3(0, offsetBelow));
     GetObject()->SetRotation(rotationHome);
     GetObject()->localScale = BaseScale();
     SetSortingOrder(BaseSortingOrder);
 }
 
 void WordBuildLetterTile::TeleportHomeWithBounce() {
-    GoHome(ghost ? ghost->Position() : homePosition + driftOffset);
+    GoHome();
     GetObject()->localScale = BaseScale() * 0.4f;
     ObjectTweens::Scale(GetObject(), BaseScale(), 0.4).SetEase(Ease::OutBack);
     state = Bobbing;
@@ -242,12 +241,12 @@ void WordBuildLetterTile::TeleportHomeWithBounce() {
 }
 
 void WordBuildLetterTile::HideOffscreenBelow(float offsetY) {
-    GoHome(homePosition + driftOffset - Vector3(0, offsetY));
+    GoHome(offsetY);
     state = TileState::Disabled;
 }
 
 void WordBuildLetterTile::RippleInFromBelow(float offsetY, double seconds) {
-    GoHome(homePosition + driftOffset - Vector3(0, offsetY));
+    GoHome(offsetY);
     state = RipplingIn;
     rippleOffsetY = -offsetY;
     UpdateLift();

@@ -55,7 +55,7 @@ private:
     Vector3 TargetDrift() const; // away from who jumps below, where there is little room
     Vector3 PlaceAtHome() const { return homePosition + nudgeOffset + driftOffset; }
     Vector3 BaseScale() const;
-    void GoHome(Vector3 place);
+    void GoHome(float offsetBelow = 0);
     void ShowGhost(); // where it belongs, while it is away
     void HideGhost();
     void UpdateLift();
@@ -79,7 +79,7 @@ private:
     Tween nudge;
     Ref<Object> ghost;
 
-    Vector2 releaseVelocity, flingVelocity;
+    Vector2 velocity; // with which a finger let it go, then that of its flight
     float airTime = 0;
     bool isShrinking = false;
 };

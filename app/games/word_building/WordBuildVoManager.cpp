@@ -17,7 +17,7 @@ void WordBuildVoManager::Created() {
 
 void WordBuildVoManager::PlayClip(const Asset<SoundClip>& clip, float volume) {
     voSource->Stop();
-    if (clip) voSource->PlayOnce(clip, volume);
+    voSource->PlayOnce(clip, volume);
 }
 
 void WordBuildVoManager::LoadAndPlayWordVo(const std::string& word) { PlayClip(FindWordVoice(word)); }

@@ -13,15 +13,13 @@ void WordBuildWaves::Fields(Archive& archive) {
     archive("sfxSource", sfxSource);
 }
 
+void WordBuildWaves::Created() {
+    constexpr float mobileWaveScaleFactor = 0.75f;
+    if (!AppManager::IsTablet()) GetObject()->localScale.x *= mobileWaveScaleFactor;
+}
+
 void WordBuildWaves::SetEnvironment(WordBuildEnvironment environment) {
     GetObject()->SetActive(environment != WordBuildEnvironment::Space);
     GetObject()->Get<SpriteRenderer>()->color =
         environment == WordBuildEnvironment::Lava ? WaveColorLava : WaveColorRiver;
-    ApplyMobileScaleIfNeeded();
-}
-
-void WordBuildWaves::ApplyMobileScaleIfNeeded() {
-    constexpr float mobileWaveScaleFactor = 0.75f;
-    if (AppManager::IsTablet() || std::exchange(mobileScaleApplied, true)) return;
-    GetObject()->localScale.x *= mobileWaveScaleFactor;
 }

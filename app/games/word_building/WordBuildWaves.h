@@ -14,9 +14,8 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void ApplyMobileScaleIfNeeded();
+    void Created() override;
 
     SoundChoice tapSfx;
     Ref<SoundSource> sfxSource;
-    bool mobileScaleApplied = false;
 };
