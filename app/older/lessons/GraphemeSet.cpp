@@ -25,16 +25,16 @@ static PhonemeType SoundOf(const GraphemeData& grapheme) {
     return grapheme.bottomStyle == GraphemeBottomStyle::Slow ? PhonemeType::SLOW : PhonemeType::NONE;
 }
 
-static std::string ClipOf(const GraphemeData& grapheme) {
-    const SoundFileType sound = SoundButtonData::FindSoundFileType(grapheme).value_or(SoundFileType::None);
+static std::string ClipOf(SoundFileType sound) {
     return sound == SoundFileType::None ? "" : SoundButtonData::GetPath(sound);
 }
 
-// The clip of a word, or of a single sound.
-static std::string ClipOf(const std::string& word, const std::vector<GraphemeData>& graphemes) {
-    const SoundFileType spoken = SoundButtonData::FindWord(WithoutMarks(word));
-    if (spoken != SoundFileType::None) return SoundButtonData::GetPath(spoken);
-    return graphemes.size() == 1 ? ClipOf(graphemes.front()) : "";
+static std::string ClipOf(const GraphemeData& grapheme) {
+    return ClipOf(SoundButtonData::FindSoundFileType(grapheme).value_or(SoundFileType::None));
+}
+
+std::string SpokenWord(const std::string& word) {
+    return ClipOf(SoundButtonData::FindWord(WithoutMarks(word)));
 }
 
 GraphemeSet GraphemeSet::Of(const std::string& word) {
@@ -51,7 +51,8 @@ GraphemeSet GraphemeSet::Of(const std::string& word) {
             set.graphemes.push_back({grapheme.letter, SoundOf(grapheme), TypeOf(grapheme), ClipOf(grapheme)});
         }
     }
-    set.phonemeClip = ClipOf(word, marked);
+    set.phonemeClip = SpokenWord(word);
+    if (set.phonemeClip.empty() && marked.size() == 1) set.phonemeClip = ClipOf(marked.front());
     return set;
 }
 

@@ -26,6 +26,9 @@ struct GraphemeSet {
     static GraphemeSet Of(const std::string& word);
 };
 
+// The clip of a word with or without such marks: a resource path, or nothing if nobody has spoken it.
+std::string SpokenWord(const std::string& word);
+
 struct LetterDisplayData {
     std::string letter;
     GraphemeType graphemeType = GraphemeType::NORMAL;

@@ -2,7 +2,6 @@
 
 #include "app/base/HelpersAndExtensions.h"
 #include "app/curriculum/PageFields.h"
-#include "app/media/SoundButtonData.h"
 #include "app/user/UserManager.h"
 
 COMPONENT(LessonActivityBook)
@@ -27,11 +26,6 @@ COMPONENT(LessonActivityOnboardingThreeCol)
 COMPONENT(LessonActivityOnboardingThreeCards)
 COMPONENT(LessonActivityImageText)
 COMPONENT(LessonActivityVideoText)
-
-static std::string SpokenWord(const std::string& word) {
-    const SoundFileType spoken = SoundButtonData::FindWord(WithoutMarks(word));
-    return spoken == SoundFileType::None ? "" : SoundButtonData::GetPath(spoken);
-}
 
 static Sprite PictureAt(const std::string& path) { return Sprite(Resources::Load<Picture>(path).Shared()); }
 

@@ -81,7 +81,6 @@ Routine LessonTaskController::Build() {
     const LessonContents& contents = *lesson->OpenedLessonContents();
     currentTaskNumber = lesson->CurrentLessonTaskIndex();
     lessonTaskInfo = contents.LessonTasks().at(size_t(currentTaskNumber));
-    completedActivities = 0;
     currentPage = -1;
     isCompleting = false;
     ResetFullscreenTakeover();
@@ -141,7 +140,7 @@ void LessonTaskController::OnActivityPageChanged(int page) {
     if (!UserManager::Instance().IsTeacher() &&
         !TooltipsManager::HaveAllTooltipsInListBeenSeen(activity->Tooltips))
         tooltipRoutine = Start(ShowTooltips(activity, Page(page), isFirst));
-    Page(page)->Activate(IsTaskAlreadyCompleted() || page < completedActivities);
+    Page(page)->Activate(IsTaskAlreadyCompleted());
 }
 
 void LessonTaskController::UpdateButtons(int page) {
@@ -177,13 +176,11 @@ void LessonTaskController::NextActivityButtonClicked() {
         activity->ShouldShowInterstitialComplete() && !view->DidFinish() &&
         LessonsEvents::OpeningDialog.HasHandlers())
         return AskWhetherToSkip(currentPage);
-    ++completedActivities;
     TurnTo(currentPage + 1);
 }
 
 void LessonTaskController::PreviousActivityButtonClicked() {
     if (IsPaused(buttonsPausedUntil, ButtonPause) || !Page(currentPage) || !Page(currentPage - 1)) return;
-    --completedActivities;
     TurnTo(currentPage - 1);
 }
 
@@ -223,9 +220,7 @@ void LessonTaskController::AskWhetherToSkip(int page) {
             [panel = Ref(this), page, kind, tell] {
                 tell("continue");
                 PrefsUtil::RecordActivityViewed(kind);
-                if (!panel || !panel->Page(page + 1)) return;
-                ++panel->completedActivities;
-                panel->TurnTo(page + 1);
+                if (panel && panel->Page(page + 1)) panel->TurnTo(page + 1);
             },
         .SecondButtonText = "Play tutorial",
         .SecondButtonIconType = DialogButtonIconType::Play,

@@ -83,7 +83,7 @@ private:
     Ref<CanvasImage> taskBackgrndImg;
 
     Ref<LessonTaskInfo> lessonTaskInfo;
-    int currentTaskNumber = 0, completedActivities = 0, currentPage = -1;
+    int currentTaskNumber = 0, currentPage = -1;
     std::vector<Ref<LessonActivityInfo>> lessonActivities;
     std::vector<Ref<UILessonActivity>> uiLessonActivityViews;
     bool isCompleting = false;

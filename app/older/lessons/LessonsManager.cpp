@@ -102,7 +102,6 @@ void LessonsManager::Started() {
     if (!LoadContents()) return;
     FindPlace();
     AddTaskCards();
-    if (contents->EnablePreviewView) AddPreviewCards();
     UIHelpers::Show(previewButtonObj, contents->EnablePreviewView);
     if (IsPreviewMode()) MakeRoomForBanner();
     ShowHeader();
@@ -161,24 +160,23 @@ static int CardsPerRow(int cards) {
     return cards == 4 || cards == 7 || cards == 8 ? 4 : 3;
 }
 
-void LessonsManager::AddTaskCards() {
-    const auto card = Resources::Load<ObjectTemplate>("UI/Lessons/LessonTaskCard");
+template <class T>
+std::vector<Ref<T>> LessonsManager::AddCards(const char* cardTemplate, const Ref<Object>& holder) {
+    const auto card = Resources::Load<ObjectTemplate>(cardTemplate);
+    std::vector<Ref<T>> cards;
     for (auto& task : contents->LessonTasks()) {
         if (task->Type == LessonTaskType::REWARD) continue;
-        uiLessonsTaskCards.push_back(card->Instantiate(lessonTasksUIContainer)->Get<UILessonTaskCard>());
-        uiLessonsTaskCards.back()->Setup(GetObject(), task, int(uiLessonsTaskCards.size()) - 1);
-    }
-    lessonTasksUIContainer->Get<CanvasFlow>()->perRow = CardsPerRow(int(uiLessonsTaskCards.size()));
-}
-
-void LessonsManager::AddPreviewCards() {
-    const auto card = Resources::Load<ObjectTemplate>("UI/Lessons/LessonTaskPreviewCard");
-    for (auto& task : contents->LessonTasks()) {
-        if (task->Type == LessonTaskType::REWARD) continue;
-        auto& cards = uiLessonsTaskPreviewCards;
-        cards.push_back(card->Instantiate(lessonTaskPreviewsUIContainer)->Get<UILessonTaskPreviewCard>());
+        cards.push_back(card->Instantiate(holder)->Get<T>());
         cards.back()->Setup(GetObject(), task, int(cards.size()) - 1);
     }
+    return cards;
+}
+
+void LessonsManager::AddTaskCards() {
+    uiLessonsTaskCards = AddCards<UILessonTaskCard>("UI/Lessons/LessonTaskCard", lessonTasksUIContainer);
+    lessonTasksUIContainer->Get<CanvasFlow>()->perRow = CardsPerRow(int(uiLessonsTaskCards.size()));
+    if (contents->EnablePreviewView)
+        AddCards<UILessonTaskPreviewCard>("UI/Lessons/LessonTaskPreviewCard", lessonTaskPreviewsUIContainer);
 }
 
 // Into two lines of about as many words.
@@ -293,7 +291,7 @@ void LessonsManager::OnClosePreviewButtonClicked() { lessonTaskPreviewSelectionP
 
 void LessonsManager::LessonTaskPreviewRequestMsg(int taskNumber) {
     PreviewLessonButtonClicked();
-    const int last = int(uiLessonsTaskPreviewCards.size()) - 1;
+    const int last = contents->NumActualTasks() - 1;
     if (last > 0) previewScrollView->SetPosition({0, 1 - float(taskNumber) / float(last)});
 }
 

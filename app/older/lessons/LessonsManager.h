@@ -19,7 +19,6 @@
 class DownloadInfoModal;
 class UILessonComplete;
 class UILessonTaskCompleteTransition;
-class UILessonTaskPreviewCard;
 class UILessonTaskStartTransition;
 
 namespace Older {
@@ -61,7 +60,8 @@ private:
     bool IsNextFor(const ChildHandle& one) const;
     bool LoadContents();
     void AddTaskCards();
-    void AddPreviewCards();
+    // One for each task that isn't a reward.
+    template <class T> std::vector<Ref<T>> AddCards(const char* cardTemplate, const Ref<Object>& holder);
     void ShowHeader();
     void MakeRoomForSubtitle(); // if it needs two lines
     void ShowWhetherLocked();
@@ -133,7 +133,6 @@ private:
     int currentTaskIndex = 0, previousTask = -1;
     bool isLessonAvailable = false, isRewarded = false;
     std::vector<Ref<UILessonTaskCard>> uiLessonsTaskCards;
-    std::vector<Ref<UILessonTaskPreviewCard>> uiLessonsTaskPreviewCards;
 };
 
 } // namespace Older

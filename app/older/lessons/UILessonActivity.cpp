@@ -16,8 +16,8 @@ void UILessonActivity::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> 
     if (grownupDirectionObj && info->IsBasicText) grownupDirectionObj->MakeBasicText();
     if (!hintObj) return;
     hintObj->Setup(info->hintPrompt);
-    hintObj->GetObject()->SetSiblingIndex(GetObject()->ChildCount() -
-                                          1); // below what the page adds to its template
+    // Below what the page adds to its template.
+    hintObj->GetObject()->SetSiblingIndex(GetObject()->ChildCount() - 1);
 }
 
 static void Note(const Script& page, const char* step) {
