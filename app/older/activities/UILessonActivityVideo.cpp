@@ -125,6 +125,7 @@ void UILessonActivityVideo::OnNotFetched(const DownloadsManager::Download& downl
         onDemandOwner->Send("ExitRequestedMsg");
         return DownloadFailure::ShowToaster(download.status, "video");
     }
+    Tell("EnableGotoNextActivityMsg"); // its file was there, but broken, when the page came into view
     if (const auto lesson = LessonsManager::I()) lesson->LessonTaskDownloadFailed(download);
 }
 
