@@ -24,7 +24,9 @@ void UILessonActivitySoundsSlider::Setup(Ref<Object> activityOwner, Ref<LessonAc
 
 void UILessonActivitySoundsSlider::Activate(bool isAlreadyCompleted) {
     UILessonActivityModeled::Activate(isAlreadyCompleted);
-    if (Info<LessonActivitySoundsSlider>().ShowTooltipsDismissPrompt)
+    // The page's own bubbles come first, with a button that ends them, unless the child knows them all.
+    const auto& info = Info<LessonActivitySoundsSlider>();
+    if (info.ShowTooltipsDismissPrompt && !TooltipsManager::HaveAllTooltipsInListBeenSeen(info.Tooltips))
         TooltipsManager::I()->DismissButtonClickedEvent.Add(*this, [this] { ShowTooltip(0); });
     else
         tooltipWait = After(TooltipDelay, [this] { ShowTooltip(0); });

@@ -4,6 +4,7 @@
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
+#include "app/map_pages/DownloadFailure.h"
 #include "app/older/lessons/LessonActivities.h"
 #include "app/older/lessons/LessonsManager.h"
 #include "app/qvui/DialogDataModel.h"
@@ -111,7 +112,7 @@ void UILessonActivityVideo::OnWatched() {
 
 void UILessonActivityVideo::OnFailed() {
     OnClosed();
-    if (onDemandOwner) return;
+    if (onDemandOwner) return DownloadFailure::ShowToaster(DownloadFailure::Status::UnknownError, "video");
     if (const auto lesson = LessonsManager::I()) {
         lesson->ShowUnknownDownloadError();
         lesson->ExitTaskRequested();
@@ -120,7 +121,11 @@ void UILessonActivityVideo::OnFailed() {
 
 void UILessonActivityVideo::OnNotFetched(const DownloadsManager::Download& download) {
     LogUtil::Error("No video file available for " + EnumName(videoName), LogContext::LessonContent);
-    if (onDemandOwner) onDemandOwner->Send("ExitRequestedMsg");
+    if (onDemandOwner) {
+        onDemandOwner->Send("ExitRequestedMsg");
+        return DownloadFailure::ShowToaster(download.status, "video");
+    }
+    Tell("EnableGotoNextActivityMsg"); // its file was there, but broken, when the page came into view
     if (const auto lesson = LessonsManager::I()) lesson->LessonTaskDownloadFailed(download);
 }
 

@@ -5,6 +5,7 @@
 #include "app/older/lessons/TooltipsManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
+#include "engine/motion/ObjectTweens.h"
 
 COMPONENT(FullscreenBookModal)
 
@@ -26,15 +27,6 @@ void FullscreenBookModal::Fields(Archive& archive) {
 static Tween Fade(const Ref<CanvasGroup>& group, float from, float to, double seconds) {
     return Tweens::Between(
         from, to, [group](float now) { group->alpha = now; }, seconds);
-}
-
-static Tween Grow(const Ref<CanvasGroup>& panel, float from, float to, double seconds) {
-    return Tweens::Between(
-        from, to,
-        [panel](float now) {
-            panel->GetObject()->localScale = {now, now, 1};
-        },
-        seconds);
 }
 
 // --- A page ---
@@ -152,10 +144,12 @@ void FullscreenBookModal::OnFocusedSliderUpdate() {
 void FullscreenBookModal::OpenModal() {
     GetObject()->SetActive(true);
     interactivePanel->interactable = true;
+    const auto panel = modalPanel->GetObject();
+    panel->localScale = {1, 1, 1};
     Sequence()
         .Then(Fade(modalPanel, 0, 1, 0.1))
-        .With(Grow(modalPanel, 1, 1.05f, 0.1))
-        .Then(Grow(modalPanel, 1.05f, 1, 0.3))
+        .With(ObjectTweens::Scale(panel, {1.05f, 1.05f, 1}, 0.1))
+        .Then(ObjectTweens::Scale(panel, {1, 1, 1}, 0.3))
         .SetOwner(*this);
 }
 
@@ -165,7 +159,7 @@ void FullscreenBookModal::CloseModal() {
     Sequence()
         .Then(Fade(interactivePanel, 1, 0, 0.1))
         .Then(Fade(modalPanel, 1, 0, 0.3))
-        .With(Grow(modalPanel, 1, 0.8f, 0.3))
+        .With(ObjectTweens::Scale(modalPanel->GetObject(), {0.8f, 0.8f, 1}, 0.3))
         .SetOwner(*this)
         .OnComplete([this] {
             largestStringLength = 0;

@@ -4,6 +4,7 @@
 #include "app/older/books/GraphemeTextData.h"
 #include "app/older/books/UIBookActivityImageReveal.h"
 #include "engine/base/Text.h"
+#include "engine/device/Language.h"
 
 COMPONENT(CoverPageBuilder)
 COMPONENT(TextPageBuilder)
@@ -55,7 +56,8 @@ std::optional<Rect> TextPageBuilder::FindCharacter(const std::string& character)
     const std::string text = Replace(childText->text, "\n", "");
     const size_t place = text.find(character);
     if (character.empty() || place == std::string::npos) return {};
-    const Rect bounds = childText->CharacterBounds(place);
+    const size_t charactersBefore = Language::CodePoints(text.substr(0, place)).size();
+    const Rect bounds = childText->CharacterBounds(charactersBefore);
     const Affine toWorld = childText->GetObject()->ToWorld();
     const Vector2 from = toWorld(bounds.Position()), to = toWorld(bounds.Position() + bounds.Size());
     return Rect{from.x, from.y, to.x - from.x, to.y - from.y};

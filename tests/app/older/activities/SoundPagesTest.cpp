@@ -1,7 +1,9 @@
+#include "app/base/PrefsUtil.h"
 #include "app/older/activities/UILessonActivityModeled.h"
 #include "app/older/activities/UILessonActivityVideo.h"
 #include "app/older/activities/UILessonPhonemeSlider.h"
 #include "app/older/lessons/LessonActivities.h"
+#include "app/older/lessons/TooltipsManager.h"
 #include "app/older/lessons/UILessonTaskActivitySystemModeling.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasLayout.h"
@@ -160,6 +162,27 @@ TEST_F(SoundPagesTest, PagesLetGoOnceTheyHaveShownThemselves) {
     EXPECT_FALSE(panel->isLocked);
 }
 
+// The button that ends a page's own bubbles comes only while there are some to see.
+TEST_F(SoundPagesTest, SlidersAreExplainedAfterTheirPage) {
+    const auto folder = std::filesystem::temp_directory_path() / ("sliders" + std::to_string(getpid()));
+    Files::SetDataFolder(folder);
+    const auto isExplained = [&](const std::string& slider, std::vector<TooltipInfo> ofPage) {
+        const auto info = Sliders({"cat"});
+        info->ShowTooltipsDismissPrompt = true;
+        info->Tooltips = std::move(ofPage);
+        info->SliderTooltips = {{.parentName = "Slider", .tooltipText = slider}};
+        const auto view = Open<UILessonActivity>(info);
+        Seconds(1);
+        return bool(view->GetObject()->GetBelow<Tooltip>());
+    };
+    EXPECT_FALSE(isExplained("Push it.", {{.tooltipText = "Here are words."}}));
+    TooltipsManager::I()->DismissButtonClickedEvent();
+    EXPECT_TRUE(PrefsUtil::HasLessonTaskTooltipBeenSeen("Push it."));
+    PrefsUtil::RecordLessonTaskTooltipSeen("Here are words.");
+    EXPECT_TRUE(isExplained("Push it along.", {{.tooltipText = "Here are words."}}));
+    std::filesystem::remove_all(folder);
+}
+
 TEST_F(SoundPagesTest, NothingIsLockedThatNothingUnlocks) {
     Open<UILessonActivityModeled>(Sliders({"cat"}));
     EXPECT_FALSE(panel->isLocked) << "it doesn't show itself";
@@ -184,6 +207,14 @@ TEST_F(SoundPagesTest, AllGiftsAreOpenedOnce) {
         gifts[size_t(i)]->Send("OnClicked");
         Seconds(1);
     }
+    EXPECT_FALSE(panel->isLocked);
+}
+
+TEST_F(SoundPagesTest, NobodyWaitsForAFilmThatDoesNotCome) {
+    Resources::Load<ObjectTemplate>("Shell/App")->Instantiate();
+    const auto view = Open<UILessonActivityVideo>(Object::New("Film")->Add<LessonActivityVideo>());
+    EXPECT_TRUE(panel->isLocked);
+    view->GetObject()->GetBelow<CanvasFilm>()->NotFetched({}); // the file was broken
     EXPECT_FALSE(panel->isLocked);
 }
 
