@@ -17,6 +17,11 @@ void SafeAreaFitter::Fields(Archive& archive) {
 }
 
 void SafeAreaFitter::Created() {
+    Fit();
+    Screen::Changed.Add(*this, [this] { Fit(); });
+}
+
+void SafeAreaFitter::Fit() {
     auto rect = GetObject()->Get<CanvasRect>();
     CanvasRect::Anchors anchors = SafeAnchors();
     const auto& own = rect->GetAnchors();

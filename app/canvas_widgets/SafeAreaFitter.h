@@ -4,13 +4,14 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/scene/Script.h"
 
-// Hangs its rectangle into the safe area, once.
+// Hangs its rectangle into the safe area, also when the device is turned.
 class SafeAreaFitter : public Script {
 public:
     void Fields(Archive& archive) override;
 
 private:
     void Created() override;
+    void Fit();
 
     bool ignoreLeft = false, ignoreRight = false, ignoreTop = false, ignoreBottom = false;
 };
