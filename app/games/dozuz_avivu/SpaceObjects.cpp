@@ -1,6 +1,6 @@
 #include "app/games/dozuz_avivu/SpaceObjects.h"
 
-#include "engine/base/Random.h"
+#include "app/base/HelpersAndExtensions.h"
 
 COMPONENT(SpaceObjects)
 
@@ -19,13 +19,6 @@ void SpaceObjects::Fields(Archive& archive) {
 
 static bool Happens(float percent) { return Random::Range(0.f, 100.f) < percent; }
 
-template <class T> static T TakeAny(std::vector<T>& from) {
-    const auto taken = from.begin() + Random::Range(0, int(from.size()));
-    T any = *taken;
-    from.erase(taken);
-    return any;
-}
-
 void SpaceObjects::SpawnSpaceObjects(size_t lettersOnShow) {
     std::erase(outerSpaceObjects, nullptr);
     const int mostInGroup = maxNumSmallObjects / 2;
@@ -41,7 +34,7 @@ void SpaceObjects::Spawn(int count, const Templates& templates, Lines lines) {
         kind = Random::Other(int(templates.size()), kind);
         const auto made = templates[size_t(kind)]->Instantiate(GetObject());
         outerSpaceObjects.push_back(made->Get<OuterSpaceObject>());
-        outerSpaceObjects.back()->Setup(TakeAny(lines));
+        outerSpaceObjects.back()->Setup(CollectionExtensions::PopRandomListEntry(lines));
     }
 }
 

@@ -1,6 +1,6 @@
 #include "app/games/dozuz_avivu/TraceSets.h"
 
-#include "engine/base/Random.h"
+#include "app/base/HelpersAndExtensions.h"
 
 TraceSets::TraceSets(const UnlockCurriculumSo& curriculum, int lesson,
                      Asset<DozuzAvivuConfigurationSO> config)
@@ -57,7 +57,7 @@ std::string TraceSets::ChooseNext() {
     Texts texts = ChooseList();
     if (std::ranges::any_of(texts, [&](auto& text) { return text != previousTraceSet; }))
         std::erase(texts, previousTraceSet);
-    std::string next = previousTraceSet = texts[size_t(Random::Range(0, int(texts.size())))];
+    std::string next = previousTraceSet = CollectionExtensions::GetRandomEntry(texts);
     if (next.size() == 1 && Random::Range(0.f, 100.f) < rules->capitalLetterChance)
         next[0] = char(std::toupper(next[0]));
     return next;

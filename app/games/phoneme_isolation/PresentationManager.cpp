@@ -73,6 +73,7 @@ void PresentationManager::HideAllHands() {
 Routine PresentationManager::PlayHandTapAnimation() {
     co_await Seconds(HintDelay);
     const auto closed = std::ranges::find_if(giftBoxes, [](auto& box) { return !box->IsUnwrapped(); });
+    if (closed == giftBoxes.end()) co_return; // the last one was opened in this very frame
     (*closed)->PlayHandAnimation();
     co_await Seconds(AutomaticOpeningDelay);
     (*closed)->PseudoTapBox();

@@ -37,7 +37,6 @@ Routine UIGiftBoxScore::PlayAward(Ref<GiftBox> giftBox) {
 
 void UIGiftboxScoreboard::Initialize(int goal) {
     scoreGoal = goal;
-    score = 0;
     Tweens::Stop(*GetObject());
     GetObject()->localPosition = {};
     for (size_t i = 0; i < scoreBoxes.size(); ++i) {
@@ -47,18 +46,21 @@ void UIGiftboxScoreboard::Initialize(int goal) {
     ActiveStar();
 }
 
+int UIGiftboxScoreboard::Score() const {
+    return int(std::ranges::count_if(scoreBoxes, [](auto& one) { return one->IsAwarded(); }));
+}
+
 Routine UIGiftboxScoreboard::Score(Ref<GiftBox> giftBox) {
     const auto place = std::ranges::find_if(scoreBoxes, [](auto& one) { return !one->IsAwarded(); });
     if (place == scoreBoxes.end()) co_return;
-    ++score;
     ActiveStar();
     co_await (*place)->PlayAward(giftBox);
 }
 
 void UIGiftboxScoreboard::ActiveStar() {
     After(0.75, [this] {
-        for (size_t i = 0; i < scoreBoxes.size(); ++i)
-            scoreBoxes[i]->GetObject()->Get<CanvasGroup>()->alpha = int(i) < score ? 1 : 0.7f;
+        for (auto& one : scoreBoxes)
+            one->GetObject()->Get<CanvasGroup>()->alpha = one->IsAwarded() ? 1 : 0.7f;
     });
 }
 

@@ -29,9 +29,9 @@ class UIGiftboxScoreboard : public Script {
 public:
     using Script::Initialize;
     void Initialize(int scoreGoal);
-    int Score() const { return score; }
+    int Score() const; // how many places are taken
     Routine Score(Ref<GiftBox> giftBox);
-    bool IsLastScore() const { return score == scoreGoal; }
+    bool IsLastScore() const { return Score() == scoreGoal; }
     void ActiveStar(); // places that are still empty step back a little
     Routine HoverOut(double duration);
 
@@ -41,5 +41,5 @@ private:
     static constexpr float HoverOutDistance = 500; // units of the canvas
 
     std::vector<Ref<UIGiftBoxScore>> scoreBoxes; // from the left
-    int scoreGoal = 0, score = 0;
+    int scoreGoal = 0;
 };

@@ -75,7 +75,7 @@ void LetterCharacter::SetupAfterSpawn(char letter, Ref<Object> letterOwner, Spaw
     noticeMeCollider->SetActive(false);
     const bool isHidden = from == SpawnPointType::HideSpotBackground;
     SetSortingGroupData(isHidden ? SortingLayer::Background : SortingLayer::Character, isHidden ? 6 : 0);
-    state = previousState = State::Spawning;
+    state = State::Spawning;
     SetState(isHidden ? State::Hiding : from == SpawnPointType::Anchored ? State::Anchoring : State::Falling);
 }
 
@@ -97,11 +97,11 @@ void LetterCharacter::SetupAfterSpawnToDisplayOnMap(char letter, Ref<Object> let
 
 void LetterCharacter::SetState(State now) {
     if (now == state) return;
-    previousState = std::exchange(state, now);
+    const State before = std::exchange(state, now);
     idleTimer = reactingTimer = 0;
-    if (previousState == State::Dragging) owner->Send("LetterNotBeingDraggedMsg", 0);
-    trail->isOn = now == State::Dragging || (now == State::Falling && previousState == State::Dragging);
-    if (previousState == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
+    if (before == State::Dragging) owner->Send("LetterNotBeingDraggedMsg", 0);
+    trail->isOn = now == State::Dragging || (now == State::Falling && before == State::Dragging);
+    if (before == State::Hiding) SetSortingGroupData(SortingLayer::Character, 0);
     switch (now) {
     case State::Spawning:
     case State::Hiding:

@@ -101,7 +101,7 @@ private:
     Ref<Body> body;
     Ref<Object> owner;
     char asciiCode = 'a';
-    LetterCharacterState state = LetterCharacterState::Spawning, previousState = state;
+    LetterCharacterState state = LetterCharacterState::Spawning;
     LetterCharacterMode letterCharacterMode = LetterCharacterMode::Playing;
     bool ignoreInput = false;
 

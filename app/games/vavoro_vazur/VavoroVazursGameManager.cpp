@@ -71,6 +71,12 @@ void VavoroVazursGameManager::Created() {
     });
 }
 
+// A link may lead out of the valley while the cloud eats.
+void VavoroVazursGameManager::Destroyed() {
+    const auto audio = AudioManager::Instance();
+    if (audio && gameState == State::Takeover) audio->UnDuckMusic();
+}
+
 void VavoroVazursGameManager::DropLetters() const {
     gameCanvas->Send("ApplicationPausedMsg", 0, Object::Reach::Below);
 }

@@ -56,6 +56,7 @@ private:
     void Created() override;
     void Started() override { Start(BeginPlay()); }
     void Frame() override;
+    void Destroyed() override;
     Routine BeginPlay();
     void EndRound();
     void DropLetters() const; // that are in the air

@@ -1,7 +1,9 @@
 #include "app/curriculum/LessonDataManager.h"
-#include "app/games/phoneme_isolation/ConveyorBelt.h"
-#include "app/games/phoneme_isolation/PhonemeWords.h"
+#include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
+#include "app/user/UserManager.h"
 #include "engine/scene/ObjectTemplate.h"
+#include "engine/scene/Scenes.h"
+#include "engine/store/Files.h"
 #include "tests/engine/ContentTest.h"
 
 #include <fmt/core.h>
@@ -124,6 +126,45 @@ TEST_F(PartyTest, TheBeltMovesOnceNeitherAPauseNorAVoiceStopsIt) {
     EXPECT_FALSE(belt->IsMoving());
     Seconds(2.1);
     EXPECT_TRUE(belt->IsMoving());
+}
+
+// The end of a party as families have it, with three boxes of which two are opened at once.
+TEST_F(PartyTest, TheLastBoxCanBeOpenedAsAHandComesToShowIt) {
+    Files::SetDataFolder(folder);
+    UseBuiltContent();
+    UserManager::Instance().Grownup().children = {std::make_shared<ChildModel>()};
+    Scenes::Load("PartyTime");
+    Seconds(1);
+    const auto party = Scenes::Find<PhonemeIsolationGameManager>();
+    const auto presentation = party->Presentation();
+    presentation->GetObject()->Parent()->SetActive(true);
+
+    std::vector<::Ref<GiftBox>> boxes;
+    Routine show;
+    const auto begin = [&] {
+        boxes.clear();
+        for (int i = 0; i < 3; ++i) {
+            const auto box = Resources::Load<ObjectTemplate>("Minigames/Party Time/Gift Box")->Instantiate();
+            boxes.push_back(box->Get<GiftBox>());
+            boxes.back()->Initialize(3, Color::White(), nullptr, party);
+        }
+        presentation->Initialize("Pig");
+        show = presentation->Show(boxes);
+        show.Start();
+        for (int i : {0, 1}) boxes[size_t(i)]->OnGiftBoxTapped();
+    };
+    begin();
+    const auto hand = boxes.back()->GetObject()->Find("Hand");
+    int frames = 0;
+    for (; !hand->IsActiveSelf() && frames < 1000; ++frames) Frames(1);
+    Seconds(10); // the box opens by itself
+    ASSERT_TRUE(show.IsDone());
+
+    begin();
+    Frames(frames - 1);
+    boxes.back()->OnGiftBoxTapped();
+    Seconds(5);
+    EXPECT_TRUE(show.IsDone());
 }
 
 } // namespace

@@ -12,6 +12,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sound/Mixer.h"
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
 
@@ -93,6 +94,16 @@ TEST_F(ValleyTest, AnEatenLetterBecomesASticker) {
     const auto stickers = Scenes::FindAll<StickerLetter>();
     EXPECT_EQ(std::ranges::count_if(stickers, [](auto& sticker) { return sticker->IsOccupied(); }), 1);
     EXPECT_TRUE(stickers.front()->IsOccupied());
+}
+
+TEST_F(ValleyTest, WhoeverLeavesWhileTheCloudEatsHearsTheMusicAsBefore) {
+    const float before = Mixer::Level("musicVolume");
+    Open();
+    Feed(Letters().front());
+    EXPECT_LT(Mixer::Level("musicVolume"), before);
+    Scenes::Load("DozuzAvivu");
+    Seconds(1);
+    EXPECT_EQ(Mixer::Level("musicVolume"), before);
 }
 
 TEST_F(ValleyTest, NobodyIsEatenBehindTheQuestionWhetherToLeave) {
