@@ -106,8 +106,11 @@ void SuggestedActivitiesManager::SubscribeToCards() {
         RememberActivity(activityIndex);
         Start(NavigateToBook(bookNumber));
     });
-    Events::ClickedSuggestedActivityGameButton.Add(
-        *this, [this](int activityIndex, const std::string&) { PlayGame(activityIndex); });
+    // MapSuggestions opens the game.
+    Events::ClickedSuggestedActivityGameButton.Add(*this, [this](int activityIndex, const std::string& game) {
+        RememberActivity(activityIndex);
+        AnalyticsManager::I().GamePlay(game, false, GameLocation::SuggestedActivities);
+    });
     Events::ClickedSuggestedActivityTaskButton.Add(*this,
                                                    [this](int activityIndex, int lessonIndex, int taskIndex) {
                                                        DoTask(activityIndex, lessonIndex, taskIndex);
@@ -148,15 +151,6 @@ void SuggestedActivitiesManager::OnBookExited() {
     if (!done) return;
     MapTabEvents::TabPressed(MapTab::Lessons);
     Start(Open(done));
-}
-
-// MapSuggestions opens the game.
-void SuggestedActivitiesManager::PlayGame(int activityIndex) {
-    RememberActivity(activityIndex);
-    const auto& activities = CurrentLesson()->suggestedActivitiesInfoList;
-    if (activityIndex < 0 || activityIndex >= int(activities.size())) return;
-    if (const auto& game = activities[size_t(activityIndex)].minigameDataObjectSO)
-        AnalyticsManager::I().GamePlay(game->analyticsTitle, false, GameLocation::SuggestedActivities);
 }
 
 void SuggestedActivitiesManager::DoTask(int activityIndex, int lessonIndex, int taskIndex) {

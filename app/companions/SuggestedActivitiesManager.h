@@ -31,7 +31,6 @@ private:
     void OnClosedSuggestedActivities();
 
     Routine NavigateToBook(int bookNumber);
-    void PlayGame(int activityIndex);
     void DoTask(int activityIndex, int lessonIndex, int taskIndex);
     void OnBookExited();
 
