@@ -206,6 +206,13 @@ TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
     Seconds(9);
     EXPECT_FALSE(OnMap("Introduction")->IsDisplayed());
     EXPECT_TRUE(IsRuzuThere()) << "nobody has to tap anything";
+
+    struct Listener : Kept {};
+    auto listener = Make<Listener>();
+    int openings = 0;
+    RuzuCharacterEvents::SheetOpening.Add(*listener, [&] { ++openings; });
+    for (int tap = 0; tap < 2; ++tap) OnMap("RuzuButton")->Q<Button>()->Clicked();
+    EXPECT_EQ(openings, 1);
 }
 
 TEST_F(AfterLessonTest, FewerCardsStandFurtherApart) {
