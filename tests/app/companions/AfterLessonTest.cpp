@@ -192,6 +192,18 @@ TEST_F(AfterLessonTest, TheMapComesBackWhateverHappensToRuzu) {
     EXPECT_TRUE(IsSheetThere()) << "without room, too";
 }
 
+TEST_F(AfterLessonTest, ASheetWhoseCardsCannotBeMadeCanBeClosed) {
+    Open();
+    const auto lessons = LessonDataManager::I()->LessonSequence();
+    LessonDataManager::I()->SetNewLessonSequence(std::make_shared<LessonSequenceSO>());
+    Sheet::OpeningSuggestedActivities();
+    LessonDataManager::I()->SetNewLessonSequence(lessons);
+    Seconds(1);
+    EXPECT_TRUE(IsSheetThere());
+    CloseSheet();
+    EXPECT_TRUE(IsRuzuThere());
+}
+
 TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
     PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Mila);
     HandOver().ShouldRewardCompletedLesson = true;
