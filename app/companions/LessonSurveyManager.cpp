@@ -89,7 +89,7 @@ Routine LessonSurveyManager::Close() {
     co_await Until([this] { return page->IsHidden(); });
     co_await rainbow->DisengageRainbowTakeover();
     rainbow->Hide();
-    if (auto call = std::exchange(onClosed, {})) call();
+    if (auto call = std::exchange(onClosed, {})) Guarded(call);
     Events::ClosedLessonSurvey();
     OpenActivitiesIfWanted();
 }
