@@ -24,8 +24,8 @@ static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
 
 static void KeepAnswer(LessonSurveyResponse response) {
     Child()->lastLessonSurveyResponse = EnumName(response);
-    PrefsUtil::SetLastLessonSurveyResponse(response, Child()->childsId);
-    Preferences::Save(); // which propose a break after hard lessons
+    PrefsUtil::SetLastLessonSurveyResponse(response, Child()->childsId); // for lessons, which offer a break
+    Preferences::Save();
     UserManager::Instance().SaveUser();
 }
 
@@ -76,7 +76,8 @@ void LessonSurveyManager::Created() {
 
 Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurveyClosed) {
     onClosed = std::move(onSurveyClosed);
-    page->RenderLessonSurveyContent(lessonIndex, *Child());
+    // The map waits for an answer, also to a page on which something is missing.
+    Guarded([&] { page->RenderLessonSurveyContent(lessonIndex, *Child()); });
     co_await rainbow->EngageRainbowTakeover();
     page->Show();
     co_await page->Top()->TransitionsDone(LongestFade);
@@ -88,7 +89,7 @@ Routine LessonSurveyManager::Close() {
     co_await Until([this] { return page->IsHidden(); });
     co_await rainbow->DisengageRainbowTakeover();
     rainbow->Hide();
-    if (auto call = std::exchange(onClosed, {})) call();
+    if (auto call = std::exchange(onClosed, {})) Guarded(call);
     Events::ClosedLessonSurvey();
     OpenActivitiesIfWanted();
 }

@@ -14,7 +14,7 @@ static constexpr double RevealOvershoot = 1.2;
 void RuzuButtonView::RegisterButtonCallbacks() {
     HideInstant();
     TopElement->Q<Button>("RuzuButton")->Clicked.Add(*this, [this] {
-        if (Clock::UnscaledTime() < ignoresClicksUntil) return;
+        if (!isVisible || Clock::UnscaledTime() < ignoresClicksUntil) return; // a second tap as she goes
         RuzuCharacterEvents::RuzuButtonClicked();
         RuzuCharacterEvents::ClosingIntroduction();
     });

@@ -2,6 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/companions/SuggestedActivitiesUtil.h"
+#include "app/media/StarLanding.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/ChildModel.h"
@@ -140,12 +141,5 @@ void SuggestedActivitiesItem::Bounce(double delay) {
 Tween SuggestedActivitiesItem::AnimateCompletedStar(std::function<void()> onLanding) {
     auto star = TopElement->Q("Star");
     star->SetDisplayed(true);
-    star->Style().opacity = 0;
-    star->Style().scale = 1.2f;
-    return Sequence()
-        .Wait(1.6)
-        .Call(std::move(onLanding))
-        .Then(Motion::TweenFade(star, 1, 0.15))
-        .With(Motion::TweenScale(star, 1, 0.8).SetEase(Ease::OutElastic))
-        .SetOwner(*this);
+    return StarLanding::Play(star, 1.6, std::move(onLanding)).SetOwner(*this);
 }

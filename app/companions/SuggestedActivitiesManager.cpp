@@ -23,9 +23,6 @@ COMPONENT(SuggestedActivitiesManager)
 using Events = SuggestedActivitiesEvents;
 
 static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
-static Asset<LessonSO> CurrentLesson() {
-    return SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities();
-}
 static Asset<BookDataObjectSO> FindBook(int number) {
     for (auto& [lesson, book] : LessonDataManager::I()->BooksCurriculum()->All<BookDataObjectSO>())
         if (book->id == number) return book;
@@ -58,13 +55,16 @@ void SuggestedActivitiesManager::Created() {
 
 Routine SuggestedActivitiesManager::Open(std::optional<int> justCompletedIndex) {
     co_await ClearSpaceForSheet();
+    view->Show(); // first: whatever is wrong with its cards, the sheet can be closed, and the map comes back
     if (!justCompletedIndex) AnalyticsManager::I().SuggestedActivitiesOpen();
-    Show(SuggestedActivitiesDataService::GetSortedActivities(*CurrentLesson()), justCompletedIndex);
+    const auto lesson = SuggestedActivitiesDataService::GetLessonSoWithCurrentSuggestedActivities();
+    Fill(SuggestedActivitiesDataService::GetSortedActivities(*lesson), justCompletedIndex);
 }
 
 Routine SuggestedActivitiesManager::ShowVerbose(std::vector<SuggestedActivityInfo> activities) {
     co_await ClearSpaceForSheet();
-    Show(SuggestedActivitiesDataService::GetActivities(activities), {});
+    view->Show();
+    Fill(SuggestedActivitiesDataService::GetActivities(activities), {});
 }
 
 // Tabs that don't move keep nobody from the sheet.
@@ -78,9 +78,8 @@ Routine SuggestedActivitiesManager::ClearSpaceForSheet() {
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
 }
 
-void SuggestedActivitiesManager::Show(const std::vector<IndexedSuggestedActivity>& activities,
+void SuggestedActivitiesManager::Fill(const std::vector<IndexedSuggestedActivity>& activities,
                                       std::optional<int> justCompletedIndex) {
-    view->Show();
     std::vector<SoundFileType> sounds;
     for (auto& activity : activities) sounds.push_back(activity.activityInfo.soundFileType);
     LessonAssetManager::PreloadAudioAssets(sounds);
@@ -106,8 +105,11 @@ void SuggestedActivitiesManager::SubscribeToCards() {
         RememberActivity(activityIndex);
         Start(NavigateToBook(bookNumber));
     });
-    Events::ClickedSuggestedActivityGameButton.Add(
-        *this, [this](int activityIndex, const std::string&) { PlayGame(activityIndex); });
+    // MapSuggestions opens the game.
+    Events::ClickedSuggestedActivityGameButton.Add(*this, [this](int activityIndex, const std::string& game) {
+        RememberActivity(activityIndex);
+        AnalyticsManager::I().GamePlay(game, false, GameLocation::SuggestedActivities);
+    });
     Events::ClickedSuggestedActivityTaskButton.Add(*this,
                                                    [this](int activityIndex, int lessonIndex, int taskIndex) {
                                                        DoTask(activityIndex, lessonIndex, taskIndex);
@@ -148,15 +150,6 @@ void SuggestedActivitiesManager::OnBookExited() {
     if (!done) return;
     MapTabEvents::TabPressed(MapTab::Lessons);
     Start(Open(done));
-}
-
-// MapSuggestions opens the game.
-void SuggestedActivitiesManager::PlayGame(int activityIndex) {
-    RememberActivity(activityIndex);
-    const auto& activities = CurrentLesson()->suggestedActivitiesInfoList;
-    if (activityIndex < 0 || activityIndex >= int(activities.size())) return;
-    if (const auto& game = activities[size_t(activityIndex)].minigameDataObjectSO)
-        AnalyticsManager::I().GamePlay(game->analyticsTitle, false, GameLocation::SuggestedActivities);
 }
 
 void SuggestedActivitiesManager::DoTask(int activityIndex, int lessonIndex, int taskIndex) {

@@ -27,11 +27,10 @@ private:
     void RememberActivity(int activityIndex);
     static std::optional<int> MarkPendingActivityComplete();
     Routine ClearSpaceForSheet();
-    void Show(const std::vector<IndexedSuggestedActivity>& activities, std::optional<int> justCompletedIndex);
+    void Fill(const std::vector<IndexedSuggestedActivity>& activities, std::optional<int> justCompletedIndex);
     void OnClosedSuggestedActivities();
 
     Routine NavigateToBook(int bookNumber);
-    void PlayGame(int activityIndex);
     void DoTask(int activityIndex, int lessonIndex, int taskIndex);
     void OnBookExited();
 

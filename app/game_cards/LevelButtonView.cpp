@@ -1,10 +1,9 @@
 #include "app/game_cards/LevelButtonView.h"
 
+#include "app/media/StarLanding.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/GameLevelSelectEvents.h"
 #include "engine/ui/Label.h"
-
-using Motion = UIElementTweenExtensions;
 
 void LevelButtonView::RegisterButtonCallbacks() {
     TappableView::RegisterButtonCallbacks();
@@ -19,18 +18,8 @@ void LevelButtonView::SetData(int index, const GameLevelInfo& info, bool shouldA
     TopElement->SetClass("level-button--locked", !info.Unlocked);
     TopElement->Q<Label>("LevelNumberLabel")->SetText(std::to_string(index + 1));
     TopElement->Q<Label>("LockRequirementLabel")->SetText("Lesson " + std::to_string(info.UnlockLesson));
-    if (info.Unlocked && info.Completed && shouldAnimateStar) AnimateStarCompletion();
-}
-
-void LevelButtonView::AnimateStarCompletion() {
-    auto star = TopElement->Q("StarIcon");
-    star->Style().opacity = 0;
-    star->Style().scale = 1.2f;
-    Sequence()
-        .Wait(0.4)
-        .Then(Motion::TweenFade(star, 1, 0.15))
-        .With(Motion::TweenScale(star, 1, 0.8).SetEase(Ease::OutElastic))
-        .SetOwner(*star);
+    if (info.Unlocked && info.Completed && shouldAnimateStar)
+        StarLanding::Play(TopElement->Q("StarIcon"), 0.4);
 }
 
 void LevelButtonView::OnTapped(const PointerUp&) {

@@ -17,8 +17,6 @@ protected:
     void OnTapped(const PointerUp& event) override;
 
 private:
-    void AnimateStarCompletion();
-
     int levelIndex = 0;
     bool isInteractable = false;
     TaskHandle shaking;

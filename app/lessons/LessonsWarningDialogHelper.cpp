@@ -25,18 +25,24 @@ static LessonLocation Location() {
 // A dialog that is told to analytics, with each of its answers.
 class ToldDialog {
 public:
-    explicit ToldDialog(std::string modalName) : name(std::move(modalName)) {
-        AnalyticsManager::I().WarningModalDisplayed(name, -1, "", Location());
+    explicit ToldDialog(std::string modalName) : ToldDialog(std::move(modalName), -1, Location()) {}
+    // On the map no lesson is open: the one that is asked about is told instead.
+    ToldDialog(std::string modalName, int lessonIndex, std::optional<LessonLocation> openLesson)
+        : name(std::move(modalName)), lesson(lessonIndex), location(openLesson) {
+        AnalyticsManager::I().WarningModalDisplayed(name, lesson, "", location);
     }
     ButtonPressedHandler Answer(const std::string& button, std::function<void()> then = {}) const {
-        return [modal = name, button, then] {
-            AnalyticsManager::I().WarningModalButtonClicked(button, modal, -1, "", Location());
+        return [told = *this, button, then] {
+            AnalyticsManager::I().WarningModalButtonClicked(button, told.name, told.lesson, "",
+                                                            told.location);
             if (then) then();
         };
     }
 
 private:
     std::string name;
+    int lesson;
+    std::optional<LessonLocation> location;
 };
 
 // --- When ---
@@ -134,8 +140,9 @@ DialogDataModel Helper::ExitLessonEarlyDialog(const std::string& lessonNumber, B
 }
 
 DialogDataModel Helper::UnlockLessonEarlyDialog(ChildHandle child, const std::string& lessonNumber,
-                                                std::function<void(bool)> answer) {
-    const ToldDialog told("unlock_lesson_early");
+                                                std::function<void(bool)> answer, int indexOnMap) {
+    const char* name = "unlock_lesson_early";
+    const ToldDialog told = indexOnMap < 0 ? ToldDialog(name) : ToldDialog(name, indexOnMap, std::nullopt);
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Unlock Lesson " + lessonNumber + " early?",

@@ -31,9 +31,10 @@ struct LessonsWarningDialogHelper {
                                                                     int taskIndex, int words,
                                                                     std::function<void(int)> restart);
     static DialogDataModel ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit);
-    // The page closes it, as soon as it has its answer: whether the lesson opens now.
+    // The page closes it, as soon as it has its answer: whether the lesson opens now. The map also gives the
+    // lesson's index.
     static DialogDataModel UnlockLessonEarlyDialog(ChildHandle child, const std::string& lessonNumber,
-                                                   std::function<void(bool)> answer);
+                                                   std::function<void(bool)> answer, int indexOnMap = -1);
     static DialogDataModel UnreadGrownupGuideDialog(ChildHandle child, std::function<void()> afterSkipping);
 
     enum class Break { Taken, NotNeeded, NoAnswer }; // no answer: the dialog was closed otherwise

@@ -1,5 +1,6 @@
 #include "app/lessons/TaskCardView.h"
 
+#include "app/media/StarLanding.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
@@ -67,13 +68,7 @@ void TaskCardView::FollowDownload() {
 
 void TaskCardView::AnimateCompletedStar() {
     Tweens::Stop(*completedBadge);
-    completedBadge->Style().opacity = 0;
-    completedBadge->Style().scale = 1.2f;
-    Sequence()
-        .Wait(1.6)
-        .Then(UIElementTweenExtensions::TweenFade(completedBadge, 1, 0.15))
-        .With(UIElementTweenExtensions::TweenScale(completedBadge, 1, 0.8).SetEase(Ease::OutElastic))
-        .SetOwner(*completedBadge);
+    StarLanding::Play(completedBadge, 1.6);
 }
 
 void TaskCardView::OnTaskClicked() {

@@ -271,8 +271,8 @@ void LessonsMapManager::CheckForReviewRequest() {
 void LessonsMapManager::ResetInputManagerMasks() {
     state = State::Open;
     LetEverythingBeTapped();
+    LessonsMapEvents::PostLessonSequenceComplete(); // first: tabs and links wait for it, whatever follows
     if (hasDeferredReload) Reload();
-    LessonsMapEvents::PostLessonSequenceComplete();
 }
 
 void LessonsMapManager::LetEverythingBeTapped() {

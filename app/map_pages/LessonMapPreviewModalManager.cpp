@@ -1,9 +1,7 @@
 #include "app/map_pages/LessonMapPreviewModalManager.h"
 
-#include "app/base/ChildDataHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
-#include "app/engagement/AnalyticsManager.h"
-#include "app/qvui/DialogDataModel.h"
+#include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/GrownupGateEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
@@ -14,8 +12,6 @@
 #include "app/user/UserManager.h"
 
 COMPONENT(LessonMapPreviewModalManager)
-
-static constexpr const char* UnlockModalName = "unlock_lesson_early";
 
 void LessonMapPreviewModalManager::Created() {
     ThemeManager::Follow(mainDocument);
@@ -44,39 +40,20 @@ void LessonMapPreviewModalManager::HandleChildChanged() {
 }
 
 void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
-    auto& analytics = AnalyticsManager::I();
-    analytics.WarningModalDisplayed(UnlockModalName, lessonIndex);
-
-    auto child = UserManager::Instance().CurrentChild();
-    const std::string gender = child ? child->childsGender : "";
-    const std::string number =
-        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(lessonIndex);
-    const std::string message = "Research shows that it's more effective to wait at least a day before doing "
-                                "another lesson.\nInstead, doing reinforcement activities between lessons "
-                                "helps your child solidify {genderpossessive} new knowledge while keeping "
-                                "{genderobject} engaged in different ways.";
-    LessonMapEvents::OpeningDialog(
-        {.Variant = DialogVariant::Curriculum,
-         .Title = "Unlock Lesson " + number + " early?",
-         .MessageText = ChildDataHelpers::InsertChildData(message, "", gender),
-         .FirstButtonText = "Unlock now",
-         .FirstButtonIconType = DialogButtonIconType::Unlock,
-         .FirstButtonPressedHandler =
-             [lessonIndex] {
-                 AnalyticsManager::I().WarningModalButtonClicked("continue", UnlockModalName, lessonIndex);
-                 LessonPreviewEvents::LessonRequested(lessonIndex, false);
-             },
-         .SecondButtonText = "Show activities instead",
-         .SecondButtonIconType = DialogButtonIconType::SuggestedActivities,
-         .SecondButtonPressedHandler =
-             [lessonIndex] {
-                 AnalyticsManager::I().WarningModalButtonClicked("cancel", UnlockModalName, lessonIndex);
-                 SuggestedActivitiesEvents::OpeningSuggestedActivities();
-             },
-         .ShouldCloseAfterResponse = true,
-         .CloseButtonPressedHandler =
-             [] {
-                 MapTabEvents::ShowTabs(true);
-                 LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed();
-             }});
+    auto answer = [lessonIndex](bool opensLesson) {
+        if (opensLesson)
+            LessonPreviewEvents::LessonRequested(lessonIndex, false);
+        else
+            SuggestedActivitiesEvents::OpeningSuggestedActivities();
+    };
+    DialogDataModel question = LessonsWarningDialogHelper::UnlockLessonEarlyDialog(
+        UserManager::Instance().CurrentChild(),
+        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(lessonIndex), answer,
+        lessonIndex);
+    question.ShouldCloseAfterResponse = true;
+    question.CloseButtonPressedHandler = [] {
+        MapTabEvents::ShowTabs(true);
+        LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed();
+    };
+    LessonMapEvents::OpeningDialog(question);
 }

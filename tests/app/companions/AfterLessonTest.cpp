@@ -192,6 +192,18 @@ TEST_F(AfterLessonTest, TheMapComesBackWhateverHappensToRuzu) {
     EXPECT_TRUE(IsSheetThere()) << "without room, too";
 }
 
+TEST_F(AfterLessonTest, ASheetWhoseCardsCannotBeMadeCanBeClosed) {
+    Open();
+    const auto lessons = LessonDataManager::I()->LessonSequence();
+    LessonDataManager::I()->SetNewLessonSequence(std::make_shared<LessonSequenceSO>());
+    Sheet::OpeningSuggestedActivities();
+    LessonDataManager::I()->SetNewLessonSequence(lessons);
+    Seconds(1);
+    EXPECT_TRUE(IsSheetThere());
+    CloseSheet();
+    EXPECT_TRUE(IsRuzuThere());
+}
+
 TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
     PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Mila);
     HandOver().ShouldRewardCompletedLesson = true;
@@ -206,6 +218,13 @@ TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
     Seconds(9);
     EXPECT_FALSE(OnMap("Introduction")->IsDisplayed());
     EXPECT_TRUE(IsRuzuThere()) << "nobody has to tap anything";
+
+    struct Listener : Kept {};
+    auto listener = Make<Listener>();
+    int openings = 0;
+    RuzuCharacterEvents::SheetOpening.Add(*listener, [&] { ++openings; });
+    for (int tap = 0; tap < 2; ++tap) OnMap("RuzuButton")->Q<Button>()->Clicked();
+    EXPECT_EQ(openings, 1);
 }
 
 TEST_F(AfterLessonTest, FewerCardsStandFurtherApart) {
