@@ -74,7 +74,7 @@ class SpaceTest : public EngineTest {};
 TEST_F(SpaceTest, AtLeastTwoOfThreeLettersHaveBeenTaught) {
     const std::filesystem::path folder = testing::TempDir() + "space";
     Files::SetDataFolder(folder);
-    Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+    UseBuiltContent();
     UserManager::Instance().Grownup().children = {std::make_shared<ChildModel>()};
     Scenes::Load("DozuzAvivu");
     Frames(1);
@@ -91,7 +91,6 @@ TEST_F(SpaceTest, AtLeastTwoOfThreeLettersHaveBeenTaught) {
             std::ranges::count_if(letters, [&](auto& letter) { return taught.contains(letter); });
         EXPECT_GE(known * 3, int(letters.size()) * 2) << "in lesson " << lesson;
     }
-    Resources::SetFolder("content");
     std::filesystem::remove_all(folder);
 }
 
