@@ -92,7 +92,7 @@ static std::string Introduce(App&, PlayWords&) {
 static void OpenMap() {
     const Task<> load = LoadingScreenManager::I()->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace,
                                                              true, LoadingScreenVariant::Blank);
-    while (!load.IsOver()) MainLoop::RunFrame();
+    WaitUntil([&] { return load.IsOver(); }, "the map doesn't open");
 }
 
 // The account is up to date by then.
