@@ -87,6 +87,7 @@ TEST_F(SpaceTest, AtLeastTwoOfThreeLettersHaveBeenTaught) {
                 for (auto& bucket : reward->Buckets)
                     taught.insert(bucket->Content.begin(), bucket->Content.end());
         const auto letters = TraceSets(*content, lesson, rules).Letters();
+        EXPECT_FALSE(letters.empty()) << "in lesson " << lesson;
         const auto known =
             std::ranges::count_if(letters, [&](auto& letter) { return taught.contains(letter); });
         EXPECT_GE(known * 3, int(letters.size()) * 2) << "in lesson " << lesson;
