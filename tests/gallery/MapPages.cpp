@@ -92,7 +92,7 @@ static std::string Introduce(App&, PlayWords&) {
 static void OpenMap() {
     const Task<> load = LoadingScreenManager::I()->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace,
                                                              true, LoadingScreenVariant::Blank);
-    while (!load.IsOver()) MainLoop::RunFrame();
+    WaitUntil([&] { return load.IsOver(); }, "the map doesn't open");
 }
 
 // The account is up to date by then.
@@ -110,15 +110,15 @@ static std::string CompleteLesson(App&, PlayWords& words) {
     UserManager::Instance().CurrentChild()->SetCurrentLessonIndex(number - 1);
     UserManager::Instance().SetLessonComplete(number - 1).Forget();
     PrefsUtil::ClearChildCompletedSuggestedActivities(UserManager::Instance().CurrentChild()->childsId);
-    TemporaryDataPersistence::Instance().PendingSuggestedActivityIndex.reset();
-    TemporaryDataPersistence::Instance().ShouldRewardCompletedLesson = true;
+    HandOver().PendingSuggestedActivityIndex.reset();
+    HandOver().ShouldRewardCompletedLesson = true;
     OpenMap();
     return "";
 }
 
 static std::string Place(App&, PlayWords& words) {
     auto child = UserManager::Instance().CurrentChild();
-    auto& notes = TemporaryDataPersistence::Instance();
+    auto& notes = HandOver();
     notes.PlacementAssessmentOriginalLessonIndex = child->CurrentLessonIndex();
     notes.PlacementAssessmentNewLessonIndex = int(words.Number("a lesson's number")) - 1;
     child->SetCurrentLessonIndex(notes.PlacementAssessmentNewLessonIndex);

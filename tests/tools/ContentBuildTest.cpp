@@ -419,7 +419,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         std::string file, from, to, message;
     } cases[] = {
         {"Data/Curriculum.xml", "sound='t'", "sound='t (zh)'", "Curriculum.xml:3: there is no sound '(zh)'"},
-        {"Data/Curriculum.xml", "id='2'", "id='1'", "Curriculum.xml:3: lesson 1 has the id 1 as well"},
+        {"Data/Curriculum.xml", "id='2'", "id='1' about='Two'",
+         "Curriculum.xml:3: lesson 1 has the id 1 as well"},
         {"Data/Curriculum.xml", "Books/Mat", "Books/Hat", "Curriculum.xml:3: there is no 'Books/Hat'"},
         {"Data/Curriculum.xml", "book=", "game=", "Curriculum.xml:3: there is no game 'Books/Mat'"},
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' videos='Hum'",

@@ -220,13 +220,15 @@ TEST_F(MemberServerTest, MisbehavesAsTold) {
 
 TEST_F(MemberServerTest, AFamilyFindsTheSheetsThatItsChildCanRead) {
     create_directories(folder / "content/Printables");
-    for (const std::string sheet : {"Rhyme Cards 7", "Rhyme Cards 17", "Rhyme Cards 27", "Dragon Tower 43"})
+    for (const std::string sheet :
+         {"Rhyme Cards 7", "Rhyme Cards 17", "Rhyme Cards 27", "Sound Bingo 7", "Dragon Tower 43"})
         std::ofstream(folder / "content/Printables" / (sheet + ".pdf")) << "%PDF";
     OpenLinkOn("tablet");
     httplib::Client browser("127.0.0.1", server->Port());
     const auto page = browser.Get("/v4/member/tablet/1001/" + milasId + "?utm_medium=app");
     ASSERT_TRUE(page && page->status == 200);
-    for (const char* text : {"for Mila", "Rhyme Cards 7.pdf", "Comes with lesson 17", "Dragon Tower 43.pdf"})
+    for (const char* text : {"for Mila", "Rhyme Cards 7.pdf", "Sound Bingo 7.pdf", "Comes with lesson 17",
+                             "Dragon Tower 43.pdf"})
         EXPECT_NE(page->body.find(text), std::string::npos) << text;
     EXPECT_EQ(page->body.find("Rhyme Cards 17.pdf"), std::string::npos) << "Mila has done 12 lessons";
     EXPECT_EQ(browser.Get("/content/Printables/Rhyme%20Cards%207.pdf")->body, "%PDF");

@@ -3,8 +3,8 @@
 #include "app/base/TaskType.h"
 #include "app/curriculum/ActivityData.h"
 #include "engine/base/Text.h"
-#include "engine/base/Xml.h"
 #include "tools/content_build/Curriculum.h"
+#include "tools/content_build/LessonCheck.h"
 
 #include <fmt/format.h>
 
@@ -61,11 +61,6 @@ const char* NameOf(const XmlElement& element, const Names& names, const fs::path
     if (auto name = names.find(element.name); name != names.end()) return name->second;
     throw Broken(fmt::format("{}:{}", file.string(), element.line),
                  fmt::format("the older pages don't know '{}'", element.name));
-}
-
-std::string Value(const XmlElement& element, std::string_view name) {
-    const std::string* value = element.Attribute(name);
-    return value ? *value : "";
 }
 
 // A word with letters to choose from becomes one to write. Its prompt speaks of letters to choose, so it gets
@@ -138,10 +133,11 @@ void EachBlueprint(const fs::path& plan, std::string_view content,
                    const std::function<void(std::string_view, std::string_view)>& blueprint) {
     const auto sequence = ParseXml(content, plan);
     if (!sequence) return;
+    std::set<std::string> names; // an id that is there twice is told with the plan itself
     for (const XmlElement& planned : sequence->children) {
         const std::string name = "Lesson " + Value(planned, "id");
         const fs::path file = plan.parent_path().parent_path() / "Lessons/Data" / (name + ".xml");
-        if (!exists(file)) continue;
+        if (!exists(file) || !names.insert(name).second) continue;
         const auto lesson = ParseXml(Job().Read(file), file);
         if (!lesson || !IsRight(*lesson)) continue;
 

@@ -1,6 +1,7 @@
 #include "tools/member_server/Printables.h"
 
 #include <map>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -54,7 +55,7 @@ std::string Printables::Page(const fs::path& sheets, const nlohmann::ordered_jso
     std::string page = head;
     page += "<h1>" + (who.empty() ? "Games to print" : "Games to print for " + who) + "</h1>\n" +
             "<p>A sheet, a pair of scissors, and somebody to play with. That is all it takes.</p>\n";
-    std::map<int, std::string> inOrder; // of the lessons that unlock them
+    std::set<std::pair<int, std::string>> inOrder; // of the lessons that unlock them
     for (auto& [game, byLesson] : games) inOrder.emplace(byLesson.begin()->first, game);
     for (auto& [first, game] : inOrder) {
         const auto& byLesson = games[game];

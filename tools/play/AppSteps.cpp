@@ -88,7 +88,7 @@ static std::string Restart(App&, PlayWords&) {
 static std::string LoadScene(App&, PlayWords& words) {
     std::string name = words.Word("a scene");
     auto load = Scenes::Load(name);
-    while (!load.IsDone()) MainLoop::RunFrame();
+    WaitUntil([&] { return load.IsDone(); }, "the scene doesn't open");
     if (Scenes::Active()->name != name) throw PlayError("it did not load");
     return "";
 }

@@ -5,7 +5,6 @@
 #include "app/tracing/WorldspaceTracingHandler.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "tools/play/Album.h"
 #include "tools/play/Finger.h"

@@ -2,7 +2,6 @@
 
 #include "app/older/lessons/LessonsManager.h"
 #include "app/shell/LoadingScreenManager.h"
-#include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/scene/Scenes.h"

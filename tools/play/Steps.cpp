@@ -96,8 +96,10 @@ void WaitUntil(const std::function<bool()>& holds, const std::string& otherwise,
 }
 
 void Settle() {
-    while (Scenes::ActiveIndex() <= int(SceneIndex::AppStart) || LoadingScreenManager::I()->IsLoading())
-        MainLoop::RunFrame();
+    const auto isThere = [] {
+        return Scenes::ActiveIndex() > int(SceneIndex::AppStart) && !LoadingScreenManager::I()->IsLoading();
+    };
+    WaitUntil(isThere, "no scene has come within a minute", 60);
 }
 
 void ClearScene() {

@@ -28,7 +28,6 @@ protected:
         Input::Point(0, phase, place);
         Frames(2);
     }
-    void Seconds(double seconds) { Frames(int(seconds * 60) + 1); }
 };
 
 std::string Button(const std::string& name, float x) {

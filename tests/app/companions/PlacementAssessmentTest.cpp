@@ -28,7 +28,6 @@ protected:
     static void Press(const std::string& name) {
         if (auto button = Result()->Q<Button>(name); button->IsEnabledInTree()) button->Clicked();
     }
-    static TemporaryDataPersistence& HandOver() { return TemporaryDataPersistence::Instance(); }
 };
 
 TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {

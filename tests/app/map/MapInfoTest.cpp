@@ -13,7 +13,6 @@ protected:
         LogIn();
         middleware = Object::New("Map")->Add<LessonsMapMiddleware>();
     }
-    static TemporaryDataPersistence& Notes() { return TemporaryDataPersistence::Instance(); }
     Ref<LessonsMapMiddleware> middleware;
 };
 
@@ -21,7 +20,7 @@ TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
     using enum LessonMapInitialState;
     using enum StoneState;
     const auto nothing = [] {};
-    const auto completed = [] { Notes().ShouldRewardCompletedLesson = true; };
+    const auto completed = [] { HandOver().ShouldRewardCompletedLesson = true; };
     struct Case {
         const char* what;
         std::function<void()> before;
@@ -40,19 +39,19 @@ TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
                   Rewards, 11, JUST_COMPLETED, TOMORROW},
              Case{"for a teacher it is open", [] { Users().Grownup().teacherId = 3; }, Rewards, 11,
                   JUST_COMPLETED, AVAILABLE},
-             Case{"the curriculum has changed", [] { Notes().ShouldSkipRewardsAfterMigration = true; },
+             Case{"the curriculum has changed", [] { HandOver().ShouldSkipRewardsAfterMigration = true; },
                   Default, -1, COMPLETED, AVAILABLE},
              Case{"placed further on",
                   [] {
-                      Notes().PlacementAssessmentOriginalLessonIndex = 3;
-                      Notes().PlacementAssessmentNewLessonIndex = 12;
+                      HandOver().PlacementAssessmentOriginalLessonIndex = 3;
+                      HandOver().PlacementAssessmentNewLessonIndex = 12;
                   },
                   SkipAhead, 3, COMPLETED, AVAILABLE},
              Case{"and only once", nothing, Default, -1, COMPLETED, AVAILABLE},
              Case{"placed where the child is",
                   [] {
-                      Notes().PlacementAssessmentOriginalLessonIndex = 12;
-                      Notes().PlacementAssessmentNewLessonIndex = 12;
+                      HandOver().PlacementAssessmentOriginalLessonIndex = 12;
+                      HandOver().PlacementAssessmentNewLessonIndex = 12;
                   },
                   Default, -1, COMPLETED, AVAILABLE},
          }) {

@@ -33,10 +33,12 @@ TEST(OlderScenesTest, HoldNoManagerOfTheNewerPages) {
         for (auto& source : fs::directory_iterator(fs::path("app") / room))
             newer.merge(Matches(source, registered));
     EXPECT_TRUE(newer.contains("LessonsManager"));
-    for (const char* scene : {"OlderLessons", "OlderMap", "OlderProfiles", "OlderFTUE"})
-        for (const std::string& component :
-             Components(fs::path("content/Scenes") / (std::string(scene) + ".xml")))
+    for (const char* scene : {"OlderLessons", "OlderMap", "OlderProfiles", "OlderFTUE"}) {
+        const auto components = Components(fs::path("content/Scenes") / (std::string(scene) + ".xml"));
+        EXPECT_FALSE(components.empty()) << scene;
+        for (const std::string& component : components)
             EXPECT_FALSE(newer.contains(component)) << component << " in " << scene;
+    }
 }
 
 } // namespace

@@ -43,6 +43,13 @@ protected:
         square->GetObject()->localPosition = center;
         return square;
     }
+    // Four units wide, in the middle of the screen.
+    void MaskMiddle(const ::Ref<Object>& group) {
+        auto mask = Object::New("Mask", group)->Add<SpriteMask>();
+        mask->GetObject()->localPosition = {10, 5, 0};
+        mask->sprite = Sprite(white);
+        mask->size = {4, 4};
+    }
     void Expect(int x, int y, Color color, const Target& target = Display::Screen()) {
         std::array<uint8_t, 4> is;
         glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
@@ -106,10 +113,7 @@ TEST_F(CameraTest, SpritesShowInsideTheMasksOfTheirGroup) {
     auto character = Object::New("Character", card);
     Square({10, 5, 0}, 10, Red, character)->insideMask = true;
     Square({10, 1, 0}, 2, Green, character);
-    auto mask = Object::New("Mask", card)->Add<SpriteMask>();
-    mask->GetObject()->localPosition = {10, 5, 0};
-    mask->sprite = Sprite(white);
-    mask->size = {4, 4};
+    MaskMiddle(card);
     Square({18, 5, 0}, 2, Blue)->insideMask = true; // of no group that has one
     Display::Draw();
     Expect(100, 50, Red);
@@ -123,10 +127,7 @@ TEST_F(CameraTest, SpritesShowOutsideTheMasksOfTheirGroup) {
     auto card = Object::New("Card")->Add<SortingGroup>()->GetObject();
     Square({10, 5, 0}, 10, Green, card)->insideMask = true;
     Square({10, 5, 0}, 10, Red, card)->outsideMask = true;
-    auto mask = Object::New("Mask", card)->Add<SpriteMask>();
-    mask->GetObject()->localPosition = {10, 5, 0};
-    mask->sprite = Sprite(white);
-    mask->size = {4, 4};
+    MaskMiddle(card);
     Square({18, 5, 0}, 2, Blue)->outsideMask = true; // there is no mask
     Display::Draw();
     Expect(100, 50, Green);

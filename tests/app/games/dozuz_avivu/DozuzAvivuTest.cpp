@@ -74,7 +74,7 @@ class SpaceTest : public EngineTest {};
 TEST_F(SpaceTest, AtLeastTwoOfThreeLettersHaveBeenTaught) {
     const std::filesystem::path folder = testing::TempDir() + "space";
     Files::SetDataFolder(folder);
-    Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+    UseBuiltContent();
     UserManager::Instance().Grownup().children = {std::make_shared<ChildModel>()};
     Scenes::Load("DozuzAvivu");
     Frames(1);
@@ -87,11 +87,11 @@ TEST_F(SpaceTest, AtLeastTwoOfThreeLettersHaveBeenTaught) {
                 for (auto& bucket : reward->Buckets)
                     taught.insert(bucket->Content.begin(), bucket->Content.end());
         const auto letters = TraceSets(*content, lesson, rules).Letters();
+        EXPECT_FALSE(letters.empty()) << "in lesson " << lesson;
         const auto known =
             std::ranges::count_if(letters, [&](auto& letter) { return taught.contains(letter); });
         EXPECT_GE(known * 3, int(letters.size()) * 2) << "in lesson " << lesson;
     }
-    Resources::SetFolder("content");
     std::filesystem::remove_all(folder);
 }
 

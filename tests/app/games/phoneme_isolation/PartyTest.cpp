@@ -54,6 +54,7 @@ TEST_F(PartyTest, EveryThirdOrFourthGiftIsRightAndNoOtherSoundsLikeIt) {
         if (phoneme == Phoneme::M) EXPECT_THAT(std::exchange(wrong, -1), AllOf(Ge(2), Le(3)));
         ++wrong;
     }
+    EXPECT_LE(wrong, 3) << "no right one comes any more";
 }
 
 TEST_F(PartyTest, AWordIsOnOneGiftAtATime) {

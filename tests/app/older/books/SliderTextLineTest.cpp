@@ -9,7 +9,7 @@ namespace {
 class SliderTextLineTest : public EngineTest {
 protected:
     SliderTextLineTest() {
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        UseBuiltContent();
         Object::New("Camera")->Add<Camera>();
         const auto canvas = Object::New("Canvas");
         canvas->Add<Canvas>()->referenceSize = {2731, 2048};
@@ -19,10 +19,6 @@ protected:
         line->Init("\"[The] (sh)ip,\"", 10, {});
         line->ReadToEnd.Add(*line, [this] { ++ends; });
         line->SetSliderEnabled(true);
-    }
-    void TearDown() override {
-        EngineTest::TearDown();
-        Resources::SetFolder("content");
     }
 
     Ref<Object> Slider() { return line->GetObject()->Find("Slider"); }

@@ -16,7 +16,7 @@ class OlderMapStartTest : public FamilyTest {
 protected:
     OlderMapStartTest() {
         MainLoop::Close();
-        Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
+        UseBuiltContent();
         Resources::Load<ObjectTemplate>("Shell/App")->Instantiate();
         LogIn();
     }

@@ -5,10 +5,7 @@
 
 namespace {
 
-class OlderMapTest : public CanvasPage {
-protected:
-    void Seconds(double seconds) { Frames(int(seconds * 60) + 1); }
-};
+class OlderMapTest : public CanvasPage {};
 
 TEST_F(OlderMapTest, TheTabsHeedTheLastWish) {
     Open(R"(<Object><Canvas referenceSize="400 200"/>
