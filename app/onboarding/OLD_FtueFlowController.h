@@ -12,14 +12,13 @@ public:
     using FtueFlowControllerBase::FtueFlowControllerBase;
 
     Ref<FtueCarouselViewBase> ActiveCarousel() const override;
-    void GotoWebAccountFlow() override;
     void ReturnToChildName() override;
     void GotoTestimonialPage() override { ShowNextSlide(); }
 
 protected:
     void InstantiateViews() override;
     void RegisterEventListeners() override;
-    void SetupForAddingChild() override { childSetupCarousel->RemovePagesForAddingChild(); }
+    Ref<FtueCarouselViewChildSetup> ChildSlides() const override { return childSetupCarousel.Get(); }
     void HandleContinueButtonPressed() override;
     float Progress() const override;
     bool CanGoBack() const override;
@@ -32,7 +31,6 @@ private:
     void ShowChildSetup();
     Task<> LeaveWelcome();
     Task<> LeaveChildSetup();
-    Task<> Show(FtueStep next, Held<UIView> page);
     void AskForEmail();
 
     FtueStep step = FtueStep::Welcome;
