@@ -81,7 +81,7 @@ float OLD_FtueFlowController::Progress() const {
     return hasLeftSlides ? 1 : std::max(0.f, childSetupCarousel->ProgressPercentage());
 }
 
-bool OLD_FtueFlowController::CanGoBack() const {
+bool OLD_FtueFlowController::ShowsTopBar() const {
     return step == ChildSetup && (childSetupCarousel->CurrentSlideIndex() > 0 || !IsFirstTime);
 }
 

@@ -21,9 +21,9 @@ protected:
     Ref<FtueCarouselViewChildSetup> ChildSlides() const override { return childSetupCarousel.Get(); }
     void HandleContinueButtonPressed() override;
     float Progress() const override;
-    bool CanGoBack() const override;
-    bool ShowsTopBar() const override { return CanGoBack(); }
-    bool ShowsProgressBar() const override { return CanGoBack(); }
+    bool CanGoBack() const override { return ShowsTopBar() && !hasLeftSlides; }
+    bool ShowsTopBar() const override;
+    bool ShowsProgressBar() const override { return ShowsTopBar(); }
     int GetCurrentStepNumber() const override;
     std::string GetCurrentScreenName() const override;
 
