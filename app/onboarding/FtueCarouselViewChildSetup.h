@@ -1,4 +1,4 @@
-// FtueCarouselViewChildSetup: what both ways through onboarding have in common: the slides about the code of
+// FtueCarouselViewChildSetup: what the ways through onboarding have in common: the slides about the code of
 // a class, which come only when they are wanted, and the child's name.
 #pragma once
 

@@ -34,19 +34,11 @@ void FtueFlowControllerAb::RegisterEventListeners() {
     });
 }
 
-void FtueFlowControllerAb::SetupForAddingChild() { childSetupCarousel->RemovePagesForAddingChild(); }
-
-void FtueFlowControllerAb::GotoWebAccountFlow() {
-    childSetupCarousel->ShowSlide(1, false);
-    UpdateChrome();
-}
+Ref<FtueCarouselViewChildSetup> FtueFlowControllerAb::ChildSlides() const { return childSetupCarousel.Get(); }
 
 void FtueFlowControllerAb::ReturnToChildName() {
     step = ChildSetup;
-    hasLeftSlides = false;
-    childSetupCarousel->ShowChildName();
-    UpdateChrome();
-    ShowSlidesAgain().Forget();
+    FtueFlowControllerBase::ReturnToChildName();
 }
 
 void FtueFlowControllerAb::ConfigureCommitmentPact(bool showCommitmentPact) {
@@ -62,14 +54,10 @@ void FtueFlowControllerAb::HandleContinueButtonPressed() {
 }
 
 Task<> FtueFlowControllerAb::LeaveChildSetup() {
-    hasLeftSlides = true;
-    UpdateChrome();
-    co_await progressBar->Filled();
+    co_await LeaveSlides();
     if (IsFirstTime) {
         co_await Show(Personalizing, personalizingPage);
         co_await personalizingPage->RunSetupAnimation();
-    } else {
-        SetReadinessText(ReadinessStatus::Default);
     }
     co_await Show(Confirm, confirmPage);
     Celebrate(0.2f);
@@ -77,7 +65,6 @@ Task<> FtueFlowControllerAb::LeaveChildSetup() {
 
 Task<> FtueFlowControllerAb::Show(FtueStepAb next, Held<UIView> page) {
     step = next;
-    RequestAnalytics();
     co_await ShowCompletionPage(page);
 }
 

@@ -15,7 +15,6 @@ public:
     using FtueFlowControllerBase::FtueFlowControllerBase;
 
     Ref<FtueCarouselViewBase> ActiveCarousel() const override;
-    void GotoWebAccountFlow() override;
     void ReturnToChildName() override;
     void ConfigureCommitmentPact(bool showCommitmentPact) override;
     void GotoTestimonialPage() override { HandleContinueButtonPressed(); }
@@ -24,7 +23,7 @@ public:
 protected:
     void InstantiateViews() override;
     void RegisterEventListeners() override;
-    void SetupForAddingChild() override;
+    Ref<FtueCarouselViewChildSetup> ChildSlides() const override;
     void HandleContinueButtonPressed() override;
     float Progress() const override;
     bool CanGoBack() const override;

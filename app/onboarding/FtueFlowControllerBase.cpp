@@ -1,6 +1,7 @@
 #include "app/onboarding/FtueFlowControllerBase.h"
 
 #include "app/canvas_widgets/UIAudioManager.h"
+#include "app/onboarding/FtueCarouselViewChildSetup.h"
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/FtueEvents.h"
@@ -40,6 +41,23 @@ void FtueFlowControllerBase::RegisterEventListeners() {
     FtueEvents::WebAccountLoginSuccessful.Add(*this, [this] { GotoWebAccountFlow(); });
 }
 
+void FtueFlowControllerBase::SetupForAddingChild() {
+    ChildSlides()->RemovePagesForAddingChild();
+    SetReadinessText(ReadinessStatus::Default);
+}
+
+void FtueFlowControllerBase::GotoWebAccountFlow() {
+    ChildSlides()->ShowSlide(1, false);
+    UpdateChrome();
+}
+
+void FtueFlowControllerBase::ReturnToChildName() {
+    hasLeftSlides = false;
+    ChildSlides()->ShowChildName();
+    UpdateChrome();
+    ShowSlidesAgain().Forget();
+}
+
 void FtueFlowControllerBase::HandleBackButtonClicked() {
     if (!IsFirstTime && ActiveCarousel()->CurrentSlideIndex() == 0) return FtueEvents::AddChildCancel();
     ActiveCarousel()->ShowPreviousSlide();
@@ -52,6 +70,12 @@ void FtueFlowControllerBase::ShowNextSlide(float volume) {
     RequestAnalytics();
     UpdateChrome();
     FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, volume);
+}
+
+Task<> FtueFlowControllerBase::LeaveSlides() {
+    hasLeftSlides = true;
+    UpdateChrome();
+    co_await progressBar->Filled();
 }
 
 void FtueFlowControllerBase::UpdateChrome() {
@@ -88,6 +112,7 @@ void FtueFlowControllerBase::SetFullscreenRenderTextures(const std::shared_ptr<R
 // --- Between slides and full pages ---
 
 Task<> FtueFlowControllerBase::ShowCompletionPage(Held<UIView> page) {
+    RequestAnalytics();
     co_await TransitionDark->FadeIn();
     if (completionPage) completionPage->Hide();
     completionPage = page;

@@ -8,6 +8,7 @@
 #include "app/qvui/Dialog.h"
 #include "app/qvui/UIController.h"
 
+class FtueCarouselViewChildSetup;
 struct FtueReviewPageData;
 
 class FtueFlowControllerBase : public UIController {
@@ -32,9 +33,9 @@ public:
     virtual void GotoTestimonialPage() {}
     virtual void GotoCommitmentPactPage() {}
     // For an account that was made on the web and has no child yet.
-    virtual void GotoWebAccountFlow() = 0;
+    void GotoWebAccountFlow();
     // The name of an added child was refused. All other answers stay.
-    virtual void ReturnToChildName() = 0;
+    virtual void ReturnToChildName();
 
     // --- Dialogs ---
 
@@ -49,9 +50,10 @@ protected:
     void Initialize() override;
     void InstantiateViews() override;
     virtual void RegisterEventListeners();
-    virtual void SetupForAddingChild() = 0;
+    virtual Ref<FtueCarouselViewChildSetup> ChildSlides() const = 0; // with the questions about the child
     virtual void HandleContinueButtonPressed() = 0;
     void ShowNextSlide(float volume = 0.7f);
+    Task<> LeaveSlides(); // ends once the bar above them is full
 
     // How the bar above the slides stands.
     virtual float Progress() const = 0; // 1 is a full bar
@@ -79,6 +81,7 @@ protected:
     bool hasLeftSlides = false; // with the button of the last one
 
 private:
+    void SetupForAddingChild();
     void HandleBackButtonClicked();
 
     Held<FtueBackgroundGroupView> ProfileCreation, ProfileCompletion, TransitionDark, TransitionWhite;

@@ -29,16 +29,9 @@ void FtueFlowControllerOnePointTwo::SetupForFinishingChildName(
     readingPlanPage->SetEstimatedCompletion(lessonsPerWeek.value_or(LessonsPerWeekQuestion::TwoToThree));
 }
 
-void FtueFlowControllerOnePointTwo::GotoWebAccountFlow() {
-    carousel->ShowSlide(1, false);
-    UpdateChrome();
-}
-
 void FtueFlowControllerOnePointTwo::ReturnToChildName() {
-    isFinalizing = hasLeftSlides = false;
-    carousel->ShowChildName();
-    UpdateChrome();
-    ShowSlidesAgain().Forget();
+    isFinalizing = false;
+    FtueFlowControllerBase::ReturnToChildName();
 }
 
 // --- Forward ---
@@ -57,17 +50,13 @@ void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
 }
 
 Task<> FtueFlowControllerOnePointTwo::ConfirmChild() {
-    hasLeftSlides = true;
-    UpdateChrome();
-    co_await progressBar->Filled();
-    SetReadinessText(ReadinessStatus::Default);
+    co_await LeaveSlides();
     co_await Finalize(confirmPage);
     Celebrate(1);
 }
 
 Task<> FtueFlowControllerOnePointTwo::Finalize(Held<UIView> page) {
     isFinalizing = true;
-    RequestAnalytics();
     co_await ShowCompletionPage(page);
 }
 

@@ -19,13 +19,12 @@ public:
     Ref<FtueCarouselViewBase> ActiveCarousel() const override { return carousel.Get(); }
     void SetReviewPageData(const FtueReviewPageData& data) override { carousel->SetReviewPageData(data); }
     bool ContinueFlowAfterSignup() const override { return true; }
-    void GotoWebAccountFlow() override;
     void ReturnToChildName() override;
 
 protected:
     void InstantiateViews() override;
     void RegisterEventListeners() override;
-    void SetupForAddingChild() override { carousel->RemovePagesForAddingChild(); }
+    Ref<FtueCarouselViewChildSetup> ChildSlides() const override { return carousel.Get(); }
     void HandleContinueButtonPressed() override;
     float Progress() const override;
     bool CanGoBack() const override;

@@ -22,17 +22,9 @@ void OLD_FtueFlowController::RegisterEventListeners() {
     FtueEvents::ConfirmComplete.Add(*this, [this] { IsFirstTime ? AskForEmail() : AddChild(); });
 }
 
-void OLD_FtueFlowController::GotoWebAccountFlow() {
-    childSetupCarousel->ShowSlide(1, false);
-    UpdateChrome();
-}
-
 void OLD_FtueFlowController::ReturnToChildName() {
     step = ChildSetup;
-    hasLeftSlides = false;
-    childSetupCarousel->ShowChildName();
-    UpdateChrome();
-    ShowSlidesAgain().Forget();
+    FtueFlowControllerBase::ReturnToChildName();
 }
 
 // --- Forward ---
@@ -59,24 +51,16 @@ Task<> OLD_FtueFlowController::LeaveWelcome() {
 
 Task<> OLD_FtueFlowController::LeaveChildSetup() {
     static constexpr double SettingUpInMilliseconds = 2500;
-    hasLeftSlides = true;
-    UpdateChrome();
-    co_await progressBar->Filled();
+    co_await LeaveSlides();
     if (IsFirstTime) {
-        co_await Show(SettingUp, setupPage);
+        step = SettingUp;
+        co_await ShowCompletionPage(setupPage);
         co_await Delay(SettingUpInMilliseconds);
         co_await setupPage->FadeOut();
-    } else {
-        SetReadinessText(ReadinessStatus::Default);
     }
-    co_await Show(Confirm, confirmPage);
+    step = Confirm;
+    co_await ShowCompletionPage(confirmPage);
     Celebrate(0.7f);
-}
-
-Task<> OLD_FtueFlowController::Show(FtueStep next, Held<UIView> page) {
-    step = next;
-    RequestAnalytics();
-    co_await ShowCompletionPage(page);
 }
 
 void OLD_FtueFlowController::AskForEmail() {
@@ -97,7 +81,7 @@ float OLD_FtueFlowController::Progress() const {
     return hasLeftSlides ? 1 : std::max(0.f, childSetupCarousel->ProgressPercentage());
 }
 
-bool OLD_FtueFlowController::CanGoBack() const {
+bool OLD_FtueFlowController::ShowsTopBar() const {
     return step == ChildSetup && (childSetupCarousel->CurrentSlideIndex() > 0 || !IsFirstTime);
 }
 

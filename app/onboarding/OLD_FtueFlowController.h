@@ -12,19 +12,18 @@ public:
     using FtueFlowControllerBase::FtueFlowControllerBase;
 
     Ref<FtueCarouselViewBase> ActiveCarousel() const override;
-    void GotoWebAccountFlow() override;
     void ReturnToChildName() override;
     void GotoTestimonialPage() override { ShowNextSlide(); }
 
 protected:
     void InstantiateViews() override;
     void RegisterEventListeners() override;
-    void SetupForAddingChild() override { childSetupCarousel->RemovePagesForAddingChild(); }
+    Ref<FtueCarouselViewChildSetup> ChildSlides() const override { return childSetupCarousel.Get(); }
     void HandleContinueButtonPressed() override;
     float Progress() const override;
-    bool CanGoBack() const override;
-    bool ShowsTopBar() const override { return CanGoBack(); }
-    bool ShowsProgressBar() const override { return CanGoBack(); }
+    bool CanGoBack() const override { return ShowsTopBar() && !hasLeftSlides; }
+    bool ShowsTopBar() const override;
+    bool ShowsProgressBar() const override { return ShowsTopBar(); }
     int GetCurrentStepNumber() const override;
     std::string GetCurrentScreenName() const override;
 
@@ -32,7 +31,6 @@ private:
     void ShowChildSetup();
     Task<> LeaveWelcome();
     Task<> LeaveChildSetup();
-    Task<> Show(FtueStep next, Held<UIView> page);
     void AskForEmail();
 
     FtueStep step = FtueStep::Welcome;

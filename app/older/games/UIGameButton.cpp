@@ -1,6 +1,5 @@
 #include "app/older/games/UIGameButton.h"
 
-#include "app/curriculum/CurrentLesson.h"
 #include "app/curriculum/LessonDataManager.h"
 
 COMPONENT(UIGameButton)
@@ -19,12 +18,10 @@ void UIGameButton::Fields(Archive& archive) {
 }
 
 void UIGameButton::UpdateState() {
-    const bool isLocked = unlockLessonIndex >= CurrentLesson::Index().value_or(0);
-    lockedObj->SetActive(isLocked);
-    playButton->SetActive(!isLocked);
-    unlockedAfterText->text =
-        "Lesson " +
-        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(unlockLessonIndex);
+    const LessonLock lock = LessonDataManager::I()->GetLock(unlockLessonIndex);
+    lockedObj->SetActive(lock.IsLocked);
+    playButton->SetActive(!lock.IsLocked);
+    unlockedAfterText->text = "Lesson " + std::to_string(lock.UnlockLessonNumber);
 }
 
 void UIGameButton::OnButtonClicked() { parentObj->Send("GamePlayRequestMsg", Ref<UIGameButton>(this)); }

@@ -55,7 +55,8 @@ Task<> BirthdayGateController::Hide(int delayMs) {
 
 void BirthdayGateController::OnCloseButtonClicked() {
     onSuccessCallback = {};
-    Hide(0).Forget();
+    Task<> hiding = Hide(0);
+    hiding.BindTo(*this);
 }
 
 Tween BirthdayGateController::Fade(const Ref<CanvasGroup>& group, float from, float to, double seconds) {
@@ -104,7 +105,8 @@ void BirthdayGateController::Accept() {
     hiddenInputField->Blur();
     ColorBoxes(validatedBoxColor);
     GetObject()->Get<SoundSource>()->PlayOnce(validYearSound);
-    LeaveAccepted().Forget();
+    Task<> leaving = LeaveAccepted();
+    leaving.BindTo(*this);
 }
 
 Task<> BirthdayGateController::LeaveAccepted() {

@@ -38,7 +38,7 @@ void UIVideosSelection::ShowVideo(Ref<UISoundStoryButton> button) {
                                     EnumExtensions::ToSnakeCase(film));
     if (!lock.IsLocked) return videoWatching->Show(film, true);
     const auto open = [self = Ref<UIVideosSelection>(this), film] {
-        if (self) self->videoWatching->Show(film, false);
+        if (self && self->IsActive()) self->videoWatching->Show(film, false);
     };
     GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(
         open, GrownupGateAnalyticsDestination::VideoUnlock, lock.UnlockLessonNumber - 1, button->Thumbnail(),

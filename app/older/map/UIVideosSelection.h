@@ -17,6 +17,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
+    void Disabled() override { videoWatching->Hide(); } // a link may open another tab during a film
     void FillShelves() override;
     void RefreshLocks() override;
 

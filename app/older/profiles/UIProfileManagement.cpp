@@ -212,7 +212,9 @@ Task<> UIProfileManagement::ResetSaveData() {
     const auto child = Users().CurrentChild();
     child->ResetProgress();
     Users().SaveUser();
-    co_await QvApiManager::ResetChild(child->childsId);
+    const QvWebResponse response = co_await QvApiManager::ResetChild(child->childsId);
+    if (response.Status != QvResponseStatus::Success)
+        LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Resetting Progress"));
     UserManager::UserUpdated();
 }
 
