@@ -1,7 +1,9 @@
-# What the app loads lies in the build folder's content/, made from the checkout's content/.
+# What the app loads lies in the build folder's content/, made from the checkout's content/ and older/content/.
 
 set(reading GraphemeData.cpp SoundButtonData.cpp TextboxData.cpp VoiceClip.cpp) # how a child reads
-file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp tools/content_build/*.h)
+set(makers tools/content_build older/content_build)
+file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp tools/content_build/*.h older/content_build/*.cpp
+    older/content_build/*.h)
 list(TRANSFORM reading PREPEND app/media/)
 file(GLOB lessons CONFIGURE_DEPENDS app/curriculum/ActivityData*.cpp) # what lessons may hold
 list(FILTER lessons EXCLUDE REGEX "ActivityData(Book|ComprehensionQuestion)")
@@ -13,7 +15,7 @@ target_link_libraries(content_build PRIVATE flite flite_cmu_us_rms flite_usengli
 
 # Another program may make other things, but a change of the engine below it does not.
 add_custom_target(content ALL
-    COMMAND content_build content ${CMAKE_BINARY_DIR}/content tools/content_build ${reading}
+    COMMAND content_build content older/content ${CMAKE_BINARY_DIR}/content --program ${makers} ${reading}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     COMMENT "Making the content")
 

@@ -1,4 +1,4 @@
-# Stops the build where a room of the app leans on one that stands after it in ROOMS, a list from the ground up.
+# Stops the build where a room leans on one that stands after it in ROOMS, a list from the ground up.
 
 separate_arguments(ROOMS)
 set(later ${ROOMS})

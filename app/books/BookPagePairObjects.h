@@ -2,7 +2,7 @@
 // that covers the picture.
 #pragma once
 
-#include "engine/draw/ScratchCard.h"
+#include "engine/canvas/ScratchCard.h"
 #include "engine/ui/Document.h"
 
 struct BookPagePairObjects {

@@ -2,7 +2,7 @@
 // can be seen.
 #pragma once
 
-#include "engine/draw/ScratchCard.h"
+#include "engine/canvas/ScratchCard.h"
 
 class ScratchOffProgressListener : public Script {
 public:

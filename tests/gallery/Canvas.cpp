@@ -11,7 +11,7 @@
 
 namespace {
 
-// Fills an object with copies of a template of this folder.
+// Fills an object with copies of a template.
 class Repeat : public Component {
 public:
     void Fields(Archive& archive) override { archive("template", file), archive("times", times); }
@@ -90,7 +90,7 @@ class PageField : public Script {
 COMPONENT(PageField)
 
 std::string Show(App&, PlayWords& words) {
-    Exhibit::ShowPart("Canvas.xml", words.Word("groups, texts, scroll or form"));
+    Exhibit::ShowPart("tests/gallery/Canvas.xml", words.Word("groups, texts, scroll or form"));
     return "";
 }
 

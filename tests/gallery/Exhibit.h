@@ -1,5 +1,5 @@
 // Exhibit: what the pages of the gallery have in common. Each stands in place of the app's scene, and is made
-// from a file of this folder.
+// from a file beside its source.
 #pragma once
 
 #include "app/qvui/ThemeManager.h"
@@ -12,8 +12,7 @@
 class Exhibit {
 public:
     template <class T> static Asset<T> Load(const std::string& file) {
-        const std::string path = "tests/gallery/" + file;
-        return AssetKind<T>::Load({path, path});
+        return AssetKind<T>::Load({file, file});
     }
 
     // One of a template's objects, which are all hidden until then.

@@ -18,7 +18,7 @@ std::string look;
 
 Ref<Object> OpenStage() {
     ClearScene();
-    return Exhibit::Load<ObjectTemplate>("Figures.xml")->Instantiate();
+    return Exhibit::Load<ObjectTemplate>("tests/gallery/Figures.xml")->Instantiate();
 }
 
 Ref<Figure> Dress(const Ref<Figure>& figure, const std::string& inLook) {

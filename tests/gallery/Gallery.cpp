@@ -254,9 +254,9 @@ void GalleryPage::FillLists() {
 }
 
 void GalleryPage::Celebrate() {
-    auto party = Exhibit::Load<ObjectTemplate>("Party.xml")->Instantiate();
+    auto party = Exhibit::Load<ObjectTemplate>("tests/gallery/Party.xml")->Instantiate();
     auto confetti = party->GetBelow<ParticleSystem>();
-    confetti->Effect() = *Exhibit::Load<ParticleEffect>("Confetti.xml");
+    confetti->Effect() = *Exhibit::Load<ParticleEffect>("tests/gallery/Confetti.xml");
     confetti->Play();
     auto camera = party->Get<ParticleFullscreenCameraHelper>();
     auto show = [this, camera] {
@@ -289,7 +289,7 @@ void GalleryPage::OfferGates() {
 } // namespace
 
 static std::string OpenGallery(App&, PlayWords&) {
-    Exhibit::ShowPage<GalleryPage>("Gallery.xml");
+    Exhibit::ShowPage<GalleryPage>("tests/gallery/Gallery.xml");
     return "";
 }
 

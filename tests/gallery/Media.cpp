@@ -279,7 +279,7 @@ void MediaGallery::PlaySlides() {
 } // namespace
 
 static std::string OpenMedia(App&, PlayWords&) {
-    Exhibit::ShowPage<MediaGallery>("Media.xml");
+    Exhibit::ShowPage<MediaGallery>("tests/gallery/Media.xml");
     return "";
 }
 

@@ -200,14 +200,14 @@ void QvuiSandboxController::InstantiateViews() {
 class QvuiSandboxManager : public Script {
     void Created() override {
         auto document = GetObject()->Get<Document>();
-        document->SetLayout(Exhibit::Load<LayoutTemplate>("Sandbox.xml"));
+        document->SetLayout(Exhibit::Load<LayoutTemplate>("tests/gallery/Sandbox.xml"));
         ThemeManager::Follow(document);
         sandboxController = Make<QvuiSandboxController>(document->Root());
 
-        auto world = Exhibit::Load<ObjectTemplate>("Party.xml")->Instantiate();
+        auto world = Exhibit::Load<ObjectTemplate>("tests/gallery/Party.xml")->Instantiate();
         world->Find("Star")->SetActive(false); // it would lie under the texts
         auto confetti = world->GetBelow<ParticleSystem>();
-        confetti->Effect() = *Exhibit::Load<ParticleEffect>("Confetti.xml");
+        confetti->Effect() = *Exhibit::Load<ParticleEffect>("tests/gallery/Confetti.xml");
         confetti->Play();
         stars = world->Get<ParticleFullscreenCameraHelper>();
         AdjustForOrientation();

@@ -2,9 +2,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
+#include "engine/canvas/ScratchCard.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/LineRenderer.h"
-#include "engine/draw/ScratchCard.h"
 #include "engine/draw/SplineRenderer.h"
 #include "engine/draw/Stamp.h"
 #include "engine/input/Input.h"
@@ -184,7 +184,8 @@ class Alphabet : public Script {
 COMPONENT(Alphabet)
 
 std::string Show(App&, PlayWords& words) {
-    Exhibit::ShowPart("Shapes.xml", words.Word("lines, lights, path, letter, alphabet, card, page or toys"));
+    Exhibit::ShowPart("tests/gallery/Shapes.xml",
+                      words.Word("lines, lights, path, letter, alphabet, card, page or toys"));
     return "";
 }
 

@@ -32,8 +32,8 @@ protected:
     // What the program says, and whether it succeeds.
     std::pair<std::string, bool> Build() const {
         std::string paths;
-        for (const char* path : {"in", "out", "program"}) paths += " " + (folder / path).string();
-        auto [text, result] = RunProgram(CONTENT_BUILD, paths);
+        for (const char* path : {"in", "out"}) paths += " " + (folder / path).string();
+        auto [text, result] = RunProgram(CONTENT_BUILD, paths + " --program " + (folder / "program").string());
         return {text, result == 0};
     }
 

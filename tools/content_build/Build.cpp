@@ -1,7 +1,7 @@
 #include "tools/content_build/Build.h"
 #include "app/base/ChildTexts.h"
+#include "older/content_build/Blueprints.h"
 #include "tools/content_build/Activities.h"
-#include "tools/content_build/Blueprints.h"
 #include "tools/content_build/Cache.h"
 #include "tools/content_build/Curriculum.h"
 #include "tools/content_build/Figure.h"
@@ -142,12 +142,20 @@ bool AreUnchanged(const Inputs& inputs) {
     });
 }
 
-// The jobs for all files below a folder, by their product.
+// The jobs for all files below some folders, by their product.
 class Plan {
 public:
+    Plan(const std::vector<fs::path>& folders, const fs::path& products) {
+        for (const fs::path& folder : folders) AddFolder(folder, products);
+        jobs.merge(fromTexts); // a file of its own takes the place of a text
+    }
+
     std::map<std::string, Job> jobs;
 
-    Plan(const fs::path& sources, const fs::path& products) {
+private:
+    std::map<std::string, Job> fromTexts;
+
+    void AddFolder(const fs::path& sources, const fs::path& products) {
         for (auto& entry : fs::recursive_directory_iterator(sources)) {
             const fs::path& source = entry.path();
             const fs::path path = source.lexically_relative(sources);
@@ -168,11 +176,7 @@ public:
             }
             if (!isKnown) throw Broken(source, "this kind of file has no use in the content");
         }
-        jobs.merge(fromTexts); // a file of its own takes the place of a text
     }
-
-private:
-    std::map<std::string, Job> fromTexts;
 
     static void Add(std::map<std::string, Job>& to, const Job& job) {
         auto [other, isNew] = to.try_emplace(job.product, job);
@@ -278,7 +282,7 @@ size_t MakeAll(const std::vector<Job*>& jobs, const Cache& cache, Record& record
 
 } // namespace
 
-bool BuildContent(const fs::path& sources, const fs::path& products, const Inputs& program) {
+bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products, const Inputs& program) {
     auto jobs = std::move(Plan(sources, products).jobs);
     Record record(products, program);
     const size_t removed = record.RemoveOthers(jobs);

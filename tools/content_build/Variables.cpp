@@ -19,7 +19,8 @@ Variables ReadPalette(Job& job) {
     for (auto folder = std::filesystem::absolute(job.source).parent_path(); folder.has_relative_path();
          folder = folder.parent_path()) {
         auto file = folder / "Styles/Palette.css";
-        if (!std::filesystem::exists(file)) continue;
+        if (!exists(file)) file = folder / "content/Styles/Palette.css"; // for sources beside content/
+        if (!exists(file)) continue;
         std::string text = job.Read(file);
         for (size_t begin; (begin = text.find("/*")) != text.npos;)
             text.erase(begin, std::min(text.find("*/", begin), text.size()) + 2 - begin);

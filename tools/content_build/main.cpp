@@ -6,13 +6,26 @@
 #include "tools/content_build/FilmCheck.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
+#include <algorithm>
 #include <csignal>
 #include <fmt/format.h>
 #include <span>
+#include <vector>
 
 // The font library keeps what it has read until the program ends.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+
+static Inputs FilesBelow(std::span<const std::filesystem::path> paths) {
+    Job job;
+    for (auto& path : paths) {
+        if (!is_directory(path))
+            job.DependOn(path);
+        else
+            for (auto& file : std::filesystem::directory_iterator(path)) job.DependOn(file);
+    }
+    return job.inputs;
+}
 
 int main(int count, char** arguments) {
     signal(SIGPIPE, SIG_IGN); // a program that ends early is told by its exit code
@@ -36,21 +49,19 @@ int main(int count, char** arguments) {
             for (auto& note : ReadLessons(arguments[2])) fmt::print("{}\n", note);
             return 0;
         }
-        if (count >= 3) {
-            Job program;
-            for (std::filesystem::path path : std::span(arguments + 3, arguments + count)) {
-                if (!is_directory(path))
-                    program.DependOn(path);
-                else
-                    for (auto& file : std::filesystem::directory_iterator(path)) program.DependOn(file);
-            }
-            return BuildContent(arguments[1], std::filesystem::absolute(arguments[2]), program.inputs) ? 0
-                                                                                                       : 1;
+        const std::vector<std::filesystem::path> paths(arguments + 1, arguments + count);
+        const auto program = std::ranges::find(paths, "--program");
+        if (program != paths.end() && program - paths.begin() >= 2) {
+            const auto products = program - 1;
+            return BuildContent({paths.begin(), products}, absolute(*products),
+                                FilesBelow({program + 1, paths.end()}))
+                       ? 0
+                       : 1;
         }
         fmt::print(
             stderr,
-            "content_build SOURCES PRODUCTS [PATH...]  makes what has changed, and everything\n"
-            "                                          if a file there has\n"
+            "content_build SOURCES... PRODUCTS         makes what has changed, and everything\n"
+            "              --program PATH...           if a file of the program has\n"
             "content_build --picture SVG PNG           draws one picture, or all of a folder\n"
             "content_build --picture FIGURE PNG        draws all looks of a figure\n"
             "content_build --picture FILM PNG [TIME]   draws one moment of a film, or twelve\n"

@@ -1,63 +1,14 @@
-#include "engine/draw/Camera.h"
-#include "engine/draw/Display.h"
+#include "tests/engine/draw/ShapesTest.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Painter.h"
-#include "engine/draw/ScratchCard.h"
 #include "engine/draw/SplineRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/SpriteTrail.h"
 #include "engine/draw/Stamp.h"
 #include "engine/draw/TrailRenderer.h"
-#include "engine/input/Input.h"
-#include "tests/engine/EngineTest.h"
-
-#include <GLES3/gl3.h>
 
 namespace {
-
-constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Black{0, 0, 0, 1};
-
-// A world of 20 x 10 units on a screen of 200 x 100 pixels: (0, 0) is its lower left corner.
-class ShapesTest : public EngineTest {
-protected:
-    ShapesTest() {
-        Display::Open("Shapes", Window::Kind::Headless, {200, 100});
-        Object::New("Camera")->Add<Camera>()->GetObject()->localPosition = {10, 5, -10};
-    }
-    ~ShapesTest() override {
-        MainLoop::Close();
-        Display::Close();
-    }
-
-    static std::shared_ptr<RenderTexture> Filled(Color color, RenderTexture::Format format = {}) {
-        auto texture = std::make_shared<RenderTexture>(40, 20, format);
-        texture->AsTarget().Fill(color);
-        return texture;
-    }
-    static Mesh Rectangle(const Rect& r, Color color = Color::White()) {
-        Mesh mesh;
-        mesh.AddQuad({{{{r.x, r.y}, {0, 1}, color},
-                       {{r.Right(), r.y}, {1, 1}, color},
-                       {{r.Right(), r.Bottom()}, {1, 0}, color},
-                       {{r.x, r.Bottom()}, {0, 0}, color}}});
-        return mesh;
-    }
-    static Color At(Vector2 place, const Target& target = Display::Screen()) { // from 0 to 1
-        std::array<uint8_t, 4> is;
-        glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
-        float y = target.framebuffer ? 1 - place.y : place.y; // textures begin at the top
-        glReadPixels(int(place.x * float(target.width)), int(y * float(target.height)), 1, 1, GL_RGBA,
-                     GL_UNSIGNED_BYTE, is.data());
-        return Color{float(is[0]), float(is[1]), float(is[2]), float(is[3])} * (1 / 255.f);
-    }
-    static void Expect(Vector2 place, Color color, const Target& target = Display::Screen()) {
-        Color is = At(place, target), off = is - color;
-        EXPECT_LT(std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b)}), 0.04f)
-            << "at " << place.x << ", " << place.y << ": " << is.r << ' ' << is.g << ' ' << is.b;
-    }
-    static void ExpectInWorld(Vector2 place, Color color) { Expect(place / Vector2{20, 10}, color); }
-};
 
 TEST_F(ShapesTest, LinesGoThroughTheWorldWhateverTheirObjectDoes) {
     auto line = Object::New("Line")->Add<LineRenderer>();
@@ -170,39 +121,6 @@ TEST_F(ShapesTest, StampsStayInAMaskAndUncoverAPicture) {
     ExpectInWorld({5, 1}, Red);
     ExpectInWorld({15, 1}, Red);
     ExpectInWorld({15, 5}, Black);
-}
-
-TEST_F(ShapesTest, FingersRubASurfaceAway) {
-    auto card = Object::New("Card")->Add<ScratchCard>();
-    card->area = Object::New("Area")->Add<SpriteRenderer>();
-    card->area->GetObject()->localPosition = {10, 5, 0};
-    card->area->size = {10, 5}; // from 50, 25 to 150, 75 on the screen
-    std::vector<float> told;
-    card->CoveredChanged.Add([&](float covered) { told.push_back(covered); });
-    card->SetSurface(Sprite(Filled(Red)));
-    EXPECT_EQ(card->Covered(), 1);
-
-    auto rub = [&](Vector2 from, Vector2 to) {
-        Input::Point(1, PointerPhase::Down, from);
-        Frames(1);
-        Input::Point(1, PointerPhase::Move, to);
-        Frames(1);
-        Input::Point(1, PointerPhase::Up, to);
-        Frames(2);
-    };
-    rub({30, 50}, {170, 50});
-    EXPECT_NEAR(card->Covered(), 0.8f, 0.03f);
-    EXPECT_EQ(told, std::vector{card->Covered()}); // the first touch lay beside it
-    const Target texture = card->Texture()->AsTarget();
-    EXPECT_LT(At({0.5f, 0.5f}, texture).a, 0.02f);
-    Expect({0.5f, 0.8f}, Red, texture);
-
-    card->takesTouches = false;
-    rub({60, 70}, {140, 70});
-    EXPECT_EQ(told.size(), 1u);
-    card->Clear();
-    EXPECT_EQ(told.back(), 0);
-    Expect({0.5f, 0.8f}, Color::Clear(), texture);
 }
 
 TEST_F(ShapesTest, APageIsDrawnOnItsSideOfTheFold) {

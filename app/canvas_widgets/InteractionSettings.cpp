@@ -1,3 +1,0 @@
-#include "app/canvas_widgets/InteractionSettings.h"
-
-DATA_ASSET(InteractionConfigSO)

@@ -1,3 +1,0 @@
-#include "app/canvas_widgets/PaleWhileOff.h"
-
-COMPONENT(PaleWhileOff)

@@ -1,4 +1,0 @@
-#include "app/older/lessons/UILessonTaskCardDetails.h"
-
-COMPONENT(UILessonTaskCardDetails)
-COMPONENT(UILessonTaskCardActivitySummary)

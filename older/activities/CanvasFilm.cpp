@@ -1,0 +1,206 @@
+#include "older/activities/CanvasFilm.h"
+
+#include "app/films/VideoPlayerManager.h"
+#include "app/qvui/events/VideoPlayerEvents.h"
+#include "app/shell/AudioManager.h"
+#include "engine/draw/Texture.h"
+#include "older/activities/LessonActivityVideoProgress.h"
+#include "older/widgets/UIFades.h"
+#include "older/widgets/UIHelpers.h"
+
+#include <fmt/format.h>
+
+COMPONENT(CanvasFilm)
+
+using Events = VideoPlayerEvents;
+
+static std::string ReadableTime(float seconds) {
+    return fmt::format("{:02}:{:02}", int(seconds) / 60, int(seconds) % 60);
+}
+
+const Messages& CanvasFilm::Handlers() const {
+    static const Messages all{
+        {"Open", &CanvasFilm::Open},
+        {"Play", &CanvasFilm::Play},
+        {"Pause", &CanvasFilm::Pause},
+        {"ShowControls", &CanvasFilm::ShowControls},
+        {"OnCloseButtonClicked", &CanvasFilm::OnCloseButtonClicked},
+        {"OnSkipButtonClicked", &CanvasFilm::OnSkipButtonClicked},
+        {"OnScrubSliderBeginDrag", &CanvasFilm::OnScrubSliderBeginDrag},
+        {"OnScrubSliderEndDrag", &CanvasFilm::OnScrubSliderEndDrag},
+    };
+    return all;
+}
+
+void CanvasFilm::Fields(Archive& archive) {
+    static const FieldNames names("frame, still, backing, picture, screen, playButton, pauseButton, "
+                                  "skipButton, controls, scrubBar, lengthText, timeText, uiLoadingIndicator");
+    archive.Each(names, frame, still, backing, picture, screen, playButton, pauseButton, skipButton, controls,
+                 scrubBar, lengthText, timeText, uiLoadingIndicator);
+}
+
+void CanvasFilm::Created() {
+    static int lastFilm = 0;
+    SetManagerId(++lastFilm);
+    scrubBar->GetObject()->Get<LessonActivityVideoProgress>()->SetManagerId(managerId);
+    scrubBar->Changed.Add(*this, [this](float position) {
+        Events::ScrubVideo(managerId, position);
+        ShowTime(position);
+    });
+    Heed(Events::VideoTextureSet, [this](std::shared_ptr<RenderTexture> texture) {
+        if (texture) picture->sprite = Sprite(texture);
+    });
+    Heed(Events::VideoDurationSet, [this](float seconds) {
+        length = seconds;
+        lengthText->text = ReadableTime(seconds);
+        lengthText->GetObject()->Parent()->SetActive(true);
+    });
+    Heed(Events::VideoProgress, [this](float progress) { ShowTime(progress); });
+    Heed(Events::VideoFinished, [this] {
+        scrubBar->SetValueWithoutEvent(0);
+        ShowPaused(true);
+        Watched();
+    });
+    Heed(Events::VideoPlayerErrorReceived, [this] {
+        CloseAtOnce();
+        Failed();
+    });
+    MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
+        if (!isGained && IsOpen()) Pause();
+    });
+}
+
+void CanvasFilm::Load(VideoNameKey name, VideoLocation location, bool isUnlocked,
+                      std::optional<LessonLocation> lessonLocation) {
+    videoName = name;
+    const auto thumbnail = Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(name));
+    still->sprite = picture->sprite = Sprite(thumbnail.Shared());
+    GetObject()->GetBelow<VideoPlayerManager>()->Setup(managerId, location, isUnlocked, lessonLocation);
+    Events::VideoNameKeySet(managerId, name);
+}
+
+void CanvasFilm::SetSpeed(float speed) { Events::VideoSpeedSet(managerId, speed); }
+
+// --- Over the whole screen and back ---
+
+void CanvasFilm::Open() {
+    if (isOpen) return;
+    if (uiLoadingIndicator->IsActive()) return uiLoadingIndicator->PulseIcon();
+    const auto download =
+        DownloadsManager::IsAvailable(videoName) ? nullptr : DownloadsManager::I()->DownloadVideo(videoName);
+    if (download)
+        fetching = Start(Fetch(download));
+    else
+        OpenScreen();
+}
+
+Routine CanvasFilm::Fetch(DownloadsManager::SharedDownload download) {
+    uiLoadingIndicator->Show(download);
+    co_await Until([download] { return download->IsDone(); });
+    uiLoadingIndicator->Hide();
+    DownloadsManager::IsAvailable(videoName) ? OpenScreen() : NotFetched(*download);
+}
+
+void CanvasFilm::OpenScreen() {
+    isOpen = true;
+    screen->SetActive(true);
+    FadeControls(false);
+    ShowPaused(false);
+    if (const auto audio = AudioManager::Instance()) audio->DuckMusicToMute();
+    Opened();
+    Grow(1, [this] { isPaused ? ShowControls() : Play(); });
+    Events::OpeningVideoPlayer(managerId);
+}
+
+void CanvasFilm::Close() {
+    FadeControls(false);
+    Events::ClosingVideoPlayer(managerId);
+    Grow(0, [this] {
+        CloseAtOnce();
+        Closed();
+    });
+}
+
+void CanvasFilm::CloseAtOnce() {
+    fetching.Stop();
+    UIHelpers::Show(uiLoadingIndicator, false);
+    if (!std::exchange(isOpen, false)) return;
+    Events::ClosingVideoPlayer(managerId);
+    growing.Stop();
+    growth = 0;
+    UIHelpers::Show(screen, false);
+    if (const auto audio = AudioManager::Instance()) audio->UnDuckMusic();
+}
+
+void CanvasFilm::Grow(float to, std::function<void()> then) {
+    growing.Stop();
+    growing = Tweens::To([this] { return growth; }, [this](float now) { growth = now; }, to, GrowthSeconds)
+                  .SetEase(Ease::OutCubic)
+                  .SetOwner(*this)
+                  .OnComplete(std::move(then));
+    ShowGrowth();
+}
+
+void CanvasFilm::ShowGrowth() {
+    if (!IsOpen()) return;
+    const Object& place = *frame->GetObject();
+    const Vector2 away = screen->ToLocal(place.ToWorld()(CanvasRect::BoundsOf(place).Center()));
+    const float scale = place.Scale().x / screen->Scale().x;
+    const float size = Lerp(scale * frame->Size().x / screen->Get<CanvasRect>()->Size().x, 1.f, growth);
+    picture->GetObject()->localPosition = away * (1 - growth);
+    picture->GetObject()->localScale = {size, size, 1};
+    backing->color = backing->color.WithAlpha(growth);
+}
+
+// --- What leads it ---
+
+void CanvasFilm::Play() {
+    ShowPaused(false);
+    Events::PlayVideo(managerId);
+    if (controls->interactable) ShowControls();
+}
+
+void CanvasFilm::Pause() {
+    ShowPaused(true);
+    Events::PauseVideo(managerId);
+    ShowControls();
+}
+
+void CanvasFilm::ShowPaused(bool now) {
+    isPaused = now;
+    playButton->SetActive(isPaused);
+    pauseButton->SetActive(!isPaused);
+}
+
+void CanvasFilm::ShowControls() {
+    if (growth < 1) return;
+    FadeControls(true);
+    hiding.Stop();
+    hiding = After(ControlsSeconds, [this] {
+        if (!isPaused) FadeControls(false);
+    });
+}
+
+void CanvasFilm::FadeControls(bool isSeen) {
+    controls->interactable = controls->blocksHits = isSeen;
+    UIFades::Fade(controls, isSeen ? 1 : 0, FadeSeconds);
+}
+
+void CanvasFilm::OnCloseButtonClicked() {
+    Events::CloseButtonPressed(managerId);
+    Close();
+}
+
+void CanvasFilm::OnScrubSliderBeginDrag() {
+    wasPlayingBeforeScrub = !isPaused;
+    Pause();
+}
+
+void CanvasFilm::OnScrubSliderEndDrag() {
+    Events::ScrubComplete(managerId, Progress());
+    if (wasPlayingBeforeScrub) Play();
+}
+
+void CanvasFilm::ShowTime(float progress) {
+    timeText->text = ReadableTime(progress * length) + " / " + ReadableTime(length);
+}

@@ -1,0 +1,75 @@
+// CanvasFilm: a film on a page of a canvas: a picture in its place that grows over the whole screen when it
+// is tapped, with what leads it, and shrinks back again. Its template is UI/Lessons/Film.
+//
+// It only shows. The VideoPlayerManager below it plays, and both talk over VideoPlayerEvents.
+#pragma once
+
+#include "app/engagement/AnalyticsLocations.h"
+#include "app/media/PagePlayer.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasSlider.h"
+#include "engine/canvas/CanvasText.h"
+#include "engine/motion/Tween.h"
+#include "older/widgets/UILoadingIndicator.h"
+
+class CanvasFilm : public PagePlayer {
+public:
+    void Load(VideoNameKey name, VideoLocation location, bool isUnlocked,
+              std::optional<LessonLocation> lessonLocation);
+    void SetSpeed(float speed);
+    void SetCanSkip(bool can) { skipButton->SetActive(can); }
+
+    void Open(); // and plays. It is fetched before, if it isn't there yet
+    void Play();
+    void Pause();
+    void Close();       // shrinks back, then Closed
+    void CloseAtOnce(); // without another word
+    bool IsOpen() const { return isOpen; }
+    float Progress() const { return scrubBar->Value(); } // from 0 to 1
+
+    Event<> Opened, Closed;
+    Event<> Watched; // to its end, where it waits
+    Event<> Skipped; // somebody wants to; nothing else happens
+    Event<> Failed;  // it can't be played, and is closed
+    Event<const DownloadsManager::Download&> NotFetched;
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr double GrowthSeconds = 0.3, FadeSeconds = 0.2, ControlsSeconds = 1.6;
+
+    void Created() override;
+    void LateFrame() override { ShowGrowth(); }
+    void Disabled() override { CloseAtOnce(); }
+
+    Routine Fetch(DownloadsManager::SharedDownload download);
+    void OpenScreen();
+    void Grow(float to, std::function<void()> then);
+    void ShowGrowth();
+    void ShowPaused(bool now);
+    void ShowControls(); // for a moment, or as long as it waits
+    void FadeControls(bool isSeen);
+    void OnCloseButtonClicked();
+    void OnSkipButtonClicked() { Skipped(); }
+    void OnScrubSliderBeginDrag();
+    void OnScrubSliderEndDrag();
+    void ShowTime(float now);
+
+    Ref<CanvasRect> frame; // its place on the page
+    Ref<CanvasImage> still, backing, picture;
+    Ref<Object> screen, playButton, pauseButton, skipButton;
+    Ref<CanvasGroup> controls;
+    Ref<CanvasSlider> scrubBar;
+    Ref<CanvasText> lengthText, timeText;
+    Ref<UILoadingIndicator> uiLoadingIndicator;
+
+    VideoNameKey videoName = VideoNameKey::None;
+    TaskHandle fetching;
+    float length = 0; // in seconds
+    float growth = 0; // from its place to the whole screen
+    Tween growing;
+    TaskHandle hiding;   // of the controls
+    bool isOpen = false; // over the screen, or on its way there or back
+    bool isPaused = true, wasPlayingBeforeScrub = false;
+};

@@ -1,0 +1,93 @@
+#include "older/activities/SortingBoard.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "engine/base/MainLoop.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(SortingBoard)
+
+const Messages& SortingBoard::Handlers() const {
+    static const Messages all{{"OnUndoButtonClicked", &SortingBoard::OnUndoButtonClicked}};
+    return all;
+}
+
+void SortingBoard::Fields(Archive& archive) {
+    static const FieldNames names(
+        "dropTargetTemplate, sortingTemplate, dropTargetObjsContainer, sortingObjectsContainer, "
+        "sortingObjectsCanvas, cardShape, correctSequenceClip, inCorrectSequenceClip, correctSequenceEffect");
+    archive.Each(names, dropTargetTemplate, sortingTemplate, dropTargetObjsContainer, sortingObjectsContainer,
+                 sortingObjectsCanvas, cardShape, correctSequenceClip, inCorrectSequenceClip,
+                 correctSequenceEffect);
+}
+
+void SortingBoard::Created() {
+    MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
+        const bool isFull = std::ranges::none_of(dropTargetObjects, &UISortingDropTarget::IsFree);
+        if (!isGained && !isFull) OnUndoButtonClicked();
+    });
+}
+
+void SortingBoard::Begin(int places, const std::vector<Card>& cards) {
+    for (int i = 0; i < places; ++i) {
+        dropTargetObjects.push_back(
+            dropTargetTemplate->Instantiate(dropTargetObjsContainer)->Get<UISortingDropTarget>());
+        dropTargetObjects.back()->Setup(i);
+    }
+    std::vector<Ref<Object>> homes;
+    for (size_t i = 0; i < cards.size(); ++i) {
+        homes.push_back(Object::New("Home", sortingObjectsContainer));
+        homes.back()->Add<CanvasRect>();
+    }
+    CollectionExtensions::Shuffle(homes);
+    for (size_t i = 0; i < cards.size(); ++i) {
+        sortingObjects.push_back(sortingTemplate->Instantiate(sortingObjectsCanvas)->Get<UISortingObject>());
+        sortingObjects.back()->Setup(this, homes[i], cards[i].picture, cards[i].word, int(i));
+    }
+}
+
+// All cards have one size, the largest for which there is room.
+void SortingBoard::LateFrame() {
+    const Vector2 room = CanvasRect::BoundsOf(*GetObject()).Size();
+    const float columns = float(std::max(sortingObjects.size(), size_t(1)));
+    const float width = (room.x - Spacing * (columns - 1)) / columns, height = (room.y - Spacing) / 2;
+    const Vector2 size = cardShape * std::min(width / cardShape.x, height / cardShape.y);
+    for (auto& row : {dropTargetObjsContainer, sortingObjectsContainer, sortingObjectsCanvas})
+        for (auto& each : row->Children()) each->Get<CanvasRect>()->SetSize(size);
+}
+
+Ref<UISortingDropTarget> SortingBoard::FreePlaceAt(Vector2 worldPoint) const {
+    for (auto& place : dropTargetObjects)
+        if (place->IsFree() && place->GetObject()->Get<CanvasRect>()->Contains(worldPoint)) return place;
+    return {};
+}
+
+void SortingBoard::SortingObjectLockedIn() {
+    if (std::ranges::any_of(dropTargetObjects, &UISortingDropTarget::IsFree)) return;
+    if (!std::ranges::all_of(dropTargetObjects, &UISortingDropTarget::HoldsRightObject)) {
+        check = Start(ReleaseWrongCards());
+        return;
+    }
+    GetObject()->Get<SoundSource>()->PlayOnce(correctSequenceClip);
+    correctSequenceEffect->Play();
+    for (auto& place : dropTargetObjects)
+        ObjectTweens::PunchScale(place->OccupyingObject()->GetObject(), {0.12f, 0.12f, 0}, 0.5)
+            .SetDelay(0.5); // the cards glide in first
+    Solved();
+}
+
+Routine SortingBoard::ReleaseWrongCards() {
+    co_await Seconds(0.3);
+    GetObject()->Get<SoundSource>()->PlayOnce(inCorrectSequenceClip);
+    co_await Seconds(1);
+    for (auto& place : dropTargetObjects)
+        if (!place->HoldsRightObject()) place->OccupyingObject()->ResetToStart();
+}
+
+void SortingBoard::OnUndoButtonClicked() {
+    check.Stop();
+    for (auto& card : sortingObjects) card->ResetToStart();
+}
+
+void SortingBoard::Say(const std::string& clip) {
+    if (!clip.empty()) GetObject()->Get<SoundSource>()->PlayOnce(Resources::Load<SoundClip>(clip));
+}

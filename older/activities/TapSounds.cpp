@@ -1,0 +1,57 @@
+#include "older/activities/TapSounds.h"
+
+#include "engine/canvas/CanvasButton.h"
+#include "engine/canvas/CanvasLayout.h"
+#include "engine/motion/ObjectTweens.h"
+#include "engine/sound/SoundSource.h"
+#include "older/lessons/LessonActivities.h"
+
+COMPONENT(UILessonActivityTapSound)
+COMPONENT(UILessonActivityTapSoundMultiple)
+
+void UILessonActivityTapSound::Fields(Archive& archive) {
+    UILessonActivity::Fields(archive);
+    archive("textObject", textObject);
+}
+
+void UILessonActivityTapSound::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
+    UILessonActivity::Setup(activityOwner, activityInfo);
+    textObject.Fill(Info<LessonActivityTapSound>().Text);
+}
+
+void UILessonActivityTapSoundMultiple::Fields(Archive& archive) {
+    UILessonActivityModeled::Fields(archive);
+    archive("holder", holder);
+    archive("pictureTemplate", pictureTemplate);
+}
+
+void UILessonActivityTapSoundMultiple::Setup(Ref<Object> activityOwner,
+                                             Ref<LessonActivityInfo> activityInfo) {
+    static constexpr float Overlap = 160, Tilt = 3;
+    UILessonActivityModeled::Setup(activityOwner, activityInfo);
+    const auto& info = Info<LessonActivityTapSoundMultiple>();
+    const auto picture = Resources::Load<ObjectTemplate>(pictureTemplate);
+    for (int i = 0; i < int(info.TapImages.size()); ++i) {
+        pictures.push_back(picture->Instantiate(holder));
+        pictures.back()->Get<CanvasImage>()->sprite = info.TapImages[size_t(i)];
+        pictures.back()->Get<CanvasButton>()->Clicked.Add(*this, [this, i] { OnSoundButtonClicked(i); });
+        if (info.IsIntro) pictures.back()->SetLocalRotation(i % 2 ? -Tilt : Tilt);
+    }
+    if (info.IsIntro) holder->Get<CanvasFlow>()->spacing.x = -Overlap;
+}
+
+void UILessonActivityTapSoundMultiple::OnSoundButtonClicked(int whichSound) {
+    GetObject()->Get<SoundSource>()->PlayOnce(
+        Resources::Load<SoundClip>(AtOrFirst(Info<LessonActivityTapSoundMultiple>().TapSounds, whichSound)));
+}
+
+ModelingSteps UILessonActivityTapSoundMultiple::Steps() {
+    ModelingSteps steps;
+    for (const std::string& clip : Info<LessonActivityTapSoundMultiple>().IntroClips)
+        steps.push_back({clip, [this, i = steps.size()](float) { Hop(i); }});
+    return steps;
+}
+
+void UILessonActivityTapSoundMultiple::Hop(size_t picture) {
+    if (picture < pictures.size()) ObjectTweens::PunchScale(pictures[picture], {0.2f, 0.2f, 0}, 0.6);
+}

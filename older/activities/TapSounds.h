@@ -1,0 +1,30 @@
+// Pages with sounds to tap.
+#pragma once
+
+#include "older/activities/UILessonActivityModeled.h"
+
+// A text with sounds in it.
+class UILessonActivityTapSound : public UILessonActivity {
+public:
+    void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
+    void Fields(Archive& archive) override;
+
+private:
+    LinesWithSounds textObject;
+};
+
+// Pictures that name themselves. In an introduction they lie over one another, like cards in a hand.
+class UILessonActivityTapSoundMultiple : public UILessonActivityModeled {
+public:
+    void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
+    void OnSoundButtonClicked(int whichSound);
+    void Fields(Archive& archive) override;
+
+private:
+    ModelingSteps Steps() override;
+    void Hop(size_t picture);
+
+    Ref<Object> holder;
+    std::string pictureTemplate;
+    std::vector<Ref<Object>> pictures;
+};

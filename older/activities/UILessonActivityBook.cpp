@@ -1,0 +1,40 @@
+#include "older/activities/UILessonActivityBook.h"
+
+COMPONENT(UILessonActivityBook)
+COMPONENT(UILessonActivityComprehensionQuestion)
+
+void UILessonActivityBook::Fields(Archive& archive) {
+    UILessonActivity::Fields(archive);
+    archive("lessonBook", lessonBook);
+    archive("closedRoom", closedRoom);
+}
+
+void UILessonActivityBook::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
+    UILessonActivity::Setup(activityOwner, activityInfo);
+    const auto& info = Info<LessonActivityBook>();
+    lessonBook->punctuationSpotlights = info.PunctuationSpotlights;
+    lessonBook->showsSliderTooltip = info.ShouldShowSoundSliderTooltip;
+    Lay(info.Book, false);
+}
+
+void UILessonActivityBook::Lay(const Asset<BookDataObjectSO>& book, bool isKnown) {
+    lessonBook->Opened.Add(*this, [this] {
+        Tell("ActivityNeedsFullscreenMsg");
+        Tell("ActivityFullscreenTakeoverMsg");
+    });
+    lessonBook->Closed.Add(*this, [this] { Tell("ResetFullscreenTakeover"); });
+    lessonBook->Lay(book, closedRoom, isKnown);
+}
+
+void UILessonActivityComprehensionQuestion::Fields(Archive& archive) {
+    UILessonActivityBook::Fields(archive);
+    archive("question", question);
+}
+
+void UILessonActivityComprehensionQuestion::Setup(Ref<Object> activityOwner,
+                                                  Ref<LessonActivityInfo> activityInfo) {
+    UILessonActivity::Setup(activityOwner, activityInfo);
+    const auto& info = Info<LessonActivityComprehensionQuestion>();
+    question.Fill(info.Question);
+    Lay(info.Book, true);
+}

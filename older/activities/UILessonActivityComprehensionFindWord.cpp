@@ -1,0 +1,31 @@
+#include "older/activities/UILessonActivityComprehensionFindWord.h"
+
+#include "older/lessons/LessonActivities.h"
+
+COMPONENT(UILessonActivityComprehensionFindWord)
+
+void UILessonActivityComprehensionFindWord::Fields(Archive& archive) {
+    UILessonActivity::Fields(archive);
+    archive("text", text);
+    archive("textCard", textCard);
+    archive("wordsAndPicture", wordsAndPicture);
+    archive("picture", picture);
+    archive("board", board);
+}
+
+void UILessonActivityComprehensionFindWord::Setup(Ref<Object> activityOwner,
+                                                  Ref<LessonActivityInfo> activityInfo) {
+    UILessonActivity::Setup(activityOwner, activityInfo);
+    const auto& info = Info<LessonActivityComprehensionFind>();
+    textCard->SetActive(info.Words.empty());
+    wordsAndPicture->SetActive(!info.Words.empty());
+    if (info.Words.empty()) return text.Fill(Replace(info.Text, " / ", "\n"));
+
+    picture->sprite = info.Picture;
+    std::vector<SortingBoard::Card> words;
+    for (const std::string& word : info.Words) words.push_back({.word = word});
+    board->Begin(1, words);
+    board->Solved.Add(*this, [this, word = info.WordToFindClip()] {
+        After(0.7, [this, word] { board->Say(word); }); // behind the chime
+    });
+}

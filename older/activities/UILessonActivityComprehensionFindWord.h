@@ -1,0 +1,18 @@
+// UILessonActivityComprehensionFindWord: something to find: at home, or the word that belongs to a picture,
+// which is dragged there.
+#pragma once
+
+#include "older/activities/SortingBoard.h"
+#include "older/lessons/UILessonActivity.h"
+
+class UILessonActivityComprehensionFindWord : public UILessonActivity {
+public:
+    void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
+    void Fields(Archive& archive) override;
+
+private:
+    LinesWithSounds text;
+    Ref<Object> textCard, wordsAndPicture;
+    Ref<CanvasImage> picture;
+    Ref<SortingBoard> board;
+};

@@ -1,0 +1,30 @@
+#include "older/activities/UILessonActivityComprehensionSorting.h"
+
+#include "older/lessons/LessonActivities.h"
+
+COMPONENT(UILessonActivityComprehensionSorting)
+
+void UILessonActivityComprehensionSorting::Fields(Archive& archive) {
+    UILessonActivity::Fields(archive);
+    archive("board", board);
+}
+
+void UILessonActivityComprehensionSorting::Setup(Ref<Object> activityOwner,
+                                                 Ref<LessonActivityInfo> activityInfo) {
+    UILessonActivity::Setup(activityOwner, activityInfo);
+    std::vector<SortingBoard::Card> pictures;
+    for (auto& sprite : Info<LessonActivityComprehensionSorting>().SpritesToSort)
+        pictures.push_back({.picture = sprite});
+    board->Begin(int(pictures.size()), pictures);
+}
+
+// The child may go on without the right order.
+void UILessonActivityComprehensionSorting::Activate(bool isAlreadyCompleted) {
+    UILessonActivity::Activate(isAlreadyCompleted);
+    Tell("EnableGotoNextActivityMsg");
+}
+
+void UILessonActivityComprehensionSorting::Deactivate() {
+    UILessonActivity::Deactivate();
+    board->OnUndoButtonClicked();
+}

@@ -1,0 +1,101 @@
+#include "older/activities/UILessonActivityModeled.h"
+
+#include "engine/base/Clock.h"
+#include "engine/sound/SoundSource.h"
+#include "older/lessons/UILessonTaskActivitySystemModeling.h"
+
+const Messages& UILessonActivityModeled::Handlers() const {
+    using Page = UILessonActivityModeled;
+    static const Messages all{{"StartSystemModelingMsg", &Page::StartSystemModelingMsg},
+                              {"RedoSystemModelingMsg", &Page::RedoSystemModelingMsg},
+                              {"InterstitialShowingMsg", &Page::GoBackToStart}};
+    return all;
+}
+
+void UILessonActivityModeled::Fields(Archive& archive) {
+    UILessonActivity::Fields(archive);
+    archive("systemModeling", systemModeling);
+    archive("sheet", sheet);
+    archive("audioSource", audioSource);
+}
+
+void UILessonActivityModeled::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
+    // Below what the page adds to its template, and above the hint, which comes last.
+    systemModeling->GetObject()->SetSiblingIndex(GetObject()->ChildCount() - 1);
+    UILessonActivity::Setup(activityOwner, activityInfo);
+    sheet->SetSiblingIndex(0); // behind all else
+    sheet->SetActive(IsSystemModeled());
+}
+
+void UILessonActivityModeled::Activate(bool isAlreadyCompleted) {
+    UILessonActivity::Activate(isAlreadyCompleted);
+    if (!IsSystemModeled()) return;
+    systemModeling->Setup(GetObject(), Length());
+    if (HoldsBack() && !isAlreadyCompleted && !DidFinish()) Tell("DisableGotoNextActivityMsg");
+}
+
+void UILessonActivityModeled::MovingOn() {
+    UILessonActivity::MovingOn();
+    GoBackToStart();
+}
+void UILessonActivityModeled::Deactivate() {
+    UILessonActivity::Deactivate();
+    GoBackToStart();
+}
+void UILessonActivityModeled::GoBackToStart() {
+    if (IsSystemModeled()) systemModeling->OnRedoButtonClicked();
+}
+
+// --- Showing itself ---
+
+static double LengthOf(const Asset<SoundClip>& clip) { return clip ? clip->Length() : 0; }
+
+float UILessonActivityModeled::Length() {
+    double length = 0;
+    for (const ModelingStep& step : Steps())
+        length += LengthOf(Resources::Load<SoundClip>(step.clip)) + PauseBetweenSteps;
+    return float(length);
+}
+
+void UILessonActivityModeled::StartSystemModelingMsg() { showing = Start(ShowItself()); }
+
+Routine UILessonActivityModeled::ShowItself() {
+    const ModelingSteps steps = Steps();
+    for (const ModelingStep& step : steps) {
+        const auto clip = Resources::Load<SoundClip>(step.clip);
+        if (step.meanwhile) step.meanwhile(float(LengthOf(clip)));
+        audioSource->clip = clip;
+        audioSource->Play();
+        for (double left = LengthOf(clip) + PauseBetweenSteps; left > 0;) {
+            co_await NextFrame();
+            if (!isPaused) left -= Clock::FrameLength();
+        }
+    }
+    Tell("EnableGotoNextActivityMsg");
+    systemModeling->Finished();
+}
+
+void UILessonActivityModeled::RedoSystemModelingMsg() {
+    showing.Stop();
+    audioSource->Stop();
+    Tweens::Stop(TweenId(UILessonTaskActivitySystemModeling::Moves));
+    isPaused = false;
+    ShowStart();
+}
+
+bool UILessonActivityModeled::DidFinish() const { return systemModeling->FinishedOnce(); }
+
+// --- While a question is asked ---
+
+void UILessonActivityModeled::Pause() {
+    isPaused = true;
+    wasSpeaking = audioSource->IsPlaying();
+    audioSource->Pause();
+    Tweens::Pause(UILessonTaskActivitySystemModeling::Moves);
+}
+
+void UILessonActivityModeled::Resume() {
+    if (!std::exchange(isPaused, false)) return;
+    if (wasSpeaking) audioSource->Play();
+    Tweens::Resume(UILessonTaskActivitySystemModeling::Moves);
+}

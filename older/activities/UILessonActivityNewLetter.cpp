@@ -1,0 +1,52 @@
+#include "older/activities/UILessonActivityNewLetter.h"
+
+#include "older/activities/UIPhonemeSliders.h"
+#include "older/lessons/LessonActivities.h"
+#include "older/lessons/UILessonTaskActivitySystemModeling.h"
+#include "older/lessons/UILetterRows.h"
+
+COMPONENT(UILessonActivityNewLetter)
+
+void UILessonActivityNewLetter::Fields(Archive& archive) {
+    UILessonActivityModeled::Fields(archive);
+    archive("letters", letters);
+    archive("sliders", sliders);
+}
+
+void UILessonActivityNewLetter::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
+    UILessonActivityModeled::Setup(activityOwner, activityInfo);
+    const auto& info = Info<LessonActivityNewLetter>();
+    std::vector<std::vector<LetterDisplayData>> apart;
+    for (const LetterDisplayData& letter : info.Shown.letters) apart.push_back({letter});
+    letters->Fill(apart);
+    sliders->Fill(info.Shown.sets, !IsSystemModeled(), info.DisplayGraphemesSeperately);
+    ShowStart();
+}
+
+void UILessonActivityNewLetter::ShowStart() {
+    sliders->Reset();
+    ShowLetters(!Info<LessonActivityNewLetter>().Shown.letters.empty());
+}
+
+void UILessonActivityNewLetter::ShowLetters(bool areShown) {
+    letters->GetObject()->SetActive(areShown);
+    sliders->GetObject()->SetActive(!areShown);
+}
+
+ModelingSteps UILessonActivityNewLetter::Steps() {
+    const auto& info = Info<LessonActivityNewLetter>();
+    ModelingSteps steps;
+    for (const std::string& clip : info.Shown.introClips) steps.push_back({clip});
+    if (!steps.empty() && info.PlayLetterEmphasizeAnimation)
+        steps.front().meanwhile = [this, &info](float) {
+            letters->Emphasize(info.EmphasizeAnimationDelay, info.NextLetterAnimationDelay,
+                               UILessonTaskActivitySystemModeling::Moves);
+        };
+    for (auto& step : sliders->Steps(info.StartSliderAnimationDelay, 0))
+        steps.push_back({step.clip, [this, begin = step.meanwhile](float seconds) {
+                             ShowLetters(false);
+                             begin(seconds);
+                         }});
+    for (const std::string& clip : info.Shown.outroClips) steps.push_back({clip});
+    return steps;
+}

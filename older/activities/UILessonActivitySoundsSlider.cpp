@@ -1,0 +1,76 @@
+#include "older/activities/UILessonActivitySoundsSlider.h"
+
+#include "older/activities/UIPhonemeSliders.h"
+#include "older/lessons/LessonActivities.h"
+#include "older/lessons/TooltipsManager.h"
+
+COMPONENT(UILessonActivitySoundsSlider)
+COMPONENT(UILessonActivitySoundsSliderOnboard)
+
+void UILessonActivitySoundsSlider::Fields(Archive& archive) {
+    UILessonActivityModeled::Fields(archive);
+    archive("sliders", sliders);
+}
+
+void UILessonActivitySoundsSlider::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
+    UILessonActivityModeled::Setup(activityOwner, activityInfo);
+    sliders->Fill(Info<LessonActivitySoundsSlider>().GraphemeSets, !IsSystemModeled(), IsSystemModeled());
+    for (size_t i = 0; i < sliders->All().size(); ++i)
+        sliders->All()[i]->Slider()->Changed.Add(*this, [this, i](float value) {
+            HideTooltip();
+            if (value > 0.95f) ShowTooltip(i + 1);
+        });
+}
+
+void UILessonActivitySoundsSlider::Activate(bool isAlreadyCompleted) {
+    UILessonActivityModeled::Activate(isAlreadyCompleted);
+    // The page's own bubbles come first, with a button that ends them, unless the child knows them all.
+    const auto& info = Info<LessonActivitySoundsSlider>();
+    if (info.ShowTooltipsDismissPrompt && !TooltipsManager::HaveAllTooltipsInListBeenSeen(info.Tooltips))
+        TooltipsManager::I()->DismissButtonClickedEvent.Add(*this, [this] { ShowTooltip(0); });
+    else
+        tooltipWait = After(TooltipDelay, [this] { ShowTooltip(0); });
+}
+
+void UILessonActivitySoundsSlider::Deactivate() {
+    UILessonActivityModeled::Deactivate();
+    TooltipsManager::I()->DismissButtonClickedEvent.RemoveAllOf(*this);
+    tooltipWait.Stop();
+    HideTooltip();
+    sliders->Reset();
+}
+
+void UILessonActivitySoundsSlider::ShowTooltip(size_t slider) {
+    const auto& all = Info<LessonActivitySoundsSlider>().SliderTooltips;
+    if (slider >= std::min(all.size(), sliders->All().size()) ||
+        TooltipsManager::HaveAllTooltipsInListBeenSeen({all[slider]}))
+        return;
+    const Ref<Object> handle = sliders->All()[slider]->Handle();
+    tooltip = TooltipsManager::I()->SpawnTooltipOnParent(all[slider], handle);
+    // As large as all others, however large the slider is. Below that is little room.
+    const float scale = GetObject()->Scale().x / handle->Scale().x;
+    tooltip->GetObject()->localScale = {scale, scale, 1};
+    tooltip->GetObject()->localPosition.y += 280;
+}
+
+void UILessonActivitySoundsSlider::HideTooltip() {
+    if (const auto shown = std::exchange(tooltip, {})) shown->Hide(0.3f);
+}
+
+ModelingSteps UILessonActivitySoundsSlider::Steps() {
+    const auto& info = Info<LessonActivitySoundsSlider>();
+    ModelingSteps steps;
+    for (const std::string& clip : info.IntroClips) steps.push_back({clip});
+    for (auto& step : sliders->Steps(info.StartSliderAnimationDelay, info.AnimationSpeedChangeAt))
+        steps.push_back(step);
+    return steps;
+}
+
+void UILessonActivitySoundsSlider::ShowStart() { sliders->Reset(); }
+
+ModelingSteps UILessonActivitySoundsSliderOnboard::Steps() {
+    ModelingSteps steps = UILessonActivitySoundsSlider::Steps();
+    for (const std::string& clip : Info<LessonActivitySoundsSliderOnboard>().OutroClips)
+        steps.push_back({clip});
+    return steps;
+}

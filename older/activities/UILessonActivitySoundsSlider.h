@@ -1,0 +1,38 @@
+// UILessonActivitySoundsSlider: words to sound out on sliders, one beside the other.
+#pragma once
+
+#include "older/activities/UILessonActivityModeled.h"
+#include "older/lessons/Tooltip.h"
+
+class UIPhonemeSliders;
+
+class UILessonActivitySoundsSlider : public UILessonActivityModeled {
+public:
+    void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
+    void Activate(bool isAlreadyCompleted) override;
+    void Deactivate() override;
+
+    void Fields(Archive& archive) override;
+
+protected:
+    ModelingSteps Steps() override;
+    void ShowStart() override;
+
+private:
+    static constexpr double TooltipDelay = 0.5;
+
+    // The first slider is explained at once, each other one when the one before is done.
+    void ShowTooltip(size_t slider);
+    void HideTooltip();
+
+    Ref<UIPhonemeSliders> sliders;
+    TaskHandle tooltipWait;
+    Ref<Tooltip> tooltip;
+};
+
+// A tutorial, which nobody has to watch to its end.
+class UILessonActivitySoundsSliderOnboard : public UILessonActivitySoundsSlider {
+protected:
+    ModelingSteps Steps() override;
+    bool HoldsBack() const override { return false; }
+};

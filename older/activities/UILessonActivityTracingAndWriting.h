@@ -1,0 +1,33 @@
+// Pages on which letters are written.
+#pragma once
+
+#include "older/activities/LettersToWrite.h"
+#include "older/lessons/UILessonActivity.h"
+
+class UILessonActivityTracingAndWriting : public UILessonActivity {
+public:
+    void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
+    void Activate(bool isAlreadyCompleted) override;
+    void Deactivate() override;
+    void Cleanup() override;
+    bool DidFinish() const override { return letters->IsDone(); }
+
+    void Fields(Archive& archive) override;
+
+protected:
+    virtual LettersToWrite::Exercise Exercise() const;
+
+private:
+    void Created() override;
+
+    Ref<LettersToWrite> letters;
+};
+
+// Letters are written without tracing them before.
+class UILessonActivityWriting : public UILessonActivityTracingAndWriting {
+public:
+    void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
+
+private:
+    LettersToWrite::Exercise Exercise() const override;
+};

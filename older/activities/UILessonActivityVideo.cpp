@@ -1,0 +1,185 @@
+#include "older/activities/UILessonActivityVideo.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/base/LogUtil.h"
+#include "app/base/PrefsUtil.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/map_pages/DownloadFailure.h"
+#include "app/qvui/DialogDataModel.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "older/events/LessonsEvents.h"
+#include "older/lessons/LessonActivities.h"
+#include "older/lessons/LessonsManager.h"
+
+COMPONENT(UILessonActivityVideo)
+
+using Older::LessonsManager;
+
+const Messages& UILessonActivityVideo::Handlers() const {
+    static const Messages all{
+        {"InterstitialShowingMsg", &UILessonActivityVideo::Pause},
+        {"ConfirmPopupConfirmedMsg", &UILessonActivityVideo::LetGoOn},
+    };
+    return all;
+}
+
+void UILessonActivityVideo::Fields(Archive& archive) {
+    UILessonActivity::Fields(archive);
+    archive("film", film);
+}
+
+void UILessonActivityVideo::Created() {
+    film->Opened.Add(*this, [this] { OnOpened(); });
+    film->Closed.Add(*this, [this] { OnClosed(); });
+    film->Watched.Add(*this, [this] { OnWatched(); });
+    film->Skipped.Add(*this, [this] { OnSkipButtonClicked(); });
+    film->Failed.Add(*this, [this] { OnFailed(); });
+    film->NotFetched.Add(*this, [this](const auto& download) { OnNotFetched(download); });
+}
+
+// --- Where it stands ---
+
+void UILessonActivityVideo::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
+    UILessonActivity::Setup(activityOwner, activityInfo);
+    const auto& info = Info<LessonActivityVideo>();
+    Load(info.VideoName, true);
+    film->SetSpeed(info.VideoSpeedModifier);
+    film->SetCanSkip(info.VideoName == VideoNameKey::AbcSong);
+}
+
+void UILessonActivityVideo::Setup(Ref<Object> activityOwner, VideoNameKey name, bool isUnlocked) {
+    UILessonActivity::Setup(activityOwner, {});
+    Load(name, isUnlocked);
+}
+
+void UILessonActivityVideo::ShowVideoOnDemand(Ref<Object> owner, VideoNameKey name, bool isUnlocked) {
+    onDemandOwner = owner;
+    Load(name, isUnlocked);
+    film->Open();
+}
+
+void UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
+    videoName = name;
+    isVideoUnlocked = isUnlocked;
+    if (const auto lesson = LessonsManager::I()) {
+        location =
+            lesson->OpenedLesson().IsOnboarding() ? VideoLocation::GrownupGuide : VideoLocation::Lesson;
+        lessonLocation = HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
+                                                                  : LessonLocation::Lesson;
+    }
+    film->Load(name, location, isUnlocked, lessonLocation);
+}
+
+Asset<VideoClip> UILessonActivityVideo::LoadClip() {
+    videoBundle = PackageFile::Open("Film.tar");
+    return videoBundle ? videoBundle->Load<VideoClip>("Film") : nullptr;
+}
+
+// --- What happens to it ---
+
+// Nobody has to wait for a film that isn't there.
+void UILessonActivityVideo::Activate(bool isAlreadyCompleted) {
+    UILessonActivity::Activate(isAlreadyCompleted);
+    if (!isAlreadyCompleted && DownloadsManager::IsAvailable(videoName)) Tell("DisableGotoNextActivityMsg");
+}
+
+void UILessonActivityVideo::Deactivate() {
+    UILessonActivity::Deactivate();
+    film->CloseAtOnce();
+}
+
+void UILessonActivityVideo::Cleanup() {
+    UILessonActivity::Cleanup();
+    film->CloseAtOnce();
+}
+
+void UILessonActivityVideo::Pause() {
+    if (film->IsOpen()) film->Pause();
+}
+
+void UILessonActivityVideo::OnClosed() {
+    if (onDemandOwner) return onDemandOwner->Send("ExitRequestedMsg");
+    LetGoOn();
+    Tell("VideoDismissedMsg");
+}
+
+// Over the map the film stays, for a child that wants to see it again.
+void UILessonActivityVideo::OnWatched() {
+    if (onDemandOwner) return film->Pause();
+    Tell("VideoWatchedEntiretyMsg");
+    film->Close();
+}
+
+void UILessonActivityVideo::OnFailed() {
+    OnClosed();
+    if (onDemandOwner) return DownloadFailure::ShowToaster(DownloadFailure::Status::UnknownError, "video");
+    if (const auto lesson = LessonsManager::I()) {
+        lesson->ShowUnknownDownloadError();
+        lesson->ExitTaskRequested();
+    }
+}
+
+void UILessonActivityVideo::OnNotFetched(const DownloadsManager::Download& download) {
+    LogUtil::Error("No video file available for " + EnumName(videoName), LogContext::LessonContent);
+    if (onDemandOwner) {
+        onDemandOwner->Send("ExitRequestedMsg");
+        return DownloadFailure::ShowToaster(download.status, "video");
+    }
+    Tell("EnableGotoNextActivityMsg"); // its file was there, but broken, when the page came into view
+    if (const auto lesson = LessonsManager::I()) lesson->LessonTaskDownloadFailed(download);
+}
+
+void UILessonActivityVideo::LetGoOn() {
+    Tell("EnableGotoNextActivityMsg");
+    Tell("ActivityGivingUpFullscreenMsg");
+}
+
+// --- Skipping ---
+
+void UILessonActivityVideo::OnSkipButtonClicked() {
+    film->Pause();
+    const auto lesson = LessonsManager::I();
+    if (!PrefsUtil::HasAbcSkipWarningBeenSeen() && !(lesson && lesson->IsLessonComplete()))
+        return AskWhetherToSkip();
+    AnalyticsManager::I().VideoSkip(location, film->Progress(), isVideoUnlocked,
+                                    EnumExtensions::ToSnakeCase(videoName), lessonLocation);
+    Skip();
+}
+
+void UILessonActivityVideo::AskWhetherToSkip() {
+    static const std::string modal = "skip_abc", task = "alphabet_song";
+    const int lessonIndex = LessonsManager::I() ? LessonsManager::I()->OpenedLessonIndex() : -1;
+    const LessonLocation from = lessonLocation.value_or(LessonLocation::Lesson);
+    const auto tell = [lessonIndex, from](const char* button) {
+        AnalyticsManager::I().WarningModalButtonClicked(button, modal, lessonIndex, task, from);
+    };
+    AnalyticsManager::I().WarningModalDisplayed(modal, lessonIndex, task, from);
+    PrefsUtil::RecordAbcSkipWarningSeen();
+    LessonsEvents::OpeningDialog({
+        .Variant = DialogVariant::Curriculum,
+        .Title = "Skip the alphabet song?",
+        .MessageText = "Learning through song is very helpful! We recommend watching this video at the start "
+                       "of each lesson as an important warmup.",
+        .FirstButtonText = "Skip and continue",
+        .FirstButtonPressedHandler =
+            [page = Ref(this), tell] {
+                tell("continue");
+                if (page) page->Skip();
+            },
+        .SecondButtonText = "Play song",
+        .SecondButtonIconType = DialogButtonIconType::Play,
+        .SecondButtonPressedHandler =
+            [page = Ref(this), tell] {
+                tell("cancel");
+                if (page && page->film->IsOpen()) page->film->Play();
+            },
+        .ShouldCloseAfterResponse = true,
+    });
+}
+
+void UILessonActivityVideo::Skip() {
+    film->CloseAtOnce();
+    LetGoOn();
+    Tell("ActivityCompleteMsg");
+    Tell("VideoDismissedMsg");
+}

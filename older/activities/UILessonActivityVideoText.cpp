@@ -1,0 +1,25 @@
+#include "older/activities/UILessonActivityVideoText.h"
+
+#include "older/lessons/LessonActivities.h"
+
+COMPONENT(UILessonActivityVideoText)
+
+void UILessonActivityVideoText::Fields(Archive& archive) {
+    PicturePage::Fields(archive);
+    archive("videoActivity", videoActivity);
+}
+
+void UILessonActivityVideoText::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
+    PicturePage::Setup(activityOwner, activityInfo);
+    videoActivity->Setup(activityOwner, Info<LessonActivityVideoText>().VideoName, true);
+}
+
+void UILessonActivityVideoText::Deactivate() {
+    PicturePage::Deactivate();
+    videoActivity->Deactivate();
+}
+
+PicturePage::Contents UILessonActivityVideoText::Read() const {
+    const auto& info = Info<LessonActivityVideoText>();
+    return {info.HeaderText, info.BodyText, {}, {}};
+}

@@ -1,0 +1,20 @@
+// UILessonOnboarding: a film that is shown before a lesson, over everything else. Its owner hears
+// "VideoWatchedEntiretyMsg" if it was seen to its end.
+#pragma once
+
+#include "older/activities/UILessonActivityVideo.h"
+
+class UILessonOnboarding : public Script {
+public:
+    void Setup(Ref<Object> panelOwner);
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override { archive("video", video); }
+
+private:
+    void VideoWatchedEntiretyMsg();
+    void Hide() { GetObject()->SetActive(false); }
+
+    Ref<UILessonActivityVideo> video; // which film it is stands on this object, as a LessonActivityVideo
+    Ref<Object> owner;
+};

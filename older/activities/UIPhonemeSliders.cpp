@@ -1,0 +1,49 @@
+#include "older/activities/UIPhonemeSliders.h"
+
+#include "engine/scene/ObjectTemplate.h"
+
+COMPONENT(UIPhonemeSliders)
+
+void UIPhonemeSliders::Fields(Archive& archive) {
+    archive("holder", holder);
+    archive("sliderTemplate", sliderTemplate);
+}
+
+void UIPhonemeSliders::Fill(const std::vector<GraphemeSet>& sets, bool areInteractable,
+                            bool areShownSeparately) {
+    graphemeSets = sets;
+    displaySeparately = areShownSeparately;
+    const auto slider = Resources::Load<ObjectTemplate>(sliderTemplate);
+    for (const GraphemeSet& set : sets) {
+        sliders.push_back(slider->Instantiate(holder)->Get<UILessonPhonemeSlider>());
+        sliders.back()->Setup(set, areInteractable);
+    }
+    Show(0);
+}
+
+void UIPhonemeSliders::Reset() {
+    for (auto& slider : sliders) slider->StopAutoSlide();
+    Show(0);
+}
+
+void UIPhonemeSliders::Show(size_t slider) {
+    for (size_t i = 0; displaySeparately && i < sliders.size(); ++i)
+        sliders[i]->GetObject()->SetActive(i == slider);
+}
+
+ModelingSteps UIPhonemeSliders::Steps(float startDelay, float changeSpeedAt) {
+    ModelingSteps steps;
+    for (size_t i = 0; i < sliders.size(); ++i) {
+        const GraphemeSet& set = graphemeSets[i];
+        if (!set.introClip.empty()) steps.push_back({set.introClip, [this, i](float) { Show(i); }});
+        if (set.phonemeClip.empty()) continue;
+        const float delay =
+            set.startGraphemeAnimationDelay > 0 ? set.startGraphemeAnimationDelay : startDelay;
+        const float change = set.animationSpeedChangeAt > 0 ? set.animationSpeedChangeAt : changeSpeedAt;
+        steps.push_back({set.phonemeClip, [this, i, delay, change](float seconds) {
+                             Show(i);
+                             sliders[i]->StartAutoSlide(seconds - delay, delay, change - delay);
+                         }});
+    }
+    return steps;
+}

@@ -1,0 +1,89 @@
+#include "older/activities/UISortingObject.h"
+
+#include "engine/motion/ObjectTweens.h"
+#include "older/activities/SortingBoard.h"
+#include "older/books/GraphemeTextData.h"
+#include "older/widgets/UIHelpers.h"
+
+COMPONENT(UISortingObject)
+
+void UISortingObject::Fields(Archive& archive) {
+    archive("sortingImage", sortingImage);
+    archive("sortingWord", sortingWord);
+}
+
+void UISortingObject::Setup(Ref<SortingBoard> owner, Ref<Object> home, const Sprite& picture,
+                            const std::string& word, int sortOrder) {
+    board = owner;
+    homePosition = home;
+    sortedPosition = sortOrder;
+    UIHelpers::Show(sortingImage, bool(picture));
+    UIHelpers::Show(sortingWord, !word.empty());
+    sortingImage->sprite = picture;
+    sortingWord->text = GraphemeTextData::StripPhoneticSyntax(word);
+}
+
+// The rows may still be moving to where they fit.
+void UISortingObject::LateFrame() {
+    if (finger) return;
+    const Vector3 rest = (lockedInto ? lockedInto->GetObject() : homePosition)->Position();
+    GetObject()->SetPosition(start + (rest - start) * way);
+}
+
+void UISortingObject::Glide(double seconds) {
+    glide.Stop();
+    start = GetObject()->Position();
+    glide = Tweens::Between(
+                0.f, 1, [this](float now) { way = now; }, seconds)
+                .SetEase(Ease::OutSine)
+                .SetOwner(*this);
+}
+
+void UISortingObject::ShowHeld(bool isHeld) {
+    const float size = isHeld ? LargerSize : 1;
+    ObjectTweens::Scale(GetObject(), {size, size, 1}, 0.15);
+    ObjectTweens::LocalRotation(GetObject(), finger ? DragRotate : 0, 0.15);
+}
+
+void UISortingObject::HoverOver(const Ref<UISortingDropTarget>& place) {
+    if (place == lockedInto) return;
+    if (lockedInto) lockedInto->ToggleActiveState(false);
+    lockedInto = place;
+    if (lockedInto) lockedInto->ToggleActiveState(true);
+}
+
+void UISortingObject::DragBegan(const WorldPointer& pointer) {
+    if (finger) return;
+    finger = pointer.id;
+    if (auto left = std::exchange(lockedInto, {})) {
+        left->OutgoingObject(this);
+        board->SortingObjectUnlockedIn();
+    }
+    GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1);
+    ShowHeld(true);
+}
+
+void UISortingObject::Dragged(const WorldPointer& pointer) {
+    if (finger != pointer.id) return;
+    GetObject()->SetPosition({pointer.world, GetObject()->Position().z});
+    HoverOver(board->FreePlaceAt(pointer.world));
+}
+
+void UISortingObject::DragEnded(const WorldPointer& pointer) {
+    if (finger != pointer.id) return;
+    finger.reset();
+    ShowHeld(false);
+    // Another finger may have filled the place meanwhile.
+    if (lockedInto && !lockedInto->IsFree()) lockedInto = {};
+    if (!lockedInto) return Glide(ResetTime);
+    Glide(LockInTime);
+    lockedInto->IncomingObject(this);
+    board->SortingObjectLockedIn();
+}
+
+void UISortingObject::ResetToStart() {
+    finger.reset();
+    if (auto left = std::exchange(lockedInto, {})) left->OutgoingObject(this);
+    ShowHeld(false);
+    Glide(ResetTime);
+}

@@ -1,0 +1,46 @@
+// UISortingObject: a card of a SortingBoard. It follows the finger that drags it, and otherwise lies at its
+// home or in the place that it was dropped on.
+#pragma once
+
+#include "engine/canvas/CanvasText.h"
+#include "engine/input/PointerHandler.h"
+#include "engine/motion/Tween.h"
+#include "older/activities/UISortingDropTarget.h"
+
+class SortingBoard;
+
+class UISortingObject : public Script, public PointerHandler, public DragHandler {
+public:
+    void Setup(Ref<SortingBoard> sortingObjectOwner, Ref<Object> home, const Sprite& picture,
+               const std::string& word, int sortOrder);
+    int SortedPosition() const { return sortedPosition; } // the number of the place that it belongs to
+    void ResetToStart();                                  // glides home
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr float LargerSize = 1.25f, DragRotate = 6;
+    static constexpr double LockInTime = 0.4, ResetTime = 0.5;
+
+    void LateFrame() override;
+    void PointerDown(const WorldPointer&) override { ShowHeld(true); }
+    void PointerUp(const WorldPointer&) override { ShowHeld(finger.has_value()); }
+    void DragBegan(const WorldPointer& pointer) override;
+    void Dragged(const WorldPointer& pointer) override;
+    void DragEnded(const WorldPointer& pointer) override;
+    void ShowHeld(bool isHeld);
+    void HoverOver(const Ref<UISortingDropTarget>& place);
+    void Glide(double seconds); // from where it is to where it lies
+
+    Ref<CanvasImage> sortingImage;
+    Ref<CanvasText> sortingWord;
+    Ref<SortingBoard> board;
+    Ref<Object> homePosition;
+    Ref<UISortingDropTarget> lockedInto; // that it is over, or lies in
+    int sortedPosition = 0;
+    std::optional<int> finger;
+
+    Vector3 start;
+    float way = 1; // from there, until 1
+    Tween glide;
+};

@@ -1,0 +1,201 @@
+#include "older/books/FullscreenBookModal.h"
+
+#include "app/base/PrefsUtil.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Text.h"
+#include "engine/motion/ObjectTweens.h"
+#include "older/lessons/TooltipsManager.h"
+#include "older/widgets/UIButtonPulse.h"
+
+COMPONENT(FullscreenBookModal)
+
+const Messages& FullscreenBookModal::Handlers() const {
+    static const Messages all{{"OnUpButtonClicked", &FullscreenBookModal::OnUpButtonClicked},
+                              {"OnDownButtonClicked", &FullscreenBookModal::OnDownButtonClicked},
+                              {"CloseModal", &FullscreenBookModal::CloseModal}};
+    return all;
+}
+
+void FullscreenBookModal::Fields(Archive& archive) {
+    static const FieldNames names(
+        "lineTemplate, modalPanel, interactivePanel, sliderLinesParent, backgroundImage, grownupScript, "
+        "grownupHint, upButton, downButton, completeButton");
+    archive.Each(names, lineTemplate, modalPanel, interactivePanel, sliderLinesParent, backgroundImage,
+                 grownupScript, grownupHint, upButton, downButton, completeButton);
+}
+
+static Tween Fade(const Ref<CanvasGroup>& group, float from, float to, double seconds) {
+    return Tweens::Between(
+        from, to, [group](float now) { group->alpha = now; }, seconds);
+}
+
+// --- A page ---
+
+void FullscreenBookModal::Init(const Page& page) {
+    Fade(interactivePanel, 0, 1, 0.4).SetOwner(*this);
+    backgroundImage->color = page.PageColor;
+    grownupScript->Setup(page.grownupScript);
+    grownupHint->Setup(page.grownupHint);
+    SpawnSliderLines(page.RawChildText);
+
+    if (page.sliderTooltipText.empty() || UserManager::Instance().IsTeacher() ||
+        PrefsUtil::HasFullscreenBookModalSliderTipBeenSeen())
+        return;
+    PrefsUtil::RecordFullscreenBookModalSliderTipSeen();
+    SpawnTooltipOnSlider(page.sliderTooltipText);
+}
+
+int FullscreenBookModal::GetLargestStringLength(const std::string& text) {
+    for (std::string_view line : Split(text, '/'))
+        largestStringLength = std::max(largestStringLength, GraphemeTextData(std::string(line)).Length());
+    return largestStringLength;
+}
+
+void FullscreenBookModal::SpawnSliderLines(const std::string& text) {
+    sliderLinesParent->GetObject()->DestroyChildren();
+    lines.clear();
+    const int longest = GetLargestStringLength(text);
+    for (std::string_view part : Split(text, '/')) {
+        const auto line = lineTemplate->Instantiate(sliderLinesParent->GetObject())->Get<SliderTextLine>();
+        line->Init(std::string(part), longest, backgroundImage->color);
+        line->Tapped.Add(*this, [this, number = int(lines.size())] { AttemptLineClick(number); });
+        line->SliderMoved.Add(*this, [this] { OnFocusedSliderUpdate(); });
+        line->ReadToEnd.Add(*this, [this] { OnDownButtonClicked(); });
+        lines.push_back(line);
+    }
+    sliderLinesParent->spacing = DefaultLineHeight * lines.front()->FontSize() / 160;
+    focusedLineIndex = 0;
+    UpdateButtonStates();
+    UpdateLinePosition(0);
+}
+
+// Lines vanish where they would be cut off.
+void FullscreenBookModal::LateFrame() {
+    constexpr float Fading = 20, Margin = 40;
+    const float edge = CanvasRect::BoundsOf(*GetObject()).height / 2 - Margin;
+    const float middle = sliderLinesParent->GetObject()->localPosition.y;
+    for (auto& line : lines) {
+        const float distance = std::abs(middle + line->GetObject()->localPosition.y);
+        const float room = edge - distance - 0.75f * line->FontSize();
+        line->GetObject()->Get<CanvasGroup>()->alpha = std::clamp(room / Fading, 0.f, 1.f);
+    }
+}
+
+void FullscreenBookModal::SpawnTooltipOnSlider(const std::string& text) {
+    const TooltipInfo info{.position = {{0, -60}, {0.5f, 0}, {0.5f, 0}},
+                           .parentName = "Slider",
+                           .tooltipText = text,
+                           .orientation = TooltipOrientation::UpsideDownLeft};
+    tooltip = TooltipsManager::I()->SpawnTooltipOnParent(info, FocusedLine()->SliderTooltipAnchor());
+}
+
+void FullscreenBookModal::HideTooltip() {
+    if (const auto shown = std::exchange(tooltip, {})) shown->Hide(0.3f);
+}
+
+// --- From line to line ---
+
+void FullscreenBookModal::SetFocusedLine(int line) {
+    if (isMovingLine || line < 0 || line >= int(lines.size())) return;
+    FocusedLine()->SetSliderEnabled(false);
+    focusedLineIndex = line;
+    UpdateButtonStates();
+    UpdateLinePosition(ScrollTime);
+}
+
+void FullscreenBookModal::UpdateLinePosition(double seconds) {
+    isMovingLine = true;
+    const auto list = sliderLinesParent->GetObject();
+    list->Get<CanvasRect>()->LayOutNow();
+    Tweens::To([list] { return list->localPosition.y; }, [list](float now) { list->localPosition.y = now; },
+               LineRise - FocusedLine()->GetObject()->localPosition.y, seconds)
+        .SetEase(Ease::OutBack)
+        .SetOwner(*this)
+        .OnComplete([this] {
+            isMovingLine = false;
+            FocusedLine()->SetSliderEnabled(true);
+        });
+}
+
+void FullscreenBookModal::AttemptLineClick(int line) {
+    if (line != focusedLineIndex) SetFocusedLine(focusedLineIndex + (line > focusedLineIndex ? 1 : -1));
+}
+
+void FullscreenBookModal::UpdateButtonStates() {
+    const bool isLast = focusedLineIndex == int(lines.size()) - 1;
+    upButton->GetObject()->SetActive(lines.size() > 1);
+    upButton->interactable = focusedLineIndex > 0;
+    downButton->GetObject()->SetActive(!isLast);
+    completeButton->GetObject()->SetActive(isLast);
+}
+
+// The way on calls for the finger that has reached the end.
+void FullscreenBookModal::OnFocusedSliderUpdate() {
+    const bool isLast = focusedLineIndex == int(lines.size()) - 1;
+    const auto pulse = (isLast ? completeButton : downButton)->GetObject()->Get<UIButtonPulse>();
+    if (!FocusedLine()->AtLastGrapheme())
+        pulse->CancelPulse();
+    else if (!pulse->IsTweening())
+        pulse->Pulse(isLast ? 2 : 1, isLast ? 0.3f : 0.37f);
+}
+
+// --- Opening and closing ---
+
+void FullscreenBookModal::OpenModal() {
+    GetObject()->SetActive(true);
+    interactivePanel->interactable = true;
+    const auto panel = modalPanel->GetObject();
+    panel->localScale = {1, 1, 1};
+    Sequence()
+        .Then(Fade(modalPanel, 0, 1, 0.1))
+        .With(ObjectTweens::Scale(panel, {1.05f, 1.05f, 1}, 0.1))
+        .Then(ObjectTweens::Scale(panel, {1, 1, 1}, 0.3))
+        .SetOwner(*this);
+}
+
+void FullscreenBookModal::CloseModal() {
+    HideTooltip();
+    interactivePanel->interactable = false;
+    Sequence()
+        .Then(Fade(interactivePanel, 1, 0, 0.1))
+        .Then(Fade(modalPanel, 1, 0, 0.3))
+        .With(ObjectTweens::Scale(modalPanel->GetObject(), {0.8f, 0.8f, 1}, 0.3))
+        .SetOwner(*this)
+        .OnComplete([this] {
+            largestStringLength = 0;
+            GetObject()->SetActive(false);
+            onClosed();
+        });
+}
+
+// --- Fingers ---
+
+// A finger needn't hit the line exactly.
+bool FullscreenBookModal::IsOnFocusedLine(const WorldPointer& pointer) const {
+    if (isMovingLine) return false;
+    const auto line = FocusedLine()->GetObject();
+    const Vector2 place = line->ToLocal(pointer.world);
+    const float width = line->Get<CanvasRect>()->Size().x, size = FocusedLine()->FontSize();
+    constexpr float Beside = 250, Below = 220; // units around the line that count, too
+    return std::abs(place.x) < width / 2 + Beside && place.y < size && place.y > -size - Below;
+}
+
+void FullscreenBookModal::PointerDown(const WorldPointer& pointer) {
+    if (!IsOnFocusedLine(pointer)) return;
+    HideTooltip();
+    FocusedLine()->OnPointerDown(pointer);
+}
+
+void FullscreenBookModal::DragBegan(const WorldPointer& pointer) {
+    if (!finger && IsOnFocusedLine(pointer)) finger = pointer.id;
+}
+
+void FullscreenBookModal::Dragged(const WorldPointer& pointer) {
+    if (finger == pointer.id && !isMovingLine) FocusedLine()->OnPointerDown(pointer);
+}
+
+void FullscreenBookModal::DragEnded(const WorldPointer& pointer) {
+    if (finger != pointer.id) return;
+    finger.reset();
+    if (!isMovingLine) FocusedLine()->OnDragEnd();
+}

@@ -1,0 +1,68 @@
+// FullscreenBookModal: a page of a book, read line by line. The line whose turn it is lies in the middle,
+// with its slider; at its end the next one comes.
+#pragma once
+
+#include "engine/canvas/CanvasButton.h"
+#include "engine/canvas/CanvasLayout.h"
+#include "older/books/Page.h"
+#include "older/books/SliderTextLine.h"
+#include "older/lessons/Tooltip.h"
+#include "older/lessons/UILessonTaskActivityGrownupDirection.h"
+
+class UIButtonPulse;
+
+class FullscreenBookModal : public Script, public PointerHandler, public DragHandler {
+public:
+    Event<> onClosed;
+
+    void Init(const Page& page);
+    void OpenModal();
+    void CloseModal();
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr double ScrollTime = 0.5;
+    static constexpr float DefaultLineHeight = 390;
+    static constexpr float LineRise = 90; // of the focused line, as its slider lies below it
+
+    // --- Lines ---
+
+    void LateFrame() override;
+    void SpawnSliderLines(const std::string& text);
+    int GetLargestStringLength(const std::string& text);
+    const Ref<SliderTextLine>& FocusedLine() const { return lines.at(size_t(focusedLineIndex)); }
+    void SetFocusedLine(int line);
+    void UpdateLinePosition(double scrollTime);
+    void AttemptLineClick(int line); // goes one line towards it
+    void OnUpButtonClicked() { SetFocusedLine(focusedLineIndex - 1); }
+    void OnDownButtonClicked() { SetFocusedLine(focusedLineIndex + 1); }
+    void UpdateButtonStates();
+    void OnFocusedSliderUpdate();
+    void SpawnTooltipOnSlider(const std::string& text);
+    void HideTooltip();
+
+    // --- Fingers ---
+
+    bool IsOnFocusedLine(const WorldPointer& pointer) const;
+    void PointerDown(const WorldPointer& pointer) override;
+    void DragBegan(const WorldPointer& pointer) override;
+    void Dragged(const WorldPointer& pointer) override;
+    void DragEnded(const WorldPointer& pointer) override;
+
+    Asset<ObjectTemplate> lineTemplate;
+    Ref<CanvasGroup> modalPanel, interactivePanel;
+    Ref<CanvasColumn> sliderLinesParent;
+    Ref<CanvasImage> backgroundImage;
+    Ref<UILessonTaskActivityGrownupDirection> grownupScript;
+    Ref<UILessonTaskActivityHint> grownupHint;
+    Ref<CanvasButton> upButton, downButton, completeButton;
+
+    std::vector<Ref<SliderTextLine>> lines;
+    int focusedLineIndex = 0;
+    int largestStringLength = 0; // since it was opened, so that letters never grow from page to page
+    bool isMovingLine = false;
+    std::optional<int> finger; // that draws the slider
+    Ref<Tooltip> tooltip;
+};

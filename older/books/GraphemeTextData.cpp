@@ -1,0 +1,105 @@
+#include "older/books/GraphemeTextData.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+// A symbol without an end stands behind a single letter.
+struct GraphemeSymbol {
+    GraphemeType type;
+    char start;
+    std::optional<char> end = {};
+};
+constexpr GraphemeSymbol symbols[] = {{GraphemeType::DIGRAPH, '(', ')'},
+                                      {GraphemeType::LONG_VOWEL, '*'},
+                                      {GraphemeType::SIGHT_WORD, '[', ']'},
+                                      {GraphemeType::SILENT_E, '^'},
+                                      {GraphemeType::DOUBLE, '{', '}'}};
+
+const GraphemeSymbol& SymbolOf(GraphemeType type) {
+    const auto symbol = std::ranges::find(symbols, type, &GraphemeSymbol::type);
+    if (symbol == std::end(symbols)) throw std::logic_error("No symbol for this GraphemeType");
+    return *symbol;
+}
+
+bool IsSpace(char c) { return std::isspace(static_cast<unsigned char>(c)); }
+
+// Letters such as é take several bytes.
+std::string CharacterAt(const std::string& text, size_t start) {
+    size_t end = start + 1;
+    while (end < text.size() && (text[end] & 0xC0) == 0x80) ++end;
+    return text.substr(start, end - start);
+}
+
+} // namespace
+
+GraphemeTextData::GraphemeTextData(std::string text) : RawText(std::move(text)) { BuildGraphemes(); }
+
+GraphemeType GraphemeTextData::ToGraphemeType(char c) {
+    if (IsSpace(c)) throw std::invalid_argument("White space isn't a grapheme");
+    for (auto& symbol : symbols)
+        if (c == symbol.start || c == symbol.end) return symbol.type;
+    return GraphemeType::NORMAL;
+}
+
+bool GraphemeTextData::IsCharAGraphemeSymbol(char c) {
+    return std::ranges::find(symbols, c, &GraphemeSymbol::start) != std::end(symbols);
+}
+
+char GraphemeTextData::GetStartSymbol(GraphemeType type) { return SymbolOf(type).start; }
+std::optional<char> GraphemeTextData::GetEndSymbol(GraphemeType type) { return SymbolOf(type).end; }
+
+std::string GraphemeTextData::StripPhoneticSyntax(std::string text) {
+    std::erase_if(text, [](char c) { return !IsSpace(c) && ToGraphemeType(c) != GraphemeType::NORMAL; });
+    return text;
+}
+
+// At most one group is open. Any symbol but an end begins another one, and the letters of the last stay
+// alone.
+void GraphemeTextData::BuildGraphemes() {
+    std::optional<Grapheme> group;
+    for (size_t at = 0; at < RawText.size(); ++at) {
+        const char c = RawText[at];
+        if (IsSpace(c)) {
+            DecodedText += c;
+            ++length;
+            continue;
+        }
+        if (const GraphemeType type = ToGraphemeType(c); type != GraphemeType::NORMAL) {
+            if (group && c == GetEndSymbol(type)) {
+                group->endIndex = length - 1;
+                Graphemes.push_back(*std::exchange(group, std::nullopt));
+            } else {
+                group = Grapheme{.type = type};
+            }
+            continue;
+        }
+        const std::string character = CharacterAt(RawText, at);
+        at += character.size() - 1;
+        if (group && group->text.empty()) group->startIndex = length;
+        if (group) group->text += character;
+
+        GraphemeType type = GraphemeType::NORMAL;
+        if (const char next = at + 1 < RawText.size() ? RawText[at + 1] : ' ';
+            !IsSpace(next) && IsCharAGraphemeSymbol(next) && !GetEndSymbol(ToGraphemeType(next))) {
+            type = ToGraphemeType(next);
+            ++at;
+        }
+        AddGrapheme(type, character, group.has_value());
+    }
+}
+
+void GraphemeTextData::AddGrapheme(GraphemeType type, const std::string& character, bool isChild) {
+    Graphemes.push_back({type, character, length, length, isChild});
+    DecodedText += character;
+    ++length;
+}
+
+std::string GraphemeTextData::ToString() const {
+    std::string all = "Raw: " + RawText + "\nDecoded: " + DecodedText + "\n";
+    for (auto& [type, text, start, end, isChild] : Graphemes) {
+        all += fmt::format("{}: \"{}\", {}", EnumName(type), text, start);
+        all += start == end ? "\n" : fmt::format("-{}\n", end);
+    }
+    return all;
+}

@@ -1,0 +1,47 @@
+#include "older/books/UIBookActivityImageReveal.h"
+
+COMPONENT(UIBookActivityImageReveal)
+
+const Messages& UIBookActivityImageReveal::Handlers() const {
+    static const Messages all{{"ActivateBookPageMsg", &UIBookActivityImageReveal::ActivateBookPageMsg},
+                              {"BookOpeningMsg", &UIBookActivityImageReveal::BookOpeningMsg},
+                              {"BookClosingMsg", &UIBookActivityImageReveal::BookClosingMsg},
+                              {"AutoRevealMsg", &UIBookActivityImageReveal::AutoRevealMsg}};
+    return all;
+}
+
+void UIBookActivityImageReveal::Fields(Archive& archive) {
+    archive("scratchCardManager", scratchCardManager);
+    archive("revealCanvas", revealCanvas);
+    archive("surface", surface);
+    archive("objsToHideOnReveal", objsToHideOnReveal);
+}
+
+void UIBookActivityImageReveal::Created() {
+    scratchCardManager->takesTouches = false;
+    scratchCardManager->SetSurface(surface);
+    revealCanvas->sprite = Sprite(scratchCardManager->Texture());
+    // A child that rubs already needn't be shown how.
+    scratchCardManager->CoveredChanged.Add(*this,
+                                           [this](float) { GetObject()->Send("DeactivateOnboardingMsg"); });
+}
+
+void UIBookActivityImageReveal::Frame() {
+    if (!scratchCardManager->takesTouches || 1 - scratchCardManager->Covered() < RevealToCompletePercent)
+        return;
+    scratchCardManager->Clear();
+    scratchCardManager->takesTouches = false;
+    AutoRevealMsg();
+    OnRevealComplete();
+}
+
+void UIBookActivityImageReveal::ActivateBookPageMsg() {
+    if (IsRevealed())
+        OnRevealComplete();
+    else
+        scratchCardManager->takesTouches = true;
+}
+
+void UIBookActivityImageReveal::AutoRevealMsg() {
+    for (auto& object : objsToHideOnReveal) object->SetActive(false);
+}

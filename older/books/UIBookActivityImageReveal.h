@@ -1,0 +1,31 @@
+// UIBookActivityImageReveal: a picture of a book, under a cover that is rubbed away. When a little of it can
+// be seen, the rest comes by itself.
+#pragma once
+
+#include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/ScratchCard.h"
+
+class UIBookActivityImageReveal : public Script {
+public:
+    static constexpr float RevealToCompletePercent = 0.063f; // of the cover
+
+    Event<> OnRevealComplete;
+    Ref<CanvasImage> BackgroundImage() const { return GetObject()->Get<CanvasImage>(); }
+    bool IsRevealed() const { return !revealCanvas->GetObject()->IsActiveSelf(); }
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+    void Frame() override;
+    void ActivateBookPageMsg();
+    void BookOpeningMsg() { scratchCardManager->takesTouches = true; }
+    void BookClosingMsg() { scratchCardManager->takesTouches = false; }
+    void AutoRevealMsg();
+
+    Ref<ScratchCard> scratchCardManager;
+    Ref<CanvasImage> revealCanvas; // shows what is left of the cover
+    Sprite surface;
+    std::vector<Ref<Object>> objsToHideOnReveal;
+};

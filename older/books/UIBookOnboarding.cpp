@@ -1,0 +1,31 @@
+#include "older/books/UIBookOnboarding.h"
+
+COMPONENT(UIBookOnboarding)
+
+const Messages& UIBookOnboarding::Handlers() const {
+    static const Messages all{{"ActivateBookPageMsg", &UIBookOnboarding::ActivateBookPageMsg},
+                              {"DeactivateOnboardingMsg", &UIBookOnboarding::DeactivateOnboardingMsg}};
+    return all;
+}
+
+void UIBookOnboarding::Fields(Archive& archive) {
+    archive("onboardingObj", onboardingObj);
+    archive("handObj", handObj);
+    archive("handAnimationName", handAnimationName);
+}
+
+void UIBookOnboarding::ActivateBookPageMsg() {
+    delay = After(OnboardingDelay, [this] { ActivateOnboarding(); });
+}
+
+void UIBookOnboarding::ActivateOnboarding() {
+    if (std::exchange(didOnboarding, true)) return;
+    onboardingObj->SetActive(true);
+    handObj->Play(handAnimationName);
+}
+
+void UIBookOnboarding::DeactivateOnboardingMsg() {
+    didOnboarding = true;
+    delay.Stop();
+    onboardingObj->SetActive(false);
+}

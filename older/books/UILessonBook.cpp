@@ -1,0 +1,109 @@
+#include "older/books/UILessonBook.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/base/PrefsUtil.h"
+#include "app/user/UserManager.h"
+#include "older/books/PageBuilder.h"
+#include "older/events/LessonsEvents.h"
+
+COMPONENT(UILessonBook)
+
+const Messages& UILessonBook::Handlers() const {
+    static const Messages all{{"CloseBook", &UILessonBook::CloseBook}};
+    return all;
+}
+
+void UILessonBook::Fields(Archive& archive) {
+    static const FieldNames names("book, reader, table, closeButton, spotlight, coreadIntro, "
+                                  "sliderTooltipText, coverColors, pageColors");
+    archive.Each(names, book, reader, table, closeButton, spotlight, coreadIntro, sliderTooltipText,
+                 coverColors, pageColors);
+}
+
+void UILessonBook::Lay(Asset<BookDataObjectSO> shown, Ref<CanvasRect> closedRoom, bool isKnown) {
+    data = shown;
+    GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1); // above all of its page
+    book->Opening.Add(*this, [this] { Open(); });
+    book->Closed.Add(*this, [this] { Close(); });
+    book->SpreadShown.Add(*this, [this](int spread) { Explain(spread); });
+    book->TextTapped.Add(*this, [this](const Page& page) { Read(page); });
+    spotlight->OnDismiss.Add(*this, [this] { ExplainTurns(); });
+    book->Lay(Pages(), closedRoom, isKnown);
+}
+
+std::vector<Page> UILessonBook::Pages() const {
+    const BookContentsSO& contents = *data->bookContents;
+    const Color cover = coverColors.at(contents.coverColor);
+    const std::string childsName = UserManager::Instance().CurrentChild()->childsName;
+    std::vector<Page> pages{{.Type = PageType::Cover,
+                             .RawChildText = contents.title,
+                             .illustration = contents.GetCoverSpriteResourcePath(),
+                             .PageColor = cover}};
+    for (const BookPagePair& pair : contents.pagePairs) {
+        pages.push_back({.Type = PageType::Text,
+                         .GrownupText = pair.GrownupText,
+                         .RawChildText = ChildDataHelpers::InsertChildNameBook(pair.RawChildText, childsName),
+                         .PageColor = pageColors.at(pair.PageColorLeft),
+                         .grownupScript = pair.GrownupText,
+                         .sliderTooltipText = showsSliderTooltip ? sliderTooltipText : ""});
+        pages.push_back({.Type = PageType::ScratchOff,
+                         .illustration = contents.GetPageIllustrationResourcePath(pair),
+                         .PageColor = pageColors.at(pair.PageColorRight)});
+    }
+    pages.push_back({.Type = PageType::Cover, .PageColor = cover});
+    return pages;
+}
+
+void UILessonBook::Open() {
+    table->SetActive(true);
+    closeButton->SetActive(true);
+    LessonsEvents::BookOpened(data->title());
+    Opened();
+}
+
+void UILessonBook::Close() {
+    table->SetActive(false);
+    closeButton->SetActive(false);
+    Closed();
+}
+
+void UILessonBook::Read(const Page& page) {
+    reader->OpenModal();
+    reader->Init(page);
+}
+
+// --- What is new to the child ---
+
+void UILessonBook::Explain(int spread) {
+    if (!ExplainMark(spread)) ExplainTurns();
+}
+
+Ref<TextPageBuilder> UILessonBook::OpenPage() const {
+    return book->LeftPage()->GetObject()->Get<TextPageBuilder>();
+}
+
+bool UILessonBook::ExplainMark(int spread) {
+    const auto found =
+        std::ranges::find(punctuationSpotlights, spread, &PunctuationSpotlightData::pageNumber);
+    if (found == punctuationSpotlights.end()) return false;
+    const PunctuationSpotlightData mark = *found;
+    punctuationSpotlights.erase(found);
+    const auto place = OpenPage()->FindCharacter(mark.targetChar);
+    if (!place) return false;
+    spotlight->SetSeenState(false);
+    spotlight->Panel()->Setup(spotlight->GetObject(), mark, Vector3(place->Center()),
+                              place->width / GetObject()->Scale().x);
+    spotlight->GetObject()->Send("ActivateBookPageMsg");
+    return true;
+}
+
+// Once on a device.
+void UILessonBook::ExplainTurns() {
+    static const std::string seen = "UIBookCoreadIntro";
+    if (!data->isCoRead() || PrefsUtil::HasActivityBeenViewed(seen)) return;
+    PrefsUtil::RecordActivityViewed(seen);
+    const auto page = OpenPage();
+    const Ref<Object> text = page->ChildText()->GetObject();
+    const Vector2 size = page->ChildText()->RenderedSize() * (text->Scale().x / GetObject()->Scale().x);
+    coreadIntro->Init(GetObject(), text->Position(), size.y, size.x, !page->ShownPage().GrownupText.empty());
+}

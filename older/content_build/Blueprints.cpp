@@ -1,0 +1,161 @@
+#include "older/content_build/Blueprints.h"
+
+#include "app/base/TaskType.h"
+#include "app/curriculum/ActivityData.h"
+#include "engine/base/Text.h"
+#include "tools/content_build/Curriculum.h"
+#include "tools/content_build/LessonCheck.h"
+
+#include <fmt/format.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using Names = std::map<std::string_view, const char*>;
+
+// What the older pages call the tasks of lessons, and their pages.
+const Names tasks{
+    {"AlphabetSong", "ALPHABET_SONG"},
+    {"BlendingLetters", "BLENDING_LETTERS"},
+    {"Book", "BOOK"},
+    {"BookComprehension", "READING_COMPREHENSION"},
+    {"HowToSoundSliders", "SoundSliders"},
+    {"HowToSoundingOutWords", "SoundSliders"},
+    {"LetterReview", "LETTER_REVIEW"},
+    {"LetterWriting", "LETTER_WRITING"},
+    {"NewLetter", "NEW_LETTER"},
+    {"NewSound", "NEW_SOUND"},
+    {"QuickCheck", "QUICK_CHECK"},
+    {"Rhyming", "RHYMING"},
+    {"SayingSounds", "SAYING_SOUNDS"},
+    {"SayingWords", "SAYING_WORDS"},
+    {"SoundStory", "SOUND_STORY"},
+    {"Spelling", "WORD_WRITING"},
+    {"SpellingAndWriting", "WORD_WRITING"},
+    {"WordParts", "SAYING_WORDS"},
+    {"WordReading", "WORD_READING"},
+};
+const Names pages{
+    {"Book", "LessonActivityBook"},
+    {"ComprehensionFind", "LessonActivityComprehensionFind"},
+    {"ComprehensionMatchWord", "LessonActivityComprehensionFind"},
+    {"ComprehensionQuestion", "LessonActivityComprehensionQuestion"},
+    {"ComprehensionSorting", "LessonActivityComprehensionSorting"},
+    {"GraphemeDisplay", "LessonActivityGraphemeDisplay"},
+    {"NewLetter", "LessonActivityNewLetter"},
+    {"NewSound", "LessonActivityNewSound"},
+    {"SoundSlider", "LessonActivitySoundsSlider"},
+    {"SoundSliderModeling", "LessonActivitySoundsSliderOnboard"},
+    {"SoundSliderOnboarding", "LessonActivitySoundsSliderOnboard"},
+    {"SoundSliderOnboardingModeling", "LessonActivitySoundsSliderOnboard"},
+    {"Spelling", "LessonActivityTracing"},
+    {"TapSound", "LessonActivityTapSound"},
+    {"TapSoundMultiple", "LessonActivityTapSoundMultiple"},
+    {"TracingAndWriting", "LessonActivityTracing"},
+    {"Video", "LessonActivityVideo"},
+    {"WordParts", "LessonActivitySoundsSlider"},
+};
+
+// Kinds that came after the older pages have no name there.
+const char* NameOf(const XmlElement& element, const Names& names, const char* ofNewerKind) {
+    const auto name = names.find(element.name);
+    return name == names.end() ? ofNewerKind : name->second;
+}
+
+// A word with letters to choose from becomes one to write. Its prompt speaks of letters to choose, so it gets
+// another one.
+void MakeWriting(XmlElement& page, const XmlElement& spelling) {
+    const std::string word = Value(spelling, "word");
+    page.attributes = {{"letters", word},
+                       {"isWord", "true"},
+                       {"say", "Say the word slowly. Can you write it?"},
+                       {"hint", Value(spelling, "hint")},
+                       {"trace", "Follow the dots, and say each sound."},
+                       {"write", "Now write it on your own."}};
+}
+
+// A word that takes one beginning after the other becomes a slider for each.
+void MakeSliders(XmlElement& page, const XmlElement& parts) {
+    const std::string root = Value(parts, "root"), prefixes = Value(parts, "prefixes");
+    std::string words = root;
+    for (std::string_view prefix : Words(prefixes)) words += fmt::format(" {}{}", prefix, root);
+    std::erase_if(page.attributes, [](auto& one) { return one.first == "root" || one.first == "prefixes"; });
+    page.attributes.emplace_back("sliders", words);
+}
+
+// Whoever leaves a tutorial early is asked about that, once.
+void GuardTutorial(XmlElement& page) {
+    page.attributes.emplace_back("interstialCompleteModal", "UI/Lessons/Tutorial Done");
+    page.attributes.emplace_back("onlyShowInterstialModalOnce", "true");
+}
+
+XmlElement Object(const std::string& name, std::vector<XmlElement> content) {
+    return {.name = "Object", .attributes = {{"name", name}}, .children = std::move(content)};
+}
+
+// Of a newer kind of page, the older pages show what it says.
+void KeepTexts(XmlElement& page) {
+    std::erase_if(page.attributes, [](auto& one) { return one.first != "say" && one.first != "hint"; });
+    page.attributes.emplace_back("template", "UI/Lessons/Image Text Page");
+    page.children.clear();
+}
+
+XmlElement PageOf(const XmlElement& page) {
+    XmlElement component = page;
+    component.name = NameOf(page, pages, "LessonActivityImageText");
+    if (!pages.contains(page.name)) KeepTexts(component);
+    if (page.name == "Spelling") MakeWriting(component, page);
+    if (page.name == "WordParts") MakeSliders(component, page);
+    if (page.name == "SoundSliderOnboardingModeling") GuardTutorial(component);
+    return Object(page.name, {component});
+}
+
+XmlElement TaskOf(const XmlElement& task) {
+    XmlElement info{.name = "LessonTaskInfo", .attributes = {{"type", NameOf(task, tasks, "QUICK_CHECK")}}};
+    XmlElement subTask{.name = "LessonSubTaskInfo"};
+    const std::string skills = Value(task, "skills");
+    if (TeachesSounds(task.name))
+        info.attributes.emplace_back("soundBoardButtons", Replace(skills, "_", ""));
+    else
+        subTask.attributes.emplace_back("label", skills);
+
+    std::vector<XmlElement> group{subTask};
+    for (const XmlElement& page : task.children) group.push_back(PageOf(page));
+    return Object(task.name, {info, Object("Pages", std::move(group))});
+}
+
+// Whether its tasks and pages are those of the app. If not, the check of all lessons tells.
+bool IsRight(const XmlElement& lesson) {
+    return std::ranges::all_of(lesson.children, [](const XmlElement& task) {
+        return FindEnum<TaskType>(task.name) &&
+               std::ranges::all_of(task.children, [](const XmlElement& page) {
+                   return FindEnum<ActivityType>(page.name).has_value();
+               });
+    });
+}
+
+} // namespace
+
+void EachBlueprint(const fs::path& plan, std::string_view content,
+                   const std::function<void(std::string_view, std::string_view)>& blueprint) {
+    const auto sequence = ParseXml(content, plan);
+    if (!sequence) return;
+    std::set<std::string> names; // an id that is there twice is told with the plan itself
+    for (const XmlElement& planned : sequence->children) {
+        const std::string name = "Lesson " + Value(planned, "id");
+        const fs::path file = plan.parent_path().parent_path() / "Lessons/Data" / (name + ".xml");
+        if (!exists(file) || !names.insert(name).second) continue;
+        const auto lesson = ParseXml(Job().Read(file), file);
+        if (!lesson || !IsRight(*lesson)) continue;
+
+        XmlElement suggestions{.name = "suggestedActivities"};
+        for (const XmlElement& child : planned.children)
+            if (child.Attribute("text")) suggestions.children.push_back(child);
+        std::vector<XmlElement> all{{.name = "LessonContents",
+                                     .attributes = {{"about", Value(planned, "about")}},
+                                     .children = {suggestions}}};
+        for (const XmlElement& task : lesson->children) all.push_back(TaskOf(task));
+        blueprint(name, PrintXml(Object(name, std::move(all))));
+    }
+}

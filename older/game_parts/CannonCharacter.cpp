@@ -1,0 +1,66 @@
+#include "older/game_parts/CannonCharacter.h"
+
+#include "app/game_kit/CameraMoves.h"
+#include "engine/motion/Animator.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(CannonCharacter)
+
+void CannonCharacter::Fields(Archive& archive) {
+    static const FieldNames names(
+        "launcherObj, fireEffect, fireClip, idleClip, readyingAnim, firingAnim, idlingAnim");
+    archive.Each(names, launcherObj, fireEffect, fireClip, idleClip, readyingAnim, firingAnim, idlingAnim);
+}
+
+void CannonCharacter::Setup(Ref<Object> cannonOwner, Ref<Object> launcheeGO, int bucketNumber) {
+    owner = cannonOwner;
+    launchee = launcheeGO;
+    launchee->SetPosition(launcherObj->Position());
+    launchee->SetRotation(launcherObj->Rotation());
+    targetBucketNum = bucketNumber;
+    SetState(CannonCharacterState::Readying);
+}
+
+void CannonCharacter::SetState(CannonCharacterState now) {
+    if (std::exchange(cannonCharacterState, now) == now) return;
+    const auto source = GetObject()->Get<SoundSource>();
+    switch (now) {
+    case CannonCharacterState::Nothing:
+        break;
+    case CannonCharacterState::Readying:
+        Play(readyingAnim);
+        source->clip = idleClip;
+        source->loop = true;
+        source->Play();
+        break;
+    case CannonCharacterState::Firing:
+        source->Stop();
+        source->PlayOnce(fireClip);
+        Fire();
+        break;
+    case CannonCharacterState::Waiting:
+        Play(idlingAnim);
+        break;
+    }
+}
+
+void CannonCharacter::Fire() {
+    if (CameraShake::HasCurrentInstance()) CameraShake::I()->Shake(ShakeTime);
+    if (fireEffect) fireEffect->Play();
+    Play(firingAnim);
+    const float speed = LaunchSpeed + MoreForEachBucket * float(targetBucketNum);
+    if (launchee) launchee->Send("LaunchMsg", launcherObj->Up() * speed);
+    const float recoil = firingAnim.empty() ? 0 : GetObject()->GetBelow<Animator>()->StateLength();
+    After(recoil, [this] {
+        if (cannonCharacterState == CannonCharacterState::Firing) SetState(CannonCharacterState::Waiting);
+    });
+    if (owner) owner->Send("CannonFiredMsg", 1);
+}
+
+void CannonCharacter::Play(const std::string& animation) {
+    if (!animation.empty()) GetObject()->GetBelow<Animator>()->Play(animation);
+}
+
+void CannonCharacter::PointerUp(const WorldPointer&) {
+    if (cannonCharacterState == CannonCharacterState::Readying) FireCannon();
+}

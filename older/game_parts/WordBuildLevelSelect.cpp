@@ -1,0 +1,54 @@
+#include "older/game_parts/WordBuildLevelSelect.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "older/game_parts/GameManager.h"
+
+COMPONENT(LevelSelectionCard)
+COMPONENT(WordBuildLevelSelect)
+
+void LevelSelectionCard::Fields(Archive& archive) {
+    static const FieldNames names("backgroundImg, mainText, subText");
+    archive.Each(names, backgroundImg, mainText, subText);
+}
+
+const Messages& LevelSelectionCard::Handlers() const {
+    static const Messages all{{"OnClick", &LevelSelectionCard::OnClick}};
+    return all;
+}
+
+void LevelSelectionCard::FillInCard(const std::string& levelNumberStr, Color imgColor,
+                                    const std::string& headerText, const std::string& subHeaderText) {
+    if (!ParseNumber(levelNumberStr, levelNumber)) Log::Error("'{}' is no number of a level", levelNumberStr);
+    backgroundImg->color = imgColor;
+    mainText->text = headerText;
+    subText->text = subHeaderText;
+}
+
+void LevelSelectionCard::OnClick() {
+    if (GameManager::HasCurrentInstance()) GameManager::I()->LoadLevel(levelNumber);
+}
+
+void WordBuildLevelSelect::Fields(Archive& archive) {
+    static const FieldNames names(
+        "wordBuildDatabaseName, levelSelectCardTemplate, cardsHolder, colorSequence");
+    archive.Each(names, wordBuildDatabaseName, levelSelectCardTemplate, cardsHolder, colorSequence);
+}
+
+static std::string WithoutCommas(std::string letters) {
+    std::erase(letters, ',');
+    return letters;
+}
+
+// Without a database there are no cards; the log says that it is missing.
+void WordBuildLevelSelect::Started() {
+    const auto database = Resources::Load<WordBuildDatabase>("databases/" + wordBuildDatabaseName);
+    if (!database) return;
+    for (size_t i = 0; i < database->wordBuilds.size(); ++i) {
+        const WordBuildInfo& level = database->wordBuilds[i];
+        const auto card = levelSelectCardTemplate->Instantiate(cardsHolder)->Get<LevelSelectionCard>();
+        card->FillInCard(level.level, colorSequence.at(i % colorSequence.size()),
+                         WithoutCommas(level.anchoredLettersCharactersCSF),
+                         WithoutCommas(level.playableLetterCharactersCSF));
+    }
+}

@@ -1,0 +1,177 @@
+#include "older/games/GamePortal.h"
+
+#include "app/base/PrefsUtil.h"
+#include "app/curriculum/GameContentDownloadManager.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map_pages/ChosenGame.h"
+#include "app/map_pages/DownloadFailure.h"
+#include "app/map_pages/GameListing.h"
+#include "app/map_pages/RewardContainerView.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "engine/draw/Picture.h"
+#include "older/games/GamesMenuController.h"
+
+#include <fmt/core.h>
+
+COMPONENT(GamePortal)
+
+void GamePortal::Fields(Archive& archive) {
+    static const FieldNames names(
+        "collapsedContent, expandedContent, picture, pictureOnFace, pictureOnPage, gamePicture, "
+        "collapsedTitleText, collapsedDescriptionText, titleText, descriptionText, lockedOverlay, "
+        "collapsedLessonLockedText, expandedLessonLockedLabel, newContentMark, closeButton, playButton, "
+        "previewButton, rewardListButton, playButtonText, rewardsText");
+    archive.Each(names, collapsedContent, expandedContent, picture, pictureOnFace, pictureOnPage, gamePicture,
+                 collapsedTitleText, collapsedDescriptionText, titleText, descriptionText, lockedOverlay,
+                 collapsedLessonLockedText, expandedLessonLockedLabel, newContentMark, closeButton,
+                 playButton, previewButton, rewardListButton, playButtonText, rewardsText);
+}
+
+void GamePortal::Setup(Asset<MinigameDataObjectSO> game, Ref<Object> openedPortalContainer) {
+    minigame = std::move(game);
+    place = GetObject()->Parent();
+    room = openedPortalContainer;
+    pageColor = GameListing::Of(*minigame)->backgroundColor;
+    gamePicture->Show(minigame->minigameType);
+    collapsedTitleText->text = titleText->text = minigame->title;
+    descriptionText->text = minigame->description;
+    if (collapsedDescriptionText) collapsedDescriptionText->text = minigame->description;
+
+    GetObject()->Get<CanvasButton>()->Clicked.Add(*this, [this] { OpenPortal(); });
+    closeButton->Clicked.Add(*this, [this] { ClosePortal(); });
+    playButton->Clicked.Add(*this, [this] { Start(Play()); });
+    previewButton->Clicked.Add(*this, [this] { OnPreviewButtonClicked(); });
+    rewardListButton->Clicked.Add(*this, [this] { OnRewardListButtonClicked(); });
+    ShowLock();
+    ShowRewards();
+}
+
+// --- What it shows ---
+
+int GamePortal::GetGameUnlockLessonIndex() const {
+    int unlock = -1;
+    for (auto& [lesson, game] : LessonDataManager::I()->MinigamesCurriculum()->All<MinigameDataObjectSO>())
+        if (game->id == minigame->id) unlock = lesson;
+    return unlock;
+}
+
+LessonLock GamePortal::Lock() const { return LessonDataManager::I()->GetLock(GetGameUnlockLessonIndex()); }
+
+void GamePortal::ShowLock() {
+    const LessonLock lock = Lock();
+    lockedOverlay->SetActive(lock.IsLocked);
+    collapsedLessonLockedText->text = expandedLessonLockedLabel->text = lock.Line();
+    expandedLessonLockedLabel->GetObject()->SetActive(lock.IsLocked);
+    playButton->GetObject()->SetActive(!lock.IsLocked);
+    previewButton->GetObject()->SetActive(lock.IsLocked);
+}
+
+void GamePortal::ShowRewards() {
+    const GameRewardState rewards = GameRewardState::Of(*minigame);
+    newContentMark->SetActive(rewards.HasNewContent && !Lock().IsLocked);
+    rewardListButton->GetObject()->SetActive(rewards.TotalPacks > 0);
+    rewardsText->text = rewards.HasNewContent ? "New!"
+                        : rewards.NextUnlockLessonNumber > 0
+                            ? fmt::format("More at Lesson {}", rewards.NextUnlockLessonNumber)
+                            : fmt::format("{0}/{0} earned", rewards.TotalPacks);
+}
+
+// --- How it grows ---
+
+// Lays a rectangle between two others, which may hang anywhere: at 0 it covers the first, at 1 the second.
+static void LayBetween(CanvasRect& rect, const Object& first, const Object& second, float share) {
+    const Affine toOwn = rect.GetObject()->Parent()->ToWorld().Inverse();
+    const auto bounds = [&](const Object& object) {
+        return (toOwn * object.ToWorld()).Bounds(CanvasRect::BoundsOf(object));
+    };
+    const Rect from = bounds(first), to = bounds(second);
+    rect.SetSize(LerpUnclamped(from.Size(), to.Size(), share));
+    rect.GetObject()->localPosition = LerpUnclamped(from.Center(), to.Center(), share);
+}
+
+void GamePortal::LateFrame() {
+    LayBetween(*GetObject()->Get<CanvasRect>(), *place, *GetObject()->Parent(), growth);
+    LayBetween(*picture, *pictureOnFace->GetObject(), *pictureOnPage->GetObject(), growth);
+    GetObject()->Get<CanvasImage>()->color = Lerp(Color::White(), pageColor, growth);
+    // First the face goes, and the page comes at the end.
+    collapsedContent->alpha = std::clamp(1 - growth * 3, 0.f, 1.f);
+    expandedContent->alpha = std::clamp(growth * 3 - 2, 0.f, 1.f);
+    expandedContent->interactable = currentState == PortalState::Expanded;
+}
+
+void GamePortal::GrowTo(float size, PortalState afterwards) {
+    Tweens::To([this] { return growth; }, [this](float now) { growth = now; }, size, GrowSeconds)
+        .SetEase(Ease::InOutCubic)
+        .SetOwner(*this)
+        .OnComplete([this, afterwards] {
+            currentState = afterwards;
+            if (afterwards == PortalState::Collapsed) ReturnToPlace();
+        });
+}
+
+void GamePortal::OpenPortal() {
+    if (currentState != PortalState::Collapsed || room->IsActiveSelf()) return;
+    currentState = PortalState::Expanding;
+    AnalyticsManager::I().GameLandingViewed(minigame->analyticsTitle, Lock().IsLocked);
+    PrefsUtil::RecordNewGameContentViewed(minigame->id);
+    LessonMapEvents::OpeningGamePortal();
+    room->SetActive(true);
+    GetObject()->SetParent(room);
+    expandedContent->GetObject()->SetActive(true);
+    GrowTo(1, PortalState::Expanded);
+}
+
+void GamePortal::ClosePortal() {
+    if (currentState != PortalState::Expanded) return;
+    currentState = PortalState::Collapsing;
+    GrowTo(0, PortalState::Collapsed);
+}
+
+void GamePortal::ReturnToPlace() {
+    expandedContent->GetObject()->SetActive(false);
+    GetObject()->SetParent(place);
+    room->SetActive(false);
+    ShowRewards();
+    LessonMapEvents::ClosingGamePortal();
+}
+
+// The menu was left while the page was open.
+void GamePortal::Disabled() {
+    if (currentState != PortalState::Collapsed) LessonMapEvents::ClosingGamePortal();
+}
+
+// --- The game ---
+
+void GamePortal::SetPlayable(bool on) { playButton->interactable = previewButton->interactable = on; }
+
+Routine GamePortal::Play() {
+    SetPlayable(false);
+    ChosenGame::TellServer(minigame->analyticsTitle);
+    AnalyticsManager::I().GamePlay(minigame->analyticsTitle, Lock().IsLocked, GameLocation::Games);
+    const auto showProgress = [this](float share) {
+        playButtonText->text = fmt::format("{:.0f} %", share * 100);
+    };
+    const bool isThere =
+        !minigame->isDownloadable || co_await GameContentDownloadManager::Instance().DownloadGameAsync(
+                                         minigame->downloadableSceneKey, showProgress, {});
+    if (isThere) co_return ChosenGame::Open(*minigame);
+    SetPlayable(true);
+    playButtonText->text = "Play";
+    DownloadFailure::ShowToaster(DownloadsManager::DownloadStatus::ConnectionError, "game");
+}
+
+void GamePortal::OnPreviewButtonClicked() {
+    const auto play = [self = Ref<GamePortal>(this)] {
+        if (self) self->Start(self->Play());
+    };
+    GrownupGateSpawner::I().SpawnGrownupGateWithGamePreview(
+        play, GrownupGateAnalyticsDestination::GameUnlock, Lock().UnlockLessonNumber - 1,
+        Resources::Load<Picture>(minigame->gameIconSprite), minigame->title);
+}
+
+void GamePortal::OnRewardListButtonClicked() {
+    if (currentState != PortalState::Expanded) return;
+    GetObject()->GetInParents<GamesMenuController>()->ShowContentRewardList(*minigame);
+    ShowRewards(); // nothing is marked as new any more
+}

@@ -1,0 +1,58 @@
+// GamePortal: the card of a game in the older menu of games. A tap lets it grow out of its place into a page
+// that covers the menu, and from there the game is played. A game that a lesson is still to bring is opened
+// early by a grown-up.
+#pragma once
+
+#include "app/curriculum/LessonDataManager.h"
+#include "engine/canvas/CanvasButton.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasText.h"
+#include "engine/motion/Tween.h"
+#include "older/games/GamePicture.h"
+
+class GamePortal : public Script {
+public:
+    MEMBER_ENUM(PortalState, Expanded, Collapsed, Expanding, Collapsing)
+
+    // The card lies in its place by now. It opens in openedPortalContainer, which one card has at a time.
+    void Setup(Asset<MinigameDataObjectSO> game, Ref<Object> openedPortalContainer);
+
+    PortalState CurrentState() const { return currentState; }
+    void OpenPortal();
+    void ClosePortal();
+    int GetGameUnlockLessonIndex() const; // in the default sequence; -1: it is there from the start
+
+    void Fields(Archive& archive) override;
+
+private:
+    static constexpr double GrowSeconds = 0.5;
+
+    void LateFrame() override;
+    void Disabled() override;
+    void GrowTo(float size, PortalState afterwards);
+    void ReturnToPlace();
+    void ShowLock();
+    void ShowRewards();
+    LessonLock Lock() const;
+    void SetPlayable(bool on);
+    Routine Play();
+    void OnPreviewButtonClicked();
+    void OnRewardListButtonClicked();
+
+    Asset<MinigameDataObjectSO> minigame;
+    Ref<Object> place, room;
+    PortalState currentState = PortalState::Collapsed;
+    float growth = 0; // 1: it fills the room
+    Color pageColor;
+
+    Ref<CanvasGroup> collapsedContent, expandedContent; // the card's face, and its page
+    Ref<CanvasRect> picture, pictureOnFace, pictureOnPage;
+    Ref<GamePicture> gamePicture;
+    Ref<CanvasText> collapsedTitleText, titleText, descriptionText;
+    Ref<CanvasText> collapsedDescriptionText; // where a card is wide enough
+    Ref<Object> lockedOverlay;
+    Ref<CanvasText> collapsedLessonLockedText, expandedLessonLockedLabel;
+    Ref<Object> newContentMark;
+    Ref<CanvasButton> closeButton, playButton, previewButton, rewardListButton;
+    Ref<CanvasText> playButtonText, rewardsText;
+};

@@ -1,0 +1,114 @@
+#include "older/games/GamesGridController.h"
+
+#include "app/curriculum/CurrentLesson.h"
+#include "engine/base/Log.h"
+#include "older/games/GamePortal.h"
+
+#include <algorithm>
+#include <fmt/core.h>
+
+COMPONENT(GamesGridController)
+
+void GamesGridController::Fields(Archive& archive) {
+    static const FieldNames names("gridLayouts, portalTemplate, widePortalTemplate, openedPortalContainer");
+    archive.Each(names, gridLayouts, portalTemplate, widePortalTemplate, openedPortalContainer);
+}
+
+const GamesGridController::GameGridLayout& GamesGridController::CurrentLayout() const {
+    const int lesson = CurrentLesson::Index().value_or(0);
+    const auto found = std::ranges::find_if(gridLayouts, [lesson](const GameGridLayout& layout) {
+        return layout.startLesson <= lesson && lesson <= layout.endLesson;
+    });
+    return found == gridLayouts.end() ? gridLayouts.at(0) : *found;
+}
+
+static int ColumnsOf(const GamesGridController::Row& row) {
+    int columns = 0;
+    for (auto& portal : row) columns += portal.columnWidth;
+    return columns;
+}
+
+std::vector<GamesGridController::Row>
+GamesGridController::RowsOf(const std::vector<GamePortalData>& portals) {
+    std::vector<Row> rows;
+    for (auto& portal : portals) {
+        if (rows.empty() || ColumnsOf(rows.back()) + portal.columnWidth > ColumnCount) rows.emplace_back();
+        rows.back().push_back(portal);
+    }
+    return rows;
+}
+
+void GamesGridController::RebuildGrid() {
+    entrance.Stop();
+    rows.clear();
+    GetObject()->DestroyChildren();
+    openedPortalContainer->DestroyChildren(); // a card that was open as the menu was left
+    openedPortalContainer->SetActive(false);
+
+    const std::vector<Row> planned = RowsOf(CurrentLayout().portals);
+    const auto heightOf = [](const Row& row) {
+        return row.front().columnWidth == ColumnCount ? FeaturedRowHeight : NormalRowHeight;
+    };
+    height = 0;
+    for (auto& row : planned) height += heightOf(row) + (height > 0 ? Spacing : 0);
+    float top = height;
+    for (auto& row : planned) {
+        AddRow(row, (top - heightOf(row)) / height, top / height);
+        top -= heightOf(row) + Spacing;
+    }
+    const auto spread = [this](float share) { SpreadRows(share); };
+    entrance =
+        Tweens::Between(0.f, 1.f, spread, SpawnPortalsDuration).SetEase(Ease::OutCubic).SetOwner(*this);
+}
+
+static Ref<CanvasRect> AddRect(const std::string& name, const Ref<Object>& parent,
+                               const CanvasRect::Anchors& anchors) {
+    const auto rect = Object::New(name, parent)->Add<CanvasRect>();
+    rect->SetAnchors(anchors);
+    return rect;
+}
+
+void GamesGridController::AddRow(const Row& row, float bottom, float top) {
+    const auto share = [](int columns) { return columns == 1 ? OneColumnFlexibleWidth : float(columns); };
+    const int missing = ColumnCount - ColumnsOf(row);
+    float shares = float(missing);
+    for (auto& portal : row) shares += share(portal.columnWidth);
+    const size_t gaps = row.size() - (missing > 0 ? 0 : 1);
+    const float unit = (ReferenceWidth - Spacing * float(gaps)) / shares;
+
+    const auto rect = AddRect(fmt::format("Row {}", rows.size() + 1), GetObject(), {{0, bottom}, {1, top}});
+    rows.push_back({rect, bottom, top});
+    float left = 0;
+    for (auto& portal : row) {
+        const float right = left + unit * share(portal.columnWidth);
+        AddPortal(portal, AddRect("Place", rect->GetObject(),
+                                  {{left / ReferenceWidth, 0}, {right / ReferenceWidth, 1}}));
+        left = right + Spacing;
+    }
+}
+
+void GamesGridController::AddPortal(const GamePortalData& portal, Ref<CanvasRect> place) {
+    const auto games = LessonDataManager::I()->MinigamesCurriculum()->All<MinigameDataObjectSO>();
+    const auto game =
+        std::ranges::find_if(games, [&](auto& each) { return each.second->minigameType == portal.gameName; });
+    if (game == games.end() || game->second->isPrintable)
+        return Log::Error("There is no card template for the game {} with {} columns",
+                          EnumName(portal.gameName), portal.columnWidth);
+    const auto& card = portal.columnWidth == 1 ? portalTemplate : widePortalTemplate;
+    card->Instantiate(place->GetObject())->Get<GamePortal>()->Setup(game->second, openedPortalContainer);
+}
+
+// Rows grow from the left and from the right in turn.
+void GamesGridController::SpreadRows(float share) {
+    GetObject()->GetInParents<CanvasGroup>()->alpha = share;
+    const float width = Lerp(SpawnPortalsAnimationStartScale, 1.f, share);
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const float left = i % 2 == 0 ? 1 - width : 0;
+        rows[i].rect->SetAnchors({{left, rows[i].bottom}, {left + width, rows[i].top}});
+    }
+}
+
+void GamesGridController::LateFrame() {
+    const auto own = GetObject()->Get<CanvasRect>();
+    own->SetHeight(height * own->Size().x / ReferenceWidth);
+}

@@ -1,0 +1,29 @@
+#include "older/games/GamesMenuController.h"
+
+#include "app/map_pages/ChosenGame.h"
+#include "app/user/UserManager.h"
+
+COMPONENT(GamesMenuController)
+
+void GamesMenuController::Fields(Archive& archive) {
+    static const FieldNames names(
+        "scrollRect, gameContentDescriptorList, gamesGrid, printableGamesList, gamesSelectionUI");
+    archive.Each(names, scrollRect, gameContentDescriptorList, gamesGrid, printableGamesList,
+                 gamesSelectionUI);
+}
+
+void GamesMenuController::LateFrame() {
+    scrollRect->interactable = !gamesGrid->IsBuildingGrid();
+    const float position = scrollRect->Position().y, tooFar = std::max({position - 1, -position, 0.f});
+    const float scale = std::max(1 - MenuDynamicScaleMultiplier * tooFar, MenuDynamicScaleFloor);
+    gamesGrid->GetObject()->localScale = printableGamesList->localScale = {scale, scale, 1};
+}
+
+void GamesMenuController::ShowContentRewardList(MinigameDataObjectSO& game) {
+    gameContentDescriptorList->Show(game.contentRewardGiftColor, {game.GetUnlockCurriculum()});
+}
+
+void GamesMenuController::AttemptToOpenPrintableGame(Asset<MinigameDataObjectSO> game) {
+    if (UserManager::Instance().IsTeacher()) return ChosenGame::OpenSheets(); // tells where theirs are
+    gamesSelectionUI->GamePrintableVersionRequestMsg(std::move(game));
+}

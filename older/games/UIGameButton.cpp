@@ -1,0 +1,27 @@
+#include "older/games/UIGameButton.h"
+
+#include "app/curriculum/LessonDataManager.h"
+
+COMPONENT(UIGameButton)
+
+const Messages& UIGameButton::Handlers() const {
+    static const Messages all{{"UpdateState", &UIGameButton::UpdateState},
+                              {"OnButtonClicked", &UIGameButton::OnButtonClicked}};
+    return all;
+}
+
+void UIGameButton::Fields(Archive& archive) {
+    static const FieldNames names("gameSceneIndex, unlockLessonIndex, hasPrintableVersion, parentObj, "
+                                  "lockedObj, playButton, gameTitle, unlockedAfterText, gameIcon");
+    archive.Each(names, gameSceneIndex, unlockLessonIndex, hasPrintableVersion, parentObj, lockedObj,
+                 playButton, gameTitle, unlockedAfterText, gameIcon);
+}
+
+void UIGameButton::UpdateState() {
+    const LessonLock lock = LessonDataManager::I()->GetLock(unlockLessonIndex);
+    lockedObj->SetActive(lock.IsLocked);
+    playButton->SetActive(!lock.IsLocked);
+    unlockedAfterText->text = "Lesson " + std::to_string(lock.UnlockLessonNumber);
+}
+
+void UIGameButton::OnButtonClicked() { parentObj->Send("GamePlayRequestMsg", Ref<UIGameButton>(this)); }

@@ -1,0 +1,91 @@
+#include "older/lessons/GraphemeSet.h"
+
+#include "app/curriculum/ActivityDataFakeVideo.h"
+#include "app/curriculum/PageFields.h"
+#include "app/media/SoundButtonData.h"
+
+static GraphemeType TypeOf(const GraphemeData& grapheme) {
+    switch (grapheme.topStyle) {
+    case GraphemeTopStyle::Digraph:
+        return GraphemeType::DIGRAPH;
+    case GraphemeTopStyle::SilentE:
+        return GraphemeType::SILENT_E;
+    case GraphemeTopStyle::Long:
+        if (grapheme.letter.size() > 1) return GraphemeType::LONG_VOWEL_DOUBLE;
+        return grapheme.letter == "c" ? GraphemeType::SOFT_C : GraphemeType::LONG_VOWEL;
+    case GraphemeTopStyle::None:
+        return GraphemeType::NORMAL;
+    }
+    return GraphemeType::NORMAL;
+}
+
+static PhonemeType SoundOf(const GraphemeData& grapheme) {
+    if (grapheme.topStyle == GraphemeTopStyle::SilentE) return PhonemeType::SILENT;
+    if (grapheme.bottomStyle == GraphemeBottomStyle::Fast) return PhonemeType::FAST;
+    return grapheme.bottomStyle == GraphemeBottomStyle::Slow ? PhonemeType::SLOW : PhonemeType::NONE;
+}
+
+static std::string ClipOf(SoundFileType sound) {
+    return sound == SoundFileType::None ? "" : SoundButtonData::GetPath(sound);
+}
+
+static std::string ClipOf(const GraphemeData& grapheme) {
+    return ClipOf(SoundButtonData::FindSoundFileType(grapheme).value_or(SoundFileType::None));
+}
+
+std::string SpokenWord(const std::string& word) {
+    return ClipOf(SoundButtonData::FindWord(WithoutMarks(word)));
+}
+
+GraphemeSet GraphemeSet::Of(const std::string& word) {
+    GraphemeSet set;
+    const auto marked = SoundButtonData::ParseWithMarkers(word);
+    if (word.starts_with('[')) set.graphemeSetType = GraphemeSetType::SIGHT_WORD;
+    for (const GraphemeData& grapheme : marked) {
+        if (grapheme.letter == " ") continue;
+        if (grapheme.mergeBottomBarLeft && set.graphemeSetType != GraphemeSetType::SIGHT_WORD &&
+            !set.graphemes.empty()) {
+            set.graphemes.back().grapheme += grapheme.letter; // two letters, one sound
+            set.graphemes.back().graphemeType = GraphemeType::DOUBLE;
+        } else {
+            set.graphemes.push_back({grapheme.letter, SoundOf(grapheme), TypeOf(grapheme), ClipOf(grapheme)});
+        }
+    }
+    set.phonemeClip = SpokenWord(word);
+    if (set.phonemeClip.empty() && marked.size() == 1) set.phonemeClip = ClipOf(marked.front());
+    return set;
+}
+
+std::vector<LetterDisplayData> LetterDisplayData::Of(const std::string& word) {
+    std::vector<LetterDisplayData> letters;
+    for (const GraphemeInfo& info : GraphemeSet::Of(word).graphemes)
+        letters.push_back({info.grapheme, info.graphemeType, info.audioClip});
+    return letters;
+}
+
+void ShownSliders::Read(Archive& archive) {
+    std::vector<VideoSlide> slides;
+    archive(Content, slides);
+    for (const VideoSlide& slide : slides) {
+        std::string said = slide.audioClip;
+        for (const VideoSlideSegment& segment : slide.segments) {
+            for (const LetterDisplayData& letter : LetterDisplayData::Of(segment.letters))
+                if (std::ranges::find(letters, letter.letter, &LetterDisplayData::letter) == letters.end())
+                    letters.push_back(letter);
+            if (segment.independentAudioClip.empty()) continue;
+            GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(segment.letters));
+            set.introClip = std::exchange(said, "");
+            set.phonemeClip = segment.independentAudioClip;
+        }
+        if (said.empty()) continue;
+        const auto shown = std::ranges::find_if(
+            slide.segments, [](const VideoSlideSegment& segment) { return !segment.letters.empty(); });
+        if (sets.empty() || shown == slide.segments.end()) {
+            (sets.empty() ? introClips : outroClips).push_back(said);
+        } else { // about letters that aren't heard yet
+            GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(shown->letters));
+            set.introClip = said;
+            set.phonemeClip.clear();
+        }
+    }
+}

@@ -1,0 +1,288 @@
+// The kinds of pages that tasks hold. Clips are named by their resource paths, and loaded when they are
+// played.
+#pragma once
+
+#include "app/base/VideoNameKey.h"
+#include "app/curriculum/LessonRewards.h"
+#include "engine/draw/Picture.h"
+#include "older/lessons/GraphemeSet.h"
+#include "older/lessons/LessonActivityInfo.h"
+
+using ClipPaths = std::vector<std::string>;
+
+// --- Books ---
+
+ENUM(PunctuationType, Period, ExclamationPoint, QuotationMark, QuestionMark, Apostrophe, Comma)
+
+// A mark in a book that is explained the first time.
+struct PunctuationSpotlightData {
+    int pageNumber = 0;
+    PunctuationType punctuationType = PunctuationType::Period;
+    std::string targetChar, grownupDirections, tooltipText;
+    FIELDS(pageNumber, punctuationType, targetChar, grownupDirections, tooltipText)
+};
+
+class LessonActivityBook : public LessonActivityInfo {
+public:
+    LessonActivityBook() : LessonActivityInfo(LessonActivityType::BOOK, "Book reading") {}
+    Asset<BookDataObjectSO> Book;
+    std::vector<PunctuationSpotlightData> PunctuationSpotlights;
+    bool ShouldShowSoundSliderTooltip = true; // once on a device
+    int BookNumber() const { return Book ? Book->id : 1; }
+    void Fields(Archive& archive) override;
+};
+
+// Something to look for, at home or among words.
+class LessonActivityComprehensionFind : public LessonActivityInfo {
+public:
+    LessonActivityComprehensionFind()
+        : LessonActivityInfo(LessonActivityType::COMPREHENSION_FIND, "Find words") {}
+    std::string Text;               // what to look for at home; may hold sounds
+    Sprite Picture;                 // what the word that is looked for means
+    std::vector<std::string> Words; // the first one is right
+    std::string WordToFind() const { return Words.empty() ? "Word" : Words.front(); }
+    std::string WordToFindClip() const;
+    void Fields(Archive& archive) override;
+};
+
+class LessonActivityComprehensionQuestion : public LessonActivityInfo {
+public:
+    LessonActivityComprehensionQuestion()
+        : LessonActivityInfo(LessonActivityType::COMPREHENSION_QUESTION, "Book review") {}
+    std::string Question;
+    Asset<BookDataObjectSO> Book;
+    int BookNumber() const { return Book ? Book->id : 1; }
+    void Fields(Archive& archive) override;
+};
+
+class LessonActivityComprehensionSorting : public LessonActivityInfo {
+public:
+    LessonActivityComprehensionSorting()
+        : LessonActivityInfo(LessonActivityType::COMPREHENSION_SORTING, "Sorting") {}
+    std::vector<Sprite> SpritesToSort; // in the order of the story
+    void Fields(Archive& archive) override;
+
+private:
+    std::string book;
+    std::vector<std::string> pictures;
+};
+
+// --- Letters ---
+
+class LessonActivityGraphemeDisplay : public LessonActivityInfo {
+public:
+    LessonActivityGraphemeDisplay()
+        : LessonActivityInfo(LessonActivityType::GRAPHEME_DISPLAY, "Letter Review") {}
+    std::vector<std::vector<LetterDisplayData>> GraphemeSets; // one for each word
+    bool PlayLetterEmphasizeAnimation = false;
+    float LetterSpacing = 5;
+    ClipPaths IntroClips;
+    void Fields(Archive& archive) override;
+
+private:
+    std::vector<std::string> words;
+};
+
+class LessonActivityLetterDisplay : public LessonActivityInfo {
+public:
+    LessonActivityLetterDisplay() : LessonActivityInfo(LessonActivityType::LETTER_DISPLAY, "Letter Review") {}
+    std::vector<LetterDisplayData> Letters;
+    float LetterSpacing = 5;
+    ClipPaths IntroClips;
+    void Fields(Archive& archive) override;
+
+private:
+    std::string letters;
+};
+
+// What slide shows become: letters, then sliders that show themselves.
+class LessonActivityNewLetter : public LessonActivityInfo {
+public:
+    LessonActivityNewLetter() : LessonActivityNewLetter(LessonActivityType::NEW_LETTER, "New Letter") {}
+    ShownSliders Shown;
+    bool PlayLetterEmphasizeAnimation = true, DisplayGraphemesSeperately = true;
+    float EmphasizeAnimationDelay = 1.5f, NextLetterAnimationDelay = 1.2f; // in seconds
+    float StartSliderAnimationDelay = 0;
+    void Fields(Archive& archive) override;
+
+protected:
+    using LessonActivityInfo::LessonActivityInfo;
+};
+
+class LessonActivityNewSound : public LessonActivityNewLetter {
+public:
+    LessonActivityNewSound() : LessonActivityNewLetter(LessonActivityType::NEW_SOUND, "New Sound") {}
+    void Fields(Archive& archive) override { LessonActivityNewLetter::Fields(archive); }
+};
+
+// --- Sound sliders ---
+
+class LessonActivitySoundsSlider : public LessonActivityInfo {
+public:
+    LessonActivitySoundsSlider() : LessonActivitySoundsSlider(LessonActivityType::SOUND_SLIDER) {}
+    std::vector<GraphemeSet> GraphemeSets; // one for each slider
+    ClipPaths IntroClips;
+    float StartSliderAnimationDelay = 0, AnimationSpeedChangeAt = 0; // in seconds
+    std::vector<TooltipInfo> SliderTooltips;                         // one for each slider
+    void Fields(Archive& archive) override;
+
+protected:
+    explicit LessonActivitySoundsSlider(LessonActivityType kind) : LessonActivityInfo(kind, "Say sounds") {}
+
+private:
+    std::vector<std::string> sliders;
+};
+
+// A tutorial: a slide show whose sliders show themselves, or sliders to try.
+class LessonActivitySoundsSliderOnboard : public LessonActivitySoundsSlider {
+public:
+    LessonActivitySoundsSliderOnboard()
+        : LessonActivitySoundsSlider(LessonActivityType::SOUND_SLIDER_ONBOARDING) {}
+    bool PlayLetterEmphasizeAnimation = false;
+    std::vector<float> SliderAnimationDelays;
+    ClipPaths OutroClips;
+    void Fields(Archive& archive) override;
+};
+
+// --- Sounds and gifts ---
+
+class LessonActivityTapSound : public LessonActivityInfo {
+public:
+    LessonActivityTapSound() : LessonActivityInfo(LessonActivityType::TAP_SOUND, "Saying sounds") {}
+    std::string Text; // with the sounds to tap
+    ClipPaths TapSounds;
+    void Fields(Archive& archive) override;
+};
+
+class LessonActivityTapSoundMultiple : public LessonActivityInfo {
+public:
+    LessonActivityTapSoundMultiple()
+        : LessonActivityInfo(LessonActivityType::TAP_SOUND_MULTIPLE, "Repeat sounds") {}
+    std::vector<Sprite> TapImages;
+    ClipPaths TapSounds, IntroClips;
+    bool IsIntro = false; // the pictures lie over one another, like cards in a hand
+    void Fields(Archive& archive) override;
+
+private:
+    std::vector<std::string> pictures;
+};
+
+struct LessonActivityRewardData {
+    int type = 0;
+    std::string rewardValue;
+    Sprite rewardImage;
+    std::string rewardClip;
+    FIELDS(type, rewardValue, rewardImage, rewardClip)
+};
+
+class LessonActivityReward : public LessonActivityInfo {
+public:
+    LessonActivityReward() : LessonActivityInfo(LessonActivityType::REWARD, "Reward") {}
+    std::vector<LessonActivityRewardData> Rewards;
+    void Fields(Archive& archive) override;
+};
+
+// --- Writing and films ---
+
+struct LetterTraceData {
+    std::string letter;
+    bool isUpper = false;
+};
+
+class LessonActivityTracing : public LessonActivityInfo {
+public:
+    LessonActivityTracing()
+        : LessonActivityInfo(LessonActivityType::TRACING_AND_WRITING, "Tracing letters") {}
+    std::vector<LetterTraceData> Letters;
+    bool IsWord = false;
+    // The page opens with its prompt; these stand beside the letters while the finger follows the dots, and
+    // while it writes.
+    std::string TracePrompt, TraceHint, FreehandParentPrompt, FreehandHintPrompt;
+    std::string GetLetterTracingTemplateSet() const;     // a word, or a big letter with its small one
+    std::string GetLetterTracingTemplateLetters() const; // all of them
+    void Fields(Archive& archive) override;
+
+private:
+    std::string letters;
+};
+
+class LessonActivityWriting : public LessonActivityInfo {
+public:
+    LessonActivityWriting() : LessonActivityInfo(LessonActivityType::WRITING, "Writing letters") {}
+    std::string LettersToTrace, IntroText;
+    void Fields(Archive& archive) override;
+};
+
+class LessonActivityVideo : public LessonActivityInfo {
+public:
+    LessonActivityVideo() : LessonActivityInfo(LessonActivityType::VIDEO, "Video") {}
+    VideoNameKey VideoName = VideoNameKey::AbcSong;
+    float VideoSpeedModifier = 1;
+    void Fields(Archive& archive) override;
+
+protected:
+    using LessonActivityInfo::LessonActivityInfo;
+};
+
+// --- For grown-ups ---
+// [childname], [pronoun], [pronoun-own] and [pronoun-they] speak about the child, also with a capital.
+
+class LessonActivityOnboardingDefault : public LessonActivityInfo {
+public:
+    LessonActivityOnboardingDefault() : LessonActivityInfo(LessonActivityType::ONBOARDING_DEFAULT, "...") {}
+    std::string OnboardingTitle, OnboardingSubtitle;
+    Sprite OnboardingImage;
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+};
+
+class LessonActivityOnboardingOneImage : public LessonActivityInfo {
+public:
+    LessonActivityOnboardingOneImage()
+        : LessonActivityInfo(LessonActivityType::ONBOARDING_ONE_IMAGE, "...") {}
+    std::string OnboardingTitle;
+    Sprite OnboardingImage;
+    void Fields(Archive& archive) override;
+};
+
+class LessonActivityOnboardingThreeCol : public LessonActivityInfo {
+public:
+    LessonActivityOnboardingThreeCol()
+        : LessonActivityInfo(LessonActivityType::ONBOARDING_THREE_COL, "...") {}
+    std::string OnboardingTitle, OnboardingSubtitle;
+    std::string OnboardingImageOneText, OnboardingImageTwoText, OnboardingImageThreeText;
+    Sprite OnboardingImageOne, OnboardingImageTwo, OnboardingImageThree;
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+};
+
+class LessonActivityOnboardingThreeCards : public LessonActivityInfo {
+public:
+    LessonActivityOnboardingThreeCards()
+        : LessonActivityInfo(LessonActivityType::ONBOARDING_THREE_CARDS, "...") {}
+    std::string OnboardingTitle, OnboardingSubtitle;
+    std::string OnboardingCardOneText, OnboardingCardTwoText, OnboardingCardThreeText;
+    void Fields(Archive& archive) override;
+};
+
+// These two need a template of their own.
+class LessonActivityImageText : public LessonActivityInfo {
+public:
+    LessonActivityImageText() : LessonActivityInfo(LessonActivityType::ONBOARDING_DEFAULT, "NONE") {}
+    std::string HeaderText, BodyText;
+    Sprite Image;
+    std::string GetTitleText() const override { return "NONE"; }
+    void Fields(Archive& archive) override;
+};
+
+class LessonActivityVideoText : public LessonActivityVideo {
+public:
+    LessonActivityVideoText() : LessonActivityVideo(LessonActivityType::ONBOARDING_DEFAULT, "NONE") {}
+    std::string HeaderText, BodyText;
+    std::string GetTitleText() const override { return "NONE"; }
+    void Fields(Archive& archive) override;
+};

@@ -1,0 +1,54 @@
+#include "older/lessons/LessonActivityInfo.h"
+
+#include "app/base/PrefsUtil.h"
+#include "app/curriculum/TooltipTextSO.h"
+
+void LessonActivityInfo::Fields(Archive& archive) {
+    archive("title", titleText);
+    for (auto& [name, text] :
+         {std::pair("say", &parentPrompt), {"hint", &hintPrompt}, {"instructions", &grownupInstructions}}) {
+        archive(name, *text);
+        *text = Replace(*text, " / ", "\n");
+    }
+    static const FieldNames names("isSystemModeled, isBasicText, template, onlyShowInterstialModalOnce, "
+                                  "interstialCompleteModal, tooltips, showTooltipDismissPrompt, "
+                                  "tooltipDismissButtonPosition, tooltip");
+    archive.Each(names, IsSystemModeled, IsBasicText, activityTemplate, onlyShowInterstialModalOnce,
+                 InterstialCompleteModal, Tooltips, ShowTooltipsDismissPrompt, TooltipDismissButtonPosition,
+                 tooltipType);
+
+    using enum TooltipType;
+    static const std::map<TooltipType, std::vector<std::string>> parts{
+        {SayThisPartOutLoud, {"Speech Bubble"}},
+        {KeepInMind, {"Hint"}},
+        {YouSayChildAnswers, {"Speech Bubble", "Hint"}},
+        {OnlySpokenOutLoud, {"Speech Bubble"}},
+        {GrownupDoesThis, {"Speech Bubble"}}};
+    if (const auto found = parts.find(tooltipType); found != parts.end())
+        Tooltips = TooltipsAt(found->second);
+}
+
+std::vector<TooltipInfo> LessonActivityInfo::TooltipsAt(const std::vector<std::string>& parts) const {
+    const auto& all = Resources::Load<TooltipTextSO>("Data/Tooltips")->tooltipPairs;
+    const auto texts = std::ranges::find(all, tooltipType, &TooltipTextPair::type);
+    std::vector<TooltipInfo> tooltips;
+    for (size_t i = 0; texts != all.end() && i < std::min(parts.size(), texts->text.size()); ++i) {
+        // Bubbles lie below what they explain, unless it stands at the lower edge.
+        const bool isBelow = parts[i] != "Hint";
+        const Vector2 edge{0.5f, isBelow ? 0.f : 1.f};
+        tooltips.push_back({{{0, isBelow ? -50.f : 50.f}, edge, edge},
+                            parts[i],
+                            texts->text[i],
+                            isBelow ? TooltipOrientation::UpsideDownRight : TooltipOrientation::Right});
+    }
+    return tooltips;
+}
+
+Asset<ObjectTemplate> LessonActivityInfo::GetActivityTemplate() const {
+    return activityTemplate ? activityTemplate
+                            : Resources::Load<ObjectTemplate>("UI/LessonActivity_" + GetActivityName());
+}
+
+bool LessonActivityInfo::ShouldShowInterstitialComplete() const {
+    return !onlyShowInterstialModalOnce || !PrefsUtil::HasActivityBeenViewed(GetActivityName());
+}

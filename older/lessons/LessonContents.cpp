@@ -1,0 +1,60 @@
+#include "older/lessons/LessonContents.h"
+
+#include "older/lessons/LessonActivities.h"
+
+COMPONENT(LessonContents)
+COMPONENT(LessonTaskInfo)
+COMPONENT(LessonSubTaskInfo)
+
+void LessonTaskInfo::Fields(Archive& archive) {
+    static const FieldNames names(
+        "type, soundBoardButtons, setTaskCardColor, overrideTransitionColor, transitionColor");
+    archive.Each(names, Type, SoundBoardButtons, SetTaskCardColor, overridesColor, color);
+}
+
+std::string LessonTaskInfo::GetSubTaskLabelsCombined() const {
+    std::string labels;
+    for (auto& subTask : SubTasks)
+        if (!subTask->Label.empty()) labels += (labels.empty() ? "" : " ") + subTask->Label;
+    return labels.empty() ? labels : "(" + labels + ")";
+}
+
+void LessonContents::Fields(Archive& archive) {
+    static const FieldNames names(
+        "about, postLessonTasks, specialCaseOnboardingVideoLesson, showTips, enablePreviewView");
+    archive.Each(names, LessonSummaryText, PostLessonTasks, SpecialCaseOnboardingLesson, ShowTips,
+                 EnablePreviewView);
+    archive("suggestedActivities", SuggestedActivitiesInfoList);
+}
+
+void LessonContents::Created() {
+    tasks = GetObject()->GetAllBelow<LessonTaskInfo>();
+    for (auto& task : tasks) {
+        task->SubTasks = task->GetObject()->GetAllBelow<LessonSubTaskInfo>();
+        for (auto& subTask : task->SubTasks)
+            subTask->Activities = subTask->GetObject()->GetAllBelow<LessonActivityInfo>();
+    }
+}
+
+int LessonContents::RewardTaskNumber() const {
+    const auto last = std::find_if(tasks.rbegin(), tasks.rend(), IsReward);
+    return last == tasks.rend() ? 0 : int(tasks.rend() - last) - 1;
+}
+
+int LessonContents::TaskOfWordsBeforeBook() const {
+    const auto placeOf = [this](LessonTaskType type) {
+        const auto found = std::ranges::find(tasks, type, [](auto& task) { return task->Type; });
+        return found == tasks.end() ? -1 : int(found - tasks.begin());
+    };
+    return placeOf(LessonTaskType::BOOK) < 0 ? -1 : placeOf(LessonTaskType::WORD_READING);
+}
+
+const PostLessonSuggestionInfo* LessonContents::GetPostLessonSuggestionInfo(int index) const {
+    return PostLessonTasks.empty() ? nullptr : &AtOrFirst(PostLessonTasks, index);
+}
+
+std::vector<VideoNameKey> LessonContents::GetRequiredVideos() const {
+    std::vector<VideoNameKey> videos;
+    for (auto& page : GetObject()->GetAllBelow<LessonActivityVideo>()) videos.push_back(page->VideoName);
+    return videos;
+}

@@ -1,0 +1,99 @@
+#include "older/lessons/LessonQueries.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "older/lessons/LessonsManager.h"
+
+COMPONENT(UILessonRestartLessonQuery)
+COMPONENT(UILessonStartQuery)
+COMPONENT(UILessonLapsedHandler)
+
+static int OpenedLesson() {
+    const auto lesson = Older::LessonsManager::I();
+    return lesson ? lesson->OpenedLessonIndex() : -1;
+}
+
+const Messages& LessonQuery::Handlers() const {
+    static const Messages all{
+        {"OnYesButtonClicked", &LessonQuery::OnYesButtonClicked},
+        {"OnNoButtonClicked", &LessonQuery::OnNoButtonClicked},
+        {"OnCloseButtonClicked", &LessonQuery::Hide},
+    };
+    return all;
+}
+
+void LessonQuery::Fields(Archive& archive) {
+    static const FieldNames names("question, yes, no, questionText, yesText, noText");
+    archive.Each(names, question, yes, no, questionText, yesText, noText);
+}
+
+void LessonQuery::Show(Ref<Object> panelOwner) {
+    owner = panelOwner;
+    questionText->text = question;
+    yesText->text = yes;
+    noText->text = no;
+    GetObject()->SetActive(true);
+}
+
+// --- Begin again? ---
+
+void UILessonRestartLessonQuery::Fields(Archive& archive) {
+    LessonQuery::Fields(archive);
+    archive("textUponReturningAfterAnHour", m_TextUponReturningAfterAnHour);
+    archive("textUponReturningAfterAnHourAndCompletedWordReading",
+            m_TextUponReturningAfterAnHourAndCompletedWordReading);
+}
+
+void UILessonRestartLessonQuery::Show(Ref<Object> panelOwner, const LessonContents& lesson, int currentTask) {
+    const int words = lesson.TaskOfWordsBeforeBook();
+    if (currentTask == words) return;
+    const bool isAfterWords = words >= 0 && currentTask > words;
+    startingTask = isAfterWords ? words : 0;
+    question =
+        isAfterWords ? m_TextUponReturningAfterAnHourAndCompletedWordReading : m_TextUponReturningAfterAnHour;
+    yes = isAfterWords ? "Ok, restart Word Reading" : "Ok, restart lesson";
+    LessonQuery::Show(panelOwner);
+}
+
+void UILessonRestartLessonQuery::Answer(const char* button) const {
+    AnalyticsManager::I().WarningModalButtonClicked(
+        button, startingTask > 0 ? "resume_lesson_word_reading" : "resume_lesson_task_0", OpenedLesson());
+}
+
+void UILessonRestartLessonQuery::OnYesButtonClicked() {
+    Answer("restart");
+    if (owner) owner->Send("LessonRestartRequestedMsg", startingTask);
+    Hide();
+}
+
+void UILessonRestartLessonQuery::OnNoButtonClicked() {
+    Answer("continue");
+    if (owner) owner->Send("LessonContinueRequestedMsg");
+    Hide();
+}
+
+// --- Open it early? ---
+
+static constexpr const char* EarlyUnlock = "early_unlock";
+
+void UILessonStartQuery::Show(Ref<Object> panelOwner) {
+    AnalyticsManager::I().WarningModalDisplayed(EarlyUnlock, OpenedLesson());
+    LessonQuery::Show(panelOwner);
+}
+
+void UILessonStartQuery::OnYesButtonClicked() {
+    AnalyticsManager::I().WarningModalButtonClicked("continue", EarlyUnlock, OpenedLesson());
+    if (owner) owner->Send("LessonOverrideLockedMsg", true);
+    Hide();
+}
+
+void UILessonStartQuery::OnNoButtonClicked() {
+    AnalyticsManager::I().WarningModalButtonClicked("cancel", EarlyUnlock, OpenedLesson());
+    SuggestedActivitiesEvents::OpeningSuggestedActivities();
+    Hide();
+}
+
+void UILessonStartQuery::Hide() {
+    if (owner) owner->Send("LessonStartQueryClosedMsg", 0);
+    LessonQuery::Hide();
+}

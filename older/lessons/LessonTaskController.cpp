@@ -1,0 +1,355 @@
+#include "older/lessons/LessonTaskController.h"
+
+#include "app/base/LogUtil.h"
+#include "app/base/PrefsUtil.h"
+#include "app/canvas_widgets/SafeAreaFitter.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/qvui/DialogDataModel.h"
+#include "app/qvui/events/BookEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/CanvasLayout.h"
+#include "older/events/LessonsEvents.h"
+#include "older/lessons/LessonsManager.h"
+#include "older/lessons/TooltipsManager.h"
+#include "older/lessons/UILessonTaskHelpCard.h"
+#include "older/widgets/AlertModal.h"
+#include "older/widgets/UIFades.h"
+
+COMPONENT(LessonTaskController)
+
+using Older::LessonsManager;
+
+const Messages& LessonTaskController::Handlers() const {
+    using Panel = LessonTaskController;
+    static const Messages all{
+        {"NextActivityButtonClicked", &Panel::NextActivityButtonClicked},
+        {"PreviousActivityButtonClicked", &Panel::PreviousActivityButtonClicked},
+        {"CompleteButtonClicked", &Panel::CompleteButtonClicked},
+        {"OnHelpButtonClicked", &Panel::OnHelpButtonClicked},
+        {"OnCloseHelpButtonClicked", &Panel::OnCloseHelpButtonClicked},
+        {"OnExitButtonClicked", &Panel::OnExitButtonClicked},
+        {"DisableGotoNextActivityMsg", &Panel::HoldBack},
+        {"EnableGotoNextActivityMsg", &Panel::LetGo},
+        {"DisableNextTaskActivityMsg", &Panel::HoldBack},
+        {"EnableNextTaskActivityMsg", &Panel::LetGo},
+        {"DisableCompleteTaskActivityMsg", &Panel::HoldBackCompletion},
+        {"EnableCompleteTaskActivityMsg", &Panel::LetComplete},
+        {"GotoNextActivityMsg", &Panel::NextActivityButtonClicked},
+        {"ActivityCompleteMsg", &Panel::CompleteButtonClicked},
+        {"ActivityNeedsFullscreenMsg", &Panel::HideButtons},
+        {"ActivityGivingUpFullscreenMsg", &Panel::ShowButtons},
+        {"ActivityFullscreenTakeoverMsg", &Panel::GiveRoomToPage},
+        {"ActivityGivingupFullscreenTakeoverMsg", &Panel::TakeRoomBack},
+        {"LessonTaskCompleteTransitionMsg", &Panel::TakeRoomBack},
+        {"ResetFullscreenTakeover", &Panel::ResetFullscreenTakeover},
+    };
+    return all;
+}
+
+void LessonTaskController::Fields(Archive& archive) {
+    static const FieldNames names(
+        "leftControlsPanelObj, rightControlsPanelObj, tipsButtonObj, helpPanelObj, "
+        "helpTemplateContainerObj, taskActivityParentTransform, activityPager, "
+        "taskProgressBar, nextActivityButton, prevActivityButton, completeButtonObj, "
+        "taskBackgrndImg");
+    archive.Each(names, leftControlsPanelObj, rightControlsPanelObj, tipsButtonObj, helpPanelObj,
+                 helpTemplateContainerObj, taskActivityParentTransform, activityPager, taskProgressBar,
+                 nextActivityButton, prevActivityButton, completeButtonObj, taskBackgrndImg);
+}
+
+void LessonTaskController::Created() {
+    activityPager->Settled.Add(*this, [this](int page) { OnActivityPageChanged(page); });
+    LessonsEvents::BookOpened.Add(*this, [this](const std::string& title) { lastOpenedBookTitle = title; });
+}
+
+// --- The pages ---
+
+void LessonTaskController::Enabled() {
+    helpPanelObj->SetActive(false);
+    taskProgressBar->UpdateView(false);
+    Start(Build());
+}
+
+Routine LessonTaskController::Build() {
+    co_await NextFixedStep();
+    const auto lesson = LessonsManager::I();
+    const LessonContents& contents = *lesson->OpenedLessonContents();
+    currentTaskNumber = lesson->CurrentLessonTaskIndex();
+    lessonTaskInfo = contents.LessonTasks().at(size_t(currentTaskNumber));
+    currentPage = -1;
+    isCompleting = false;
+    ResetFullscreenTakeover();
+
+    LogUtil::Log("Setting up Sub-Tasks for Task " + lessonTaskInfo->Kind().name, LogContext::LessonContent);
+    taskBackgrndImg->color = lessonTaskInfo->Kind().color.WithAlpha(0.4f);
+    for (auto& subTask : lessonTaskInfo->SubTasks)
+        for (auto& activity : subTask->Activities) AddPage(activity);
+    taskProgressBar->Init(int(uiLessonActivityViews.size()));
+    tipsButtonObj->SetActive(contents.ShowTips && !lesson->OpenedLesson().IsOnboarding());
+    UpdateButtons(0);
+    activityPager->Reset();
+}
+
+void LessonTaskController::AddPage(const Ref<LessonActivityInfo>& activity) {
+    LogUtil::Log("Setting up Activity " + activity->GetActivityName(), LogContext::LessonContent);
+    auto view = activity->GetActivityTemplate();
+    if (!view) view = Resources::Load<ObjectTemplate>("UI/LessonActivity"); // nobody gets stuck without one
+    const Ref<Object> page = view->Instantiate(activityPager->Content()->GetObject());
+    if (!page->Get<Canvas>()) page->Add<Canvas>();
+    lessonActivities.push_back(activity);
+    uiLessonActivityViews.push_back(page->Get<UILessonActivity>());
+    Uncover(int(uiLessonActivityViews.size()) - 1, false);
+    uiLessonActivityViews.back()->Setup(GetObject(), activity);
+}
+
+// Pages are as large as the room that they have at the moment.
+void LessonTaskController::LateFrame() {
+    for (auto& view : uiLessonActivityViews)
+        view->GetObject()->Get<CanvasRect>()->SetSize(taskActivityParentTransform->Size());
+}
+
+Ref<UILessonActivity> LessonTaskController::Page(int page) const {
+    return page >= 0 && page < int(uiLessonActivityViews.size()) ? uiLessonActivityViews[size_t(page)]
+                                                                 : Ref<UILessonActivity>();
+}
+
+void LessonTaskController::Uncover(int page, bool on) {
+    Page(page)->GetObject()->Get<Canvas>()->SetEnabled(on);
+}
+
+bool LessonTaskController::IsTaskAlreadyCompleted() const {
+    const auto lesson = LessonsManager::I();
+    return lesson->IsLessonComplete() || currentTaskNumber < lesson->PreviousLessonTask();
+}
+
+void LessonTaskController::OnActivityPageChanged(int page) {
+    if (page == currentPage || !Page(page)) return;
+    EndTooltips();
+    const bool isFirst = currentPage < 0;
+    if (const auto left = Page(std::exchange(currentPage, page))) left->Deactivate();
+    taskProgressBar->UpdateProgress(page);
+    UpdateButtons(page);
+    for (int i = 0; i < int(uiLessonActivityViews.size()); ++i) Uncover(i, i == page);
+
+    const auto& activity = lessonActivities[size_t(page)];
+    if (!UserManager::Instance().IsTeacher() &&
+        !TooltipsManager::HaveAllTooltipsInListBeenSeen(activity->Tooltips))
+        tooltipRoutine = Start(ShowTooltips(activity, Page(page), isFirst));
+    Page(page)->Activate(IsTaskAlreadyCompleted());
+}
+
+void LessonTaskController::UpdateButtons(int page) {
+    const int last = int(uiLessonActivityViews.size()) - 1;
+    completeButtonObj->GetObject()->SetActive(page >= last);
+    completeButtonObj->interactable = true;
+    nextActivityButton->GetObject()->SetActive(page < last);
+    nextActivityButton->interactable = true;
+    prevActivityButton->GetObject()->SetActive(last > 0);
+    prevActivityButton->interactable = page > 0;
+}
+
+void LessonTaskController::Disabled() {
+    for (auto& view : std::exchange(uiLessonActivityViews, {}))
+        if (view) view->GetObject()->Destroy();
+    lessonActivities.clear();
+    if (TooltipsManager::I()) OnTooltipsDismissed();
+}
+
+// --- From page to page ---
+
+bool LessonTaskController::IsPaused(double& until, double pause) {
+    if (Clock::UnscaledTime() < until) return true;
+    until = Clock::UnscaledTime() + pause;
+    return false;
+}
+
+void LessonTaskController::NextActivityButtonClicked() {
+    const auto view = Page(currentPage);
+    if (IsPaused(buttonsPausedUntil, ButtonPause) || !view || !Page(currentPage + 1)) return;
+    const auto& activity = lessonActivities[size_t(currentPage)];
+    if (!IsTaskAlreadyCompleted() && activity->InterstialCompleteModal &&
+        activity->ShouldShowInterstitialComplete() && !view->DidFinish() &&
+        LessonsEvents::OpeningDialog.HasHandlers())
+        return AskWhetherToSkip(currentPage);
+    TurnTo(currentPage + 1);
+}
+
+void LessonTaskController::PreviousActivityButtonClicked() {
+    if (IsPaused(buttonsPausedUntil, ButtonPause) || !Page(currentPage) || !Page(currentPage - 1)) return;
+    TurnTo(currentPage - 1);
+}
+
+void LessonTaskController::TurnTo(int page) {
+    Page(currentPage)->MovingOn();
+    Uncover(page, true);
+    activityPager->GoTo(page);
+}
+
+static LessonLocation Location() {
+    return HandOver().PendingSuggestedActivityIndex ? LessonLocation::SuggestedActivities
+                                                    : LessonLocation::Lesson;
+}
+
+void LessonTaskController::AskWhetherToSkip(int page) {
+    static const std::string modal = "skip_sound_slider_tutorial", task = "sound_sliders_onboarding";
+    const int lessonIndex = LessonsManager::I()->OpenedLessonIndex();
+    const auto view = Page(page);
+    const std::string kind = lessonActivities[size_t(page)]->GetActivityName();
+    view->Pause();
+    const auto tell = [lessonIndex](const char* button) {
+        AnalyticsManager::I().WarningModalButtonClicked(button, modal, lessonIndex, task, Location());
+    };
+    const auto stay = [view, kind] {
+        PrefsUtil::RecordActivityViewed(kind);
+        if (view) view->Resume();
+    };
+    AnalyticsManager::I().WarningModalDisplayed(modal, lessonIndex, task, Location());
+    LessonsEvents::OpeningDialog({
+        .Variant = DialogVariant::Curriculum,
+        .Title = "Skip Sound Slider tutorial?",
+        .MessageText =
+            "Understanding how to use sound sliders to sound out words is a crucial part of our curriculum. "
+            "We recommend watching this video before starting lessons with your child.",
+        .FirstButtonText = "Skip and continue",
+        .FirstButtonPressedHandler =
+            [panel = Ref(this), page, kind, tell] {
+                tell("continue");
+                PrefsUtil::RecordActivityViewed(kind);
+                if (panel && panel->Page(page + 1)) panel->TurnTo(page + 1);
+            },
+        .SecondButtonText = "Play tutorial",
+        .SecondButtonIconType = DialogButtonIconType::Play,
+        .SecondButtonPressedHandler = [tell] { tell("cancel"); },
+        .ShouldCloseAfterResponse = true,
+        // However else the dialog goes, the tutorial goes on.
+        .AfterCloseCallback =
+            [stay](DialogCloseSource source) {
+                if (source != DialogCloseSource::FirstButton) stay();
+            },
+    });
+}
+
+void LessonTaskController::CompleteButtonClicked() {
+    if (!Page(currentPage) || std::exchange(isCompleting, true)) return;
+    EndTooltips();
+    Task<> completion = Complete();
+    completion.BindTo(*this);
+    std::move(completion).Forget();
+}
+
+Task<> LessonTaskController::Complete() {
+    const auto activity = lessonActivities[size_t(currentPage)];
+    if (!LessonsManager::I()->IsPreviewMode() && activity->InterstialCompleteModal &&
+        activity->ShouldShowInterstitialComplete()) {
+        PrefsUtil::RecordActivityViewed(activity->GetActivityName());
+        const auto modal = activity->InterstialCompleteModal->Instantiate(GetObject())->Get<AlertModal>();
+        co_await modal->ShowPrompt();
+        modal->GetObject()->Destroy();
+        if (!GetObject()->IsActive()) co_return; // the lesson begins again
+    }
+    completeButtonObj->interactable = false;
+    Page(currentPage)->Cleanup();
+    const bool isBook = lessonTaskInfo->Type == LessonTaskType::BOOK;
+    LessonsManager::I()->TaskComplete(currentTaskNumber);
+    if (isBook) BookEvents::OnBookClosed();
+}
+
+void LessonTaskController::OnExitButtonClicked() {
+    if (isCompleting) return;
+    const auto lesson = LessonsManager::I();
+    if (lessonTaskInfo && lessonTaskInfo->Type == LessonTaskType::BOOK) {
+        const bool isLocked =
+            lesson->OpenedLessonIndex() > UserManager::Instance().CurrentChild()->CurrentLessonIndex();
+        using Availability = AnalyticsManager::BookAvailability;
+        AnalyticsManager::I().BookExit(
+            isLocked ? Availability::Locked : Availability::Unlocked, lastOpenedBookTitle,
+            HandOver().PendingSuggestedActivityIndex ? BookLocation::SuggestedActivities
+                                                     : BookLocation::Lesson);
+        BookEvents::OnBookClosed();
+    }
+    lesson->ExitTaskRequested();
+}
+
+// --- What pages say ---
+
+void LessonTaskController::HoldBack() {
+    if (!AppManager::IsUserAdmin())
+        nextActivityButton->interactable = completeButtonObj->interactable = false;
+}
+void LessonTaskController::LetGo() {
+    nextActivityButton->interactable = completeButtonObj->interactable = true;
+}
+void LessonTaskController::HoldBackCompletion() {
+    if (!AppManager::IsUserAdmin()) completeButtonObj->interactable = false;
+}
+
+void LessonTaskController::FadeButtons(bool isSeen) {
+    for (auto& panel : {leftControlsPanelObj, rightControlsPanelObj}) {
+        const auto group = panel->Get<CanvasGroup>();
+        group->interactable = group->blocksHits = isSeen;
+        UIFades::Fade(group, isSeen ? 1 : 0, FadeSeconds);
+    }
+}
+
+void LessonTaskController::GiveRoom(bool toPage) {
+    for (auto& panel : {leftControlsPanelObj, rightControlsPanelObj})
+        panel->Get<CanvasItem>()->isIgnored = toPage;
+    const auto edges = GetObject()->Get<CanvasHelper>();
+    toPage ? edges->DisableSafeArea() : edges->EnableSafeArea();
+}
+
+void LessonTaskController::ResetFullscreenTakeover() {
+    GiveRoom(false);
+    FadeButtons(true);
+}
+
+// --- What grown-ups can read ---
+
+void LessonTaskController::OnHelpButtonClicked() {
+    if (IsPaused(helpPausedUntil, HelpButtonPause) || !lessonTaskInfo) return;
+    EndTooltips();
+    if (const auto view = Page(currentPage))
+        view->GetObject()->Send("InterstitialShowingMsg", 0, Object::Reach::Below);
+    helpTemplateContainerObj->DestroyChildren();
+    Resources::Load<ObjectTemplate>("UI/Lessons/LessonTaskHelpCard")
+        ->Instantiate(helpTemplateContainerObj)
+        ->Get<UILessonTaskHelpCard>()
+        ->Setup(lessonTaskInfo);
+    helpPanelObj->SetActive(true);
+}
+
+Routine LessonTaskController::ShowTooltips(Ref<LessonActivityInfo> activity, Ref<UILessonActivity> view,
+                                           bool isFirstPage) {
+    const auto manager = TooltipsManager::I();
+    PrefsUtil::RecordActivityViewed(view->KindName());
+    if (activity->ShowTooltipsDismissPrompt) {
+        manager->SetBlurPanelColor(lessonTaskInfo->Kind().color);
+        manager->ShowBlurPanel();
+    }
+    if (isFirstPage) co_await Seconds(2.4); // the task's name leaves first
+    for (const TooltipInfo& info : activity->Tooltips) {
+        co_await Seconds(0.3);
+        if (PrefsUtil::HasLessonTaskTooltipBeenSeen(info.tooltipText)) continue;
+        if (const auto tooltip = manager->SpawnTooltip(info, view->GetObject()))
+            currentTooltips.push_back(tooltip);
+    }
+    if (!activity->ShowTooltipsDismissPrompt) co_return;
+    co_await Seconds(0.3);
+    manager->ShowDismissButton(activity->TooltipDismissButtonPosition, [this] { OnTooltipsDismissed(); });
+}
+
+void LessonTaskController::EndTooltips() {
+    tooltipRoutine.Stop();
+    OnTooltipsDismissed();
+}
+
+void LessonTaskController::OnTooltipsDismissed() {
+    for (auto& tooltip : std::exchange(currentTooltips, {}))
+        if (tooltip) tooltip->Hide(0.3f);
+    TooltipsManager::I()->HideDismissPrompt();
+}

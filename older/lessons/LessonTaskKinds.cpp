@@ -1,0 +1,21 @@
+#include "older/lessons/LessonTaskKinds.h"
+
+#include "app/curriculum/ReadType.h"
+
+DATA_ASSET(LessonTaskKinds)
+
+void LessonTaskKind::Fields(Archive& archive) {
+    ReadType(archive, type);
+    archive("name", name);
+    archive("about", description);
+    archive("color", color);
+    archive("picture", picture);
+    archive("voice", spokenName);
+}
+
+const LessonTaskKind& LessonTaskKinds::Of(LessonTaskType type) {
+    static const LessonTaskKind unknown;
+    const auto& all = Resources::Load<LessonTaskKinds>("UI/Lessons/Task Kinds")->kinds;
+    const auto kind = std::ranges::find(all, type, &LessonTaskKind::type);
+    return kind == all.end() ? unknown : *kind;
+}

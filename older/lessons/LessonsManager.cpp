@@ -1,0 +1,336 @@
+#include "older/lessons/LessonsManager.h"
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/CrashReporterInitializer.h"
+#include "app/lessons/LessonsWarningDialogHelper.h"
+#include "app/qvui/events/LessonEvents.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+#include "engine/canvas/CanvasLayout.h"
+#include "engine/motion/ObjectTweens.h"
+#include "engine/services/CrashReporter.h"
+#include "older/events/LessonsEvents.h"
+#include "older/lessons/UILessonComplete.h"
+#include "older/lessons/UILessonTaskHelpCard.h"
+#include "older/lessons/UILessonTaskStartTransition.h"
+#include "older/widgets/ChildNamePopulator.h"
+#include "older/widgets/DownloadInfoModal.h"
+#include "older/widgets/UIHelpers.h"
+
+namespace Older {
+
+using Dialogs = LessonsWarningDialogHelper;
+
+static const ComponentKinds kind("Older::LessonsManager",
+                                 []() -> Held<Component> { return Make<LessonsManager>(); });
+
+static Asset<LessonSequenceSO> Lessons() { return LessonDataManager::I()->LessonSequence(); }
+
+const Messages& LessonsManager::Handlers() const {
+    using Self = LessonsManager;
+    static const Messages all{
+        {"LessonTaskStartRequestMsg", &Self::LessonTaskStartRequestMsg},
+        {"LessonTaskStartTransitionMsg", &Self::LessonTaskStartTransitionMsg},
+        {"LessonTaskCompleteTransitionMsg", &Self::LessonTaskCompleteTransitionMsg},
+        {"LessonTaskPreviewRequestMsg", &Self::LessonTaskPreviewRequestMsg},
+        {"LessonTaskRedoRequestMsg", &Self::LessonTaskRedoRequestMsg},
+        {"LessonContinueRequestedMsg", &Self::LessonContinueRequestedMsg},
+        {"LessonRestartRequestedMsg", &Self::LessonRestartRequestedMsg},
+        {"LessonOverrideLockedMsg", &Self::LessonOverrideLockedMsg},
+        {"LessonStartQueryClosedMsg", &Self::LessonStartQueryClosedMsg},
+        {"LessonCompletePresentationCompleteMsg", &Self::LessonCompletePresentationCompleteMsg},
+        {"ReturnToLessonsMapMsg", &Self::ReturnToLessonsMapMsg},
+        {"ConfirmPopupConfirmedMsg", &Self::ConfirmPopupConfirmedMsg},
+        {"SuggestedTaskBookReadMsg", &Self::SuggestedTaskBookReadMsg},
+        {"SuggestedTaskCardGameStartMsg", &Self::SuggestedTaskCardGameStartMsg},
+        {"EnableSafeAreaMsg", &Self::EnableSafeAreaMsg},
+        {"DisableSafeAreaMsg", &Self::DisableSafeAreaMsg},
+        {"OnExitButtonClicked", &Self::OnExitButtonClicked},
+        {"PreviewLessonButtonClicked", &Self::PreviewLessonButtonClicked},
+        {"OnClosePreviewButtonClicked", &Self::OnClosePreviewButtonClicked},
+    };
+    return all;
+}
+
+void LessonsManager::Fields(Archive& archive) {
+    Singleton::Fields(archive);
+    static const FieldNames names(
+        "lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer, previewButtonObj, "
+        "lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer, completedCheckmarkIcon, "
+        "lockedIcon, footerPanel, lessonHeader, lessonTaskList, headerBackground, lessonTitle, "
+        "lessonSubtitle, lessonNumberAltText, taskScrollView, previewScrollView, unlockLessonSlider, "
+        "taskStartTransitionPanelObj, taskCompleteTransitionPanelObj, uiLessonCompletePanel, "
+        "downloadInfoModal");
+    archive.Each(names, lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer,
+                 previewButtonObj, lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer,
+                 completedCheckmarkIcon, lockedIcon, footerPanel, lessonHeader, lessonTaskList,
+                 headerBackground, lessonTitle, lessonSubtitle, lessonNumberAltText, taskScrollView,
+                 previewScrollView, unlockLessonSlider, taskStartTransitionPanelObj,
+                 taskCompleteTransitionPanelObj, uiLessonCompletePanel, downloadInfoModal);
+}
+
+// --- The lesson ---
+
+int LessonsManager::OpenedLessonIndex() const { return Lessons()->GetIndexOfLesson(lesson); }
+bool LessonsManager::IsPreviewMode() const { return lesson.id == HandOver().PreviewLessonId; }
+bool LessonsManager::IsLessonComplete() const { return Lessons()->IsLessonComplete(lesson.id); }
+bool LessonsManager::IsCurrentLessonOrLater() const {
+    return OpenedLessonIndex() >= child->CurrentLessonIndex();
+}
+
+// Lessons for grown-ups don't stand in the way of the first one behind them.
+bool LessonsManager::IsNextFor(const ChildHandle& one) const {
+    const int opened = OpenedLessonIndex(), current = one->CurrentLessonIndex();
+    if (opened < current || opened > current + 2) return false;
+    for (int index = current; index < opened; ++index)
+        if (!Lessons()->GetLesson(index).IsOnboarding()) return false;
+    return true;
+}
+
+// --- Opening ---
+
+void LessonsManager::Started() {
+    child = UserManager::Instance().CurrentChild();
+    lesson = Lessons()->GetLesson(child->LastOpenedLessonIndex());
+    Subscribe();
+    if (!lesson.IsOnboarding()) AnalyticsManager::I().LessonLandingViewed();
+    if (!LoadContents()) return;
+    FindPlace();
+    AddTaskCards();
+    UIHelpers::Show(previewButtonObj, contents->EnablePreviewView);
+    if (IsPreviewMode()) MakeRoomForBanner();
+    ShowHeader();
+    ShowTaskList();
+    if (contents->SpecialCaseOnboardingLesson) OpenFirstTask();
+    if (isLessonAvailable && !IsPreviewMode()) CheckIfRestartNeeded();
+    Task<> fetching = FetchVideos();
+    fetching.BindTo(*this);
+    std::move(fetching).Forget();
+}
+
+void LessonsManager::Subscribe() {
+    using Activities = SuggestedActivitiesEvents;
+    Activities::ClickedSuggestedActivityBookButton.Add(
+        *this, [this](int, int book) { SuggestedTaskBookReadMsg(book); });
+    Activities::ClickedSuggestedActivityGameButton.Add(
+        *this, [this](int, const std::string& title) { SuggestedTaskCardGameStartMsg(title); });
+    Activities::ClickedSuggestedActivityPrintableButton.Add(
+        *this, [this](int, const std::string& title) { OpenPrintables(title); });
+    LessonEvents::ExitLessonPreview.Add(*this, [this] { ReturnToLessonsMapMsg(); });
+    MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
+        if (isGained) CameBack();
+    });
+    unlockLessonSlider->Changed.Add(*this, [this](float) { OnUnlockLessonSliderValueChanged(); });
+    taskScrollView->Changed.Add(*this, [this](Vector2 position) {
+        headerBackground->alpha = std::clamp((1 - position.y) / 0.3f, 0.f, 1.f);
+    });
+    CrashReporterInitializer::Reporting.Add(*this, [this](CrashReport& report) {
+        report.sections["custom"]["OpenedLesson"] = std::to_string(OpenedLessonIndex());
+        report.sections["custom"]["CurrentLessonTask"] = std::to_string(currentTaskIndex);
+    });
+}
+
+bool LessonsManager::LoadContents() {
+    const std::string path = lesson.GetContentsTemplateResourcesPath();
+    const auto stored = Resources::Load<ObjectTemplate>(path);
+    if (stored) contents = stored->Instantiate()->Get<LessonContents>();
+    if (!contents) Log::Error("The lesson has no contents '{}'", path);
+    return bool(contents);
+}
+
+// A tutorial more in the newer player can have led beyond the last task here.
+void LessonsManager::FindPlace() {
+    const bool isDone = OpenedLessonIndex() < child->CurrentLessonIndex(), isNext = IsNextFor(child);
+    if (isNext)
+        isLessonAvailable = !IsPreviewMode() || UserManager::Instance().IsTeacher();
+    else
+        isLessonAvailable = isDone || IsPreviewMode();
+    const int last = std::max(contents->NumActualTasks() - 1, 0);
+    currentTaskIndex = isNext && isLessonAvailable ? std::min(child->CurrentTaskIndex(), last) : 0;
+}
+
+// A tablet shows all of them, in two rows at most. A phone can be scrolled.
+static int CardsPerRow(int cards) {
+    if (AppManager::IsTablet()) return cards > 4 ? (cards + 1) / 2 : cards;
+    return cards == 4 || cards == 7 || cards == 8 ? 4 : 3;
+}
+
+template <class T>
+std::vector<Ref<T>> LessonsManager::AddCards(const char* cardTemplate, const Ref<Object>& holder) {
+    const auto card = Resources::Load<ObjectTemplate>(cardTemplate);
+    std::vector<Ref<T>> cards;
+    for (auto& task : contents->LessonTasks()) {
+        if (task->Type == LessonTaskType::REWARD) continue;
+        cards.push_back(card->Instantiate(holder)->Get<T>());
+        cards.back()->Setup(GetObject(), task, int(cards.size()) - 1);
+    }
+    return cards;
+}
+
+void LessonsManager::AddTaskCards() {
+    uiLessonsTaskCards = AddCards<UILessonTaskCard>("UI/Lessons/LessonTaskCard", lessonTasksUIContainer);
+    lessonTasksUIContainer->Get<CanvasFlow>()->perRow = CardsPerRow(int(uiLessonsTaskCards.size()));
+    if (contents->EnablePreviewView)
+        AddCards<UILessonTaskPreviewCard>("UI/Lessons/LessonTaskPreviewCard", lessonTaskPreviewsUIContainer);
+}
+
+// Into two lines of about as many words.
+static std::string InsertLineBreak(std::string text) {
+    const auto words = std::ranges::count(text, ' ') + 1;
+    size_t blank = text.find(' ');
+    for (auto word = 1; word < (words + 1) / 2; ++word) blank = text.find(' ', blank + 1);
+    if (blank != text.npos) text[blank] = '\n';
+    return text;
+}
+
+void LessonsManager::MakeRoomForSubtitle() {
+    constexpr float IncreaseLessonHeaderHeight = 80;
+    lessonHeader->LayOutNow();
+    if (lessonSubtitle->PreferredSize().x <= CanvasRect::BoundsOf(*lessonSubtitle->GetObject()).width) return;
+    lessonSubtitle->text = InsertLineBreak(lessonSubtitle->text);
+    lessonHeader->SetHeight(lessonHeader->Size().y + IncreaseLessonHeaderHeight);
+    lessonTaskList->SetSizeOffset({0, -lessonHeader->Size().y});
+}
+
+void LessonsManager::ShowHeader() {
+    const std::string name = "Lesson " + Lessons()->ConvertLessonIndexToReadableString(OpenedLessonIndex());
+    lessonNumberAltText->text = name;
+    lessonTitle->text = lesson.IsOnboarding() ? "Grownup Training" : name;
+    if (IsLessonComplete()) lessonTitle->text += " Complete!";
+    lessonSubtitle->text = contents->LessonSummaryText;
+    ChildNamePopulator::PopulateText(lessonSubtitle);
+    ShowWhetherLocked();
+    MakeRoomForSubtitle();
+
+    // The header comes from above.
+    const Ref<Object> header = lessonHeader->GetObject();
+    const float rest = header->localPosition.y;
+    header->localPosition.y += lessonHeader->Size().y;
+    ObjectTweens::LocalPosition(header, &Vector3::y, rest, 0.3).SetEase(Ease::OutCubic);
+}
+
+void LessonsManager::ShowWhetherLocked() {
+    const bool isLocked = !isLessonAvailable && !IsPreviewMode();
+    completedCheckmarkIcon->SetActive(IsLessonComplete());
+    lockedIcon->SetActive(isLocked);
+    footerPanel->SetActive(isLocked);
+}
+
+void LessonsManager::MakeRoomForBanner() {
+    const float height = AppManager::IsTablet() ? 98 : 137;
+    for (auto& panel : {lessonTaskSelectionPanelObj, lessonTaskPanelObj})
+        panel->Get<CanvasRect>()->SetLowerOffset({0, height});
+}
+
+// Fetches one film after the other, as long as the child looks around.
+Task<> LessonsManager::FetchVideos() {
+    for (VideoNameKey video : contents->GetRequiredVideos()) {
+        const auto download = DownloadsManager::I()->DownloadVideo(video);
+        if (!download) continue;
+        co_await Until([download] { return download->IsDone(); });
+        if (download->status == DownloadsManager::DownloadStatus::Canceled)
+            co_return; // a card wants others first
+    }
+}
+
+// An hour after the lesson was begun it may be better to begin again.
+void LessonsManager::CheckIfRestartNeeded() {
+    const int task = std::max(currentTaskIndex, previousTask);
+    if (!Dialogs::HasHourPassed(child) || task == 0 || IsLessonComplete() || lesson.IsOnboarding())
+        return child->RecordStartLesson(lesson.id);
+    OnUiLessonRestartQueryOpenedEvent();
+    if (auto dialog = Dialogs::ResumeLessonRestartDialog(
+            child, lesson.id, task, contents->TaskOfWordsBeforeBook(), [self = Ref(this)](int start) {
+                if (self) self->LessonRestartRequestedMsg(start);
+            }))
+        LessonsEvents::OpeningDialog(*dialog);
+}
+
+void LessonsManager::CameBack() {
+    if (!isLessonAvailable || IsPreviewMode() || IsLessonComplete()) return;
+    CheckIfRestartNeeded();
+    child->RecordStartLesson(lesson.id); // nobody is asked each time
+}
+
+// --- The list of tasks ---
+
+void LessonsManager::ShowTaskList() {
+    lessonTaskPanelObj->SetActive(false);
+    lessonTaskSelectionPanelObj->SetActive(true);
+    UpdateTaskCards();
+    ScrollToTask(currentTaskIndex);
+    state = State::TaskList;
+}
+
+void LessonsManager::UpdateTaskCards() {
+    float tilt = -1;
+    for (auto& card : uiLessonsTaskCards)
+        card->UpdateCard(isLessonAvailable, IsPreviewMode() ? 0 : currentTaskIndex, OpenedLessonIndex(),
+                         child->CurrentLessonIndex(), std::exchange(tilt, -tilt));
+}
+
+void LessonsManager::ScrollToTask(int task) {
+    const int perRow = std::max(lessonTasksUIContainer->Get<CanvasFlow>()->perRow, 1);
+    const int rows = (int(uiLessonsTaskCards.size()) + perRow - 1) / perRow;
+    lessonTaskSelectionPanelObj->Get<CanvasRect>()->LayOutNow();
+    if (rows > 1)
+        taskScrollView->SetPosition({0, 1 - float(std::min(task / perRow, rows - 1)) / float(rows - 1)});
+}
+
+void LessonsManager::PreviewLessonButtonClicked() {
+    AnalyticsManager::I().LessonInfoViewed(false);
+    lessonTaskPreviewSelectionPanelObj->SetActive(true);
+}
+
+void LessonsManager::OnClosePreviewButtonClicked() { lessonTaskPreviewSelectionPanelObj->SetActive(false); }
+
+void LessonsManager::LessonTaskPreviewRequestMsg(int taskNumber) {
+    PreviewLessonButtonClicked();
+    const int last = contents->NumActualTasks() - 1;
+    if (last > 0) previewScrollView->SetPosition({0, 1 - float(taskNumber) / float(last)});
+}
+
+// --- A lesson that is still locked ---
+
+void LessonsManager::OnUnlockLessonSliderValueChanged() {
+    if (unlockLessonSlider->Share() < 0.98f || !unlockLessonSlider->interactable) return;
+    unlockLessonSlider->interactable = false;
+    const Ref self(this);
+    DialogDataModel question = Dialogs::UnlockLessonEarlyDialog(
+        child, Lessons()->ConvertLessonIndexToReadableString(OpenedLessonIndex()), [self](bool isConfirmed) {
+            if (!self) return;
+            self->LessonOverrideLockedMsg(isConfirmed);
+            self->LessonStartQueryClosedMsg(isConfirmed ? 0 : 200);
+        });
+    question.AfterCloseCallback = [self](DialogCloseSource) {
+        if (self) self->ResetUnlockLessonSlider();
+    };
+    LessonsEvents::OpeningDialog(question);
+}
+
+void LessonsManager::ResetUnlockLessonSlider() {
+    unlockLessonSlider->SetValueWithoutEvent(unlockLessonSlider->Low());
+    unlockLessonSlider->interactable = true;
+}
+
+void LessonsManager::LessonOverrideLockedMsg(bool isConfirmed) {
+    if (!isConfirmed) return SuggestedActivitiesEvents::OpeningSuggestedActivities();
+    child->ClearTimerForLessonUnlock();
+    isLessonAvailable = true;
+    ShowWhetherLocked();
+    UpdateTaskCards();
+}
+
+void LessonsManager::LessonStartQueryClosedMsg(int delayInMilliseconds) {
+    After(delayInMilliseconds / 1000., [this] {
+        LessonsEvents::ClosingDialog();
+        ResetUnlockLessonSlider();
+    });
+}
+
+} // namespace Older

@@ -1,0 +1,224 @@
+// What happens from the tap on a task's card to the map after the last task.
+
+#include "app/base/PrefsUtil.h"
+#include "app/canvas_widgets/SafeAreaFitter.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/RemoteConfigManager.h"
+#include "app/lessons/LessonsWarningDialogHelper.h"
+#include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/QvApi.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/device/Device.h"
+#include "older/events/LessonsEvents.h"
+#include "older/lessons/LessonsManager.h"
+#include "older/lessons/TooltipsManager.h"
+#include "older/lessons/UILessonComplete.h"
+#include "older/lessons/UILessonTaskStartTransition.h"
+#include "older/widgets/DownloadInfoModal.h"
+
+namespace Older {
+
+using Dialogs = LessonsWarningDialogHelper;
+
+static UserManager& Users() { return UserManager::Instance(); }
+
+// --- From task to task ---
+
+void LessonsManager::LessonTaskStartRequestMsg(LessonTaskCardDetails details) {
+    if (state != State::TaskList) return;
+    state = State::Opening;
+    Task<> start = StartTask(details);
+    start.BindTo(*this);
+    std::move(start).Forget();
+}
+
+Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
+    TooltipsManager::I()->HideAllTooltips();
+    if (ShouldShowTakeABreakDialog(details)) {
+        const auto answer = co_await Dialogs::AskForBreak(child, LessonsEvents::OpeningDialog);
+        if (answer == Dialogs::Break::Taken) co_return ConfirmPopupConfirmedMsg();
+        if (answer == Dialogs::Break::NoAnswer) co_return ShowTaskList();
+    }
+    if (!IsPreviewMode()) {
+        const bool isOwnLesson = OpenedLessonIndex() == child->CurrentLessonIndex();
+        if (isOwnLesson && currentTaskIndex == 0) child->RecordStartLesson(lesson.id);
+        if (isOwnLesson && child->CurrentTaskIndex() < details.number)
+            Users().SetCurrentTaskIndex(details.number).Forget();
+        previousTask = currentTaskIndex;
+        HandOver().SkipFogOfWar = false;
+    }
+    currentTaskIndex = details.number;
+    taskStartTransitionPanelObj->StartTransition(GetObject(), details.task);
+}
+
+bool LessonsManager::ShouldShowTakeABreakDialog(const LessonTaskCardDetails& details) const {
+    return details.number == currentTaskIndex && details.task->Type == LessonTaskType::BOOK &&
+           Dialogs::IsBreakDue(child, OpenedLessonIndex());
+}
+
+void LessonsManager::LessonTaskStartTransitionMsg() {
+    if (state != State::Opening) return; // the lesson is being left
+    lessonTaskSelectionPanelObj->SetActive(false);
+    lessonTaskPanelObj->SetActive(true);
+    state = State::InTask;
+}
+
+void LessonsManager::LessonTaskRedoRequestMsg(int taskNumber) {
+    if (state != State::TaskList) return;
+    previousTask = currentTaskIndex;
+    currentTaskIndex = taskNumber;
+    state = State::Opening;
+    LessonTaskStartTransitionMsg();
+}
+
+// Opens the first task without a tap on its card.
+void LessonsManager::OpenFirstTask() {
+    const LessonTaskCardDetails first{contents->LessonTasks().at(0), 0};
+    lessonTaskSelectionPanelObj->SetActive(false);
+    currentTaskIndex = 0;
+    LessonTaskStartRequestMsg(first);
+}
+
+void LessonsManager::TaskComplete(int taskCompletedNumber) {
+    if (state != State::InTask) return;
+    state = State::Closing;
+    const Ref<LessonTaskInfo> task = contents->LessonTasks().at(size_t(taskCompletedNumber));
+    if (!IsPreviewMode() && currentTaskIndex < previousTask) {
+        currentTaskIndex = previousTask; // an earlier task, once more
+    } else if (!IsPreviewMode()) {
+        ++currentTaskIndex;
+        if (IsCurrentLessonOrLater() && currentTaskIndex < int(uiLessonsTaskCards.size()))
+            Users().SetCurrentTaskIndex(currentTaskIndex).Forget();
+    }
+    previousTask = -1;
+    if (IsPreviewMode() || contents->SpecialCaseOnboardingLesson) return LessonTaskCompleteTransitionMsg();
+    taskCompleteTransitionPanelObj->DoTransition(
+        GetObject(), currentTaskIndex >= int(uiLessonsTaskCards.size()), task, uiLessonsTaskCards);
+}
+
+// There is nothing to celebrate.
+void LessonsManager::TaskSkipped(int taskNumber) {
+    if (state != State::TaskList || taskNumber != currentTaskIndex) return;
+    state = State::Closing;
+    if (++currentTaskIndex < int(uiLessonsTaskCards.size()))
+        Users().SetCurrentTaskIndex(currentTaskIndex).Forget();
+    LessonTaskCompleteTransitionMsg();
+}
+
+void LessonsManager::LessonTaskCompleteTransitionMsg() {
+    if (state != State::Closing) return;
+    if (currentTaskIndex >= int(uiLessonsTaskCards.size())) return CompleteLesson();
+    lessonTaskPanelObj->Send("LessonTaskCompleteTransitionMsg");
+    ShowTaskList();
+}
+
+void LessonsManager::CompleteLesson() {
+    state = State::LessonComplete;
+    AnalyticsManager::I().LessonComplete();
+    const int index = OpenedLessonIndex();
+    const bool isStep = IsCurrentLessonOrLater();
+    isRewarded = isStep && !lesson.IsOnboarding();
+    if (isStep && index == 0) RemoteConfigManager::LogLessonZeroCompleteEvent();
+    if (isStep && index == 1) RemoteConfigManager::LogLessonOneCompleteEvent();
+    lessonTaskPanelObj->SetActive(false);
+
+    if (lesson.IsOnboarding()) {
+        // What grown-ups have learned counts for all of their children who have come so far.
+        for (auto& one : Users().Children())
+            if (IsNextFor(one)) Users().SetLessonComplete(index, one->childsId).Forget();
+    } else if (isStep) {
+        Users().SetLessonComplete(index).Forget();
+    }
+    if (isStep) PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, false);
+    if (contents->SpecialCaseOnboardingLesson) return LessonCompletePresentationCompleteMsg();
+    uiLessonCompletePanel->Show(GetObject(), lesson);
+}
+
+void LessonsManager::LessonCompletePresentationCompleteMsg() {
+    HandOver().ShouldRewardCompletedLesson = isRewarded;
+    Leave(SceneIndex::LessonsMap, contents->SpecialCaseOnboardingLesson ? LoadingScreenVariant::Default
+                                  : isRewarded                          ? LoadingScreenVariant::Rewards
+                                               : LoadingScreenVariant::DefaultWithRainbowIntro);
+}
+
+void LessonsManager::ExitTaskRequested() {
+    if (state != State::InTask) return;
+    if (contents->SpecialCaseOnboardingLesson) return ReturnToLessonsMapMsg();
+    currentTaskIndex = std::max(currentTaskIndex, previousTask);
+    previousTask = -1;
+    ShowTaskList();
+}
+
+void LessonsManager::LessonContinueRequestedMsg() {
+    if (!IsPreviewMode()) child->RecordStartLesson(lesson.id);
+}
+
+void LessonsManager::LessonRestartRequestedMsg(int startingTask) {
+    if (IsPreviewMode() || (state != State::InTask && state != State::TaskList)) return;
+    TooltipsManager::I()->HideDismissPrompt();
+    previousTask = -1;
+    currentTaskIndex = startingTask;
+    child->RecordStartLesson(lesson.id);
+    if (OpenedLessonIndex() == child->CurrentLessonIndex())
+        Users().SetCurrentTaskIndex(startingTask).Forget();
+    ShowTaskList();
+}
+
+void LessonsManager::LessonTaskDownloadFailed(const DownloadsManager::Download& download) {
+    downloadInfoModal->OnDownloadFinished(download);
+}
+void LessonsManager::ShowUnknownDownloadError() {
+    downloadInfoModal->OnDownloadFinished(DownloadsManager::DownloadStatus::UnknownError);
+}
+
+// --- Leaving ---
+
+void LessonsManager::OnExitButtonClicked() {
+    const bool loses = !IsPreviewMode() && !lesson.IsOnboarding() && child->CurrentTaskIndex() > 0 &&
+                       OpenedLessonIndex() == child->CurrentLessonIndex();
+    if (!loses) return ConfirmPopupConfirmedMsg();
+    const std::string number =
+        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(OpenedLessonIndex());
+    LessonsEvents::OpeningDialog(Dialogs::ExitLessonEarlyDialog(number, [self = Ref(this)] {
+        if (self) self->ConfirmPopupConfirmedMsg();
+    }));
+}
+
+void LessonsManager::ConfirmPopupConfirmedMsg() {
+    AnalyticsManager::I().LessonExit();
+    ReturnToLessonsMapMsg();
+}
+
+void LessonsManager::ReturnToLessonsMapMsg() { Leave(SceneIndex::LessonsMap); }
+
+void LessonsManager::SuggestedTaskBookReadMsg(int bookNumber) {
+    Preferences::Set("DefaultToBookLibrary", bookNumber);
+    Leave(SceneIndex::OlderMap);
+}
+
+void LessonsManager::SuggestedTaskCardGameStartMsg(std::string gameTitle) {
+    const auto tellServer =
+        Users().IsTeacher() ? &QvApi::TeacherChildPlayedGame : &QvApi::GrownupChildPlayedGame;
+    tellServer(gameTitle, child->childsId).Forget();
+    Leave(LoadingScreenManager::GetSceneOfGameName(gameTitle));
+}
+
+void LessonsManager::OpenPrintables(const std::string& gameTitle) {
+    SuggestedActivitiesEvents::ClosingSuggestedActivities();
+    AnalyticsManager::I().PrintableActivitiesViewed(gameTitle);
+    Device::I().OpenAddress(AppManager::AppResourceUrl());
+}
+
+void LessonsManager::EnableSafeAreaMsg() { lessonTaskPanelObj->Get<CanvasHelper>()->EnableSafeArea(); }
+void LessonsManager::DisableSafeAreaMsg() { lessonTaskPanelObj->Get<CanvasHelper>()->DisableSafeArea(); }
+
+void LessonsManager::Leave(SceneIndex scene, LoadingScreenVariant variant) {
+    if (std::exchange(state, State::Leaving) == State::Leaving) return;
+    LoadingScreenManager::I()->OpenScene(scene, variant);
+}
+
+} // namespace Older

@@ -1,0 +1,28 @@
+#include "older/lessons/LessonsUIManager.h"
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/ui/ParticleElement.h"
+#include "older/events/LessonsEvents.h"
+
+COMPONENT(LessonsUIManager)
+
+static bool IsPreview() {
+    const int lesson = UserManager::Instance().CurrentChild()->LastOpenedLessonIndex();
+    return LessonDataManager::I()->LessonSequence()->GetLesson(lesson).id == HandOver().PreviewLessonId;
+}
+
+void LessonsUIManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    const Ref<Element> root = mainDocument->Root();
+    dialog = Make<Dialog>(root->Q("Dialog"));
+    LessonsEvents::OpeningDialog.Add(*this,
+                                     [this](const DialogDataModel& model) { dialog->Open(model).Forget(); });
+    LessonsEvents::ClosingDialog.Add(*this, [this] { dialog->Close().Forget(); });
+    LessonsEvents::InitiatingConfetti.Add(*this,
+                                          [root] { root->Q<ParticleElement>("DialogConfetti")->Play(); });
+    preview = Make<LessonPreviewInfoController>(root->Q("PreviewModeContainer"));
+    IsPreview() ? preview->ShowPreview() : preview->HideAll();
+}

@@ -1,0 +1,56 @@
+#include "older/lessons/Tooltip.h"
+
+#include "app/base/PrefsUtil.h"
+#include "engine/motion/ObjectTweens.h"
+#include "older/widgets/ChildNamePopulator.h"
+
+COMPONENT(Tooltip)
+
+const Messages& Tooltip::Handlers() const {
+    static const Messages all{{"OnClicked", &Tooltip::OnClicked}};
+    return all;
+}
+
+void Tooltip::Fields(Archive& archive) {
+    static const FieldNames names("text, tail, starsParticles, duration, orientation");
+    archive.Each(names, text, tail, starsParticles, duration, orientation);
+}
+
+void Tooltip::Show(const TooltipInfo& info) {
+    using enum TooltipOrientation;
+    orientation = info.orientation;
+    const bool isLeft = orientation == Left || orientation == UpsideDownLeft;
+    const bool isUpsideDown = orientation == UpsideDownRight || orientation == UpsideDownLeft;
+    const Vector2 corner{isLeft ? 0.25f : 0.75f, isUpsideDown ? 1.f : 0.f};
+    tail->SetAnchors({corner, corner});
+    tail->SetAnchoredPosition({});
+
+    const auto rect = GetObject()->Get<CanvasRect>();
+    rect->SetPivot({corner.x, isUpsideDown ? 1.f : 0.f});
+    info.position.Apply(rect);
+    text->text = Replace(info.tooltipText, "\\n", "\n");
+    ChildNamePopulator::PopulateText(text);
+    PrefsUtil::RecordLessonTaskTooltipSeen(info.tooltipText);
+}
+
+void Tooltip::Enabled() {
+    const auto group = GetObject()->Get<CanvasGroup>();
+    const bool turnsBack =
+        orientation == TooltipOrientation::Left || orientation == TooltipOrientation::UpsideDownRight;
+    GetObject()->SetLocalRotation(turnsBack ? -OffsetAngle : OffsetAngle);
+    Tweens::Between(
+        0.f, 1, [group](float now) { group->alpha = now; }, 0.4 * duration)
+        .SetOwner(*this);
+    ObjectTweens::LocalRotation(GetObject(), 0, duration).SetEase(Ease::OutElastic);
+    for (auto& stars : starsParticles) stars->SetActive(false);
+    After(0.2 * duration, [this] {
+        for (auto& stars : starsParticles) stars->SetActive(true);
+    });
+}
+
+void Tooltip::Hide(float fadeDuration) {
+    const auto group = GetObject()->Get<CanvasGroup>();
+    Tweens::To([group] { return group->alpha; }, [group](float now) { group->alpha = now; }, 0, fadeDuration)
+        .SetOwner(*this)
+        .OnComplete([this] { GetObject()->Destroy(); });
+}

@@ -1,0 +1,30 @@
+// TooltipsManager: the bubbles over the pages of a task, the veil behind them, and the button that ends them.
+#pragma once
+
+#include "app/base/Singleton.h"
+#include "engine/canvas/CanvasButton.h"
+#include "older/lessons/Tooltip.h"
+
+class TooltipsManager : public Singleton<TooltipsManager> {
+public:
+    // On the part of the page that it names; none, after a report, if the page has no such part.
+    Ref<Tooltip> SpawnTooltip(const TooltipInfo& tooltipInfo, const Ref<Object>& searchRoot);
+    Ref<Tooltip> SpawnTooltipOnParent(const TooltipInfo& tooltipInfo, const Ref<Object>& parent);
+    static bool HaveAllTooltipsInListBeenSeen(const std::vector<TooltipInfo>& list);
+    void HideAllTooltips();
+
+    void SetBlurPanelColor(Color color);
+    void ShowBlurPanel();
+    void ShowDismissButton(const RectPosition& place, std::function<void()> onClick);
+    void HideDismissPrompt();
+    Event<> DismissButtonClickedEvent;
+
+    void Fields(Archive& archive) override;
+
+private:
+    static void Fade(const Ref<CanvasGroup>& group, float from, float to, double seconds);
+
+    std::string tooltipTemplate;
+    Ref<CanvasGroup> blurPanel, dismissButton;
+    std::vector<Ref<Tooltip>> tooltips; // those that are gone among them
+};

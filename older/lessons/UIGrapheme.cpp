@@ -1,0 +1,86 @@
+#include "older/lessons/UIGrapheme.h"
+
+#include "engine/canvas/CanvasLayout.h"
+#include "engine/device/Language.h"
+#include "older/widgets/UIHelpers.h"
+
+COMPONENT(UIGrapheme)
+
+void UIGrapheme::Fields(Archive& archive) {
+    static const FieldNames names(
+        "pillImage, pillObj, digraph, digraphLarge, longVowel, longVowelDouble, silentE, phonemeObj, "
+        "phonemeText, textColor, textColorAlpha, normalColor, fastColor");
+    archive.Each(names, pillImage, pillObj, digraph, digraphLarge, longVowel, longVowelDouble, silentE,
+                 phonemeObj, phonemeText, textColor, textColorAlpha, normalColor, fastColor);
+}
+
+void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType) {
+    static constexpr float Dot = 256;
+    static const std::map<std::string, std::string> tightened{{"tch", "t<space=-30>ch"},
+                                                              {"all", "a<space=-30>l<space=-30>l"}};
+    const std::string letters = Language::JoinAccents(info.grapheme);
+    Write(letters, info.graphemeType);
+    if (const auto tight = tightened.find(letters); tight != tightened.end())
+        phonemeText->text = tight->second;
+
+    const bool isAlone = graphemeSetType == GraphemeSetType::ISOLATED;
+    const bool isFast = info.phonemeType == PhonemeType::FAST;
+    float width = RegularWidth * float(Language::CodePoints(letters).size());
+    if (letters == "ai" || letters == "al") {
+        width = SmallerWidth + RegularWidth;
+        phonemeText->style.spacing = -25 / phonemeText->style.size;
+        phonemeObj->localPosition.x = 70;
+    } else if (!isAlone && (letters == "i" || letters == "l")) {
+        width = SmallerWidth;
+    }
+    SetWidth(width);
+    // In a word that is read as a whole, what was added to it keeps its own sound.
+    const bool isAdded =
+        graphemeSetType == GraphemeSetType::SIGHT_WORD && info.phonemeType != PhonemeType::NONE;
+    pillObj->GetObject()->SetActive((isAlone || isAdded) && info.graphemeType != GraphemeType::SILENT_E);
+    pillObj->SetSize({isFast ? Dot : width, Dot});
+    pillImage->color = isFast ? fastColor : normalColor;
+    Tint(isAlone ? textColorAlpha : textColor);
+}
+
+void UIGrapheme::SetupGraphemeOnly(GraphemeType type, const std::string& text) {
+    Write(text, type);
+    SetWidth(RegularWidth * (type == GraphemeType::DIGRAPH || type == GraphemeType::DOUBLE ? 2 : 1));
+    pillObj->GetObject()->SetActive(false);
+    Tint(textColor);
+}
+
+void UIGrapheme::Write(const std::string& text, GraphemeType type) {
+    using enum GraphemeType;
+    graphemeType = type;
+    phonemeText->text = text;
+    const std::u32string letters = Language::CodePoints(text);
+    const bool isLong = letters.size() > 2;
+    UIHelpers::Show(digraph, type == DIGRAPH && !isLong);
+    UIHelpers::Show(digraphLarge, type == DIGRAPH && isLong);
+    UIHelpers::Show(longVowel, type == LONG_VOWEL || type == SOFT_C);
+    UIHelpers::Show(longVowelDouble, type == LONG_VOWEL_DOUBLE);
+    UIHelpers::Show(silentE, type == SILENT_E);
+    if (std::ranges::none_of(letters, Language::IsCapital))
+        MoveIconForLowerCase(text.find_first_of("hilk") != text.npos);
+}
+
+// Marks lie on top of their letters. In the template they do for a capital one.
+void UIGrapheme::MoveIconForLowerCase(bool isLowerException) {
+    for (auto& mark : {digraph, digraphLarge, longVowel, longVowelDouble, silentE})
+        mark->GetObject()->localPosition.y -= isLowerException ? 10 : 200;
+}
+
+void UIGrapheme::SetWidth(float width) {
+    const auto item = GetObject()->Get<CanvasItem>();
+    item->minSize.x = item->preferredSize.x = width;
+}
+
+void UIGrapheme::UpdatePhonemeActiveState(bool active) {
+    if (graphemeType != GraphemeType::SILENT_E) Tint(active ? textColor : textColorAlpha);
+}
+
+void UIGrapheme::Tint(Color color) {
+    phonemeText->color = color;
+    for (auto& mark : {digraph, digraphLarge, longVowel, longVowelDouble}) mark->color = color;
+}

@@ -1,0 +1,118 @@
+#include "older/lessons/UILessonSuggestedTasks.h"
+
+#include "app/companions/SuggestedActivitiesUtil.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "app/shell/AppManager.h"
+#include "engine/base/Log.h"
+#include "engine/device/Device.h"
+#include "older/lessons/LessonContents.h"
+#include "older/lessons/UIPostLessonSuggestedTaskCard.h"
+#include "older/widgets/UIHelpers.h"
+
+COMPONENT(UILessonSuggestedTasks)
+
+const Messages& UILessonSuggestedTasks::Handlers() const {
+    using Self = UILessonSuggestedTasks;
+    static const Messages all{{"SuggestedTaskCardStartMsg", &Self::SuggestedTaskCardStartMsg},
+                              {"SuggestedTaskBookCardMsg", &Self::SuggestedTaskBookCardMsg},
+                              {"OnSuggestedTaskCardsTapped", &Self::OnSuggestedTaskCardsTapped},
+                              {"OnCloseButtonClicked", &Self::OnCloseButtonClicked},
+                              {"OnContinueButtonClicked", &Self::OnContinueButtonClicked},
+                              {"OnViewLessonButtonClicked", &Self::OnViewLessonButtonClicked},
+                              {"OnUnlockLessonSliderValueChanged", &Self::OnViewLessonButtonClicked}};
+    return all;
+}
+
+void UILessonSuggestedTasks::Fields(Archive& archive) {
+    static const FieldNames names(
+        "suggestedTaskHolderObj, closeButtonObj, screenButtonObj, objsToToggleOnShow, closesToMap");
+    archive.Each(names, suggestedTaskHolderObj, closeButtonObj, screenButtonObj, objsToToggleOnShow,
+                 closesToMap);
+}
+
+// Where nobody has chosen cards for a lesson, they show the games and books that the newer pages suggest.
+static std::vector<PostLessonSuggestionInfo> SuggestionsOf(const Lesson& lesson) {
+    const auto& lessons = LessonDataManager::I()->LessonSequence()->ModelSos();
+    const auto found = std::ranges::find(lessons, lesson.id, [](auto& so) { return so->lesson.id; });
+    if (found == lessons.end()) return {};
+    std::vector<PostLessonSuggestionInfo> all = (*found)->postLessonTasks;
+    if (!all.empty()) return all;
+    for (const SuggestedActivityInfo& info : (*found)->suggestedActivitiesInfoList) {
+        const auto add = [&](const char* card, int number) {
+            all.push_back({SuggestedActivitiesUtil::GetSuggestedActivityDescription(info),
+                           Resources::Load<ObjectTemplate>(card), number});
+        };
+        if (info.bookDataObjectSO) add("UI/Lessons/Suggested Book", info.bookDataObjectSO->id);
+        if (info.minigameDataObjectSO) add("UI/Lessons/Suggested Game", info.minigameDataObjectSO->id);
+    }
+    return all;
+}
+
+void UILessonSuggestedTasks::Show(Ref<Object> sheetOwner, const Lesson& rewardedLesson, bool showCloseButton,
+                                  std::function<void()> onComplete) {
+    const std::string path = rewardedLesson.GetContentsTemplateResourcesPath();
+    const auto lesson = Resources::Load<ObjectTemplate>(path);
+    if (!lesson) return Log::Error("The lesson has no contents '{}'", path);
+    owner = sheetOwner;
+    whenHidden = std::move(onComplete);
+    tapCardAlready = suggestedTasksRevealed = false;
+    for (auto& object : objsToToggleOnShow) object->SetActive(false);
+    MapTabEvents::HideTabs(true);
+    GetObject()->SetActive(true);
+    UIHelpers::Show(closeButtonObj, showCloseButton);
+    const auto& chosen = lesson->Stored().Get<LessonContents>()->PostLessonTasks;
+    LoadCards(chosen.empty() ? SuggestionsOf(rewardedLesson) : chosen);
+    OnSuggestedTaskCardsTapped();
+}
+
+void UILessonSuggestedTasks::LoadCards(const std::vector<PostLessonSuggestionInfo>& suggestions) {
+    constexpr size_t Slots = 3;
+    suggestedTaskHolderObj->DestroyChildren();
+    for (size_t i = 0; i < std::min(Slots, suggestions.size()); ++i) {
+        const PostLessonSuggestionInfo& suggestion = suggestions[i];
+        if (!suggestion.suggestionTemplate) continue;
+        const auto card = suggestion.suggestionTemplate->Instantiate(suggestedTaskHolderObj);
+        card->Get<UIPostLessonSuggestedTaskCard>()->Show(suggestion.taskParameter, suggestion.suggestionText);
+    }
+}
+
+void UILessonSuggestedTasks::Hide(bool returnToMap) {
+    if (returnToMap && owner) owner->Send("ReturnToLessonsMapMsg", false);
+    GetObject()->SetActive(false);
+    if (auto callback = std::exchange(whenHidden, {})) callback();
+}
+
+void UILessonSuggestedTasks::Disabled() {
+    for (auto& object : objsToToggleOnShow)
+        if (object) object->SetActive(true);
+}
+
+// --- The choice ---
+
+void UILessonSuggestedTasks::Choose(const std::string& message, const std::any& item) {
+    if (std::exchange(tapCardAlready, true)) return;
+    if (owner)
+        owner->Send(message, item);
+    else
+        GetObject()->Send(message, item, Object::Reach::Ancestors);
+}
+
+void UILessonSuggestedTasks::SuggestedTaskCardStartMsg(std::string gameToStart) {
+    if (tapCardAlready || gameToStart.empty()) return;
+    if (!LowerAscii(gameToStart).starts_with("printable_"))
+        return Choose("SuggestedTaskCardGameStartMsg", gameToStart);
+    GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenAddress(AppManager::AppResourceUrl()); },
+                                             GrownupGateAnalyticsDestination::PrintablesWebpageAccess, false);
+}
+
+void UILessonSuggestedTasks::SuggestedTaskBookCardMsg(int bookNumber) {
+    Choose("SuggestedTaskBookReadMsg", bookNumber);
+}
+
+void UILessonSuggestedTasks::OnSuggestedTaskCardsTapped() {
+    suggestedTasksRevealed = !suggestedTasksRevealed;
+    GetObject()->Get<Animator>()->Play(suggestedTasksRevealed ? "Reveal" : "Hide");
+    screenButtonObj->SetActive(suggestedTasksRevealed);
+}

@@ -1,0 +1,138 @@
+#include "older/lessons/UILessonTaskCard.h"
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/lessons/LessonsWarningDialogHelper.h"
+#include "app/shell/AppManager.h"
+#include "engine/canvas/CanvasButton.h"
+#include "engine/device/Device.h"
+#include "engine/motion/Tween.h"
+#include "older/events/LessonsEvents.h"
+#include "older/lessons/LessonActivities.h"
+#include "older/lessons/LessonsManager.h"
+#include "older/widgets/UIHelpers.h"
+
+COMPONENT(UILessonTaskCard)
+
+const Messages& UILessonTaskCard::Handlers() const {
+    static const Messages all{{"OnSelected", &UILessonTaskCard::OnSelected}};
+    return all;
+}
+
+void UILessonTaskCard::Fields(Archive& archive) {
+    static const FieldNames names(
+        "card, startIcon, completedImgObj, cardBackground, cardImg, taskNumberText, "
+        "taskNameText, downloadingIndicator, waitingColor, reachedTaskNumberColor, unreachedTaskNumberColor");
+    archive.Each(names, card, startIcon, completedImgObj, cardBackground, cardImg, taskNumberText,
+                 taskNameText, downloadingIndicator, waitingColor, reachedTaskNumberColor,
+                 unreachedTaskNumberColor);
+}
+
+void UILessonTaskCard::Setup(Ref<Object> owner, Ref<LessonTaskInfo> task, int number) {
+    cardOwner = owner;
+    taskInfo = task;
+    taskNumber = number;
+    taskNameText->text = task->Kind().name;
+    taskNumberText->text = std::to_string(number + 1);
+    cardImg->sprite = task->Kind().picture;
+    if (task->SetTaskCardColor) cardBackground->color = task->Kind().color;
+    restColor = cardBackground->color;
+    startIcon->SetActive(false);
+}
+
+void UILessonTaskCard::UpdateCard(bool isLessonAvailable, int currentTaskNumber, int lessonIndex,
+                                  int currentLessonIndex, float tilt) {
+    const auto isOnboarding = [](int index) {
+        return index >= 0 && LessonDataManager::I()->LessonSequence()->GetLesson(index).IsOnboarding();
+    };
+    const bool isNext = taskNumber == currentTaskNumber && isLessonAvailable &&
+                        lessonIndex >= currentLessonIndex &&
+                        (lessonIndex == currentLessonIndex || isOnboarding(lessonIndex - 1));
+    const bool isDone = lessonIndex < currentLessonIndex || taskNumber < currentTaskNumber;
+    startIcon->SetActive(isNext);
+    completedImgObj->SetActive(isDone);
+    taskNumberText->color = isNext || isDone ? reachedTaskNumberColor : unreachedTaskNumberColor;
+    GetObject()->Get<Animator>()->Play(isNext ? "Active" : "Idle");
+    card->SetLocalRotation(card->LocalRotation() + tilt);
+}
+
+void UILessonTaskCard::SetToPlainView() {
+    GetObject()->Get<CanvasButton>()->interactable = false;
+    startIcon->SetActive(false);
+    taskNameText->text = "";
+    completedImgObj->SetActive(true);
+}
+
+std::vector<VideoNameKey> UILessonTaskCard::MissingVideos() const {
+    std::vector<VideoNameKey> missing;
+    for (auto& page : taskInfo->GetObject()->GetAllBelow<LessonActivityVideo>())
+        if (!DownloadsManager::IsAvailable(page->VideoName)) missing.push_back(page->VideoName);
+    return missing;
+}
+
+void UILessonTaskCard::OnSelected() {
+    if (downloadingIndicator->GetObject()->IsActive()) return downloadingIndicator->PulseIcon();
+    const std::vector<VideoNameKey> missing = MissingVideos();
+    if (missing.empty()) return TryOpenTask();
+    DownloadsManager::I()->CancelAllExcept(missing);
+    UILoadingIndicator::Downloads downloads;
+    for (VideoNameKey video : missing)
+        if (auto download = DownloadsManager::I()->DownloadVideo(video)) downloads.push_back(download);
+    Start(OpenOnceFetched(std::move(downloads)));
+}
+
+Routine UILessonTaskCard::OpenOnceFetched(UILoadingIndicator::Downloads downloads) {
+    using enum DownloadsManager::DownloadStatus;
+    ShowWaiting(true);
+    downloadingIndicator->Show(downloads);
+    for (auto& download : downloads) {
+        co_await Until([download] { return download->IsDone(); });
+        if (download->status == Success) continue;
+        ShowWaiting(false);
+        if (download->status != Canceled) OnDownloadFailed(*download);
+        co_return;
+    }
+    ShowWaiting(false);
+    TryOpenTask();
+}
+
+// The task that comes next can be skipped, so that nobody is stuck.
+void UILessonTaskCard::OnDownloadFailed(const DownloadsManager::Download& download) {
+    using Dialogs = LessonsWarningDialogHelper;
+    const auto lesson = Older::LessonsManager::I();
+    if (!startIcon->IsActiveSelf() || lesson->IsPreviewMode())
+        return lesson->LessonTaskDownloadFailed(download);
+    const auto retry = [card = Ref(this)] {
+        if (card) card->OnSelected();
+    };
+    const auto skip = [lesson, number = taskNumber] {
+        if (lesson) lesson->TaskSkipped(number);
+    };
+    const bool isOffline = Device::I().Network() == NetworkKind::None;
+    LessonsEvents::OpeningDialog(isOffline ? Dialogs::OfflineVideoDialog(retry, skip)
+                                           : Dialogs::DownloadFailedDialog(retry, skip));
+}
+
+void UILessonTaskCard::ShowWaiting(bool isWaiting) {
+    Tweens::Stop(*this);
+    const auto fade = [this](const Ref<CanvasImage>& image, Color to) {
+        Tweens::To([image] { return image->color; }, [image](Color now) { image->color = now; }, to,
+                   FadeSeconds)
+            .SetOwner(*this);
+    };
+    fade(cardBackground, isWaiting ? waitingColor : restColor);
+    fade(cardImg, isWaiting ? waitingColor : Color::White());
+    if (!isWaiting) downloadingIndicator->Hide();
+}
+
+// The films go on being fetched.
+void UILessonTaskCard::Disabled() {
+    if (taskInfo && downloadingIndicator->GetObject()->IsActiveSelf()) ShowWaiting(false);
+}
+
+void UILessonTaskCard::TryOpenTask() {
+    if (Older::LessonsManager::I()->IsPreviewMode() || AppManager::IsUserAdmin() ||
+        startIcon->IsActiveSelf() || completedImgObj->IsActiveSelf())
+        cardOwner->Send("LessonTaskStartRequestMsg", LessonTaskCardDetails{taskInfo, taskNumber});
+    else
+        GetObject()->Get<Animator>()->Play("Not Available");
+}

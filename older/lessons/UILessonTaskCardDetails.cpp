@@ -1,0 +1,4 @@
+#include "older/lessons/UILessonTaskCardDetails.h"
+
+COMPONENT(UILessonTaskCardDetails)
+COMPONENT(UILessonTaskCardActivitySummary)

@@ -1,0 +1,28 @@
+// A task's number on a panel of details, and a row about one of its pages.
+#pragma once
+
+#include "engine/canvas/CanvasText.h"
+#include "engine/scene/Script.h"
+#include "older/lessons/LessonActivityInfo.h"
+
+class UILessonTaskCardDetails : public Script {
+public:
+    void Setup(int taskNumber) { taskNumberText->text = std::to_string(taskNumber); }
+    void Show() { GetObject()->SetActive(true); }
+
+    void Fields(Archive& archive) override { archive("taskNumberText", taskNumberText); }
+
+private:
+    Ref<CanvasText> taskNumberText;
+};
+
+class UILessonTaskCardActivitySummary : public Script {
+public:
+    void Setup(const LessonActivityInfo& activity) { activityTitleText->text = activity.GetTitleText(); }
+    void Show() { GetObject()->SetActive(true); }
+
+    void Fields(Archive& archive) override { archive("activityTitleText", activityTitleText); }
+
+private:
+    Ref<CanvasText> activityTitleText;
+};

@@ -1,0 +1,56 @@
+#include "older/lessons/UILessonTaskHelpCard.h"
+
+#include "engine/base/Text.h"
+#include "older/lessons/UISoundButtonGrapheme.h"
+#include "older/widgets/UIHelpers.h"
+
+COMPONENT(UILessonTaskHelpCard)
+COMPONENT(UILessonTaskPreviewCard)
+
+void UILessonTaskHelpCard::Fields(Archive& archive) {
+    static const FieldNames names(
+        "card, picture, taskNameText, taskDetailsText, taskReviewInfoText, soundButtonHolderObj");
+    archive.Each(names, card, picture, taskNameText, taskDetailsText, taskReviewInfoText,
+                 soundButtonHolderObj);
+}
+
+void UILessonTaskHelpCard::Setup(const Ref<LessonTaskInfo>& lessonTaskInfo) {
+    const LessonTaskKind& kind = lessonTaskInfo->Kind();
+    card->color = kind.color;
+    picture->sprite = kind.picture;
+    taskNameText->text = kind.name;
+    taskDetailsText->text = kind.description;
+    // Sounds to tap, if it has some; else what it is about.
+    const std::string labels = lessonTaskInfo->GetSubTaskLabelsCombined();
+    const bool hasSounds = !lessonTaskInfo->SoundBoardButtons.empty();
+    taskReviewInfoText->text = labels;
+    UIHelpers::Show(taskReviewInfoText, !hasSounds && !labels.empty());
+    UIHelpers::Show(soundButtonHolderObj, hasSounds);
+    const std::string sounds = Replace(lessonTaskInfo->SoundBoardButtons, ",", " ");
+    for (std::string_view name : Words(sounds))
+        if (const auto sound = FindEnum<SoundFileType>(name))
+            Resources::Load<ObjectTemplate>("UI/Lessons/Sound Button")
+                ->Instantiate(soundButtonHolderObj)
+                ->Get<UISoundButtonGrapheme>()
+                ->Setup(*sound);
+}
+
+const Messages& UILessonTaskPreviewCard::Handlers() const {
+    static const Messages all{{"OnSelected", &UILessonTaskPreviewCard::OnSelected}};
+    return all;
+}
+
+void UILessonTaskPreviewCard::Fields(Archive& archive) {
+    UILessonTaskHelpCard::Fields(archive);
+    archive("numberText", numberText);
+}
+
+void UILessonTaskPreviewCard::Setup(Ref<Object> owner, const Ref<LessonTaskInfo>& lessonTaskInfo,
+                                    int number) {
+    UILessonTaskHelpCard::Setup(lessonTaskInfo);
+    cardOwner = owner;
+    taskNumber = number;
+    numberText->text = std::to_string(number + 1);
+}
+
+void UILessonTaskPreviewCard::OnSelected() { cardOwner->Send("LessonTaskPreviewRequestMsg", taskNumber); }

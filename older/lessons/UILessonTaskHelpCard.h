@@ -1,0 +1,34 @@
+// What a task is about, for the grown-up: a card in the task panel, and a row in the list that can be read
+// before the lesson. A row asks its owner for its task with "LessonTaskPreviewRequestMsg".
+#pragma once
+
+#include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/CanvasText.h"
+#include "engine/scene/Script.h"
+#include "older/lessons/LessonContents.h"
+
+class UILessonTaskHelpCard : public Script {
+public:
+    void Setup(const Ref<LessonTaskInfo>& lessonTaskInfo);
+
+    void Fields(Archive& archive) override;
+
+private:
+    Ref<CanvasImage> card, picture; // tinted in the task's colour; its picture
+    Ref<CanvasText> taskNameText, taskDetailsText, taskReviewInfoText;
+    Ref<Object> soundButtonHolderObj;
+};
+
+class UILessonTaskPreviewCard : public UILessonTaskHelpCard {
+public:
+    void Setup(Ref<Object> owner, const Ref<LessonTaskInfo>& lessonTaskInfo, int number);
+    void OnSelected();
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    Ref<CanvasText> numberText;
+    Ref<Object> cardOwner;
+    int taskNumber = 0;
+};

@@ -1,0 +1,32 @@
+#include "older/lessons/UILessonTaskProgressBar.h"
+
+#include "engine/scene/ObjectTemplate.h"
+
+COMPONENT(UILessonTaskProgressBar)
+
+void UILessonTaskProgressBar::Fields(Archive& archive) {
+    archive("markerTemplate", markerTemplate);
+    archive("markCurrentEffect", markCurrentEffect);
+}
+
+void UILessonTaskProgressBar::Init(int numActivities) {
+    UpdateView(numActivities > 1);
+    for (auto& marker : std::exchange(markers, {})) marker->GetObject()->Destroy();
+    for (int i = 0; i < numActivities; ++i) {
+        const auto marker = Resources::Load<ObjectTemplate>(markerTemplate)->Instantiate(GetObject());
+        markers.push_back(marker->Get<UILessonActivityProgressMarker>());
+        markers.back()->Init();
+    }
+    UpdateProgress(0);
+}
+
+void UILessonTaskProgressBar::UpdateProgress(int activityNumber) {
+    for (int i = 0; i < int(markers.size()); ++i)
+        if (i == activityNumber)
+            markers[size_t(i)]->SetAsCurrent();
+        else
+            markers[size_t(i)]->SetAsNotCurrent(i > activityNumber);
+    if (activityNumber <= 0 || activityNumber >= int(markers.size()) || !markCurrentEffect) return;
+    markCurrentEffect->GetObject()->SetPosition(markers[size_t(activityNumber)]->GetObject()->Position());
+    markCurrentEffect->Play();
+}

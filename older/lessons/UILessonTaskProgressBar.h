@@ -1,0 +1,19 @@
+// UILessonTaskProgressBar: a dot for each page of the open task.
+#pragma once
+
+#include "engine/draw/ParticleSystem.h"
+#include "older/widgets/UILessonActivityProgressMarker.h"
+
+class UILessonTaskProgressBar : public Script {
+public:
+    void Init(int numActivities); // nothing is shown for a single page
+    void UpdateProgress(int activityNumber);
+    void UpdateView(bool showProgress) { GetObject()->SetActive(showProgress); }
+
+    void Fields(Archive& archive) override;
+
+private:
+    std::vector<Ref<UILessonActivityProgressMarker>> markers; // for as many pages as there are
+    std::string markerTemplate;
+    Ref<ParticleSystem> markCurrentEffect;
+};

@@ -1,0 +1,103 @@
+#include "older/lessons/UILessonTaskStartTransition.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "engine/sound/SoundSource.h"
+#include "older/events/LessonsEvents.h"
+
+COMPONENT(UILessonTaskStartTransition)
+COMPONENT(UILessonTaskCompleteTransition)
+
+const Messages& UILessonTaskStartTransition::Handlers() const {
+    static const Messages all{
+        {"TransitionFillScreenMsg", &UILessonTaskStartTransition::TransitionFillScreenMsg},
+        {"TransitionCompleteMsg", &UILessonTaskStartTransition::TransitionCompleteMsg}};
+    return all;
+}
+
+void UILessonTaskStartTransition::Fields(Archive& archive) {
+    static const FieldNames names("taskNameText, taskCharacterImg, imagesToColor, showClip");
+    archive.Each(names, taskNameText, TaskCharacterImg, imagesToColor, showClip);
+}
+
+void UILessonTaskStartTransition::StartTransition(Ref<Object> owner, const Ref<LessonTaskInfo>& task) {
+    m_owner = owner;
+    taskNameText->text = task->Kind().name;
+    TaskCharacterImg->sprite = task->Kind().picture;
+    spokenName = task->Kind().spokenName;
+    for (auto& image : imagesToColor) image->color = task->TransitionColor();
+    GetObject()->SetActive(true);
+    GetObject()->Get<Animator>()->Play("Start");
+    GetObject()->Get<SoundSource>()->PlayOnce(showClip);
+}
+
+void UILessonTaskStartTransition::TransitionFillScreenMsg() {
+    GetObject()->Get<SoundSource>()->PlayOnce(spokenName);
+    m_owner->Send("LessonTaskStartTransitionMsg");
+}
+
+void UILessonTaskStartTransition::TransitionCompleteMsg() {
+    LessonsEvents::CompletedLessonTaskStartTransition();
+    Hide();
+}
+
+const Messages& UILessonTaskCompleteTransition::Handlers() const {
+    static const Messages all{
+        {"TransitionFillScreenMsg", &UILessonTaskCompleteTransition::TransitionFillScreenMsg},
+        {"TransitionCompleteMsg", &UILessonTaskCompleteTransition::TransitionCompleteMsg},
+        {"FireConfetti", &UILessonTaskCompleteTransition::FireConfetti}};
+    return all;
+}
+
+void UILessonTaskCompleteTransition::Fields(Archive& archive) {
+    static const FieldNames names(
+        "taskCharacterImg, imagesToColor, finalColor, taskCardHolder, confetti, cardScale, "
+        "showClips, showLastClips, completeClips");
+    archive.Each(names, TaskCharacterImg, imagesToColor, finalColor, taskCardHolder, confetti, cardScale,
+                 showClips, showLastClips, completeClips);
+}
+
+void UILessonTaskCompleteTransition::DoTransition(Ref<Object> owner, bool areAllTasksComplete,
+                                                  const Ref<LessonTaskInfo>& task,
+                                                  const std::vector<Ref<UILessonTaskCard>>& taskCards) {
+    m_owner = owner;
+    stays = areAllTasksComplete;
+    TaskCharacterImg->sprite = task->Kind().picture;
+    for (auto& image : imagesToColor) image->color = stays ? finalColor : task->TransitionColor();
+    confetti->SetActive(false);
+    taskCardHolder->DestroyChildren();
+    if (stays) ShowCards(taskCards);
+    GetObject()->SetActive(true);
+    GetObject()->Get<Animator>()->Play(stays ? "Lesson Done" : "Task Done");
+    Start(Cheer(stays ? showLastClips : showClips));
+}
+
+void UILessonTaskCompleteTransition::ShowCards(const std::vector<Ref<UILessonTaskCard>>& taskCards) {
+    for (auto& card : taskCards) {
+        const Ref<Object> slot = Object::New("Slot", taskCardHolder);
+        slot->Add<CanvasRect>()->SetSize(card->GetObject()->Get<CanvasRect>()->Size() * cardScale);
+        const Ref<Object> copy = card->GetObject()->Copy(slot);
+        copy->localScale = {cardScale, cardScale, 1};
+        const auto rect = copy->Get<CanvasRect>();
+        rect->SetAnchors({{0.5f, 0.5f}, {0.5f, 0.5f}});
+        rect->SetAnchoredPosition({});
+        copy->Get<UILessonTaskCard>()->SetToPlainView();
+    }
+}
+
+Routine UILessonTaskCompleteTransition::Cheer(Clips first) {
+    const auto source = GetObject()->Get<SoundSource>();
+    co_await Seconds(0.5);
+    source->PlayOnce(CollectionExtensions::GetRandomEntry(first));
+    co_await Seconds(1.7);
+    source->PlayOnce(CollectionExtensions::GetRandomEntry(completeClips));
+}
+
+void UILessonTaskCompleteTransition::FireConfetti() { confetti->SetActive(true); }
+
+void UILessonTaskCompleteTransition::TransitionFillScreenMsg() {
+    m_owner->Send("LessonTaskCompleteTransitionMsg");
+}
+
+void UILessonTaskCompleteTransition::TransitionCompleteMsg() {
+    if (!stays) Hide();
+}

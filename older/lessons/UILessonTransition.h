@@ -1,0 +1,37 @@
+// Panels that cover the screen in a task's colour as it begins, with its number and name. Their animations
+// call TransitionFillScreenMsg once nothing else is seen, and the owner hears
+// "LessonTaskTransitionHalfCompleteMsg".
+#pragma once
+
+#include "engine/canvas/CanvasImage.h"
+#include "older/lessons/UILessonTaskCard.h"
+
+class UILessonTaskStart : public Script {
+public:
+    void StartTransition(Ref<Object> owner, const LessonTaskCardDetails& details);
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+protected:
+    void PlayClip();
+    Ref<Object> owner;
+
+private:
+    void TransitionFillScreenMsg();
+
+    Ref<CanvasImage> taskBackgroundImg;
+    Ref<CanvasText> taskNumberText, taskNameText;
+    std::vector<Ref<CanvasImage>> imagesToColor;
+    Ref<Animator> detailsAnimator, transitionAnimator;
+    std::string showDetailsAnimationName, panelFadeIn = "Panel Open";
+    Asset<SoundClip> showClip;
+};
+
+// The same for the beginning and the end of a task.
+class UILessonTransition : public UILessonTaskStart {
+public:
+    void Show() { GetObject()->SetActive(true); }
+    void Hide() { GetObject()->SetActive(false); }
+    void TaskCompleteTransition(Ref<Object> panelOwner);
+};

@@ -1,0 +1,33 @@
+#include "older/lessons/UISoundButtonGrapheme.h"
+
+#include "app/media/SoundButtonData.h"
+#include "engine/sound/SoundSource.h"
+#include "older/widgets/UIHelpers.h"
+
+COMPONENT(UISoundButtonGrapheme)
+
+const Messages& UISoundButtonGrapheme::Handlers() const {
+    static const Messages all{{"OnSoundButtonClicked", &UISoundButtonGrapheme::OnSoundButtonClicked}};
+    return all;
+}
+
+void UISoundButtonGrapheme::Fields(Archive& archive) {
+    archive("audioClip", audioClip);
+    archive("phonemeText", phonemeText);
+    archive("longVowel", longVowel);
+    archive("digraph", digraph);
+}
+
+void UISoundButtonGrapheme::Setup(SoundFileType sound) {
+    audioClip = SoundButtonData::GetPath(sound);
+    if (!SoundButtonData::HasGrapheme(sound)) return;
+    const GraphemeData grapheme = SoundButtonData::GetGrapheme(sound);
+    phonemeText->text = grapheme.letter;
+    UIHelpers::Show(longVowel, grapheme.topStyle == GraphemeTopStyle::Long);
+    UIHelpers::Show(digraph, grapheme.topStyle == GraphemeTopStyle::Digraph);
+}
+
+void UISoundButtonGrapheme::OnSoundButtonClicked() {
+    const auto source = GetObject()->Get<SoundSource>();
+    if (!source->IsPlaying()) source->PlayOnce(Resources::Load<SoundClip>(audioClip));
+}

@@ -1,0 +1,49 @@
+#include "older/map/PlacementAssessmentModal.h"
+
+#include "app/qvui/events/LessonMapEvents.h"
+#include "engine/motion/ObjectTweens.h"
+#include "older/widgets/ChildNamePopulator.h"
+
+COMPONENT(PlacementAssessmentModal)
+
+const Messages& PlacementAssessmentModal::Handlers() const {
+    using Self = PlacementAssessmentModal;
+    static const Messages all{{"Show", &Self::ShowTo},
+                              {"Hide", &Self::Hide},
+                              {"OnTakeAssessmentButtonClicked", &Self::OnTakeAssessmentButtonClicked},
+                              {"OnSkipAssessmentButtonClicked", &Self::OnSkipAssessmentButtonClicked}};
+    return all;
+}
+
+void PlacementAssessmentModal::Fields(Archive& archive) {
+    static const FieldNames names("headingText, bodyText, shownPosition, hiddenPosition");
+    archive.Each(names, headingText, bodyText, shownPosition, hiddenPosition);
+}
+
+void PlacementAssessmentModal::Enabled() {
+    ChildNamePopulator::PopulateText(headingText);
+    ChildNamePopulator::PopulateText(bodyText);
+}
+
+Tween PlacementAssessmentModal::SlideTo(const Ref<Object>& place, double seconds) {
+    slide.Stop();
+    return slide = ObjectTweens::LocalPosition(GetObject(), place->localPosition, seconds)
+                       .SetEase(Ease::InOutBack);
+}
+
+void PlacementAssessmentModal::Show(Ref<Object> owner, bool force) {
+    panelOwner = owner;
+    GetObject()->SetActive(true);
+    SlideTo(shownPosition, force ? 0 : SlideSeconds);
+}
+
+void PlacementAssessmentModal::Hide() {
+    SlideTo(hiddenPosition, SlideSeconds).OnComplete([this] {
+        GetObject()->SetActive(false);
+        LessonMapEvents::ClosedPlacementAssessmentModal();
+    });
+}
+
+void PlacementAssessmentModal::OnTakeAssessmentButtonClicked() {
+    if (panelOwner) panelOwner->Send("TakePlacementAssessmentButtonClickedMsg", 0);
+}

@@ -1,0 +1,41 @@
+#include "older/map/UIBookReading.h"
+
+COMPONENT(UIBookReading)
+
+const Messages& UIBookReading::Handlers() const {
+    static const Messages all{{"Hide", &UIBookReading::Hide}};
+    return all;
+}
+
+void UIBookReading::Fields(Archive& archive) {
+    archive("bookTemplate", bookTemplate);
+    archive("closedRoom", closedRoom);
+}
+
+void UIBookReading::Show(Ref<Object> owner, Asset<BookDataObjectSO> book) {
+    if (shownBook) shownBook->Destroy();
+    readingOwner = owner;
+    GetObject()->SetActive(true);
+    shownBook = bookTemplate->Instantiate(GetObject());
+    const auto lessonBook = shownBook->Get<UILessonBook>();
+    try {
+        lessonBook->Lay(book, closedRoom, false);
+    } catch (...) {
+        Hide();
+        throw;
+    }
+    const auto leaves = shownBook->GetBelow<BookBuilder>();
+    After(LookSeconds, [leaves] { leaves->TurnTo(1); });
+    lessonBook->Closed.Add(*this, [this, leaves] {
+        After(LookSeconds, [this, leaves] {
+            if (leaves->IsClosed()) Hide(); // nobody has opened it again
+        });
+    });
+}
+
+void UIBookReading::Hide() {
+    if (!shownBook) return;
+    shownBook->Destroy();
+    GetObject()->SetActive(false);
+    readingOwner->Send("OnBookReadingClosedMsg");
+}

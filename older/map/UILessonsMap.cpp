@@ -1,0 +1,279 @@
+#include "older/map/UILessonsMap.h"
+
+#include "app/base/DeeplinkParseResult.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/engagement/AnalyticsLocations.h"
+#include "app/films/DownloadsManager.h"
+#include "app/grownups/GrownupGateSpawner.h"
+#include "app/map_pages/LessonMapController.h"
+#include "app/qvui/events/GrownupGateEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/draw/Camera.h"
+#include "older/events/GrownupPortalEvents.h"
+
+COMPONENT(UILessonsMap)
+
+using enum SideBarButtonType;
+
+const Messages& UILessonsMap::Handlers() const {
+    using Self = UILessonsMap;
+    static const Messages all{
+        {"OnMapButtonClicked", &Self::OnMapButtonClicked},
+        {"OnBookLibraryButtonClicked", &Self::OnBookLibraryButtonClicked},
+        {"OnVideoLibraryButtonClicked", &Self::OnVideoLibraryButtonClicked},
+        {"OnGameLibraryButtonClicked", &Self::OnGameLibraryButtonClicked},
+        {"OnGrownupsButtonClicked", &Self::OnGrownupsButtonClicked},
+        {"OnChangeEmailToasterClicked", &Self::OnChangeEmailToasterClicked},
+        {"OnLockedMapRetakeQuestionnaireClicked", &Self::OnLockedMapRetakeQuestionnaireClicked},
+        {"TakePlacementAssessmentButtonClickedMsg", &Self::TakePlacementAssessmentButtonClickedMsg},
+        {"BookReadRequestedMsg", &Self::BookReadRequestedMsg},
+        {"OnBookReadingClosedMsg", &Self::OnBookReadingClosedMsg},
+        {"OverlayPanelClosedMsg", &Self::OverlayPanelClosedMsg},
+        {"GrownUpPanelClosedMsg", &Self::GrownUpPanelClosedMsg},
+        {"ReturnToLessonsMapMsg", &Self::ChangeSidebarVisibility},
+        {"OnQuestionnaireCancelled", &Self::ChangeSidebarVisibility},
+        {"SuggestedTaskBookReadMsg", &Self::SuggestedTaskBookReadMsg},
+        {"SuggestedTaskCardGameStartMsg", &Self::SuggestedTaskCardGameStartMsg},
+        {"StartMinigameRequestedMsg", &Self::StartMinigameRequestedMsg},
+        {"StartMiniGameScene", &Self::StartMiniGameScene}};
+    return all;
+}
+
+void UILessonsMap::Fields(Archive& archive) {
+    static const FieldNames names(
+        "backgroundMusicSrc, lessonsMap, tabLessonsLabel, tabBooksLabel, tabGamesLabel, tabVideosLabel, "
+        "bookLibrary, gameLibrary, videoLibrary, buttonsPanel, panelBackingImage, tabColors, "
+        "bookReading, suggestedActivities, uiGrownupsPanel");
+    const auto tab = [this](SideBarButtonType type) -> Tab& { return tabs[size_t(type)]; };
+    archive.Each(names, backgroundMusicSrc, lessonsMap, tab(Lessons).label, tab(Books).label,
+                 tab(Games).label, tab(Videos).label, tab(Books).page, tab(Games).page, tab(Videos).page,
+                 buttonsPanel, panelBackingImage, tabColors, bookReading, suggestedActivities,
+                 uiGrownupsPanel);
+}
+
+void UILessonsMap::Created() {
+    const auto on = [this](Event<>& event, void (UILessonsMap::*handler)()) {
+        event.Add(*this, [this, handler] { (this->*handler)(); });
+    };
+    const auto hideTabsBetween = [this](Event<>& begin, Event<>& end) {
+        begin.Add(*this, [this, &begin] { TakeScreen(&begin, true); });
+        end.Add(*this, [this, &begin] { TakeScreen(&begin, false); });
+    };
+    hideTabsBetween(GrownupGateEvents::OpeningGrownupGate, GrownupGateEvents::ClosedGrownupGate);
+    hideTabsBetween(LessonMapEvents::OpeningVideoWatching, LessonMapEvents::ClosingVideoWatching);
+    hideTabsBetween(LessonMapEvents::OpeningBookReading, LessonMapEvents::ClosingBookReading);
+    hideTabsBetween(LessonsMapEvents::SkipAheadStarted, LessonsMapEvents::SkipAheadComplete);
+    for (auto* event : {&LessonMapEvents::OpeningPrintableActivity, &LessonMapEvents::FogOfWarDismissed,
+                        &LessonsMapEvents::RewardsGiftboxesOpened})
+        on(*event, &UILessonsMap::ChangeSidebarVisibility);
+    GrownupGateEvents::ClosedGrownupGate.Add(
+        *this, [this] { grownupGateDestination = GrownupGateDestination::None; });
+    on(GrownupPortalEvents::ClosingGrownupPortal, &UILessonsMap::GrownUpPanelClosedMsg);
+    LessonMapEvents::OpeningBookReading.Add(*this, [this] { backgroundMusicSrc->Pause(); });
+    LessonMapEvents::ClosingBookReading.Add(*this, [this] { PlayMusic(); });
+
+    on(LessonMapEvents::ClickedGrownupPortalButton, &UILessonsMap::HandleClickedGrownupPortalButton);
+    on(LessonMapEvents::ClickedEditEmailButton, &UILessonsMap::HandleClickedEditEmailButton);
+    on(PlacementAssessmentEvents::LoadPlacementAssessment,
+       &UILessonsMap::TakePlacementAssessmentButtonClickedMsg);
+
+    LessonsMapEvents::RewardsStarted.Add(*this, [this] { disableInputForRewards = true; });
+    LessonsMapEvents::RewardsComplete.Add(*this, [this] { disableInputForRewards = false; });
+
+    // News about the account leave the tabs alone: a film may be playing there.
+    UserManager::UserUpdated.Add(*this, [] { DownloadsManager::I()->StartDownloads(); });
+    UserManager::ChildChanged.Add(*this, [this] { OnMapButtonClicked(false); });
+}
+
+// --- Tabs ---
+
+void UILessonsMap::OnMapButtonClicked(bool isClickedFromSideNavigationBar) {
+    if (disableInputForRewards) return;
+    if (isClickedFromSideNavigationBar) TellTab(Lessons);
+    buttonsPanel->OnMapButtonSelected();
+    ShowTab(Lessons);
+}
+
+void UILessonsMap::OnBookLibraryButtonClicked() { OpenLibrary(Books); }
+void UILessonsMap::OnVideoLibraryButtonClicked() { OpenLibrary(Videos); }
+void UILessonsMap::OnGameLibraryButtonClicked() { OpenLibrary(Games); }
+
+void UILessonsMap::OpenLibrary(SideBarButtonType type) {
+    if (disableInputForRewards || grownupGateDestination != GrownupGateDestination::None) return;
+    if (type == Books) buttonsPanel->OnBooksButtonSelected();
+    if (type == Games) buttonsPanel->OnGamesButtonSelected();
+    if (type == Videos) buttonsPanel->OnVideosButtonSelected();
+    ShowTab(type);
+    LessonsMapEvents::BringBackFogOfWar();
+    TellTab(type);
+}
+
+void UILessonsMap::TellTab(SideBarButtonType type) {
+    LessonMapEvents::ClickedSideBarButton(
+        type, UserManager::Instance().IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent);
+}
+
+void UILessonsMap::ShowTab(SideBarButtonType type) {
+    for (size_t i = 0; i < tabs.size(); ++i) {
+        const auto& [label, page] = tabs[i];
+        const bool isOpen = i == size_t(type);
+        label->color = isOpen ? tabColors.at(i) : Color::White();
+        if (page) isOpen ? page->Show(GetObject()) : page->Hide();
+    }
+    panelBackingImage->color = tabColors.at(size_t(type));
+    lessonsMap->SetActive(type == Lessons); // the other pages cover it
+}
+
+void UILessonsMap::TakeScreen(const void* taker, bool takes) {
+    takes ? void(screenTakers.insert(taker)) : void(screenTakers.erase(taker));
+    ChangeSidebarVisibility();
+}
+
+void UILessonsMap::ChangeUiVisibilityForSkipAhead(bool hidden) {
+    TakeScreen(&LessonsMapEvents::SkipAheadStarted, hidden);
+}
+
+void UILessonsMap::ChangeSidebarVisibility() {
+    screenTakers.empty() ? buttonsPanel->ShowTab(false) : buttonsPanel->HideTab(false);
+}
+
+void UILessonsMap::OverlayPanelClosedMsg() {
+    OnMapButtonClicked(false);
+    Camera::Main()->GetObject()->Send("ZoomToDefaultMsg", 6.f);
+}
+
+// --- Behind the gate ---
+
+void UILessonsMap::AskGrownup(GrownupGateDestination destination, GrownupGateAnalyticsDestination reported) {
+    grownupGateDestination = destination;
+    const auto lead = [self = Ref<UILessonsMap>(this)] {
+        if (self) self->OnGrownupGatePassed();
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(lead, reported, false);
+}
+
+void UILessonsMap::OnGrownupsButtonClicked() {
+    if (!UserManager::Instance().IsTeacher()) return HandleClickedGrownupPortalButton();
+    HandOver().NeedsPinInTeacherAdmin = true;
+    LeaveFor(SceneIndex::TeacherAdmin);
+}
+void UILessonsMap::HandleClickedGrownupPortalButton() {
+    AskGrownup(GrownupGateDestination::GrownupDashboard, GrownupGateAnalyticsDestination::GrownupPanelOpen);
+}
+void UILessonsMap::HandleClickedEditEmailButton() {
+    AskGrownup(GrownupGateDestination::EmailForm, GrownupGateAnalyticsDestination::GrownupPanelOpen);
+}
+void UILessonsMap::OnLockedMapRetakeQuestionnaireClicked() {
+    AskGrownup(GrownupGateDestination::FTUE, GrownupGateAnalyticsDestination::PlacementAssessmentOpen);
+}
+void UILessonsMap::TakePlacementAssessmentButtonClickedMsg() {
+    AskGrownup(GrownupGateDestination::PlacementAssessment,
+               GrownupGateAnalyticsDestination::PlacementAssessmentOpen);
+}
+
+void UILessonsMap::OnChangeEmailToasterClicked() {
+    if (uiGrownupsPanel && uiGrownupsPanel->IsActive())
+        uiGrownupsPanel->Send("OnEditEmailButtonClicked");
+    else
+        HandleClickedEditEmailButton();
+}
+
+void UILessonsMap::OnGrownupGatePassed() {
+    switch (std::exchange(grownupGateDestination, GrownupGateDestination::None)) {
+    case GrownupGateDestination::GrownupDashboard:
+        return OpenPortal(GrownupPortalPage::Landing);
+    case GrownupGateDestination::EmailForm:
+        return OpenPortal(GrownupPortalPage::EmailForm);
+    case GrownupGateDestination::PlacementAssessment:
+        LessonsMapEvents::ResetFogOfWarSkipFlag();
+        return LeaveFor(SceneIndex::PlacementAssessment);
+    default:
+        return;
+    }
+}
+
+// Without somebody who answers, the map stays.
+void UILessonsMap::OpenPortal(GrownupPortalPage page) {
+    if (!GrownupPortalEvents::OpeningGrownupPortal.HasHandlers()) return;
+    GetObject()->Get<Canvas>()->SetEnabled(false);
+    GrownupPortalEvents::OpeningGrownupPortal(page);
+}
+
+void UILessonsMap::GrownUpPanelClosedMsg() {
+    GetObject()->Get<Canvas>()->SetEnabled(true);
+    LessonMapEvents::ClosedGrownupPortal();
+    Start(ShowToasterMessages());
+}
+
+// --- Books ---
+
+Asset<BookDataObjectSO> UILessonsMap::GetBookByNumber(int bookNumber) {
+    return std::dynamic_pointer_cast<BookDataObjectSO>(
+        LessonDataManager::I()->BooksCurriculum()->GetRewardById(bookNumber).Shared());
+}
+
+void UILessonsMap::BookReadRequestedMsg(Asset<BookDataObjectSO> book) {
+    LessonMapEvents::OpeningBookReading();
+    bookReading->Show(GetObject(), book);
+}
+
+void UILessonsMap::OnBookReadingClosedMsg() { LessonMapEvents::ClosingBookReading(); }
+
+void UILessonsMap::SuggestedTaskBookReadMsg(int bookNumber) {
+    if (suggestedActivities) suggestedActivities->Hide(false);
+    ChangeSidebarVisibility();
+    buttonsPanel->ForceBooksButtonSelected();
+    ShowTab(Books);
+    if (bookNumber <= 0) return;
+    if (const auto book = GetBookByNumber(bookNumber))
+        tabs[size_t(Books)].page->GetObject()->Send("OnBookClicked", book);
+}
+
+// --- Games ---
+
+void UILessonsMap::LeaveFor(SceneIndex scene) {
+    if (isLoadingScene || LoadingScreenManager::I()->IsLoading()) return;
+    Start(FadeOutMusic());
+    LoadingScreenManager::I()->OpenScene(scene, LoadingScreenVariant::Blank);
+}
+
+void UILessonsMap::StartMinigameRequestedMsg(int scene) { LeaveFor(SceneIndex(scene)); }
+
+void UILessonsMap::SuggestedTaskCardGameStartMsg(std::string gameName) {
+    ChangeSidebarVisibility();
+    LoadingScreenManager::I()->OpenScene(LoadingScreenManager::GetSceneOfGameName(gameName));
+}
+
+Routine UILessonsMap::FadeOutMusic() {
+    while (backgroundMusicSrc->volume > 0) {
+        backgroundMusicSrc->volume = std::max(0.f, backgroundMusicSrc->volume - 0.05f);
+        co_await NextFrame();
+    }
+}
+
+void UILessonsMap::StartMiniGameScene(std::string sceneName) {
+    if (!std::exchange(isLoadingScene, true)) Start(LoadMiniGameScene(std::move(sceneName)));
+}
+
+Routine UILessonsMap::LoadMiniGameScene(std::string sceneName) {
+    co_await Seconds(0.1);
+    tabs[size_t(Games)].page->Hide();
+    lessonsMap->SetActive(false);
+    buttonsPanel->HideTab(false);
+    co_await Seconds(2);
+    const SceneLoad load = Scenes::Load(sceneName);
+    load.HoldBack();
+    co_await Until([load] { return load.Progress() >= 0.9f || load.IsDone(); });
+    load.HoldBack(false);
+    co_await Until([load] { return load.IsDone(); });
+    // There is no such scene, or this one would be gone.
+    isLoadingScene = false;
+    ShowTab(Lessons);
+    ChangeSidebarVisibility();
+}

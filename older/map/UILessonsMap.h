@@ -1,0 +1,112 @@
+// UILessonsMap: the older map, on its canvas: a landscape with tabs for books, films and games, and the way
+// to the pages for grown-ups.
+//
+// Its pages know it as their owner, and tell it by messages what they want: "BookReadRequestedMsg",
+// "OverlayPanelClosedMsg", "SuggestedTaskBookReadMsg" and so on.
+#pragma once
+
+#include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/CanvasText.h"
+#include "engine/sound/SoundSource.h"
+#include "older/lessons/UILessonSuggestedTasks.h"
+#include "older/map/UIBookReading.h"
+#include "older/map/UIMapButtonsPanel.h"
+#include "older/widgets/OverlayPanel.h"
+
+#include <array>
+#include <set>
+
+enum class GrownupGateAnalyticsDestination : int32_t;
+enum class GrownupPortalPage : int32_t;
+enum class SceneIndex : int32_t;
+enum class SideBarButtonType : int32_t;
+
+class UILessonsMap : public Script {
+public:
+    // What the next grown-up who passes the gate is led to.
+    MEMBER_ENUM(GrownupGateDestination, None, Lessons, GrownupDashboard, SetupChild, FTUE,
+                PlacementAssessment, EmailForm)
+
+    // --- Tabs. Nothing opens while gifts have the map, nor a page while a grown-up is at the gate ---
+
+    void OnMapButtonClicked(bool isClickedFromSideNavigationBar);
+    void OnBookLibraryButtonClicked();
+    void OnVideoLibraryButtonClicked();
+    void OnGameLibraryButtonClicked();
+
+    // --- Behind the gate ---
+
+    void OnGrownupsButtonClicked(); // teachers have their classes there
+    void HandleClickedGrownupPortalButton();
+    void HandleClickedEditEmailButton();
+    void OnChangeEmailToasterClicked();
+    void OnLockedMapRetakeQuestionnaireClicked();
+    void TakePlacementAssessmentButtonClickedMsg();
+
+    // --- Books and games ---
+
+    // By its id; none, after a report, if there is no such book.
+    static Asset<BookDataObjectSO> GetBookByNumber(int bookNumber);
+    void BookReadRequestedMsg(Asset<BookDataObjectSO> book);
+    void OnBookReadingClosedMsg();
+    void SuggestedTaskBookReadMsg(int bookNumber); // 0: opens the tab alone
+    void SuggestedTaskCardGameStartMsg(std::string gameName);
+    void StartMinigameRequestedMsg(int scene);
+    void StartMiniGameScene(std::string sceneName); // without the loading screen
+
+    void ChangeUiVisibilityForSkipAhead(bool hidden);
+    Ref<UILessonSuggestedTasks> SuggestedTasks() const { return suggestedActivities; }
+
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    struct Tab {
+        Ref<CanvasText> label;
+        Ref<OverlayPanel> page; // none for the map itself
+    };
+
+    void Created() override;
+    void Started() override;
+
+    // --- The start ---
+
+    Routine Begin();
+    void PlayMusic();
+    void ShowStartupDialog();
+    void ProcessInitialDeeplink();
+    void ProcessRuntimeDeeplink();
+    void ProcessConditionalStateFlags();
+    Routine ShowToasterMessages();
+
+    void OpenLibrary(SideBarButtonType type);
+    void ShowTab(SideBarButtonType type);
+    static void TellTab(SideBarButtonType type);
+    void TakeScreen(const void* taker, bool takes); // or gives it back
+    void ChangeSidebarVisibility();
+    void OverlayPanelClosedMsg();
+
+    void AskGrownup(GrownupGateDestination destination, GrownupGateAnalyticsDestination reported);
+    void OnGrownupGatePassed();
+    void OpenPortal(GrownupPortalPage page);
+    void GrownUpPanelClosedMsg();
+
+    void LeaveFor(SceneIndex scene);
+    Routine FadeOutMusic();
+    Routine LoadMiniGameScene(std::string sceneName);
+
+    Ref<SoundSource> backgroundMusicSrc;
+    Ref<Object> lessonsMap;  // the landscape
+    std::array<Tab, 4> tabs; // by SideBarButtonType
+    Ref<UIMapButtonsPanel> buttonsPanel;
+    Ref<CanvasImage> panelBackingImage; // behind the tabs
+    std::vector<Color> tabColors;       // of the backing and the open tab's label, by SideBarButtonType
+    Ref<UIBookReading> bookReading;
+    Ref<UILessonSuggestedTasks> suggestedActivities;
+    Ref<Object> uiGrownupsPanel; // the older panel for grown-ups, if the scene has one
+
+    GrownupGateDestination grownupGateDestination = GrownupGateDestination::None;
+    bool isLoadingScene = false;
+    bool disableInputForRewards = false;
+    std::set<const void*> screenTakers; // while there are any, the tabs are out of view
+};

@@ -1,0 +1,150 @@
+// What the older map begins with, and where links lead on it.
+
+#include "app/base/LogUtil.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/films/DownloadsManager.h"
+#include "app/map_pages/MapNotices.h"
+#include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/DeeplinkUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/store/Preferences.h"
+#include "older/events/GrownupPortalEvents.h"
+#include "older/map/UILessonsMap.h"
+
+static constexpr const char* SuggestedBookKey = "DefaultToBookLibrary"; // set by the older lesson pages
+
+void UILessonsMap::Started() {
+    Start(Begin());
+    LessonMapEvents::LoadedLessonMap();
+}
+
+Routine UILessonsMap::Begin() {
+    ShowStartupDialog();
+    DownloadsManager::I()->StartDownloads();
+    if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false)) OpenPortal(GrownupPortalPage::Landing);
+    co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
+    PlayMusic();
+    buttonsPanel->Setup();
+    OnMapButtonClicked(false);
+    co_await Until([] { return DeviceOrientationUtility::IsLandscape(); });
+
+    const int suggestedBook = Preferences::Get(SuggestedBookKey, -1);
+    if (suggestedBook >= 0)
+        SuggestedTaskBookReadMsg(suggestedBook);
+    else if (!disableInputForRewards)
+        ChangeSidebarVisibility();
+    ProcessInitialDeeplink();
+    AppManager::I().OnDeeplinkReceived.Add(*this, [this] { ProcessRuntimeDeeplink(); });
+    ProcessConditionalStateFlags();
+}
+
+// Plays the music, unless grown-ups have switched it off.
+void UILessonsMap::PlayMusic() {
+    if (UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusicSrc->Play();
+}
+
+// --- Dialogs and messages ---
+
+static DialogDataModel ImportantUpdate() {
+    auto notice = MapNotices::Notice(
+        "Important Update!",
+        "With the latest app update, you may notice that you're not on the same lesson you were before. "
+        "That's because we added more lessons and books to the beginning third of the program! "
+        "If you're in that section or beyond it, your lesson number has shifted up. You don't need to do "
+        "anything differently; you can continue forward with lessons as normal, and if you'd like, you can "
+        "read the new books, too! If you have any questions, please contact us at support@quorvel.com");
+    notice.Character = DialogCharacter::Min;
+    return notice;
+}
+
+void UILessonsMap::ShowStartupDialog() {
+    auto due = MapNotices::Take();
+    if (!due) return;
+    if (due->analyticsKey == std::string_view(MapNotices::UpdateDevicesKey)) {
+        HandOver().ShouldShowUpdateDevicesDialog = true; // until somebody has read it
+        due->model.FirstButtonPressedHandler = [] { HandOver().ShouldShowUpdateDevicesDialog = false; };
+        due->model.AfterCloseCallback = [](DialogCloseSource) {
+            LessonMapEvents::OpeningDialog(ImportantUpdate());
+        };
+    }
+    LessonMapEvents::OpeningDialog(due->model);
+    AnalyticsManager::I().RecordLessonsMapDialogShown(due->analyticsKey);
+}
+
+Routine UILessonsMap::ShowToasterMessages() {
+    if (std::exchange(AppManager::I().LoginWasFromRemote, false)) {
+        co_await Seconds(1);
+        MapNotices::WelcomeBack();
+    }
+    co_await Seconds(3);
+    if (const auto warning = MapNotices::TakeBouncedEmailWarning())
+        LessonMapEvents::ShowingToasterMessage(*warning);
+}
+
+void UILessonsMap::ProcessConditionalStateFlags() {
+    Preferences::Delete(SuggestedBookKey);
+    Preferences::Delete("ShowLessonReward");
+    Start(ShowToasterMessages());
+    if (std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false)) OnGameLibraryButtonClicked();
+}
+
+// --- Links ---
+
+// A link wins over the way back from a game.
+void UILessonsMap::ProcessInitialDeeplink() {
+    const auto& link = HandOver().PendingDeeplink;
+    if (link && link->Destination != DeeplinkDestination::None) HandOver().ShouldOpenGamesTabOnLoad = false;
+    ProcessRuntimeDeeplink();
+}
+
+static void Refuse(const DialogDataModel& reason, const char* logged) {
+    LessonMapEvents::OpeningDialog(reason);
+    LogUtil::Warning(logged);
+}
+
+static void RefusePlacementAssessment() {
+    const auto child = UserManager::Instance().CurrentChild();
+    if (UserManager::Instance().IsTeacher() || (child && child->CurrentLessonIndex() > 0))
+        Refuse(MapNotices::Notice("Placement Completed",
+                                  "Your account has already completed the placement assessment!"),
+               "Placement assessment deeplink opened when the assessment is not available");
+    else
+        Refuse(MapNotices::Notice("Placement Locked",
+                                  "Please complete the first lesson before taking the placement assessment."),
+               "Placement assessment deeplink opened before the first lesson");
+}
+
+// Of a lesson, a book or a film, the tab opens where it is found.
+void UILessonsMap::ProcessRuntimeDeeplink() {
+    if (!HandOver().PendingDeeplink) return;
+    const DeeplinkDestination destination = HandOver().PendingDeeplink->Destination;
+    DeeplinkUtil::ResetDeeplinkPersistentData();
+    using enum DeeplinkDestination;
+    if (destination == Lesson || destination == Book || destination == Video)
+        LogUtil::Error(EnumName(destination) + " deeplink not yet implemented");
+    switch (destination) {
+    case LessonsMap:
+    case Lesson:
+        return OnMapButtonClicked(false);
+    case BooksTab:
+    case Book:
+        return OnBookLibraryButtonClicked();
+    case VideosTab:
+    case Video:
+        return OnVideoLibraryButtonClicked();
+    case GamesTab:
+        return OnGameLibraryButtonClicked();
+    case PlacementAssessment:
+        return RefusePlacementAssessment();
+    case GrownupPanel:
+        if (!UserManager::Instance().IsTeacher()) return HandleClickedGrownupPortalButton();
+        return Refuse(MapNotices::TeachersHaveNoPanel(), "Grownup panel for teachers not yet implemented");
+    default:
+        return;
+    }
+}

@@ -1,0 +1,103 @@
+#include "older/map/UIMapButtonsPanel.h"
+
+#include "app/shell/AppManager.h"
+#include "engine/base/Random.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/motion/ObjectTweens.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(UIMapButtonsPanel)
+
+void UIMapButtonsPanel::Fields(Archive& archive) {
+    static const FieldNames names("mapTransform, booksTransform, gamesTransform, videoTransform, "
+                                  "whiteBackground, shownPosition, hiddenPosition, verticalLayoutGroup, "
+                                  "bumpDuration, bumpScale, bumpRotation");
+    archive.Each(names, mapTransform, booksTransform, gamesTransform, videoTransform, whiteBackground,
+                 shownPosition, hiddenPosition, verticalLayoutGroup, bumpDuration, bumpScale, bumpRotation);
+}
+
+void UIMapButtonsPanel::Setup() {
+    if (!std::exchange(isInitialized, true)) mobilePadding = verticalLayoutGroup->spacing;
+    currentButton = mapTransform;
+    AppManager::IsTablet() ? SetTabletTransforms() : SetMobileTransforms();
+    whiteBackground->localScale = {};
+    ObjectTweens::Scale(whiteBackground, {1, 1, 1}, SelectSeconds);
+    SetPanelInteractiveState(true);
+}
+
+void UIMapButtonsPanel::SetPanelInteractiveState(bool isInteractive) {
+    GetObject()->Get<CanvasGroup>()->interactable = isInteractive;
+}
+
+void UIMapButtonsPanel::SetTabletTransforms() {
+    verticalLayoutGroup->spacing = TabletPadding;
+    SetWhiteBackground();
+}
+
+void UIMapButtonsPanel::SetMobileTransforms() {
+    verticalLayoutGroup->spacing = mobilePadding;
+    SetWhiteBackground();
+}
+
+// --- In and out of view ---
+
+void UIMapButtonsPanel::Slide(bool toShown, bool force) {
+    if (!isInitialized || (isShown == toShown && !force)) return;
+    isShown = toShown;
+    slide.Stop();
+    const float end = (toShown ? shownPosition : hiddenPosition)->localPosition.x;
+    slide = ObjectTweens::LocalPosition(GetObject(), &Vector3::x, end, force ? 0 : SlideSeconds)
+                .SetEase(Ease::InOutBack);
+}
+
+Task<> UIMapButtonsPanel::HideTabAsync() {
+    HideTab(false);
+    co_await slide.Ended();
+}
+
+// --- The open tab ---
+
+void UIMapButtonsPanel::OnNewButtonSelected(Ref<Object> button) {
+    if (!isShown && slide.IsActive()) return;
+    currentButton = button;
+    SetWhiteBackground();
+}
+
+void UIMapButtonsPanel::ForceBooksButtonSelected() {
+    currentButton = booksTransform;
+    SetWhiteBackground();
+}
+
+void UIMapButtonsPanel::SetWhiteBackground() {
+    const Vector3 from = whiteBackground->Position();
+    whiteBackground->SetParent(currentButton, Object::Keep::Local); // as large as that one
+    whiteBackground->SetSiblingIndex(0);
+    whiteBackground->SetPosition(from);
+    ObjectTweens::LocalPosition(whiteBackground, {}, SelectSeconds);
+}
+
+// --- Bumps ---
+
+TaskHandle UIMapButtonsPanel::MapButtonBumpAnimation(double delay, Callback callback) {
+    return Start(Bump(mapTransform, delay, std::move(callback)));
+}
+TaskHandle UIMapButtonsPanel::BooksButtonBumpAnimation(double delay, Callback callback) {
+    return Start(Bump(booksTransform, delay, std::move(callback)));
+}
+TaskHandle UIMapButtonsPanel::GamesButtonBumpAnimation(double delay, Callback callback) {
+    return Start(Bump(gamesTransform, delay, std::move(callback)));
+}
+TaskHandle UIMapButtonsPanel::VideosButtonBumpAnimation(double delay, Callback callback) {
+    return Start(Bump(videoTransform, delay, std::move(callback)));
+}
+
+Routine UIMapButtonsPanel::Bump(Ref<Object> button, double delay, Callback callback) {
+    co_await Seconds(delay);
+    ObjectTweens::PunchRotation(button, Random::Range(-150.f, 150.f) * bumpRotation, bumpDuration);
+    ObjectTweens::PunchScale(button, Vector3{2, 2, 0} * bumpScale, bumpDuration);
+    if (callback) callback();
+    co_await Seconds(0.4);
+    if (const auto stars = button->GetBelow<ParticleSystem>()) stars->Play();
+    if (const auto sound = button->GetBelow<SoundSource>()) sound->Play();
+}

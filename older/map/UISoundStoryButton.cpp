@@ -1,0 +1,93 @@
+#include "older/map/UISoundStoryButton.h"
+
+#include "app/map_pages/DownloadFailure.h"
+#include "app/media/GraphemeData.h"
+#include "engine/base/Text.h"
+#include "engine/motion/Tween.h"
+#include "older/map/UIVideosSelection.h"
+
+COMPONENT(UISoundStoryButton)
+
+const Messages& UISoundStoryButton::Handlers() const {
+    static const Messages all{{"OnButtonClicked", &UISoundStoryButton::OnButtonClicked}};
+    return all;
+}
+
+void UISoundStoryButton::Fields(Archive& archive) {
+    static const FieldNames names("backgroundImg, backingImg, antennaImg, lockedObj, playObj, lockedText, "
+                                  "lettersText, downloadingIndicator, backingColors");
+    archive.Each(names, backgroundImg, backingImg, antennaImg, lockedObj, playObj, lockedText, lettersText,
+                 downloadingIndicator, backingColors);
+}
+
+// Two spellings of a sound stand side by side.
+static std::string Letters(const std::string& digraph) {
+    std::string letters;
+    for (auto spelling : Split(digraph, '/')) {
+        if (!letters.empty()) letters += "  ";
+        for (auto& grapheme : GraphemeData::ParseGraphemesFromString(spelling)) letters += grapheme.letter;
+    }
+    return letters;
+}
+
+void UISoundStoryButton::Init(Ref<UIVideosSelection> parent, Asset<VideoDataObjectSO> shown, int lesson) {
+    parentObj = parent;
+    film = shown;
+    unlockLesson = lesson;
+    backgroundImg->sprite = Sprite(Thumbnail().Shared());
+    backingImg->color = antennaImg->color = backingColors.at(size_t(film->videoActorType));
+    lettersText->text = Letters(film->digraph);
+    lettersText->GetObject()->Parent()->SetActive(!lettersText->text.empty()); // a song has none
+    UpdateState();
+}
+
+void UISoundStoryButton::UpdateState() {
+    const LessonLock lock = Lock();
+    lockedObj->SetActive(lock.IsLocked);
+    playObj->SetActive(!lock.IsLocked);
+    lockedText->text = lock.Line();
+}
+
+// --- A tap ---
+
+void UISoundStoryButton::OnButtonClicked() {
+    if (videoDownload) return downloadingIndicator->PulseIcon();
+    if (DownloadsManager::IsAvailable(VideoName())) return parentObj->ShowVideo(this);
+    DownloadsManager::I()->CancelAllExcept({VideoName()});
+    videoDownload = DownloadsManager::I()->DownloadVideo(VideoName());
+    if (videoDownload) Start(Fetch());
+}
+
+Routine UISoundStoryButton::Fetch() {
+    VideoShownWhileLoading = false;
+    ShowDownloadingIndicator();
+    co_await Until([this] { return videoDownload->IsDone(); });
+    const auto status = std::exchange(videoDownload, nullptr)->status;
+    HideDownloadIndicator();
+    if (parentObj->IsShowingVideo()) co_return;
+    if (status != DownloadsManager::DownloadStatus::Success)
+        DownloadFailure::ShowToaster(status, "video");
+    else if (!VideoShownWhileLoading)
+        parentObj->ShowVideo(this);
+}
+
+// The film goes on being fetched.
+void UISoundStoryButton::Disabled() {
+    if (std::exchange(videoDownload, nullptr)) HideDownloadIndicator();
+}
+
+void UISoundStoryButton::ShowDownloadingIndicator() {
+    Tweens::To([this] { return backgroundImg->color; }, [this](Color now) { backgroundImg->color = now; },
+               Color{0.5f, 0.5f, 0.5f, 1}, GreySeconds)
+        .SetOwner(*this);
+    lockedObj->SetActive(false);
+    playObj->SetActive(false);
+    downloadingIndicator->Show(videoDownload);
+}
+
+void UISoundStoryButton::HideDownloadIndicator() {
+    Tweens::Stop(*this);
+    backgroundImg->color = Color::White();
+    downloadingIndicator->Hide();
+    UpdateState();
+}

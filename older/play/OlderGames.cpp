@@ -1,0 +1,124 @@
+// What older games were made of: cards of levels, signs with words, and characters. `play` shows them with
+// the step 'older-games'.
+
+#include "app/games/vavoro_vazur/IsolatingSoundCharacter.h"
+#include "engine/base/Log.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/ContactHandler.h"
+#include "older/game_parts/BookCharacter.h"
+#include "older/game_parts/CannonCharacter.h"
+#include "older/game_parts/GameManager.h"
+#include "older/game_parts/WordSigns.h"
+#include "tests/gallery/Exhibit.h"
+
+#include <fmt/core.h>
+
+namespace {
+
+class LevelTeller : public GameManager {
+public:
+    void LoadLevel(int levelNumber) override { label->text = fmt::format("Level {}", levelNumber); }
+    void Fields(Archive& archive) override { archive("label", label); }
+
+private:
+    Ref<CanvasText> label;
+};
+COMPONENT(LevelTeller)
+
+// Gives the signs their words, and compares the one that is chosen with the hidden one.
+class Chooser : public Script {
+public:
+    const Messages& Handlers() const override {
+        static const Messages all{{"WordChoiceMadeMsg", &Chooser::Compare}};
+        return all;
+    }
+    void Fields(Archive& archive) override { archive("sign", sign); }
+
+private:
+    void Started() override {
+        sign->SetSignWord("sun");
+        const char* words[] = {"sat", "sun", "run"};
+        auto signs = GetObject()->GetAllBelow<WordSelectionButton>();
+        for (size_t i = 0; i < signs.size(); ++i) signs[i]->SetWord(GetObject(), words[i]);
+    }
+    void Compare(const std::string& word) {
+        if (sign->CompareWord(word))
+            sign->RevealWord();
+        else
+            sign->ToggleHighlightSign(sign->ContainsPortionOfWord(word.substr(1)));
+    }
+    Ref<WordBuildSign> sign;
+};
+COMPONENT(Chooser)
+
+// Loads the cannon anew after each shot, for the next bucket.
+class Gunner : public Script {
+public:
+    const Messages& Handlers() const override {
+        static const Messages all{{"CannonFiredMsg", &Gunner::Reload}};
+        return all;
+    }
+    void Fields(Archive& archive) override { archive("cannon", cannon), archive("ball", ball); }
+
+private:
+    void Started() override { Load(); }
+    void Reload() {
+        After(2, [this] { Load(); });
+    }
+    void Load() {
+        ball->velocity = {};
+        ball->gravityScale = 0;
+        cannon->Setup(GetObject(), ball->GetObject(), shots++ % 3);
+    }
+    Ref<CannonCharacter> cannon;
+    Ref<Body> ball;
+    int shots = 0;
+};
+COMPONENT(Gunner)
+
+class Launched : public Script {
+public:
+    const Messages& Handlers() const override {
+        static const Messages all{{"LaunchMsg", &Launched::Fly}};
+        return all;
+    }
+
+private:
+    void Fly(Vector2 velocity) {
+        auto body = GetObject()->Get<Body>();
+        body->gravityScale = 5;
+        body->velocity = velocity;
+    }
+};
+COMPONENT(Launched)
+
+// Grows when something falls into it.
+class Bucket : public Script, public ContactHandler {
+    void TriggerEntered(const Contact& with) override {
+        if (!with.object->Get<Launched>()) return;
+        GetObject()->localScale = {1.5f, 1.5f, 1};
+        Log::Info("The {} bucket has caught the ball", GetObject()->name);
+    }
+};
+COMPONENT(Bucket)
+
+class Introduced : public Script {
+    void Started() override {
+        auto word = GetObject()->Get<IsolatingSoundCharacter>();
+        word->SetupAfterSpawn(GetObject(), 's');
+        word->RevealMsg();
+    }
+};
+COMPONENT(Introduced)
+
+std::string Show(App&, PlayWords& words) {
+    Exhibit::ShowPart("older/play/OlderGames.xml", words.Word("levels, signs, characters or fair"));
+    return "";
+}
+
+const PlaySteps steps{
+    {"older-games", "NAME - shows levels, signs, characters or fair of older games, in place of the scene",
+     &Show},
+};
+
+} // namespace

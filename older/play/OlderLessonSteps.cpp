@@ -1,0 +1,88 @@
+// Steps about the older lesson pages.
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Scenes.h"
+#include "older/activities/UILessonOnboarding.h"
+#include "older/lessons/LessonQueries.h"
+#include "older/lessons/LessonsManager.h"
+#include "older/lessons/UILessonTaskCard.h"
+#include "tools/play/Steps.h"
+
+// A template that stands outside of the curriculum, in a sequence of its own.
+static void UseTemplate(const std::string& file) {
+    auto lesson = std::make_shared<LessonSO>();
+    lesson->lesson.id = 1;
+    lesson->lesson.contentsTemplateName = ResourceName(file, Lesson::ContentsTemplatesResourcesPath);
+    const auto authored = Resources::Load<ObjectTemplate>(lesson->lesson.GetContentsTemplateResourcesPath());
+    if (authored->Stored().Get<LessonContents>()->SpecialCaseOnboardingLesson)
+        lesson->lesson.type = LessonType::Onboarding;
+    auto sequence = std::make_shared<LessonSequenceSO>();
+    sequence->OverwriteLessonSequence({lesson, lesson}); // another one follows
+    LessonDataManager::I()->SetNewLessonSequence(sequence);
+}
+
+static std::string OpenLesson(App&, PlayWords& words) {
+    Settle();
+    const auto child = UserManager::Instance().CurrentChild();
+    if (!child || child->childsName.empty()) throw PlayError("nobody learns here; 'login' first");
+    const std::string name = words.Word("a lesson's number or a file");
+    int number = 1;
+    if (ParseNumber(name, number))
+        LessonDataManager::I()->SetNewLessonSequence(LessonDataManager::I()->DefaultLessonSequence());
+    else
+        UseTemplate(name);
+    const bool isPreview = words.Skip("preview"), isLocked = isPreview || words.Skip("locked");
+    const int task = words.IsEmpty() ? 0 : int(words.Number("a task's number"));
+    child->SetCurrentLessonIndex(isLocked ? 0 : number - 1);
+    child->SetLastOpenedLessonIndex(number - 1);
+    const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(number - 1);
+    HandOver().PreviewLessonId = isPreview ? lesson.id : -1;
+    child->SetCurrentTaskIndex(std::max(task - 1, 0));
+    child->SetStartLessonDT(Clock::UnixSeconds());
+    LoadingScreenManager::I()
+        ->LoadScene(SceneIndex::OlderLessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
+        .Forget();
+    RunFor(0.5);
+    Settle();
+    if (task == 0) return "";
+    const auto cards = Scenes::FindAll<UILessonTaskCard>();
+    if (task > int(cards.size()))
+        throw PlayError("the lesson has " + std::to_string(cards.size()) + " tasks");
+    cards[size_t(task - 1)]->OnSelected();
+    RunFor(3);
+    return "";
+}
+
+static std::string ShowPanel(App&, PlayWords& words) {
+    const auto lesson = Older::LessonsManager::I();
+    if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
+    const std::string name = words.Word("a panel's name");
+    if (const auto hidden = lesson->GetObject()->Find(name)) {
+        hidden->SetActive(true);
+        return "";
+    }
+    const auto authored = Resources::Load<ObjectTemplate>("UI/Lessons/" + name);
+    if (!authored) throw PlayError("there is no panel " + name);
+    const Ref<Object> panel = authored->Instantiate(lesson->GetObject());
+    if (const auto film = panel->Get<UILessonOnboarding>()) film->Setup(lesson->GetObject());
+    if (const auto query = panel->Get<UILessonStartQuery>()) query->Show(lesson->GetObject());
+    if (const auto query = panel->Get<UILessonRestartLessonQuery>())
+        query->Show(lesson->GetObject(), *lesson->OpenedLessonContents(), lesson->CurrentLessonTaskIndex());
+    RunFor(0.5);
+    return "";
+}
+
+static const PlaySteps steps{
+    {"older-panel",
+     "NAME - shows a panel that nothing opens: Unlock Early, Unlock Query, Restart Query, Onboarding Film, "
+     "Lapsed or First Greeting",
+     &ShowPanel},
+    {"older-lesson",
+     "LESSON [preview|locked] [TASK] - opens a lesson by its number, or a template's file, on the older "
+     "pages",
+     &OpenLesson},
+};

@@ -1,0 +1,191 @@
+// Steps that do what the older lesson pages ask for, as a child would: pictures are sorted, books read, and
+// tasks done one after the other.
+
+#include "app/tracing/WorldspaceTracingHandler.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasButton.h"
+#include "engine/scene/Scenes.h"
+#include "older/activities/SortingBoard.h"
+#include "older/books/BookBuilder.h"
+#include "older/books/SliderTextLine.h"
+#include "older/lessons/LessonsManager.h"
+#include "older/lessons/UILessonActivity.h"
+#include "older/lessons/UILessonSuggestedTasks.h"
+#include "tools/play/Album.h"
+#include "tools/play/Finger.h"
+
+namespace {
+
+constexpr double Patience = 180; // in seconds, for a page that doesn't let go yet
+
+// The page in view.
+Ref<Object> OpenPage() {
+    for (auto& view : Scenes::FindAll<UILessonActivity>())
+        if (view->GetObject()->Get<Canvas>()->IsEnabled()) return view->GetObject();
+    throw PlayError("no page of a task is open");
+}
+
+Ref<CanvasButton> FindButton(const std::string& name) {
+    for (auto& button : Scenes::FindAll<CanvasButton>())
+        if (button->GetObject()->name == name && button->IsInteractable()) return button;
+    return {};
+}
+
+bool TapButton(const std::string& name, double seconds) {
+    const auto button = FindButton(name);
+    if (!button) return false;
+    Finger::Tap(Finger::MiddleOf(button->GetObject()));
+    RunFor(seconds);
+    return true;
+}
+
+// --- Sorting ---
+
+// Into the places where they belong, or all into wrong ones.
+void Sort(const Ref<Object>& page, bool isRight) {
+    const auto places = page->GetAllBelow<UISortingDropTarget>();
+    const auto cards = page->GetAllBelow<UISortingObject>();
+    if (cards.empty()) throw PlayError("there is nothing to sort");
+    for (size_t i = 0; i < places.size(); ++i) {
+        const int wanted = int((i + !isRight) % cards.size());
+        const auto card = std::ranges::find(cards, wanted, [](auto& each) { return each->SortedPosition(); });
+        if (places[i]->OccupyingObject() == *card) continue;
+        Finger::Draw({Finger::MiddleOf((*card)->GetObject()), Finger::MiddleOf(places[i]->GetObject())});
+        RunFor(0.5);
+    }
+    RunFor(2); // wrong ones go home
+    for (auto& place : places)
+        if (isRight ? !place->HoldsRightObject() : !place->IsFree())
+            throw PlayError("the cards are sorted otherwise");
+}
+
+std::string SortCards(App&, PlayWords& words) {
+    Sort(OpenPage(), !words.Skip("wrongly"));
+    return "";
+}
+
+// --- Books ---
+
+void ReadLines(Album& album) {
+    const auto lines = Scenes::FindAll<SliderTextLine>();
+    for (auto& line : lines) {
+        const Vector2 handle = Finger::MiddleOf(line->SliderTooltipAnchor());
+        Finger::Draw({handle, {0.97f, handle.y}});
+        album.Keep();
+        RunFor(0.8); // the next line comes by itself
+    }
+    if (!TapButton("Read", 1)) throw PlayError("the last line doesn't end");
+}
+
+void Read(const Ref<Object>& page, Album& album) {
+    const auto book = page->GetBelow<BookBuilder>();
+    album.Keep();
+    Finger::Tap(Finger::MiddleOf(book->GetObject()) + Vector2{0.05f, 0}); // the cover lies right of the spine
+    RunFor(1.5);
+    if (book->IsClosed()) throw PlayError("the book doesn't open");
+    while (!book->IsClosed()) {
+        while (TapButton("Got It", 0.5)) {}
+        album.Keep();
+        Finger::Tap({0.25f, 0.45f});
+        RunFor(1);
+        ReadLines(album);
+        Finger::Draw({{0.6f, 0.6f}, {0.85f, 0.5f}, {0.6f, 0.4f}, {0.85f, 0.35f}});
+        RunFor(0.3);
+        album.Keep();
+        if (!TapButton("Corner", 1.5)) throw PlayError("the page doesn't turn");
+    }
+    album.Keep();
+}
+
+std::string ReadBook(App&, PlayWords& words) {
+    Album album(words);
+    Read(OpenPage(), album);
+    return "";
+}
+
+// --- Lessons ---
+
+void Write(App& app, Album& album) {
+    while (std::ranges::any_of(Scenes::FindAll<WorldspaceTracingHandler>(),
+                               [](auto& letter) { return letter->traceInput->IsEnabled(); }))
+        FollowStep(app, "trace");
+    TapButton("Next Letters", 1);
+    Finger::Draw({{0.4f, 0.6f}, {0.4f, 0.4f}, {0.5f, 0.5f}, {0.6f, 0.4f}});
+    RunFor(0.5);
+    album.Keep();
+    if (!TapButton("Written", 2)) throw PlayError("what is written isn't accepted");
+}
+
+// A page that shows itself has its button back at the end.
+void Watch(Album& album) {
+    if (!TapButton("Play", 1)) return;
+    album.Keep();
+    WaitUntil([] { return bool(FindButton("Play")); }, "the page never ends", Patience);
+}
+
+void DoPage(App& app, Album& album) {
+    const Ref<Object> page = OpenPage();
+    if (page->name == "Book Page") Read(page, album);
+    if (page->GetBelow<SortingBoard>()) Sort(page, true);
+    if (TapButton("Start", 1)) Write(app, album);
+    Watch(album);
+    album.Keep();
+}
+
+// Whether there is another page.
+bool GoOn() {
+    for (double waited = 0; waited < Patience; waited += 0.5) {
+        if (TapButton("Next Page", 1)) return true;
+        if (TapButton("Complete", 1)) {
+            TapButton("Got It", 0); // after a tutorial
+            RunFor(3);
+            return false;
+        }
+        // A film, something that shows itself, or a gift that is still closed
+        TapButton("Frame", 0) || TapButton("Play", 0);
+        TapButton("Gift", 0);
+        RunFor(0.5);
+    }
+    throw PlayError("the page doesn't let go");
+}
+
+std::string FinishLesson(App& app, PlayWords& words) {
+    Album album(words);
+    const auto lesson = Older::LessonsManager::I();
+    if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
+    while (lesson && !FindButton("Continue")) {
+        const auto cards = Scenes::FindAll<UILessonTaskCard>();
+        album.Keep();
+        cards.at(size_t(lesson->CurrentLessonTaskIndex()))->OnSelected();
+        RunFor(3);
+        do DoPage(app, album);
+        while (GoOn());
+    }
+    album.Keep();
+    TapButton("Continue", 1);
+    return "";
+}
+
+// --- After a lesson ---
+
+std::string ShowSuggestions(App&, PlayWords&) {
+    const auto lesson = Older::LessonsManager::I();
+    if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
+    Resources::Load<ObjectTemplate>("UI/Lessons/Suggested Tasks")
+        ->Instantiate(lesson->GetObject())
+        ->Get<UILessonSuggestedTasks>()
+        ->Show(lesson->GetObject(), lesson->OpenedLesson(), true);
+    RunFor(1);
+    return "";
+}
+
+const PlaySteps steps{
+    {"sort-cards", "[wrongly] - puts the cards of an older lesson page into their places", &SortCards},
+    {"read-older", "[PICTURES] - reads the book on an older lesson page, and keeps pictures of it",
+     &ReadBook},
+    {"finish-older-lesson", "[PICTURES] - does all tasks of a lesson on the older pages, and keeps pictures",
+     &FinishLesson},
+    {"older-suggestions", "- shows what the open lesson suggests to do afterwards", &ShowSuggestions},
+};
+
+} // namespace

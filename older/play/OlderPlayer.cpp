@@ -1,0 +1,93 @@
+// A player who does whatever comes to mind on the older lesson pages, and complains when there is no way on.
+
+#include "app/shell/LoadingScreenManager.h"
+#include "engine/base/Clock.h"
+#include "engine/canvas/CanvasButton.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
+#include "older/lessons/LessonsManager.h"
+#include "tools/play/Impulsive.h"
+
+namespace {
+
+class OlderPlayer : Impulsive {
+public:
+    using Impulsive::Impulsive;
+
+    std::string Play(int steps) {
+        OpenLesson();
+        for (int i = 0; i < steps; ++i) {
+            Do(Pick(100));
+            RunFor(0.3);
+            if (Scenes::Active()->name != "OlderLessons" && !LoadingScreenManager::I()->IsLoading())
+                OpenLesson();
+            if (const int now = NextTask(); now != task) {
+                tasksDone += now > task;
+                task = now;
+                lastWay = Clock::UnscaledTime();
+            }
+            if (Clock::UnscaledTime() - lastWay > Patience)
+                throw PlayError(fmt::format("step {}: no task came to its end; {}", i, Last()));
+        }
+        return fmt::format("{} tasks done, {} lessons begun.", tasksDone, lessons);
+    }
+
+private:
+    static constexpr double Patience = 900; // in seconds, for a task
+
+    void OpenLesson() {
+        Follow(fmt::format("older-lesson {}", 1 + Pick(124)));
+        ++lessons;
+        lastWay = Clock::UnscaledTime();
+    }
+
+    static int NextTask() {
+        const auto lesson = Older::LessonsManager::I();
+        return lesson ? lesson->CurrentLessonTaskIndex() : -1;
+    }
+
+    void Do(int mood) {
+        if (mood < 60)
+            TapButton();
+        else if (mood < 70)
+            TapSomewhere();
+        else if (mood < 85)
+            DragSomewhere();
+        else if (mood < 90)
+            Follow(fmt::format("touches {} 20", Pick(1000)));
+        else if (mood < 98)
+            Follow(fmt::format("wait {}", 0.5 * Pick(10)));
+        else
+            Follow("leave-app 0");
+    }
+
+    // Of a dialog, or on the canvas below.
+    void TapButton() {
+        std::vector<std::pair<std::string, Vector2>> found;
+        for (auto& button : Finger::FindAll<Button>(""))
+            found.emplace_back(button->Name(), Finger::MiddleOf(button));
+        if (found.empty() && Camera::Main())
+            for (auto& button : Scenes::FindAll<CanvasButton>())
+                if (const auto object = button->GetObject();
+                    button->IsInteractable() && Finger::CanReach(object))
+                    found.emplace_back(object->name, Finger::MiddleOf(object));
+        if (found.empty()) return Follow("wait 0.5");
+        auto& [name, place] = AnyOf(found);
+        Note("(" + name + ")");
+        Follow("tap " + Point(place));
+    }
+
+    double lastWay = 0;
+    int task = -1, tasksDone = 0, lessons = 0;
+};
+
+std::string PlayOlderPages(App& app, PlayWords& words) {
+    const auto seed = unsigned(words.Number("a seed"));
+    return OlderPlayer(app, seed).Play(int(words.Number("how many steps")));
+}
+
+const PlaySteps steps{
+    {"play-older", "SEED STEPS - plays at random on the older lesson pages, and fails if there is no way on",
+     &PlayOlderPages}};
+
+} // namespace

@@ -1,0 +1,17 @@
+// GrownupAdminPortalManager: puts a child into a class, for the page about a child in another document.
+#pragma once
+
+#include "engine/scene/Script.h"
+#include "engine/ui/Document.h"
+#include "older/portal/JoinClassView.h"
+
+class GrownupAdminPortalManager : public Script {
+public:
+    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+
+private:
+    void Created() override;
+
+    Ref<Document> mainDocument;
+    Held<JoinClassView> joinClass;
+};

@@ -1,0 +1,306 @@
+#include "older/portal/GrownupPortalManager.h"
+
+#include "app/engagement/AnalyticsManager.h"
+#include "app/engagement/RemoteConfigManager.h"
+#include "app/grownups/AboutChild.h"
+#include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/grownups/LogoutDialog.h"
+#include "app/grownups/Website.h"
+#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/OutlineControls.h"
+#include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/GrownupZoneEvents.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
+#include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/AccountChanges.h"
+#include "app/user/GrownupGuideUtil.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Markup.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "older/portal/ProfileDeletion.h"
+#include "older/portal/RefusalDialog.h"
+
+COMPONENT(GrownupPortalManager)
+
+using enum GrownupPortalPage;
+
+static UserManager& Users() { return UserManager::Instance(); }
+
+// --- Set-up ---
+
+void GrownupPortalManager::Created() {
+    ThemeManager::Follow(mainDocument);
+    root = mainDocument->Root();
+    MakePages();
+    RegisterButtons();
+    RegisterEvents();
+}
+
+void GrownupPortalManager::MakePages() {
+    const auto top = [this](const char* name) { return root->Q(name); };
+    pages[Landing] = Make<PageView>(top("GrownupPortal"), true);
+    pages[ChildProfile] = Make<PageView>(top("ChildProfile"), true);
+    pages[EmailForm] = emailForm = Make<EmailFormView>(top("EmailForm"), true);
+    pages[ChildNameForm] = childNameForm = Make<TextFormView>(top("NameForm"), true);
+    pages[AvatarSelection] = Make<PageView>(top("AvatarSelect"), true);
+    pages[JoinCodeEntry] = joinClass = Make<JoinClassView>(top("JoinCode"), true);
+    deletingProfile = Make<PageView>(top("DeletingProfile"), true);
+    avatars = Make<AvatarChoiceView>(top("Avatars"));
+    placementIntro = Make<PlacementAssessmentGrownupPortalIntroController>(root);
+}
+
+void GrownupPortalManager::RegisterButtons() {
+    const auto on = [this](const char* button, std::function<void()> action) {
+        root->Q<Button>(button)->Clicked.Add(*this, std::move(action));
+    };
+    on("CloseButton", [this] { HandleCloseButton(); });
+    on("AddProfile", [this] { Leave(SceneIndex::OlderFTUE); });
+    on("GrownupGuides",
+       [] { LessonMapEvents::ClickedGrownupGuideButton(false, GrownupGuideAnalyticsLocation::Grownup); });
+    on("TakeTest", [this] { TakePlacementAssessment(); });
+    on("ChangeEmail", [this] { OpenEmailForm(); });
+    on("LogOut", [this] { LessonMapEvents::OpeningDialog(LogoutDialog([this] { OpenEmailForm(); })); });
+    on("Downloads", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); }); // a login: never log it
+    on("PhysicalBooks", [] {
+        AnalyticsManager::I().RecordExternalLinkClicked("physical_books_amazon");
+        Device::I().OpenAddress(Website::PhysicalBooks);
+    });
+    const std::pair<const char*, const char*> links[] = {{"WebsiteButton", Website::Home},
+                                                         {"SupportButton", Website::SupportMail},
+                                                         {"PrivacyButton", Website::Privacy},
+                                                         {"TermsButton", Website::Terms},
+                                                         {"DeleteAccountButton", Website::AccountDeletion()}};
+    for (auto [button, address] : links) on(button, [address] { Device::I().OpenAddress(address); });
+
+    on("SetActive", [this] { Users().EquipChild(currentChildId); });
+    on("EditName", [this] { WithChild(&GrownupPortalManager::OpenChildNameForm); });
+    on("EditAvatar", [this] { WithChild(&GrownupPortalManager::OpenAvatarSelection); });
+    on("EnterJoinCode", [this] { WithChild(&GrownupPortalManager::OpenJoinCodeEntry); });
+    on("JoinDifferentClass", [this] { WithChild(&GrownupPortalManager::OpenJoinCodeEntry); });
+    on("JoinedClassButton", [this] {
+        if (currentPage == JoinCodeEntry) ClosePage();
+    });
+    on("DeleteProfile", [this] { WithChild(&GrownupPortalManager::AskToDelete); });
+}
+
+void GrownupPortalManager::RegisterEvents() {
+    GrownupPortalEvents::OpeningGrownupPortal.Add(*this, [this](Page page) { Open(page); });
+    UserManager::UserUpdated.Add(*this, [this] {
+        if (isOpen) Fill();
+    });
+    GrownupZoneEvents::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
+    emailForm->Submitted.Add(*this, [this](const std::string& address) {
+        Save(emailForm, AccountChanges::ChangeEmail(address), "Error changing email").Forget();
+    });
+    childNameForm->Submitted.Add(*this, [this](const std::string& name) {
+        if (const auto child = Users().GetChildById(currentChildId))
+            Save(childNameForm, AccountChanges::UpdateChild(QvApiManager::ChangeNameRequest(*child, name)),
+                 "Error Changing Name")
+                .Forget();
+    });
+    // The assessment itself raises these too.
+    PlacementAssessmentEvents::IntroCancel.Add(
+        *this, [this] { placementIntro->HidePlacementAssessmentIntroView(); });
+    PlacementAssessmentEvents::IntroContinue.Add(*this, [this] {
+        if (!isOpen) return;
+        AnalyticsManager::I().PlacementAssessmentOpen();
+        HandOver().OpenGrownupPanelOnMapLoad = true;
+        Leave(SceneIndex::PlacementAssessment);
+    });
+}
+
+// --- Pages ---
+
+static void ShowFromTop(const Held<PageView>& page) {
+    if (auto scroll = page->Top()->Q<ScrollView>()) scroll->SetOffset({});
+    page->Show();
+}
+
+void GrownupPortalManager::Open(Page page) {
+    if (!std::exchange(isOpen, true)) {
+        Fill();
+        ShowFromTop(pages[Landing]);
+        LessonMapEvents::OpeningGrownupPortal();
+        MapTabEvents::HideTabs(false);
+    }
+    if (page == EmailForm)
+        OpenEmailForm();
+    else if (page != Landing)
+        Log::Warning("Opening to grownup portal page {} not implemented, defaulting to landing page.",
+                     EnumName(page));
+}
+
+void GrownupPortalManager::Close() {
+    isOpen = false;
+    pages[Landing]->HideAsync().Forget();
+    LessonsMapEvents::GrownupPanelClosed();
+    LessonMapEvents::ClosedGrownupPortal();
+    GrownupPortalEvents::ClosingGrownupPortal();
+    MapTabEvents::ShowTabs(false);
+}
+
+static GrownupPortalPage Below(GrownupPortalPage page) {
+    return page == ChildNameForm || page == AvatarSelection || page == JoinCodeEntry ? ChildProfile : Landing;
+}
+
+void GrownupPortalManager::ShowPage(Page page) {
+    if (!isOpen || currentPage != Below(page)) return; // a second tap, or one on a page that is leaving
+    currentPage = page;
+    ++pageChanges;
+    ShowFromTop(pages[page]);
+}
+
+void GrownupPortalManager::ClosePage() {
+    ++pageChanges;
+    pages[currentPage]->HideAsync().Forget();
+    currentPage = Below(currentPage);
+}
+
+// A new avatar is kept by closing the page with it.
+void GrownupPortalManager::HandleCloseButton() {
+    if (!isOpen) return;
+    if (currentPage == Landing) return Close();
+    const bool mayHaveNewAvatar = currentPage == AvatarSelection;
+    ClosePage();
+    const auto child = Users().GetChildById(currentChildId);
+    if (mayHaveNewAvatar && child && child->avatarNumber != avatars->Value())
+        SaveAvatar(QvApiManager::ChangeAvatarRequest(*child, avatars->Value())).Forget();
+}
+
+void GrownupPortalManager::Leave(SceneIndex scene) {
+    root->SetTakesHitsInTree(false);
+    LoadingScreenManager::I()->OpenScene(scene);
+}
+
+void GrownupPortalManager::Fill() {
+    FillLanding();
+    if (const auto child = Users().GetChildById(currentChildId)) return FillChildProfile(*child);
+    while (currentPage != Landing && currentPage != EmailForm) ClosePage(); // the child has left the family
+}
+
+void GrownupPortalManager::FillLanding() {
+    const GrownupModel& grownup = Users().Grownup();
+    const auto current = Users().CurrentChild();
+    const auto container = root->Q("ChildButtonContainer");
+    container->Clear();
+    for (auto& child : grownup.children) {
+        auto button = container->Add<QVUI::Controls::ProfileButton>();
+        button->SetChildName(Literal(child->childsName));
+        button->SetChildAvatar(Sprite(child->GetAvatar().Shared()));
+        button->SetIsActive(current == child);
+        button->SetBypassLeftMargin(child == grownup.children.front());
+        button->Clicked.Add(*this, [this, child] {
+            currentChildId = child->childsId;
+            FillChildProfile(*child);
+            ShowPage(ChildProfile);
+        });
+    }
+    root->Q("AddProfile")->SetDisplayed(grownup.children.size() < AccountChanges::ChildLimit);
+
+    const int guides = GrownupGuideUtil::GetUnreadGrownupGuideCount();
+    root->Q("GrownupGuidesNotificationIcon")->SetDisplayed(guides > 0);
+    root->Q<Label>("GrownupGuidesNotificationIconLabel")->SetText(std::to_string(guides));
+    root->Q("PhysicalBooks")->SetDisplayed(RemoteConfigManager::I().IsPhysicalBooksUiEnabled());
+
+    const int placement = current ? current->placementLessonIndex : 0;
+    root->Q("PlacementInfo")->SetDisplayed(Users().IsPlacementAssessmentAvailable());
+    root->Q("PlacementStatus")->SetDisplayed(placement > 0);
+    root->Q<Label>("PlacementStatus")->SetText("Placed at lesson " + std::to_string(placement));
+    root->Q("TakeTest")->Q<Label>()->SetText(placement > 0 ? "Retake Test" : "Take Test");
+    root->Q<Label>("EmailAddress")
+        ->SetText(grownup.emailAddr.empty() ? "None yet" : Literal(grownup.emailAddr));
+    root->Q<Label>("AppVersionLabel")->SetText("v" + Device::AppVersion());
+}
+
+void GrownupPortalManager::FillChildProfile(const ChildModel& child) {
+    const auto page = pages[ChildProfile]->Top();
+    const bool isCurrent = child.childsId == Users().CurrentChild()->childsId;
+    AboutChild::Fill(page, child);
+    page->Q("Avatar")->Style().backgroundImage = child.GetAvatar();
+    page->Q<Label>("LessonLabel")->SetText(AboutChild::Lesson(child));
+    page->Q("ActiveStatus")->SetDisplayed(isCurrent);
+    page->Q("SetActive")->SetDisplayed(!isCurrent);
+    page->Q("ClassCard")->SetDisplayed(child.teacherId < 1);
+    page->Q("ManageClassCard")->SetDisplayed(child.teacherId >= 1);
+    page->Q<Label>("TeacherNameLabel")->SetText(Literal(child.teacherName));
+    page->Q("DangerCard")->SetDisplayed(Users().Children().size() > 1);
+}
+
+// --- The account ---
+
+void GrownupPortalManager::TakePlacementAssessment() {
+    const auto child = Users().CurrentChild();
+    placementIntro->SetChildData(child->childsName, child->GetAvatar());
+    placementIntro->ShowPlacementAssessmentIntroView();
+}
+
+void GrownupPortalManager::OpenEmailForm() {
+    emailForm->SetData(Users().Grownup().emailAddr);
+    ShowPage(EmailForm);
+}
+
+Task<> GrownupPortalManager::Save(Held<TextFormView> form, Task<QvWebResponse> change,
+                                  std::string failureTitle) {
+    const int sentDuring = pageChanges;
+    const QvWebResponse response = co_await change;
+    const bool isDone = response.Status == QvResponseStatus::Success;
+    if (!isDone) LessonMapEvents::OpeningDialog(RefusalDialog(response, failureTitle));
+    if (!IsAlive() || pageChanges != sentDuring) co_return;
+    isDone ? ClosePage() : form->EnableSaveButton();
+}
+
+// --- A child ---
+
+void GrownupPortalManager::WithChild(void (GrownupPortalManager::*action)(const ChildModel&)) {
+    if (const auto child = Users().GetChildById(currentChildId)) (this->*action)(*child);
+}
+
+void GrownupPortalManager::OpenChildNameForm(const ChildModel& child) {
+    childNameForm->SetData(child.childsName);
+    ShowPage(ChildNameForm);
+}
+
+void GrownupPortalManager::OpenAvatarSelection(const ChildModel& child) {
+    AboutChild::Fill(pages[AvatarSelection]->Top(), child);
+    avatars->SetValue(child.avatarNumber);
+    ShowPage(AvatarSelection);
+}
+
+void GrownupPortalManager::OpenJoinCodeEntry(const ChildModel& child) {
+    joinClass->SetData(child);
+    ShowPage(JoinCodeEntry);
+}
+
+Task<> GrownupPortalManager::SaveAvatar(ChildModel changed) {
+    const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
+    if (response.Status != QvResponseStatus::Success)
+        LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Setting Avatar"));
+}
+
+void GrownupPortalManager::AskToDelete(const ChildModel& child) {
+    ProfileDeletion::Ask(child, [this, id = child.childsId] { DeleteChild(id).Forget(); });
+}
+
+// A page says what happens, for as long as it takes to read it.
+Task<> GrownupPortalManager::DeleteChild(std::string childId) {
+    static constexpr double ShortestInMilliseconds = 2000;
+    const auto child = Users().GetChildById(childId);
+    if (!child) co_return;
+    AboutChild::Fill(deletingProfile->Top(), *child);
+    ButtonExtensions::EnableLoopingAnimation(root->Q("IconLoader"));
+    deletingProfile->Show();
+    const auto deletion = Users().DeleteChild(childId);
+    co_await Delay(ShortestInMilliseconds);
+    co_await deletion;
+    ProfileDeletion::TellOutcome(childId);
+    if (!IsAlive()) co_return;
+    co_await deletingProfile->HideAsync();
+    ButtonExtensions::DisableLoopingAnimation(root->Q("IconLoader"));
+}

@@ -1,0 +1,28 @@
+#include "older/portal/TextFormView.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "engine/ui/TextField.h"
+
+void TextFormView::SetVisualElements() {
+    FormView::SetVisualElements();
+    field = TopElement->Q<TextField>();
+}
+
+void TextFormView::SetData(const std::string& text) {
+    stored = text;
+    field->SetTextWithoutEvent(text);
+    EnableSaveButton();
+}
+
+void EmailFormView::RegisterButtonCallbacks() {
+    field->On<ValueChanged<std::string>>(*this, [this](auto& event) {
+        const std::string address = HelpersAndExtensions::RemoveWhitespace(event.now);
+        if (address != event.now) field->SetTextWithoutEvent(address);
+    });
+    TextFormView::RegisterButtonCallbacks();
+}
+
+bool EmailFormView::CanBeSent() const { return HelpersAndExtensions::IsValidEmail(Typed(field)); }
+std::string EmailFormView::Problem() const {
+    return Typed(field) == stored ? "Same as current email address" : "";
+}

@@ -1,0 +1,18 @@
+#include "older/profiles/AvatarProfileSlot.h"
+
+COMPONENT(AvatarProfileSlot)
+
+void AvatarProfileSlot::Fields(Archive& archive) {
+    static const FieldNames names("childsName, childsLesson, childsAvatar, selectRing, selectCheckMark");
+    archive.Each(names, childsName, childsLesson, childsAvatar, selectRing, selectCheckMark);
+}
+
+void AvatarProfileSlot::SetChild(const std::string& name, const std::string& lesson) {
+    childsName->text = name;
+    childsLesson->text = lesson;
+}
+
+void AvatarProfileSlot::Select(bool selected) {
+    selectRing->SetActive(selected);
+    selectCheckMark->SetActive(selected);
+}

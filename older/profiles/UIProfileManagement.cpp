@@ -1,0 +1,223 @@
+#include "older/profiles/UIProfileManagement.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "app/engagement/AnalyticsManager.h"
+#include "app/grownups/AboutChild.h"
+#include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/grownups/LogoutDialog.h"
+#include "app/grownups/Website.h"
+#include "app/qvui/events/LessonsMapEvents.h"
+#include "app/shell/AppManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/AccountChanges.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Text.h"
+#include "older/portal/RefusalDialog.h"
+#include "older/profiles/AvatarProfileSlot.h"
+
+#include <algorithm>
+
+COMPONENT(UIProfileManagement)
+
+static std::vector<std::string> PasscodesOfBuild() {
+    std::vector<std::string> passcodes;
+    for (auto passcode : Split(STAFF_PASSCODES, ','))
+        if (!passcode.empty()) passcodes.emplace_back(passcode);
+    return passcodes;
+}
+std::vector<std::string> UIProfileManagement::ADMIN_PASSCODES = PasscodesOfBuild();
+
+static UserManager& Users() { return UserManager::Instance(); }
+
+const Messages& UIProfileManagement::Handlers() const {
+    using Self = UIProfileManagement;
+    static const Messages all{{"Show", &Self::Show},
+                              {"Hide", &Self::Hide},
+                              {"OnEditEmailButtonClicked", &Self::OnEditEmailButtonClicked},
+                              {"OnChildCreated", &Self::OnChildCreated},
+                              {"OnAllProfilesDeleted", &Self::OnAllProfilesDeleted},
+                              {"OnAddNewProfileButtonClicked", &Self::OnAddNewProfileButtonClicked},
+                              {"OnTakeTestButtonClicked", &Self::OnTakeTestButtonClicked},
+                              {"OnEditEmailExitButtonClicked", &Self::OnEditEmailExitButtonClicked},
+                              {"OnEditEmailCompleted", &Self::OnEditEmailCompleted},
+                              {"OnLogoutButtonClicked", &Self::OnLogoutButtonClicked},
+                              {"OnExitButtonClicked", &Self::OnExitButtonClicked},
+                              {"OnResourceCenterButtonClicked", &Self::OnResourceCenterButtonClicked},
+                              {"OnMailLinkClicked", &Self::OnMailLinkClicked},
+                              {"OnWebsiteLinkClicked", &Self::OnWebsiteLinkClicked},
+                              {"OnPrivacyLinkClicked", &Self::OnPrivacyLinkClicked},
+                              {"OnDeleteAccountLinkClicked", &Self::OnDeleteAccountLinkClicked},
+                              {"OnTermsLinkClicked", &Self::OnTermsLinkClicked},
+                              {"OnReportBugButtonClicked", &Self::OnReportBugButtonClicked},
+                              {"OnAdminMenuOpened", &Self::OnAdminMenuOpened},
+                              {"OnAdminMenuClosed", &Self::OnAdminMenuClosed},
+                              {"OnAdminButtonClicked", &Self::OnAdminButtonClicked},
+                              {"OnResetSaveDataButtonClicked", &Self::OnResetSaveDataButtonClicked},
+                              {"OnShowAdminHelperUIButtonClicked", &Self::OnShowAdminHelperUIButtonClicked}};
+    return all;
+}
+
+void UIProfileManagement::Fields(Archive& archive) {
+    static const FieldNames names(
+        "avatarAccountSlot, profileContainer, addNewProfileSlot, profilePanel, accountSection, email, "
+        "placementAssessmentPlacementText, placementAssessmentTakeTestText, emailPopUp, emailPopUpInput, "
+        "emailPopupSubmitButton, adminMenu, adminPanel, adminAccessCodeField, adminAccessCode, adminTools");
+    archive.Each(names, avatarAccountSlot, profileContainer, addNewProfileSlot, profilePanel, accountSection,
+                 email, placementAssessmentPlacementText, placementAssessmentTakeTestText, emailPopUp,
+                 emailPopUpInput, emailPopupSubmitButton, adminMenu, adminPanel, adminAccessCodeField,
+                 adminAccessCode, adminTools);
+}
+
+// --- Coming and going ---
+
+void UIProfileManagement::Created() {
+    UserManager::UserUpdated.Add(*this, [this] {
+        if (GetObject()->IsActive()) Fill();
+    });
+}
+
+// The account is read from the server when a person opens the panel, and no more: its news come as updates.
+void UIProfileManagement::Enabled() {
+    LessonMapEvents::OpeningGrownupPortal();
+    LessonsMapEvents::BringBackFogOfWar();
+    emailPopUp->SetActive(false);
+    Fill();
+    SyncAccount().Forget();
+    if (std::exchange(ShowEmailPopupOnOpen, false)) OnEditEmailButtonClicked();
+}
+
+Task<> UIProfileManagement::SyncAccount() {
+    const int sync = ++syncs;
+    accountSection->SetActive(false);
+    co_await Users().SyncUserWithServer();
+    if (IsAlive() && sync == syncs) accountSection->SetActive(true);
+}
+
+void UIProfileManagement::Show(Ref<Object> newOwner) {
+    owner = newOwner;
+    GetObject()->SetActive(true);
+}
+
+void UIProfileManagement::Hide(bool showNavBarAfterHiding) {
+    profilePanel->Hide();
+    GetObject()->SetActive(false);
+    if (owner && showNavBarAfterHiding) owner->Send("GrownUpPanelClosedMsg");
+}
+
+void UIProfileManagement::OnExitButtonClicked() {
+    if (!owner) return LoadingScreenManager::I()->OpenScene(SceneIndex::OlderMap);
+    Hide(true);
+    LessonsMapEvents::GrownupPanelClosed();
+}
+
+void UIProfileManagement::OnAllProfilesDeleted() {
+    Hide(true);
+    if (owner) owner->Send("OnAllProfilesDeleted", {}, Object::Reach::Self, true);
+}
+
+void UIProfileManagement::Fill() {
+    const GrownupModel& grownup = Users().Grownup();
+    const auto current = Users().CurrentChild();
+    profileContainer->DestroyChildren();
+    for (auto& child : grownup.children) {
+        const auto slot = avatarAccountSlot->Instantiate(profileContainer)->Get<AvatarProfileSlot>();
+        slot->SetAvatar(child->GetAvatar());
+        slot->SetChild(child->childsName, AboutChild::Lesson(*child));
+        slot->Select(current == child);
+        slot->SlotButton()->Clicked.Add(*this, [this, id = child->childsId] { profilePanel->Show(id); });
+    }
+    addNewProfileSlot->SetActive(grownup.districtId < 1 &&
+                                 grownup.children.size() < AccountChanges::ChildLimit);
+
+    const int placement = current ? current->placementLessonIndex : 0;
+    email->text = grownup.emailAddr;
+    placementAssessmentPlacementText->text = "Placed at lesson " + std::to_string(placement);
+    placementAssessmentPlacementText->GetObject()->SetActive(placement > 0);
+    placementAssessmentTakeTestText->text = placement > 0 ? "Retake Test" : "Take Test";
+    adminMenu->SetActive(AppManager::IsUserAdmin());
+}
+
+// --- The account ---
+
+void UIProfileManagement::OnAddNewProfileButtonClicked() {
+    LoadingScreenManager::I()->OpenScene(SceneIndex::OlderFTUE, LoadingScreenVariant::Blank);
+}
+
+void UIProfileManagement::OnTakeTestButtonClicked() {
+    AnalyticsManager::I().PlacementAssessmentOpen();
+    HandOver().OpenGrownupPanelOnMapLoad = true;
+    LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
+}
+
+void UIProfileManagement::OnEditEmailButtonClicked() {
+    emailPopUpInput->SetText(Users().Grownup().emailAddr);
+    emailPopUp->SetActive(true);
+}
+
+void UIProfileManagement::OnEditEmailCompleted() {
+    const std::string address = emailPopUpInput->Text();
+    if (address == Users().Grownup().emailAddr)
+        return GrownupZoneDialogHelper::ShowErrorToaster("Same as current email address");
+    if (!HelpersAndExtensions::IsValidEmail(address))
+        return GrownupZoneDialogHelper::ShowErrorToaster("Please enter a valid email address");
+    ChangeEmail(address).Forget();
+}
+
+Task<> UIProfileManagement::ChangeEmail(std::string address) {
+    emailPopupSubmitButton->interactable = false;
+    const QvWebResponse response = co_await AccountChanges::ChangeEmail(address);
+    const bool isChanged = response.Status == QvResponseStatus::Success;
+    if (!isChanged) LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Changing Email"));
+    if (!IsAlive()) co_return;
+    emailPopupSubmitButton->interactable = true;
+    if (isChanged) OnEditEmailExitButtonClicked();
+}
+
+void UIProfileManagement::OnLogoutButtonClicked() {
+    LessonMapEvents::OpeningDialog(LogoutDialog([this] { OnEditEmailButtonClicked(); }));
+}
+
+// The first address holds what a family logs in with: nobody may log it.
+void UIProfileManagement::OnResourceCenterButtonClicked() {
+    Device::I().OpenAddress(AppManager::AppResourceUrl());
+}
+void UIProfileManagement::OnMailLinkClicked() { Device::I().OpenAddress(Website::SupportMail); }
+void UIProfileManagement::OnWebsiteLinkClicked() { Device::I().OpenAddress(Website::Home); }
+void UIProfileManagement::OnPrivacyLinkClicked() { Device::I().OpenAddress(Website::Privacy); }
+void UIProfileManagement::OnDeleteAccountLinkClicked() {
+    Device::I().OpenAddress(Website::AccountDeletion());
+}
+void UIProfileManagement::OnTermsLinkClicked() { Device::I().OpenAddress(Website::Terms); }
+void UIProfileManagement::OnReportBugButtonClicked() { Device::I().OpenAddress(Website::BugReport); }
+
+// --- Staff ---
+
+void UIProfileManagement::OnAdminMenuOpened() {
+    adminPanel->SetActive(true);
+    if (AppManager::IsDevelopmentBuild() && UNLOCK_STAFF_TOOLS) EnableAdminAccess();
+}
+
+void UIProfileManagement::OnAdminButtonClicked() {
+    if (std::ranges::find(ADMIN_PASSCODES, adminAccessCode->Text()) != ADMIN_PASSCODES.end())
+        EnableAdminAccess();
+}
+
+void UIProfileManagement::EnableAdminAccess() {
+    adminAccessCodeField->SetActive(false);
+    adminTools->SetActive(true);
+}
+
+Task<> UIProfileManagement::ResetSaveData() {
+    const auto child = Users().CurrentChild();
+    child->ResetProgress();
+    Users().SaveUser();
+    const QvWebResponse response = co_await QvApiManager::ResetChild(child->childsId);
+    if (response.Status != QvResponseStatus::Success)
+        LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Resetting Progress"));
+    UserManager::UserUpdated();
+}
+
+void UIProfileManagement::OnShowAdminHelperUIButtonClicked() {
+    if (owner) owner->Send("OnShowAdminHelperUIButtonClicked", {}, Object::Reach::Self, true);
+}

@@ -1,0 +1,171 @@
+#include "older/profiles/UIProfileManagementAccount.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/grownups/AboutChild.h"
+#include "app/grownups/AvatarChoiceView.h"
+#include "app/qvui/events/LessonMapEvents.h"
+#include "app/user/AccountChanges.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Text.h"
+#include "older/events/GrownupPortalEvents.h"
+#include "older/portal/ProfileDeletion.h"
+#include "older/portal/RefusalDialog.h"
+
+COMPONENT(UIProfileManagementAccount)
+
+static constexpr const char* JoinCodeHeaderText = "Add {childname} to {genderpossessive} class";
+static constexpr const char* JoinCodeHeaderTextDifferentClass = "Add {childname} to another class";
+static constexpr const char* JoinCodeHeaderTextCurrentTeacher = "Current class teacher: {teachername}";
+static constexpr const char* JoinCodeDetailText =
+    "Have a join code and want to add {childname} to {genderpossessive} class?";
+static constexpr const char* JoinCodeDetailTextDifferentClass =
+    "Have a join code and want to add {childname} to a different class?";
+static constexpr const char* EnterJoinCodeText = "Enter Join Code";
+static constexpr const char* JoinAnotherClassText = "Join Another Class";
+
+static UserManager& Users() { return UserManager::Instance(); }
+
+const Messages& UIProfileManagementAccount::Handlers() const {
+    using Self = UIProfileManagementAccount;
+    static const Messages all{
+        {"OnExitButtonClicked", &Self::Hide},
+        {"OnSetActiveButtonClicked", &Self::OnSetActiveButtonClicked},
+        {"OnEnterJoinCodeButtonClicked", &Self::OnEnterJoinCodeButtonClicked},
+        {"OnEditNameButtonClicked", &Self::OnEditNameButtonClicked},
+        {"OnEditNameExitButtonClicked", &Self::OnEditNameExitButtonClicked},
+        {"OnEditNameCompletedButtonClicked", &Self::OnEditNameCompletedButtonClicked},
+        {"OnEditAvatarSelectionButtonClicked", &Self::OnEditAvatarSelectionButtonClicked},
+        {"OnExitAvatarSelectionButtonClicked", &Self::OnExitAvatarSelectionButtonClicked},
+        {"OnDeleteButtonClicked", &Self::OnDeleteButtonClicked}};
+    return all;
+}
+
+void UIProfileManagementAccount::Fields(Archive& archive) {
+    static const FieldNames names(
+        "childsName, childsLesson, childsAvatar, isActiveLogo, "
+        "setActiveButton, deleteChildButton, joinCodeHeaderText, joinCodeDetailText, joinCodeButtonText, "
+        "nameEditPopUp, nameEditWarning, nameEditText, editNameSubmitButton, avatarSelectionPopUp, "
+        "avatarSelection, avatarTemplate");
+    archive.Each(names, childsName, childsLesson, childsAvatar, isActiveLogo, setActiveButton,
+                 deleteChildButton, joinCodeHeaderText, joinCodeDetailText, joinCodeButtonText, nameEditPopUp,
+                 nameEditWarning, nameEditText, editNameSubmitButton, avatarSelectionPopUp, avatarSelection,
+                 avatarTemplate);
+}
+
+void UIProfileManagementAccount::Created() {
+    for (int i = 0; i < AvatarChoiceView::AvatarCount; ++i) {
+        const auto avatar = avatarTemplate->Instantiate(avatarSelection)->Get<AvatarProfileSlot>();
+        avatar->SetAvatar(ChildDataHelpers::GetAvatar(i));
+        avatar->SlotButton()->Clicked.Add(*this, [this, i] { OnSelectAvatarSelectionButtonClicked(i); });
+        avatars.push_back(avatar);
+    }
+    UserManager::UserUpdated.Add(*this, [this] {
+        if (GetObject()->IsActive()) Fill();
+    });
+    GrownupPortalEvents::ClassJoinCodeSuccess.Add(*this, [this](const auto&, const std::string& teacher) {
+        if (const auto child = SelectedChild()) ShowClass(*child, true, teacher);
+    });
+}
+
+void UIProfileManagementAccount::Show(const std::string& newChildsId) {
+    childsId = newChildsId;
+    nameEditPopUp->SetActive(false);
+    avatarSelectionPopUp->SetActive(false);
+    GetObject()->SetActive(true);
+    Fill();
+}
+
+ChildHandle UIProfileManagementAccount::SelectedChild() const { return Users().GetChildById(childsId); }
+
+void UIProfileManagementAccount::Fill() {
+    const auto child = SelectedChild();
+    if (!child) return Hide();
+    const bool isCurrent = child == Users().CurrentChild();
+    childsName->text = child->childsName;
+    childsLesson->text = AboutChild::Lesson(*child);
+    childsAvatar->sprite = Sprite(child->GetAvatar().Shared());
+    isActiveLogo->SetActive(isCurrent);
+    setActiveButton->SetActive(!isCurrent);
+    deleteChildButton->SetActive(Users().Children().size() > 1 && Users().Grownup().districtId < 1);
+    ShowClass(*child, child->teacherId > 0, child->teacherName);
+}
+
+void UIProfileManagementAccount::OnSetActiveButtonClicked() { Users().EquipChild(childsId); }
+
+// --- The class ---
+
+void UIProfileManagementAccount::ShowClass(const ChildModel& child, bool isInClass,
+                                           const std::string& teacher) {
+    const auto about = [&](const char* text) {
+        return ChildDataHelpers::InsertChildData(text, child.childsName, child.childsGender,
+                                                 {{"teachername", teacher}});
+    };
+    joinCodeHeaderText->text = about(!isInClass        ? JoinCodeHeaderText
+                                     : teacher.empty() ? JoinCodeHeaderTextDifferentClass
+                                                       : JoinCodeHeaderTextCurrentTeacher);
+    joinCodeDetailText->text = about(isInClass ? JoinCodeDetailTextDifferentClass : JoinCodeDetailText);
+    joinCodeButtonText->text = isInClass ? JoinAnotherClassText : EnterJoinCodeText;
+}
+
+void UIProfileManagementAccount::OnEnterJoinCodeButtonClicked() {
+    GrownupPortalEvents::OpeningJoinCodeEntryPageOld(childsId);
+}
+
+// --- Name and picture ---
+
+Task<bool> UIProfileManagementAccount::Save(ChildModel changed, std::string failureTitle) {
+    const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
+    const bool isSaved = response.Status == QvResponseStatus::Success;
+    if (!isSaved) LessonMapEvents::OpeningDialog(RefusalDialog(response, failureTitle));
+    co_return isSaved;
+}
+
+void UIProfileManagementAccount::OnEditNameButtonClicked() {
+    nameEditText->SetTextWithoutEvent(childsName->text);
+    nameEditWarning->SetActive(false);
+    nameEditPopUp->SetActive(true);
+}
+
+void UIProfileManagementAccount::OnEditNameCompletedButtonClicked() {
+    const std::string name(Trim(nameEditText->Text()));
+    nameEditWarning->SetActive(name.empty());
+    const auto child = SelectedChild();
+    if (!name.empty() && child) SaveName(QvApiManager::ChangeNameRequest(*child, name)).Forget();
+}
+
+Task<> UIProfileManagementAccount::SaveName(ChildModel changed) {
+    editNameSubmitButton->interactable = false;
+    const bool isSaved = co_await Save(changed, "Error Changing Name");
+    if (!IsAlive()) co_return;
+    editNameSubmitButton->interactable = true;
+    if (isSaved) OnEditNameExitButtonClicked();
+}
+
+void UIProfileManagementAccount::OnEditAvatarSelectionButtonClicked() {
+    OnSelectAvatarSelectionButtonClicked(SelectedChild()->avatarNumber);
+    avatarSelectionPopUp->SetActive(true);
+}
+
+void UIProfileManagementAccount::OnSelectAvatarSelectionButtonClicked(int avatarNumber) {
+    childAvatarNumber = avatarNumber;
+    for (int i = 0; i < int(avatars.size()); ++i) avatars[size_t(i)]->Select(i == avatarNumber);
+}
+
+void UIProfileManagementAccount::OnExitAvatarSelectionButtonClicked() {
+    avatarSelectionPopUp->SetActive(false);
+    const auto child = SelectedChild();
+    if (child && child->avatarNumber != childAvatarNumber)
+        Save(QvApiManager::ChangeAvatarRequest(*child, childAvatarNumber), "Error Setting Avatar").Forget();
+}
+
+// --- Deletion ---
+
+void UIProfileManagementAccount::OnDeleteButtonClicked() {
+    if (const auto child = SelectedChild())
+        ProfileDeletion::Ask(*child, [id = childsId] { Delete(id).Forget(); });
+}
+
+Task<> UIProfileManagementAccount::Delete(std::string childsId) {
+    co_await Users().DeleteChild(childsId);
+    ProfileDeletion::TellOutcome(childsId);
+}

@@ -1,0 +1,167 @@
+#include "older/records/AnalyticsManagerLegacy.h"
+
+#include "app/base/BuildInfo.h"
+#include "app/base/LogUtil.h"
+#include "app/curriculum/LessonDataManager.h"
+#include "app/shell/AppManager.h"
+#include "app/user/QvApi.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/device/Screen.h"
+#include "engine/net/WebRequest.h"
+#include "engine/store/Preferences.h"
+
+COMPONENT(AnalyticsManagerLegacy)
+
+using Queue = std::vector<CustomAnalyticsEvent>;
+static constexpr const char* PrefsAnalyticsKey = "CUSTOM_EVENT_Q";
+
+std::string CustomAnalyticsEvent::ToString() const {
+    std::string text;
+    for (auto& [key, value] : m_keyValues) text += key + ":" + value + "\n";
+    return text;
+}
+
+// --- The queue ---
+
+static void Keep(const Queue& queue) {
+    Preferences::Set(PrefsAnalyticsKey, queue);
+    Preferences::Save();
+}
+
+Task<> AnalyticsManagerLegacy::HandleCustomEventRequests(CustomAnalyticsEvent event) {
+    event.m_keyValues = event.m_keyValues + GetCommonData();
+    auto queue = Preferences::Get<Queue>(PrefsAnalyticsKey);
+    queue.push_back(std::move(event));
+    Keep(queue);
+    co_await SendWaiting();
+}
+
+static Task<WebReply> Post(CustomAnalyticsEvent event) {
+    WebFields form;
+    for (auto& [key, value] : event.m_keyValues) form.emplace_back(key, value);
+    const std::string endpoint = QvApi::BaseAddress + "api/analytics";
+    LogUtil::Log(endpoint + "\n" + event.ToString(), LogContext::Analytics);
+    const WebReply reply = co_await Send({.url = endpoint, .method = "POST", .body = FormBody(form)});
+    if (reply.outcome == WebOutcome::ProtocolError)
+        Log::Error("Error ({}): {}\n{}\n{}\nResponse payload: {}", reply.code, reply.error, endpoint,
+                   event.ToString(), reply.text);
+    co_return reply;
+}
+
+// Whether another attempt could end better.
+static bool ShouldWait(const WebReply& reply) {
+    constexpr int64_t busy[] = {408, 503, 504, 522};
+    return reply.outcome == WebOutcome::ConnectionError ||
+           std::ranges::find(busy, reply.code) != std::end(busy);
+}
+
+// An event leaves the queue once it has arrived, or is refused for good. One pass takes along what comes
+// meanwhile.
+Task<> AnalyticsManagerLegacy::SendWaiting() {
+    if (std::exchange(isSending, true)) co_return;
+    while (Device::I().Network() != NetworkKind::None) {
+        const auto waiting = Preferences::Get<Queue>(PrefsAnalyticsKey);
+        if (waiting.empty() || ShouldWait(co_await Post(waiting.front()))) break;
+        auto left = Preferences::Get<Queue>(PrefsAnalyticsKey);
+        left.erase(left.begin());
+        Keep(left);
+        co_await Delay(100);
+    }
+    isSending = false;
+}
+
+void AnalyticsManagerLegacy::Record(Text eventName, const Pairs& pairs) {
+    CustomAnalyticsEvent event = CreateCustomAnalyticEvent(eventName);
+    event.m_keyValues = event.m_keyValues + pairs;
+    UpdateEventQueue(event);
+}
+
+// --- What events say ---
+
+bool AnalyticsManagerLegacy::HasGoodChildData() {
+    const auto child = UserManager::Instance().CurrentChild();
+    return child && child->IsCompleted();
+}
+
+AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetChildEventData() {
+    if (!HasGoodChildData()) return {};
+    const auto child = UserManager::Instance().CurrentChild();
+    return Pairs{{"childName", child->childsName}, {"childGender", child->childsGender}} +
+           UnlessEmpty("childAge", child->childsAge) +
+           Pairs{Lesson(child->CurrentLessonIndex(), "childLesson")};
+}
+
+AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetFtueChildEventData(Text childName, Text childAge,
+                                                                            Text childGender, Text email) {
+    if (HasGoodChildData()) return {};
+    return UnlessEmpty("childName", childName) + UnlessEmpty("childAge", childAge) +
+           UnlessEmpty("childGender", childGender) + UnlessEmpty("email", email) +
+           Pairs{{"childLesson", "0"}};
+}
+
+AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetCommonData() {
+    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const auto child = UserManager::Instance().CurrentChild();
+    Pairs pairs;
+    if (UserManager::Instance().IsTeacher())
+        pairs.push_back(Number("teacherId", grownup.teacherId));
+    else if (grownup.GrownupId() >= 0)
+        pairs.push_back(Number("grownupId", grownup.GrownupId()));
+    pairs.push_back({"grownup", grownup.grownupGuid});
+    pairs = pairs + UnlessEmpty("email", grownup.emailAddr) + Pairs{Number("cohortID", grownup.cohortId)};
+    if (child) pairs = pairs + Pairs{{"childID", child->childsId}, {"childIndex", "0"}};
+    return pairs + GetChildEventData() +
+           Pairs{{"platform", "Android"},
+                 {"deviceId", Device::I().Id()},
+                 {"environment", BuildInfo::IsDevelopmentBuild() ? "development" : "release"},
+                 {"isTablet", Truth(AppManager::IsTablet())},
+                 {"orientation", EnumName(Screen::Orientation())},
+                 {"buildNumber", Device::AppVersion()},
+                 {"eventAt", std::to_string(Clock::UnixSeconds())},
+                 {"osVer", Device::I().OperatingSystem()},
+                 {"deviceVer", Device::I().Model()},
+                 {"deviceRez", fmt::format("{:.0f}x{:.0f}", Screen::Size().x, Screen::Size().y)}};
+}
+
+AnalyticsManagerLegacy::Pair AnalyticsManagerLegacy::Lesson(int index, const char* key) {
+    return {key, LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(index)};
+}
+AnalyticsManagerLegacy::Pair AnalyticsManagerLegacy::CurrentTask() {
+    return Number("taskNum", UserManager::Instance().CurrentChild()->CurrentTaskIndex());
+}
+AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::Place(int lessonIndex, int taskNumber) {
+    Pairs pairs;
+    if (lessonIndex >= 0) pairs.push_back(Lesson(lessonIndex));
+    if (taskNumber >= 0) pairs.push_back(Number("taskNum", taskNumber));
+    return pairs;
+}
+AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::FtueStep(Text screenName, float stepNumber) {
+    return {{"ftue_setup_step_num", fmt::format("{}", stepNumber)},
+            Number("ftue_setup_ver", FtueSetupVersion),
+            {"screenName", screenName}};
+}
+AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::Notification(Text id, Text title, Text body,
+                                                                   bool shownInForeground) {
+    return {{"id", id}, {"title", title}, {"body", body}, {"shownInForeground", Truth(shownInForeground)}};
+}
+
+void AnalyticsManagerLegacy::RecordAppStart(Text startSceneName) {
+    Pairs pairs =
+        Pairs{Number("ftue_setup_ver", FtueSetupVersion)} + UnlessEmpty("startScene", startSceneName);
+    if (LowerAscii(startSceneName).find("ftue") != std::string::npos)
+        pairs.push_back(Number("ftue_setup_step_num", 1));
+    Record("appStart", pairs);
+}
+
+void AnalyticsManagerLegacy::RecordLessonTapped(int lessonIndex, int lessonDiffFromCurrent, bool isAvailable,
+                                                bool isNonZeroOnboardingLesson) {
+    const char* status = lessonDiffFromCurrent < 1    ? "completed"
+                         : isNonZeroOnboardingLesson  ? "uncompleted"
+                         : lessonDiffFromCurrent >= 2 ? "future"
+                         : isAvailable                ? "next"
+                                                      : "nextLocked";
+    Record(isNonZeroOnboardingLesson ? "onboardingView" : "lessonView",
+           {Lesson(lessonIndex), {"lessonStatus", status}});
+}

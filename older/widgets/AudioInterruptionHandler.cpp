@@ -1,0 +1,48 @@
+#include "older/widgets/AudioInterruptionHandler.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+
+COMPONENT(AudioInterruptionHandler)
+
+void AudioInterruptionHandler::Created() {
+    Singleton::Created();
+    if (!IsCurrentInstance()) return;
+    GetObject()->SurviveLoads();
+    MainLoop::BackgroundEntered.Add(*this, [this](bool entered) { Interrupt(entered); });
+    MainLoop::FocusChanged.Add(*this, [this](bool gained) { Interrupt(!gained); });
+}
+
+void AudioInterruptionHandler::Interrupt(bool isInterrupted) {
+    if (std::exchange(isPaused, isInterrupted) == isInterrupted) return;
+    if (!isInterrupted) {
+        resuming = Start(Resume());
+    } else if (resuming.IsOver()) { // otherwise the sounds captured before still have to come back
+        Capture();
+    } else {
+        resuming.Stop();
+    }
+}
+
+void AudioInterruptionHandler::Capture() {
+    capturedStates.clear();
+    for (auto& source : Scenes::FindAll<SoundSource>())
+        if (source->IsPlaying() && source->loop && source->clip)
+            capturedStates.push_back({source, source->clip, source->Position()});
+    Log::Info("[AudioInterruptionHandler] Captured {} playing audio sources", capturedStates.size());
+}
+
+Routine AudioInterruptionHandler::Resume() {
+    co_await NextFrame();
+    if (capturedStates.empty()) co_return;
+    SoundOutput::Restart();
+    co_await NextFrame();
+    int resumed = 0;
+    for (auto& state : std::exchange(capturedStates, {})) {
+        if (!state.Source || state.Source->clip != state.Clip) continue;
+        state.Source->SetPosition(std::clamp(state.Time, 0., state.Clip->Length() - 0.01));
+        state.Source->Play();
+        ++resumed;
+    }
+    Log::Info("[AudioInterruptionHandler] Resumed {} audio sources", resumed);
+}

@@ -1,0 +1,37 @@
+#include "older/widgets/ChildNamePopulator.h"
+
+#include "app/base/ChildDataHelpers.h"
+#include "app/user/UserManager.h"
+
+COMPONENT(ChildNamePopulator)
+COMPONENT(InsertChildnameText)
+
+static std::string AboutChild(const std::string& text) {
+    if (text.find('{') == text.npos) return text;
+    const ChildHandle child = UserManager::Instance().CurrentChild();
+    if (!child || child->childsName.empty()) return "Productive struggle is a good thing!";
+    return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
+}
+
+void ChildNamePopulator::PopulateText(const Ref<CanvasText>& label) { label->text = AboutChild(label->text); }
+
+void ChildNamePopulator::PopulateText() {
+    auto label = GetObject()->Get<CanvasText>();
+    if (!initialText) initialText = label->text;
+    label->text = AboutChild(*initialText);
+}
+
+std::vector<int> ChildNamePopulator::GetAllIndexesOfChar(const std::string& s, char targetChar) {
+    std::vector<int> indexes;
+    for (size_t at = s.find(targetChar); at != s.npos; at = s.find(targetChar, at + 1))
+        indexes.push_back(int(at));
+    return indexes;
+}
+
+void ChildNamePopulator::Enabled() {
+    if (autoPopulate) PopulateText();
+}
+
+void InsertChildnameText::Created() {
+    if (UserManager::Instance().CurrentChild()) text->text = AboutChild(text->text);
+}

@@ -1,0 +1,3 @@
+#include "older/widgets/InteractionSettings.h"
+
+DATA_ASSET(InteractionConfigSO)

@@ -1,0 +1,3 @@
+#include "older/widgets/PaleWhileOff.h"
+
+COMPONENT(PaleWhileOff)

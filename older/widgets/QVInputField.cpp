@@ -1,0 +1,27 @@
+#include "older/widgets/QVInputField.h"
+
+COMPONENT(QVInputField)
+
+void QVInputField::Fields(Archive& archive) {
+    archive("errorBackgroundSprite", errorBackgroundSprite);
+    archive("inactiveBackgroundSprite", inactiveBackgroundSprite);
+    archive("activeBackgroundSprite", activeBackgroundSprite);
+}
+
+void QVInputField::SetError() {
+    hasError = true;
+    Show(errorBackgroundSprite);
+}
+
+void QVInputField::SetValidated() {
+    hasError = false;
+    SetInactive();
+}
+
+void QVInputField::SetActive() {
+    if (!hasError) Show(activeBackgroundSprite);
+}
+
+void QVInputField::SetInactive() {
+    if (!hasError) Show(inactiveBackgroundSprite);
+}

@@ -1,0 +1,42 @@
+#include "older/widgets/RevealWordCharacters.h"
+
+#include "engine/device/Language.h"
+#include "engine/device/Screen.h"
+
+COMPONENT(RevealWordCharacters)
+COMPONENT(FontResizer)
+
+void RevealWordCharacters::Fields(Archive& archive) {
+    static const FieldNames names(
+        "wordToReveal, leftMostEffect, rightMostEffect, reverseReveal, revealCharacterDelay");
+    archive.Each(names, wordToReveal, leftMostEffect, rightMostEffect, reverseReveal, revealCharacterDelay);
+}
+
+void RevealWordCharacters::Enabled() {
+    word = wordToReveal->text;
+    wordToReveal->text.clear();
+    Start(Reveal());
+}
+
+void RevealWordCharacters::Disabled() {
+    if (wordToReveal) wordToReveal->text = word;
+}
+
+Routine RevealWordCharacters::Reveal() {
+    const std::u32string letters = Language::CodePoints(word);
+    for (size_t shown = 1; shown <= letters.size(); ++shown) {
+        co_await Seconds(revealCharacterDelay);
+        wordToReveal->text =
+            Language::FromCodePoints(letters.substr(reverseReveal ? letters.size() - shown : 0, shown));
+    }
+    for (auto& effect : {leftMostEffect, rightMostEffect})
+        if (effect) effect->Play();
+}
+
+void FontResizer::Started() {
+    auto text = GetObject()->Get<CanvasText>();
+    if (!text) return;
+    const float reference = 2732 * 2048, area = Screen::Size().x * Screen::Size().y;
+    const float size = text->style.size;
+    text->style.size = std::nearbyint(size + (reference - area) / ((reference + area) * 0.5f) * 0.25f * size);
+}

@@ -1,0 +1,95 @@
+#include "older/widgets/RuntimeUtilities.h"
+
+#include "app/base/BuildInfo.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainLoop.h"
+
+COMPONENT(OrientationHelper)
+COMPONENT(VersionText)
+COMPONENT(FramerateSetter)
+COMPONENT(DepthOfFieldController)
+COMPONENT(AnimationPlaySound)
+COMPONENT(EmojiButtonController)
+
+void OrientationHelper::Started() {
+    orientation = Screen::Orientation();
+    Screen::Changed.Add(*this, [this] {
+        if (std::exchange(orientation, Screen::Orientation()) != Screen::Orientation())
+            GetObject()->Send("OrientationChangedMsg", int(orientation));
+    });
+}
+
+void VersionText::Started() {
+    text->text = "v" + Device::AppVersion() + (BuildInfo::IsDevelopmentBuild() ? " (dev build)" : "");
+}
+
+void FramerateSetter::Fields(Archive& archive) {
+    archive("targetFrameRate", targetFrameRate);
+    archive("overrideAppManager", overrideAppManager);
+}
+
+void FramerateSetter::Started() {
+    if (overrideAppManager) MainLoop::SetTargetFrameRate(targetFrameRate);
+}
+
+void DepthOfFieldController::Created() {
+    if (!GetObject()->Get<DepthOfField>())
+        Log::Warning("There was no depth of field component in the volume of {}.", GetObject()->name);
+}
+
+void DepthOfFieldController::Fade(float from, float to, float duration, std::function<void()> onComplete) {
+    if (isOff) return;
+    const auto lens = GetObject()->Get<DepthOfField>();
+    if (!lens)
+        return Log::Error("Cannot fade {} because depth of field component was not in the volume.",
+                          to < from ? "in" : "out");
+    lens->SetEnabled(true);
+    lens->focusDistance = start = from;
+    end = to;
+    lerpDuration = duration;
+    timeElapsed = 0;
+    whenDone = std::move(onComplete);
+    isFading = true;
+}
+
+void DepthOfFieldController::Frame() {
+    if (!isFading) return;
+    const auto lens = GetObject()->Get<DepthOfField>();
+    if (timeElapsed < lerpDuration) {
+        lens->focusDistance = Lerp(start, end, timeElapsed / lerpDuration);
+        timeElapsed += float(Clock::FrameLength());
+        return;
+    }
+    lens->focusDistance = end;
+    isFading = false;
+    if (auto done = std::exchange(whenDone, {})) done(); // it may begin the next one
+}
+
+const Messages& AnimationPlaySound::Handlers() const {
+    static const Messages all{{"PlayAudioClip", &AnimationPlaySound::PlayAudioClip}};
+    return all;
+}
+
+void AnimationPlaySound::PlayAudioClip(const std::string& clipToPlay) {
+    if (auto source = GetObject()->GetInParents<SoundSource>())
+        source->PlayOnce(Resources::Load<SoundClip>(clipToPlay));
+}
+
+const Messages& EmojiButtonController::Handlers() const {
+    static const Messages all{{"OnButtonClicked", &EmojiButtonController::OnButtonClicked}};
+    return all;
+}
+
+void EmojiButtonController::Fields(Archive& archive) {
+    static const FieldNames names("emojiType, outlineImage, shadowImage, checkmarkImage, expandedText, "
+                                  "outlineSelectedColor, outlineDeselectedColor, startSelected");
+    archive.Each(names, emojiType, outlineImage, shadowImage, checkmarkImage, expandedText,
+                 outlineSelectedColor, outlineDeselectedColor, startSelected);
+}
+
+void EmojiButtonController::SetSelected(bool on) {
+    checkmarkImage->GetObject()->SetActive(on);
+    shadowImage->GetObject()->SetActive(on);
+    outlineImage->color = on ? outlineSelectedColor : outlineDeselectedColor;
+}

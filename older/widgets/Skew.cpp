@@ -1,0 +1,22 @@
+#include "older/widgets/Skew.h"
+
+#include "engine/draw/Painter.h"
+
+COMPONENT(Skew)
+
+void Skew::Fields(Archive& archive) {
+    CanvasImage::Fields(archive);
+    archive("skewX", skewX);
+    archive("skewY", skewY);
+}
+
+// The lower left corner of the picture stays in its place. Painters have y downwards.
+void Skew::Draw(Painter& painter) {
+    const Rect box = OwnBounds();
+    const Vector2 corner{box.x, box.Bottom()};
+    const auto slope = [](float degrees) { return std::tan(degrees * std::numbers::pi_v<float> / 180); };
+    const Affine lean{{1, -slope(skewY)}, {-slope(skewX), 1}, {}};
+    painter.PushTransform(Affine::Move(corner) * lean * Affine::Move(-corner));
+    CanvasImage::Draw(painter);
+    painter.PopTransform();
+}

@@ -1,0 +1,138 @@
+#include "older/widgets/SlidesController.h"
+
+#include "app/canvas_widgets/SafeAreaFitter.h"
+#include "engine/base/Log.h"
+
+COMPONENT(SlidesController)
+
+void SlidesController::Fields(Archive& archive) {
+    static const FieldNames names(
+        "activityMarkersContainer, activityMarkerVFX, scroll, nextButton, previousButton, "
+        "completeButton, exitButton");
+    archive.Each(names, activityMarkersContainer, activityMarkerVFX, scroll, nextButton, previousButton,
+                 completeButton, exitButton);
+}
+
+void SlidesController::Show() {
+    pages.clear();
+    currentSlideNumber = 0;
+    scroll->keepsNextButton = false;
+    scroll->Settled.RemoveAllOf(*this);
+    scroll->Settled.Add(*this, [this](int page) { ChangeSlide(page); });
+    BindButtons();
+    for (auto& child : scroll->Content()->GetObject()->Children()) AddSlide(child);
+    PrepareMarkers();
+    if (CanvasHelper::IsSafeAreaActive()) {
+        Log::Info(
+            "Questionnaire.Show(): Available screen is wider than the safe area, moving left-side to middle");
+        activityMarkersContainer->SetAnchoredPosition(
+            {LeftsideOffsetOnOutsideSafeArea, activityMarkersContainer->AnchoredPosition().y});
+    }
+    GetObject()->SetActive(true);
+}
+
+void SlidesController::BindButtons() {
+    using Clicked = void (SlidesController::*)(int);
+    for (auto& [button, clicked] :
+         {std::pair<Ref<CanvasButton>, Clicked>(nextButton, &SlidesController::OnNextButtonClicked),
+          {previousButton, &SlidesController::OnPreviousButtonClicked},
+          {completeButton, &SlidesController::OnCompleteButtonClicked},
+          {exitButton, &SlidesController::OnExitButtonClicked}}) {
+        button->Clicked.Clear();
+        button->Clicked.Add(*this, [this, clicked] { (this->*clicked)(currentSlideNumber); });
+    }
+}
+
+void SlidesController::PrepareMarkers() {
+    size_t next = 0;
+    for (auto& child : activityMarkersContainer->GetObject()->Children()) {
+        auto marker = child->Get<UILessonActivityProgressMarker>();
+        if (!marker) {
+            Log::Error("SlidesController.OnNextButtonClicked: activityProgressDot has no "
+                       "UILessonActivityProgressMarker");
+            continue;
+        }
+        marker->SetVisibility(next < pages.size());
+        if (next == pages.size()) continue;
+        marker->Init();
+        marker->SetAsNotCurrent(next > 0);
+        pages[next++].marker = marker;
+    }
+    pages.at(0).marker->SetAsCurrent();
+}
+
+void SlidesController::ChangeSlide(int page) {
+    if (page < 0 || page >= int(pages.size())) return;
+    for (int i = 0; i < int(pages.size()); ++i) {
+        auto& marker = pages[size_t(i)].marker;
+        if (!marker) continue;
+        if (i == page)
+            marker->SetAsCurrent();
+        else
+            marker->SetAsNotCurrent(i > page);
+    }
+    if (auto& left = pages[size_t(currentSlideNumber)].marker; left && activityMarkerVFX) {
+        activityMarkerVFX->GetObject()->SetPosition(left->GetObject()->Position());
+        activityMarkerVFX->Play();
+    }
+    currentSlideNumber = page;
+
+    const bool isLast = page + 1 == int(pages.size());
+    SetCompleteButtonActive(isLast);
+    if (isLast) SetCompleteButtonInteraction(true);
+    SetNextButtonActive(!isLast);
+    nextButton->interactable = GetCurrentSlide()->IsNextButtonAvailable;
+    SlideChanged(page);
+    GetCurrentSlide()->SetViewed();
+}
+
+int SlidesController::IndexOf(int id) const {
+    const auto found = std::ranges::find(pages, id, [](const Page& page) { return page.slide->SlideID; });
+    return found == pages.end() ? -1 : int(found - pages.begin());
+}
+
+Ref<Slide> SlidesController::GetSlide(int id) const {
+    const int index = IndexOf(id);
+    return index < 0 ? Ref<Slide>() : SlideAt(index);
+}
+
+Ref<Slide> SlidesController::GetPreviousSlide() const {
+    return currentSlideNumber > 0 ? SlideAt(currentSlideNumber - 1) : Ref<Slide>();
+}
+
+bool SlidesController::IsSlideComplete(int id) const {
+    const auto slide = GetSlide(id);
+    if (!slide) Log::Info("SlidesController.IsSlideComplete: Slide {} is null.", id);
+    return slide && slide->IsComplete();
+}
+
+bool SlidesController::AddSlide(const Ref<Object>& object) {
+    auto slide = object->Get<Slide>();
+    if (!slide) return false;
+    slide->Begin();
+    pages.push_back({slide, {}});
+    return true;
+}
+
+bool SlidesController::RemoveSlide(int id) { return RemoveSlideAt(IndexOf(id)); }
+
+bool SlidesController::RemoveSlideAt(int index) {
+    if (index < 0 || index >= int(pages.size())) return false;
+    const Page removed = pages[size_t(index)];
+    pages.erase(pages.begin() + index);
+    if (removed.marker) removed.marker->SetVisibility(false);
+    removed.slide->GetObject()->Destroy();
+    if (index < currentSlideNumber || currentSlideNumber == int(pages.size())) --currentSlideNumber;
+    return true;
+}
+
+void SlidesController::SetNextButtonInteraction(bool on) {
+    GetCurrentSlide()->IsNextButtonAvailable = on;
+    nextButton->interactable = on;
+}
+
+void SlidesController::SetNavigationalButtonsInteraction(bool on) {
+    SetPreviousButtonInteraction(on);
+    SetNextButtonInteraction(on);
+    SetCompleteButtonInteraction(on);
+}

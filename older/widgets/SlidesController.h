@@ -1,0 +1,76 @@
+// SlidesController: slides in a pager, a row of dots below them, and the buttons that lead through. The
+// objects right below the pager's content that have a Slide are the slides.
+//
+//     slides->GetSlide(Welcome)->OnViewed.Add(*this, [this] { Sing(); });
+#pragma once
+
+#include "engine/canvas/CanvasButton.h"
+#include "engine/canvas/CanvasPager.h"
+#include "engine/draw/ParticleSystem.h"
+#include "older/widgets/Slide.h"
+#include "older/widgets/UILessonActivityProgressMarker.h"
+
+class SlidesController : public Script {
+public:
+    Event<int> SlideChanged; // with its number
+
+    virtual void Show();
+    virtual void Hide() { GetObject()->SetActive(false); }
+
+    Ref<Slide> GetSlide(int id) const; // none if there is none
+    Ref<Slide> GetCurrentSlide() const { return SlideAt(currentSlideNumber); }
+    Ref<Slide> GetPreviousSlide() const; // none on the first one
+    std::string GetCurrentSlideName() const { return GetCurrentSlide()->Name; }
+    std::string GetPreviousSlideName() const { return GetPreviousSlide() ? GetPreviousSlide()->Name : ""; }
+    bool IsCurrentSlide(int id) const { return GetCurrentSlide()->SlideID == id; }
+    bool IsPreviousSlide(int id) const { return GetPreviousSlide() && GetPreviousSlide()->SlideID == id; }
+    bool IsSlideComplete(int id) const;
+    bool IsCurrentSlideAlreadyViewed() const { return GetCurrentSlide()->IsFirstTimeViewed(); }
+
+    bool AddSlide(const Ref<Object>& object); // whether it has a Slide
+    bool RemoveSlide(int id);
+    bool RemoveSlideAt(int index);
+
+    void ClickNextButton() { nextButton->Click(); }
+    void ClickPreviousButton() { previousButton->Click(); }
+    void ClickCompleteButton() { completeButton->Click(); }
+    void SlideNext() { scroll->GoToNext(); }
+    void SetNextButtonSlideability(bool on) { scroll->movesOn = on; }
+    void SetNextButtonInteraction(bool on); // the slide remembers it
+    void SetPreviousButtonInteraction(bool on) { previousButton->interactable = on; }
+    void SetCompleteButtonInteraction(bool on) { completeButton->interactable = on; }
+    void SetExitButtonInteraction(bool on) { exitButton->interactable = on; }
+    void SetNavigationalButtonsInteraction(bool on);
+    void SetNextButtonActive(bool on) { nextButton->GetObject()->SetActive(on); }
+    void SetPreviousButtonActive(bool on) { previousButton->GetObject()->SetActive(on); }
+    void SetCompleteButtonActive(bool on) { completeButton->GetObject()->SetActive(on); }
+    void SetExitButton(bool on) { exitButton->GetObject()->SetActive(on); }
+
+    void Fields(Archive& archive) override;
+
+protected:
+    virtual void OnNextButtonClicked(int currentPage) { SlideAt(currentPage)->SetPassed(); }
+    virtual void OnPreviousButtonClicked(int) {}
+    virtual void OnCompleteButtonClicked(int) {}
+    virtual void OnExitButtonClicked(int) {}
+
+private:
+    static constexpr float LeftsideOffsetOnOutsideSafeArea = 64;
+
+    struct Page {
+        Ref<Slide> slide;
+        Ref<UILessonActivityProgressMarker> marker; // none if the row is too short
+    };
+    Ref<Slide> SlideAt(int page) const { return pages.at(size_t(page)).slide; }
+    int IndexOf(int id) const; // -1 if there is none
+    void BindButtons();
+    void PrepareMarkers();
+    void ChangeSlide(int page);
+
+    Ref<CanvasRect> activityMarkersContainer;
+    Ref<ParticleSystem> activityMarkerVFX;
+    Ref<CanvasPager> scroll;
+    Ref<CanvasButton> nextButton, previousButton, completeButton, exitButton;
+    std::vector<Page> pages;
+    int currentSlideNumber = 0;
+};

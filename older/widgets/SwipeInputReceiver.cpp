@@ -1,0 +1,26 @@
+#include "older/widgets/SwipeInputReceiver.h"
+
+#include "engine/input/Input.h"
+
+COMPONENT(SwipeInputReceiver)
+
+void SwipeInputReceiver::Fields(Archive& archive) {
+    static const FieldNames names("swipeThreshold, onSwipeUp, onSwipeDown, onSwipeLeft, onSwipeRight");
+    archive.Each(names, swipeThreshold, onSwipeUp, onSwipeDown, onSwipeLeft, onSwipeRight);
+}
+
+void SwipeInputReceiver::Frame() {
+    if (Input::Touches().empty()) return;
+    const Touch& touch = Input::Touches().front();
+    if (touch.phase == TouchPhase::Began) touchStartPos = touch.position;
+    if (touch.phase == TouchPhase::Ended) DetectSwipe(touch.position - touchStartPos);
+}
+
+void SwipeInputReceiver::DetectSwipe(Vector2 way) const {
+    if (way.Length() < swipeThreshold) return;
+    const Vector2 direction = way.Normalized();
+    if (std::abs(direction.x) < 0.5f)
+        (direction.y > 0 ? onSwipeUp : onSwipeDown)();
+    else if (std::abs(direction.y) < 0.5f)
+        (direction.x > 0 ? onSwipeRight : onSwipeLeft)();
+}

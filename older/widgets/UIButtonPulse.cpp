@@ -1,0 +1,39 @@
+#include "older/widgets/UIButtonPulse.h"
+
+#include "engine/canvas/CanvasButton.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(UIButtonPulse)
+
+void UIButtonPulse::Fields(Archive& archive) {
+    archive("maxScaleFactor", maxScaleFactor);
+    archive("pulseIterations", pulseIterations);
+}
+
+void UIButtonPulse::Enabled() {
+    hasPulsed = false;
+    Start(WatchButton());
+}
+
+Routine UIButtonPulse::WatchButton() {
+    auto button = GetObject()->Get<CanvasButton>();
+    if (!button) co_return;
+    for (bool before = button->interactable; !hasPulsed;) {
+        co_await Seconds(CheckSeconds);
+        if (!hasPulsed && !before && button->interactable) Pulse(pulseIterations, AutomaticPulseTime);
+        before = button->interactable;
+    }
+}
+
+void UIButtonPulse::Pulse(int iterations, float pulseTime) {
+    hasPulsed = true;
+    CancelPulse();
+    pulseTween = ObjectTweens::Scale(GetObject(), {maxScaleFactor, maxScaleFactor, maxScaleFactor}, pulseTime)
+                     .SetLoops(iterations < 1 ? Tween::Endless : iterations * 2, Tween::Loop::BackAndForth);
+}
+
+void UIButtonPulse::CancelPulse() {
+    if (!IsTweening()) return;
+    pulseTween.Stop();
+    GetObject()->localScale = {1, 1, 1};
+}

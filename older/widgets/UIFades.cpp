@@ -1,0 +1,87 @@
+#include "older/widgets/UIFades.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/canvas/CanvasImage.h"
+#include "engine/motion/ObjectTweens.h"
+
+COMPONENT(UIColorTransition)
+COMPONENT(UITextTransition)
+COMPONENT(UICanvasGroupFade)
+COMPONENT(UIImageFadeIn)
+
+void UIFades::Fade(const Ref<CanvasGroup>& group, float alpha, double seconds) {
+    Tweens::Stop(*group);
+    Tweens::To([group] { return group->alpha; }, [group](float now) { group->alpha = now; }, alpha, seconds)
+        .SetOwner(*group);
+}
+
+void UIColorTransition::Fields(Archive& archive) {
+    static const FieldNames names(
+        "onStart, isLoop, transitionDuration, delay, graphic, from, to, onComplete");
+    archive.Each(names, onStart, isLoop, transitionDuration, delay, graphic, from, to, onComplete);
+}
+
+void UIColorTransition::Started() {
+    if (onStart) Transition(from, to, delay);
+}
+
+void UIColorTransition::Transition(Color fromColor, Color toColor, float afterSeconds) {
+    graphic->color = fromColor;
+    Tweens::To([this] { return graphic->color; }, [this](Color now) { graphic->color = now; }, toColor,
+               transitionDuration)
+        .SetEase(Ease::Linear)
+        .SetDelay(afterSeconds)
+        .SetOwner(*this)
+        .OnComplete([=, this] {
+            onComplete();
+            // The loop waits before each second fade only.
+            if (isLoop) Transition(toColor, fromColor, afterSeconds > 0 ? 0 : delay);
+        });
+}
+
+void UITextTransition::Fields(Archive& archive) {
+    archive("texts", texts);
+    archive("durationPerText", durationPerText);
+}
+
+void UITextTransition::Started() {
+    if (texts.empty()) {
+        Log::Warning("UITextTransition in {} does not contain texts. Disabling.", GetObject()->name);
+        return SetEnabled(false);
+    }
+    next = size_t(Random::Range(0, std::max(int(texts.size()) - 1, 1)));
+    ChangeText();
+    Start(TakeTurns());
+}
+
+void UITextTransition::ChangeText() {
+    if (next >= texts.size()) next = 0;
+    GetObject()->Get<CanvasText>()->text = texts[next++];
+}
+
+// The time of a text counts from when it is fully there.
+Routine UITextTransition::TakeTurns() {
+    for (auto text = GetObject()->Get<CanvasText>();;) {
+        co_await Seconds(durationPerText);
+        co_await ObjectTweens::Fade(text, 0, FadeSeconds).SetEase(Ease::Linear).Ended();
+        ChangeText();
+        co_await ObjectTweens::Fade(text, 1, FadeSeconds).SetEase(Ease::Linear).Ended();
+    }
+}
+
+void UICanvasGroupFade::Created() {
+    if (auto group = GetObject()->Get<CanvasGroup>()) group->alpha = 0;
+}
+
+void UICanvasGroupFade::Enabled() {
+    if (auto group = GetObject()->Get<CanvasGroup>()) UIFades::Fade(group, 1, fadeTime);
+}
+
+void UIImageFadeIn::Created() {
+    if (auto image = GetObject()->Get<CanvasImage>()) image->FadeTo(0, 0.1);
+}
+
+void UIImageFadeIn::Enabled() {
+    if (auto image = GetObject()->Get<CanvasImage>()) image->FadeTo(1, 5.4);
+}

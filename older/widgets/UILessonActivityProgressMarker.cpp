@@ -1,0 +1,18 @@
+#include "older/widgets/UILessonActivityProgressMarker.h"
+
+COMPONENT(UILessonActivityProgressMarker)
+
+void UILessonActivityProgressMarker::Fields(Archive& archive) {
+    static const FieldNames names("notCurrentMarkerObj, handleToColor, currentMarkerObj");
+    archive.Each(names, notCurrentMarkerObj, handleToColor, currentMarkerObj);
+}
+
+void UILessonActivityProgressMarker::Show(bool isCurrent) {
+    currentMarkerObj->SetActive(isCurrent);
+    notCurrentMarkerObj->GetObject()->SetActive(!isCurrent);
+}
+
+void UILessonActivityProgressMarker::SetAsNotCurrent(bool isFutureActivity) {
+    notCurrentMarkerObj->color = Navy.WithAlpha(isFutureActivity ? FutureAlpha : 1);
+    Show(false);
+}

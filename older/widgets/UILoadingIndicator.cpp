@@ -1,0 +1,68 @@
+#include "older/widgets/UILoadingIndicator.h"
+
+#include "older/widgets/UIHelpers.h"
+
+COMPONENT(UILoadingIndicator)
+
+const Messages& UILoadingIndicator::Handlers() const {
+    static const Messages all{{"OnOkButtonClicked", &UILoadingIndicator::OnOkButtonClicked}};
+    return all;
+}
+
+void UILoadingIndicator::Fields(Archive& archive) {
+    static const FieldNames names(
+        "panelObj, characterObj, alreadyDownloadingObj, radialIndicator, pulseCurve");
+    archive.Each(names, panelObj, characterObj, alreadyDownloadingObj, radialIndicator, pulseCurve);
+}
+
+void UILoadingIndicator::Show(Downloads ofCard) {
+    GetObject()->SetActive(true);
+    HideDownloadingBanner();
+    panelObj->SetActive(true);
+    characterObj->SetActive(true);
+    if (radialIndicator) radialIndicator->fill = 0;
+    PulseIcon();
+    downloads = std::move(ofCard);
+}
+
+void UILoadingIndicator::Hide() {
+    HideDownloadingBanner();
+    panelObj->SetActive(false);
+    characterObj->SetActive(false);
+    downloads.clear();
+    GetObject()->SetActive(false);
+}
+
+void UILoadingIndicator::Frame() {
+    if (radialIndicator && !downloads.empty()) {
+        const auto slowest = std::ranges::min(
+            downloads, {}, [](const DownloadsManager::SharedDownload& one) { return one->currentProgress; });
+        radialIndicator->fill = float(slowest->currentProgress) / 100;
+    }
+    Pulse();
+}
+
+void UILoadingIndicator::PulseIcon() {
+    if (scaling == Scaling::None) pulseTime = 0;
+    scaling = Scaling::Up;
+}
+
+void UILoadingIndicator::Pulse() {
+    if (scaling == Scaling::None) return;
+    pulseTime += float(Clock::FrameLength()) * (scaling == Scaling::Up ? 1 : -1);
+    pulseTime = std::clamp(pulseTime, 0.f, pulseCurve.LastTime());
+    GetObject()->localScale = restScale * (1 + pulseCurve(pulseTime));
+    if (pulseTime == pulseCurve.LastTime()) scaling = Scaling::Down;
+    if (pulseTime == 0) scaling = Scaling::None;
+}
+
+void UILoadingIndicator::ShowDownloadingBanner() {
+    HideDownloadingBanner();
+    UIHelpers::Show(alreadyDownloadingObj, true);
+    banner = After(BannerSeconds, [this] { HideDownloadingBanner(); });
+}
+
+void UILoadingIndicator::HideDownloadingBanner() {
+    banner.Stop();
+    UIHelpers::Show(alreadyDownloadingObj, false);
+}

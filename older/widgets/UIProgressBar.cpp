@@ -1,0 +1,64 @@
+#include "older/widgets/UIProgressBar.h"
+
+#include "engine/base/Log.h"
+
+COMPONENT(UIProgressBar)
+
+void UIProgressBar::Fields(Archive& archive) {
+    archive("vfxOnProgressStepComplete", vfxOnProgressStepComplete);
+    archive("bar", bar);
+}
+
+void UIProgressBar::Initialize(int steps) {
+    waiting.Stop();
+    waiting = Start(InitializeOnceWide(steps));
+}
+
+Routine UIProgressBar::InitializeOnceWide(int steps) {
+    auto own = GetObject()->Get<CanvasRect>();
+    if (!own) {
+        Log::Error("UIProgressBar.Initialize(): There is no rectangle to base the progress bar's max width.");
+        co_return;
+    }
+    co_await Until([own] { return own->Size().x > 0; });
+    Initialize(steps, own->Size().x);
+}
+
+void UIProgressBar::Initialize(int steps, float width) {
+    if (width <= 0) return Initialize(steps);
+    maxWidth = width;
+    step = 1 / float(std::max(steps, 1));
+    SetProgress(0, false);
+}
+
+void UIProgressBar::Clear() {
+    maxWidth = step = 0;
+    SetProgress(0, false);
+}
+
+void UIProgressBar::MoveTo(float now, double seconds, bool withVFX, Callback then) {
+    progress = now;
+    Tweens::Stop(*bar);
+    Tweens::To([this] { return bar->Size().x; }, [this](float width) { bar->SetWidth(width); },
+               maxWidth * std::clamp(now, 0.f, 1.f), seconds)
+        .SetEase(Ease::InBack)
+        .SetOwner(*bar)
+        .OnComplete([this, withVFX, then] {
+            if (withVFX && vfxOnProgressStepComplete) vfxOnProgressStepComplete->Play();
+            if (then) then();
+        });
+}
+
+void UIProgressBar::SetProgress(float now, bool withVFX, bool isInstant) {
+    MoveTo(now, isInstant ? 0 : BarAnimationDuration, withVFX);
+}
+
+void UIProgressBar::SetProgress(float now, Callback onComplete, bool withVFX) {
+    MoveTo(now, BarAnimationDuration, withVFX, std::move(onComplete));
+}
+
+void UIProgressBar::SetProgressWithDelayedOnComplete(float now, float waitTime, Callback onComplete,
+                                                     bool withVFX) {
+    SetProgress(now, withVFX);
+    After(BarAnimationDuration + waitTime, std::move(onComplete));
+}

@@ -1,0 +1,29 @@
+#include "older/widgets/UISelectionAdjuster.h"
+
+#include "engine/base/Log.h"
+#include "engine/motion/Tween.h"
+
+COMPONENT(UISelectionAdjuster)
+
+void UISelectionAdjuster::Fields(Archive& archive) {
+    static const FieldNames names("selectionContainer, onSelectPosition, onDeselectPosition, inputField");
+    archive.Each(names, selectionContainer, onSelectPosition, onDeselectPosition, inputField);
+}
+
+void UISelectionAdjuster::Started() {
+    if (!onSelectPosition || !onDeselectPosition) {
+        Log::Error("UISelectionAdjuster: there is no place for {}", onSelectPosition ? "deselect" : "select");
+        return SetEnabled(false);
+    }
+    inputField->Selected.Add(*this, [this](const std::string&) { MoveTo(onSelectPosition); });
+    inputField->Deselected.Add(*this, [this](const std::string&) { MoveTo(onDeselectPosition); });
+}
+
+void UISelectionAdjuster::MoveTo(const Ref<CanvasRect>& place) {
+    Tweens::Stop(*this);
+    Tweens::To([this] { return selectionContainer->AnchoredPosition(); },
+               [this](Vector2 now) { selectionContainer->SetAnchoredPosition(now); },
+               place->AnchoredPosition(), 0.25)
+        .SetEase(Ease::InBack)
+        .SetOwner(*this);
+}

@@ -1,0 +1,15 @@
+// UITemplatesManager: a page that shows what buttons look like. The last one is switched off.
+#pragma once
+
+#include "older/widgets/QVButton.h"
+
+class UITemplatesManager : public Script {
+public:
+    void ButtonPressed(const Ref<QVButton>& button);
+    void Fields(Archive& archive) override { archive("buttonGroup", buttonGroup); }
+
+private:
+    void Started() override;
+
+    std::vector<Ref<QVButton>> buttonGroup;
+};

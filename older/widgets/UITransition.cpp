@@ -1,0 +1,76 @@
+#include "older/widgets/UITransition.h"
+
+#include "engine/base/Log.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/motion/Tween.h"
+
+COMPONENT(UITransition)
+
+void UITransition::Fields(Archive& archive) {
+    static const FieldNames names(
+        "onStart, speed, fromColor, toColor, useSortingLayer, sortingLayerName, sortingLayerOrder");
+    archive.Each(names, onStart, speed, FromColor, ToColor, UseSortingLayer, SortingLayerName,
+                 SortingLayerOrder);
+}
+
+void UITransition::Created() {
+    if (!GetObject()->Get<CanvasImage>()) {
+        Log::Warning("UITransition: '{}' gets the image that it lacks", GetObject()->name);
+        GetObject()->Add<CanvasImage>();
+    }
+    if (!GetObject()->Get<Canvas>()) {
+        Log::Warning("UITransition: '{}' gets the canvas that it lacks", GetObject()->name);
+        GetObject()->Add<Canvas>();
+    }
+    if (UseSortingLayer) SortLayer();
+    GetObject()->SetActive(false);
+}
+
+void UITransition::Started() {
+    if (Tweens::IsTweened(*this)) return; // a transition has been asked for already
+    Reset();
+    if (onStart) Transition();
+}
+
+void UITransition::Reset() {
+    Tweens::Stop(*this);
+    GetObject()->SetActive(true);
+    FromColor.a = 0;
+    ToColor.a = 1;
+    GetObject()->Get<CanvasImage>()->color = FromColor;
+}
+
+void UITransition::Transition(Color fromColor, Color toColor) {
+    FromColor = fromColor;
+    ToColor = toColor;
+    Transition();
+}
+
+void UITransition::Transition(Callback midCallback, Callback endCallback) {
+    Reset();
+    auto image = GetObject()->Get<CanvasImage>();
+    auto to = [&](Color color) {
+        return Tweens::To([image] { return image->color; }, [image](Color now) { image->color = now; }, color,
+                          speed)
+            .SetEase(Ease::Linear);
+    };
+    Sequence()
+        .Then(to(FromColor.WithAlpha(1)))
+        .Call([midCallback] {
+            if (midCallback) midCallback();
+        })
+        .Then(to(ToColor))
+        .Then(to(ToColor.WithAlpha(0)))
+        .SetOwner(*this)
+        .OnComplete([this, endCallback] {
+            GetObject()->SetActive(false);
+            if (endCallback) endCallback();
+        });
+}
+
+void UITransition::SortLayer() {
+    auto canvas = GetObject()->Get<Canvas>();
+    canvas->hasOwnOrder = true;
+    canvas->sortingLayer = SortingLayerName;
+    canvas->order = SortingLayerOrder;
+}

@@ -1,0 +1,42 @@
+#include "engine/canvas/ScratchCard.h"
+#include "engine/input/Input.h"
+#include "tests/engine/draw/ShapesTest.h"
+
+namespace {
+
+class ScratchCardTest : public ShapesTest {};
+
+TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
+    auto card = Object::New("Card")->Add<ScratchCard>();
+    card->area = Object::New("Area")->Add<SpriteRenderer>();
+    card->area->GetObject()->localPosition = {10, 5, 0};
+    card->area->size = {10, 5}; // from 50, 25 to 150, 75 on the screen
+    std::vector<float> told;
+    card->CoveredChanged.Add([&](float covered) { told.push_back(covered); });
+    card->SetSurface(Sprite(Filled(Red)));
+    EXPECT_EQ(card->Covered(), 1);
+
+    auto rub = [&](Vector2 from, Vector2 to) {
+        Input::Point(1, PointerPhase::Down, from);
+        Frames(1);
+        Input::Point(1, PointerPhase::Move, to);
+        Frames(1);
+        Input::Point(1, PointerPhase::Up, to);
+        Frames(2);
+    };
+    rub({30, 50}, {170, 50});
+    EXPECT_NEAR(card->Covered(), 0.8f, 0.03f);
+    EXPECT_EQ(told, std::vector{card->Covered()}); // the first touch lay beside it
+    const Target texture = card->Texture()->AsTarget();
+    EXPECT_LT(At({0.5f, 0.5f}, texture).a, 0.02f);
+    Expect({0.5f, 0.8f}, Red, texture);
+
+    card->takesTouches = false;
+    rub({60, 70}, {140, 70});
+    EXPECT_EQ(told.size(), 1u);
+    card->Clear();
+    EXPECT_EQ(told.back(), 0);
+    Expect({0.5f, 0.8f}, Color::Clear(), texture);
+}
+
+} // namespace

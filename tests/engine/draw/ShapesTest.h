@@ -1,0 +1,52 @@
+// ShapesTest: what the screen shows of a small world.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Mesh.h"
+#include "tests/engine/EngineTest.h"
+
+#include <GLES3/gl3.h>
+
+inline constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Black{0, 0, 0, 1};
+
+// A world of 20 x 10 units on a screen of 200 x 100 pixels: (0, 0) is its lower left corner.
+class ShapesTest : public EngineTest {
+protected:
+    ShapesTest() {
+        Display::Open("Shapes", Window::Kind::Headless, {200, 100});
+        Object::New("Camera")->Add<Camera>()->GetObject()->localPosition = {10, 5, -10};
+    }
+    ~ShapesTest() override {
+        MainLoop::Close();
+        Display::Close();
+    }
+
+    static std::shared_ptr<RenderTexture> Filled(Color color, RenderTexture::Format format = {}) {
+        auto texture = std::make_shared<RenderTexture>(40, 20, format);
+        texture->AsTarget().Fill(color);
+        return texture;
+    }
+    static Mesh Rectangle(const Rect& r, Color color = Color::White()) {
+        Mesh mesh;
+        mesh.AddQuad({{{{r.x, r.y}, {0, 1}, color},
+                       {{r.Right(), r.y}, {1, 1}, color},
+                       {{r.Right(), r.Bottom()}, {1, 0}, color},
+                       {{r.x, r.Bottom()}, {0, 0}, color}}});
+        return mesh;
+    }
+    static Color At(Vector2 place, const Target& target = Display::Screen()) { // from 0 to 1
+        std::array<uint8_t, 4> is;
+        glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+        float y = target.framebuffer ? 1 - place.y : place.y; // textures begin at the top
+        glReadPixels(int(place.x * float(target.width)), int(y * float(target.height)), 1, 1, GL_RGBA,
+                     GL_UNSIGNED_BYTE, is.data());
+        return Color{float(is[0]), float(is[1]), float(is[2]), float(is[3])} * (1 / 255.f);
+    }
+    static void Expect(Vector2 place, Color color, const Target& target = Display::Screen()) {
+        Color is = At(place, target), off = is - color;
+        EXPECT_LT(std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b)}), 0.04f)
+            << "at " << place.x << ", " << place.y << ": " << is.r << ' ' << is.g << ' ' << is.b;
+    }
+    static void ExpectInWorld(Vector2 place, Color color) { Expect(place / Vector2{20, 10}, color); }
+};
