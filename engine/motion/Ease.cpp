@@ -46,6 +46,19 @@ double Spring(double t, Shape) {
 }
 double Punch(double t, Shape) { return std::sin(t * 5 * pi) * (1 - t) * (1 - t); }
 
+// How far a curve with two handles has come at a time; its handles say how time itself passes along it.
+double Along(const Ease::Handles& handles, double time) {
+    const auto at = [](double a, double b, double t) {
+        return ((1 - 3 * b + 3 * a) * t + 3 * b - 6 * a) * t * t + 3 * a * t;
+    };
+    double low = 0, high = 1;
+    for (int i = 0; i < 20; ++i) {
+        const double middle = (low + high) / 2;
+        (at(handles.first.x, handles.second.x, middle) < time ? low : high) = middle;
+    }
+    return at(handles.first.y, handles.second.y, low);
+}
+
 enum class Form { In, Out, InOut };
 constexpr struct {
     Begin begin;
@@ -65,6 +78,7 @@ double Ease::operator()(double t) const {
     if (curve) return (*curve)(float(t));
     if (t <= 0) return 0;
     if (t >= 1) return kind == Kind::Punch ? 0 : 1;
+    if (handles) return Along(*handles, t);
     auto [begin, form] = kinds[size_t(kind)];
     Shape shape{strength, period};
     switch (form) {

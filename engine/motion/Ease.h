@@ -1,7 +1,10 @@
-// Ease: how a tween spends its time: `Ease::OutBack`, `Ease(Ease::OutBack, 3)`, or any curve from 0 to 1.
+// Ease: how tweens and the transitions of style sheets spend their time: `Ease::OutBack`,
+// `Ease(Ease::OutBack, 3)`, or any curve from 0 to 1.
 #pragma once
 
 #include "engine/motion/Curve.h"
+
+#include <optional>
 
 class Ease {
 public:
@@ -16,11 +19,20 @@ public:
     Ease(Kind k = OutQuad, double s = 0, double p = 0.3) : kind(k), strength(s), period(p) {}
     Ease(Curve shape) : curve(std::make_shared<Curve>(std::move(shape))) {}
 
+    // A curve from (0, 0) to (1, 1) with two handles, as CSS has it.
+    struct Handles {
+        Vector2 first, second;
+        bool operator==(const Handles&) const = default;
+    };
+    Ease(Handles shape) : handles(shape) {}
+
     double operator()(double t) const;
+    bool operator==(const Ease&) const = default;
 
 private:
     Kind kind = Linear;
     double strength = 0, period = 0.3;
+    std::optional<Handles> handles;
     std::shared_ptr<const Curve> curve;
     friend struct Field<Ease>;
 };

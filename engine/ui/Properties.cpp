@@ -163,13 +163,14 @@ bool ReadTime(std::string_view text, float& value) {
     return time.has_value();
 }
 
-bool ReadCurve(std::string_view text, TransitionCurve& value) {
+// As CSS names it, or as tweens do: OutBack.
+bool ReadEase(std::string_view text, Ease& value) {
+    if (auto kind = FindEnum<Ease::Kind>(text)) return value = *kind, true;
     if (ReadWord(text, value,
-                 {{"linear", {{0, 0}, {1, 1}}},
-                  {"ease", {}},
-                  {"ease-in", {{0.42f, 0}, {1, 1}}},
-                  {"ease-out", {{0, 0}, {0.58f, 1}}},
-                  {"ease-in-out", {{0.42f, 0}, {0.58f, 1}}}}))
+                 {{"ease", UsualCourse},
+                  {"ease-in", Ease::Handles{{0.42f, 0}, {1, 1}}},
+                  {"ease-out", Ease::Handles{{0, 0}, {0.58f, 1}}},
+                  {"ease-in-out", Ease::Handles{{0.42f, 0}, {0.58f, 1}}}}))
         return true;
     auto arguments = Arguments(text, "cubic-bezier");
     auto parts = arguments ? SplitOutside(*arguments, ',') : std::vector<std::string_view>();
@@ -180,7 +181,7 @@ bool ReadCurve(std::string_view text, TransitionCurve& value) {
         if (!number || (i % 2 == 0 && (*number < 0 || *number > 1))) return false;
         numbers[i] = *number;
     }
-    return value = {{numbers[0], numbers[1]}, {numbers[2], numbers[3]}}, true;
+    return value = Ease::Handles{{numbers[0], numbers[1]}, {numbers[2], numbers[3]}}, true;
 }
 
 bool ReadProperties(std::string_view text, PropertySet& value) {
@@ -200,9 +201,7 @@ bool Read(std::string_view text, std::vector<float>& list) { return ReadList(tex
 bool Read(std::string_view text, std::vector<PropertySet>& list) {
     return ReadList(text, list, &ReadProperties);
 }
-bool Read(std::string_view text, std::vector<TransitionCurve>& list) {
-    return ReadList(text, list, &ReadCurve);
-}
+bool Read(std::string_view text, std::vector<Ease>& list) { return ReadList(text, list, &ReadEase); }
 
 template <Property property> bool ReadProperty(ElementStyle& style, std::string_view text) {
     auto& value = PlaceOf<property>::In(style);
@@ -336,26 +335,26 @@ bool ReadFlex(std::string_view text, PartialStyle& into) {
            ReadProperty(flexShrink, parts[1], into) && ReadProperty(flexBasis, parts[2], into);
 }
 
-// transition: PROPERTY DURATION [CURVE] [DELAY], …
+// transition: PROPERTY DURATION [EASE] [DELAY], …
 bool ReadTransition(std::string_view text, PartialStyle& into) {
     ElementStyle& style = into.values;
     style.transitionProperty.clear(), style.transitionDuration.clear();
     style.transitionDelay.clear(), style.transitionTimingFunction.clear();
     for (auto entry : SplitOutside(text, ',')) {
         PropertySet properties = PropertySet().set();
-        TransitionCurve curve;
+        Ease ease = UsualCourse;
         float times[2] = {0, 0};
         int timesRead = 0;
         for (auto part : SplitOutside(entry, ' ')) {
             if (timesRead < 2 && ReadTime(part, times[timesRead]))
                 ++timesRead;
-            else if (!ReadCurve(part, curve) && !ReadProperties(part, properties))
+            else if (!ReadEase(part, ease) && !ReadProperties(part, properties))
                 return false;
         }
         style.transitionProperty.push_back(properties);
         style.transitionDuration.push_back(times[0]);
         style.transitionDelay.push_back(times[1]);
-        style.transitionTimingFunction.push_back(curve);
+        style.transitionTimingFunction.push_back(ease);
     }
     for (Property part : {transitionProperty, transitionDuration, transitionDelay, transitionTimingFunction})
         into.set.set(size_t(part));
@@ -408,18 +407,4 @@ bool ReadDeclaration(std::string_view name, std::string_view text, PartialStyle&
 
 void PartialStyle::ApplyTo(ElementStyle& style) const {
     Each(set, [&](Property property) { KindOf(property).copy(style, values); });
-}
-
-float TransitionCurve::operator()(float time) const {
-    auto at = [](float a, float b, float t) {
-        return ((1 - 3 * b + 3 * a) * t + 3 * b - 6 * a) * t * t + 3 * a * t;
-    };
-    if (time <= 0 || time >= 1 || (first.x == first.y && second.x == second.y))
-        return std::clamp(time, 0.f, 1.f);
-    float low = 0, high = 1;
-    for (int i = 0; i < 20; ++i) {
-        float middle = (low + high) / 2;
-        (at(first.x, second.x, middle) < time ? low : high) = middle;
-    }
-    return at(first.y, second.y, low);
 }

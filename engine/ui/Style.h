@@ -3,6 +3,7 @@
 
 #include "engine/draw/Painter.h"
 #include "engine/draw/TextLayout.h"
+#include "engine/motion/Ease.h"
 #include "engine/ui/Flex.h"
 
 #include <bitset>
@@ -38,13 +39,8 @@ struct Magnification {
     bool operator==(const Magnification&) const = default;
 };
 
-// The course of a transition as CSS has it: a curve from (0, 0) to (1, 1) with two handles.
-struct TransitionCurve {
-    Vector2 first{0.25f, 0.1f}, second{0.25f, 1};
-
-    float operator()(float time) const;
-    bool operator==(const TransitionCurve&) const = default;
-};
+// How transitions go if their sheet doesn't say: "ease" in CSS.
+inline constexpr Ease::Handles UsualCourse{{0.25f, 0.1f}, {0.25f, 1}};
 
 // Children take over what their own style does not say.
 struct TextLook {
@@ -145,7 +141,7 @@ struct ElementStyle {
     std::vector<PropertySet> transitionProperty{PropertySet().set()};
     std::vector<float> transitionDuration;
     std::vector<float> transitionDelay;
-    std::vector<TransitionCurve> transitionTimingFunction;
+    std::vector<Ease> transitionTimingFunction;
 };
 
 const ElementStyle& InitialStyle();

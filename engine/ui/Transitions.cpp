@@ -53,7 +53,7 @@ void Element::Transitions::Follow(const Element& element, const ElementStyle& wa
             }
             if (!KindOf(property).mix(nullptr, *from, wanted, 0)) return;
             runs.push_back({property, from, Clock::UnscaledTime() + delay / 1000, duration / 1000,
-                            entryOf(wanted.transitionTimingFunction, TransitionCurve())});
+                            entryOf(wanted.transitionTimingFunction, Ease(UsualCourse))});
         });
     }
 }
@@ -67,7 +67,7 @@ std::vector<Property> Element::Transitions::Show(const ElementStyle& wanted, dou
             arrived.push_back(run.property);
             return true;
         }
-        float share = past <= 0 ? 0 : run.curve(float(past / run.duration));
+        float share = past <= 0 ? 0 : float(run.ease(past / run.duration));
         KindOf(run.property).mix(&shown, *run.from, wanted, share);
         return false;
     });

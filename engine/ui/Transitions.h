@@ -8,7 +8,7 @@ struct Element::Transitions {
         Property property;
         std::shared_ptr<const ElementStyle> from;
         double begin, duration; // in seconds
-        TransitionCurve curve;
+        Ease ease;
     };
     std::vector<Run> runs;
     ElementStyle shown;

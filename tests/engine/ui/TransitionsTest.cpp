@@ -12,6 +12,7 @@ protected:
               "       transition-timing-function: linear }"
               ".box--right { translate: 100px 0 } .box--faint { opacity: 0 }"
               ".box--still { transition-duration: 0ms } .box--hidden { display: none }"
+              ".box--springy { transition-timing-function: OutBack }"
               ".box--slow { transition-duration: 200ms; transition-delay: 100ms }");
         box = Add("box");
         box->On<TransitionEnd>({}, [this](TransitionEnd& event) { ends.push_back(event.property); });
@@ -36,6 +37,14 @@ TEST_F(TransitionsTest, RunsForItsTimeAndTellsItsEndOnce) {
     EXPECT_EQ(Right(), 100);
     Seconds(1);
     EXPECT_THAT(ends, ElementsAre(Property::translate));
+}
+
+TEST_F(TransitionsTest, GoesAnyWayThatTweensGo) {
+    box->AddClass("box--springy");
+    box->AddClass("box--right");
+    Frames(5);
+    EXPECT_NEAR(Right(), 100 * float(Ease(Ease::OutBack)(2 / 3.0)), 0.1f);
+    EXPECT_GT(Right(), 100);
 }
 
 TEST_F(TransitionsTest, TurnsAroundFromWhatIsShownInTheNewStylesTime) {
