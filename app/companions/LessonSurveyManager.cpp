@@ -20,8 +20,6 @@ using Destination = GrownupGateAnalyticsDestination;
 
 static constexpr double LongestFade = 1000; // in milliseconds
 
-static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
-
 static void KeepAnswer(LessonSurveyResponse response) {
     Child()->lastLessonSurveyResponse = EnumName(response);
     PrefsUtil::SetLastLessonSurveyResponse(response, Child()->childsId); // for lessons, which offer a break
@@ -94,7 +92,7 @@ Routine LessonSurveyManager::Close() {
     OpenActivitiesIfWanted();
 }
 
-// Where Ruzu is then, so that she doesn't come onto the map first.
+// Ruzu goes straight into her sheet with things to do, instead of coming onto the map first.
 void LessonSurveyManager::OpenActivitiesNext() {
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
     RuzuCharacterEvents::SheetOpening();

@@ -24,7 +24,6 @@ using Events = PlacementAssessmentEvents;
 
 static constexpr const char* ExitEarlyModal = "exit_assessment_early"; // as reports name it
 
-static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
 static int CurrentLessonNumber() {
     return LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableNumber(
         Child()->CurrentLessonIndex());

@@ -23,7 +23,6 @@ using enum RuzuBlocker;
 // In seconds.
 static constexpr double RevealDuration = 2.5, CardInitAnimationDuration = 1.5, LongestIntroduction = 8;
 
-static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
 static bool HasSeenIntroduction() {
     return Child() && PrefsUtil::HasChildSeenSuggestedActivitiesIntro(Child()->childsId);
 }

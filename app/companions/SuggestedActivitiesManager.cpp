@@ -22,7 +22,6 @@ COMPONENT(SuggestedActivitiesManager)
 
 using Events = SuggestedActivitiesEvents;
 
-static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
 static Asset<BookDataObjectSO> FindBook(int number) {
     for (auto& [lesson, book] : LessonDataManager::I()->BooksCurriculum()->All<BookDataObjectSO>())
         if (book->id == number) return book;

@@ -13,8 +13,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 
-static UserManager& Users() { return UserManager::Instance(); }
-
 void GrownupZoneManager::FillHome() {
     const GrownupModel& grownup = Users().Grownup();
     ChildList children = grownup.children;

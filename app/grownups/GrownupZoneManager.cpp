@@ -20,8 +20,6 @@
 
 COMPONENT(GrownupZoneManager)
 
-static UserManager& Users() { return UserManager::Instance(); }
-
 // --- Set-up ---
 
 void GrownupZoneManager::Created() {

@@ -12,8 +12,6 @@
 
 static constexpr const char* CannotSave = "Cannot save changes right now. Please try again.";
 
-static UserManager& Users() { return UserManager::Instance(); }
-
 static GrownupZoneAnswer Failure(const QvApiOutcome& response, const char* otherwise) {
     if (response.status == ResponseStatus::ConnectionError)
         return {.message = GrownupZoneDialogHelper::NoAnswer()};

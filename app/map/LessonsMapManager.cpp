@@ -33,8 +33,6 @@
 
 COMPONENT(LessonsMapManager)
 
-static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
-
 void LessonsMapManager::Fields(Archive& archive) {
     archive("middleware", middleware);
     archive("mapParent", mapParent);

@@ -13,8 +13,6 @@
 
 COMPONENT(LessonsMapMiddleware)
 
-static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
-
 void LessonsMapMiddleware::Fields(Archive& archive) {
     archive("friends", friends);
     archive("mapTabsManager", mapTabsManager);

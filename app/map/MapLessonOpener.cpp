@@ -19,8 +19,6 @@ COMPONENT(MapLessonOpener)
 
 using Destination = GrownupGateAnalyticsDestination;
 
-static ChildHandle Child() { return UserManager::Instance().CurrentChild(); }
-
 void MapLessonOpener::Fields(Archive& archive) { archive("mapMusicManager", mapMusicManager); }
 
 void MapLessonOpener::Started() {

@@ -1,23 +1,15 @@
 #include "app/map_pages/MapTabsManager.h"
 
 #include "app/base/ChildDataHelpers.h"
-#include "app/curriculum/LessonDataManager.h"
-#include "app/engagement/AnalyticsManager.h"
 #include "app/map_pages/LessonMapController.h"
-#include "app/map_pages/MapNotices.h"
-#include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ElementPositionAnchor.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/GrownupGateEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
-#include "app/shell/AppManager.h"
-#include "app/shell/LoadingScreenManager.h"
-#include "app/user/DeeplinkUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Log.h"
 
 COMPONENT(MapTabsManager)
 
@@ -67,7 +59,6 @@ void MapTabsManager::Enabled() {
     });
 
     LessonsMapEvents::RewardsStarted.Add(*this, [this] {
-        isSequenceUnderWay = true;
         tabView->SetInputEnabled(false);
         MapTabEvents::HideTabs(true);
         MapTabEvents::HideTabBackground();
@@ -78,16 +69,10 @@ void MapTabsManager::Enabled() {
     LessonMapEvents::ClosedLessonSurvey.Add(*this, [] {
         if (HandOver().HasInitialStartupRevealCompleted) MapTabEvents::ShowTabs(true);
     });
-    LessonsMapEvents::SkipAheadStarted.Add(*this, [this] { isSequenceUnderWay = true; });
-    LessonsMapEvents::PostLessonSequenceComplete.Add(*this, [this] { FinishSequence(); });
-
-    AppManager::I().OnDeeplinkReceived.Add(*this, [this] { Start(ProcessDeeplink()); });
-}
-
-void MapTabsManager::FinishSequence() {
-    isSequenceUnderWay = false;
-    tabView->SetInputEnabled(true);
-    MapTabEvents::FadeTabBackgroundIn();
+    LessonsMapEvents::PostLessonSequenceComplete.Add(*this, [this] {
+        tabView->SetInputEnabled(true);
+        MapTabEvents::FadeTabBackgroundIn();
+    });
 }
 
 void MapTabsManager::OnTabPressed(MapTab tab) {
@@ -97,137 +82,22 @@ void MapTabsManager::OnTabPressed(MapTab tab) {
     TellBars();
 }
 
+static SideBarButtonType ButtonOf(MapTab tab) {
+    switch (tab) {
+    case MapTab::None:
+    case MapTab::Lessons:
+        return SideBarButtonType::Lessons;
+    case MapTab::Videos:
+        return SideBarButtonType::Videos;
+    case MapTab::Games:
+        return SideBarButtonType::Games;
+    case MapTab::Books:
+        return SideBarButtonType::Books;
+    }
+    return {};
+}
+
 void MapTabsManager::TellBars() const {
-    LessonMapEvents::ClickedSideBarButton(EnumValue(EnumName(currentTab), SideBarButtonType::Lessons),
-                                          UserManager::Instance().IsTeacher() ? LoginAccountType::Teacher
-                                                                              : LoginAccountType::Parent);
-}
-
-// --- The start ---
-
-Routine MapTabsManager::HandleStateFlags() {
-    HandOver().HasInitialStartupRevealCompleted = false;
-    co_await NextFrame(); // gifts begin with the start of the map's world
-    co_await Until([this] { return !isSequenceUnderWay; });
-    co_await ShowStartupDialogs();
-    ChooseTab();
-    HandOver().HasInitialStartupRevealCompleted = true;
-    MapTabEvents::InitialStartupRevealReady();
-    co_await Until([this] { return !tabsAnimationView->HaveGivenWay(); });
-    MapTabEvents::ShowTabs(true);
-    LessonMapEvents::ShowHeaderView(true);
-    if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false))
-        LessonMapEvents::OpenGrownupPortalWithoutGate();
-    co_await ProcessDeeplink();
-    co_await ShowToasterIfNecessary();
-}
-
-// A child that comes back from a game comes back to the games, unless a link leads elsewhere.
-void MapTabsManager::ChooseTab() {
-    if (std::exchange(HandOver().ShouldOpenGamesTabOnLoad, false) && !HandOver().PendingDeeplink)
-        currentTab = MapTab::Games;
-    MapTabEvents::TabPressed(currentTab);
-}
-
-bool MapTabsManager::HasPendingErrorDialogs() {
-    return HandOver().ShouldShowAppOutOfDateErrorDialog || AppManager::I().IsDiskSpaceFull ||
-           AppManager::I().IsFolderClosed || HandOver().ShouldShowUpdateDevicesDialog ||
-           HandOver().ShouldShowCurriculumUpdateDialog;
-}
-
-// The first dialog that is due, which is not due any more afterwards.
-static std::optional<MapNotices::Due> TakeStartupDialog() {
-    if (auto notice = MapNotices::Take()) return notice;
-    if (std::exchange(HandOver().ShouldShowCurriculumUpdateDialog, false)) {
-        const int lesson = HandOver().MigratedToLessonIndex;
-        const bool isKnown = lesson >= 0 && lesson < LessonDataManager::I()->LessonSequence()->LessonCount();
-        return MapNotices::Due{{.Variant = DialogVariant::CurriculumUpdate,
-                                .ShouldCloseAfterResponse = true,
-                                .HideCloseButton = true,
-                                .NonDismissable = true,
-                                .BadgeText = "Important Update",
-                                .MigratedLessonNumber = isKnown ? lesson + 1 : -1},
-                               "curriculum_update"};
-    }
-    return std::nullopt;
-}
-
-Routine MapTabsManager::ShowStartupDialogs() {
-    while (auto dialog = TakeStartupDialog()) {
-        auto isOpen = std::make_shared<bool>(true);
-        dialog->model.AfterCloseCallback = [isOpen](DialogCloseSource) { *isOpen = false; };
-        LessonMapEvents::OpeningDialog(dialog->model);
-        AnalyticsManager::I().RecordLessonsMapDialogShown(dialog->analyticsKey);
-        co_await Until([isOpen] { return !*isOpen; });
-    }
-}
-
-// --- Links and messages ---
-
-Routine MapTabsManager::ProcessDeeplink() {
-    co_await Until([this] {
-        return HandOver().HasInitialStartupRevealCompleted && !tabsAnimationView->HaveGivenWay() &&
-               !LoadingScreenManager::I()->IsLoading() && DeviceOrientationUtility::IsLandscape();
-    });
-    if (!HandOver().PendingDeeplink) co_return;
-    const DeeplinkDestination destination = HandOver().PendingDeeplink->Destination;
-    DeeplinkUtil::ResetDeeplinkPersistentData();
-    FollowLink(destination);
-}
-
-// A press of a tab also closes the book, film or game that is open in it.
-void MapTabsManager::FollowLink(DeeplinkDestination destination) {
-    using enum DeeplinkDestination;
-    if (destination == Lesson || destination == Book || destination == Video)
-        Log::Warning("{} deeplink not yet implemented", EnumName(destination)); // a link to the tab alone
-    switch (destination) {
-    case LessonsMap:
-    case Lesson:
-        return MapTabEvents::TabPressed(MapTab::Lessons);
-    case BooksTab:
-    case Book:
-        return MapTabEvents::TabPressed(MapTab::Books);
-    case VideosTab:
-    case Video:
-        return MapTabEvents::TabPressed(MapTab::Videos);
-    case GamesTab:
-        return MapTabEvents::TabPressed(MapTab::Games);
-    case GrownupPanel:
-        MapTabEvents::TabPressed(currentTab);
-        if (!UserManager::Instance().IsTeacher())
-            LessonMapEvents::ClickedGrownupPortalButton();
-        else
-            LessonMapEvents::OpeningDialog(MapNotices::TeachersHaveNoPanel());
-        return;
-    default:
-        return;
-    }
-}
-
-// Each comes once in a run of the app, and its button leads to the page that mends it.
-static std::optional<ToasterDataModel> TakeEmailReminder() {
-    UserManager& user = UserManager::Instance();
-    const GrownupModel& grownup = user.Grownup();
-    if (auto warning = MapNotices::TakeBouncedEmailWarning()) return warning;
-    const auto child = user.CurrentChild();
-    // At the first lesson, the offer to skip ahead takes the same place.
-    const bool hasRoom = child && (child->CurrentLessonIndex() > 0 || !user.IsPlacementAssessmentAvailable());
-    if (grownup.emailAddr.empty() && !user.IsTeacher() && hasRoom &&
-        !std::exchange(HandOver().HasShownAddEmailReminder, true))
-        return ToasterDataModel{.Message = "Add an email to save your child's progress",
-                                .IsBanner = true,
-                                .BannerButtonText = "Add email",
-                                .OnClosedCallback = [] { LessonMapEvents::ClickedAddEmailButton(); }};
-    return std::nullopt;
-}
-
-Routine MapTabsManager::ShowToasterIfNecessary() {
-    if (std::exchange(AppManager::I().LoginWasFromRemote, false)) {
-        co_await Seconds(1);
-        MapNotices::WelcomeBack();
-    }
-    if (const auto reminder = TakeEmailReminder()) {
-        co_await Seconds(3);
-        LessonMapEvents::ShowingToasterMessage(*reminder);
-    }
+    LessonMapEvents::ClickedSideBarButton(
+        ButtonOf(currentTab), Users().IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent);
 }

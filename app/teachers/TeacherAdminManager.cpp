@@ -19,8 +19,6 @@
 
 COMPONENT(TeacherAdminManager)
 
-static UserManager& Users() { return UserManager::Instance(); }
-
 // --- The scene ---
 
 void TeacherAdminManager::Enabled() {

@@ -5,8 +5,6 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 
-static UserManager& Users() { return UserManager::Instance(); }
-
 Task<QvWebResponse> AccountChanges::UpdateChild(ChildModel changed) {
     const QvWebResponse response = co_await QvApiManager::UpdateChild(changed);
     const auto child = Users().GetChildById(changed.childsId);

@@ -114,3 +114,7 @@ private:
     int64_t changes =
         0; // how often the account has changed, so that a sync notices a change amid its request
 };
+
+// For all who ask often.
+inline UserManager& Users() { return UserManager::Instance(); }
+inline ChildHandle Child() { return Users().CurrentChild(); } // who plays; none without children

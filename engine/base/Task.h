@@ -101,9 +101,13 @@ public:
         if (state) state->runsOn = true;
         TaskHandle(std::move(*this));
     }
-    // Ends it as cancelled, without a word, when the owner goes.
-    void BindTo(Owner owner) {
+    // Ends it as cancelled, without a word, when the owner goes: `Sing().BindTo(*this).Forget()`.
+    void BindTo(Owner owner) & {
         if (state) state->owner = std::move(owner);
+    }
+    TaskHandle BindTo(Owner owner) && {
+        BindTo(std::move(owner));
+        return std::move(*this);
     }
     // Ends it for good and without a word, with the tasks that it alone waits for.
     void Stop() const {

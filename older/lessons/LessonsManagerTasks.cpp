@@ -24,16 +24,12 @@ namespace Older {
 
 using Dialogs = LessonsWarningDialogHelper;
 
-static UserManager& Users() { return UserManager::Instance(); }
-
 // --- From task to task ---
 
 void LessonsManager::LessonTaskStartRequestMsg(LessonTaskCardDetails details) {
     if (state != State::TaskList) return;
     state = State::Opening;
-    Task<> start = StartTask(details);
-    start.BindTo(*this);
-    std::move(start).Forget();
+    StartTask(details).BindTo(*this).Forget();
 }
 
 Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {

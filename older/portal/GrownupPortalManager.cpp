@@ -31,8 +31,6 @@ COMPONENT(GrownupPortalManager)
 
 using enum GrownupPortalPage;
 
-static UserManager& Users() { return UserManager::Instance(); }
-
 // --- Set-up ---
 
 void GrownupPortalManager::Created() {

@@ -28,8 +28,6 @@ static std::vector<std::string> PasscodesOfBuild() {
 }
 std::vector<std::string> UIProfileManagement::ADMIN_PASSCODES = PasscodesOfBuild();
 
-static UserManager& Users() { return UserManager::Instance(); }
-
 const Messages& UIProfileManagement::Handlers() const {
     using Self = UIProfileManagement;
     static const Messages all{{"Show", &Self::Show},

@@ -23,8 +23,6 @@ static constexpr const char* JoinCodeDetailTextDifferentClass =
 static constexpr const char* EnterJoinCodeText = "Enter Join Code";
 static constexpr const char* JoinAnotherClassText = "Join Another Class";
 
-static UserManager& Users() { return UserManager::Instance(); }
-
 const Messages& UIProfileManagementAccount::Handlers() const {
     using Self = UIProfileManagementAccount;
     static const Messages all{

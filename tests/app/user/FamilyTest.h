@@ -68,7 +68,6 @@ protected:
         LoginHelper::LogInGrownup(*reply.data, false);
         secrets.insert(reply.data->loginHash);
     }
-    static UserManager& Users() { return UserManager::Instance(); }
     static ChildModel& Child(const char* id) { return *Users().GetChildById(id); }
     static GrownupModel Stored() { return FromJson<GrownupModel>(Files::Read(UserManager::FilePath())); }
     static std::pair<int, int> Place(const ChildModel& child) {

@@ -1,0 +1,31 @@
+// MapOpening: what the map begins with, one after the other: its gifts and the question how the lesson went,
+// messages that are due, Ruzu with what there is to do, the tabs, the link that has opened the app,
+// reminders.
+#pragma once
+
+#include "app/base/DeeplinkParseResult.h"
+#include "engine/scene/Script.h"
+
+class MapTabsManager;
+
+class MapOpening : public Script {
+public:
+    // Whether the map has to tell something about the app or the device before its tabs come.
+    static bool HasPendingErrorDialogs();
+
+    void Fields(Archive& archive) override { archive("tabs", tabs); }
+
+private:
+    void Enabled() override;
+    void Started() override { Start(HandleStateFlags()); }
+
+    Routine HandleStateFlags();
+    Routine ShowStartupDialogs();
+    void ChooseTab();
+    Routine ProcessDeeplink();
+    void FollowLink(DeeplinkDestination destination);
+    Routine ShowToasterIfNecessary();
+
+    Ref<MapTabsManager> tabs;
+    bool isSequenceUnderWay = false; // gifts with their survey, or a jump after the assessment
+};
