@@ -1,4 +1,4 @@
-// LessonsEvents: the older lesson pages.
+// LessonsEvents: the older lesson pages. Those of today have LessonEvents.
 #pragma once
 
 #include "engine/base/Event.h"

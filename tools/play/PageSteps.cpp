@@ -30,11 +30,13 @@ struct Shown {
     int depth = 0;
     Rect box;
     std::string text;
+    std::string key; // the name for code, by which tabs are told apart
     Ref<Element> element;
     Ref<Object> object;
 
     std::string Describe() const {
         std::string line = name;
+        if (!key.empty()) line += " (" + key + ")";
         for (const std::string& kind : classes) line += " ." + kind;
         if (!text.empty()) line += " \"" + text + "\"";
         return line.empty() ? "-" : line;
@@ -51,6 +53,7 @@ static Shown Describe(const Ref<Element>& element, int depth = 0) {
                 .classes = element->Classes(),
                 .depth = depth,
                 .box = {corner.x, corner.y, size.x, size.y},
+                .key = element->textKey,
                 .element = element};
     if (auto* label = dynamic_cast<TextElement*>(element.Get())) shown.text = label->Text();
     if (auto* field = dynamic_cast<TextField*>(element.Get())) shown.text = field->Text();
@@ -124,11 +127,11 @@ static std::string TextsOnScreen() {
     return texts.empty() ? "there are no texts on the screen" : "the screen says " + texts;
 }
 
-// The topmost element of that name, or that says just this.
-static std::optional<Shown> Find(const std::string& nameOrText) {
+// The topmost element of that name or key, or that says just this.
+static std::optional<Shown> Find(const std::string& word) {
     auto all = AllShown();
     for (size_t i = all.size(); i-- > 0;)
-        if (all[i].name == nameOrText || Trim(all[i].text) == nameOrText) return all[i];
+        if (all[i].name == word || all[i].key == word || Trim(all[i].text) == word) return all[i];
     return std::nullopt;
 }
 
@@ -250,7 +253,7 @@ static std::optional<std::string> TextDiffers(App&, PlayWords& words) {
 static const PlaySteps steps{
     {"page", "- prints the parts of pages and canvases on the screen, with names, classes, texts and boxes",
      &PrintPage},
-    {"tap", "PLACE - taps a name, a text, or X Y in pixels from the top left", &Tap},
+    {"tap", "PLACE - taps a name or key, a text, or X Y in pixels from the top left", &Tap},
     {"drag", "PLACE PLACE [SECONDS] - draws a finger from one to the other", &Drag},
     {"press", "PLACE - puts a finger down", &Press},
     {"move", "PLACE [SECONDS] - moves the finger there", &Move},

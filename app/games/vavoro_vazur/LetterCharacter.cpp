@@ -168,7 +168,7 @@ void LetterCharacter::BeginToIdle() {
     bodyAnimator->Play(isEager ? "reach" : "idle");
 }
 
-// Not only with an arm.
+// The whole letter, not only an arm of it.
 static bool IsSeenAt(const Object& place) {
     constexpr float Edge = 0.06f; // of the screen
     const float x = Camera::Main()->WorldToView(place.Position()).x;

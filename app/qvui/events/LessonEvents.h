@@ -1,4 +1,4 @@
-// LessonEvents: a lesson, its tasks, activities, sounds and tooltips.
+// LessonEvents: the scene of a lesson: its tasks, their pages, sounds and tooltips.
 #pragma once
 
 #include "engine/assets/Asset.h"

@@ -1,4 +1,5 @@
-// LessonMapEvents: the map of lessons and what opens over it.
+// LessonMapEvents: the pages that open over the map, and its bars and tabs. LessonsMapEvents has the world
+// below.
 #pragma once
 
 #include "engine/base/Event.h"

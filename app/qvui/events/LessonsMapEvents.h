@@ -1,4 +1,5 @@
-// LessonsMapEvents: what happens in the world of the map: its stones, gifts, letters and friends.
+// LessonsMapEvents: the world of the map: its stones, gifts, letters and friends. LessonMapEvents has the
+// pages over it.
 #pragma once
 
 #include "engine/base/Event.h"
