@@ -67,10 +67,7 @@ void ActivityWordPartsView::HandlePreviousButtonPressed() {
     if (pageChange.IsOver() && Data().currentIndex > 0) StartChange(Data().currentIndex - 1);
 }
 
-void ActivityWordPartsView::StartChange(int page) {
-    pageChange = ChangePage(page);
-    pageChange.BindTo(*this);
-}
+void ActivityWordPartsView::StartChange(int page) { pageChange = ChangePage(page).BindTo(*this); }
 
 Task<> ActivityWordPartsView::ChangePage(int page) {
     LessonEvents::AnimationDebounce(true);

@@ -70,7 +70,7 @@ void FilmPageView::ConfirmSkip() {
     TurnPageOnceClosed().Forget();
 }
 
-// Unless somebody is faster.
+// Nothing happens if somebody has turned the page meanwhile.
 Task<> FilmPageView::TurnPageOnceClosed() {
     if (co_await Pause(NextTurn(), ClosingMs)) Events::ActivityNextButtonPressed();
 }

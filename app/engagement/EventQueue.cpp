@@ -16,9 +16,7 @@ void EventQueue::Initialize() {
     } catch (const FileError& error) { Log::Error("Error reading events file: {}", error.what()); }
     for (; lines.size() > MostEvents; ++goneLines) lines.pop_front();
     ProcessQueue().Forget();
-    Task<> retry = Retry();
-    retry.BindTo(this);
-    std::move(retry).Forget();
+    Retry().BindTo(this).Forget();
 }
 
 void EventQueue::ReadFile() {

@@ -40,8 +40,7 @@ void LessonVideos::PreloadVideos(int forceIncludeTaskIndex) {
         task->videoDownloadFailed = task->videoPreloadAbandoned = false;
         task->videoDownloadPercentage = 0;
         if (!IsOnline()) continue;
-        auto preload = PreloadVideo(task, missing);
-        preload.BindTo(*this);
+        TaskHandle preload = PreloadVideo(task, missing).BindTo(*this);
         preloads[task->id] = preload;
         std::move(preload).Forget();
     }

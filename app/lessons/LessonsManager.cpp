@@ -145,11 +145,7 @@ void LessonsManager::BeginWithDirectTask() {
 
 // --- From task to task ---
 
-void LessonsManager::Begin(Task<> step) {
-    Task<> safe = Safely(std::move(step));
-    safe.BindTo(*this);
-    std::move(safe).Forget();
-}
+void LessonsManager::Begin(Task<> step) { Safely(std::move(step)).BindTo(*this).Forget(); }
 
 Task<> LessonsManager::Safely(Task<> step) {
     try {

@@ -21,7 +21,7 @@ struct LessonsWarningDialogHelper {
     static bool HasHourPassed(const ChildHandle& child);
     static bool IsBreakDue(const ChildHandle& child, int lessonIndex);
 
-    // --- What. It is told to analytics as it is made, with its answers ---
+    // --- The dialogs. Analytics hear of each as it is made, and of the answer ---
 
     // None where the child stands at the very task with which it would begin anew.
     static std::optional<DialogDataModel> ResumeLessonRestartDialog(const OpenedLesson& lesson);

@@ -159,13 +159,11 @@ float MapCameraManager::GetBestRewardsCameraPosition(float prevStoneY, float cur
 }
 
 Routine MapCameraManager::PanCameraTo(float yDest, float duration) {
-    const float from = Height();
-    for (float timer = 0; timer < duration; timer += float(Clock::FrameLength())) {
-        const float part = (1 - std::cos(std::numbers::pi_v<float> * timer / duration)) / 2;
-        SetHeight(ClampY(Lerp(from, yDest, part), false));
-        co_await NextFrame();
-    }
-    SetHeight(ClampY(yDest, false));
+    co_await Tweens::To([this] { return Height(); }, [this](float y) { SetHeight(ClampY(y, false)); }, yDest,
+                        duration)
+        .SetEase(Ease::InOutSine)
+        .SetOwner(*this)
+        .Ended();
 }
 
 Routine MapCameraManager::FollowPathWithSmoothing(Ref<PathManager> pathManager, float duration,

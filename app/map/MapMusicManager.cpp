@@ -3,8 +3,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "app/user/UnsyncedDataPersistence.h"
-#include "engine/base/Clock.h"
-#include "engine/base/Maths.h"
+#include "engine/motion/ObjectTweens.h"
 
 COMPONENT(MapMusicManager)
 
@@ -42,10 +41,8 @@ void MapMusicManager::SetMusic(Asset<SoundClip> clip, double startTime) {
 }
 
 Routine MapMusicManager::FadeMusic(float destVolume, float duration) {
-    const float from = backgroundMusicAudioSource->volume;
-    for (float progress = 0; progress < 1; progress += float(Clock::FrameLength()) / duration) {
-        backgroundMusicAudioSource->volume = Lerp(from, destVolume, progress);
-        co_await NextFrame();
-    }
-    backgroundMusicAudioSource->volume = destVolume;
+    Tweens::Stop(*backgroundMusicAudioSource); // an earlier fade
+    co_await ObjectTweens::Volume(backgroundMusicAudioSource, destVolume, duration)
+        .SetEase(Ease::Linear)
+        .Ended();
 }

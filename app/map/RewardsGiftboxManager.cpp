@@ -9,6 +9,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/ObjectTweens.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "engine/sound/SoundClip.h"
 
@@ -160,12 +161,7 @@ Routine RewardsGiftboxManager::FadeOutOverlayFull() {
     MapTabEvents::FadeTabBackgroundIn();
     if (!backgroundOverlay->GetObject()->IsActive()) co_return;
     backgroundAnimator->Stop(); // which would keep the overlay dark
-    const float alpha = backgroundOverlay->color.a;
-    for (float progress = 0; progress < 1;) {
-        progress += float(Clock::FrameLength()) / FadeOutAnimationTime;
-        backgroundOverlay->color.a = alpha * (1 - std::min(progress, 1.f));
-        co_await NextFrame();
-    }
+    co_await ObjectTweens::Fade(backgroundOverlay, 0, FadeOutAnimationTime).SetEase(Ease::Linear).Ended();
 }
 
 Routine RewardsGiftboxManager::WaitThenDisable() {

@@ -136,9 +136,7 @@ void FtueSlidePersonalizing::SetVisualElements() {
 void FtueSlidePersonalizing::ItemCameIntoView() {
     CarouselItemFtue::ItemCameIntoView();
     FtueEvents::PersonalizingSlideShown();
-    Task<> run = Run();
-    run.BindTo(*this);
-    running = run;
+    running = Run().BindTo(*this);
 }
 
 void FtueSlidePersonalizing::ItemLeftView() {

@@ -32,9 +32,7 @@ void FtuePageCommitmentPact::RegisterButtonCallbacks() {
 void FtuePageCommitmentPact::Hold(bool on) {
     isHolding = on && InputEnabled;
     if (!moving.IsOver() || !isHolding) return;
-    Task<> move = MoveCircle();
-    move.BindTo(*this);
-    moving = move;
+    moving = MoveCircle().BindTo(*this);
 }
 
 // The circle grows under a finger, and shrinks without one: until it fills the page, or is gone.
@@ -68,9 +66,7 @@ void FtuePageCommitmentPact::Commit() {
 void FtuePageTestimonialAutoAdvance::ItemCameIntoView() {
     CarouselItemFtue::ItemCameIntoView();
     running.Stop();
-    Task<> run = Run();
-    run.BindTo(*this);
-    running = run;
+    running = Run().BindTo(*this);
 }
 
 Task<> FtuePageTestimonialAutoAdvance::Run() {

@@ -22,9 +22,7 @@ void FtuePageGetStartedAb::RegisterButtonCallbacks() {
 void FtuePageGetStartedAbNew::ItemCameIntoView() {
     FtuePageGetStartedAb::ItemCameIntoView();
     intro.Stop();
-    Task<> play = PlayIntro();
-    play.BindTo(*this);
-    intro = play;
+    intro = PlayIntro().BindTo(*this);
 }
 
 Task<> FtuePageGetStartedAbNew::PlayIntro() {

@@ -1,6 +1,8 @@
 #include "engine/motion/ObjectTweens.h"
 
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/draw/Renderer.h"
+#include "engine/sound/SoundSource.h"
 
 namespace {
 template <class T> struct Value {
@@ -48,6 +50,15 @@ Tween Along(const Ref<Object>& object, const Value<Vector3>& value, float Vector
                       end, seconds)
         .SetOwner(*object);
 }
+template <class C, class T>
+Tween ToMember(const Ref<C>& component, T& (*memberOf)(C&), T end, double seconds) {
+    return Tweens::To([=] { return component ? memberOf(*component) : T(); },
+                      [=](T now) {
+                          if (component) memberOf(*component) = now;
+                      },
+                      end, seconds)
+        .SetOwner(*component);
+}
 } // namespace
 
 Tween ObjectTweens::Position(Ref<Object> object, Vector3 end, double seconds) {
@@ -79,10 +90,18 @@ Tween ObjectTweens::PunchScale(Ref<Object> object, Vector3 amount, double second
 }
 
 Tween ObjectTweens::Fade(Ref<Renderer> renderer, float alpha, double seconds) {
-    return Tweens::To([renderer] { return renderer ? renderer->color.a : 0; },
-                      [renderer](float a) {
-                          if (renderer) renderer->color.a = a;
-                      },
-                      alpha, seconds)
-        .SetOwner(*renderer);
+    return ToMember(
+        renderer, +[](Renderer& r) -> float& { return r.color.a; }, alpha, seconds);
+}
+Tween ObjectTweens::Fade(Ref<CanvasGroup> group, float alpha, double seconds) {
+    return ToMember(
+        group, +[](CanvasGroup& g) -> float& { return g.alpha; }, alpha, seconds);
+}
+Tween ObjectTweens::Tint(Ref<Renderer> renderer, Color color, double seconds) {
+    return ToMember(
+        renderer, +[](Renderer& r) -> Color& { return r.color; }, color, seconds);
+}
+Tween ObjectTweens::Volume(Ref<SoundSource> source, float volume, double seconds) {
+    return ToMember(
+        source, +[](SoundSource& s) -> float& { return s.volume; }, volume, seconds);
 }

@@ -3,8 +3,10 @@
 
 #include "engine/motion/Tween.h"
 
+class CanvasGroup;
 class Object;
 class Renderer;
+class SoundSource;
 
 class ObjectTweens {
 public:
@@ -22,4 +24,7 @@ public:
     static Tween PunchScale(Ref<Object> object, Vector3 amount, double seconds);
 
     static Tween Fade(Ref<Renderer> renderer, float alpha, double seconds);
+    static Tween Fade(Ref<CanvasGroup> group, float alpha, double seconds);
+    static Tween Tint(Ref<Renderer> renderer, Color color, double seconds);
+    static Tween Volume(Ref<SoundSource> source, float volume, double seconds);
 };

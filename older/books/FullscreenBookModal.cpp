@@ -24,15 +24,11 @@ void FullscreenBookModal::Fields(Archive& archive) {
                  grownupScript, grownupHint, upButton, downButton, completeButton);
 }
 
-static Tween Fade(const Ref<CanvasGroup>& group, float from, float to, double seconds) {
-    return Tweens::Between(
-        from, to, [group](float now) { group->alpha = now; }, seconds);
-}
-
 // --- A page ---
 
 void FullscreenBookModal::Init(const Page& page) {
-    Fade(interactivePanel, 0, 1, 0.4).SetOwner(*this);
+    interactivePanel->alpha = 0;
+    ObjectTweens::Fade(interactivePanel, 1, 0.4).SetOwner(*this);
     backgroundImage->color = page.PageColor;
     grownupScript->Setup(page.grownupScript);
     grownupHint->Setup(page.grownupHint);
@@ -146,8 +142,9 @@ void FullscreenBookModal::OpenModal() {
     interactivePanel->interactable = true;
     const auto panel = modalPanel->GetObject();
     panel->localScale = {1, 1, 1};
+    modalPanel->alpha = 0;
     Sequence()
-        .Then(Fade(modalPanel, 0, 1, 0.1))
+        .Then(ObjectTweens::Fade(modalPanel, 1, 0.1))
         .With(ObjectTweens::Scale(panel, {1.05f, 1.05f, 1}, 0.1))
         .Then(ObjectTweens::Scale(panel, {1, 1, 1}, 0.3))
         .SetOwner(*this);
@@ -157,8 +154,8 @@ void FullscreenBookModal::CloseModal() {
     HideTooltip();
     interactivePanel->interactable = false;
     Sequence()
-        .Then(Fade(interactivePanel, 1, 0, 0.1))
-        .Then(Fade(modalPanel, 1, 0, 0.3))
+        .Then(ObjectTweens::Fade(interactivePanel, 0, 0.1))
+        .Then(ObjectTweens::Fade(modalPanel, 0, 0.3))
         .With(ObjectTweens::Scale(modalPanel->GetObject(), {0.8f, 0.8f, 1}, 0.3))
         .SetOwner(*this)
         .OnComplete([this] {

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/motion/ObjectTweens.h"
 
 COMPONENT(SliderTextLine)
 
@@ -107,9 +108,8 @@ void SliderTextLine::ShowSlider(bool isShown) {
     object->SetActive(isShown);
     if (isShown) {
         const auto group = object->Get<CanvasGroup>();
-        Tweens::Between(
-            0.f, 1, [group](float now) { group->alpha = now; }, SliderFadeTime)
-            .SetOwner(*this);
+        group->alpha = 0;
+        ObjectTweens::Fade(group, 1, SliderFadeTime).SetOwner(*this);
         return;
     }
     slider->SetValueWithoutEvent(slider->Low());

@@ -237,9 +237,7 @@ void LessonTaskController::AskWhetherToSkip(int page) {
 void LessonTaskController::CompleteButtonClicked() {
     if (!Page(currentPage) || std::exchange(isCompleting, true)) return;
     EndTooltips();
-    Task<> completion = Complete();
-    completion.BindTo(*this);
-    std::move(completion).Forget();
+    Complete().BindTo(*this).Forget();
 }
 
 Task<> LessonTaskController::Complete() {

@@ -108,9 +108,7 @@ void LessonsManager::Started() {
     ShowTaskList();
     if (contents->SpecialCaseOnboardingLesson) OpenFirstTask();
     if (isLessonAvailable && !IsPreviewMode()) CheckIfRestartNeeded();
-    Task<> fetching = FetchVideos();
-    fetching.BindTo(*this);
-    std::move(fetching).Forget();
+    FetchVideos().BindTo(*this).Forget();
 }
 
 void LessonsManager::Subscribe() {

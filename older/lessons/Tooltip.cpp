@@ -38,9 +38,8 @@ void Tooltip::Enabled() {
     const bool turnsBack =
         orientation == TooltipOrientation::Left || orientation == TooltipOrientation::UpsideDownRight;
     GetObject()->SetLocalRotation(turnsBack ? -OffsetAngle : OffsetAngle);
-    Tweens::Between(
-        0.f, 1, [group](float now) { group->alpha = now; }, 0.4 * duration)
-        .SetOwner(*this);
+    group->alpha = 0;
+    ObjectTweens::Fade(group, 1, 0.4 * duration).SetOwner(*this);
     ObjectTweens::LocalRotation(GetObject(), 0, duration).SetEase(Ease::OutElastic);
     for (auto& stars : starsParticles) stars->SetActive(false);
     After(0.2 * duration, [this] {
@@ -49,8 +48,7 @@ void Tooltip::Enabled() {
 }
 
 void Tooltip::Hide(float fadeDuration) {
-    const auto group = GetObject()->Get<CanvasGroup>();
-    Tweens::To([group] { return group->alpha; }, [group](float now) { group->alpha = now; }, 0, fadeDuration)
-        .SetOwner(*this)
-        .OnComplete([this] { GetObject()->Destroy(); });
+    ObjectTweens::Fade(GetObject()->Get<CanvasGroup>(), 0, fadeDuration).SetOwner(*this).OnComplete([this] {
+        GetObject()->Destroy();
+    });
 }

@@ -44,10 +44,8 @@ void TooltipsManager::HideAllTooltips() {
 void TooltipsManager::Fade(const Ref<CanvasGroup>& group, float from, float to, double seconds) {
     Tweens::Stop(*group);
     group->GetObject()->SetActive(true);
-    Tweens::Between(
-        from, to, [group](float now) { group->alpha = now; }, seconds)
-        .SetOwner(*group)
-        .OnComplete([group, to] { group->GetObject()->SetActive(to > 0); });
+    group->alpha = from;
+    ObjectTweens::Fade(group, to, seconds).OnComplete([group, to] { group->GetObject()->SetActive(to > 0); });
 }
 
 void TooltipsManager::SetBlurPanelColor(Color color) {

@@ -5,7 +5,7 @@
 #include "app/shell/AppManager.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/device/Device.h"
-#include "engine/motion/Tween.h"
+#include "engine/motion/ObjectTweens.h"
 #include "older/events/LessonsEvents.h"
 #include "older/lessons/LessonActivities.h"
 #include "older/lessons/LessonsManager.h"
@@ -114,13 +114,8 @@ void UILessonTaskCard::OnDownloadFailed(const DownloadsManager::Download& downlo
 
 void UILessonTaskCard::ShowWaiting(bool isWaiting) {
     Tweens::Stop(*this);
-    const auto fade = [this](const Ref<CanvasImage>& image, Color to) {
-        Tweens::To([image] { return image->color; }, [image](Color now) { image->color = now; }, to,
-                   FadeSeconds)
-            .SetOwner(*this);
-    };
-    fade(cardBackground, isWaiting ? waitingColor : restColor);
-    fade(cardImg, isWaiting ? waitingColor : Color::White());
+    ObjectTweens::Tint(cardBackground, isWaiting ? waitingColor : restColor, FadeSeconds).SetOwner(*this);
+    ObjectTweens::Tint(cardImg, isWaiting ? waitingColor : Color::White(), FadeSeconds).SetOwner(*this);
     if (!isWaiting) downloadingIndicator->Hide();
 }
 

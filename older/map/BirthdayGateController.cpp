@@ -55,13 +55,12 @@ Task<> BirthdayGateController::Hide(int delayMs) {
 
 void BirthdayGateController::OnCloseButtonClicked() {
     onSuccessCallback = {};
-    Task<> hiding = Hide(0);
-    hiding.BindTo(*this);
+    Hide(0).BindTo(*this).Forget();
 }
 
 Tween BirthdayGateController::Fade(const Ref<CanvasGroup>& group, float from, float to, double seconds) {
-    return Tweens::Between(
-               from, to, [group](float now) { group->alpha = now; }, seconds)
+    group->alpha = from;
+    return ObjectTweens::Fade(group, to, seconds)
         .SetEase(InteractionSettings::Config().easeEmphasizedDecelerate)
         .SetOwner(*this);
 }
@@ -105,8 +104,7 @@ void BirthdayGateController::Accept() {
     hiddenInputField->Blur();
     ColorBoxes(validatedBoxColor);
     GetObject()->Get<SoundSource>()->PlayOnce(validYearSound);
-    Task<> leaving = LeaveAccepted();
-    leaving.BindTo(*this);
+    LeaveAccepted().BindTo(*this).Forget();
 }
 
 Task<> BirthdayGateController::LeaveAccepted() {
@@ -149,11 +147,8 @@ void BirthdayGateController::ResetToDefaultState() {
 
 Tween BirthdayGateController::FadeDisclaimer(Color to) {
     disclaimerColorTween.Stop();
-    const auto text = disclaimerText;
     return disclaimerColorTween =
-               Tweens::To([text] { return text->color; }, [text](Color now) { text->color = now; }, to,
-                          disclaimerTextFadeTime)
-                   .SetOwner(*this);
+               ObjectTweens::Tint(disclaimerText, to, disclaimerTextFadeTime).SetOwner(*this);
 }
 
 void BirthdayGateController::RestoreDefaultDisclaimerText() {

@@ -15,6 +15,7 @@
 #include "app/user/UserManager.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/Camera.h"
+#include "engine/motion/ObjectTweens.h"
 #include "older/events/GrownupPortalEvents.h"
 
 COMPONENT(UILessonsMap)
@@ -239,7 +240,7 @@ void UILessonsMap::SuggestedTaskBookReadMsg(int bookNumber) {
 
 void UILessonsMap::LeaveFor(SceneIndex scene) {
     if (isLoadingScene || LoadingScreenManager::I()->IsLoading()) return;
-    Start(FadeOutMusic());
+    ObjectTweens::Volume(backgroundMusicSrc, 0, 0.3).SetEase(Ease::Linear);
     LoadingScreenManager::I()->OpenScene(scene, LoadingScreenVariant::Blank);
 }
 
@@ -248,13 +249,6 @@ void UILessonsMap::StartMinigameRequestedMsg(int scene) { LeaveFor(SceneIndex(sc
 void UILessonsMap::SuggestedTaskCardGameStartMsg(std::string gameName) {
     ChangeSidebarVisibility();
     LoadingScreenManager::I()->OpenScene(LoadingScreenManager::GetSceneOfGameName(gameName));
-}
-
-Routine UILessonsMap::FadeOutMusic() {
-    while (backgroundMusicSrc->volume > 0) {
-        backgroundMusicSrc->volume = std::max(0.f, backgroundMusicSrc->volume - 0.05f);
-        co_await NextFrame();
-    }
 }
 
 void UILessonsMap::StartMiniGameScene(std::string sceneName) {

@@ -92,7 +92,6 @@ private:
     void GrownUpPanelClosedMsg();
 
     void LeaveFor(SceneIndex scene);
-    Routine FadeOutMusic();
     Routine LoadMiniGameScene(std::string sceneName);
 
     Ref<SoundSource> backgroundMusicSrc;

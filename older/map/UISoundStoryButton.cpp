@@ -3,7 +3,7 @@
 #include "app/map_pages/DownloadFailure.h"
 #include "app/media/GraphemeData.h"
 #include "engine/base/Text.h"
-#include "engine/motion/Tween.h"
+#include "engine/motion/ObjectTweens.h"
 #include "older/map/UIVideosSelection.h"
 
 COMPONENT(UISoundStoryButton)
@@ -77,9 +77,7 @@ void UISoundStoryButton::Disabled() {
 }
 
 void UISoundStoryButton::ShowDownloadingIndicator() {
-    Tweens::To([this] { return backgroundImg->color; }, [this](Color now) { backgroundImg->color = now; },
-               Color{0.5f, 0.5f, 0.5f, 1}, GreySeconds)
-        .SetOwner(*this);
+    ObjectTweens::Tint(backgroundImg, {0.5f, 0.5f, 0.5f, 1}, GreySeconds).SetOwner(*this);
     lockedObj->SetActive(false);
     playObj->SetActive(false);
     downloadingIndicator->Show(videoDownload);

@@ -1,9 +1,9 @@
 #include "older/widgets/RuntimeUtilities.h"
 
 #include "app/base/BuildInfo.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
+#include "engine/motion/Tween.h"
 
 COMPONENT(OrientationHelper)
 COMPONENT(VersionText)
@@ -45,25 +45,12 @@ void DepthOfFieldController::Fade(float from, float to, float duration, std::fun
         return Log::Error("Cannot fade {} because depth of field component was not in the volume.",
                           to < from ? "in" : "out");
     lens->SetEnabled(true);
-    lens->focusDistance = start = from;
-    end = to;
-    lerpDuration = duration;
-    timeElapsed = 0;
-    whenDone = std::move(onComplete);
-    isFading = true;
-}
-
-void DepthOfFieldController::Frame() {
-    if (!isFading) return;
-    const auto lens = GetObject()->Get<DepthOfField>();
-    if (timeElapsed < lerpDuration) {
-        lens->focusDistance = Lerp(start, end, timeElapsed / lerpDuration);
-        timeElapsed += float(Clock::FrameLength());
-        return;
-    }
-    lens->focusDistance = end;
-    isFading = false;
-    if (auto done = std::exchange(whenDone, {})) done(); // it may begin the next one
+    Tweens::Stop(*this);
+    Tweens::Between(
+        from, to, [lens](float now) { lens->focusDistance = now; }, duration)
+        .SetEase(Ease::Linear)
+        .SetOwner(*this)
+        .OnComplete(std::move(onComplete));
 }
 
 const Messages& AnimationPlaySound::Handlers() const {

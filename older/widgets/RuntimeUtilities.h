@@ -50,13 +50,9 @@ private:
     static constexpr float Near = 0.1f, Far = 3; // distances at which it is sharp
 
     void Created() override;
-    void Frame() override;
     void Fade(float from, float to, float duration, std::function<void()> onComplete);
 
     bool isOff = false;
-    bool isFading = false;
-    float start = Far, end = Far, lerpDuration = 0, timeElapsed = 0;
-    std::function<void()> whenDone;
 };
 
 // For animations, which call PlayAudioClip by its name.

@@ -12,8 +12,7 @@ COMPONENT(UIImageFadeIn)
 
 void UIFades::Fade(const Ref<CanvasGroup>& group, float alpha, double seconds) {
     Tweens::Stop(*group);
-    Tweens::To([group] { return group->alpha; }, [group](float now) { group->alpha = now; }, alpha, seconds)
-        .SetOwner(*group);
+    ObjectTweens::Fade(group, alpha, seconds);
 }
 
 void UIColorTransition::Fields(Archive& archive) {
@@ -28,8 +27,7 @@ void UIColorTransition::Started() {
 
 void UIColorTransition::Transition(Color fromColor, Color toColor, float afterSeconds) {
     graphic->color = fromColor;
-    Tweens::To([this] { return graphic->color; }, [this](Color now) { graphic->color = now; }, toColor,
-               transitionDuration)
+    ObjectTweens::Tint(graphic, toColor, transitionDuration)
         .SetEase(Ease::Linear)
         .SetDelay(afterSeconds)
         .SetOwner(*this)

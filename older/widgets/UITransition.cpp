@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/motion/Tween.h"
+#include "engine/motion/ObjectTweens.h"
 
 COMPONENT(UITransition)
 
@@ -49,11 +49,7 @@ void UITransition::Transition(Color fromColor, Color toColor) {
 void UITransition::Transition(Callback midCallback, Callback endCallback) {
     Reset();
     auto image = GetObject()->Get<CanvasImage>();
-    auto to = [&](Color color) {
-        return Tweens::To([image] { return image->color; }, [image](Color now) { image->color = now; }, color,
-                          speed)
-            .SetEase(Ease::Linear);
-    };
+    auto to = [&](Color color) { return ObjectTweens::Tint(image, color, speed).SetEase(Ease::Linear); };
     Sequence()
         .Then(to(FromColor.WithAlpha(1)))
         .Call([midCallback] {

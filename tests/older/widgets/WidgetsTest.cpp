@@ -221,7 +221,7 @@ TEST_F(WidgetsTest, AFadeOfTheLensMayBeginTheNextOne) {
     const auto lens = page->Get<DepthOfField>();
     const auto controller = page->Get<DepthOfFieldController>();
     controller->FadeIn(0, [controller] { controller->FadeOut(1); });
-    Frames(2);
+    Frames(1);
     EXPECT_FLOAT_EQ(lens->focusDistance, 0.1f);
     Seconds(0.5);
     EXPECT_NEAR(lens->focusDistance, 1.5, 0.15);
