@@ -170,7 +170,7 @@ std::string WriteJson(const std::function<void(Archive&)>& visit, Nulls nulls) {
 }
 
 void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit, Nulls nulls) {
-    // Whoever goes through a value later needs a call for each level.
+    // Code that goes through a value calls itself for each level, and must not run out of stack.
     static constexpr int MostLevels = 100;
     const auto limit = [](int level, Node::parse_event_t, const Node&) {
         if (level > MostLevels) throw JsonSyntaxError("the JSON is nested too deeply");

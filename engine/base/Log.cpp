@@ -22,7 +22,7 @@ void ReportCaughtError() {
     } catch (const Cancelled&) { return; } catch (const std::exception& error) {
         text = error.what();
     } catch (...) { text = "an error of an unknown kind"; }
-    // What hears of errors may fail too, and hears of that once at most.
+    // Handlers of Log::Unhandled may fail too. They hear of that once, not again and again.
     static int depth = 0;
     if (depth > 1) return;
     ++depth;

@@ -84,7 +84,7 @@ void CanvasPass::Run() {
         const Ref<CanvasRect> rect = component.GetObject()->GetInParents<CanvasRect>();
         if (!rect) continue;
         rect->AskAgain();
-        // What its group ignores from now on leaves its room to the others.
+        // If the group ignores it from now on, the others get its room.
         const Ref<Object> around = rect->GetObject()->Parent();
         const Ref<CanvasRect> group = around ? around->Get<CanvasRect>() : nullptr;
         if (group && dynamic_cast<CanvasItem*>(part)) group->AskAgain();

@@ -61,7 +61,7 @@ struct Font::Libraries {
     Face typeface;
     hb_buffer_t* buffer = hb_buffer_create();
 
-    // The list of fonts on the device, read once the typeface lacks a letter
+    // The list of fonts on the device, read when the typeface first lacks a letter.
     std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> device{nullptr, &FcConfigDestroy};
     // Those in use. Their glyphs are numbered behind those of the typeface, as they are first used.
     std::map<std::string, Face> faces; // by file

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// Materials read a single picture.
+// A material reads a single picture, so its draw call has room for one texture.
 bool Batch::TakesTexture(unsigned texture) const {
     return textures.size() < (way.material ? 1 : MostTextures) || std::ranges::count(textures, texture);
 }

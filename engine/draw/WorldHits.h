@@ -18,7 +18,7 @@ public:
 private:
     struct Hit {
         Ref<Object> object;
-        const Renderer* part = nullptr; // of a page, or else all that is seen of the object
+        const Renderer* part = nullptr; // the part of a page that was hit; none: a thing of the world
     };
     static std::vector<Hit> Through(const Camera& camera, Vector2 screenPoint);
     static std::vector<Find>& Finders() {

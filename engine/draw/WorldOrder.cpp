@@ -82,7 +82,7 @@ void WorldOrder::List(size_t number) {
         Thing thing = found[member.index];
         const bool isInside = thing.renderer->insideMask, isOutside = thing.renderer->outsideMask;
         if (isInside || isOutside) {
-            // The masks of its own group, or of the next around that has any.
+            // The masks of its own group or, if that has none, of the nearest group around that has some.
             size_t masking = number;
             while (masking > 0 && groups[masking].masks.empty()) masking = groups[masking].parent;
             const bool hasMasks = !groups[masking].masks.empty();
@@ -104,7 +104,7 @@ int WorldOrder::CutByMasks(size_t group, int around) {
     return int(cuts.size()) - 1;
 }
 
-// To what the last of the cuts leaves away.
+// A cut that shows what the given one hides, and hides what it shows.
 int WorldOrder::TurnRound(int cut) {
     const Cut& inside = cuts[size_t(cut)];
     cuts.push_back(

@@ -25,9 +25,8 @@ struct State {
     bool multiTouch = true;
     std::vector<Key> keys;
     std::map<int, Way> ways;
-    // for the next frame
-    std::vector<Report> reports;
-    std::vector<std::variant<Key, std::string>> strokes; // keys and texts
+    std::vector<Report> reports;                         // of fingers, for the next frame
+    std::vector<std::variant<Key, std::string>> strokes; // keys and texts, for the next frame
 } now;
 
 bool IsOver(const Touch& touch) {
@@ -69,7 +68,7 @@ void Tell(const Report& report) {
 
 enum class Change { None, Seen, TooEarly };
 
-// Too early, if the finger has changed in this frame already: the app must see each change.
+// A finger changes once a frame at most, so that the app sees each change: a second one is too early.
 Change Follow(const Report& report) {
     auto [finger, phase, position] = report;
     Touch* touch = Find(finger);

@@ -38,7 +38,7 @@ template <class Handler> struct Heard {
 
 struct Pointer {
     Heard<PointerHandler> over, pressed;
-    Ref<Object> touched; // which may be dragged, or what lies around it
+    Ref<Object> touched; // a drag begins with it, or with an object around it
     Heard<DragHandler> dragged;
     Vector2 pressedAt;
 };

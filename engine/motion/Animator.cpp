@@ -12,7 +12,7 @@ COMPONENT(Animator)
 const StepHook Animator::advance(Step::Motion, &Animator::AdvanceAll);
 
 void Animator::AdvanceAll() {
-    for (auto& animator : std::vector(active)) // points may call anything
+    for (auto& animator : std::vector(active)) // what clips call may switch animators on and off
         if (animator) animator->Advance(Clock::FrameLength() * animator->speed);
 }
 
@@ -158,7 +158,7 @@ void Animator::Advance(size_t layer, double seconds) {
         kept.time = std::clamp(to, 0.0, length);
     Show(kept);
 
-    // A point may play another state, which then stays.
+    // A method that the clip calls may play another state, which then stays.
     if (now.clip->loop && length > 0) {
         for (double from = now.time; from < to && running[layer].state == now.state;) {
             double end = std::min(to, length);

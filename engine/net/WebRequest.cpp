@@ -194,8 +194,8 @@ void Transfer::End(CURLcode result) {
     End(WebOutcome::ConnectionError, Details(result));
 }
 
-// A stepped frame waits for the replies, as long as it would last on a screen, or for an own server as long
-// as that may ever take. Any other takes what is there.
+// While the clock is stepped, a frame waits for replies: as long as it would last on a screen, or up to 5
+// seconds for a server of its own. Otherwise it takes the replies that have come.
 void CarryOn() {
     if (underWay == 0) return;
     isOffline = Device::I().Network() == NetworkKind::None;

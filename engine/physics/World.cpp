@@ -217,7 +217,7 @@ void World::Learn() {
     for (const Hinge* hinge : Hinge::active)
         if (Mass* mass = find(hinge->GetObject())) mass->hinge = hinge;
 
-    // On the map, fingers alone ask for colliders.
+    // Without bodies and contact handlers, colliders are there for fingers alone, which need no world.
     static const std::vector<Collider*> none;
     const bool canTouch = !Body::all.empty() || ContactHandler::count > 0;
     for (Collider* collider : canTouch ? Collider::active : none) {
@@ -270,7 +270,7 @@ World::Mass& World::MassOf(uint64_t serial, const Ref<Object>& object) {
 }
 
 static bool IsAlike(const std::vector<Vector2>& corners, const std::vector<Vector2>& others) {
-    constexpr float Hair = 1e-3f; // turning makes as much
+    constexpr float Hair = 1e-3f; // turning a shape moves its corners by as much
     return std::ranges::equal(corners, others,
                               [](Vector2 one, Vector2 other) { return (one - other).Length() < Hair; });
 }

@@ -189,7 +189,7 @@ void Object::Destroy() {
     Held<Object> self(this);
     active = false;
     Sleep();
-    if (!IsAlive()) return; // one of its scripts was quicker
+    if (!IsAlive()) return; // one of its scripts has destroyed it as it was switched off
     auto all = NoteBelow(Among::All);
     EndWithChildren(); // from here on nobody can change the tree
     for (auto& component : all) {

@@ -19,11 +19,11 @@ unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*
 std::string ToBase64(std::string_view bytes) {
     std::string text(sodium_base64_encoded_len(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
     sodium_bin2base64(text.data(), text.size(), Bytes(bytes), bytes.size(), sodium_base64_VARIANT_ORIGINAL);
-    text.pop_back(); // the end that C wants
+    text.pop_back(); // the zero that ends texts in C
     return text;
 }
 
-// "" for what is no such text.
+// Empty if the text is no base64.
 std::string FromBase64(std::string_view text) {
     std::string bytes(text.size(), '\0');
     size_t length = 0;

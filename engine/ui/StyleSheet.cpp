@@ -21,7 +21,7 @@ struct StyleSheet::Index {
             return hash;
         }
     };
-    // Someone's ancestor in a rule.
+    // A part of a rule that asks something of the element's ancestors.
     struct Reach {
         const StyleRule* rule;
         const SelectorPart* part;
