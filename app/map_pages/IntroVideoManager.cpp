@@ -1,24 +1,24 @@
 #include "app/map_pages/IntroVideoManager.h"
 
 #include "app/base/HelpersAndExtensions.h"
-#include "app/base/VideoNameKey.h"
 #include "app/engagement/AnalyticsManager.h"
-#include "app/qvui/ElementExtensions.h"
+#include "app/films/DownloadsManager.h"
+#include "app/films/VideoPlayerManager.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Texture.h"
-#include "engine/ui/Button.h"
 
 COMPONENT(IntroVideoManager)
 
-static constexpr double DelayBeforePlaying = 0.65, FadeDuration = 0.3; // in seconds
+using Player = VideoPlayerEvents;
+
+static constexpr double DelayBeforePlaying = 0.65, LongestPreparation = 5; // in seconds
 
 static void Record(const char* step) {
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
-    if (auto child = UserManager::Instance().CurrentChild())
+    const GrownupModel& grownup = Users().Grownup();
+    if (const auto child = Child())
         AnalyticsManager::I().RecordFtueProgress(step, child->childsName, child->childsAge,
                                                  child->childsGender, grownup.emailAddr, grownup.grownupName,
                                                  grownup.grownupAge, grownup.grownupRelation);
@@ -29,60 +29,53 @@ void IntroVideoManager::ShowIntroVideo() {
     GetObject()->SetActive(true);
 }
 
-void IntroVideoManager::Created() {
-    player = GetObject()->Get<VideoPlayer>();
-    player->Prepared.Add(*this, [this] { Start(PlayOnceLoaded()); });
-    player->Failed.Add(*this, [this](int, const std::string&) { FinishClosingVideo(); });
-    player->Finished.Add(*this, [this] {
-        Record("video_complete");
-        Close();
-    });
-}
-
 void IntroVideoManager::Enabled() {
-    isClosing = false;
     ThemeManager::Follow(mainDocument);
-    mainDocument->Root()->Q<Button>("SkipButton")->Clicked.Add(*this, [this] { SkipVideo(); });
-    player->clip = Resources::Load<VideoClip>("Videos/" + EnumName(VideoNameKey::IntroVideo));
-    if (!player->clip) {
-        Log::Info("Intro video not downloaded, skipping intro video.");
-        After(0, [this] { FinishClosingVideo(); });
-        return;
-    }
+    film = Make<VideoPlayerView>(mainDocument->Root()->Q("Film"));
+    film->SetManagerId(ManagerId);
+    film->SetHasSkipButton(true);
+    film->SetFullscreenInstantly();
+    film->Heed(Player::SkipVideo, [this] { SkipVideo(); });
+    film->Heed(Player::VideoFinished, [] {
+        Record("video_complete");
+        Player::ClosingVideoPlayer(ManagerId);
+    });
+    film->Heed(Player::ClosedVideoPlayer, [this] { FinishClosingVideo(); });
+    film->Heed(Player::VideoPlayerErrorReceived, [this] { FinishClosingVideo(); });
     LoadingScreenManager::I()->HoldOpen();
-    player->Prepare();
+    Start(Play());
 }
 
-Routine IntroVideoManager::PlayOnceLoaded() {
-    const Vector2 size = player->Size();
-    player->texture = std::make_shared<RenderTexture>(int(size.x), int(size.y));
-    mainDocument->Root()->Q("Film")->Style().backgroundImage = Sprite(player->texture);
+Routine IntroVideoManager::Play() {
+    co_await NextFrame(); // the player below has begun by then
+    if (!DownloadsManager::IsAvailable(VideoNameKey::IntroVideo)) {
+        Log::Info("Intro video not downloaded, skipping intro video.");
+        FinishClosingVideo();
+        co_return;
+    }
+    GetObject()->GetBelow<VideoPlayerManager>()->Setup(ManagerId, VideoLocation::Library);
+    Player::VideoNameKeySet(ManagerId, VideoNameKey::IntroVideo);
+    const auto player = GetObject()->GetBelow<VideoPlayer>();
+    co_await Until([player] { return player->IsPrepared(); }, LongestPreparation);
     LoadingScreenManager::I()->ReleaseHold();
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     co_await Seconds(DelayBeforePlaying);
-    player->Play();
+    Player::OpeningVideoPlayer(ManagerId); // it fails by now if there is nothing to see
+    film->ShowControls();
 }
 
 void IntroVideoManager::SkipVideo() {
-    if (isClosing) return;
-    AnalyticsManager::I().VideoSkip(VideoLocation::Library, float(player->Time() / player->Length()), true,
+    AnalyticsManager::I().VideoSkip(VideoLocation::Library, film->VideoProgress(), true,
                                     EnumExtensions::ToSnakeCase(VideoNameKey::IntroVideo));
-    Close();
-}
-
-void IntroVideoManager::Close() {
-    if (std::exchange(isClosing, true)) return;
-    UIElementTweenExtensions::TweenFade(mainDocument->Root(), 0, FadeDuration).OnComplete([this] {
-        FinishClosingVideo();
-    });
+    Player::ClosingVideoPlayer(ManagerId);
 }
 
 void IntroVideoManager::FinishClosingVideo() {
-    if (!GetObject()->IsActiveSelf()) return; // a film can also fail while it fades out
+    if (!GetObject()->IsActiveSelf()) return; // a film can also fail while it closes
     LoadingScreenManager::I()->ReleaseHold();
     Record("map_view");
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
-    if (auto child = UserManager::Instance().CurrentChild())
+    const GrownupModel& grownup = Users().Grownup();
+    if (const auto child = Child())
         AnalyticsManager::I().RecordFtueComplete(child->childsName, child->childsAge, child->childsGender,
                                                  grownup.emailAddr, grownup.grownupName, grownup.grownupAge,
                                                  grownup.grownupRelation);

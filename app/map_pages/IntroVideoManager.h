@@ -2,9 +2,9 @@
 // switched off until the film is shown, and again afterwards.
 #pragma once
 
+#include "app/media/VideoPlayerView.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
-#include "engine/video/VideoPlayer.h"
 
 class IntroVideoManager : public Script {
 public:
@@ -14,14 +14,13 @@ public:
     void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
 
 private:
-    void Created() override;
+    static constexpr int ManagerId = 3894;
+
     void Enabled() override;
-    Routine PlayOnceLoaded();
+    Routine Play();
     void SkipVideo();
-    void Close();
     void FinishClosingVideo();
 
     Ref<Document> mainDocument;
-    Ref<VideoPlayer> player;
-    bool isClosing = false;
+    Held<VideoPlayerView> film; // as fresh as the page, each time
 };

@@ -2,6 +2,7 @@
 
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
+#include "app/map_pages/IntroVideoManager.h"
 #include "app/map_pages/MapNotices.h"
 #include "app/map_pages/MapTabsManager.h"
 #include "app/qvui/DeviceOrientationUtility.h"
@@ -13,6 +14,7 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
 
 COMPONENT(MapOpening)
 
@@ -25,8 +27,8 @@ void MapOpening::Enabled() {
 
 Routine MapOpening::HandleStateFlags() {
     HandOver().HasInitialStartupRevealCompleted = false;
-    co_await NextFrame(); // gifts begin with the start of the map's world
-    co_await Until([this] { return !isSequenceUnderWay; });
+    co_await NextFrame(); // gifts and the welcome film begin with the start of the map's world
+    co_await Until([this] { return !isSequenceUnderWay && !Scenes::Find<IntroVideoManager>(); });
     co_await ShowStartupDialogs();
     ChooseTab();
     HandOver().HasInitialStartupRevealCompleted = true;

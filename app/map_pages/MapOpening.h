@@ -1,6 +1,6 @@
-// MapOpening: what the map begins with, one after the other: its gifts and the question how the lesson went,
-// messages that are due, Ruzu with what there is to do, the tabs, the link that has opened the app,
-// reminders.
+// MapOpening: what the map begins with, one after the other: the film for a new family, or gifts and the
+// question how the lesson went, messages that are due, Ruzu with what there is to do, the tabs, the link that
+// has opened the app, reminders.
 #pragma once
 
 #include "app/base/DeeplinkParseResult.h"
