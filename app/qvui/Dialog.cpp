@@ -157,7 +157,7 @@ void Dialog::FillButton(const std::string& name, const std::string& text, const 
     auto button = container->Q(name), around = container->Q(name + "Encase");
     (around ? around : button)->SetDisplayed(!text.empty());
     button->Q<Label>(name + "Label")->SetText(text);
-    if (auto label = button->Q<Label>(name + "Subtitle")) label->SetText(subtitle);
+    if (button->Q(name + "Subtitle")) SetText(name + "Subtitle", subtitle);
 
     const std::pair<DialogButtonIconType, const char*> icons[] = {
         {DialogButtonIconType::Unlock, "icon--unlock"},
