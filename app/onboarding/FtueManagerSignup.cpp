@@ -36,7 +36,7 @@ void FtueManager::ListenToRequests() {
     FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
     FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
     FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(true, false).Forget(); });
-    FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] { ftueAccountData.classCode.clear(); });
+    FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] { ForgetClassCode(); });
     FtueEvents::ClassJoinCodeProvidedSet.Add(*this, [this](bool isProvided) {
         if (!isProvided) ForgetClassCode();
     });
