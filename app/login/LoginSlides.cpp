@@ -93,9 +93,7 @@ void LoginEnterEmail::HandleDeviceRotated() {
     if (keyboard->IsKeyboardVisible()) field->Focus();
 }
 
-void LoginEnterEmail::HandleTyped(const std::string& text) {
-    const std::string address = HelpersAndExtensions::RemoveWhitespace(text);
-    if (address != text) field->SetTextWithoutEvent(address);
+void LoginEnterEmail::HandleTyped(const std::string& address) {
     field->Parent()->Q("EmailTextFieldPlaceholder")->SetDisplayed(address.empty());
     HideError();
     loginButton->SetEnabled(HelpersAndExtensions::IsValidEmail(address));

@@ -132,11 +132,9 @@ void FtuePageEmailEntry::SetSkipButtonVisible(bool on) {
     for (const char* name : {"SkipEmailButton", "SkipEmailCaption"}) TopElement->Q(name)->SetDisplayed(on);
 }
 
-// The sign-up judges what was typed; here it only loses its blanks.
+// The sign-up judges what was typed.
 void FtuePageEmailEntry::HandleTyped(const std::string& text) {
-    const std::string address = HelpersAndExtensions::RemoveWhitespace(text);
-    if (address != text) field->SetTextWithoutEvent(address);
-    FtuePageTextEntry::HandleTyped(address);
+    FtuePageTextEntry::HandleTyped(text);
     continueButton->SetEnabled(true);
 }
 

@@ -65,7 +65,11 @@ std::string TextEditor::Selection() const {
 
 void TextEditor::Paste(const std::string& text) {
     std::u32string added = Language::CodePoints(text);
-    std::erase_if(added, [&](char32_t letter) { return letter < U' ' && (letter != U'\n' || lines == 1); });
+    std::erase_if(added, [&](char32_t letter) {
+        if (keyboard == KeyboardKind::Email && Language::IsBlank(letter))
+            return true; // some keyboards add them
+        return letter < U' ' && (letter != U'\n' || lines == 1);
+    });
     Replace(std::min(anchor, caret), std::max(anchor, caret), std::move(added));
 }
 

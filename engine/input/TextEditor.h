@@ -16,7 +16,7 @@ public:
     bool isEditable = true, isPassword = false; // a password shows dots
     int maxLength = 0;                          // for what is typed; 0: any
     int lines = 1;                              // that its field has room for. Several wrap and scroll
-    KeyboardKind keyboard = KeyboardKind::Text;
+    KeyboardKind keyboard = KeyboardKind::Text; // an address takes no blanks
 
     // Tells its field of what was typed, with the text before, and of the keyboard's loss.
     TextEditor(const Kept& field, std::function<void(const std::string&)> edited, std::function<void()> lost);

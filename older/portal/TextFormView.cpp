@@ -14,14 +14,6 @@ void TextFormView::SetData(const std::string& text) {
     EnableSaveButton();
 }
 
-void EmailFormView::RegisterButtonCallbacks() {
-    field->On<ValueChanged<std::string>>(*this, [this](auto& event) {
-        const std::string address = HelpersAndExtensions::RemoveWhitespace(event.now);
-        if (address != event.now) field->SetTextWithoutEvent(address);
-    });
-    TextFormView::RegisterButtonCallbacks();
-}
-
 bool EmailFormView::CanBeSent() const { return HelpersAndExtensions::IsValidEmail(Typed(field)); }
 std::string EmailFormView::Problem() const {
     return Typed(field) == stored ? "Same as current email address" : "";

@@ -24,7 +24,6 @@ public:
     using TextFormView::TextFormView;
 
 protected:
-    void RegisterButtonCallbacks() override; // blanks go while they are typed
     bool CanBeSent() const override;
     std::string Problem() const override;
 };

@@ -237,9 +237,12 @@ TEST_F(ControlsTest, ATextFieldIsTypedInto) {
     heard.clear();
     Input::Type("no"), Frames(1);
     EXPECT_THAT(heard, ElementsAre("no", "yes"));
+    field->SetKeyboard(KeyboardKind::Email);
+    Input::Type(" @ home.example"), Frames(1);
+    EXPECT_EQ(field->Text(), "yes@home.exa") << "an address has no blanks";
     field->SetEditable(false);
     press("Backspace");
-    EXPECT_EQ(field->Text(), "yes");
+    EXPECT_EQ(field->Text(), "yes@home.exa");
     field->SetEnabled(false);
     Frames(1);
     EXPECT_FALSE(PretendedDevice::I().isKeyboardOpen);
