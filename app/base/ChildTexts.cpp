@@ -27,9 +27,11 @@ std::optional<std::string> ChildTexts::Say(std::string_view placeholder, const s
         if (placeholder == known) return isBoy ? he : isGirl ? she : they;
     for (auto& [known, tags] : marks)
         if (placeholder == known) return tags;
-    // "one/many", with something on both sides of a single slash
+    // "likes/like" or "like/s", with something on both sides of a single slash
     const size_t slash = placeholder.find('/');
     if (slash == 0 || slash >= placeholder.size() - 1 || placeholder.find('/', slash + 1) != placeholder.npos)
         return std::nullopt;
-    return std::string(isBoy || isGirl ? placeholder.substr(0, slash) : placeholder.substr(slash + 1));
+    const std::string first(placeholder.substr(0, slash)), second(placeholder.substr(slash + 1));
+    if (second == "s") return isBoy || isGirl ? first + "s" : first;
+    return isBoy || isGirl ? first : second;
 }

@@ -15,7 +15,7 @@ struct ChildTexts {
     //                                                                 {child-objPronoun},
     //                                                                 {child-possessPronoun}
     //     {genderis} {genderhas}                                      she is, she has
-    //     like{/s} {likes/like}                                       one child likes, they like
+    //     like{/s} {like/s} {likes/like}                              one child likes, they like
     //     {b}…{/b} {bw}…{/bw} {f}…{/f}                                bold in dark, white and faint
     static std::optional<std::string> Say(std::string_view placeholder, const std::string& name,
                                           const std::string& gender);
