@@ -61,6 +61,7 @@ void FormView::ShowFocused() {
     const auto field = panel ? panel->Focused() : nullptr;
     if (!field || !field->IsInside(TopElement)) return;
     const auto scroll = TopElement->Q<ScrollView>();
-    const float hidden = field->PanelBox().Bottom() - scroll->Viewport()->PanelBox().Bottom();
-    if (hidden > 0) scroll->SetOffset(scroll->Offset() + Vector2{0, hidden});
+    const Rect box = field->PanelBox(), seen = scroll->Viewport()->PanelBox();
+    const float hiddenBelow = std::max(0.f, box.Bottom() - seen.Bottom());
+    scroll->SetOffset(scroll->Offset() + Vector2{0, std::min(hiddenBelow, box.y - seen.y)});
 }

@@ -16,6 +16,7 @@ public:
     // The form can be sent again if it still holds something new.
     void EnableSaveButton() { SetWaiting(false); }
     virtual void TakeFailure(bool /*isRefused*/) { EnableSaveButton(); }
+    virtual void TakeSuccess() {} // also when the page has been left
 
 protected:
     void SetVisualElements() override;

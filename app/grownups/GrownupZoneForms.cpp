@@ -6,6 +6,9 @@
 #include "engine/ui/TextField.h"
 
 static constexpr const char* FillInAll = "Please fill in all fields.";
+static std::string ProblemOf(const std::string& email) {
+    return HelpersAndExtensions::IsValidEmail(email) ? "" : "Please enter a valid email address.";
+}
 
 // --- A child ---
 
@@ -69,7 +72,8 @@ void AddEmailView::SetData() {
     EnableSaveButton();
 }
 
-bool AddEmailView::CanBeSent() const { return HelpersAndExtensions::IsValidEmail(Typed(email)); }
+bool AddEmailView::CanBeSent() const { return !Typed(email).empty(); }
+std::string AddEmailView::Problem() const { return ProblemOf(Typed(email)); }
 
 // --- Help ---
 
@@ -80,14 +84,29 @@ void ContactSupportView::SetVisualElements() {
     message = Field("ContactSupportMessageInput");
     reason = Choice("ContactSupportReasonField",
                     {"Technical Issue", "Account & Billing", "Feedback", "Other"}, "Select a reason");
+    reason->SetValue("");
 }
 
 void ContactSupportView::SetData(const std::string& grownupName, const std::string& grownupEmail) {
-    name->SetTextWithoutEvent(grownupName);
-    email->SetTextWithoutEvent(grownupEmail);
+    const auto fill = [](const Ref<TextField>& field, std::string& known, const std::string& now) {
+        if (field->Text() == known) field->SetTextWithoutEvent(now);
+        known = now;
+    };
+    fill(name, knownName, grownupName);
+    fill(email, knownEmail, grownupEmail);
+    EnableSaveButton();
+}
+
+void ContactSupportView::Send() {
+    sent = Request();
+    GrownupZoneEvents::ContactSupportSubmitRequested(sent);
+}
+
+// Somebody may be writing the next one already.
+void ContactSupportView::TakeSuccess() {
+    if (Request() != sent) return;
     message->SetTextWithoutEvent("");
     reason->SetValue("");
-    EnableSaveButton();
 }
 
 GrownupZoneEvents::SupportRequest ContactSupportView::Request() const {
@@ -97,6 +116,7 @@ bool ContactSupportView::CanBeSent() const {
     const auto [from, address, about, text] = Request();
     return !from.empty() && !address.empty() && !about.empty() && !text.empty();
 }
+std::string ContactSupportView::Problem() const { return ProblemOf(Typed(email)); }
 
 // --- A class ---
 

@@ -1,4 +1,5 @@
-// The forms of the pages for grown-ups. Each is filled anew whenever its page opens.
+// The forms of the pages for grown-ups. Each is filled anew whenever its page opens, but for a message that
+// isn't sent yet.
 #pragma once
 
 #include "app/grownups/AvatarChoiceView.h"
@@ -52,6 +53,7 @@ public:
 protected:
     void SetVisualElements() override;
     bool CanBeSent() const override;
+    std::string Problem() const override;
     void Send() override { GrownupZoneEvents::AddEmailSaveRequested(Typed(email)); }
 
 private:
@@ -62,17 +64,21 @@ class ContactSupportView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const std::string& grownupName, const std::string& grownupEmail);
+    void TakeSuccess() override;
 
 protected:
     void SetVisualElements() override;
     bool CanBeSent() const override;
-    void Send() override { GrownupZoneEvents::ContactSupportSubmitRequested(Request()); }
+    std::string Problem() const override;
+    void Send() override;
 
 private:
     GrownupZoneEvents::SupportRequest Request() const;
 
     Ref<TextField> name, email, message;
     Held<ChoiceView> reason;
+    std::string knownName, knownEmail; // of the account
+    GrownupZoneEvents::SupportRequest sent;
 };
 
 // Takes the code with which a teacher lets a child into a class: eight letters or digits, shown in two

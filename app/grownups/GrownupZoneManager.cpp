@@ -170,7 +170,9 @@ Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnsw
     const GrownupZoneAnswer answer = co_await request;
     (answer.isDone ? GrownupZoneDialogHelper::ShowToaster
                    : GrownupZoneDialogHelper::ShowErrorToaster)(answer.message);
-    if (!IsAlive() || pageChanges != sentDuring) co_return;
+    if (!IsAlive()) co_return;
+    if (answer.isDone) form->TakeSuccess();
+    if (pageChanges != sentDuring) co_return;
     if (answer.isDone)
         GoBack();
     else

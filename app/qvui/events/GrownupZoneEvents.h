@@ -18,6 +18,7 @@ struct GrownupZoneEvents {
     };
     struct SupportRequest {
         std::string name, email, reason, message;
+        bool operator==(const SupportRequest&) const = default;
     };
     struct Choice {
         std::vector<std::string> options;
