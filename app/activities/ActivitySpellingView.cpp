@@ -44,7 +44,7 @@ void ActivitySpellingView::OnDataUpdated() {
         (tile.IsSilentE() ? silent : inTray).push_back(tile);
     }
     for (auto& distractor : Data().distractorGraphemes) inTray.push_back({{distractor}});
-    CollectionExtensions::ShuffleGuaranteeChanges(inTray);
+    Shuffle(inTray);
 
     ScaleToFit(
         std::max(SoundButtonWidth + ColumnWidth * float(sounds.size()), ColumnWidth * float(inTray.size())),
@@ -59,6 +59,20 @@ void ActivitySpellingView::OnDataUpdated() {
     for (auto& tile : silent) silentETiles.push_back(NewTile(tile));
     for (auto& tile : silentETiles) PutToSleep(tile);
     OpenSlots();
+}
+
+// The tray must not tell how the word is spelled, unless all that belongs there is one letter.
+void ActivitySpellingView::Shuffle(std::vector<Tile>& tray) {
+    const auto spelled = [&tray] {
+        std::vector<Graphemes> letters;
+        for (const Tile& tile : tray)
+            if (tile.slotIndex >= 0) letters.push_back(tile.graphemes);
+        return letters;
+    };
+    const auto word = spelled();
+    const bool canBeMixed = std::ranges::adjacent_find(word, std::not_equal_to()) != word.end();
+    do CollectionExtensions::ShuffleGuaranteeChanges(tray);
+    while (canBeMixed && spelled() == word);
 }
 
 // Letters over one bar make one sound.

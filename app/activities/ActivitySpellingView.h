@@ -27,6 +27,7 @@ private:
 
     void OnDataUpdated() override;
     static std::vector<Graphemes> SplitIntoSounds(const Graphemes& word);
+    static void Shuffle(std::vector<Tile>& tray);
     void AddSlots(size_t count);
     Tile NewTile(Tile tile);
     void PutToSleep(const Tile& tile);

@@ -156,6 +156,16 @@ TEST_F(PagesTest, AWordIsSpelledFromLeftToRight) {
     }
 }
 
+TEST_F(PagesTest, TheTrayNeverSpellsTheWord) {
+    for (int i = 0; i < 30; ++i) {
+        std::string tray;
+        for (auto& letter : Open(Spell("cat", "s"))->Top()->QAll<Label>()) tray += letter->Text();
+        EXPECT_EQ(tray.size(), 4);
+        EXPECT_EQ(tray.find("cat"), tray.npos);
+    }
+    Open(Spell("o", "s")); // nothing to mix
+}
+
 TEST_F(PagesTest, ASilentELiesInItsPlaceAndIsSteppedOver) {
     auto view = Open(Spell("ca*ke^s", "t"));
     const auto slots = Slots(view);
