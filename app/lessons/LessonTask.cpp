@@ -21,8 +21,8 @@ const std::map<TaskType, Kind> kinds{
       .showsSounds = true,
       .description = "This task introduces the name and sound of a new letter.",
       .tips = "1. Model dragging the slider and saying the sound yourself.\n\n2. Hold your child's hand to "
-              "drag the slider and say the sound together.\n\n3. Have your child try again, and repeat as "
-              "needed until your child is confident with the new letter and sound."}},
+              "drag the slider and say the sound together.\n\n3. Have your child try once more, then go on. "
+              "Wrong is fine."}},
     {TaskType::LetterReview,
      {.styleClass = "task--letter-review",
       .detailsTitle = "Today we'll review",
@@ -30,8 +30,8 @@ const std::map<TaskType, Kind> kinds{
       .description =
           "This task reviews letters or letter combinations that were introduced in previous lessons.",
       .tips = "1. Model dragging the slider and saying the sound yourself.\n\n2. Hold your child's hand to "
-              "drag the slider and say the sound together.\n\n3. Have your child try again, and repeat as "
-              "needed until your child is confident with all the letter sounds being reviewed."}},
+              "drag the slider and say the sound together.\n\n3. Have your child try once more, then go on. "
+              "Wrong is fine."}},
     {TaskType::BlendingLetters,
      {.styleClass = "task--blending-letters",
       .hue = "hue--leaf",
@@ -39,16 +39,16 @@ const std::map<TaskType, Kind> kinds{
       .description = "This task practices blending two sounds together, using letters and visual aids.",
       .tips = "1. Model dragging the slider and blending the sounds together yourself.\n\n2. Hold your "
               "child's hand to drag the slider and say the blended sounds together.\n\n3. Have your child "
-              "try again, and repeat as needed until your child is confident with blending letter sounds."}},
+              "try once more, then go on. Wrong is fine."}},
     {TaskType::SoundStory,
      {.styleClass = "task--sound-story",
       .hue = "hue--coral",
       .detailsTitle = "Today we'll hear",
       .showsSounds = true,
-      .description = "This video shows a child telling a short story using words featuring the sound "
+      .description = "This video tells a short story full of words with the sound "
                      "introduced in this lesson.",
       .tips = "1. Make sure your child can hear the targeted sound repeated in many words in the story. "
-              "\n\n2. Help your child notice how the narrator shapes their mouth to make that sound."}},
+              "\n\n2. Say the sound yourself, and let your child watch your mouth."}},
     {TaskType::SayingSounds,
      {.styleClass = "task--saying-sounds",
       .hue = "hue--sun",
@@ -57,26 +57,24 @@ const std::map<TaskType, Kind> kinds{
           "This task practices the skill of elongating sounds and orally blending them into words.",
       .tips = "1. Model saying the correct answers yourself without pausing between sounds in the "
               "word.\n\n2. Say, \"Take a deep breath and we'll say it together.\" With your child, say the "
-              "blended sounds.\n\n3. Have your child try again, and repeat as needed until your child can "
-              "blend the sounds."}},
+              "blended sounds.\n\n3. Have your child try once more, then go on. Wrong is fine."}},
     {TaskType::Rhyming,
      {.styleClass = "task--rhyming",
       .hue = "hue--sun",
       .description = "This task introduces and practices the skill of identifying rhymes in spoken words.",
       .tips =
           "1. Say additional examples of rhyming words to reinforce the concept. Enunciate the ending sounds "
-          "to emphasize the rhyme.\n\n2. With your child, say the words out loud until they can hear the "
-          "difference in the odd word out.\n\n3. Don't dwell on this task! You can practice rhyming by "
-          "playing Vadov Ized together, reading nursery rhymes to your child, singing rhyming songs, etc."}},
+          "to emphasize the rhyme.\n\n2. Say the words out loud together, and listen to how each one "
+          "ends.\n\n3. Don't dwell on this task! You can practice rhyming by "
+          "playing Rhyme Cards together, reading nursery rhymes to your child, singing rhyming songs, etc."}},
     {TaskType::SayingWords,
      {.styleClass = "task--saying-words",
       .hue = "hue--leaf",
       .detailsTitle = "Today we'll practice",
       .description =
           "This task introduces the skill of orally blending sounds into words by combining two word parts.",
-      .tips =
-          "1. Model saying the correct answers yourself without pausing between the word parts.\n\n2. With "
-          "your child, say the words both with and without the pause until your child can say the words.\n"}},
+      .tips = "1. Model saying the correct answers yourself without pausing between the word parts.\n\n2. "
+              "With your child, say the words both with and without the pause."}},
     {TaskType::SpellingAndWriting,
      {.styleClass = "task--writing",
       .hue = "hue--violet",
@@ -93,8 +91,8 @@ const std::map<TaskType, Kind> kinds{
       .hue = "hue--sun",
       .description = "Congratulations, your child is reading a book!",
       .tips = "1. Model sounding out the words yourself.\n\n2. Hold your child's hand to touch under the "
-              "letters and sound out the words together.\n\n3. Have your child try again, and re-read pages "
-              "as needed until your child is confident with reading the words."}},
+              "letters and sound out the words together.\n\n3. Wrong is fine. The same book will be easier "
+              "tomorrow."}},
     {TaskType::BookComprehension,
      {.styleClass = "task--book-comprehension",
       .hue = "hue--violet",
@@ -113,16 +111,16 @@ const std::map<TaskType, Kind> kinds{
       .tips = "1. Make sure your child remembers what sound each letter makes before sounding out the "
               "word.\n\n2. Model dragging the slider and sounding out the words yourself.\n\n3. Hold your "
               "child's hand to drag the slider and sound out the words together.\n\n4. Have your child try "
-              "again, and repeat as needed until your child is confident with reading the words."}},
+              "once more, then go on. Wrong is fine."}},
     {TaskType::QuickCheck,
      {.styleClass = "task--quick-check",
       .detailsTitle = "Today we'll review",
       .showsSounds = true,
       .description =
           "This task checks if your child has learned the new letter and sound introduced in this lesson.",
-      .tips = "1. Remind your child of the correct answers, including a common word they know that starts "
-              "with the correct sound.\n\n2. Repeat any of the previous tasks in this lesson until your "
-              "child is confident with the letter name and sound."}},
+      .tips =
+          "1. Remind your child of the correct answers, including a common word they know that starts "
+          "with the correct sound.\n\n2. Then go on. Wrong is fine: what is new today comes back tomorrow."}},
     {TaskType::NewSound,
      {.styleClass = "task--new-letter",
       .hue = "hue--coral",
@@ -132,8 +130,7 @@ const std::map<TaskType, Kind> kinds{
           "This task introduces a new sound associated with a letter (or letters) your child already knows.",
       .tips = "1. Model dragging the slider and saying the sound yourself. Point out the difference in how "
               "the letters are presented.\n\n2. Hold your child's hand to drag the slider and say the sound "
-              "together.\n\n3. Have your child try again, and repeat as needed until your child is confident "
-              "with the new sound."}},
+              "together.\n\n3. Have your child try once more, then go on. Wrong is fine."}},
     {TaskType::LetterWriting,
      {.styleClass = "task--writing",
       .hue = "hue--violet",
@@ -142,8 +139,8 @@ const std::map<TaskType, Kind> kinds{
                      "with tracing and writing.",
       .tips = "1. On the tracing screen, use the redo button to have your child trace the letters again as "
               "practice.\n\n2. On the writing screen, model how to write the letters properly.\n\n3. Hold "
-              "your child's hand to write the letters together.\n\n4. Have your child try again, and repeat "
-              "as needed until your child can confidently write the letters."}},
+              "your child's hand to write the letters together.\n\n4. Wobbly is fine. Hands learn by writing "
+              "a little every day."}},
     {TaskType::OnboardingDefault, {}},
     {TaskType::OnboardingOneImage, {}},
     {TaskType::ProgramOverview, {.styleClass = "task--program-overview", .hue = "hue--leaf"}},
@@ -165,8 +162,7 @@ const std::map<TaskType, Kind> kinds{
       .tips = "1. Make sure your child remembers what sound each letter makes before sounding out the "
               "words.\n\n2. Point out that only the first letter changes each time and the other two letters "
               "stay the same.\n\n3. Hold your child's hand to drag the slider and say the blended sounds "
-              "together.\n\n4. Have your child try again, and repeat as needed until your child is confident "
-              "with blending the words."}},
+              "together.\n\n4. Have your child try once more, then go on. Wrong is fine."}},
     {TaskType::HowToSoundSliders,
      {.styleClass = "task--how-to-sound-sliders",
       .description = "This task introduces sound sliders and how to use them."}},
