@@ -81,10 +81,9 @@ const std::map<TaskType, Kind> kinds{
       .detailsTitle = "Today we'll practice",
       .description = "This task introduces and reinforces the spelling of short high-utility words by "
                      "constructing, tracing, and writing them.",
-      .tips = "1. On the spelling screen, feel free to press the audio prompt again, repeat the word aloud "
-              "slowly yourself, and help your child hear the isolated letter sounds in the word.\n\n2. On "
-              "the tracing screen, use the redo button to have your child trace the word again as "
-              "practice.\n\n3. On the writing screen, hold your child's hand to write the word "
+      .tips = "1. Tap the speaker to hear the word again. Say it slowly together, one finger for each "
+              "sound.\n\n2. Let your child say the sounds while tracing the word. The round arrow clears the "
+              "page for another try.\n\n3. When the dots are gone, hold your child's hand to write the word "
               "together.\n\n4. If you have a stylus, this is a great opportunity to use it!"}},
     {TaskType::Book,
      {.styleClass = "task--book",
@@ -137,8 +136,8 @@ const std::map<TaskType, Kind> kinds{
       .detailsTitle = "Today we'll practice",
       .description = "This task reinforces the shape and relative size of uppercase and lowercase letters "
                      "with tracing and writing.",
-      .tips = "1. On the tracing screen, use the redo button to have your child trace the letters again as "
-              "practice.\n\n2. On the writing screen, model how to write the letters properly.\n\n3. Hold "
+      .tips = "1. Let your child trace the letters. The round arrow clears the page for another try.\n\n2. "
+              "When the dots are gone, show how you write the letters.\n\n3. Hold "
               "your child's hand to write the letters together.\n\n4. Wobbly is fine. Hands learn by writing "
               "a little every day."}},
     {TaskType::OnboardingDefault, {}},
