@@ -25,6 +25,7 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 
 class CurriculumTest : public EngineTest {
 protected:
@@ -123,7 +124,8 @@ TEST_F(CurriculumTest, EachVisitReadsALessonAfresh) {
     EXPECT_EQ(page.targetWordGraphemes.size(), 2u);
     EXPECT_EQ(page.distractorGraphemes.size(), 1u);
     using enum SoundFileType;
-    EXPECT_THAT(task.requiredSoundFiles, ElementsAre(Aaa, Mmm, Word_am_1, SfxCorrect, SfxIncorrect, SfxDing));
+    EXPECT_THAT(task.requiredSoundFiles, ElementsAre(Word_am_1, SfxCorrect, SfxIncorrect, SfxDing));
+    EXPECT_THAT(first->tasks[0]->requiredSoundFiles, IsSupersetOf({Sss, Aaa, Mmm})); // of its hint
 }
 
 TEST_F(CurriculumTest, CardsShowTheirWordsWithoutMarks) {
