@@ -12,10 +12,10 @@ static constexpr float NaturalWidth = 200; // of all cards, in points
 // --- What all cards have in common ---
 
 void GameCardView::RegisterButtonCallbacks() {
-    auto follow = [this](GeometryChanged& event) {
-        TopElement->Style().scale = event.box.width / NaturalWidth;
-    };
-    TopElement->Parent()->On<GeometryChanged>(*this, follow);
+    auto fit = [this](const Rect& container) { TopElement->Style().scale = container.width / NaturalWidth; };
+    auto container = TopElement->Parent();
+    fit(container->Box()); // which may have been laid out for another card
+    container->On<GeometryChanged>(*this, [fit](GeometryChanged& event) { fit(event.box); });
 }
 
 void GameCardView::Show() {

@@ -38,6 +38,18 @@ TEST_F(GameCardsTest, CardsMoveWhileTheyAreShownAndGoWithTheirView) {
     EXPECT_FALSE(GameCardView::Instantiate(SoundBingo, page));
 }
 
+TEST_F(GameCardsTest, EachCardFillsItsContainer) {
+    auto document = Object::New("Page")->Add<Document>();
+    ThemeManager::Follow(document);
+    auto container = document->Root()->Add<Element>();
+    container->Style().width = 300;
+    for (auto game : {MinigameType::PartyTime, MinigameType::WordPinata}) { // one after the other
+        auto card = GameCardView::Instantiate(game, container);
+        Frames(2);
+        EXPECT_EQ(card->Top()->PanelBox().width, 300) << EnumName(game);
+    }
+}
+
 TEST_F(GameCardsTest, TheNextLevelIsTheFirstOpenOneThatIsNotDone) {
     using Levels = std::vector<GameLevelInfo>;
     const GameLevelInfo done{true, true}, open{true, false}, locked{false, false, 9};
