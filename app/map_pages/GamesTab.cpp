@@ -1,6 +1,7 @@
 #include "app/map_pages/GamesTab.h"
 
 #include "app/base/PrefsUtil.h"
+#include "app/curriculum/CurrentLesson.h"
 #include "app/curriculum/GameContentDownloadManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/game_cards/MinigameTypeMapping.h"
@@ -58,8 +59,19 @@ void GamesTab::BuildShelf() {
         const auto listing = GameListing::Of(*game);
         if (!game->isPrintable && !listing) continue;
         games.push_back({lesson, game, listing, Make<GameCellView>(section->Shelf(), game)});
-        if (game->id == HandOver().LastLaunchedMinigameId) section->BeginAt(games.back().cell->Top());
     }
+    if (!games.empty()) section->BeginAt(std::ranges::max_element(games, {}, &WorthAtFirst)->cell->Top());
+}
+
+// A child finds the game that she has left, or what the last lesson has brought, or else her newest game:
+// sheets are for grown-ups to print.
+auto GamesTab::WorthAtFirst(const Game& game) -> Worth {
+    const int completed = CurrentLesson::Index().value_or(0) - 1;
+    const bool isOpen = !LessonDataManager::I()->GetLock(game.lesson).IsLocked;
+    const bool isNew =
+        game.lesson == completed || game.data->GetUnlockCurriculum()->Curriculum().contains(completed);
+    return {game.data->id == HandOver().LastLaunchedMinigameId, isNew, isOpen && !game.data->isPrintable,
+            isOpen ? game.lesson : -1};
 }
 
 void GamesTab::RefreshCells() {

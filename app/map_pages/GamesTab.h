@@ -19,6 +19,8 @@ class GamesTab : public Script {
 
     void Created() override;
     void BuildShelf();
+    using Worth = std::tuple<bool, bool, bool, int>;
+    static Worth WorthAtFirst(const Game& game); // the shelf begins at the one that is worth most
     void RefreshCells();
     void OnTabPressed(MapTab tab);
     Game& Find(const std::string& viewDataKey);

@@ -2,11 +2,17 @@
 
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ElementExtensions.h"
+#include "engine/device/Screen.h"
 #include "engine/ui/Panel.h"
+
+#include <algorithm>
+#include <cmath>
 
 using Motion = UIElementTweenExtensions;
 
 static constexpr float PhoneMinimumLeftPadding = 8, TabletMinimumLeftPadding = 24; // in points
+static constexpr float CellWidth = 214;                                            // at least
+static constexpr float LeastPart = 0.3f, MostPart = 0.7f; // of the last thing that can be seen
 
 void SectionView::RegisterButtonCallbacks() {
     MapTabEvents::TabPressed.Add(*this, [this](MapTab pressed) {
@@ -15,12 +21,9 @@ void SectionView::RegisterButtonCallbacks() {
         BounceView();
     });
     MapTabEvents::TabSizeChanged.Add(*this, [this](float tabWidth) { FollowEdges(tabWidth); });
-    if (tab != MapTab::Games) // of which there are few
-        Shelf()->Once<GeometryChanged>(*this, [this](GeometryChanged&) { ScrollToNewest(); });
-}
-
-void SectionView::BeginAt(const Ref<Element>& cell) {
-    Shelf()->Once<GeometryChanged>(*this, [this, cell](GeometryChanged&) { ScrollTo(cell); });
+    Screen::Changed.Add(*this, [this] { RememberPlace(); });
+    for (Ref<Element> moved : {Shelf(), Ref<Element>(Scroll())})
+        moved->On<GeometryChanged>(*this, [this](GeometryChanged&) { KeepPlace(); });
 }
 
 void SectionView::BounceView() {
@@ -36,21 +39,43 @@ void SectionView::BounceView() {
 void SectionView::FollowEdges(float tabWidth) {
     const float least =
         DeviceOrientationUtility::IsTablet() ? TabletMinimumLeftPadding : PhoneMinimumLeftPadding;
-    Shelf()->Style().paddingLeft = std::max(least, TopElement->GetPanel()->UnsafeEdges().left);
+    const float left = std::max(least, TopElement->GetPanel()->UnsafeEdges().left);
+    Shelf()->Style().paddingLeft = left;
     Shelf()->Style().paddingRight = tabWidth;
+    SpreadCells(TopElement->GetPanel()->Size().x - left - tabWidth);
 }
 
-// What the last lesson has brought stands in the middle, and what comes next beside it.
-void SectionView::ScrollToNewest() {
+// Where the last thing would be seen as a whole, or hardly at all, nobody would know that there is more. Then
+// all stand further apart.
+void SectionView::SpreadCells(float room) {
+    const float shown = room / CellWidth, whole = std::floor(shown), part = shown - whole;
+    const float wanted = part < LeastPart ? whole - 1 + MostPart : whole + std::min(part, MostPart);
+    for (auto& cell : Shelf()->Children()) cell->Style().width = room / wanted;
+}
+
+// --- Its place ---
+
+// The screen is about to move everything. What can be seen stays in the middle, or comes there.
+void SectionView::RememberPlace() {
+    const float left = Scroll()->Offset().x, width = Scroll()->Box().width;
+    const auto isInView = [&](const Rect& box) { return box.x >= left && box.Right() <= left + width; };
+    if (width == 0 || (middle && isInView(middle->Box()))) return;
+    const auto cells = Shelf()->Children();
+    middle = *std::ranges::min_element(
+        cells, {}, [&](auto& cell) { return std::abs(cell->Box().Center().x - left - width / 2); });
+}
+
+void SectionView::KeepPlace() {
+    if (!middle) middle = Newest();
+    if (middle) Scroll()->SetOffset({middle->Box().Center().x - Scroll()->Box().width / 2, 0});
+}
+
+// What the last lesson has brought. What comes next stands beside it.
+Ref<Element> SectionView::Newest() const {
     Ref<Element> newest;
     for (auto& cell : Shelf()->Children()) {
         if (cell->HasClass("cell--locked")) break;
         newest = cell;
     }
-    if (newest) ScrollTo(newest);
-}
-
-void SectionView::ScrollTo(const Ref<Element>& cell) {
-    auto scroll = TopElement->Q<ScrollView>();
-    scroll->SetOffset({cell->Box().Center().x - scroll->Box().width / 2, 0});
+    return newest;
 }

@@ -11,7 +11,8 @@ public:
     SectionView(Held<Element> topElement, MapTab tab) : UIView(std::move(topElement), true), tab(tab) {}
 
     Ref<Element> Shelf() const { return TopElement->Q("InnerScrollContainer"); }
-    void BeginAt(const Ref<Element>& cell); // in place of the shelf's beginning, before it is laid out
+    // What stands in the middle when the shelf is first seen, in place of the last thing that is open.
+    void BeginAt(const Ref<Element>& cell) { middle = cell; }
 
 protected:
     void RegisterButtonCallbacks() override;
@@ -19,9 +20,13 @@ protected:
 private:
     void BounceView();
     void FollowEdges(float tabWidth);
-    void ScrollToNewest();
-    void ScrollTo(const Ref<Element>& cell);
+    void SpreadCells(float room);
+    void RememberPlace();
+    void KeepPlace();
+    Ref<Element> Newest() const;
+    Ref<ScrollView> Scroll() const { return TopElement->Q<ScrollView>(); }
 
     const MapTab tab;
+    Ref<Element> middle; // the thing around which the shelf stands
     Tween bounce;
 };
