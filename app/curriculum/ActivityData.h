@@ -3,7 +3,7 @@
 //
 //     struct ActivityDataBook : ActivityData {
 //         Asset<BookDataObjectSO> bookData;
-//         ActivityDataBook() : ActivityData(ActivityType::Book) {}
+//         ActivityDataBook() : ActivityData(ActivityType::Book, true) {} // Next waits for the child
 //         void Read(Archive& archive) override; // also names what the child reads, in textsForChild
 //     };
 //     ACTIVITY(ActivityDataBook)   // in its source

@@ -1,4 +1,4 @@
-// ActivityDataBook: a book to read.
+// ActivityDataBook: a book to read. It has to be opened at least.
 #pragma once
 
 #include "app/curriculum/ActivityData.h"
@@ -8,6 +8,6 @@ struct BookDataObjectSO;
 struct ActivityDataBook : ActivityData {
     Asset<BookDataObjectSO> bookData;
 
-    ActivityDataBook() : ActivityData(ActivityType::Book) {}
+    ActivityDataBook() : ActivityData(ActivityType::Book, true) {}
     void Read(Archive& archive) override;
 };
