@@ -1,5 +1,6 @@
 #include "app/books/BookPageScratchOffView.h"
 
+#include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/ui/Label.h"
@@ -37,15 +38,16 @@ void BookPageScratchOffView::DispatchTooltipEvent() {
 
 void BookPageScratchOffView::ShowScratchTutorialHand() {
     if (std::exchange(tutorialHandVisible, true)) return;
+    scratchOffHand->SetDisplayed(false); // the drawn one
     tutorialHand->Show();
-    if (!illustrationHidden) StartScratchAnimation();
+    StartScratchAnimation();
 }
 
 void BookPageScratchOffView::HideScratchTutorialHand() {
     if (!std::exchange(tutorialHandVisible, false)) return;
     scratchAnimation.Stop();
     tutorialHand->Hide();
-    if (!illustrationHidden) scratchOffHand->Style().opacity = 1;
+    scratchOffHand->SetDisplayed(true);
 }
 
 // A hand goes down over the cover, then in a bend to where it began.
@@ -53,8 +55,6 @@ void BookPageScratchOffView::StartScratchAnimation() {
     scratchAnimation.Stop();
     tutorialHand->SetTranslate({});
     tutorialHand->SetScale(1);
-    tutorialHand->SetOpacity(1);
-    scratchOffHand->Style().opacity = 0; // the drawn one
 
     TutorialHand* hand = tutorialHand.Get();
     auto scale = [hand](float end, Ease ease) {
@@ -94,24 +94,15 @@ void BookPageScratchOffView::StartScratchAnimation() {
 
 // --- What is drawn on the cover ---
 
-void BookPageScratchOffView::SetIllustrationOpacity(float opacity) {
-    scratchOffPath->Style().opacity = opacity;
-    scratchOffHand->Style().opacity = tutorialHandVisible ? 0 : opacity;
-    tutorialHand->SetOpacity(opacity);
-}
-
+// Whoever rubs needs no hand either. It comes back if she wants to leave a picture half covered.
 void BookPageScratchOffView::HideScratchIllustration() {
+    HideScratchTutorialHand();
     if (std::exchange(illustrationHidden, true)) return;
-    scratchAnimation.Stop();
-    Tweens::Between(
-        1.f, 0, [this](float now) { SetIllustrationOpacity(now); }, 0.1)
-        .SetEase(Ease::OutQuad)
-        .SetOwner(*this);
+    for (auto& drawn : {scratchOffPath, scratchOffHand})
+        UIElementTweenExtensions::TweenFade(drawn, 0, 0.1).SetEase(Ease::OutQuad);
 }
 
 void BookPageScratchOffView::HideScratchIllustrationInstantly() {
-    if (std::exchange(illustrationHidden, true)) return;
-    scratchAnimation.Stop();
-    SetIllustrationOpacity(0);
-    tutorialHand->Hide();
+    illustrationHidden = true;
+    for (auto& drawn : {scratchOffPath, scratchOffHand}) drawn->Style().opacity = 0;
 }

@@ -1,5 +1,5 @@
 // BookPageScratchOffView: the right page of a spread: its picture, under a cover that is rubbed away. A hand
-// is drawn on the cover, and a moving one shows how to rub if somebody goes on without.
+// is drawn on the cover, and a moving one shows how to rub if somebody goes on while much is still covered.
 #pragma once
 
 #include "app/books/BookPageBase.h"
@@ -30,7 +30,6 @@ protected:
 
 private:
     void StartScratchAnimation();
-    void SetIllustrationOpacity(float opacity);
 
     Ref<Element> scratchOffImage, scratchOffCover, scratchOffHand, scratchOffPath;
     Ref<Label> tooltipLabel;

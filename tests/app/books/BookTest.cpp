@@ -113,6 +113,26 @@ TEST_F(BookTest, IsReadFromCoverToCover) {
     EXPECT_EQ(Told(), "opened closed ");
 }
 
+TEST_F(BookTest, AHandAsksForTheRestOfAPicture) {
+    Lay("Sam Sat");
+    Tap(Book);
+    const auto hand = Find("TutorialHand");
+    const auto isMoving = [&] {
+        const Rect before = hand->PanelBox();
+        Frames(20);
+        return hand->IsDisplayed() && hand->Resolved().opacity == 1 && hand->PanelBox() != before;
+    };
+    Input::Point(0, PointerPhase::Down, Vector2{0.6f, 0.6f} * Display::Size());
+    Frames(1);
+    Tap({0.7f, 0.6f});
+    EXPECT_EQ(Told(), "opened ") << "most of it is still covered";
+    EXPECT_FALSE(isMoving());
+    Tap(Next);
+    EXPECT_TRUE(isMoving());
+    Rub();
+    EXPECT_FALSE(isMoving());
+}
+
 TEST_F(BookTest, ReadsLineByLineAndOnlyWhenItLiesStill) {
     Lay("Ten Men", {.isLesson = true, .isReferenceMode = true});
     Tap(Book);
