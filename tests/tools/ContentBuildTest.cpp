@@ -33,7 +33,8 @@ protected:
     std::pair<std::string, bool> Build() const {
         std::string paths;
         for (const char* path : {"in", "out"}) paths += " " + (folder / path).string();
-        auto [text, result] = RunProgram(CONTENT_BUILD, paths + " --program " + (folder / "program").string());
+        auto [text, result] =
+            RunProgram(CONTENT_BUILD, paths + " --program " + (folder / "program").string());
         return {text, result == 0};
     }
 
@@ -502,7 +503,8 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
     Write(
         "Minigames/Printables/Shapes/Dragon Tower.svg",
         "<svg xmlns='http://www.w3.org/2000/svg' width='595' height='792'><text>var(--word-4)</text></svg>");
-    Write("Minigames/Shapes/Words.txt", "# real ones\nfat sat mat rat pat");
+    Write("Minigames/Shapes/Words.txt", "# real ones\nfat sat");
+    Write("Books/A Cat.xml", "<BookDataObjectSO><Page>Nat!</Page></BookDataObjectSO>");
     std::string voices, definitions;
     for (const std::string word : {"sat", "mat", "rat", "pat", "the", "tap", "map", "nap"}) {
         voices += "VO_" + word + "_1: " + word + "\n";
@@ -522,9 +524,9 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
     std::string begin(4, ' ');
     std::ifstream(folder / "out/Printables/Dragon Tower 4.pdf").read(begin.data(), 4);
     EXPECT_EQ(begin, "%PDF");
-    // A child who finds "fat" must not be told that it is wrong, so there is no f.
+    // A child who finds "fat", or "Nat" from a book, must not be told that it is wrong.
     EXPECT_NE(read("Packs/Start/Word Building")
-                  .find(R"(slots="_at" playableLetters="smrpnt" targetWords="sat mat rat pat")"),
+                  .find(R"(slots="_at" playableLetters="smrpt" targetWords="sat mat rat pat")"),
               std::string::npos)
         << read("Packs/Start/Word Building");
 }

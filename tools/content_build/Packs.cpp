@@ -1,5 +1,6 @@
 #include "tools/content_build/Packs.h"
 
+#include "app/curriculum/PageFields.h"
 #include "engine/base/Text.h"
 #include "tools/content_build/PartySounds.h"
 #include "tools/content_build/PrintedGames.h"
@@ -81,6 +82,7 @@ private:
     int levelCount = 0;
 
     std::set<std::string> RealWords();
+    std::set<std::string> WordsInBooks();
     std::set<std::string> Pictured() const;
     std::vector<std::string> NewWords(const Pack& pack, const std::function<bool(const Taught::Word&)>& fits);
 
@@ -158,14 +160,34 @@ void Packing::AddPacks(const Series& series) {
     }
 }
 
+// All that a family may take for a word: what is taught, what stands in books, and a list.
 std::set<std::string> Packing::RealWords() {
-    std::set<std::string> words;
+    std::set<std::string> words = WordsInBooks();
+    for (auto& word : taught.words) words.insert(LowerAscii(word.text));
     const fs::path file = content / "Minigames/Shapes/Words.txt";
     if (!exists(file)) return words;
     const std::string text = job.Read(file);
     for (auto line : Split(text, '\n'))
         if (!line.starts_with('#'))
             for (auto word : Words(line)) words.emplace(word);
+    return words;
+}
+
+std::set<std::string> Packing::WordsInBooks() {
+    std::set<std::string> words;
+    const fs::path books = content / "Books";
+    if (!exists(books)) return words;
+    for (auto& entry : fs::directory_iterator(books)) {
+        const fs::path& file = entry.path();
+        if (file.extension() != ".xml") continue;
+        const auto book = ParseXml(job.Read(file), file);
+        for (auto& page : book.value_or(XmlElement()).children)
+            for (auto word : Words(page.text)) {
+                std::string letters = LowerAscii(WithoutMarks(word));
+                std::erase_if(letters, [](char letter) { return !islower(letter); });
+                words.insert(letters);
+            }
+    }
     return words;
 }
 
