@@ -41,7 +41,6 @@ void GameLevelSelectManager::Created() {
 // A level that was chosen on the map begins at once.
 void GameLevelSelectManager::Started() {
     ReturnToLevelSelect();
-    page->CenterOnLevel(GameLevelInfo::GetLowestUncompletedIndex(levelInfos));
     HandleLevelSelected(std::exchange(HandOver().SelectedGameLevelIndex, -1));
 }
 
@@ -55,6 +54,7 @@ void GameLevelSelectManager::LoadLevelData() {
 
 void GameLevelSelectManager::HandleLevelSelected(int levelIndex) {
     if (levelIndex < 0 || levelIndex >= int(levels.size()) || std::exchange(isLaunching, true)) return;
+    lastPlayedLevelIndex = levelIndex;
     page->Hide();
     gameManager->StartGame(levels[size_t(levelIndex)], levelIndex + 1);
 }
@@ -68,8 +68,8 @@ void GameLevelSelectManager::HandleGameComplete(int levelNumber) {
 void GameLevelSelectManager::ReturnToLevelSelect() {
     isLaunching = false;
     LoadLevelData();
-    const int completed = std::exchange(lastCompletedLevelIndex, -1);
-    page->SetLevels(levelInfos, completed);
-    page->CenterOnLevel(completed);
+    page->SetLevels(levelInfos, std::exchange(lastCompletedLevelIndex, -1));
+    page->CenterOnLevel(lastPlayedLevelIndex < 0 ? GameLevelInfo::GetLowestUncompletedIndex(levelInfos)
+                                                 : lastPlayedLevelIndex);
     page->Show();
 }

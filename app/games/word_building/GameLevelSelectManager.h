@@ -34,5 +34,6 @@ private:
     std::vector<Asset<WordBuildLevelSO>> levels;
     std::vector<GameLevelInfo> levelInfos; // of the same levels
     bool isLaunching = false;              // a level has begun
-    int lastCompletedLevelIndex = -1;      // whose star hasn't been shown yet
+    int lastPlayedLevelIndex = -1;
+    int lastCompletedLevelIndex = -1; // whose star hasn't been shown yet
 };

@@ -5,6 +5,7 @@
 #include "app/qvui/events/WordBuildingEvents.h"
 #include "app/shell/HapticService.h"
 #include "app/user/UnsyncedDataPersistence.h"
+#include "engine/base/Clock.h"
 #include "engine/motion/ObjectTweens.h"
 
 COMPONENT(WordBuildGameManager)
@@ -16,9 +17,9 @@ static constexpr float MusicLowVolume = 0.05f, MusicFullVolume = 0.25f;
 void WordBuildGameManager::Fields(Archive& archive) {
     static const FieldNames parts(
         "slotManager, tileManager, platformManager, backgroundManager, backgroundTapManager, "
-        "confetti, cameraDragController, touchManager, voManager, mainCamera");
+        "confetti, cameraDragController, touchManager, hand, voManager, mainCamera");
     archive.Each(parts, slotManager, tileManager, platformManager, backgroundManager, backgroundTapManager,
-                 confetti, cameraDragController, touchManager, voManager, mainCamera);
+                 confetti, cameraDragController, touchManager, hand, voManager, mainCamera);
     static const FieldNames sounds(
         "sfxSource, musicSource, wordCompleteClip, wrongWordClip, tileSnapClip, "
         "tilePickUpFromPoolClip, tilePickUpFromSlotClip, tileDropClip, levelCompleteClip, "
@@ -184,6 +185,30 @@ void WordBuildGameManager::OnTilePlaced(const Tile& tile) {
 void WordBuildGameManager::NudgeBack() {
     tileManager->NudgeAllTilesBack();
     slotManager->NudgeBack();
+}
+
+// --- Help ---
+
+void WordBuildGameManager::OfferHand() {
+    constexpr double Patience = 8;
+    const bool isIdle =
+        AcceptsInput() && std::ranges::none_of(tileManager->Tiles(), &WordBuildLetterTile::IsDragging);
+    idleTime = isIdle ? idleTime + Clock::FrameLength() : 0;
+    if (!isIdle) hand->Hide();
+    if (idleTime < Patience) return;
+    idleTime = 0;
+    ShowNextLetter();
+}
+
+void WordBuildGameManager::ShowNextLetter() {
+    const auto word = std::ranges::find_if(remainingWords,
+                                           [this](auto& each) { return slotManager->IsWordPossible(each); });
+    if (word == remainingWords.end()) return;
+    const auto slot = std::ranges::find(slotManager->Slots(), 0, &WordBuildSlot::GetLetter);
+    if (slot == slotManager->Slots().end()) return;
+    for (auto& tile : tileManager->Tiles())
+        if (tile->Letter() == (*word)[size_t((*slot)->SlotIndex())])
+            return hand->Show(tile->GetObject()->Position().Flat(), (*slot)->AnchorPosition().Flat());
 }
 
 // --- Judging ---

@@ -6,6 +6,7 @@
 #include "app/games/word_building/WordBuildBackgroundTapManager.h"
 #include "app/games/word_building/WordBuildCameraDragController.h"
 #include "app/games/word_building/WordBuildConfetti.h"
+#include "app/games/word_building/WordBuildHand.h"
 #include "app/games/word_building/WordBuildPlatformManager.h"
 #include "app/games/word_building/WordBuildSlotManager.h"
 #include "app/games/word_building/WordBuildTouchManager.h"
@@ -30,6 +31,7 @@ private:
     using Tile = Ref<WordBuildLetterTile>;
 
     void Created() override;
+    void Frame() override { OfferHand(); }
     void SetEnvironment(WordBuildEnvironment environment);
     void SetFingersOn(bool on); // for all but the tiles
     void Cleanup();
@@ -46,6 +48,10 @@ private:
     void SnapTileToSlot(const Tile& tile, const Ref<WordBuildSlot>& slot);
     void OnTilePlaced(const Tile& tile);
     void NudgeBack();
+
+    // --- Help ---
+    void OfferHand(); // if nobody has moved a letter for a while
+    void ShowNextLetter();
 
     // --- Judging ---
     void Judge(const Ref<WordBuildSlot>& latest);
@@ -76,6 +82,7 @@ private:
     Ref<WordBuildConfetti> confetti;
     Ref<WordBuildCameraDragController> cameraDragController;
     Ref<WordBuildTouchManager> touchManager;
+    Ref<WordBuildHand> hand;
     Ref<WordBuildVoManager> voManager;
     Ref<Camera> mainCamera;
     Ref<SoundSource> sfxSource, musicSource;
@@ -91,6 +98,7 @@ private:
     std::vector<std::string> remainingWords;
     int completedWordCount = 0, requiredWordCount = 0;
     bool hasPlayedFancyIntro = false;
+    double idleTime = 0;          // in seconds, since a letter was moved
     Ref<WordBuildSlot> notJudged; // whose tile has landed while another was judged
     Vector3 cameraLocalHome;
 };

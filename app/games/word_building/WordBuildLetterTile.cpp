@@ -6,6 +6,7 @@
 #include "app/shell/HapticService.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/ObjectTweens.h"
 
@@ -25,30 +26,38 @@ void WordBuildLetterTile::Fields(Archive& archive) {
     archive("flingGravity", flingGravity);
 }
 
-void WordBuildLetterTile::Initialize(char letterChar, Vector3 home, float rotation, float timeOffset) {
+void WordBuildLetterTile::Initialize(char letterChar, float home, float rotation, float timeOffset) {
     row = GetObject()->GetInParents<WordBuildTileManager>();
     originalParent = GetObject()->Parent();
-    isMobile = !AppManager::IsTablet();
     letter = letterChar;
     letterText->text = letter;
     initialLetterY = letterText->GetObject()->localPosition.y;
-    homePosition = home;
-    if (isMobile) homePosition.x *= MobileScaleFactor;
+    placeInRow = home;
     rotationHome = rotation;
     animationTimeOffset = timeOffset;
     driftOffset = TargetDrift();
     GetObject()->SetPosition(PlaceAtHome());
     GetObject()->localScale = BaseScale();
     SetSortingOrder(BaseSortingOrder);
+    Screen::Changed.Add(*this, [this] { FitScreen(); });
 }
 
 bool WordBuildLetterTile::IsDescender() const {
     return std::string_view("gjpqy").find(letter) != std::string_view::npos;
 }
 
-Vector3 WordBuildLetterTile::BaseScale() const {
-    const float scale = isMobile ? MobileScaleFactor : 1;
-    return {scale, scale, 1};
+// Phones have room for smaller letters only, which stand closer together.
+static float Size() { return AppManager::IsTablet() ? 1 : MobileScaleFactor; }
+
+Vector3 WordBuildLetterTile::BaseScale() { return {Size(), Size(), 1}; }
+
+Vector3 WordBuildLetterTile::HomePosition() const {
+    return originalParent->Position() + Vector3(placeInRow * Size(), 0);
+}
+
+void WordBuildLetterTile::FitScreen() {
+    if (!IsDragging() && !CurrentSlot) GetObject()->localScale = BaseScale();
+    if (ghost) ghost->localScale = BaseScale();
 }
 
 void WordBuildLetterTile::SetSortingOrder(int order) {
@@ -89,8 +98,8 @@ void WordBuildLetterTile::Bob() {
 
 Vector3 WordBuildLetterTile::TargetDrift() const {
     constexpr float range = 25, most = 1.75f;
-    if (!isMobile || !row->playerTransform) return {};
-    const float distance = homePosition.x - row->playerTransform->Position().x;
+    if (AppManager::IsTablet() || !row->playerTransform) return {};
+    const float distance = HomePosition().x - row->playerTransform->Position().x;
     const float nearness = std::clamp(1 - std::abs(distance) / range, 0.f, 1.f);
     return {std::copysign(most, distance) * nearness * nearness * (3 - 2 * nearness), 0};
 }

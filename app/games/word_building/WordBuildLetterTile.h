@@ -17,8 +17,8 @@ public:
 
     Ref<WordBuildSlot> CurrentSlot; // that holds it, or that it flies into
 
-    // Its home is a place in the world; phones bring all homes closer together.
-    void Initialize(char letterChar, Vector3 home, float rotation, float timeOffset);
+    // Its home lies so far to the right of the row's middle; phones bring all homes closer together.
+    void Initialize(char letterChar, float home, float rotation, float timeOffset);
     using Script::Initialize;
 
     char Letter() const { return letter; }
@@ -53,8 +53,10 @@ private:
     bool IsFarOffscreen() const;
 
     Vector3 TargetDrift() const; // away from who jumps below, where there is little room
-    Vector3 PlaceAtHome() const { return homePosition + nudgeOffset + driftOffset; }
-    Vector3 BaseScale() const;
+    Vector3 HomePosition() const;
+    Vector3 PlaceAtHome() const { return HomePosition() + nudgeOffset + driftOffset; }
+    static Vector3 BaseScale();
+    void FitScreen(); // which has changed
     void GoHome(float offsetBelow = 0);
     void ShowGhost(); // where it belongs, while it is away
     void HideGhost();
@@ -72,10 +74,9 @@ private:
     Ref<Object> originalParent;
     char letter = 0;
     TileState state = TileState::Bobbing;
-    bool isMobile = false;
 
-    Vector3 homePosition, nudgeOffset, driftOffset;
-    float rotationHome = 0, animationTimeOffset = 0, rippleOffsetY = 0, initialLetterY = 0;
+    Vector3 nudgeOffset, driftOffset;
+    float placeInRow = 0, rotationHome = 0, animationTimeOffset = 0, rippleOffsetY = 0, initialLetterY = 0;
     Tween nudge;
     Ref<Object> ghost;
 

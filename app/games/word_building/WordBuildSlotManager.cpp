@@ -106,12 +106,14 @@ static bool Fits(const Ref<WordBuildSlot>& slot, const std::string& word) {
     return index < word.size() && word[index] == slot->GetLetter();
 }
 
+bool WordBuildSlotManager::IsWordPossible(const std::string& word) const {
+    return word.size() == slots.size() &&
+           std::ranges::all_of(slots, [&](auto& slot) { return !slot->GetLetter() || Fits(slot, word); });
+}
+
 bool WordBuildSlotManager::IsAnyRemainingWordPossible(const Words& remainingWords) const {
-    auto isPossible = [&](const std::string& word) {
-        return word.size() == slots.size() &&
-               std::ranges::all_of(slots, [&](auto& slot) { return !slot->GetLetter() || Fits(slot, word); });
-    };
-    return remainingWords.empty() || std::ranges::any_of(remainingWords, isPossible);
+    return remainingWords.empty() ||
+           std::ranges::any_of(remainingWords, [&](auto& word) { return IsWordPossible(word); });
 }
 
 std::set<int> WordBuildSlotManager::ComputeKeepIndices(const Words& remainingWords) const {

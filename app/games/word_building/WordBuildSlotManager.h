@@ -34,7 +34,8 @@ public:
     // --- What it spells ---
     bool AllSlotsFilled() const;
     bool WouldFillAllSlots(const Ref<WordBuildSlot>& targetSlot) const;
-    std::string GetCurrentWord() const; // empty until all slots are filled
+    std::string GetCurrentWord() const;                 // empty until all slots are filled
+    bool IsWordPossible(const std::string& word) const; // with the letters that are in place
     bool IsAnyRemainingWordPossible(const Words& remainingWords) const;
     // The slots whose tiles stay after a wrong word: those that fit the word which it is nearest to. At least
     // one leaves.

@@ -25,8 +25,8 @@ void WordBuildTileManager::SpawnTiles(const std::string& letters) {
         const float tilt = Random::Range(2.f, 4.f);
         tiles.push_back(
             environmentConfigs->tileTemplate->Instantiate(tileContainer)->Get<WordBuildLetterTile>());
-        tiles.back()->Initialize(letters[i], tileContainer->Position() + Vector3(tileSpacing * place, 0),
-                                 i % 2 ? -tilt : tilt, timeBetweenBobs * float(i));
+        tiles.back()->Initialize(letters[i], tileSpacing * place, i % 2 ? -tilt : tilt,
+                                 timeBetweenBobs * float(i));
     }
 }
 

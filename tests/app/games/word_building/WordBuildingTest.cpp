@@ -176,6 +176,38 @@ TEST_F(WordBuildingTest, ALevelThatBeginsAtOnceKeepsItsLetters) {
     EXPECT_EQ(won, 7);
 }
 
+TEST_F(WordBuildingTest, AHandShowsTheNextLetterToWhoeverWaits) {
+    Play("___", "gtac", {"cat"});
+    const auto hand = Scenes::FindObject("Helping Hand")->Child(0);
+    const auto isAt = [&](Vector3 place) { return (hand->Position() - place).Flat().Length() < 1; };
+    Drop('c', 0);
+    Seconds(5);
+    EXPECT_FALSE(hand->IsActive()) << "she has just moved one";
+    Seconds(3.3);
+    EXPECT_TRUE(hand->IsActive() && isAt(Tile('a')->GetObject()->Position()));
+    Seconds(1.7);
+    EXPECT_TRUE(hand->IsActive() && isAt(row->Slots()[1]->AnchorPosition()));
+    Tile('t')->HandleTouchDown();
+    Frames(1);
+    EXPECT_FALSE(hand->IsActive());
+}
+
+TEST_F(WordBuildingTest, LettersTakeTheSizeOfTheScreenThatTheyComeTo) {
+    Play("_at", "ch", {"cat", "hat"});
+    const auto look = [&] {
+        const auto c = Tile('c')->GetObject(), h = Tile('h')->GetObject();
+        return std::pair(c->localScale.x, std::round(h->Position().x - c->Position().x));
+    };
+    const auto phone = look();
+    Display::Resize({1024, 768});
+    Seconds(10); // while they drift
+    const auto tablet = look();
+    game->Replay();
+    WaitForTurn();
+    EXPECT_EQ(look(), tablet);
+    EXPECT_GT(tablet.first, phone.first);
+}
+
 TEST_F(WordBuildingTest, AFingerThrowsLettersUnlessItRests) {
     Play("_at", "ch", {"cat", "hat"});
     const auto tile = Tile('c');
