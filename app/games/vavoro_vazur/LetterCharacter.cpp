@@ -57,6 +57,7 @@ void LetterCharacter::Dress(char letter) {
     look->tag = "LetterCharacter";
     look->localScale = {Size, Size, 1};
     look->Get<Collider>()->isTrigger = true;
+    look->Find("Rim")->SetActive(true); // it walks past things of its own colour
     trail = look->Find("Shape")->Add<SpriteTrail>();
     trail->order = -1;
     trail->distance = 1.2f;
