@@ -531,6 +531,19 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
         << read("Packs/Start/Word Building");
 }
 
+TEST_F(ContentBuild, GiftsAtThePartyHaveOneNameThatBeginsWithTheirLetter) {
+    Write("Data/Curriculum.xml", "<LessonSequenceSO><LessonSO id='1' sound='c'/></LessonSequenceSO>");
+    for (const std::string word : {"cake", "can", "cat", "cow", "cup", "key"})
+        Write("Lessons/Pictures/" + word + ".svg",
+              "<svg xmlns='http://www.w3.org/2000/svg' width='1' height='1'/>");
+    Write("Minigames/Shapes/Two Names.txt", "can: tin");
+    Build();
+    std::ifstream file(folder / "out/Minigames/Party Time Word Lists/Beginning Sounds/C.xml");
+    const std::string list(std::istreambuf_iterator<char>(file), {});
+    for (auto [word, isGift] : {std::pair("\"cat\"", true), {"\"can\"", false}, {"\"key\"", false}})
+        EXPECT_EQ(list.find(word) != list.npos, isGift) << word << " in " << list;
+}
+
 TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     const std::string own = "<Find text='Hum'/><Find text='Sing'/><Find text='Roar'/>";
     Write("Data/Curriculum.xml",

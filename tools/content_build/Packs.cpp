@@ -84,6 +84,7 @@ private:
     std::set<std::string> RealWords();
     std::set<std::string> WordsInBooks();
     std::set<std::string> Pictured() const;
+    std::set<std::string> PicturedWithOneName();
     std::vector<std::string> NewWords(const Pack& pack, const std::function<bool(const Taught::Word&)>& fits);
 
     void AddPacks(const Series& series);
@@ -130,7 +131,7 @@ Packing::Packing(const fs::path& plan)
     : clips(job, ContentOf(plan)), content(ContentOf(plan)),
       taught(ParseXml(job.Read(plan), plan).value_or(XmlElement())), pictured(Pictured()),
       printed(taught, pictured), levels(taught, RealWords()) {
-    sounds = ListSounds(taught, pictured);
+    sounds = ListSounds(taught, PicturedWithOneName());
     for (const Series& series : all) AddPacks(series);
 }
 
@@ -196,6 +197,14 @@ std::set<std::string> Packing::Pictured() const {
     const fs::path folder = content / "Lessons/Pictures";
     if (exists(folder))
         for (auto& entry : fs::directory_iterator(folder)) words.insert(entry.path().stem());
+    return words;
+}
+
+std::set<std::string> Packing::PicturedWithOneName() {
+    std::set<std::string> words = pictured;
+    const fs::path file = content / "Minigames/Shapes/Two Names.txt";
+    if (exists(file))
+        EachLine(file, job.Read(file), [&](auto name, auto) { words.erase(std::string(name)); });
     return words;
 }
 

@@ -50,7 +50,16 @@ constexpr Sound sounds[] = {
 
 constexpr std::string_view places[] = {"Beginning", "Middle", "Ending"};
 
-// The sound that a child hears there, or none where ears disagree.
+// A card shows the letter: kite begins with the sound of c, but not with a c.
+bool IsSpelledSo(const Sound& sound, const std::string& word, std::string_view place) {
+    const std::string letters = WithoutMarks(sound.taughtAs);
+    if (place == "Beginning") return word.starts_with(letters);
+    if (place == "Middle") return word.find(letters) != word.npos;
+    const size_t lastVowel = word.find_last_of("aeiou", word.find_last_not_of('e')); // that is not silent
+    return word.find(letters, lastVowel) != word.npos;
+}
+
+// The sound that a child hears there, or none where ears and eyes disagree.
 const Sound* Heard(const std::string& word, std::string_view place) {
     const auto phonemes = Phonemes(word);
     if (phonemes.size() < 2) return nullptr;
@@ -65,9 +74,8 @@ const Sound* Heard(const std::string& word, std::string_view place) {
     auto sound = std::ranges::find_if(sounds, [&](const Sound& known) {
         return std::ranges::count(Words(known.phonemes), std::string_view(heard)) > 0;
     });
-    if (heard.empty() || sound == std::end(sounds)) return nullptr;
-    const bool isSpelledSo = place != "Middle" || word.find(sound->taughtAs[0]) != word.npos; // but not ball
-    return isSpelledSo ? sound : nullptr;
+    const bool isKnown = !heard.empty() && sound != std::end(sounds);
+    return isKnown && IsSpelledSo(*sound, word, place) ? sound : nullptr;
 }
 
 std::string PathOf(const std::string& phoneme) { return "Minigames/Phonemes/" + phoneme; }
