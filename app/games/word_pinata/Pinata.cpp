@@ -9,8 +9,8 @@
 COMPONENT(Pinata)
 
 void Pinata::Fields(Archive& archive) {
-    static const FieldNames names("body, figure, pinataSplitter, hitEffect, destroyEffect");
-    archive.Each(names, body, figure, pinataSplitter, hitEffect, destroyEffect);
+    static const FieldNames names("body, figure, pinataSplitter, hand, hitEffect, destroyEffect");
+    archive.Each(names, body, figure, pinataSplitter, hand, hitEffect, destroyEffect);
 }
 
 void Pinata::ResetPinata(PinataColor color) {
@@ -47,6 +47,16 @@ void Pinata::AnimatePinataIntoView() {
 }
 
 // --- Hits ---
+
+void Pinata::EnablePinata() {
+    canBeHit = true;
+    lastHit = Clock::Time();
+}
+
+void Pinata::Frame() {
+    constexpr double Patience = 3;
+    hand->SetActive(canBeHit && Clock::Time() > lastHit + Patience);
+}
 
 void Pinata::PointerDown(const WorldPointer& pointer) {
     constexpr double TimeBetweenHits = 0.1;

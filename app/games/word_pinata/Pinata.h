@@ -14,7 +14,7 @@ public:
     void ResetPinata(PinataColor color); // a whole one, that cannot be hit yet
     void AnimatePinataIntoView();        // it can be hit as soon as it is there
     void AnimatePinataOutOfView();
-    void EnablePinata() { canBeHit = true; }
+    void EnablePinata(); // a hand asks for hits when none come
     bool CanBeHit() const { return canBeHit; }
     void SetPinataDestroyedCallback(std::function<void()> callback) { destroyed = std::move(callback); }
 
@@ -24,6 +24,7 @@ private:
     static constexpr int HitsToBreak = 15;
 
     void Started() override { rest = GetObject()->localPosition; }
+    void Frame() override;
     void PointerDown(const WorldPointer& pointer) override;
     void Hit(Vector2 place);
     void DropFlag();
@@ -33,6 +34,7 @@ private:
     Ref<Body> body;
     Ref<Figure> figure;
     Ref<PinataSplitter> pinataSplitter;
+    Ref<Object> hand;
     Asset<ObjectTemplate> hitEffect, destroyEffect;
 
     std::function<void()> destroyed;

@@ -143,9 +143,13 @@ TEST_F(WordPinataTest, TheThirdWrongWordCostsAPoint) {
 TEST_F(WordPinataTest, TheFifteenthHitBreaksItAndTheNextGameBeginsAnew) {
     EarnPinata();
     const auto pinata = Find<Pinata>();
+    const auto hand = pinata->GetObject()->Find("Hand");
+    Seconds(1);
+    EXPECT_TRUE(hand->IsActive()) << "nobody has hit it yet";
     for (int hit = 1; hit <= 15; ++hit) {
         EXPECT_TRUE(pinata->CanBeHit()) << hit;
         Tap(*pinata);
+        EXPECT_FALSE(hand->IsActive());
         Tap(*pinata, 1); // at once, which is the same hit
         Seconds(0.2);
     }
