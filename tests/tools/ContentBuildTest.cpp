@@ -544,6 +544,19 @@ TEST_F(ContentBuild, GiftsAtThePartyHaveOneNameThatBeginsWithTheirLetter) {
         EXPECT_EQ(list.find(word) != list.npos, isGift) << word << " in " << list;
 }
 
+TEST_F(ContentBuild, WhoBeginsAfterTheFirstWordIsToldAboutSliders) {
+    Write("Data/Curriculum.xml", "<LessonSequenceSO><LessonSO id='a' sound='m'/><LessonSO id='b' words='am'/>"
+                                 "<LessonSO id='c'/><LessonSO id='d'/></LessonSequenceSO>");
+    Build();
+    std::ifstream file(folder / "out/Data/SoundSlidersTutorial.xml");
+    const std::string cases(std::istreambuf_iterator<char>(file), {});
+    for (auto [place, isCase] : {std::pair("\"2\" LessonIndex=\"1\"", false),
+                                 {"\"3\" LessonIndex=\"2\"", true},
+                                 {"\"4\" LessonIndex=\"3\"", true},
+                                 {"\"5\" LessonIndex=\"4\"", false}})
+        EXPECT_EQ(cases.find(place) != cases.npos, isCase) << place << " in " << cases;
+}
+
 TEST_F(ContentBuild, SuggestsWhatFollowsFromALesson) {
     const std::string own = "<Find text='Hum'/><Find text='Sing'/><Find text='Roar'/>";
     Write("Data/Curriculum.xml",

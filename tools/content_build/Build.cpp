@@ -14,6 +14,7 @@
 #include "tools/content_build/Region.h"
 #include "tools/content_build/Sound.h"
 #include "tools/content_build/Tune.h"
+#include "tools/content_build/Tutorials.h"
 #include "tools/content_build/Variables.h"
 #include "tools/content_build/Voice.h"
 #include <atomic>
@@ -128,6 +129,7 @@ constexpr Kind kinds[] = {
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
     {"Data/Curriculum.xml", "Minigames/*.xml",     WriteText, EachPackFile},
     {"Data/Curriculum.xml", "Lessons/Activities/*.xml", WriteText, EachActivityList},
+    {"Data/Curriculum.xml", "Data/*.xml", WriteText, EachTutorial},
     {"Data/Curriculum.xml", "UI/Lessons/Contents Blueprints/*.xml", WriteText, EachBlueprint},
     {"Minigames/Packs/Shapes/*.svg", "Minigames/gameContentRewardIcons/*.png", DrawPicture, EachPackPicture},
     {"Minigames/Printables/Shapes/*.svg", "Printables/*.pdf", DrawPage,    EachSheet},

@@ -1,0 +1,28 @@
+#include "tools/content_build/Tutorials.h"
+
+#include "tools/content_build/Taught.h"
+
+// The lesson that brings the first word shows how sounds are slid together. Whoever is placed at a later one
+// learns there how a slider works, and after the first task how it helps with words.
+void EachTutorial(const std::filesystem::path& plan, std::string_view content,
+                  const std::function<void(std::string_view, std::string_view)>& file) {
+    const auto lessons = ParseXml(content, plan);
+    const Taught taught(lessons.value_or(XmlElement()));
+    if (taught.words.empty()) return;
+    static constexpr struct {
+        const char *name, *task;
+    } tutorials[] = {{"SoundSlidersTutorial", "Sound Sliders"},
+                     {"SoundingOutWordsTutorial", "Sounding Out Words"}};
+    for (int place = 0; auto& [name, task] : tutorials) {
+        XmlElement cases{.name = "ConditionalTaskDataPlacementAssessment",
+                         .attributes = {{"template", task}, {"tutorial", name}}};
+        for (int lesson = taught.words.front().lesson + 1; lesson <= int(taught.lessons.size()); ++lesson)
+            cases.children.push_back(
+                {.name = "Case",
+                 .attributes = {{"PlacementIndex", std::to_string(lesson)}, // counts from 1
+                                {"LessonIndex", std::to_string(lesson - 1)},
+                                {"TaskIndex", std::to_string(place)}}});
+        file(name, PrintXml(cases));
+        ++place;
+    }
+}
