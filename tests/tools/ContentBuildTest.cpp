@@ -44,6 +44,25 @@ protected:
     }
 
     bool IsThere(const fs::path& product) const { return fs::exists(folder / "out" / product); }
+
+    struct Heard {
+        std::vector<float> samples;
+        int rate;
+        double Seconds() const { return double(samples.size()) / rate; }
+        // How loud it is between two moments.
+        double Loudness(double from, double to) const {
+            double power = 0;
+            const auto begin = size_t(from * rate), end = size_t(to * rate);
+            for (size_t i = begin; i < end; ++i) power += samples.at(i) * samples[i];
+            return std::sqrt(power / double(end - begin));
+        }
+    };
+    Heard Hear(const std::string& product) const {
+        SndfileHandle sound((folder / "out" / product).string());
+        Heard heard{std::vector<float>(size_t(sound.frames())), sound.samplerate()};
+        sound.readf(heard.samples.data(), sound.frames());
+        return heard;
+    }
 };
 
 TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
@@ -269,41 +288,46 @@ TEST_F(ContentBuild, SoundsOfLettersAreAsLongAndAsLoudAsTheyShould) {
           "b: [[(b ax)]] ~0.2\nmmm: [[ah (m) ah]] ~1.2\nsss: [[(s)]] ~1.2\nk: [[(k hh)]]\nt: [[(t hh)]]");
     ASSERT_TRUE(Build().second);
     for (auto [name, seconds] : {std::pair("b", 0.2), {"mmm", 1.2}, {"sss", 1.2}, {"k", 0.15}, {"t", 0.15}}) {
-        SndfileHandle sound((folder / "out" / name).string() + ".ogg");
-        std::vector<float> samples(size_t(sound.frames()));
-        sound.readf(samples.data(), sound.frames());
-        EXPECT_NEAR(double(sound.frames()) / sound.samplerate(), seconds, 0.05) << name;
-        const size_t end = samples.size() * 9 / 10, begin = seconds > 1 ? end * 3 / 4 : 0; // held until then
-        double power = 0;
-        for (size_t i = begin; i < end; ++i) power += samples[i] * samples[i];
-        EXPECT_NEAR(std::sqrt(power / double(end - begin)), 0.2, 0.1) << name;
+        const Heard sound = Hear(name + std::string(".ogg"));
+        EXPECT_NEAR(sound.Seconds(), seconds, 0.05) << name;
+        const double held = seconds > 1 ? 0.7 : 0; // until when it is as loud as at its beginning
+        EXPECT_NEAR(sound.Loudness(held * sound.Seconds(), 0.9 * sound.Seconds()), 0.2, 0.1) << name;
+    }
+}
+
+TEST_F(ContentBuild, TheThroatHumsInZAndVAndNotInSAndF) {
+    Write("Sounds.voices",
+          "z: [[ah (z:0.3-0.7) ah]]\nv: [[ah (v) ah]]\ns: [[ah (s:0.3-0.7) ah]]\nf: [[ah (f) ah]]");
+    ASSERT_TRUE(Build().second);
+    for (auto [name, hums] : {std::pair("z", true), {"v", true}, {"s", false}, {"f", false}}) {
+        Heard sound = Hear(name + std::string(".ogg"));
+        float hum = 0; // what is left without the hiss
+        for (float& sample : sound.samples) sample = hum += (sample - hum) / 16;
+        const double middle = sound.Seconds() / 2;
+        EXPECT_EQ(sound.Loudness(middle - 0.01, middle + 0.01) > 0.03, hums) << name;
     }
 }
 
 TEST_F(ContentBuild, OfASentenceOnlyItsLastWordIsHeardIfThatIsWanted) {
     Write("Words.voices", "sentence: The word, cat.\nword: The word, (cat).\ncat: cat\n"
-                          "breath: [[(hh:0.6) ah]]\nh: [[(hh) ah]]");
+                          "breath: [[(hh:0.6) ah]]\nh: [[(hh) ah]]\nonce: Cat.\ntwice: Cat. Cat.");
     ASSERT_TRUE(Build().second);
-    auto seconds = [&](const char* name) {
-        SndfileHandle sound((folder / "out" / name).string() + ".ogg");
-        return double(sound.frames()) / sound.samplerate();
-    };
+    auto seconds = [&](const char* name) { return Hear(name + std::string(".ogg")).Seconds(); };
     EXPECT_NEAR(seconds("word"), seconds("cat"), 0.25);
     EXPECT_LT(seconds("word"), seconds("sentence") / 2);
     EXPECT_LT(seconds("breath"), seconds("h"));
+    EXPECT_NEAR(seconds("twice"), 2 * seconds("once") + 0.4, 0.05);
 }
 
 TEST_F(ContentBuild, PlaysTunes) {
     Write("A.tune", "# two notes with a rest between them\ntempo: 60\nflute: A4 - A5:0.5\n");
     ASSERT_TRUE(Build().second);
-    SndfileHandle tune((folder / "out/A.ogg").string());
-    std::vector<float> samples(size_t(tune.frames()));
-    tune.readf(samples.data(), tune.frames());
+    const Heard tune = Hear("A.ogg");
     auto pitchAt = [&](double second) {
         int waves = 0;
         bool isUp = false;
-        for (int i = 0; i < tune.samplerate() / 10; ++i) {
-            float sample = samples[size_t(second * tune.samplerate()) + size_t(i)];
+        for (int i = 0; i < tune.rate / 10; ++i) {
+            float sample = tune.samples[size_t(second * tune.rate) + size_t(i)];
             if (std::abs(sample) < 0.1f || isUp == (sample > 0)) continue;
             isUp = !isUp;
             waves += isUp;
@@ -313,7 +337,7 @@ TEST_F(ContentBuild, PlaysTunes) {
     EXPECT_NEAR(pitchAt(0.5), 440, 10);
     EXPECT_EQ(pitchAt(1.8), 0);
     EXPECT_NEAR(pitchAt(2.2), 880, 10);
-    EXPECT_NEAR(double(tune.frames()) / tune.samplerate(), 2.85, 0.1);
+    EXPECT_NEAR(tune.Seconds(), 2.85, 0.1);
 }
 
 TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {

@@ -8,26 +8,47 @@
 #include <fmt/format.h>
 #include <memory>
 #include <mutex>
+#include <numbers>
+#include <regex>
 #include <span>
 
 extern "C" cst_voice* register_cmu_us_rms(const char* folder);
 
 namespace {
 
-constexpr float calm = 1.15f; // a child needs a little more time than a grown-up
+constexpr float calm = 1.15f;           // a child needs a little more time than a grown-up
+constexpr size_t framesPerSecond = 200; // in which the voice plans what it says
+
+// What the voice reads wrongly, and a spelling that it reads right.
+constexpr std::pair<const char*, const char*> misread[] = {
+    {"(an|the|letter) a", "$1 ay"}, // the letter's name, not "uh"
+    {"dozes", "doazes"},
+    {"grrrr", "gurr"},
+    {"i'm", "ime"},
+    {"isn't", "izzent"},
+    {"lives", "livs"},
+    {"mouth", "mowth"},
+    {"ow", "aow"},
+    {"pinata", "pin yahta"},
+    {"reading", "reeding"},
+};
 
 // What is said, and how much of it is heard.
 struct Text {
     std::string spoken;
     bool isPhonemes = false, isLastPhraseHeard = false;
     size_t first = 0, end = 0; // the phonemes that are heard, if not all are
-    double shareOfLast = 1;    // of the last one of them
+    double skipped = 0;        // the share of the first one that isn't heard
+    double shareOfLast = 1;    // how much of the last one is over when the sound ends
 
     explicit Text(std::string_view text) : spoken(text) {
         isPhonemes = text.starts_with("[[") && text.ends_with("]]");
         if (!isPhonemes) {
             isLastPhraseHeard = text.find('(') != text.npos;
             spoken = Replace(Replace(spoken, "(", ""), ")", "");
+            for (auto [wrong, right] : misread)
+                spoken = std::regex_replace(
+                    spoken, std::regex(fmt::format("\\b{}\\b", wrong), std::regex::icase), right);
             return;
         }
         spoken = "pau";
@@ -37,7 +58,10 @@ struct Text {
             if (phoneme.starts_with('(')) first = count;
             if (phoneme.ends_with(')')) end = count + 1;
             if (const size_t colon = phoneme.find(':'); colon != phoneme.npos) {
-                if (!ParseNumber(Replace(phoneme.substr(colon + 1), ")", ""), shareOfLast))
+                const std::string share = Replace(phoneme.substr(colon + 1), ")", "");
+                const size_t dash = share.find('-');
+                if ((dash != share.npos && !ParseNumber(share.substr(0, dash), skipped)) ||
+                    !ParseNumber(share.substr(dash + 1), shareOfLast))
                     throw std::invalid_argument(fmt::format("'{}' needs a share after its colon", phoneme));
                 phoneme = phoneme.substr(0, colon);
             }
@@ -68,20 +92,43 @@ void LiftPuff(std::span<float> samples, size_t phonemeEnds, size_t moment, float
     for (float& sample : puff) sample *= lift;
 }
 
+// The voice whispers z and v, and nobody could tell zip from sip, or van from fan. So the throat hums below
+// the hiss, at the pitch that the voice has in each of its frames.
+void LetHum(std::span<float> samples, int rate, std::span<const float* const> frames, double level) {
+    const auto edge = std::min(samples.size() / 4, size_t(rate / 60));
+    double turned = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const double pitch = frames[std::min(i * framesPerSecond / size_t(rate), frames.size() - 1)][0];
+        turned += 2 * std::numbers::pi * pitch / rate;
+        double hum = 0;
+        for (int overtone = 1; overtone <= 5; ++overtone)
+            hum += std::sin(turned * overtone) / (overtone * overtone);
+        const size_t toEdge = std::min({i, samples.size() - 1 - i, edge});
+        samples[i] += float(hum * level * double(toEdge + 1) / double(edge + 1));
+    }
+}
+
+using Utterance = std::unique_ptr<cst_utterance, void (*)(cst_utterance*)>;
+
+Utterance Utter(const Text& text, float pace) {
+    static cst_voice* const voice = (flite_init(), register_cmu_us_rms(nullptr));
+    flite_feat_set_float(voice->features, "duration_stretch", pace);
+    auto say = text.isPhonemes ? flite_synth_phones : flite_synth_text;
+    Utterance said(say(text.spoken.c_str(), voice), delete_utterance);
+    return said;
+}
+
 Sound Say(const Text& text, float pace) {
     static std::mutex mutex; // the voice works on one text at a time
     std::scoped_lock lock(mutex);
-    static cst_voice* const voice = (flite_init(), register_cmu_us_rms(nullptr));
-    flite_feat_set_float(voice->features, "duration_stretch", pace);
-
-    auto say = text.isPhonemes ? flite_synth_phones : flite_synth_text;
-    std::unique_ptr<cst_utterance, void (*)(cst_utterance*)> said(say(text.spoken.c_str(), voice),
-                                                                  delete_utterance);
+    const Utterance said = Utter(text, pace);
     const cst_wave* wave = utt_wave(said.get());
     Sound sound{wave->sample_rate, 1, {}};
     for (short sample : std::span(wave->samples, size_t(wave->num_samples)))
         sound.samples.push_back(float(sample) / 32768);
 
+    const cst_track* const track = val_track(utt_feat_val(said.get(), "param_track"));
+    const std::span<const float* const> frames(track->frames, size_t(track->num_frames));
     const std::span all(sound.samples);
     const float loudest = Loudest(all);
     size_t begin = 0, end = all.size(), count = 0, from = 0;
@@ -93,11 +140,15 @@ Sound Say(const Text& text, float pace) {
         const std::string_view name = item_name(phoneme);
         const auto next = item_next(phoneme);
         const size_t to = until(phoneme);
-        if (++count == text.first || (text.isLastPhraseHeard && name == "pau" && next)) begin = to;
-        if (count == text.end) end = from + size_t(double(to - from) * text.shareOfLast);
+        if (count == text.first) begin = from + size_t(double(to - from) * text.skipped);
+        if (text.isLastPhraseHeard && name == "pau" && next) begin = to;
+        if (++count == text.end) end = from + size_t(double(to - from) * text.shareOfLast);
         const bool isStop = name == "t" || name == "k" || name == "p";
         if (isStop && !text.isPhonemes && next && std::string_view(item_name(next)) == "pau")
             LiftPuff(all.subspan(from, until(next) - from), to - from, size_t(sound.rate / 200), loudest);
+        if (name == "z" || name == "v")
+            LetHum(all.subspan(from, to - from), sound.rate,
+                   frames.subspan(from * framesPerSecond / size_t(sound.rate)), name == "z" ? 0.1 : 0.05);
         from = to;
     }
     sound.samples.resize(end);
@@ -105,6 +156,22 @@ Sound Say(const Text& text, float pace) {
     sound.CutSilence();
     if (text.end > 0) sound.Soften();
     return sound;
+}
+
+// The voice hardly breathes between sentences, so each is spoken by itself.
+Sound SayAll(std::string_view text, float pace) {
+    constexpr double breath = 0.4;
+    Sound all{16000, 1, {}};
+    for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
+        end = text.find(' ', begin);
+        while (end < text.size() && std::string_view(".!?").find(text[end - 1]) == text.npos)
+            end = text.find(' ', end + 1);
+        end = std::min(end, text.size());
+        const Sound said = Say(Text(text.substr(begin, end - begin)), pace);
+        if (begin > 0) all.samples.resize(all.samples.size() + size_t(breath * all.rate));
+        all.samples.insert(all.samples.end(), said.samples.begin(), said.samples.end());
+    }
+    return all;
 }
 
 } // namespace
@@ -115,10 +182,10 @@ Sound Spoken(std::string_view line) {
     if (end < line.size() && !ParseNumber(Trim(line.substr(end + 1)), wanted))
         throw std::invalid_argument(fmt::format("\"{}\" needs seconds after its ~", line));
 
-    const Text text(Trim(line.substr(0, end)));
-    Sound sound = Say(text, calm);
+    const std::string_view text = Trim(line.substr(0, end));
+    Sound sound = SayAll(text, calm);
     if (sound.samples.empty()) throw std::invalid_argument(fmt::format("nothing is heard of \"{}\"", line));
-    if (wanted > 0) sound = Say(text, calm * float(wanted / sound.Seconds()));
+    if (wanted > 0) sound = SayAll(text, calm * float(wanted / sound.Seconds()));
     sound.Level();
     return sound;
 }

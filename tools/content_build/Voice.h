@@ -6,6 +6,7 @@
 // stand in ( ), only they are heard: "[[ah (z) ah]]" is a z that buzzes, as it does between vowels alone, and
 // "[[(hh:0.7) ah]]" ends before the vowel sets in. Of "The word, (cat)." only the last word is heard, as
 // clear as at the end of a sentence.
+// "[[ah (z:0.2-0.8) ah]]" is the middle of that z, without its beginning and its end.
 // "~1.2" at the end draws a text out, or hurries it, to 1.2 seconds.
 Sound Spoken(std::string_view text); // throws std::invalid_argument
 void Speak(Job& job);
