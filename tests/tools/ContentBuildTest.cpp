@@ -340,6 +340,26 @@ TEST_F(ContentBuild, PlaysTunes) {
     EXPECT_NEAR(tune.Seconds(), 2.85, 0.1);
 }
 
+TEST_F(ContentBuild, SingsALineOfAFilmOnItsNote) {
+    Write("Song.film", R"(<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32' data-seconds='a.end'>
+        <say id='a' at='0' note='A3'>[[(aa) aa]] ~0.5</say>
+    </svg>)");
+    ASSERT_TRUE(Build().second);
+    ASSERT_EQ(system(("ffmpeg -v error -i " + (folder / "out/Song.mp4").string() + " -ac 1 " +
+                      (folder / "out/Song.wav").string())
+                         .c_str()),
+              0);
+    const Heard song = Hear("Song.wav");
+    auto likeness = [&](double pitch) { // to itself, a wave later
+        double sum = 0;
+        for (size_t i = size_t(song.rate / 5); i < size_t(song.rate / 4); ++i)
+            sum += song.samples[i] * song.samples[i + size_t(song.rate / pitch)];
+        return sum;
+    };
+    EXPECT_GT(likeness(220), 2 * likeness(180));
+    EXPECT_GT(likeness(220), 2 * likeness(270));
+}
+
 TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
     const char* eye = "<svg><circle id='eye' r='4'/></svg>";
     Write("Styles/Palette.css", ":root { --ink: black; }");

@@ -1,6 +1,7 @@
 #include "tools/content_build/Script.h"
 #include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
+#include "tools/content_build/Tune.h"
 #include "tools/content_build/Voice.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -12,7 +13,8 @@ Script::Script(Job& film) {
     document.load_buffer(text.data(), text.size());
     for (auto say : document.document_element().children("say")) {
         try {
-            const Sound said = Spoken(say.text().get());
+            const std::string_view note = say.attribute("note").value();
+            const Sound said = Spoken(say.text().get(), note.empty() ? 0 : PitchOf(note));
             const double begin =
                 say.attribute("at").as_double(Seconds() + say.attribute("after").as_double(0.4));
             if (begin < Seconds())

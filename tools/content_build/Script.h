@@ -9,7 +9,8 @@ struct Job;
 //
 //     <say id="moose" after="1" by="mom">A moose!</say>
 //
-// `after` is the pause before it; `at` is its own time instead, so that a song keeps to its beat.
+// `after` is the pause before it; `at` is its own time instead, so that a song keeps to its beat, and `note`
+// has it sung.
 // Times can name a line: "moose" is when it begins, "moose.end-0.2" shortly before its end.
 class Script {
 public:

@@ -54,16 +54,6 @@ public:
 private:
     double secondsPerBeat = 0.5;
 
-    // "A4" is 440 Hz, "A#4" and "Bb4" are half a tone above.
-    static double PitchOf(std::string_view note) {
-        constexpr std::string_view names = "C D EF G A B";
-        size_t tone = names.find(note.substr(0, 1));
-        if (note.size() < 2 || tone == names.npos || !isdigit(note.back()))
-            throw std::invalid_argument(fmt::format("\"{}\" is no note", note));
-        double halfTones = double(tone) - 9 + (note[1] == '#') - (note[1] == 'b') + 12 * (note.back() - '4');
-        return 440 * std::exp2(halfTones / 12);
-    }
-
     void Add(const Instrument& instrument, double pitch, double begin, double held) {
         constexpr double ring = 3; // the longest that a note is heard after its time
         const auto first = size_t(begin * SamplesPerSecond);
@@ -84,6 +74,15 @@ private:
 };
 
 } // namespace
+
+double PitchOf(std::string_view note) {
+    constexpr std::string_view names = "C D EF G A B";
+    size_t tone = names.find(note.substr(0, 1));
+    if (note.size() < 2 || tone == names.npos || !isdigit(note.back()))
+        throw std::invalid_argument(fmt::format("\"{}\" is no note", note));
+    double halfTones = double(tone) - 9 + (note[1] == '#') - (note[1] == 'b') + 12 * (note.back() - '4');
+    return 440 * std::exp2(halfTones / 12);
+}
 
 void PlayTune(Job& job) {
     Tune tune;

@@ -5,6 +5,9 @@
 #include <algorithm>
 #include <cmath>
 #include <flite/flite.h>
+extern "C" {
+#include <flite/cst_cg.h>
+}
 #include <fmt/format.h>
 #include <memory>
 #include <mutex>
@@ -108,20 +111,33 @@ void LetHum(std::span<float> samples, int rate, std::span<const float* const> fr
     }
 }
 
+// Has all of it said again on one note.
+void Sing(cst_utterance* said, double note) {
+    cst_cg_db* const voice = val_cg_db(utt_feat_val(said, "cg_db"));
+    cst_track* const plan = val_track(utt_feat_val(said, "param_track"));
+    for (float* frame : std::span(plan->frames, size_t(plan->num_frames)))
+        if (frame[0] > 1) frame[0] = float(note); // pauses stay silent
+    cst_track* const smooth = mlpg(plan, voice);
+    utt_set_wave(said,
+                 mlsa_resynthesis(smooth, val_track(utt_feat_val(said, "str_track")), voice, nullptr, 0));
+    delete_track(smooth);
+}
+
 using Utterance = std::unique_ptr<cst_utterance, void (*)(cst_utterance*)>;
 
-Utterance Utter(const Text& text, float pace) {
+Utterance Utter(const Text& text, float pace, double note) {
     static cst_voice* const voice = (flite_init(), register_cmu_us_rms(nullptr));
     flite_feat_set_float(voice->features, "duration_stretch", pace);
     auto say = text.isPhonemes ? flite_synth_phones : flite_synth_text;
     Utterance said(say(text.spoken.c_str(), voice), delete_utterance);
+    if (note > 0) Sing(said.get(), note);
     return said;
 }
 
-Sound Say(const Text& text, float pace) {
+Sound Say(const Text& text, float pace, double note) {
     static std::mutex mutex; // the voice works on one text at a time
     std::scoped_lock lock(mutex);
-    const Utterance said = Utter(text, pace);
+    const Utterance said = Utter(text, pace, note);
     const cst_wave* wave = utt_wave(said.get());
     Sound sound{wave->sample_rate, 1, {}};
     for (short sample : std::span(wave->samples, size_t(wave->num_samples)))
@@ -159,7 +175,7 @@ Sound Say(const Text& text, float pace) {
 }
 
 // The voice hardly breathes between sentences, so each is spoken by itself.
-Sound SayAll(std::string_view text, float pace) {
+Sound SayAll(std::string_view text, float pace, double note) {
     constexpr double breath = 0.4;
     Sound all{16000, 1, {}};
     for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
@@ -167,7 +183,7 @@ Sound SayAll(std::string_view text, float pace) {
         while (end < text.size() && std::string_view(".!?").find(text[end - 1]) == text.npos)
             end = text.find(' ', end + 1);
         end = std::min(end, text.size());
-        const Sound said = Say(Text(text.substr(begin, end - begin)), pace);
+        const Sound said = Say(Text(text.substr(begin, end - begin)), pace, note);
         if (begin > 0) all.samples.resize(all.samples.size() + size_t(breath * all.rate));
         all.samples.insert(all.samples.end(), said.samples.begin(), said.samples.end());
     }
@@ -176,16 +192,16 @@ Sound SayAll(std::string_view text, float pace) {
 
 } // namespace
 
-Sound Spoken(std::string_view line) {
+Sound Spoken(std::string_view line, double note) {
     const size_t end = std::min(line.find('~'), line.size());
     double wanted = 0;
     if (end < line.size() && !ParseNumber(Trim(line.substr(end + 1)), wanted))
         throw std::invalid_argument(fmt::format("\"{}\" needs seconds after its ~", line));
 
     const std::string_view text = Trim(line.substr(0, end));
-    Sound sound = SayAll(text, calm);
+    Sound sound = SayAll(text, calm, note);
     if (sound.samples.empty()) throw std::invalid_argument(fmt::format("nothing is heard of \"{}\"", line));
-    if (wanted > 0) sound = SayAll(text, calm * float(wanted / sound.Seconds()));
+    if (wanted > 0) sound = SayAll(text, calm * float(wanted / sound.Seconds()), note);
     sound.Level();
     return sound;
 }

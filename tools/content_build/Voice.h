@@ -8,5 +8,6 @@
 // clear as at the end of a sentence.
 // "[[ah (z:0.2-0.8) ah]]" is the middle of that z, without its beginning and its end.
 // "~1.2" at the end draws a text out, or hurries it, to 1.2 seconds.
-Sound Spoken(std::string_view text); // throws std::invalid_argument
+// With a note, in waves a second, it is sung.
+Sound Spoken(std::string_view text, double note = 0); // throws std::invalid_argument
 void Speak(Job& job);
