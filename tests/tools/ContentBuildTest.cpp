@@ -340,6 +340,14 @@ TEST_F(ContentBuild, PlaysTunes) {
     EXPECT_NEAR(tune.Seconds(), 2.85, 0.1);
 }
 
+TEST_F(ContentBuild, MusicThatRepeatsIsAsLongAsItsBeatsAndRingsOnAtItsBeginning) {
+    Write("A.tune", "loop: yes\ntempo: 120\nbell: - - - C5\n");
+    ASSERT_TRUE(Build().second);
+    const Heard tune = Hear("A.ogg");
+    EXPECT_EQ(tune.samples.size(), size_t(2 * tune.rate));
+    EXPECT_GT(tune.Loudness(0, 0.1), 2 * tune.Loudness(0.4, 0.5));
+}
+
 TEST_F(ContentBuild, SingsALineOfAFilmOnItsNote) {
     Write("Song.film", R"(<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32' data-seconds='a.end'>
         <say id='a' at='0' note='A3'>[[(aa) aa]] ~0.5</say>

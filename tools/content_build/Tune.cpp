@@ -47,12 +47,20 @@ public:
                 if (note != "-") Add(instrument, PitchOf(note), time, seconds);
             time += seconds;
         }
+        end = std::max(end, time);
+    }
+
+    // What still rings when the last beat is over is heard at the beginning, so that no beat is late.
+    void CloseLoop() {
+        const auto beats = size_t(std::lround(end * SamplesPerSecond));
+        for (size_t i = beats; i < sound.samples.size(); ++i) sound.samples[i % beats] += sound.samples[i];
+        sound.samples.resize(beats);
     }
 
     void SetTempo(double beatsPerMinute) { secondsPerBeat = 60 / beatsPerMinute; }
 
 private:
-    double secondsPerBeat = 0.5;
+    double secondsPerBeat = 0.5, end = 0;
 
     void Add(const Instrument& instrument, double pitch, double begin, double held) {
         constexpr double ring = 3; // the longest that a note is heard after its time
@@ -86,14 +94,19 @@ double PitchOf(std::string_view note) {
 
 void PlayTune(Job& job) {
     Tune tune;
+    bool isLoop = false;
     EachLine(job.source, job.Read(job.source), [&](std::string_view name, std::string_view text) {
+        if (name == "loop") return void(isLoop = text == "yes");
         if (name == "tempo") return tune.SetTempo(Number(text));
         auto instrument = std::ranges::find(instruments, name, &Instrument::name);
         if (instrument == std::end(instruments))
             throw std::invalid_argument(fmt::format("there is no instrument \"{}\"", name));
         tune.Play(*instrument, text);
     });
-    tune.sound.CutEnd(0.01f);
+    if (isLoop)
+        tune.CloseLoop();
+    else
+        tune.sound.CutEnd(0.01f);
     tune.sound.Level();
     tune.sound.Save(job.product);
 }
