@@ -13,8 +13,10 @@
 
 namespace {
 
-std::optional<Window> window;
-std::optional<Painter> painter;
+// Without a display the program ends at once, and nothing may wait for that display any more: only Close
+// destroys these.
+std::optional<Window>& window = *new std::optional<Window>;
+std::optional<Painter>& painter = *new std::optional<Painter>;
 Vector2 sizeWithoutWindow{1024, 768};
 uint64_t shown = 0; // the painter's number for the last picture
 
