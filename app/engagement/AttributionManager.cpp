@@ -2,6 +2,7 @@
 
 #include "app/base/HelpersAndExtensions.h"
 #include "app/user/DeeplinkUtil.h"
+#include "app/user/JsonBody.h"
 #include "engine/base/Log.h"
 #include "engine/base/Singletons.h"
 #include "engine/device/Device.h"
@@ -25,7 +26,7 @@ class Listeners : public Kept {
 void AttributionManager::SetupAttributionListeners() { Single<Listeners>(); }
 
 void AttributionManager::OnDeeplinkReceived(const std::string& deeplinkUrl) {
-    Log::Info("Deeplink received: {}", deeplinkUrl);
+    Log::Info("Deeplink received: {}", Masked(deeplinkUrl));
     if (DeeplinkUtil::SetDeeplinkDestination(deeplinkUrl)) OnSuccessfulDeeplink();
 }
 

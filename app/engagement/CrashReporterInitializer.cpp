@@ -23,7 +23,7 @@ bool CrashReporterInitializer::OnCrashReportSend(CrashReport& report) {
     auto& values = report.sections["custom"];
     values["GrownupId"] = std::to_string(grownup.GrownupId());
     values["GrownupGuid"] = grownup.grownupGuid;
-    values["DeviceId"] = Device::I().Id();
+    values["DeviceId"] = Device::I().Alias();
     values["ActiveUserId"] = child ? child->childsId : "";
     Reporting(report);
     return true;

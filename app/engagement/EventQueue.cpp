@@ -1,6 +1,7 @@
 #include "app/engagement/EventQueue.h"
 
 #include "app/base/BuildInfo.h"
+#include "app/user/JsonBody.h"
 #include "app/user/QvApi.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Json.h"
@@ -100,15 +101,15 @@ bool EventQueue::IsValid(const std::string& line) const {
     try {
         auto event = FromJson<std::optional<std::map<std::string, std::optional<std::string>>>>(line);
         if (event && event->contains("event_id")) return true;
-        problem =
-            fmt::format("Deserialized event data is null or missing required keys.\n"
-                        "Event JSON: {0}\n"
-                        "Event ID: \n"
-                        "Event Name: {1}\n"
-                        "Event Data: {0}\n"
-                        "Event File Path: {2}\n"
-                        "Remaining Event Count: {3}\n",
-                        line, event ? (*event)["event_name"].value_or("") : "", file.string(), lines.size());
+        problem = fmt::format("Deserialized event data is null or missing required keys.\n"
+                              "Event JSON: {0}\n"
+                              "Event ID: \n"
+                              "Event Name: {1}\n"
+                              "Event Data: {0}\n"
+                              "Event File Path: {2}\n"
+                              "Remaining Event Count: {3}\n",
+                              Masked(line), event ? (*event)["event_name"].value_or("") : "", file.string(),
+                              lines.size());
     } catch (const std::exception& error) {
         problem = std::string("Error deserializing event data: ") + error.what();
     }

@@ -169,7 +169,7 @@ Task<> AppStart::LoginWithDeeplinkIfNecessary() {
 }
 
 Task<> AppStart::TryLoginWithDeeplink(std::string email, LoginAccountType loginType) {
-    Log::Info("Trying to deeplink login as {} with email: {}", EnumName(loginType), email);
+    Log::Info("Trying to deeplink login as {}", EnumName(loginType));
     return loginType == LoginAccountType::Teacher ? TryTeacherLoginWithDeeplink(email)
                                                   : TryGrownupLoginWithDeeplink(email);
 }

@@ -1,6 +1,7 @@
 #include "app/user/DeeplinkUtil.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/user/JsonBody.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -15,14 +16,14 @@ bool DeeplinkUtil::SetDeeplinkDestination(const std::optional<Parameters>& param
         return false;
     }
     DeeplinkParseResult link = ParseDeeplinkDictionary(*parameters);
-    Log::Info("Deeplink parsed successfully, setting destination to {0}, index to {1}, and email to {2}",
-              EnumName(link.Destination), link.Index, link.Email);
+    Log::Info("Deeplink parsed successfully, setting destination to {0} and index to {1}",
+              EnumName(link.Destination), link.Index);
     HandOver().PendingDeeplink = link;
     return true;
 }
 
 std::optional<DeeplinkUtil::Parameters> DeeplinkUtil::ParseDeeplink(const std::string& url) {
-    Log::Info("Parsing deeplink: {}", url);
+    Log::Info("Parsing deeplink: {}", Masked(url));
     if (url.empty()) {
         Log::Info("The deeplink URL was null");
         return std::nullopt;
@@ -30,14 +31,14 @@ std::optional<DeeplinkUtil::Parameters> DeeplinkUtil::ParseDeeplink(const std::s
     std::string lower = LowerAscii(url);
     auto pieces = Split(lower, '?');
     if (pieces.size() < 2) {
-        Log::Info("The URL '{}' does not have a valid deeplink format.", url);
+        Log::Info("The URL '{}' does not have a valid deeplink format.", Masked(url));
         return std::nullopt;
     }
     Parameters parameters;
     for (auto part : Split(pieces[1], '&')) {
         auto pair = Split(part, '=');
         if (pair.size() < 2) {
-            Log::Info("The URL '{}' has invalid parameter formatting.", url);
+            Log::Info("The URL '{}' has invalid parameter formatting.", Masked(url));
             return std::nullopt;
         }
         if (std::ranges::any_of(parameters, [&](auto& other) { return other.first == pair[0]; })) {
@@ -87,7 +88,7 @@ DeeplinkParseResult DeeplinkUtil::ParseDeeplinkDictionary(const Parameters& deep
             if (HelpersAndExtensions::IsValidEmail(email))
                 link.Email = email;
             else
-                Log::Warning("Invalid deeplink email: {}", email);
+                Log::Warning("Invalid deeplink email: {}", Masked(email));
         } else if (key == "qvlogintype" || key == "deep_link_sub3") {
             auto type = ParseMember<LoginAccountType>(value);
             if (!type) Log::Warning("Invalid deeplink login type: {}", value);

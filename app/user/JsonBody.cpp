@@ -2,8 +2,24 @@
 
 #include <algorithm>
 
+static void MaskEmails(std::string& text) {
+    static constexpr auto Edges = " \t\r\n\"'\\/&?=,;:<>()[]{}";
+    for (const std::string at : {"@", "%40"})
+        for (size_t place = 0; (place = text.find(at, place)) != std::string::npos;) {
+            const size_t begin = text.find_last_of(Edges, place) + 1; // npos + 1 is 0
+            const size_t end = std::min(text.find_first_of(Edges, place), text.size());
+            text.replace(begin, end - begin, "***");
+            place = begin;
+        }
+}
+
 std::string Masked(std::string text) {
-    for (const std::string name : {"\"pin", "\"loginHash"})
+    static constexpr const char* secrets[] = {
+        "pin",       "loginHash",   "deviceId",     "device_id",          "name",        "childsName",
+        "childsAge", "grownupName", "learner_name", "learner_signup_age", "grownup_name"};
+    MaskEmails(text);
+    for (const char* secret : secrets) {
+        const std::string name = std::string("\"") + secret;
         for (size_t at = 0; (at = text.find(name, at)) != std::string::npos;) {
             at += name.size();
             size_t value = text.find_first_not_of("\\\" \t\r\n", at);
@@ -12,5 +28,6 @@ std::string Masked(std::string text) {
             const size_t end = std::min(text.find_first_of("\\\",}", value), text.size());
             text.replace(value, end - value, "***");
         }
+    }
     return text;
 }

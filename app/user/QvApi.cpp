@@ -35,7 +35,7 @@ void ReportUnreadable(const WebRequest& request, const WebReply& reply, const ch
     BuildInfo::ReportError(
         fmt::format("API Json Parsing Error ({})", kind),
         fmt::format("{}\n\nResponse Code: {}\nJSON Sent: {}\nURL: {}\nDevice ID: {}\nApp Version: {}\n",
-                    Masked(reply.text), reply.code, Masked(request.body), request.url, Device::I().Id(),
+                    Masked(reply.text), reply.code, Masked(request.body), request.url, Device::I().Alias(),
                     Device::AppVersion()));
 }
 

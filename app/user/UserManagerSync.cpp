@@ -105,7 +105,7 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
     BuildInfo::ReportError("OpenAppSync returned invalidGrownupCredentials, forcing logout", "",
                            {{"auth",
                              {{"grownup_id", std::to_string(grownup.GrownupId())},
-                              {"device_id", Device::I().Id()},
+                              {"device_id", Device::I().Alias()},
                               {"is_teacher", IsTeacher() ? "true" : "false"},
                               {"errors", response.ListAllErrorTypes()}}}});
     Logout();

@@ -6,6 +6,7 @@
 #include "engine/device/Language.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/store/Preferences.h"
+#include "engine/store/Secrets.h"
 
 #include <SDL2/SDL.h>
 #include <ifaddrs.h>
@@ -95,6 +96,8 @@ std::string Device::Id() {
     }
     return Preferences::Get<std::string>("DeviceId");
 }
+
+std::string Device::Alias() { return Secrets::Fingerprint(Id()); }
 
 std::string NewGuid() {
     std::array<unsigned char, 16> bytes;

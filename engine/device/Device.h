@@ -23,7 +23,10 @@ public:
 
     static std::string AppVersion();
     static bool isDevelopmentBuild; // as it is compiled, unless the app is started as the other kind
-    virtual std::string Id();       // the same over restarts and updates; lies with the lasting data
+    // The same over restarts and updates; lies with the lasting data. With the number of an account it is a
+    // login, so logs and reports name the device by its alias.
+    virtual std::string Id();
+    std::string Alias();
     virtual std::string Model() const = 0;
     virtual std::string OperatingSystem() const = 0;
     virtual std::string Locale() const = 0;   // such as "en_US"

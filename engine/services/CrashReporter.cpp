@@ -21,8 +21,8 @@ void CrashReporter::Start(Settings now) {
     Log::Info("Crash reporter: version {}, {}, without{}", settings.appVersion, settings.releaseStage, off);
 }
 
-void CrashReporter::SetUser(const std::string& id, const std::string& email, const std::string& name) {
-    Log::Info("Crash reporter: the user is {}, {}, {}", id, email, name);
+void CrashReporter::SetUser(const std::string& id, const std::string&, const std::string&) {
+    Log::Info("Crash reporter: the user is {}", id);
 }
 
 void CrashReporter::LeaveBreadcrumb(const std::string& text,

@@ -4,8 +4,8 @@
 
 void OutsideAnalytics::SetCollecting(bool on) { Log::Info("Outside analytics: collecting {}", on); }
 void OutsideAnalytics::SetUserId(const std::string& id) { Log::Info("Outside analytics: user {}", id); }
-void OutsideAnalytics::SetUserEmail(const std::string& email) {
-    Log::Info("Outside analytics: e-mail {}", email);
+void OutsideAnalytics::SetUserEmail(const std::string&) {
+    Log::Info("Outside analytics: the user has an e-mail address");
 }
 void OutsideAnalytics::Record(const std::string& event,
                               const std::optional<std::pair<std::string, int64_t>>& detail) {

@@ -4,9 +4,9 @@
 
 void PushService::Start(const std::string& appId) { Log::Info("Push service: app {}", appId); }
 void PushService::LogIn(const std::string& userId) { Log::Info("Push service: user {}", userId); }
-void PushService::AddEmail(const std::string& email) { Log::Info("Push service: e-mail {}", email); }
+void PushService::AddEmail(const std::string&) { Log::Info("Push service: the user has an e-mail address"); }
 void PushService::SetTags(const std::vector<std::pair<std::string, std::string>>& tags) {
-    for (auto& [name, value] : tags) Log::Info("Push service: {} = {}", name, value);
+    for (auto& [name, value] : tags) Log::Info("Push service: the user has a {}", name);
 }
 void PushService::LogOut() { Log::Info("Push service: nobody is logged in"); }
 Task<bool> PushService::AskForPermission() {

@@ -81,6 +81,12 @@ std::string Secrets::Open(std::string_view sealed) try {
     return "";
 }
 
+std::string Secrets::Fingerprint(std::string_view text) {
+    std::string hash(crypto_generichash_BYTES_MIN, '\0');
+    crypto_generichash(Bytes(hash), hash.size(), Bytes(text), text.size(), nullptr, 0);
+    return ToBase64(hash);
+}
+
 Task<std::string> Secrets::ReadCredential() { co_return Open(Preferences::Get(CredentialKey, "")); }
 
 Task<> Secrets::WriteCredential(std::string text) {

@@ -13,6 +13,8 @@ public:
     static std::string Seal(std::string_view text);
     // A text that was never sealed is returned as it is; one that cannot be opened any more reads as "".
     static std::string Open(std::string_view sealed);
+    // The same for the same text, with no way back to it.
+    static std::string Fingerprint(std::string_view text);
 
     // One credential that outlasts a reinstall where the platform can. These tasks never fail.
     static Task<std::string> ReadCredential();

@@ -34,7 +34,7 @@ void ChildData::RecordLessonRewardsRewarded(int lesson) {
 void ChildData::RecordReadBook(int bookNumber) { LastBookRead = std::max(LastBookRead, bookNumber); }
 
 void ChildData::UnlockAll() {
-    Log::Info("{} unlocked everything.", ChildsName);
+    Log::Info("{} unlocked everything.", ChildID);
     Lesson = LastLessonCompleted = CharactersUnlocked = 99;
     LessonSuffix = "99";
     LastBookRead = MaxAvailableBook = 60;

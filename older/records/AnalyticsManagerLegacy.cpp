@@ -4,6 +4,7 @@
 #include "app/base/LogUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/shell/AppManager.h"
+#include "app/user/JsonBody.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -32,8 +33,10 @@ static void Keep(const Queue& queue) {
 
 Task<> AnalyticsManagerLegacy::HandleCustomEventRequests(CustomAnalyticsEvent event) {
     event.m_keyValues = event.m_keyValues + GetCommonData();
+    static constexpr size_t MostEvents = 200; // all of them are written with every change of the preferences
     auto queue = Preferences::Get<Queue>(PrefsAnalyticsKey);
     queue.push_back(std::move(event));
+    if (queue.size() > MostEvents) queue.erase(queue.begin(), queue.end() - MostEvents);
     Keep(queue);
     co_await SendWaiting();
 }
@@ -42,11 +45,12 @@ static Task<WebReply> Post(CustomAnalyticsEvent event) {
     WebFields form;
     for (auto& [key, value] : event.m_keyValues) form.emplace_back(key, value);
     const std::string endpoint = QvApi::BaseAddress + "api/analytics";
-    LogUtil::Log(endpoint + "\n" + event.ToString(), LogContext::Analytics);
+    const std::string name = form.empty() ? "" : form.front().second; // the rest tells who the family is
+    LogUtil::Log(endpoint + "\n" + name, LogContext::Analytics);
     const WebReply reply = co_await Send({.url = endpoint, .method = "POST", .body = FormBody(form)});
     if (reply.outcome == WebOutcome::ProtocolError)
-        Log::Error("Error ({}): {}\n{}\n{}\nResponse payload: {}", reply.code, reply.error, endpoint,
-                   event.ToString(), reply.text);
+        Log::Error("Error ({}): {}\n{}\n{}\nResponse payload: {}", reply.code, reply.error, endpoint, name,
+                   Masked(reply.text));
     co_return reply;
 }
 
@@ -65,7 +69,8 @@ Task<> AnalyticsManagerLegacy::SendWaiting() {
         const auto waiting = Preferences::Get<Queue>(PrefsAnalyticsKey);
         if (waiting.empty() || ShouldWait(co_await Post(waiting.front()))) break;
         auto left = Preferences::Get<Queue>(PrefsAnalyticsKey);
-        left.erase(left.begin());
+        // A full queue may have dropped the event meanwhile.
+        if (left.front().ToString() == waiting.front().ToString()) left.erase(left.begin());
         Keep(left);
         co_await Delay(100);
     }

@@ -17,11 +17,12 @@
 
 namespace {
 
-// A copy for people to read, without credentials.
+// A copy for people to read, with which nobody can log in.
 Json Masked(Json value) {
     if (!value.is_structured()) return value;
     for (auto& [name, member] : value.items()) {
-        const bool isSecret = value.is_object() && (name == "pin" || name == "loginHash");
+        const bool isSecret =
+            value.is_object() && (name == "pin" || name == "loginHash" || name == "deviceId");
         member = isSecret ? Json("***") : Masked(std::move(member));
     }
     return value;

@@ -69,8 +69,8 @@ TEST_F(EngagementTest, CrashReportsNameTheFamily) {
     ASSERT_EQ(log.size(), 2u);
     EXPECT_THAT(log[0], HasSubstr("is not reported"));
     EXPECT_EQ(log[1], "Crash report: Two\nanother\ncustom.ActiveUserId: " + std::string(Mila) +
-                          "\ncustom.DeviceId: tablet\ncustom.GrownupGuid: " + Users().Grownup().grownupGuid +
-                          "\ncustom.GrownupId: 1001");
+                          "\ncustom.DeviceId: " + Device::I().Alias() + "\ncustom.GrownupGuid: " +
+                          Users().Grownup().grownupGuid + "\ncustom.GrownupId: 1001");
 }
 
 TEST_F(EngagementTest, LinksAreFollowedOnlyIfTheyAreUnderstood) {

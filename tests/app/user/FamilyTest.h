@@ -1,6 +1,6 @@
 // FamilyTest: devices with the app's data and 120 lessons, and a member server that knows a family.
 //
-// After each test, no credential may stand in any file or log entry.
+// After each test, no credential may stand in any file or log entry, and no email address in the log.
 #pragma once
 
 #include "app/curriculum/LessonDataManager.h"
@@ -79,7 +79,11 @@ protected:
             for (auto& secret : secrets)
                 EXPECT_FALSE(text.find(secret) != std::string::npos) << "a credential stands in " << where;
         };
-        for (auto& entry : log) expectNone("the log", entry);
+        for (auto& entry : log) {
+            expectNone("the log", entry);
+            EXPECT_EQ(entry.find("@"), std::string::npos) << entry;
+            EXPECT_EQ(entry.find("%40"), std::string::npos) << entry;
+        }
         for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
             if (entry.is_regular_file()) expectNone(entry.path(), Files::Read(entry));
     }

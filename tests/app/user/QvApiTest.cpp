@@ -82,13 +82,15 @@ TEST_F(QvApiTest, GuidesAreKeptWithoutTheChildsProgress) {
 }
 
 // In a release build, which reports what goes wrong.
-TEST_F(QvApiTest, ReportsHoldNoCredentials) {
+TEST_F(QvApiTest, ReportsTellNobodyHowToLogInOrWhoTheFamilyIs) {
     Device::isDevelopmentBuild = false;
-    secrets = {"hash of a login", "135790"};
+    secrets = {"hash of a login", "135790", "id of the device", "Mila", "kim@school", "robin@family"};
+    PretendedDevice::I().id = "id of the device";
     const char* bodies[] = {
         R"("{\"loginHash\": \"hash of a login\", \"pin\":135790")",
         R"("{\"data\": \"{\\\"loginHash\\\":\\\"hash of a login")",
         R"({"data": {"loginHash": "hash of a login", "pin": "135790", "grownupId": "wrong"}})",
+        R"({"data": {"email": "robin@family.example", "children": [{"childsName": "Mila", "userId": "wrong"}]}})",
     };
     for (const char* body : bodies)
         for (int status : {200, 500}) {

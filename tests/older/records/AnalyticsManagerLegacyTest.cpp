@@ -31,4 +31,15 @@ TEST_F(AnalyticsManagerLegacyTest, OnlyWhatHasArrivedLeavesTheQueue) {
     analytics->RecordGrownupLogout();
     Seconds(1);
     EXPECT_EQ(waiting(), 0u) << "who is refused for good doesn't hold up the others";
+
+    LogIn();
+    log.clear();
+    GoOffline(true);
+    for (int page = 0; page < 300; ++page) analytics->RecordBookRedoEvent(std::to_string(page));
+    EXPECT_EQ(waiting(), 200u) << "the newest ones";
+    GoOffline(false);
+    Seconds(1);
+    analytics->RecordBookRedoEvent("A Rat");
+    Seconds(1);
+    EXPECT_THAT(log, testing::Each(testing::Not(HasSubstr("Mila"))));
 }
