@@ -65,7 +65,8 @@ bool UserManager::SaveUser() {
         Write();
         return true;
     } catch (const FileError& error) {
-        (error.IsDiskFull() ? DiskFull : FolderClosed)();
+        Event<>* trouble = error.IsDiskFull() ? &DiskFull : &FolderClosed;
+        if (std::exchange(toldTrouble, trouble) != trouble) (*trouble)();
         LogUtil::Error(error.IsDiskFull() ? "Disk full, cannot save user data."
                                           : fmt::format("Error saving user data: {}", error.what()));
     } catch (const std::exception& error) {
@@ -79,6 +80,7 @@ void UserManager::Write() {
     isWritten = false;
     Files::Write(FilePath(), ToJson(grownup));
     isWritten = true;
+    toldTrouble = nullptr;
 }
 
 Task<> UserManager::WriteLater() {

@@ -26,7 +26,7 @@ public:
     static inline Event<> LoggingOut;    // the account is still there
     static inline Event<> LoggedOut;
     // The account could not be saved; the disk is full, or the folder takes no files at all. The next
-    // attempts come by themselves, without a word.
+    // attempts come by themselves, and each trouble is told once until a save has worked.
     static inline Event<> DiskFull, FolderClosed;
 
     // --- The account ---
@@ -111,6 +111,7 @@ private:
 
     GrownupModel grownup;
     bool isWritten = true, triesAgain = false; // the account into its file
+    Event<>* toldTrouble = nullptr;
     int64_t changes =
         0; // how often the account has changed, so that a sync notices a change amid its request
 };

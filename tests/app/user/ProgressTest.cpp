@@ -123,13 +123,14 @@ TEST_F(ProgressTest, AFailedSaveIsReported) {
 }
 
 TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
+    AppManager::I();
     LogIn();
     GoOffline(true);
     const std::filesystem::path beside = UserManager::FilePath().string() + ".new";
     create_symlink("/dev/full", beside); // each attempt removes it
     Finish(Users().SetLessonComplete(12));
     EXPECT_EQ(Place(*Stored().children[0]), std::pair(12, 2));
-    AppManager::I().IsDiskSpaceFull = false;
+    EXPECT_TRUE(std::exchange(AppManager::I().IsDiskSpaceFull, false));
     Seconds(5);
     create_symlink("/dev/full", beside);
     Seconds(6);
@@ -137,6 +138,9 @@ TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
     EXPECT_FALSE(AppManager::I().IsDiskSpaceFull) << "it was told once";
     Seconds(10);
     EXPECT_EQ(Place(*Stored().children[0]), std::pair(13, 0));
+    create_symlink("/dev/full", beside);
+    Users().SaveUser();
+    EXPECT_TRUE(AppManager::I().IsDiskSpaceFull) << "full again";
 }
 
 TEST_F(ProgressTest, ALessonFinishedYearsAheadKeepsNoneClosed) {
