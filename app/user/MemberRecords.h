@@ -42,7 +42,8 @@ struct TeacherGetChildrenResponse {
 };
 
 struct OpenAppSyncResponse {
-    std::string email, emailStatus;
+    std::optional<std::string> email; // "" if the family has none
+    std::string emailStatus;
     ChildList children;
     int teacherId = 0;
     int unlockedGrownupGuides = 0, completedGrownupGuides = 0; // masks

@@ -112,10 +112,10 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
 }
 
 ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
+    const std::string email = response.email.value_or(grownup.emailAddr);
     // Without a hash, only the address makes it an account.
-    const bool hasEmail = !response.email.empty() || !grownup.loginHash.empty();
-    if (hasEmail && LowerAscii(response.email) != LowerAscii(grownup.emailAddr))
-        grownup.emailAddr = response.email;
+    const bool hasLogin = !email.empty() || !grownup.loginHash.empty();
+    if (hasLogin && LowerAscii(email) != LowerAscii(grownup.emailAddr)) grownup.emailAddr = email;
     if (!response.emailStatus.empty()) grownup.emailStatus = response.emailStatus;
     grownup.SetCompletedGrownupGuidesMask(grownup.CompletedGrownupGuidesMask() |
                                           response.completedGrownupGuides);
@@ -168,6 +168,9 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         if (isBehind) child->TakeProgress(*here);
         if (here) child->TakeFromThisDevice(*here);
         if (isBehind || isOld) child->SetLastCompletedLessonToNow();
+        // What a reply leaves out stays as it is here.
+        if (known && child->childsName.empty()) child->childsName = known->childsName;
+        if (known && child->childsGender.empty()) child->childsGender = known->childsGender;
         if (known) *known = *child; // pages may hold this very object
         merged.push_back(known ? known : child);
         if (isBehind || isOld) unknownToServer.push_back(merged.back());

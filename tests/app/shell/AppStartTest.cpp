@@ -43,9 +43,12 @@ TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
         {R"("status": 503)", "LessonsMap"},
         {R"("cut": true)", "LessonsMap"},
         {R"("errors": ["unknown"])", "LessonsMap"},
-        // A child without a name
-        {R"("body": {"status": "success", "data": {"email": "robin@family.example", "children": [
+        {R"("delay": 60000)", "LessonsMap"},
+        {R"("body": {"status": "success", "data": {"children": [
             {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01"}]}})",
+         "LessonsMap"},
+        {R"("body": {"status": "success", "data": {"children": [
+            {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01", "childsName": "your child"}]}})",
          "FTUE"},
     };
     for (auto& [trouble, scene] : cases) {

@@ -175,6 +175,7 @@ TEST_F(SyncTest, WhatHappensDuringASyncStays) {
 TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
     LogIn();
     const std::pair<const char*, ResponseStatus> cases[] = {
+        {R"({"body": {"status": "success", "data": {}}})", ResponseStatus::Success},
         {R"({"status": 503})", ResponseStatus::ConnectionError},
         {R"({"cut": true})", ResponseStatus::ConnectionError},
         {R"({"body": "<html>"})", ResponseStatus::Unknown},
@@ -191,6 +192,7 @@ TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
         server.Control("behave");
         EXPECT_EQ(Stored().children.size(), 2u) << fault;
         EXPECT_TRUE(Stored().IsSignupComplete()) << fault;
+        EXPECT_EQ(Stored().emailAddr, "robin@family.example") << fault;
     }
     GoOffline(true);
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::ConnectionError);
