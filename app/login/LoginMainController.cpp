@@ -2,6 +2,7 @@
 
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
+#include "engine/ui/Label.h"
 
 void LoginMainController::InstantiateViews() {
     sheet = Make<SheetModalView>(RootElement->Q("Sheet"));
@@ -24,6 +25,17 @@ void LoginMainController::ShowSheet(bool animate) {
 Task<> LoginMainController::CloseSheet() {
     sheet->Top()->RemoveClass(StyleClassConsts::SheetNoTransition);
     return sheet->HideAsync();
+}
+
+void LoginMainController::ShowWelcomeBackModal(const std::string& words) {
+    RootElement->Q<Label>("WelcomeBackWords")->SetText(words);
+    welcomeBackModal->Show();
+}
+
+void LoginMainController::HideWelcomeBackModal() {
+    SetWelcomeBackWaiting(false);
+    ShowSheet(true);
+    welcomeBackModal->HideAsync().Forget();
 }
 
 void LoginMainController::SetWelcomeBackWaiting(bool on) {

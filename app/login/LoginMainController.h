@@ -17,8 +17,8 @@ public:
     Task<> CloseSheet();
 
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
-    void ShowWelcomeBackModal() { welcomeBackModal->Show(); }
-    void HideWelcomeBackModal() { welcomeBackModal->HideAsync().Forget(); }
+    void ShowWelcomeBackModal(const std::string& words);
+    void HideWelcomeBackModal(); // and goes on with the sheet
     void SetWelcomeBackWaiting(bool on);
 
     // An address has an account, but of the other kind.

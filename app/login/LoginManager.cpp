@@ -58,10 +58,9 @@ void LoginManager::RegisterEvents() {
     LoginEvents::ShowLogoutPrompt.Add(sheet,
                                       [this] { mainController->OpenLogoutFromTeacherAccountDialog(); });
     LoginEvents::ConfirmLogout.Add(sheet, [] { UserManager::Instance().Logout(); });
-    LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount().Forget(); });
+    LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount(true).Forget(); });
     LoginEvents::WelcomeBackUseDifferentAccount.Add(sheet, [this] {
         BeginAttempt();
-        mainController->SetWelcomeBackWaiting(false);
         welcomeBackDismissed = true;
         mainController->HideWelcomeBackModal();
     });
@@ -113,10 +112,15 @@ void LoginManager::ShowDeeplinkLoginError(const std::string& loginExistingEmail,
         ShowGrownupLoginError(response, true);
 }
 
+void LoginManager::FetchAccount() {
+    Open();
+    OfferWelcomeBack(true).Forget();
+}
+
 void LoginManager::HandleAccountTypeSelected(LoginAccountType type) {
     accountType = type;
     AnalyticsManager::I().RecordNewLoginRoleSelected(IsTeacher());
-    if (!IsTeacher() && currentEmail.empty() && !welcomeBackDismissed) OfferWelcomeBack().Forget();
+    if (!IsTeacher() && currentEmail.empty() && !welcomeBackDismissed) OfferWelcomeBack(false).Forget();
 }
 
 void LoginManager::HandleEmailEntered(const std::string& email) {
@@ -203,26 +207,36 @@ Task<> LoginManager::ResendLoginEmail() {
     co_await WaitForLink(thisAttempt); // the first email may still arrive
 }
 
-Task<> LoginManager::OfferWelcomeBack() {
+Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
     static constexpr double WelcomeBackModalShowDelayMs = 400;
     const int thisAttempt = BeginAttempt();
     deviceAccountLoginHash = co_await Secrets::ReadCredential();
     if (deviceAccountLoginHash.empty()) co_return;
     co_await Delay(WelcomeBackModalShowDelayMs);
-    if (!IsOver(thisAttempt)) mainController->ShowWelcomeBackModal();
+    if (IsOver(thisAttempt)) co_return;
+    mainController->ShowWelcomeBackModal(hasLostAccount
+                                             ? "We fetch your account as soon as there is internet again."
+                                             : "This device knows you already.");
+    if (hasLostAccount) co_await ContinueWithDeviceAccount(false);
 }
 
-Task<> LoginManager::ContinueWithDeviceAccount() {
+// Tries again by itself until the server has answered, or somebody wants another account.
+Task<> LoginManager::ContinueWithDeviceAccount(bool isTapped) {
+    static constexpr double PauseMs = 2000;
     const int thisAttempt = BeginAttempt();
-    mainController->SetWelcomeBackWaiting(true);
-    const auto response = co_await QvApi::GrownupLoginByHash(deviceAccountLoginHash);
-    if (IsOver(thisAttempt)) co_return;
-    if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
-    mainController->SetWelcomeBackWaiting(false);
-    if (!response.HasErrors()) co_return ShowError(ConnectionErrorText);
+    for (;;) {
+        mainController->SetWelcomeBackWaiting(isTapped);
+        const auto response = co_await UserManager::LogInByHash(deviceAccountLoginHash);
+        if (IsOver(thisAttempt)) co_return;
+        if (response.Successful() && response.data) co_return LogInGrownup(*response.data);
+        if (response.IsLoginOver()) break;
+        mainController->SetWelcomeBackWaiting(false);
+        if (std::exchange(isTapped, false)) ShowError(ConnectionErrorText);
+        co_await Delay(PauseMs);
+        if (IsOver(thisAttempt)) co_return;
+    }
     ShowError("Couldn't log in automatically. Please log in with your email.");
     mainController->HideWelcomeBackModal();
-    co_await Secrets::ClearCredential();
 }
 
 // The sheet stays until the next scene has come.

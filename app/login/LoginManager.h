@@ -22,6 +22,8 @@ public:
     // A link has begun the login, and the server has given this answer.
     void ShowDeeplinkLoginError(const std::string& loginExistingEmail, LoginAccountType type,
                                 const QvApiOutcome& response);
+    // The device knows the login of a family, but has lost its account and couldn't reach the server.
+    void FetchAccount();
 
     void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
 
@@ -50,8 +52,8 @@ private:
     void ShowGrownupLoginError(const QvApiOutcome& response, bool isDeeplink);
     Task<> WaitForLink(int ofAttempt);
     Task<> ResendLoginEmail();
-    Task<> OfferWelcomeBack();
-    Task<> ContinueWithDeviceAccount();
+    Task<> OfferWelcomeBack(bool hasLostAccount);
+    Task<> ContinueWithDeviceAccount(bool isTapped);
     void LogInGrownup(const GrownupLoginResponse& account);
 
     // --- Teachers ---

@@ -18,7 +18,6 @@
 #include "app/user/QvApiManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
-#include "engine/store/Secrets.h"
 
 static constexpr const char
     *InvalidEmailErrorText =
@@ -125,9 +124,7 @@ Task<> FtueManager::WelcomeNewFamily(FtueSignupResponse account, bool noEmail) {
                                                    account.email, f.grownupName, f.grownupAge,
                                                    f.grownupRelation);
     LogUtil::Log("Grownup Signed-in: " + std::to_string(account.grownupId), LogContext::UserData);
-    if (!account.loginHash.empty())
-        co_await Secrets::WriteCredential(account.loginHash);
-    else if (noEmail)
+    if (account.loginHash.empty() && noEmail)
         Log::Warning("[Signup] noEmail signup succeeded but server returned no loginHash — silent restore on "
                      "reinstall will fail.");
     LogUtil::Log("Successfully saved email", LogContext::FTUE);

@@ -23,6 +23,11 @@ static constexpr const char* PushAppId = "7b1c6f0e-52d4-4a8b-9f3e-c0a64d18e2b5";
 
 static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
 
+// Nobody waits longer for a server that is silent. The answer still counts when it comes.
+static Wait ForServer(TaskHandle answer) {
+    return {.milliseconds = 5000, .until = [answer] { return answer.IsOver(); }};
+}
+
 void AppStart::Created() { AppManager::I().IsStartingUp = true; }
 
 Task<> AppStart::Begin() {
@@ -59,8 +64,10 @@ Task<bool> AppStart::ReturnToUser() {
     AccountReports::RecordPendingMigrations();
 
     const int grownupId = Grownup().GrownupId();
-    ResponseStatus status = co_await UserManager::Instance().SyncUserWithServer();
+    const auto sync = UserManager::Instance().SyncUserWithServer();
+    co_await ForServer(sync);
     if (Grownup().GrownupId() != grownupId) throw Cancelled(); // the logout begins all over again
+    const ResponseStatus status = sync.IsOver() ? sync.Result() : ResponseStatus::Unknown;
     if (status != ResponseStatus::Success)
         Log::Info("Failed to sync grownup with server: {0}, logging in with cached data", EnumName(status));
     // Whatever else the server refuses, the family goes on with what is stored.
@@ -71,10 +78,7 @@ Task<bool> AppStart::MeetForTheFirstTime() {
     RemoteConfigManager::I().Initialize();
     co_await WaitForRemoteConfigToInitialize();
     AnalyticsManager::I().AnalyticsManagerReady = true;
-    // The stored login could open a family's account in the place of a teacher's.
-    if (!PrefsUtil::HasExplicitlyLoggedOut() && !Grownup().IsSignupCompleteTeacher() &&
-        co_await TryRestoreFromLoginHashAsync())
-        co_return true;
+    if (!PrefsUtil::HasExplicitlyLoggedOut() && co_await TryRestoreFromLoginHashAsync()) co_return true;
     co_await LoginWithDeeplinkIfNecessary();
     co_return loggedInWithDeeplink;
 }
@@ -130,24 +134,23 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     }
     if (hash.empty()) co_return false;
 
-    LoadingScreenManager::I()->ShowLoadingAnimation(); // a slow server can take minutes
+    LoadingScreenManager::I()->ShowLoadingAnimation();
     for (int attempt = 0; attempt < Attempts; ++attempt) {
         if (attempt > 0) co_await Delay(PauseInMilliseconds);
-        auto response = co_await QvApi::GrownupLoginByHash(hash);
+        const auto login = UserManager::LogInByHash(hash);
+        co_await ForServer(login);
+        if (!login.IsOver()) continue;
+        const auto response = login.Result();
         if (response.Successful() && response.data) {
             LoginHelper::LogInGrownup(*response.data, false);
             co_return true;
         }
-        if (response.HasErrors()) {
-            Log::Warning("[AppStart] loginHash rejected by server ({}); clearing stored credential.",
-                         response.ListAllErrorTypes());
-            co_await Secrets::ClearCredential();
-            co_return false;
-        }
+        if (response.IsLoginOver()) co_return false;
     }
     Log::Warning(
         "[AppStart] Could not restore session from loginHash (offline?). Proceeding without restore; "
         "credential left intact.");
+    HandOver().ShouldFetchAccount = true;
     co_return false;
 }
 

@@ -6,11 +6,8 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/services/CrashReporter.h"
-#include "engine/store/Secrets.h"
 
 void LoginHelper::LogInGrownup(const GrownupLoginResponse& data, bool isDeeplink) {
-    // The next time, this device offers to log in without a mail.
-    if (!data.loginHash.empty()) Secrets::WriteCredential(data.loginHash).Forget();
     Login({.grownupId = data.grownupId,
            .emailAddr = data.email,
            .emailStatus = data.emailStatus,

@@ -37,6 +37,12 @@ bool QvApiOutcome::ContainsError(ResponseError errorType) const {
     return std::ranges::count(errors, errorType, &QvApiError::type) > 0;
 }
 
+bool QvApiOutcome::IsLoginOver() const {
+    using enum ResponseError;
+    return ContainsError(InvalidGrownupCredentials) || ContainsError(NoAccount) ||
+           ContainsError(DoesNotExist);
+}
+
 std::string QvApiOutcome::GetErrorMessage(ResponseError errorType) const {
     const auto found = std::ranges::find(errors, errorType, &QvApiError::type);
     return found == errors.end() ? "" : found->message;

@@ -26,6 +26,8 @@ struct QvApiOutcome {
     bool ContainsError(ResponseError errorType) const;
     std::string GetErrorMessage(ResponseError errorType) const; // of the first one, or ""
     std::string ListAllErrorTypes() const;
+    // Whether the login or its account is no longer valid. Any other error may pass.
+    bool IsLoginOver() const;
 
     void Fields(Archive& archive);
 };

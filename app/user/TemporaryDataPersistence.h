@@ -23,6 +23,8 @@ struct TemporaryDataPersistence {
     bool DeeplinkSuccessfullyValidatedTeacherEmail = false;
     bool IsDeeplinkLoginForAnalytics = false;
     bool HasLoggedInWithDeeplinkThisSession = false; // outlasts a logout
+    bool ShouldFetchAccount = false; // this device has a login, but has lost the account itself
+    bool ShouldLogInAgain = false;   // the member server has ended the login
     bool NeedsPinInTeacherAdmin = false;
     bool WentToFtueFromLogout = false;
     bool NeedsToFinishChildName = false;

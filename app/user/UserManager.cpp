@@ -137,7 +137,7 @@ void UserManager::TakeBackAccount() {
         auto account = FromJson<GrownupModel>(Files::Read(WaitingAccount()), Nulls::Skip);
         if (IsOfNewerApp(account.children)) return;
         rename(WaitingAccount(), FilePath());
-        PrefsUtil::SetExplicitlyLoggedOut(false);
+        PrefsUtil::SetExplicitlyLoggedOut(account.teacherId > 0);
     } catch (const std::exception& error) {
         LogUtil::Warning(fmt::format("The newer account still has to wait: {}", error.what()));
     }

@@ -75,6 +75,9 @@ public:
 
     // Brings the account up to date on both sides. ResponseStatus::Error without an account on the server.
     Task<ResponseStatus> SyncUserWithServer();
+    // By the hash that comes with every parent's account. The device forgets its stored login only if the
+    // server says that it is over.
+    static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);
     void LoginRemoteGrownup(SyncGuidResponse login);
     void LoginNewGrownup(const FtueSignupResponse& signup);
     void UpdateEmailAddress(Text newEmail); // after the server has taken it; does not save

@@ -71,21 +71,34 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
     co_return ResponseStatus::Success;
 }
 
-// The server knows a family without an address by its device, whose id goes with the preferences if they are
-// lost. The login hash then introduces the device anew; it is the only way back, so no doubt may end in a
+Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {
+    const auto response = co_await QvApi::GrownupLoginByHash(loginHash);
+    if (response.IsLoginOver() && co_await Secrets::ReadCredential() == loginHash) {
+        LogUtil::Warning("loginHash rejected by server (" + response.ListAllErrorTypes() +
+                         "); clearing stored credential.");
+        co_await Secrets::ClearCredential();
+    }
+    co_return response;
+}
+
+// The server knows a family by its device, whose id goes with the preferences if they are lost. The login
+// hash then introduces the device anew. Without an address it is the only way back, so no doubt may end in a
 // logout.
 Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
+    const auto isRefused = [](const QvApiOutcome& outcome) {
+        return outcome.ContainsError(ResponseError::InvalidGrownupCredentials);
+    };
     auto response = co_await QvApi::OpenAppSync();
-    if (!response.ContainsError(ResponseError::InvalidGrownupCredentials) || IsTeacher() ||
-        !grownup.IsDeviceAccount())
+    if (!isRefused(response) || IsTeacher()) co_return response;
+    if (grownup.loginHash.empty()) {
+        if (grownup.IsDeviceAccount()) response = {};
         co_return response;
+    }
     const std::string account = ExtraUserData::CurrentNamespace();
-    QvApiResponse<GrownupLoginResponse> login;
-    if (!grownup.loginHash.empty()) login = co_await QvApi::GrownupLoginByHash(grownup.loginHash);
-    if (ExtraUserData::CurrentNamespace() != account || login.HasErrors()) co_return response;
+    const auto login = co_await LogInByHash(grownup.loginHash);
+    if (ExtraUserData::CurrentNamespace() != account || login.IsLoginOver()) co_return response;
     if (!login.Successful()) {
-        response.status = login.status;
-        response.errors.clear();
+        static_cast<QvApiOutcome&>(response) = login;
         co_return response;
     }
     if (const std::string& hash = login.data->loginHash; !hash.empty() && hash != grownup.loginHash) {
@@ -93,7 +106,9 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
         SaveUser();
     }
     co_await Secrets::WriteCredential(grownup.loginHash);
-    co_return co_await QvApi::OpenAppSync();
+    response = co_await QvApi::OpenAppSync();
+    if (isRefused(response)) response = {}; // although the login holds
+    co_return response;
 }
 
 void UserManager::SyncWasRefused(const QvApiOutcome& response) {
@@ -109,6 +124,7 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
                               {"is_teacher", IsTeacher() ? "true" : "false"},
                               {"errors", response.ListAllErrorTypes()}}}});
     Logout();
+    HandOver().ShouldLogInAgain = true;
 }
 
 ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
@@ -237,7 +253,9 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
 
 void UserManager::RememberLogin() {
     if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
-    PrefsUtil::SetExplicitlyLoggedOut(false);
+    // First the login: whatever ends the app from here on, the next start leads into this account.
+    if (!IsTeacher()) Secrets::WriteCredential(grownup.loginHash).Forget();
+    PrefsUtil::SetExplicitlyLoggedOut(IsTeacher()); // the stored login is not a teacher's
     GiveUpWaitingAccount();
     SaveUser();
     LoggedIn();

@@ -66,6 +66,10 @@ TEST_F(AppStartTest, AStoredLoginNeverTakesATeachersPlace) {
     LoginHelper::LogInTeacher(*login.data, "246810", false);
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
     EXPECT_EQ(Users().Grownup().GrownupId(), 1003);
+
+    Files::Write(UserManager::FilePath(), "damaged");
+    StartOn("tablet");
+    EXPECT_TRUE(PrefsUtil::HasExplicitlyLoggedOut());
 }
 
 TEST_F(AppStartTest, AnErrorDoesNotStopIt) {
@@ -78,7 +82,7 @@ TEST_F(AppStartTest, AnErrorDoesNotStopIt) {
 
 TEST_F(AppStartTest, AForcedLogoutBeginsAllOverOnce) {
     LogIn();
-    server.Control("misbehave", R"({"call": "open-app-sync", "errors": ["invalidGrownupCredentials"]})");
+    server.Control("misbehave", R"({"errors": ["invalidGrownupCredentials"]})");
     EXPECT_EQ(Start(), Names({"AppStart", "AppStart", "FTUE"}));
 }
 
@@ -99,6 +103,7 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
     } cases[] = {{R"("times": 1)", "LessonsMap", true},
                  {R"("cut": true, "times": 4)", "LessonsMap", true}, // the fifth time it works
                  {R"("cut": true)", "FTUE", true},
+                 {R"("errors": ["unknown"])", "FTUE", true},
                  {R"("errors": ["invalidGrownupCredentials"])", "FTUE", false}};
     for (auto& one : cases) {
         Users().Grownup() = GrownupModel::New(); // as after a reinstall
@@ -107,6 +112,9 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
         EXPECT_EQ(Start(), Names({"AppStart", one.scene})) << one.trouble;
         EXPECT_EQ(Secrets::ReadCredential().Result(), one.isKept ? hash : "") << one.trouble;
         EXPECT_EQ(Users().Grownup().GrownupId(), one.scene == std::string("FTUE") ? -1 : 1001);
+        EXPECT_EQ(std::exchange(TemporaryDataPersistence::Instance().ShouldFetchAccount, false),
+                  one.isKept && one.scene == std::string("FTUE"))
+            << one.trouble;
         server.Control("behave");
     }
 

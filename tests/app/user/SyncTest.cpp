@@ -1,6 +1,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/UnsyncedDataPersistence.h"
+#include "engine/store/Secrets.h"
 #include "tests/app/user/FamilyTest.h"
 
 using testing::HasSubstr;
@@ -229,24 +230,32 @@ TEST_F(SyncTest, AFamilyThatSignsUpTakesNothingOverFromATeacher) {
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success);
 }
 
-// With its preferences a device loses its id, by which the server knows such a family.
-TEST_F(SyncTest, AFamilyWithoutAnAddressStaysThoughItsDeviceIsUnknown) {
-    SignUpWithoutAddress();
-    const int id = Users().Grownup().GrownupId();
+// With its preferences a device loses its id, by which the server knows a family.
+TEST_F(SyncTest, AFamilyStaysThoughItsDeviceIsUnknown) {
     const struct {
-        const char* trouble; // with the login by hash
+        const char* trouble;
         ResponseStatus status;
         bool stays;
-    } cases[] = {{R"("cut": true)", ResponseStatus::ConnectionError, true},
-                 {R"("status": 503)", ResponseStatus::ConnectionError, true},
-                 {nullptr, ResponseStatus::Success, true},
-                 {R"("errors": ["invalidGrownupCredentials"])", ResponseStatus::Error, false}};
-    for (auto& [trouble, status, stays] : cases) {
-        PretendedDevice::I().id = NewGuid();
-        if (trouble) server.Control("misbehave", fmt::format(R"({{"call": "grownup/login", {}}})", trouble));
-        EXPECT_EQ(Finish(Users().SyncUserWithServer()), status) << trouble;
-        server.Control("behave");
-        EXPECT_EQ(Stored().GrownupId(), stays ? id : -1) << trouble;
+    } cases[] = {
+        {R"("call": "grownup/login", "cut": true)", ResponseStatus::ConnectionError, true},
+        {R"("call": "grownup/login", "status": 503)", ResponseStatus::ConnectionError, true},
+        {R"("call": "grownup/login", "errors": ["unknown"])", ResponseStatus::Error, true},
+        {R"("call": "open-app-sync", "errors": ["invalidGrownupCredentials"])", ResponseStatus::Unknown,
+         true},
+        {R"("call": "none")", ResponseStatus::Success, true},
+        {R"("call": "grownup/login", "errors": ["invalidGrownupCredentials"])", ResponseStatus::Error, false},
+    };
+    for (const bool hasAddress : {true, false}) {
+        hasAddress ? LogIn() : SignUpWithoutAddress();
+        const int id = Users().Grownup().GrownupId();
+        for (auto& [trouble, status, stays] : cases) {
+            PretendedDevice::I().id = NewGuid();
+            server.Control("misbehave", fmt::format("{{{}}}", trouble));
+            EXPECT_EQ(Finish(Users().SyncUserWithServer()), status) << trouble;
+            server.Control("behave");
+            EXPECT_EQ(Stored().GrownupId(), stays ? id : -1) << trouble;
+            EXPECT_EQ(Secrets::ReadCredential().Result().empty(), !stays) << trouble;
+        }
     }
 }
 
