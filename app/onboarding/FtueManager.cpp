@@ -133,6 +133,8 @@ void FtueManager::OpenLoginFromLink() {
     const auto ofGrownup = std::exchange(HandOver().DeeplinkFailedGrownupLoginApiResponse, {});
     const auto ofTeacher = std::exchange(HandOver().DeeplinkFailedTeacherLoginApiResponse, {});
     const bool isTeacher = std::exchange(HandOver().DeeplinkSuccessfullyValidatedTeacherEmail, false);
+    const bool shouldFetchAccount = std::exchange(HandOver().ShouldFetchAccount, false);
+    const bool shouldLogInAgain = std::exchange(HandOver().ShouldLogInAgain, false);
     const GrownupModel& grownup = UserManager::Instance().Grownup();
 
     LoginManager::SetIsDeeplinkLogin(!email.empty());
@@ -144,6 +146,15 @@ void FtueManager::OpenLoginFromLink() {
         loginManager->SkipToTeacherPinEntry(email, false);
     else if (grownup.IsSignupCompleteTeacher())
         loginManager->SkipToTeacherPinEntry(grownup.emailAddr, true);
+    else if (shouldFetchAccount)
+        loginManager->FetchAccount();
+    else if (shouldLogInAgain)
+        flowController->ShowDialog({.Character = DialogCharacter::None,
+                                    .Title = "Please log in again",
+                                    .MessageText = "The login on this device is no longer valid.",
+                                    .FirstButtonText = "Log in",
+                                    .FirstButtonPressedHandler = [this] { loginManager->Show(); },
+                                    .ShouldCloseAfterResponse = true});
 }
 
 void FtueManager::ListenToSlides() {

@@ -41,13 +41,26 @@ Asset<Picture> UserManager::GetGrownupPinAvatar() const {
     return ChildDataHelpers::GetGrownupPinAvatar(grownup.grownupRelation);
 }
 
+// The next login brings the children, and takes over what only the damaged file knew of them.
+static void KeepProgress(const std::string& damagedFile) {
+    for (const std::string& record : WholeRecords(damagedFile)) {
+        try {
+            const auto child = FromJson<ChildModel>(record, Nulls::Skip);
+            if (child.LastLessonCompletedStamp() > 0) UnsyncedDataPersistence::SetProgressOfAbsent(child);
+        } catch (const JsonKindError&) {} // is damaged too, or no child
+    }
+}
+
 std::optional<GrownupModel> UserManager::LoadPersistedUser() {
     const std::filesystem::path file = FilePath();
     std::error_code error;
     if (!exists(file, error) && !error) return std::nullopt;
+    std::string text;
     try {
-        return FromJson<GrownupModel>(Files::Read(file), Nulls::Skip);
+        text = Files::Read(file);
+        return FromJson<GrownupModel>(text, Nulls::Skip);
     } catch (const std::exception& failure) {
+        KeepProgress(text);
         // The file may still be mended by hand, so the new account must not replace it.
         const auto aside =
             file.parent_path() / fmt::format("UserData.unreadable-{}.json", Clock::UnixSeconds());

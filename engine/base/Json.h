@@ -22,6 +22,9 @@ enum class Nulls {
 std::string WriteJson(const std::function<void(Archive&)>& visit, Nulls nulls);
 void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit, Nulls nulls);
 
+// What is left of a damaged text: each record that is whole, also those within others.
+std::vector<std::string> WholeRecords(const std::string& text);
+
 // Compact, members in declared order.
 template <class T> std::string ToJson(const T& value, Nulls nulls = Nulls::Keep) {
     return WriteJson([&](Archive& archive) { Field<T>::Visit(archive, const_cast<T&>(value)); }, nulls);

@@ -53,11 +53,18 @@ TEST(Play, EachEntryOfTheLogIsFoundOnce) {
 }
 
 TEST(Play, AFamilyThatHasLoggedInIsKnownTheNextTime) {
-    const std::string data = testing::TempDir() + "played";
+    const std::filesystem::path data = testing::TempDir() + "played";
     std::filesystem::remove_all(data);
-    const auto [log, result] = Play("- --data " + data + " <<'END'\nlogin\nEND\n");
-    EXPECT_EQ(result, 0) << log;
-    const auto [later, laterResult] = Play("- --data " + data + " <<'END'\nuntil scene LessonsMap\nEND\n");
-    EXPECT_EQ(laterResult, 0) << later;
+    const auto play = [&data](const std::string& steps) {
+        const auto [log, result] = Play("- --data " + data.string() + " <<'END'\n" + steps + "\nEND\n");
+        EXPECT_EQ(result, 0) << log;
+    };
+    play("login");
+    play("until scene LessonsMap");
+
+    // The account is lost, and there is no network to fetch it.
+    std::filesystem::resize_file(data / "UserData.json", 100);
+    play("network None\nuntil text \"We fetch your account as soon as\"\nwait 5\n"
+         "network LocalNetwork\nuntil scene LessonsMap");
     std::filesystem::remove_all(data);
 }

@@ -104,6 +104,28 @@ TEST_F(ProgressTest, AnUnreadableFileIsKept) {
     }
 }
 
+TEST_F(ProgressTest, WhatADamagedFileStillHoldsComesBackWithTheNextLogin) {
+    int lesson = 20;
+    const std::function<void(std::string&)> damages[] = {
+        [](std::string& text) { text.resize(text.find(Jonas)); },
+        [](std::string& text) { text.replace(text.find("\"cohortId\""), 10, std::string(10, '\0')); },
+        [](std::string& text) { text.replace(text.find("\"Robin\""), 7, "[\"Robin]"); },
+    };
+    for (auto& damage : damages) {
+        LogIn();
+        GoOffline(true);
+        Finish(Users().SetLessonComplete(++lesson, Mila));
+        std::string text = Files::Read(UserManager::FilePath());
+        damage(text);
+        Files::Write(UserManager::FilePath(), text);
+        StartOn("tablet");
+        EXPECT_EQ(Users().Grownup().GrownupId(), -1);
+        GoOffline(false);
+        LogIn();
+        EXPECT_EQ(Child(Mila).CurrentLessonIndex(), lesson + 1);
+    }
+}
+
 TEST_F(ProgressTest, AFailedSaveIsReported) {
     AppManager::I();
     LogIn();
@@ -134,6 +156,8 @@ TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
     Seconds(5);
     create_symlink("/dev/full", beside);
     Seconds(6);
+    create_symlink("/dev/full", beside);
+    Users().SaveUser();
     EXPECT_EQ(Place(*Stored().children[0]), std::pair(12, 2));
     EXPECT_FALSE(AppManager::I().IsDiskSpaceFull) << "it was told once";
     Seconds(10);
