@@ -24,12 +24,13 @@ void WordBuildResponsiveLayout::Fields(Archive& archive) {
 
 void WordBuildResponsiveLayout::Created() {
     baseRigPosition = cameraRig->Position();
-    auto layOut = [this] {
+    FitCamera();
+    LayOutRows();
+    Screen::Changed.Add(*this, [this] {
         FitCamera();
         LayOutRows();
-    };
-    layOut();
-    Screen::Changed.Add(*this, layOut);
+        PlaceFoundWords();
+    });
 }
 
 // The game keeps clear of a notch on the right. The strip below the notch shows more of the scenery.

@@ -14,9 +14,10 @@ private:
     static constexpr float CameraDesiredWidth = 50; // in units
 
     void Created() override;
-    void Started() override { foundWordsManager->ApplyTabletLayout(gameCamera->halfHeight); }
+    void Started() override { PlaceFoundWords(); }
     void FitCamera();
     void LayOutRows();
+    void PlaceFoundWords() { foundWordsManager->ApplyTabletLayout(gameCamera->halfHeight); }
     static void SetContainerY(const Ref<Object>& container, float y);
 
     Ref<Camera> gameCamera;

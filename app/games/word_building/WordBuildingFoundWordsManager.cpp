@@ -12,17 +12,21 @@ void WordBuildingFoundWordsManager::Fields(Archive& archive) {
 }
 
 void WordBuildingFoundWordsManager::Created() {
+    phoneHeight = GetObject()->localPosition.y;
     view = Make<WordBuildingFoundWordsView>(mainDocument->Root()->Q("FoundWords"));
     WordBuildingEvents::WordCompleted.Add(*this, [this](const std::string& word) { view->ShowWord(word); });
     WordBuildingEvents::DuplicateWordFound.Add(*this,
                                                [this](const std::string& word) { view->AnimateWord(word); });
     for (auto* event : {&WordBuildingEvents::LevelStarted, &WordBuildingEvents::LevelCompleted})
-        event->Add(*this, [this] { view->Reset(); });
+        event->Add(*this, [this] {
+            view->Reset();
+            view->SetTabletLayout(DeviceOrientationUtility::IsTablet());
+        });
 }
 
 void WordBuildingFoundWordsManager::ApplyTabletLayout(float cameraOrthographicSize) {
-    if (!DeviceOrientationUtility::IsTablet()) return;
-    float& height = GetObject()->localPosition.y;
-    height = std::min(height + tabletOffsetY, cameraOrthographicSize - tabletMinTopOffsetY);
-    view->SetTabletLayout();
+    GetObject()->localPosition.y =
+        DeviceOrientationUtility::IsTablet()
+            ? std::min(phoneHeight + tabletOffsetY, cameraOrthographicSize - tabletMinTopOffsetY)
+            : phoneHeight;
 }

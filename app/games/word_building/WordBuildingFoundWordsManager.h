@@ -7,7 +7,7 @@
 
 class WordBuildingFoundWordsManager : public Script {
 public:
-    void ApplyTabletLayout(float cameraOrthographicSize);
+    void ApplyTabletLayout(float cameraOrthographicSize); // there it hangs higher
     void Fields(Archive& archive) override;
 
 private:
@@ -15,5 +15,6 @@ private:
 
     Ref<Document> mainDocument;
     float tabletOffsetY = 5, tabletMinTopOffsetY = 5; // in units
+    float phoneHeight = 0;
     Held<WordBuildingFoundWordsView> view;
 };

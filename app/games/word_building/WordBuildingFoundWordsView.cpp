@@ -48,9 +48,9 @@ void WordBuildingFoundWordsView::AnimateWord(const std::string& word) {
         .SetOwner(**item);
 }
 
-void WordBuildingFoundWordsView::SetTabletLayout() {
-    std::ranges::sort(items, {}, [](auto& item) {
+void WordBuildingFoundWordsView::SetTabletLayout(bool on) {
+    std::ranges::sort(items, {}, [on](auto& item) {
         const char number = item->Name().back();
-        return std::pair(number % 2, number);
+        return std::pair(on ? number % 2 : 0, number);
     });
 }

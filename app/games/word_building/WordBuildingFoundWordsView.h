@@ -11,7 +11,7 @@ public:
     void ShowWord(const std::string& word); // as long as there is room
     void AnimateWord(const std::string& word);
     void Reset();
-    void SetTabletLayout(); // fills one column after the other, not line by line
+    void SetTabletLayout(bool on); // fills one column after the other, not line by line
 
 protected:
     void SetVisualElements() override;
