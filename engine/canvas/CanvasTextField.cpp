@@ -2,11 +2,12 @@
 
 #include "engine/draw/Painter.h"
 #include "engine/input/Input.h"
+#include "engine/scene/MadeAnew.h"
 
 COMPONENT(CanvasTextField)
 
 // Draws what is typed, over the field's own image.
-class CanvasTextField::Inside : public Renderer {
+class CanvasTextField::Inside : public Renderer, public MadeAnew {
 public:
     explicit Inside(CanvasTextField& f) : field(&f) {}
 
@@ -51,7 +52,7 @@ void CanvasTextField::Fields(Archive& archive) {
     archive("keyboard", editor.keyboard);
 }
 
-void CanvasTextField::Created() { Object::New("Typed", GetObject())->Add<Inside>(*this); }
+void CanvasTextField::Created() { GetObject()->Add<Inside>(*this); }
 
 void CanvasTextField::SetText(const std::string& now) {
     if (Text() == now) return;

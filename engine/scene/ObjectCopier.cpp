@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/scene/MadeAnew.h"
 #include "engine/scene/Object.h"
 
 #include <unordered_map>
@@ -132,6 +133,7 @@ private:
     }
 
     void CopyComponent(const Held<Component>& original, Object& into) {
+        if (dynamic_cast<const MadeAnew*>(original.Get())) return;
         Held<Component> copy = ComponentKinds::New(original->KindName());
         if (!copy) return Log::Error("{} cannot be copied: it has no COMPONENT", original->KindName());
         copy->object = &into;

@@ -2,11 +2,12 @@
 
 #include "engine/base/Fields.h"
 #include "engine/draw/Renderer.h"
+#include "engine/scene/MadeAnew.h"
 
 COMPONENT(Document)
 
 // Draws a page that stands in the world.
-class PageRenderer : public Renderer {
+class PageRenderer : public Renderer, public MadeAnew {
 public:
     Ref<Panel> panel;
 

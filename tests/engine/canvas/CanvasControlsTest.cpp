@@ -184,6 +184,9 @@ TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogethe
     Touch({{200, 190}}); // beside it
     EXPECT_EQ(type("c"), "ab|Zim");
     EXPECT_EQ(told, "Zim Zim.Zim.");
+
+    EXPECT_EQ(field->GetObject()->Copy()->Get<CanvasTextField>()->Text(), "Zim");
+    EXPECT_THAT(log, IsEmpty());
 }
 
 } // namespace
