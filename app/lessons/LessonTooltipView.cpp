@@ -172,6 +172,8 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
                          std::clamp(wanted.y - tooltip.Rise, 0.f, std::max(0.f, room.y))};
     for (const char* mark : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"})
         TopElement->Q(mark)->Style().translate = wanted - end; // it stays over the one on the page
+    for (auto& tail : bubble->QAll({}, "lesson__tooltip-tail"))
+        tail->Style().translate = Vector2{wanted.x - end.x, 0}; // it still points at the target
 
     if (tooltip.IsPunctuationTooltip() && end.y < PunctuationTopScreenThreshold &&
         !bubble->HasClass(ButtonRight)) { // its button moves to the side, which makes it flat

@@ -228,6 +228,7 @@ Task<> LessonsManager::SkipTask(int taskIndex) {
 }
 
 Task<> LessonsManager::CompleteLesson() {
+    tooltips->ForceCloseTooltip();
     analytics->LessonCompleted(); // as long as it is the child's lesson
     lesson->Complete();
     if (lesson->Record().IsOnboarding() && lesson->Tasks().size() == 1)
@@ -294,6 +295,7 @@ void LessonsManager::AskWhetherToLeave() {
 
 void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
     if (std::exchange(state, State::Leaving) == State::Leaving) return;
+    if (tooltips) tooltips->ForceCloseTooltip();
     if (analytics) analytics->LessonLeft();
     const auto scenes = LoadingScreenManager::I();
     const bool areGuides = lesson && lesson->IsGrownupGuideLesson();
