@@ -34,21 +34,14 @@ static void Report(LessonSurveyResponse response, LessonSurveyFollowup taken) {
         AnalyticsManager::I().LessonSurveyAction(EnumExtensions::ToSnakeCase(taken), lesson);
 }
 
-// A grown-up who doesn't pass the gate is back at the survey.
-static void TakeAssessment() {
-    auto open = [] {
-        LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
-    };
-    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::PlacementAssessmentOpen, false);
+static void OpenAssessment() {
+    LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
 }
 
 static void OpenNextLesson() {
-    auto open = [] {
-        Child()->SetLastOpenedLessonIndex(Child()->CurrentLessonIndex());
-        Child()->ClearTimerForLessonUnlock();
-        LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
-    };
-    GrownupGateSpawner::I().SpawnGrownupGate(open, Destination::LessonOpen, false);
+    Child()->SetLastOpenedLessonIndex(Child()->CurrentLessonIndex());
+    Child()->ClearTimerForLessonUnlock();
+    LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
 }
 
 void LessonSurveyManager::Created() {
@@ -64,8 +57,19 @@ void LessonSurveyManager::Created() {
     Events::RecordingSurveyResponseAnalytics.Add(*this,
                                                  [](LessonSurveyResponse response, LessonSurveyFollowup,
                                                     LessonSurveyFollowup taken) { Report(response, taken); });
-    Events::LessonSurveyTakeAssessmentButtonClicked.Add(*this, &TakeAssessment);
-    Events::LessonSurveyGoToNextLessonButtonClicked.Add(*this, &OpenNextLesson);
+    // A grown-up who doesn't pass the gate is back at the survey.
+    const auto leadBehindGate = [this](Event<>& clicked, Destination destination, void (*open)()) {
+        clicked.Add(*this, [this, destination, open] {
+            auto leave = [this, open] {
+                page->TakeSuggestedFollowup();
+                open();
+            };
+            GrownupGateSpawner::I().SpawnGrownupGate(leave, destination, false);
+        });
+    };
+    leadBehindGate(Events::LessonSurveyTakeAssessmentButtonClicked, Destination::PlacementAssessmentOpen,
+                   &OpenAssessment);
+    leadBehindGate(Events::LessonSurveyGoToNextLessonButtonClicked, Destination::LessonOpen, &OpenNextLesson);
     for (auto* event :
          {&Events::LessonSurveyGoToBooksButtonClicked, &Events::LessonSurveyGoToGamesButtonClicked})
         event->Add(*this, [this] { OpenActivitiesNext(); });
@@ -94,6 +98,7 @@ Routine LessonSurveyManager::Close() {
 
 // Ruzu goes straight into her sheet with things to do, instead of coming onto the map first.
 void LessonSurveyManager::OpenActivitiesNext() {
+    page->TakeSuggestedFollowup();
     PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Child()->childsId);
     RuzuCharacterEvents::SheetOpening();
     opensActivities = true;

@@ -82,10 +82,7 @@ void LessonSurveyView::RegisterButtonCallbacks() {
     });
     for (auto& step : steps)
         if (step.followup != GoToBooksNoBook) // which has the same button
-            TopElement->Q<Button>(step.button)->Clicked.Add(*this, [this, &step] {
-                TakeFollowup(suggestedFollowup);
-                (*step.clicked)();
-            });
+            TopElement->Q<Button>(step.button)->Clicked.Add(*this, [&step] { (*step.clicked)(); });
 }
 
 std::string LessonSurveyView::Say(const std::string& text) const {

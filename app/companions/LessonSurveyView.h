@@ -14,6 +14,8 @@ public:
     using FadingView::FadingView;
 
     void RenderLessonSurveyContent(int lessonIndex, const ChildModel& child);
+    // The grown-up goes where the survey suggested to, or nowhere. This ends it, and is reported once.
+    void TakeSuggestedFollowup() { TakeFollowup(suggestedFollowup); }
 
 protected:
     void SetVisualElements() override;
