@@ -9,6 +9,7 @@
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/qvui/events/RuzuCharacterEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/user/SuggestedActivityCompletionService.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Document.h"
@@ -26,7 +27,8 @@ protected:
         Write("lessons.xml", "<Object><LessonDataManager defaultLessonSequence='Data/Curriculum' "
                              "highestPlacementLessonNumber='23'/></Object>");
         Resources::Load<ObjectTemplate>("lessons")->Instantiate();
-        Write("ear.xml", "<Object name='Ear'><SoundSource/><CameraManager globalAudioSource='#Ear'/></Object>");
+        Write("ear.xml",
+              "<Object name='Ear'><SoundSource/><CameraManager globalAudioSource='#Ear'/></Object>");
         Resources::Load<ObjectTemplate>("ear")->Instantiate();
         WriteFigure();
         LogIn();
@@ -122,6 +124,17 @@ TEST_F(AfterLessonTest, WhoeverComesBackSeesAStarLand) {
     Frames(2);
     CloseSheet();
     EXPECT_FALSE(IsSheetThere());
+}
+
+TEST_F(AfterLessonTest, AReadingCountsForTheCardThatLedToIt) {
+    Write("two books.xml", "<LessonSequenceSO><LessonSO id='1'><Book/><Book/></LessonSO><LessonSO id='2'/>"
+                           "</LessonSequenceSO>");
+    LessonDataManager::I()->SetNewLessonSequence(Resources::Load<LessonSequenceSO>("two books"));
+    Child(Mila).SetCurrentLessonIndex(1);
+    HandOver().PendingSuggestedActivityIndex = 1;
+    SuggestedActivityCompletionService::TryMarkBookCompleted(5);
+    EXPECT_FALSE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 0));
+    EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
 }
 
 TEST_F(AfterLessonTest, WhoeverDoesSomethingElseHasNotDoneIt) {
