@@ -10,10 +10,8 @@ struct ChildTexts {
     // What stands in the place of "{placeholder}"; none for a word that is no placeholder.
     //
     //     {childname} {childnames}, also {child} {child's}            Mia, Mia's
-    //     {gendersubject} {genderobject} {genderpossessive}           she, her, her; also
-    //     {child-subjPronoun},
-    //                                                                 {child-objPronoun},
-    //                                                                 {child-possessPronoun}
+    //     {gendersubject} {genderobject} {genderpossessive}           she, her, her
+    //     {child-subjPronoun} {child-objPronoun} {child-possessPronoun}    the same
     //     {genderis} {genderhas}                                      she is, she has
     //     like{/s} {like/s} {likes/like}                              one child likes, they like
     //     {b}…{/b} {bw}…{/bw} {f}…{/f}                                bold in dark, white and faint
