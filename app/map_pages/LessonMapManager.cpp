@@ -1,5 +1,6 @@
 #include "app/map_pages/LessonMapManager.h"
 
+#include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/qvui/ThemeManager.h"
@@ -13,6 +14,8 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/sound/SoundClip.h"
+
+#include <fmt/core.h>
 
 COMPONENT(LessonMapManager)
 
@@ -65,17 +68,22 @@ void LessonMapManager::Created() {
     UpdateContent();
 }
 
+bool LessonMapManager::AsksAboutFirstLesson() {
+    const auto child = Child();
+    return child && child->CurrentLessonIndex() == 0 && child->placementLessonIndex <= 0 &&
+           !Users().IsTeacher() && Users().IsPlacementAssessmentAvailable();
+}
+
 void LessonMapManager::UpdateContent() {
     auto& user = UserManager::Instance();
     auto child = user.CurrentChild();
     if (!child) return;
-    const bool canSkipAhead = user.IsPlacementAssessmentAvailable();
-    const bool isAtFirstLesson = child->CurrentLessonIndex() == 0;
     // The card for the first lesson would cover a teacher's way back to the class.
-    const bool hasButton = user.CanChildSkipAheadTopBar() || (user.IsTeacher() && isAtFirstLesson);
+    const bool hasButton =
+        user.CanChildSkipAheadTopBar() || (user.IsTeacher() && child->CurrentLessonIndex() == 0);
     lessonMapController->UpdateContent(
         user.IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent, *child,
-        canSkipAhead && hasButton, canSkipAhead && isAtFirstLesson && !hasButton,
+        hasButton && user.IsPlacementAssessmentAvailable(), AsksAboutFirstLesson(),
         GrownupGuideUtil::HasUnreadGrownupGuides());
 }
 
@@ -109,8 +117,11 @@ void LessonMapManager::HandlePlacementAssessmentCancelClicked() {
 DialogDataModel LessonMapManager::SkipAssessmentDialog(ButtonPressedHandler skip) {
     return {.Character = DialogCharacter::Mom,
             .Title = "Skip Assessment?",
-            .MessageText = "You can begin at Lesson 1 and if it's too easy, you can take the assessment "
-                           "again from the grownup section.",
+            .MessageText =
+                fmt::format("You can begin at Lesson {} and if it's too easy, you can take the "
+                            "assessment again from the grownup section.",
+                            LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
+                                Child()->CurrentLessonIndex())),
             .FirstButtonText = "Skip Assessment",
             .FirstButtonPressedHandler = std::move(skip),
             .SecondButtonText = "Cancel",

@@ -3,6 +3,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/map_pages/IntroVideoManager.h"
+#include "app/map_pages/LessonMapManager.h"
 #include "app/map_pages/MapNotices.h"
 #include "app/map_pages/MapTabsManager.h"
 #include "app/qvui/DeviceOrientationUtility.h"
@@ -129,9 +130,8 @@ static std::optional<ToasterDataModel> TakeEmailReminder() {
     UserManager& user = Users();
     const GrownupModel& grownup = user.Grownup();
     if (auto warning = MapNotices::TakeBouncedEmailWarning()) return warning;
-    const auto child = user.CurrentChild();
-    // At the first lesson, the offer to skip ahead takes the same place.
-    const bool hasRoom = child && (child->CurrentLessonIndex() > 0 || !user.IsPlacementAssessmentAvailable());
+    const bool hasRoom =
+        user.CurrentChild() && !LessonMapManager::AsksAboutFirstLesson(); // in the same place
     if (grownup.emailAddr.empty() && !user.IsTeacher() && hasRoom &&
         !std::exchange(HandOver().HasShownAddEmailReminder, true))
         return ToasterDataModel{.Message = "Add an email to save your child's progress",
