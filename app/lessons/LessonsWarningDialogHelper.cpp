@@ -176,7 +176,7 @@ DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::functio
         .FirstButtonText = "Skip preparation",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler = told.Answer("skip_preparation"),
-        .SecondButtonText = fmt::format("{} Unread Guides", GrownupGuideUtil::GetUnreadGrownupGuideCount()),
+        .SecondButtonText = GrownupGuideUtil::SayUnread(GrownupGuideUtil::GetUnreadGrownupGuideCount()),
         .SecondButtonType = DialogButtonType::Detailed,
         .SecondButtonPressedHandler = told.Answer("read_now", [child] { ReadGuides(child); }),
         .ShouldCloseAfterResponse = true,

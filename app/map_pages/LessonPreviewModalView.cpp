@@ -5,6 +5,7 @@
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/user/GrownupGuideUtil.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
@@ -64,7 +65,7 @@ void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
 
     TopElement->Q("GrownupGuideCalloutContainer")->SetDisplayed(lessonData->HasGuidesToRead());
     TopElement->Q<Label>("GrownupGuideCountLabel")
-        ->SetText(fmt::format("{} Unread Guides", lessonData->unreadGrownupGuideTaskTypes.size()));
+        ->SetText(GrownupGuideUtil::SayUnread(int(lessonData->unreadGrownupGuideTaskTypes.size())));
     Show();
 }
 

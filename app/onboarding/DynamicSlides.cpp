@@ -191,7 +191,7 @@ void FtueSlideReadingPlan::SetEstimatedCompletion(LessonsPerWeekQuestion lessons
                        fmt::format("{} lessons a week", lessons));
         const Calendar::Date end = Calendar::AddMonths(Calendar::Today(), months);
         FtueTexts::Set(TopElement->Q<Label>("ExpectationLabel"),
-                       fmt::format("{{childname}} could finish the last one in {} {}.",
+                       fmt::format("{{childname}} could read every short word by {} {}.",
                                    Calendar::MonthName(end.month()), int(end.year())));
     }
 }

@@ -75,6 +75,10 @@ std::vector<GrownupGuideTaskType> GrownupGuideUtil::GetAllUnreadGrownupTaskTypes
     return unread;
 }
 
+std::string GrownupGuideUtil::SayUnread(int count) {
+    return fmt::format("{} Unread Guide{}", count, count == 1 ? "" : "s");
+}
+
 int GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes() {
     int minutes = 0;
     for (auto& [lesson, guide] : AllGuides())
