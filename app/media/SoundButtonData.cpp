@@ -74,5 +74,8 @@ std::vector<GraphemeData> SoundButtonData::ParseWithMarkers(std::string_view inp
             grapheme.bottomStyle = GetGrapheme(*sound).color == GraphemeTextColor::Red
                                        ? GraphemeBottomStyle::Fast
                                        : GraphemeBottomStyle::Slow;
+    for (size_t i = 1; i < graphemes.size(); ++i) // the silent e of -ed shares the marker of its d
+        if (auto& e = graphemes[i - 1]; e.topStyle == GraphemeTopStyle::SilentE && e.mergeBottomBarRight)
+            e.bottomStyle = graphemes[i].bottomStyle;
     return graphemes;
 }

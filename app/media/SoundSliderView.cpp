@@ -114,16 +114,25 @@ size_t SoundSliderView::GroupEnd(size_t begin) const {
     return end;
 }
 
-// A sight word is said as a whole; letters that share a bar make one sound.
+// A sight word is said as a whole; letters that share a bar make the sound of one of them.
 void SoundSliderView::SoundOut(size_t groupBegin) const {
-    const GraphemeData& first = graphemeViews[groupBegin]->Data();
-    auto sound = SoundButtonData::FindSoundFileType(first);
-    if (first.bottomStyle == GraphemeBottomStyle::SightWord) {
-        std::string word;
-        for (size_t i = groupBegin; i < GroupEnd(groupBegin); ++i) word += graphemeViews[i]->Data().letter;
-        sound = SoundButtonData::FindWord(word);
+    std::string sightWord;
+    std::optional<SoundFileType> sound;
+    for (size_t i = groupBegin; i < GroupEnd(groupBegin); ++i) {
+        const GraphemeData& grapheme = graphemeViews[i]->Data();
+        if (grapheme.bottomStyle == GraphemeBottomStyle::SightWord) sightWord += grapheme.letter;
+        if (!sound) sound = SoundButtonData::FindSoundFileType(grapheme);
+        if (sound == SoundFileType::YLong && EndsLongWord(i)) sound = SoundFileType::ELong;
     }
+    if (!sightWord.empty()) sound = SoundButtonData::FindWord(sightWord);
     if (sound && *sound != SoundFileType::None) LessonEvents::PlayOneShot(*sound);
+}
+
+// The y of my says i, that of happy says e: a vowel came before it.
+bool SoundSliderView::EndsLongWord(size_t y) const {
+    while (y-- > 0 && graphemeViews[y]->Data().letter != " ")
+        if (graphemeViews[y]->Data().letter.find_first_of("aeiouAEIOU") != std::string::npos) return true;
+    return false;
 }
 
 void SoundSliderView::FadeAllGraphemes() {

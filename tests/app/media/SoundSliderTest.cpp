@@ -93,6 +93,27 @@ TEST_F(SoundSliderTest, TheHandleStaysUnderTheFingerWhateverItsScale) {
     }
 }
 
+TEST_F(SoundSliderTest, AFingerHearsWhatTheLettersSayInTheirWord) {
+    struct Case {
+        const char *markup, *sounds;
+    };
+    for (auto [markup, sounds] : std::initializer_list<Case>{
+             {"ma*y*", "M ALong ELong "},
+             {"a my*", "A M YLong "},
+             {"{e^d}", "D "},
+             {"\"[Go]", "Word_go_1 "},
+         }) {
+        Show(markup);
+        heard.clear();
+        const Vector2 start = HandleMiddle();
+        Touch(PointerPhase::Down, start);
+        for (float way = 1; way < 300; way += 20) Touch(PointerPhase::Move, start + Vector2{way, 0});
+        Touch(PointerPhase::Up, start);
+        EXPECT_EQ(heard, sounds) << markup;
+        slider->Top()->RemoveFromParent();
+    }
+}
+
 TEST_F(SoundSliderTest, AnEnlargedHandleStaysClearOfTheLetters) {
     Show("cat");
     const float top = slider->Handle()->PanelBox().y;
