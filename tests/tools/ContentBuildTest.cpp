@@ -662,7 +662,7 @@ TEST_F(ContentBuild, NamesWhatChildrenForgetAndWhatIsStillToBeDrawn) {
         "Lessons/Data/Lesson 2.xml",
         "<LessonData>\n<Rhyming><ComprehensionMatchWord picture='Sun' words='am a'/></Rhyming></LessonData>");
     Write("Sfx/Sfx.voices", "Correct: yes\nIncorrect: no");
-    Write("Sounds/Words/Words.voices", "VO_am_1: am");
+    Write("Sounds/Words/Words.voices", "VO_am_1: am\nVO_the_1: the");
     Write("Books/Mat.xml", "<BookDataObjectSO/>");
     const std::string missing =
         (folder / "in/Lessons/Data/Lesson 2.xml").string() + ":2: 'Sun' is still to be drawn\n";
@@ -671,6 +671,11 @@ TEST_F(ContentBuild, NamesWhatChildrenForgetAndWhatIsStillToBeDrawn) {
     EXPECT_NE(notes.find("Curriculum.xml:2: after lesson 2, m is not read for 13 lessons"), notes.npos)
         << notes;
     EXPECT_NE(notes.find(missing), notes.npos) << notes;
+
+    const std::string byHeart = "<LessonSO id='14' sight='the'/><LessonSO id='15' words='a'/>";
+    EXPECT_EQ(said(byHeart).find("[the]"), notes.npos);
+    EXPECT_NE(said(byHeart + "<LessonSO id='16' words='a'/>").find("[the] is not read for 2 lessons"),
+              notes.npos);
 }
 
 TEST_F(ContentBuild, FilmsFollowTheirWords) {

@@ -67,7 +67,7 @@ std::string FindFaultyMarks(const std::string& word) {
 constexpr std::string_view grownupTexts[] = {"say",   "hint",      "text",  "question",
                                              "trace", "traceHint", "write", "writeHint"};
 
-// When a child has read each unit. One that is not read again within twelve lessons is forgotten.
+// When a child has read each unit. One that doesn't come back in time is forgotten.
 class Memory {
 public:
     std::set<std::string> notes;
@@ -80,22 +80,30 @@ public:
     void Read(const std::string& unit) {
         const bool isDouble = unit.size() == 4 && unit[0] == '{' && unit[1] == unit[2]; // sounds like one
         if (isOver || isDouble || unit == "q") return; // which never stands alone
-        auto [reading, isNew] = last.try_emplace(unit, now);
-        if (!isNew) NoteIfFaded(unit, reading->second);
-        reading->second = now;
+        Reading& reading = last[unit];
+        if (reading.lesson == now.lesson) return;
+        if (reading.days > 0) NoteIfFaded(unit, reading);
+        reading = {now.lesson, now.place, reading.days + 1};
     }
 
 private:
     struct Reading {
         int lesson = 0;
         std::string place;
+        int days = 0; // on which it was read
     };
     Reading now;
     std::map<std::string, Reading> last;
     bool isOver = false;
 
+    // How many lessons later it must come back. A word that is learned by heart returns the next day, and stays
+    // for longer each time; a sound is in many words.
+    static int Lasts(const std::string& unit, int days) {
+        static constexpr int byHeart[] = {1, 3, 7};
+        return unit[0] == '[' && days <= int(std::size(byHeart)) ? byHeart[days - 1] : 12;
+    }
     void NoteIfFaded(const std::string& unit, const Reading& reading) {
-        if (now.lesson - reading.lesson > 12)
+        if (now.lesson - reading.lesson > Lasts(unit, reading.days))
             notes.insert(fmt::format("{}: after lesson {}, {} is not read for {} lessons", reading.place,
                                      reading.lesson, unit, now.lesson - reading.lesson));
     }
@@ -198,8 +206,10 @@ private:
     void Remember(std::string_view word) {
         for (auto& unit : Units(word)) memory.Read(unit);
         // Some words that were learned by heart can be sounded out later on.
-        std::string whole = '[' + LowerAscii(WithoutMarks(word)) + ']';
-        if (taught.contains(whole) && !word.starts_with('[')) memory.Read(whole);
+        std::string letters = LowerAscii(WithoutMarks(word));
+        std::erase_if(letters, [](char c) { return !islower(c); });
+        const std::string whole = '[' + letters + ']';
+        if (taught.contains(whole) && word.find('[') == word.npos) memory.Read(whole);
     }
 
     void ReadText(const fs::path& file, int line, std::string_view text, bool isShown = true) {

@@ -137,7 +137,7 @@ void LessonCheck::CheckSound(const fs::path& file, const XmlElement& lesson, con
     if (!story.empty() && !IsStoryOf(story, sound))
         Fault(job.source, planned.line, fmt::format("{} is no story about {}", story, sound));
     const std::string_view first = sound.empty() ? "" : Words(sound)[0];
-    std::string letters = WithoutMarks(first);
+    std::string letters = WithoutMarks(Replace(first, "e^", "")); // which makes no sound itself
     if (sound.starts_with("{") && letters[0] == letters[1])
         letters.pop_back(); // twins sound like one of them
     if (first.ends_with('*')) letters += "_long";
