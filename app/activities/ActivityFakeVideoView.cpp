@@ -8,7 +8,7 @@ ACTIVITY_VIEW(ActivityFakeVideoView, NewLetter, NewSound, SoundSliderModeling, S
 using Player = VideoPlayerEvents;
 
 void ActivityFakeVideoView::OnDataUpdated() {
-    Hide(); // without slides nobody shall wait for it to play
+    Hide(); // if its slides are broken, the page stays without a player
     AddFilm(LessonEvents::RequestInstantiateFakeVideoPlayer);
     show = Make<SlideShow>(*videoPlayer, managerId, Data().slides);
     Show();

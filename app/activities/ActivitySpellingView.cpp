@@ -27,7 +27,7 @@ void ActivitySpellingView::SetVisualElements() {
 void ActivitySpellingView::RegisterButtonCallbacks() {
     soundButton->Clicked.Add(*this, [this] { PlayWordSound(); });
     itemParent->On<GeometryChanged>(*this, [this](GeometryChanged&) { OnGeometryChanged(); });
-    LessonEvents::PageNavigated.Add(*this, [this] { NextTurn(); }); // other pages have other words
+    LessonEvents::PageNavigated.Add(*this, [this] { NextTurn(); }); // ends the intro
 }
 
 // --- Building the page ---
@@ -61,7 +61,7 @@ void ActivitySpellingView::OnDataUpdated() {
     OpenSlots();
 }
 
-// The tray must not tell how the word is spelled, unless all that belongs there is one letter.
+// The right tiles must not lie in the order of the word. If they are all alike, there is no other order.
 void ActivitySpellingView::Shuffle(std::vector<Tile>& tray) {
     const auto spelled = [&tray] {
         std::vector<Graphemes> letters;
@@ -195,7 +195,7 @@ void ActivitySpellingView::TriggerEvents(double transitionSeconds) {
     PlayIntroAnimation(transitionSeconds).Forget();
 }
 
-// A tap on the sound button before that ends the intro: the child has heard the word.
+// A tap on the sound button meanwhile ends the intro: the child has heard the word.
 Task<> ActivitySpellingView::PlayIntroAnimation(double afterSeconds) {
     if (!co_await Pause(NextTurn(), afterSeconds * 1000)) co_return;
     PlayWordSound();

@@ -79,7 +79,7 @@ Task<> ActivityTracingView::OnStartButtonPressed() {
     if (std::exchange(isOpen, true)) co_return;
     const int turn = NextTurn();
     LessonEvents::RequestInstantiateTracingAndWritingManager();
-    co_await NextFrame(); // the letters are there and listen
+    co_await NextFrame(); // by then the letters are there and hear what follows
     if (IsOver(turn)) {   // the page has just been turned
         isOpen = false;
         co_return;

@@ -21,7 +21,8 @@ private:
 
     // --- While the letters of this page are open ---
 
-    // Other pages of the task hear the same events.
+    // All pages of a task hear the events of letters. The handler runs only while those of this page are
+    // open.
     template <class... A> void WhileOpen(Event<A...>& event, void (ActivityTracingView::*handler)()) {
         event.Add(*this, [this, handler](A...) {
             if (isOpen) (this->*handler)();

@@ -49,7 +49,7 @@ void ActivityWordPartsView::OnDataUpdated() {
         word.insert(word.end(), root.begin(), root.end());
         auto& fullWordSlider = fullWordSliders.emplace_back(SoundSliderView::Instantiate(true));
         fullWordSlider->SetSoundSliderStyles({.graphemeData = word});
-        fullWordSliderContainer->Insert(1, fullWordSlider->Top()); // between the lines
+        fullWordSliderContainer->Insert(1, fullWordSlider->Top()); // between the lines at its sides
     }
 }
 

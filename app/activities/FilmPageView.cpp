@@ -8,7 +8,7 @@
 using Events = LessonEvents;
 using Player = VideoPlayerEvents;
 
-static constexpr double ClosingMs = 550; // as long as the film shrinks, and a moment
+static constexpr double ClosingMs = 550; // the film shrinks, and a moment passes
 
 static constexpr const char* AboutSliders =
     "Understanding how to use sound sliders to sound out words is a crucial part of our curriculum. We "
@@ -40,7 +40,7 @@ void FilmPageView::TriggerEvents(double transitionSeconds) {
 
 void FilmPageView::OnSkipButtonPressed() {
     if (IsSkipped()) return ConfirmSkip();
-    // The page may be gone when somebody answers.
+    // The page may be gone when the grown-up answers the dialog.
     auto answer = [page = Ref<FilmPageView>(this)](void (FilmPageView::*then)()) {
         return [page, then] {
             if (page) (*page.*then)();

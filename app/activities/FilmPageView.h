@@ -9,8 +9,9 @@
 class FilmPageView : public ActivityView {
 public:
     using ActivityView::ActivityView;
-    static void ShowErrorDialog();                         // a film cannot be played
-    void TriggerEvents(double transitionSeconds) override; // who has skipped its kind can go on at once
+    static void ShowErrorDialog(); // a film cannot be played
+    // After a film of this kind was skipped once, Next is open at once.
+    void TriggerEvents(double transitionSeconds) override;
 
 protected:
     struct SkipKind {

@@ -16,7 +16,7 @@ public:
     // Throws for a slide without segments.
     SlideShow(VideoPlayerView& film, int playerId, const std::vector<VideoSlide>& records);
 
-    float Seconds() const; // all of it
+    float Seconds() const; // the length of the whole show
 
     void Rewind(); // to the first slide, where it waits
     void Play();   // or goes on where it was paused
@@ -26,8 +26,8 @@ public:
 private:
     struct Segment {
         Held<FakeVideoPlayerSegmentView> view = {};
-        Held<FakeVideoPlayerSoundSliderSegment> slider = {}; // the same, if it is one
-        Asset<SoundClip> voice = {};                         // of its own
+        Held<FakeVideoPlayerSoundSliderSegment> slider = {}; // the same view, if it is a slider
+        Asset<SoundClip> voice = {};                         // what this segment says
     };
     struct Slide {
         Held<FakeVideoPlayerSlide> view;
@@ -56,6 +56,6 @@ private:
     Slide thumbnail;
     std::vector<Slide> slides;
     size_t nextSlide = 0, nextSegment = 0;
-    Slide* slide = nullptr; // that is shown
+    Slide* slide = nullptr; // the one in view
     State state = State::Ready;
 };

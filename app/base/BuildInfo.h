@@ -7,7 +7,7 @@
 struct BuildInfo {
     static bool IsDevelopmentBuild() { return Device::isDevelopmentBuild; }
     static bool SendCrashReports() { return !IsDevelopmentBuild(); }
-    // If this build sends reports.
+    // Does nothing in a build that sends no reports.
     static void ReportError(const std::string& name, const std::string& message,
                             const CrashReporter::Sections& sections = {}) {
         if (SendCrashReports()) CrashReporter::Notify(name, message, sections);

@@ -59,7 +59,7 @@ std::string ChildDataHelpers::Bold(std::string text) {
 }
 
 std::string ChildDataHelpers::InsertChildNameBook(const std::string& text, const std::string& name) {
-    std::string plain = name; // without what the markup of words takes for a mark
+    std::string plain = name; // without the characters that are marks in the markup of words
     std::erase_if(plain,
                   [](char c) { return std::string_view("()[]{}*^/").find(c) != std::string_view::npos; });
     return Replace(text, "<child>", "[" + plain + "]");

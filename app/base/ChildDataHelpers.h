@@ -33,7 +33,7 @@ struct ChildDataHelpers {
     static std::string GenderToDisplayLabel(const std::string& apiGender);
     static std::string DisplayLabelToGender(const std::string& display);
 
-    // The number of today's picture for one of the first four, which had numbers of their own.
+    // The first versions had four avatars with other numbers. This gives today's number for one of theirs.
     static int TranslateLegacyAvatarIndexToCurrent(int oldIndex);
     // The first avatar for a number without a picture.
     static Asset<Picture> GetAvatar(int index);

@@ -22,7 +22,7 @@ struct HelpersAndExtensions {
     // A number from min to max that depends on the text alone, on every device and in every run.
     static int ConvertToConsistentInteger(const std::string& uniqueId, int min = 1, int max = 10);
 
-    // A part of the way to the grey that is as bright, from 0 to 1.
+    // Moves a colour towards a grey of the same brightness: 0 leaves it, 1 makes it grey.
     static Color Desaturate(Color color, float percentage);
     // The color as pale and as dark as it is, but with the other one's hue.
     static Color CopyHue(Color color, Color targetHue);
@@ -47,7 +47,7 @@ struct EnumExtensions {
     // "PlacementAssessment" as "placement_assessment"; every capital begins a word, unless all are capitals.
     template <NamedEnum T> static std::string ToSnakeCase(T value) { return ToSnakeCase(EnumName(value)); }
 
-    // Of a mask, whose bits stand for the members of an enumeration in the order of their values.
+    // Which bits are set in a mask. Bit n stands for the member of the enumeration with the value n.
     template <NamedEnum T> static std::vector<int> GetSelectedIndexes(T mask) {
         std::vector<int> indexes;
         for (int i = 0; i < int(NamesOf(mask).All().size()); ++i)

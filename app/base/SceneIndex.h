@@ -6,7 +6,7 @@
 ENUM(SceneIndex, AppStart, LessonsMap, Lessons, VavoroVazur, DozuzAvivu, PartyTime, FTUE, PlacementAssessment,
      WordPinatas, TeacherAdmin, GrownupZone, WordBuilding, OlderLessons, OlderMap, OlderProfiles, OlderFTUE)
 
-// Where a new family arrives: nobody's account is kept up to date yet.
+// The scenes in which a new family arrives, before there is an account to keep up to date.
 inline bool IsOnboarding(SceneIndex scene) {
     return scene == SceneIndex::FTUE || scene == SceneIndex::OlderFTUE;
 }

@@ -12,7 +12,7 @@ static constexpr float TextboxTapHeightPercentage = 0.4f, TextboxTapWidthPercent
                        BookTapHeightPercentage = 0.6f;
 static constexpr double DebounceTime = 0.1; // in seconds
 
-// For DebounceTime after a change no tap counts: the tap that has made the change would, too.
+// After a change no tap counts for DebounceTime: the tap that made the change would count twice.
 void BookInputManager::Change(auto& part, auto now) {
     part = now;
     inputEnabledTime = Clock::Time();

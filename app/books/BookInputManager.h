@@ -14,6 +14,6 @@ private:
     void OnTap(Vector2 position) const;
 
     BookState state = BookState::Closed;
-    bool dialogActive = false; // which comes before the book is opened
+    bool dialogActive = false; // a dialog lies over the closed book
     double inputEnabledTime = 0;
 };

@@ -107,7 +107,7 @@ void BookManager::BuildUi(const TextboxData& hint, const std::string& instructio
     table.SetPageCount(NumPages());
     table.SetHintText(hint);
     table.SetInstructionText(instructions);
-    const bool isTask = flags.isLesson && !flags.isReferenceMode; // which the lesson itself ends
+    const bool isTask = flags.isLesson && !flags.isReferenceMode; // the lesson has its own way out
     isTask ? table.HideExitButton() : table.ShowExitButton();
     CalculateSliderReadingScale();
     if (!flags.isLesson)
@@ -238,7 +238,7 @@ void BookManager::PreviousPage() {
     pageIndex > 0 ? TurnTo(pageIndex - 1) : CloseBook();
 }
 
-// Once: whoever wants to go on without the picture may do so.
+// A covered picture stops the child once. At the second attempt she may go on without it.
 bool BookManager::IsStoppedByScratchCard() {
     if (pageIndex < highestPageViewed || highestScratchCardCleared >= pageIndex) return false;
     if (std::exchange(triedToProgressBeforeFinishingScratchOff, true)) {

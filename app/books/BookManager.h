@@ -44,7 +44,7 @@ private:
     // --- Building ---
     void BuildUi(const TextboxData& hint, const std::string& instructions);
     void BuildPages();
-    void FitScreen(); // which has changed
+    void FitScreen(); // after the screen has changed
     std::vector<TooltipTextPair> ChooseTooltips() const;
     std::vector<TooltipTextPair> BuildUnseenTooltipData() const;
     void RecordTooltipSeen(TooltipType type);

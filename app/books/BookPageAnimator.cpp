@@ -175,7 +175,8 @@ void BookPageAnimator::LateFrame() {
     const std::vector<Vector2> points = Crossings(CornersOf(right), CornersOf(left));
     if (points.size() < 2) return;
 
-    // The lowest and the highest of them on the left sheet; of equal ones those that lie further apart.
+    // The fold runs between the lowest and the highest crossing on the left sheet. Of crossings that are
+    // equally high, those count that lie furthest apart.
     auto isBelow = [&](Vector2 a, Vector2 b) {
         const Vector2 first = OnPage(left, a), second = OnPage(left, b);
         return std::abs(first.y - second.y) < 0.0001f ? first.x > second.x : first.y < second.y;

@@ -8,7 +8,7 @@
 
 class BookPageController : public Kept {
 public:
-    // Takes the tooltips that it has a page for out of the requested ones.
+    // Each tooltip that finds a page to explain is taken out of the requested ones.
     void BuildPages(const BookContentsSO& book, const std::vector<BookPagePairObjects>& pageObjects,
                     const std::vector<Sprite>& illustrations, std::vector<TooltipTextPair>& requestedTooltips,
                     const std::string& childsName);

@@ -94,7 +94,8 @@ void BookPageScratchOffView::StartScratchAnimation() {
 
 // --- What is drawn on the cover ---
 
-// Whoever rubs needs no hand either. It comes back if she wants to leave a picture half covered.
+// A child who rubs doesn't need the moving hand either. That hand comes back if she turns the page while the
+// picture is still covered.
 void BookPageScratchOffView::HideScratchIllustration() {
     HideScratchTutorialHand();
     if (std::exchange(illustrationHidden, true)) return;

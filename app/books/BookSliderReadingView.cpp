@@ -11,7 +11,7 @@ static constexpr const char* FadeOutClassName = "fade-out";
 static constexpr float MinSliderScale = 0.3f, MaxSliderScaleSingleLine = 0.9f,
                        MaxSliderScaleMultiLine = 0.65f;
 static constexpr float NegativeMarginMultiplier = 0.8f; // of the room that a smaller slider leaves free
-static constexpr float SliderHandleStaticScale = 0.8f;  // whatever the letters have
+static constexpr float SliderHandleStaticScale = 0.8f;  // however large the letters are
 
 void BookSliderReadingView::SetVisualElements() {
     safeArea = TopElement->Q<SafeArea>("SafeArea");
@@ -67,7 +67,7 @@ void BookSliderReadingView::CalculateSliderScale(const std::vector<SoundSliderDa
     useSingleLineScales = allSingleLines;
     BuildSliders(sliderData, BookPageColor::PeachLight);
     sliderContainer->Schedule(*this, [this] {
-        if (TopElement->HasClass(FadeOutClassName)) FinishHide(); // nobody has opened it meanwhile
+        if (TopElement->HasClass(FadeOutClassName)) FinishHide(); // nobody has opened it again
     });
 }
 

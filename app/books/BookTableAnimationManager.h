@@ -1,8 +1,8 @@
 // BookTableAnimationManager: the closed book on its table, and how it opens and closes. Its pages are there
 // from the moment on in which the cover lifts.
 //
-// The open book fills the screen, so it is as wide as that. What belongs to its shape is authored for pages
-// that are 1 wide and 1 high.
+// The open book is as wide as the screen. What belongs to its shape is authored for pages that are 1 wide and
+// 1 high.
 #pragma once
 
 #include "engine/draw/Camera.h"
@@ -39,7 +39,7 @@ private:
     std::vector<Ref<Object>> frontCoverContents, backCoverContents;
     Ref<Object> tableRoot, bookRoot, coReadTag;
     Ref<Object> bookShape,
-        coverArtwork; // the first has the size of a page, the second keeps that of the world
+        coverArtwork; // the first is scaled to the size of a page; the second undoes this for the artwork
     Ref<SpriteRenderer> bookBodyColorRenderer, coverColorRenderer, coverImageRenderer;
     Ref<SpriteRenderer> insidePageLeftColorRenderer, insidePageRightColorRenderer;
     Ref<SpriteRenderer> insidePageLeftPrint, insidePageRightPrint;

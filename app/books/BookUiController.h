@@ -18,7 +18,7 @@ public:
     void CalculateSliderReadingScale(const std::vector<SoundSliderData>& sliderData, bool allSingleLines) {
         sliderReadingView->CalculateSliderScale(sliderData, allSingleLines);
     }
-    bool IsOpen() const { return isOpen; } // the sliders
+    bool IsOpen() const { return isOpen; } // whether the sliders are open
 
     BookTableView& Table() { return *tableUI; }
 

@@ -4,7 +4,8 @@
 
 COMPONENT(ScratchOffProgressListener)
 
-static constexpr float ScratchAutoCompleteProgress = 0.65f; // so much of the cover may be left
+// With no more than this covered, the rest is cleared.
+static constexpr float ScratchAutoCompleteProgress = 0.65f;
 
 void ScratchOffProgressListener::Created() {
     scratchCard->CoveredChanged.Add(*this, [this](float covered) { OnEraseProgress(covered); });

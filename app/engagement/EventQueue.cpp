@@ -123,7 +123,8 @@ void EventQueue::RemoveFirst() {
     const std::string line = std::move(lines.front());
     lines.pop_front();
     if (++goneLines >= lines.size()) return RewriteFile();
-    // Frames never wait for this: a kill may send the last few once more.
+    // Frames don't wait for the file. If the app is killed before it is written, the last few events are sent
+    // once more.
     if (writing.valid() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     FinishWriting();
     writing = std::async(std::launch::async, [this, line] { Files::Write(lastGone, line); });

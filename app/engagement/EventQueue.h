@@ -34,10 +34,11 @@ private:
 
     const std::filesystem::path file;
     std::deque<std::string> lines;
-    // Gone lines stay at the beginning of the file for a while. One of the last of them is noted beside it.
+    // Lines that were sent stay at the beginning of the file for a while. This second file names one of the
+    // last of them.
     const std::filesystem::path lastGone = file.string() + ".sent";
     size_t goneLines = 0;
-    std::future<void> writing; // of a file, beside the frames
+    std::future<void> writing; // one of the two files is being written, on another thread
 
     bool isSending = false, isOffline = false;
     int retryDelay = 1;

@@ -81,7 +81,8 @@ private:
     static DownloadStatus StatusOf(const std::optional<WebReply>& reply);
 
     std::vector<VideoNameKey> bundledFallbackVideos, firstVideosToDownload;
-    // For a look at what pages make of it: nothing is fetched, and every download ends so.
+    // To see what pages make of a failure: nothing is fetched, and every download ends with the simulated
+    // status.
     bool simulateDebugResult = false;
     DownloadStatus simulatedResultStatus = DownloadStatus::Success;
     std::vector<SharedDownload> currentDownloads;

@@ -87,7 +87,7 @@ void VideoPlayerManager::Load() {
         videoPlayer->Prepare();
     } else if (!TryBundledFallback()) {
         Log::Info("The film {} is not here yet", EnumName(showing.name));
-        Events::VideoTextureSet(managerId, nullptr); // not the one before
+        Events::VideoTextureSet(managerId, nullptr); // or the page would show the film before
     }
 }
 
@@ -119,7 +119,8 @@ void VideoPlayerManager::OnOpenVideoPlayer() {
     isOpen = true;
     if (!hasSource) Load();
     if (!hasSource) {
-        After(0, [this] { Events::VideoPlayerErrorReceived(managerId); }); // all have heard that it opens
+        // In the next frame: by then everybody has heard that the film opens.
+        After(0, [this] { Events::VideoPlayerErrorReceived(managerId); });
         return;
     }
     Analytics().VideoStart(showing.location, showing.isUnlocked, Name(showing.name), showing.lessonLocation);
