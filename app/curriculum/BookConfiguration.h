@@ -46,7 +46,7 @@ struct GraphemeGraphicRule {
 
 class GraphemeGraphicRulesSO : public DataAsset {
 public:
-    const GraphemeGraphicRule* GetRule(GraphemeType type) const; // none if there is none
+    const GraphemeGraphicRule* GetRule(GraphemeType type) const; // none for a type without a rule
 
     void Fields(Archive& archive) override;
 

@@ -99,7 +99,7 @@ Task<> GameContentDownloadManager::Run(std::shared_ptr<Download> download) {
     } catch (const std::runtime_error& error) {
         Log::Error("{}", Line("Download failed for '{}': {}", download->key, error.what()));
     }
-    if (active == download) active = nullptr; // or another one has taken its place
+    if (active == download) active = nullptr; // else a newer download has taken its place
     DownloadFinished(download->key, isThere);
     download->isThere.Complete(isThere);
 }

@@ -14,7 +14,7 @@ public:
     void DetachShadow(); // where it is now, which is the ground from then on
     void SetToGround() { isAttached = false; }
     void AttachShadow();   // below its owner again
-    void AttachShadow2d(); // the same, but where it is now if its owner has no BoxCollider
+    void AttachShadow2d(); // the same; without a BoxCollider on the owner it stays at its height
     void KillShadow();
 
     void Fields(Archive& archive) override;

@@ -27,7 +27,7 @@ private:
     Vector3 restScale;
 };
 
-// Of a scene.
+// Makes the objects of a scene that are used again.
 class ObjectPoolManager : public Singleton<ObjectPoolManager> {
 public:
     static constexpr float OwnLifeTime = -1;

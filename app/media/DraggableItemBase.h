@@ -35,9 +35,8 @@ protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
 
-    virtual std::string ClassItem() const {
-        return "drag-and-drop__item";
-    } // of which its other looks are variants
+    // The style class of the item. For its other looks, a suffix is added.
+    virtual std::string ClassItem() const { return "drag-and-drop__item"; }
     virtual bool IsSlotValid(const DragAndDropSlotBase&) const { return true; }
     virtual void OnDragEndWithoutSlot() {}
     const Slots& GetAvailableSlots() const { return slots; }

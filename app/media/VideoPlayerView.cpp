@@ -90,7 +90,7 @@ void VideoPlayerView::RegisterTaps() {
         *this,
         [this](PointerDown& event) {
             if (!opened && !openingOrClosing) film->AddClass(ClassPressed);
-            // Nobody draws at a bar that isn't to be seen.
+            // A finger can't drag the bar while it is hidden.
             if (opened && film->HasClass(ClassHideControls)) event.Stop();
         },
         Phase::Down);
@@ -102,7 +102,7 @@ void VideoPlayerView::RegisterTaps() {
         *this,
         [this](Click& event) {
             if (openingOrClosing) return;
-            // A tap shows the buttons, and presses only one that was there to see.
+            // A tap shows hidden buttons first, and presses only one that was in sight.
             if (!opened || film->HasClass(ClassHideControls)) event.Stop();
             opened ? ShowControls() : Events::OpeningVideoPlayer(managerId);
         },
@@ -131,7 +131,7 @@ void VideoPlayerView::RegisterScrubBar() {
         if (openingOrClosing) return;
         if (!pausedByButton) {
             Events::PauseVideo(managerId);
-            pausedByButton = false; // only for as long as the finger holds it
+            pausedByButton = false; // the film plays on when the finger lets go
         }
         scrubbing = true;
         Events::ScrubVideo(managerId, VideoProgress());

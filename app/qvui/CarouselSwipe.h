@@ -16,7 +16,7 @@ public:
     CarouselSwipe(Ref<Element> slides, std::function<Place()> place)
         : slides(slides), GetPlace(std::move(place)) {}
 
-    Event<bool> Swiped; // forward, or back; a short way is none
+    Event<bool> Swiped; // true: forward, false: back. A short way is no swipe
 
 protected:
     void Initialize() override;

@@ -37,7 +37,7 @@ struct DialogDataModel {
     bool HideCloseButton = false;
     bool NonDismissable = false; // only a button ends it
     ButtonPressedHandler CloseButtonPressedHandler = {};
-    // Once it has left the screen; in these cases only, if any are named.
+    // Called once the dialog has left the screen; if trigger sources are named, only after one of these.
     std::function<void(DialogCloseSource)> AfterCloseCallback = {};
     std::vector<DialogCloseSource> AfterCloseTriggerSources = {};
 
@@ -54,7 +54,6 @@ struct DialogDataModel {
     std::string BadgeText = "New";
     int MigratedLessonNumber = -1; // where the child goes on, if that has changed
 
-    // For whatever has had no answer from a server, for lack of a network or not. It goes on however the
-    // dialog is closed.
+    // For a request that got no answer from the server. `goOn` is called however the dialog is closed.
     static DialogDataModel NoNetworkConnection(const ButtonPressedHandler& goOn = {});
 };

@@ -5,7 +5,7 @@
 #include "engine/ui/Panel.h"
 
 static constexpr float KeyboardMarginTop = 24; // points between the target and the keyboard
-static constexpr float PaddingBuffer = 30;     // and between a container and the keyboard
+static constexpr float PaddingBuffer = 30; // the same between a container without a target and the keyboard
 
 void KeyboardHandler::RegisterTextField(const Ref<Element>& textField) {
     textField->On<FocusIn>(*this, [this](FocusIn&) { SetVisible(true); });

@@ -27,7 +27,8 @@ void TappableView::RegisterButtonCallbacks() {
 }
 
 void TappableView::Press(const PointerDown& event) {
-    if (finger || TopElement->GetPanel()->Holder(event.pointer)) return; // an element on the card has it
+    // An element on the card holds the finger.
+    if (finger || TopElement->GetPanel()->Holder(event.pointer)) return;
     finger = event.pointer;
     pressedAt = event.position;
     TopElement->CapturePointer(event.pointer);

@@ -10,7 +10,7 @@ struct Touch;
 
 class FreehandWriting : public Script {
 public:
-    Ref<::Camera> Camera; // that shows it
+    Ref<::Camera> Camera; // that shows the lines
     Color lineColor;
     std::shared_ptr<Material> lineMaterial;
 

@@ -14,7 +14,7 @@ public:
                            const GeometryData& geometryTo, Vector2 positionTo);
     virtual void Move() = 0; // once in each frame while it is busy
     bool IsBusy() const { return isBusy; }
-    void Stop() { isBusy = MoveStarted = false; } // where it is, and without a word
+    void Stop() { isBusy = MoveStarted = false; } // the brush stays where it is, and nobody is told
 
 protected:
     Ref<Object> BrushTransform;

@@ -80,7 +80,7 @@ void TraceInput::Frame() {
     if (std::exchange(previousMoveForward, MoveDirection) != MoveDirection) finished = false;
     if (!Segments().empty()) TurnBrush(NextPoint() - CurrentPoint());
     for (const Touch& touch : Input::Touches())
-        if (IsEnabled() && !IsGliding()) Follow(touch); // one finger may end what another was about to do
+        if (IsEnabled() && !IsGliding()) Follow(touch); // the finger before may have ended the stroke
 }
 
 // --- The finger ---

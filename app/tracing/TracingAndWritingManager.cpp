@@ -139,7 +139,7 @@ void TracingAndWritingManager::SetCurrentWritingMode(WritingMode mode) {
     if (isTracing) LetPassWithoutLetters();
 }
 
-// Pages wait for a letter to be begun.
+// A page waits until a letter is begun. Without letters this says so at once.
 void TracingAndWritingManager::LetPassWithoutLetters() {
     if (!letters.empty()) return;
     Events::TracingStarted();
@@ -172,7 +172,7 @@ void TracingAndWritingManager::OnTracingLetterCompleted(Vector3 traceCompletePos
         Events::AllLettersTraced();
 }
 
-// The letter that has been begun, or else the one before.
+// Undoes the letter that has been begun, or else the one before.
 void TracingAndWritingManager::UndoLastTracingStroke() {
     if (letters.empty()) return;
     bool isBegun = false;

@@ -21,7 +21,7 @@ public:
 private:
     void Created() override;
     void OnProgressMade(float progress);
-    void LandBrush(float fromScale); // where it waits, or under a finger that takes it
+    void LandBrush(float fromScale); // where the brush waits, or under a finger that takes it
     void Hop();                      // the letter is done
 
     bool isActivated = false;

@@ -22,7 +22,7 @@ public:
     void Stop();
     void Move();
     void SetDraggableState(bool on);
-    Routine HoverOut(double duration); // and is gone
+    Routine HoverOut(double duration); // it floats away and is gone
 
     // --- In a box ---
 
@@ -59,7 +59,7 @@ private:
     double SayWord();
 
     Ref<SpriteRenderer> picture;
-    Ref<Object> look; // all that is seen of it
+    Ref<Object> look; // all that is seen of the gift
     Ref<PhonemeIsolationGameManager> manager;
     Asset<WordSO> word;
     GiftState state = GiftState::Idle;

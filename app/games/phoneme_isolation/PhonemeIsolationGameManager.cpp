@@ -37,7 +37,7 @@ void PhonemeIsolationGameManager::Started() {
 
 void PhonemeIsolationGameManager::OnSelectionButtonPressed(PhonemePosition position) {
     if (transition->IsAnimating() || visit.IsLeaving()) return;
-    // The card is gone before its voice is.
+    // The camera plays the card's voice: the card is gone before the voice has ended.
     CameraManager::I()->PlayOnce(selectionCards.at(position)->GetObject()->Get<SoundSource>()->clip);
     phonemePosition = position;
     words.Begin(position, PhonemeWords::Reached(position));

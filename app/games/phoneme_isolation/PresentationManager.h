@@ -12,7 +12,7 @@ public:
     using Script::Initialize;
     void Initialize(const std::string& look);      // the host waits behind the table
     void Reset();                                  // without any box
-    Routine Show(std::vector<Ref<GiftBox>> boxes); // until he has all gifts
+    Routine Show(std::vector<Ref<GiftBox>> boxes); // ends when the host has all gifts
     void InitializeBoxes();                        // the boxes fly in
     void RecordPoppedGiftBox(Ref<GiftBox> giftBox);
     void HideAllHands();

@@ -34,7 +34,8 @@ private:
     static constexpr float MoveSpeed = 9, FaceSpeed = 14; // shares of the way a second
     static constexpr float MaxMouthScale = 1.2f, MaxCloudBodyScale = 1.2f, MaxFaceLift = 0.5f,
                            GazeWidth = 0.28f;
-    static constexpr float ReactDistance = 7, BiteDistance = 3.8f; // it opens its mouth, and closes it
+    // How near a letter comes until the cloud opens its mouth, and until it bites.
+    static constexpr float ReactDistance = 7, BiteDistance = 3.8f;
     static constexpr float MaxChaseXVel = 22, MaxChaseYVel = 18;
     static constexpr float ReactTime = 1, BiteTime = 0.3f, MaxEatTime = 0.65f, MaxDigestTime = 0.8f,
                            PresentTime = 1.2f, MaxWaitingTime = 6;
@@ -50,9 +51,9 @@ private:
 
     bool IsHovering() const; // it has its mouth free
     void Hover();
-    void Open(float wanted); // its mouth, from 0 to 1
+    void Open(float wanted); // how far its mouth is open, from 0 to 1
     Vector2 Home() const;
-    void Target(Ref<Object> seen); // or nothing
+    void Target(Ref<Object> seen); // what it looks at; none: nothing
     void Play(const Asset<SoundClip>& clip);
 
     void PointerClicked(const WorldPointer&) override;
@@ -66,9 +67,9 @@ private:
     Ref<Figure> cloudObj;
     Ref<ProceduralEyes> eyes;
 
-    Ref<Object> mouth, maw, face; // parts of the figure
+    Ref<Object> mouth, maw, face; // parts of its figure
     Ref<Object> owner;
-    Ref<Object> probableObjToEat, detector; // and the middle of it
+    Ref<Object> probableObjToEat, detector; // the letter that it looks at, and the letter's middle
     CloudCharacterState state = CloudCharacterState::None;
     TaskHandle next; // what it does when its time is over
     float appetite = 0, restOfFace = 0;

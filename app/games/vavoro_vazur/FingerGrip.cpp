@@ -14,7 +14,7 @@ void FingerGrip::Carry(Object& thing) {
     const Vector3 here = thing.Position();
     const Vector2 next = Camera::Main()->ScreenToWorld(place).Flat() + offset;
     thing.SetPosition({next, here.z});
-    constexpr float Freshness = 0.4f; // of the last frame in the speed
+    constexpr float Freshness = 0.4f; // the share of the newest frame in the speed
     if (Clock::FrameLength() > 0)
         speed = Lerp(speed, (next - here.Flat()) / float(Clock::FrameLength()), Freshness);
 }

@@ -41,14 +41,15 @@ public:
     int GetAsciiCode() const { return asciiCode; }
     int GetLetterAlphabetIndex() const;
     Vector2 Middle() const { return GetObject()->Position().Flat() + Vector2{0, HalfHeight}; }
-    bool IsStanding() const; // or walks: a finger can take it
+    bool IsStanding() const; // it stands or walks, so a finger can take it
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
-    // Lengths are units of the world, times are seconds.
-    static constexpr float Size = 1.3f, HalfHeight = 2; // of a letter of the map, here
+    // Lengths are units of the world, times are seconds. The scale that a letter of the map gets here, and
+    // half its height then.
+    static constexpr float Size = 1.3f, HalfHeight = 2;
     static constexpr float MinIdleTime = 5, MaxIdleTime = 9, ReactTime = 1.16f;
     static constexpr float ReachUpOnIdleChance = 12;                   // percent
     static constexpr float DefaultWalkSpeed = 3, MaxWalkSpeed = 10.5f; // a second, in sight and out of it

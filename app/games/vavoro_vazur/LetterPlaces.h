@@ -9,7 +9,7 @@ class LetterSpawnPoint : public Script {
 public:
     SpawnPointType spawnPositionType = SpawnPointType::OffScreen;
     int weight = 1;      // how often it is chosen
-    float reuseTime = 8; // seconds between two letters; as long does one hide there at most
+    float reuseTime = 8; // seconds between two letters, and the longest time that one hides there
 
     void SetUsed() { reuseTimer = reuseTime; }
     bool IsSpawnPointTaken() const { return reuseTimer > 0; }
@@ -18,11 +18,11 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float Beside = 2; // the screen, in units of the world
+    static constexpr float Beside = 2; // how far beside the screen, in units of the world
 
     void Started() override { StayBesideScreen(); }
     void Frame() override;
-    void StayBesideScreen(); // one off screen, on the side on which it was put
+    void StayBesideScreen(); // moves with the view, if letters come from off screen
 
     float reuseTimer = 0;
 };

@@ -39,10 +39,10 @@ private:
     Asset<SoundClip> tappedClip;     // without one it leaves fingers alone
     bool triggerOnTouchDown = false; // it answers at once, even if the finger then moves the view
     Ref<ParticleSystem> tapEffect;
-    Ref<Object> objToColor; // has the colours, if it has none itself
+    Ref<Object> objToColor; // is coloured in place of this object
     Ref<Object> parentObj;  // hears of each tap by a message, with the time until the next one
     std::string parentMsg;
-    Ref<Body> forceReceiverObj; // leans with the view as that moves
+    Ref<Body> forceReceiverObj; // leans as the view moves
     float ignoreTapTime = 0;    // seconds between taps; as long as its animation if that has a length
 
     Ref<Animator> animator;

@@ -112,7 +112,7 @@ void VavoroVazursGameManager::TellAll(const std::string& message, bool on) const
     for (auto& root : {gameCanvas, uiCanvas}) root->Send(message, on, Object::Reach::Below);
 }
 
-// Nobody is eaten behind the question.
+// Letters in the air fall first, so that none is eaten while the question is open.
 void VavoroVazursGameManager::OnExitButtonClicked() {
     if (gameState == State::Takeover || visit.IsLeaving()) return;
     DropLetters();

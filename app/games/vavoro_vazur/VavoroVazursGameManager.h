@@ -59,7 +59,7 @@ private:
     void Destroyed() override;
     Routine BeginPlay();
     void EndRound();
-    void DropLetters() const; // that are in the air
+    void DropLetters() const; // letters that are in the air
 
     Ref<LetterCharacter> MakeLetter(const LetterSpawnData& data, LetterSpawnPoint& point, bool isCapital);
     size_t GetRandomSpawnPointWeighted() const;

@@ -5,7 +5,7 @@
 
 class ActivateSomeOfMany : public Script {
 public:
-    void Randomize(); // with what of its kind is among those that are shown
+    void Randomize(); // and does the same below each shown thing with an ActivateSomeOfMany
     void Fields(Archive& archive) override;
 
 private:

@@ -14,7 +14,7 @@ public:
 private:
     void Enabled() override { figure->SetLook(isLava ? "InstanceLava" : "InstanceWater"); }
     void Started() override;
-    Routine PlayOnce(); // and go, with the object around it
+    Routine PlayOnce(); // then destroys the object around it
 
     Ref<Figure> figure;
     bool isLava = true; // or water

@@ -13,7 +13,7 @@ public:
     void Fields(Archive& archive) override;
 
 protected:
-    // Begin with TappableBase's own, all three.
+    // Whoever overrides one of these three calls that of TappableBase first.
     void Created() override { SaveInitialState(); }
     virtual void SaveInitialState();
     virtual void RestoreInitialState();

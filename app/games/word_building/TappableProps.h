@@ -22,7 +22,7 @@ public:
 
 private:
     Tween PlayTapAnimation() override;
-    float scale = 1; // how much of that they do
+    float scale = 1; // how far they give way; 1 is as usual
 };
 
 class SunTappable : public TappableBase { // bobs up and down, with another face

@@ -56,7 +56,7 @@ private:
     Vector3 HomePosition() const;
     Vector3 PlaceAtHome() const { return HomePosition() + nudgeOffset + driftOffset; }
     static Vector3 BaseScale();
-    void FitScreen(); // which has changed
+    void FitScreen(); // after the screen has changed
     void GoHome(float offsetBelow = 0);
     void ShowGhost(); // where it belongs, while it is away
     void HideGhost();

@@ -24,7 +24,7 @@ public:
     void Cleanup();
 
     // --- Where a tile goes ---
-    Ref<WordBuildSlot> FindNearestEmptySlot(Vector3 position) const;     // none within reach: none
+    Ref<WordBuildSlot> FindNearestEmptySlot(Vector3 position) const;     // none if no slot is within reach
     Ref<WordBuildSlot> FindNearestAvailableSlot(Vector3 position) const; // the slot may hold a tile
     Ref<WordBuildSlot> FindSlotFor(Vector3 position) const;              // an empty one first
     void UpdateMonkeyProximity(Vector3 dragPosition);

@@ -1,4 +1,4 @@
-// MapTabEvents: the tabs below the map, with books, games and videos.
+// MapTabEvents: the tabs beside the map, with books, games and films.
 #pragma once
 
 #include "engine/assets/Asset.h"

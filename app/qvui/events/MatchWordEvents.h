@@ -1,4 +1,4 @@
-// MatchWordEvents: words that are laid from letters.
+// MatchWordEvents: the page on which a word is dragged to the picture that it names.
 #pragma once
 
 #include "engine/base/Event.h"
