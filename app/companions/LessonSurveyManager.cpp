@@ -22,7 +22,8 @@ static constexpr double LongestFade = 1000; // in milliseconds
 
 static void KeepAnswer(LessonSurveyResponse response) {
     Child()->lastLessonSurveyResponse = EnumName(response);
-    PrefsUtil::SetLastLessonSurveyResponse(response, Child()->childsId); // for lessons, which offer a break
+    // Lessons ask for it before they offer a break.
+    PrefsUtil::SetLastLessonSurveyResponse(response, Child()->childsId);
     Preferences::Save();
     UserManager::Instance().SaveUser();
 }
@@ -78,7 +79,7 @@ void LessonSurveyManager::Created() {
 
 Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurveyClosed) {
     onClosed = std::move(onSurveyClosed);
-    // The map waits for an answer, also to a page on which something is missing.
+    // The page opens even if filling it fails: the map waits for an answer.
     Guarded([&] { page->RenderLessonSurveyContent(lessonIndex, *Child()); });
     co_await rainbow->EngageRainbowTakeover();
     page->Show();

@@ -168,7 +168,7 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
     UserManager::Instance().SaveUser();
     AnalyticsManager::I().PlacementAssessmentPlaced(placed);
     PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
-    Preferences::Save(); // that the lesson is open
+    Preferences::Save(); // keeps on the disk that the lesson is open
 
     HandOver().PendingSuggestedActivityIndex.reset();
     HandOver().PlacementAssessmentNewLessonIndex = placed - 1;

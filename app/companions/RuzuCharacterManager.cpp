@@ -191,7 +191,7 @@ Routine RuzuCharacterManager::PresentActivities() {
     isIntroducing = false;
     introduction->Hide();
     transitionSkrim->Hide();
-    if (blockers.contains(Sheet)) co_return; // which gives it back
+    if (blockers.contains(Sheet)) co_return; // the sheet gives the map back when it closes
     MapTabEvents::ShowTabs(true);
     LessonMapEvents::ShowHeaderView(true);
 }

@@ -18,10 +18,10 @@ public:
     // The card of an activity that names no book shows the fallback book.
     void SetData(const IndexedSuggestedActivity& activity, const ChildModel& child,
                  const Asset<BookDataObjectSO>& fallbackBook);
-    void ShowAnimation(); // of a game
+    void ShowAnimation(); // the card of a game moves
     void HideAnimation();
     void Bounce(double delay);
-    Tween AnimateCompletedStar(std::function<void()> onLanding); // after a while
+    Tween AnimateCompletedStar(std::function<void()> onLanding); // the star lands after a while
 
     bool IsInteractable = false; // as soon as the sheet stands still
 

@@ -149,7 +149,7 @@ void GrownupGateView::HandleKeypadButtonClicked(int index) {
 
 Task<> GrownupGateView::CheckInputSequenceCorrectness() {
     int turn = NextTurn();
-    TellOpened(); // whoever is quick has answered before the sheet stood still
+    TellOpened(); // a quick grown-up answers before the sheet has come to rest
     SetKeypadEnabled(false);
     if (keypadButtonIndicesPressed == correctKeypadButtonIndices) {
         isGrownupGatePassed = true;

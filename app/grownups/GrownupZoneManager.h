@@ -15,7 +15,7 @@
 
 #include <map>
 
-// All lie over the home page, and those behind ChildProfile over that one too.
+// All pages lie over Home, and those after ChildProfile also over ChildProfile.
 enum class GrownupZonePage {
     Home,
     ContactSupport,

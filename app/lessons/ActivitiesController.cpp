@@ -80,7 +80,7 @@ Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrow
 
 void ActivitiesController::CloseActivities() {
     HideAll();
-    RootElement->RemoveClass("activities--transparent"); // letters may still be open
+    RootElement->RemoveClass("activities--transparent"); // a page with letters to trace may have left it so
     scrollView->ClearActivities();
     currentTask = nullptr;
     pages.clear();

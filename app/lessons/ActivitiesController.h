@@ -28,7 +28,8 @@ private:
     struct Page { // of an activity, which may have several
         int activityIndex, localPageIndex;
     };
-    static constexpr double DebounceDurationMs = 600; // for an activity that turns its own pages to get ready
+    // So long the buttons rest when an activity turns to another of its own pages.
+    static constexpr double DebounceDurationMs = 600;
     static constexpr double LongestDebounceMs = 3000;
     static constexpr double OpeningSeconds = 0.65, PageTurnSeconds = 0.5;
 
@@ -44,7 +45,7 @@ private:
     void OnMultiPageActivityChangedPage(int localPageIndex);
     void OnMultiPageActivityReachedLastPage();
     void IgnoreButtonPresses(bool on, double longestMilliseconds = LongestDebounceMs);
-    void UpdateNavigation(); // the page or what is known about it has changed
+    void UpdateNavigation(); // after the page or what is known about it has changed
 
     bool HasPages() const { return currentTask && !pages.empty(); }
     const ActivityData& CurrentRecord() const;

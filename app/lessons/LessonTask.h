@@ -12,7 +12,7 @@ public:
     bool isCompleted = false;
     bool isActiveTask = false; // the next one to do
     bool isUnlocked = false;   // of guides for grown-ups
-    std::string taskSubtitle;  // of these too
+    std::string taskSubtitle;  // of guides for grown-ups
 
     // The task's films, while they come.
     bool needsVideoDownload = false, videoDownloadFailed = false;

@@ -170,8 +170,9 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
     const Vector2 wanted = CalculatePosition(tooltip.Corner, target, size);
     const Vector2 end = {std::clamp(wanted.x, 0.f, std::max(0.f, room.x)),
                          std::clamp(wanted.y - tooltip.Rise, 0.f, std::max(0.f, room.y))};
+    // The mark in the bubble lies over that on the page, wherever the bubble is.
     for (const char* mark : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"})
-        TopElement->Q(mark)->Style().translate = wanted - end; // it stays over the one on the page
+        TopElement->Q(mark)->Style().translate = wanted - end;
     for (auto& tail : bubble->QAll({}, "lesson__tooltip-tail"))
         tail->Style().translate = Vector2{wanted.x - end.x, 0}; // it still points at the target
 

@@ -190,7 +190,8 @@ DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::functio
 Task<Helper::Break> Helper::AskForBreak(ChildHandle child, std::function<void(DialogDataModel)> show) {
     PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, true);
     const ToldDialog told("take_break_before_book");
-    // Only the dialog keeps the question: however it goes, also for another dialog, the wait is over.
+    // The dialog alone holds `question`. So the wait also ends if the dialog goes without an answer, as when
+    // another one takes its place.
     const auto answer = std::make_shared<Break>(Break::NoAnswer);
     auto question = std::make_shared<bool>();
     const std::weak_ptr<bool> open = question;

@@ -9,7 +9,7 @@
 #include "app/qvui/UIView.h"
 
 struct TaskCardLook {
-    int lessonZeroNumber = -1; // stands on the card; -1: the number that it had
+    int lessonZeroNumber = -1; // the number on the card; -1: the card keeps the one that it had
     bool shouldHideTitle = false;
     bool shouldShowTaskCompleted = false; // whatever the task says
     bool isPreviewMode = false;           // everything can be opened

@@ -60,7 +60,7 @@ Routine IntroVideoManager::Play() {
     LoadingScreenManager::I()->ReleaseHold();
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     co_await Seconds(DelayBeforePlaying);
-    Player::OpeningVideoPlayer(ManagerId); // it fails by now if there is nothing to see
+    Player::OpeningVideoPlayer(ManagerId); // a film that isn't ready by now ends the page with an error
     film->ShowControls();
 }
 

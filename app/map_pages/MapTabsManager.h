@@ -1,5 +1,5 @@
-// MapTabsManager: leads from tab to tab of the map. Each has a script of its own: BooksTab, VideosTab and
-// GamesTab.
+// MapTabsManager: leads from tab to tab of the map. Each shelf has a script of its own: BooksTab, VideosTab
+// and GamesTab.
 #pragma once
 
 #include "app/map_pages/SideTabView.h"
@@ -16,7 +16,7 @@ public:
     Ref<Object> VideoButtonTransform() const { return videoButtonAnchor; }
 
     MapTab CurrentTab() const { return currentTab; }
-    // Somebody has asked for the tabs' place, until they are shown again.
+    // Whether another page has the tabs' place: from HideTabsAsync until ShowTabs.
     bool HaveGivenWay() const { return tabsAnimationView->HaveGivenWay(); }
 
     void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }

@@ -16,7 +16,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    float Offset() const; // below the edge of the screen
+    float Offset() const; // how far it moves to be below the edge of the screen
 
     Tween animation;
 };

@@ -9,7 +9,7 @@ class TabsAnimationView : public UIView {
 public:
     using UIView::UIView;
 
-    // Since somebody has asked for their place with HideTabsAsync, until they are shown again.
+    // True from a call of HideTabsAsync, by a page that wants the tabs' place, until ShowTabs.
     bool HaveGivenWay() const { return haveGivenWay; }
 
 protected:

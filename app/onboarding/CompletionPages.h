@@ -53,7 +53,7 @@ class FtuePageConfirm : public FtueCompletionPage {
 public:
     explicit FtuePageConfirm(Held<Element> topElement);
     void SetReadinessText(ReadinessStatus status);
-    void SetWaiting(bool on); // for the server, which ends with any refusal
+    void SetWaiting(bool on); // while the server is asked; any refusal ends it
 
 protected:
     void RegisterButtonCallbacks() override;

@@ -25,7 +25,7 @@ protected:
 
 private:
     void SetWaiting(bool on);
-    const bool waitsForServer; // after the button, which a refusal gives back
+    const bool waitsForServer; // after a tap on its button, which works again after a refusal
 };
 
 // Names what keeps the child engaged, as {{stay_engaged_methods}}.
@@ -66,7 +66,7 @@ private:
     Held<VideoPlayerView> videoPlayer;
 };
 
-// Goes on by itself.
+// The child's profile is made while bars fill; then the slide leads on by itself.
 class FtueSlidePersonalizing : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;

@@ -19,7 +19,7 @@ private:
     bool isResting = false;
 };
 
-// Out of onboarding. The ways through it keep it hidden so far.
+// Leads out of onboarding. Every flow keeps it hidden so far.
 class FtueCarouselExitButton : public FtueCarouselButton {
 public:
     explicit FtueCarouselExitButton(Held<Element> button, bool hideOnAwake = false);

@@ -111,7 +111,8 @@ int FtueFlowControllerAb::GetCurrentStepNumber() const {
     case ReadingCertificate:
         return setup + 4;
     case Finalize:
-        return setup + finalizeCarousel->CurrentSlideIndex() + 4; // as the certificate, too
+        // The first of the last slides shares its number with the certificate.
+        return setup + finalizeCarousel->CurrentSlideIndex() + 4;
     case None:
         break;
     }

@@ -20,7 +20,8 @@ public:
     void SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
                                      const std::shared_ptr<RenderTexture>& confetti);
     void DoInitialFade() { TransitionWhite->FadeOut().Forget(); }
-    void ForceHideBackButton() { BackButton->Hide(); } // until the next slide, or a refusal
+    // It comes back with the next slide, or when the server refuses something.
+    void ForceHideBackButton() { BackButton->Hide(); }
     void HandleDeviceRotated() { ActiveCarousel()->HandleDeviceRotated(); }
     void SetReadinessText(ReadinessStatus status) { confirmPage->SetReadinessText(status); }
 

@@ -65,8 +65,8 @@ void FtueManager::HandleNoEmailSignupRequested() {
 // Does nothing while another sign-up is under way.
 Task<> FtueManager::Signup(bool overrideTeacherAccount, bool noEmail) {
     if (std::exchange(isSigningUp, true)) co_return;
-    flowController->ForceHideBackButton(); // what the server gets by now can't be taken back
-    co_await NextFrame();                  // the page waits by then, so that any answer can end that
+    flowController->ForceHideBackButton(); // from here on the server has the answers
+    co_await NextFrame();                  // by then the page shows that it waits, and any answer can end it
     const auto account = AskForAccount(overrideTeacherAccount, noEmail);
     co_await Until([&account] { return account.IsOver(); });
     isSigningUp = false;
@@ -147,7 +147,7 @@ Task<> FtueManager::FinishSignupFlow() {
 
 // --- The code of a class ---
 
-// The name that it has brought goes with it, but not one that somebody has typed.
+// The child's name goes too if the code has brought it, but not if somebody has typed it.
 void FtueManager::ForgetClassCode() {
     ftueAccountData.classCode.clear();
     if (std::exchange(hasNameFromClass, false)) FtueEvents::NameCleared();

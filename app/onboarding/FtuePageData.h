@@ -5,7 +5,7 @@
 #include "engine/assets/DataAsset.h"
 #include "engine/draw/Picture.h"
 
-// Which answer a slide answers. None: no answer.
+// What a slide says to an answer of the family. None: the answer gets no slide.
 ENUM(FtueResponseSlideType, None, RightPlaceToStart, DontWorry, StepByStep, OneMilestoneLettersAndSounds,
      NextStepBlending, NextStepSentences, NextStepBooks, FluencyAndConfidence, LearningMethodOther,
      ChallengeResponseTooExpensive, GreatNews, EndOfProgram, JustStarting, OneMilestoneBlending,

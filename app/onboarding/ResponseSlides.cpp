@@ -36,7 +36,7 @@ Task<> FtuePageGetStartedAbNew::PlayIntro() {
         if (time > FadeInBegin) TopElement->Q("JoinContainer")->RemoveClass(StyleClassConsts::FadeOut);
     }
     co_await Delay(DelayFinal);
-    if (InputEnabled) FtueEvents::ContinueButtonPressed(); // else somebody was faster
+    if (InputEnabled) FtueEvents::ContinueButtonPressed(); // else the slide was left already
 }
 
 void FtuePageLearnAboutTeam::RegisterButtonCallbacks() {
