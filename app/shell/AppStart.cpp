@@ -78,7 +78,10 @@ Task<bool> AppStart::MeetForTheFirstTime() {
     RemoteConfigManager::I().Initialize();
     co_await WaitForRemoteConfigToInitialize();
     AnalyticsManager::I().AnalyticsManagerReady = true;
-    if (!PrefsUtil::HasExplicitlyLoggedOut() && co_await TryRestoreFromLoginHashAsync()) co_return true;
+    // The stored login could open a family's account in the place of a teacher's.
+    if (!PrefsUtil::HasExplicitlyLoggedOut() && !Grownup().IsSignupCompleteTeacher() &&
+        co_await TryRestoreFromLoginHashAsync())
+        co_return true;
     co_await LoginWithDeeplinkIfNecessary();
     co_return loggedInWithDeeplink;
 }
