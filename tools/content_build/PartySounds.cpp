@@ -115,9 +115,11 @@ std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::stri
             if (auto sound = Heard(word, place)) words[sound].push_back(word);
         for (auto& [sound, heard] : words)
             if (const int lesson = taught.LessonOf(sound->taughtAs);
-                heard.size() >= fewestWords && lesson <= int(taught.lessons.size()))
-                lists.push_back({fmt::format("{} Sounds", place), sound->name, WithoutMarks(sound->taughtAs),
-                                 lesson, heard});
+                heard.size() >= fewestWords && lesson <= int(taught.lessons.size())) {
+                const char* line = std::string_view(sound->taughtAs).ends_with('*') ? "\u0304" : "";
+                lists.push_back({fmt::format("{} Sounds", place), sound->name,
+                                 WithoutMarks(sound->taughtAs) + line, lesson, heard});
+            }
     }
     std::ranges::sort(lists, {}, [](auto& list) { return std::tie(list.lesson, list.folder, list.phoneme); });
     return lists;

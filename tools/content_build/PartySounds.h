@@ -8,7 +8,7 @@
 struct SoundList {
     std::string folder;  // of its place in the words: "Beginning Sounds"
     std::string phoneme; // "AShort"
-    std::string letters; // for people: "a"
+    std::string letters; // for people: "a", or "ā" for the long one
     int lesson;          // that teaches the sound
     std::vector<std::string> words;
 };
