@@ -1,0 +1,38 @@
+// LessonButton: leads from the map to the lesson that the child has come to, and says which one that is.
+
+#include "app/curriculum/LessonDataManager.h"
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
+#include "engine/canvas/CanvasText.h"
+
+class LessonButton : public Script {
+public:
+    void OnClicked();
+    const Messages& Handlers() const override {
+        static const Messages all{{"OnClicked", &LessonButton::OnClicked}};
+        return all;
+    }
+
+private:
+    void Created() override {
+        UserManager::ChildChanged.Add(*this, [this] { ShowLesson(); });
+        UserManager::UserUpdated.Add(*this, [this] { ShowLesson(); });
+        ShowLesson();
+    }
+    void ShowLesson();
+};
+COMPONENT(LessonButton)
+
+void LessonButton::ShowLesson() {
+    if (!Child()) return;
+    GetObject()->GetBelow<CanvasText>()->text =
+        "Lesson " + LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
+                        Child()->CurrentLessonIndex());
+}
+
+void LessonButton::OnClicked() {
+    Child()->SetLastOpenedLessonIndex(Child()->CurrentLessonIndex());
+    HandOver().PreviewLessonId = -1;
+    LoadingScreenManager::I()->OpenScene(SceneIndex::OlderLessons, LoadingScreenVariant::Blank);
+}
