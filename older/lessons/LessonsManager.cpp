@@ -236,7 +236,7 @@ Task<> LessonsManager::FetchVideos() {
     }
 }
 
-// An hour after the lesson was begun it may be better to begin again.
+// An hour after the last task it may be better to begin again.
 void LessonsManager::CheckIfRestartNeeded() {
     const int task = std::max(currentTaskIndex, previousTask);
     if (!Dialogs::HasHourPassed(child) || task == 0 || IsLessonComplete() || lesson.IsOnboarding())

@@ -91,6 +91,7 @@ void LessonsManager::TaskComplete(int taskCompletedNumber) {
             Users().SetCurrentTaskIndex(currentTaskIndex).Forget();
     }
     previousTask = -1;
+    if (!IsPreviewMode()) child->RecordStartLesson(lesson.id);
     if (IsPreviewMode() || contents->SpecialCaseOnboardingLesson) return LessonTaskCompleteTransitionMsg();
     taskCompleteTransitionPanelObj->DoTransition(
         GetObject(), currentTaskIndex >= int(uiLessonsTaskCards.size()), task, uiLessonsTaskCards);
