@@ -63,8 +63,8 @@ void GamesTab::BuildShelf() {
     if (!games.empty()) section->BeginAt(std::ranges::max_element(games, {}, &WorthAtFirst)->cell->Top());
 }
 
-// A child finds the game that she has left, or what the last lesson has brought, or else her newest game:
-// sheets are for grown-ups to print.
+// A child finds the game that she comes back from, or what the last lesson has brought, or else her newest
+// game: sheets are for grown-ups to print.
 auto GamesTab::WorthAtFirst(const Game& game) -> Worth {
     const int completed = CurrentLesson::Index().value_or(0) - 1;
     const bool isOpen = !LessonDataManager::I()->GetLock(game.lesson).IsLocked;

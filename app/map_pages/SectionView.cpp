@@ -11,8 +11,8 @@
 using Motion = UIElementTweenExtensions;
 
 static constexpr float PhoneMinimumLeftPadding = 8, TabletMinimumLeftPadding = 24; // in points
-static constexpr float CellWidth = 214;                                            // at least
-static constexpr float LeastPart = 0.3f, MostPart = 0.7f; // of the last thing that can be seen
+// The least width of a thing, and how much of the last one shows.
+static constexpr float CellWidth = 214, LeastPart = 0.3f, MostPart = 0.7f;
 
 void SectionView::RegisterButtonCallbacks() {
     MapTabEvents::TabPressed.Add(*this, [this](MapTab pressed) {
