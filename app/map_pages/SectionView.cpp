@@ -59,8 +59,8 @@ void SectionView::SpreadCells(float room) {
 void SectionView::RememberPlace() {
     const float left = Scroll()->Offset().x, width = Scroll()->Box().width;
     const auto isInView = [&](const Rect& box) { return box.x >= left && box.Right() <= left + width; };
-    if (width == 0 || (middle && isInView(middle->Box()))) return;
     const auto cells = Shelf()->Children();
+    if (width == 0 || cells.empty() || (middle && isInView(middle->Box()))) return;
     middle = *std::ranges::min_element(
         cells, {}, [&](auto& cell) { return std::abs(cell->Box().Center().x - left - width / 2); });
 }

@@ -12,6 +12,7 @@
 #include "engine/draw/Markup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "tests/app/shell/ShellTest.h"
 
 using testing::ElementsAre;
@@ -112,6 +113,26 @@ TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
     Seconds(2);
     EXPECT_THAT(told, ElementsAre("tab 1", "revealed", "tab 1")) << "the last is the link";
     EXPECT_FALSE(notes.PendingDeeplink);
+}
+
+TEST_F(MapPagesTest, OnEachScreenAShelfShowsThatItGoesOn) {
+    const auto tabs = Open("Tabs");
+    const auto shelf = Page(tabs)->Q("GamesSection")->Q<ScrollView>();
+    const auto things = shelf->Q("InnerScrollContainer");
+    for (int i = 0; i < 20; ++i) things->Add<Element>()->AddClass("shelf__cell");
+    MapTabEvents::TabPressed(MapTab::Games);
+    for (Vector2 size : {Vector2{1334, 750}, {1472, 828}, {2436, 1125}, {1024, 768}, {1366, 1024}}) {
+        Display::Resize(size);
+        Frames(3);
+        shelf->SetOffset({});
+        Frames(2);
+        const float edge = Page(tabs)->Q("TabsContainer")->PanelBox().x;
+        const auto goesOn = [edge](const Ref<Element>& cell) {
+            const float part = (edge - cell->PanelBox().x) / cell->PanelBox().width;
+            return part > 0.25f && part < 0.75f;
+        };
+        EXPECT_TRUE(std::ranges::any_of(things->Children(), goesOn)) << size.x;
+    }
 }
 
 TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsToldOnce) {
