@@ -10,8 +10,9 @@ DialogDataModel RefusalDialog(const QvWebResponse& response, const std::string& 
     std::string reasons;
     for (auto& reason : response.Errors.GetAllErrorMessages())
         reasons += (reasons.empty() ? "" : "<br>") + Literal(reason);
-    const auto goOn = [mustLogIn = response.Errors.logout] {
-        if (mustLogIn) UserManager::Instance().Logout();
+    const auto goOn = [isUnknown = response.Errors.logout] {
+        // Introduces the device anew, or logs out if the login is over.
+        if (isUnknown) UserManager::Instance().SyncUserWithServer().Forget();
     };
     return {.Character = DialogCharacter::Dad,
             .Title = title,

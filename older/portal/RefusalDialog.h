@@ -1,5 +1,5 @@
-// RefusalDialog: says why the member server has not changed an account. If the account has to log in again,
-// it is logged out with the dialog.
+// RefusalDialog: says why the member server has not changed an account. If the server no longer knows the
+// device, a sync follows, which settles whether the family has to log in again.
 #pragma once
 
 #include "app/qvui/DialogDataModel.h"
