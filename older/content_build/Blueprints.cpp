@@ -121,7 +121,9 @@ XmlElement TaskOf(const XmlElement& task) {
         subTask.attributes.emplace_back("label", skills);
 
     std::vector<XmlElement> group{subTask};
-    for (const XmlElement& page : task.children) group.push_back(PageOf(page));
+    for (const XmlElement& page : task.children)
+        // Spelling is writing here, and this kind of task writes the same word anyway.
+        if (task.name != "SpellingAndWriting" || page.name != "Spelling") group.push_back(PageOf(page));
     return Object(task.name, {info, Object("Pages", std::move(group))});
 }
 
