@@ -1,5 +1,5 @@
 #include "app/companions/CardDistributionUtil.h"
-#include "app/companions/LessonSurveyUtils.h"
+#include "app/companions/LessonSurveyView.h"
 #include "app/companions/RuzuWidgetBehavior.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/GrownupGateEvents.h"
@@ -13,6 +13,7 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Document.h"
+#include "engine/ui/LayoutTemplate.h"
 #include "tests/app/shell/ShellTest.h"
 
 using Sheet = SuggestedActivitiesEvents;
@@ -101,6 +102,20 @@ TEST_F(AfterLessonTest, ALessonThatWasTooEasyOrTooHardLeadsToOneStepThatFits) {
         EXPECT_EQ(LessonSurveyUtils::GetFollowup(answer, completed), followup)
             << "lesson " << completed + 1 << ", " << EnumName(answer);
     }
+}
+
+TEST_F(AfterLessonTest, WhereTheSurveyLeadsIsReportedOnceSomebodyHasGoneThere) {
+    const auto page = Resources::Load<LayoutTemplate>("Layouts/Map/LessonSurvey")->Instantiate();
+    const auto survey = Make<LessonSurveyView>(page->Q("PageLessonSurvey"));
+    std::string taken;
+    LessonMapEvents::RecordingSurveyResponseAnalytics.Add(
+        *survey, [&](auto, auto, LessonSurveyFollowup step) { taken += EnumName(step) + " "; });
+    survey->RenderLessonSurveyContent(8, Child(Mila));
+    const auto press = [&](const char* button) { page->Q<Button>(button)->Clicked(); };
+    press("SurveyResponseButton0"), press("ContinueButton"), press("TakeAssessmentButton");
+    EXPECT_EQ(taken, "") << "there is still the gate";
+    press("CloseContinueButton");
+    EXPECT_EQ(taken, "None ");
 }
 
 TEST_F(AfterLessonTest, WhoeverComesBackSeesAStarLand) {
