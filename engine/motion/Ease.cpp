@@ -60,18 +60,41 @@ double Along(const Ease::Handles& handles, double time) {
 }
 
 enum class Form { In, Out, InOut };
-constexpr struct {
+struct Course {
     Begin begin;
     Form form;
-} kinds[] = {
-    {Power<1>, Form::In},  {Power<2>, Form::In},    {Power<2>, Form::Out},   {Power<2>, Form::InOut},
-    {Power<3>, Form::In},  {Power<3>, Form::Out},   {Power<3>, Form::InOut}, {Power<4>, Form::In},
-    {Power<4>, Form::Out}, {Power<4>, Form::InOut}, {Sine, Form::In},        {Sine, Form::Out},
-    {Sine, Form::InOut},   {Circ, Form::In},        {Circ, Form::Out},       {Expo, Form::In},
-    {Back, Form::In},      {Back, Form::Out},       {WideBack, Form::InOut}, {Elastic, Form::Out},
-    {Bounce, Form::In},    {Bounce, Form::Out},     {Spring, Form::In},      {Punch, Form::In},
 };
-static_assert(std::size(kinds) == size_t(Ease::Punch) + 1);
+// clang-format off
+Course CourseOf(Ease::Kind kind) {
+    switch (kind) {
+    case Ease::Linear:     return {Power<1>, Form::In};
+    case Ease::InQuad:     return {Power<2>, Form::In};
+    case Ease::OutQuad:    return {Power<2>, Form::Out};
+    case Ease::InOutQuad:  return {Power<2>, Form::InOut};
+    case Ease::InCubic:    return {Power<3>, Form::In};
+    case Ease::OutCubic:   return {Power<3>, Form::Out};
+    case Ease::InOutCubic: return {Power<3>, Form::InOut};
+    case Ease::InQuart:    return {Power<4>, Form::In};
+    case Ease::OutQuart:   return {Power<4>, Form::Out};
+    case Ease::InOutQuart: return {Power<4>, Form::InOut};
+    case Ease::InSine:     return {Sine, Form::In};
+    case Ease::OutSine:    return {Sine, Form::Out};
+    case Ease::InOutSine:  return {Sine, Form::InOut};
+    case Ease::InCirc:     return {Circ, Form::In};
+    case Ease::OutCirc:    return {Circ, Form::Out};
+    case Ease::InExpo:     return {Expo, Form::In};
+    case Ease::InBack:     return {Back, Form::In};
+    case Ease::OutBack:    return {Back, Form::Out};
+    case Ease::InOutBack:  return {WideBack, Form::InOut};
+    case Ease::OutElastic: return {Elastic, Form::Out};
+    case Ease::InBounce:   return {Bounce, Form::In};
+    case Ease::OutBounce:  return {Bounce, Form::Out};
+    case Ease::Spring:     return {Spring, Form::In};
+    case Ease::Punch:      return {Punch, Form::In};
+    }
+    return {Power<1>, Form::In};
+}
+// clang-format on
 } // namespace
 
 double Ease::operator()(double t) const {
@@ -79,7 +102,7 @@ double Ease::operator()(double t) const {
     if (t <= 0) return 0;
     if (t >= 1) return kind == Kind::Punch ? 0 : 1;
     if (handles) return Along(*handles, t);
-    auto [begin, form] = kinds[size_t(kind)];
+    auto [begin, form] = CourseOf(kind);
     Shape shape{strength, period};
     switch (form) {
     case Form::In:
