@@ -1,5 +1,6 @@
 #include "app/lessons/ActivityViews.h"
 
+#include "engine/base/Log.h"
 #include "engine/ui/LayoutTemplate.h"
 
 std::map<ActivityType, ActivityViews::Kind>& ActivityViews::All() {
@@ -13,7 +14,10 @@ ActivityViews::ActivityViews(const std::string& name, const std::vector<Activity
 
 Held<ActivityView> ActivityViews::New(const ActivityData& record) {
     auto kind = All().find(record.Type());
-    if (kind == All().end()) return Make<ActivityView>(Make<Element>());
+    if (kind == All().end()) {
+        Log::Error("No ACTIVITY_VIEW shows pages of the kind {}", EnumName(record.Type()));
+        return Make<ActivityView>(Make<Element>());
+    }
     const std::string& layout =
         record.activityTemplate.empty() ? kind->second.layout : record.activityTemplate;
     return kind->second.make(Resources::Load<LayoutTemplate>(layout)->Instantiate());
