@@ -430,6 +430,7 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
          "A.film:4: a shape can't be called \"moose\", as a spoken line is"},
         {"A.xml", "<Object>\n<Child>\n</Object>", "A.xml:3: "},
         {"A.xml", "<A\n b='var(--nose)'/>", "A.xml:2: there is no variable --nose"},
+        {"Styles/Parts/A.css", "", "Styles has @import \"Parts/A.css\""},
         {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},
         {"A.voices", "cat: cat\ndog\n", "A.voices:2: a line is \"name: text\""},
         {"A.voices", "cat: cat\ncat: dog\n", "A.voices: gives cat.ogg, as does "},

@@ -83,6 +83,22 @@ void MakeCheckedFilm(Job& job) {
     MakeFilm(job);
 }
 
+// A sheet in a folder below Styles is part of a larger one: without an @import there, no page would follow
+// it.
+void CopySheet(Job& job) {
+    const fs::path folder = job.source.parent_path(), around = folder.parent_path();
+    if (around.filename() == "Styles") {
+        const std::string import =
+            fmt::format("@import \"{}\"", (folder.filename() / job.source.filename()).string());
+        auto isImported = [&](const fs::directory_entry& entry) {
+            return entry.is_regular_file() && job.Read(entry.path()).find(import) != std::string::npos;
+        };
+        if (std::none_of(fs::directory_iterator(around), {}, isImported))
+            throw Broken(job.source, fmt::format("no sheet in {} has {}", around.string(), import));
+    }
+    Copy(job);
+}
+
 struct Kind {
     const char* source;       // its path, where * stands for anything; one source may be of several kinds
     std::string_view product; // its ending, or its path, where * stands for a text's name
@@ -108,7 +124,7 @@ constexpr Kind kinds[] = {
     {"*.figure", ".xml",  PlaceParts, EachLook},
     {"*.figure", ".png",  DrawParts, EachLook},
     {"*.xml",    ".xml",  CopyXml},
-    {"*.css",    ".css",  Copy},
+    {"*.css",    ".css",  CopySheet},
     {"*.glsl",   ".glsl", Copy},
     {"*.json",   ".json", CopyJson},
     {"*.txt",    ".txt",  Copy},
