@@ -97,7 +97,7 @@ XmlElement Object(const std::string& name, std::vector<XmlElement> content) {
 // Of a newer kind of page, the older pages show what it says.
 void KeepTexts(XmlElement& page) {
     std::erase_if(page.attributes, [](auto& one) { return one.first != "say" && one.first != "hint"; });
-    page.attributes.emplace_back("template", "UI/Lessons/Image Text Page");
+    page.attributes.emplace_back("template", "UI/Lessons/Text Page");
     page.children.clear();
 }
 
