@@ -21,7 +21,37 @@
 
 #include <fmt/core.h>
 
-static std::string Preview(App&, PlayWords& words) {
+// --- How the map opens ---
+
+static void OpenMap() {
+    const Task<> load = LoadingScreenManager::I()->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace,
+                                                             true, LoadingScreenVariant::Blank);
+    WaitUntil([&] { return load.IsOver(); }, "the map doesn't open");
+}
+
+// The account is up to date by then.
+static std::string ShowMap(App& app, PlayWords& words) {
+    for (const char* step : {"until scene FTUE", "until no element Loading", "login",
+                             "until scene LessonsMap", "until no element Loading", "wait 3"})
+        FollowStep(app, step);
+    FollowStep(app, "progress " + words.Word("a lesson index"));
+    OpenMap();
+    return "";
+}
+
+// What other steps need first, from whatever scene they are called.
+static void NeedFamily(App& app) {
+    if (!UserManager::Instance().HasServerAccount()) FollowStep(app, "map 5");
+}
+static void NeedMap(App& app) {
+    NeedFamily(app);
+    if (Scenes::ActiveIndex() != int(SceneIndex::LessonsMap)) OpenMap();
+}
+
+// --- What opens over it ---
+
+static std::string Preview(App& app, PlayWords& words) {
+    NeedMap(app);
     const int index = int(words.Number("a lesson index"));
     const std::string state = words.Word("a state, such as AVAILABLE");
     auto child = UserManager::Instance().CurrentChild();
@@ -46,7 +76,8 @@ static Task<> Present(Ref<LessonMapManager> page) {
     page->HideRewardsOverlay();
 }
 
-static std::string UnlockGuide(App&, PlayWords& words) {
+static std::string UnlockGuide(App& app, PlayWords& words) {
+    NeedMap(app);
     const auto guide = EnumValue(words.Word("a guide, such as Books"), GrownupGuideTaskType::Books);
     auto task = Make<LessonTask>();
     task->taskData = std::make_shared<TaskData>();
@@ -58,54 +89,44 @@ static std::string UnlockGuide(App&, PlayWords& words) {
     return "";
 }
 
-static std::string Party(App&, PlayWords&) {
+static std::string Party(App& app, PlayWords&) {
+    NeedMap(app);
     auto party = Resources::Load<ObjectTemplate>("Map/AllLessonsComplete")->Instantiate();
     party->Get<AllLessonsCompleteManager>()->PlayAllLessonsCompleteSequence().Forget();
     RunFor(1);
     return "";
 }
 
-static std::string IntroFilm(App&, PlayWords&) {
+static std::string IntroFilm(App& app, PlayWords&) {
+    NeedMap(app);
     Scenes::Find<IntroVideoManager>(Object::Among::All)->ShowIntroVideo();
     return "";
 }
 
-static std::string PreReader(App&, PlayWords&) {
+static std::string PreReader(App& app, PlayWords&) {
+    NeedMap(app);
     MapTabEvents::ShowPreReaderCallout();
     RunFor(1);
     return "";
 }
 
-static std::string Survey(App&, PlayWords& words) {
+static std::string Survey(App& app, PlayWords& words) {
+    NeedMap(app);
     Scenes::Find<LessonSurveyManager>()->ShowLessonSurvey(int(words.Number("a lesson index")));
     RunFor(2);
     return "";
 }
 
-static std::string Introduce(App&, PlayWords&) {
+static std::string Introduce(App& app, PlayWords&) {
+    NeedMap(app);
     Scenes::Find<RuzuCharacterManager>()->ReplayIntroductionFlowForCurrentChild();
     return "";
 }
 
-// --- How the map opens ---
+// --- What has happened before it opens ---
 
-static void OpenMap() {
-    const Task<> load = LoadingScreenManager::I()->LoadScene(SceneIndex::LessonsMap, Scenes::Mode::Replace,
-                                                             true, LoadingScreenVariant::Blank);
-    WaitUntil([&] { return load.IsOver(); }, "the map doesn't open");
-}
-
-// The account is up to date by then.
-static std::string ShowMap(App& app, PlayWords& words) {
-    for (const char* step : {"until scene FTUE", "until no element Loading", "login",
-                             "until scene LessonsMap", "until no element Loading", "wait 3"})
-        FollowStep(app, step);
-    FollowStep(app, "progress " + words.Word("a lesson index"));
-    OpenMap();
-    return "";
-}
-
-static std::string CompleteLesson(App&, PlayWords& words) {
+static std::string CompleteLesson(App& app, PlayWords& words) {
+    NeedFamily(app);
     const int number = int(words.Number("a lesson's number"));
     UserManager::Instance().CurrentChild()->SetCurrentLessonIndex(number - 1);
     UserManager::Instance().SetLessonComplete(number - 1).Forget();
@@ -116,7 +137,8 @@ static std::string CompleteLesson(App&, PlayWords& words) {
     return "";
 }
 
-static std::string Place(App&, PlayWords& words) {
+static std::string Place(App& app, PlayWords& words) {
+    NeedFamily(app);
     auto child = UserManager::Instance().CurrentChild();
     auto& notes = HandOver();
     notes.PlacementAssessmentOriginalLessonIndex = child->CurrentLessonIndex();

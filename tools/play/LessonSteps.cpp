@@ -6,6 +6,7 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/MainLoop.h"
+#include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
@@ -76,6 +77,9 @@ static std::string OpenLesson(App&, PlayWords& words) {
         ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
         .Forget();
     Settle();
+    WaitUntil([] { return Finger::Find("CloseActivity") || Finger::Find("BackButton"); },
+              "neither the list of tasks nor a page has come");
+    RunFor(1); // the rainbow before them has gone
     longestFrame = 0;
     return "";
 }
