@@ -12,8 +12,7 @@ static CanvasRect::Anchors SafeAnchors() {
 }
 
 void SafeAreaFitter::Fields(Archive& archive) {
-    static const FieldNames names("ignoreLeft, ignoreRight, ignoreTop, ignoreBottom");
-    archive.Each(names, ignoreLeft, ignoreRight, ignoreTop, ignoreBottom);
+    EACH_FIELD(archive, ignoreLeft, ignoreRight, ignoreTop, ignoreBottom);
 }
 
 void SafeAreaFitter::Created() {
@@ -33,8 +32,7 @@ void SafeAreaFitter::Fit() {
 }
 
 void CanvasHelper::Fields(Archive& archive) {
-    static const FieldNames names("safeAreaTransform, objectToAdjustAnchorX, objectToAdjustAnchorY");
-    archive.Each(names, safeAreaTransform, objectToAdjustAnchorX, objectToAdjustAnchorY);
+    EACH_FIELD(archive, safeAreaTransform, objectToAdjustAnchorX, objectToAdjustAnchorY);
 }
 
 bool CanvasHelper::IsSafeAreaActive() { return Screen::SafeArea().width < Screen::Size().x; }

@@ -7,26 +7,17 @@ DATA_ASSET(WordListSO)
 DATA_ASSET(PhonemeWordListSO)
 
 void DozuzAvivuConfigurationSO::Fields(Archive& archive) {
-    static const FieldNames names(
-        "halfLettersUpToLesson, onlyLettersUpToLesson, onlyWordsAfterLesson, "
-        "chanceOfLetterInsteadOfWord, capitalLetterChance, doubleLetterAfterLesson, "
-        "doubleLetterChance");
-    archive.Each(names, halfLettersUpToLesson, onlyLettersUpToLesson, onlyWordsAfterLesson,
-                 chanceOfLetterInsteadOfWord, capitalLetterChance, doubleLetterAfterLesson,
-                 doubleLetterChance);
+    EACH_FIELD(archive, halfLettersUpToLesson, onlyLettersUpToLesson, onlyWordsAfterLesson,
+               chanceOfLetterInsteadOfWord, capitalLetterChance, doubleLetterAfterLesson, doubleLetterChance);
 }
 
 void PhonemeSO::Fields(Archive& archive) {
-    static const FieldNames names("m_Phoneme, m_SimilarBeginningPhonemes, m_SimilarMiddlePhonemes, "
-                                  "m_SimilarEndingPhonemes, m_PhonemeAudio, m_PhonemeLoopAudio");
-    archive.Each(names, m_Phoneme, m_SimilarBeginningPhonemes, m_SimilarMiddlePhonemes,
-                 m_SimilarEndingPhonemes, m_PhonemeAudio, m_PhonemeLoopAudio);
+    EACH_FIELD(archive, m_Phoneme, m_SimilarBeginningPhonemes, m_SimilarMiddlePhonemes,
+               m_SimilarEndingPhonemes, m_PhonemeAudio, m_PhonemeLoopAudio);
 }
 
 void WordSO::Fields(Archive& archive) {
-    static const FieldNames names(
-        "m_Word, m_Sprite, m_Audio, m_BeginningPhoneme, m_MiddlePhoneme, m_EndingPhoneme");
-    archive.Each(names, m_Word, m_Sprite, m_Audio, m_BeginningPhoneme, m_MiddlePhoneme, m_EndingPhoneme);
+    EACH_FIELD(archive, m_Word, m_Sprite, m_Audio, m_BeginningPhoneme, m_MiddlePhoneme, m_EndingPhoneme);
 }
 
 void PhonemeWordListSO::Fields(Archive& archive) {

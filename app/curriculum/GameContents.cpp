@@ -43,8 +43,7 @@ void WordBuildLevelSO::Fields(Archive& archive) {
     std::string gaps;
     archive("slots", gaps);
     for (char letter : gaps) slots.push_back({letter == '_' ? '\0' : letter});
-    static const FieldNames names("environment, playableLetters, targetWords, requiredWordCount");
-    archive.Each(names, environment, playableLetters, targetWords, requiredWordCount);
+    EACH_FIELD(archive, environment, playableLetters, targetWords, requiredWordCount);
 }
 
 void WordBuildRewardSO::Fields(Archive& archive) {

@@ -12,10 +12,8 @@ COMPONENT(LessonDataManager)
 
 void LessonDataManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
-    static const FieldNames names("lessonSequence, defaultLessonSequence, startingUnlockedRewardsCurriculum, "
-                                  "grownupGuideLesson, highestPlacementLessonNumber");
-    archive.Each(names, lessonSequence, defaultLessonSequence, startingUnlockedRewardsCurriculum,
-                 grownupGuideLesson, highestPlacementLessonNumber);
+    EACH_FIELD(archive, lessonSequence, defaultLessonSequence, startingUnlockedRewardsCurriculum,
+               grownupGuideLesson, highestPlacementLessonNumber);
 }
 
 void LessonDataManager::Created() {

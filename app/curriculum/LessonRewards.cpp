@@ -86,9 +86,7 @@ Asset<Picture> GameContentRewardSO::LoadRewardSprite() const {
 }
 void GameContentRewardSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
-    static const FieldNames names(
-        "minigameType, rewardDescriptor, rewardIconSpriteName, rewardAudioClipName");
-    archive.Each(names, minigameType, rewardDescriptor, rewardIconSpriteName, rewardAudioClipName);
+    EACH_FIELD(archive, minigameType, rewardDescriptor, rewardIconSpriteName, rewardAudioClipName);
 }
 
 std::string MinigameDataObjectSO::GetRewardAudioClipResourcePath() const {
@@ -98,13 +96,9 @@ void MinigameDataObjectSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
     rewardAudioName = name;
     gameIconSprite = rewardIconSprite = "Minigames/Icons/" + name;
-    static const FieldNames names(
-        "title, description, contentRewardGiftColor, isPrintable, isDownloadable, "
-        "downloadableSceneKey, gameScene, analyticsTitle, primaryColor, minigameType, "
-        "startingUnlockedGameContentRewards");
-    archive.Each(names, title, description, contentRewardGiftColor, isPrintable, isDownloadable,
-                 downloadableSceneKey, gameScene, analyticsTitle, primaryColor, minigameType,
-                 startingUnlockedGameContentRewards);
+    EACH_FIELD(archive, title, description, contentRewardGiftColor, isPrintable, isDownloadable,
+               downloadableSceneKey, gameScene, analyticsTitle, primaryColor, minigameType,
+               startingUnlockedGameContentRewards);
     if (auto pack = Resources::Load<GameContentRewardSO>(
             fmt::format("{}/Start/{}", GameContentRewardSO::PacksPath, name)))
         startingUnlockedGameContentRewards.push_back(pack);

@@ -5,8 +5,7 @@
 COMPONENT(Bees)
 
 void Bees::Fields(Archive& archive) {
-    static const FieldNames names("child, dad, alternate, beeFlyingTime, beeFlyingDistance");
-    archive.Each(names, child, dad, alternate, beeFlyingTime, beeFlyingDistance);
+    EACH_FIELD(archive, child, dad, alternate, beeFlyingTime, beeFlyingDistance);
 }
 
 static void BackAndForth(const Tween& there, const Tween& back) {

@@ -4,8 +4,7 @@ COMPONENT(CharacterCreation)
 DATA_ASSET(CharacterCreationSO)
 
 void CharacterCreation::Fields(Archive& archive) {
-    static const FieldNames names("parts, places, animalEyes, humanEyes");
-    archive.Each(names, parts, places, animalEyes, humanEyes);
+    EACH_FIELD(archive, parts, places, animalEyes, humanEyes);
 }
 
 Ref<Object> CharacterCreation::Place(RigPlace place) const {

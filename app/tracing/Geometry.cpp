@@ -5,10 +5,7 @@
 
 COMPONENT(Geometry)
 
-void Geometry::Fields(Archive& archive) {
-    static const FieldNames names("Name, TreatAsDot, ShouldContinue, Start, End");
-    archive.Each(names, Name, TreatAsDot, ShouldContinue, Start, End);
-}
+void Geometry::Fields(Archive& archive) { EACH_FIELD(archive, Name, TreatAsDot, ShouldContinue, Start, End); }
 
 namespace Strokewise {
 

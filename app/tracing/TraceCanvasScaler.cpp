@@ -5,8 +5,7 @@
 COMPONENT(TraceCanvasScaler)
 
 void TraceCanvasScaler::Fields(Archive& archive) {
-    static const FieldNames names("Canvas, Container, Input, Filler, PixelsPerUnit");
-    archive.Each(names, Canvas, Container, Input, Filler, PixelsPerUnit);
+    EACH_FIELD(archive, Canvas, Container, Input, Filler, PixelsPerUnit);
 }
 
 void TraceCanvasScaler::Frame() {

@@ -11,11 +11,8 @@ static constexpr int MaxIterationsCount = 256; // points in a frame, however fas
 static constexpr float SharpTurn = 60;         // in degrees
 
 void TraceInput::Fields(Archive& archive) {
-    static const FieldNames names(
-        "Camera, TracePainter, GeometryContainer, BrushMover, MoveDirection, "
-        "ConnectRadius, TurnRadius, breakRange, UpdateOnDown, brushObjToRotateOnMove");
-    archive.Each(names, Camera, TracePainter, GeometryContainer, BrushMover, MoveDirection, ConnectRadius,
-                 TurnRadius, breakRange, UpdateOnDown, brushObjToRotateOnMove);
+    EACH_FIELD(archive, Camera, TracePainter, GeometryContainer, BrushMover, MoveDirection, ConnectRadius,
+               TurnRadius, breakRange, UpdateOnDown, brushObjToRotateOnMove);
 }
 
 void TraceInput::Created() {

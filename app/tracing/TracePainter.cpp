@@ -19,10 +19,8 @@ Vector2 TracePainter::PictureSize() const {
 }
 
 void TracePainter::Fields(Archive& archive) {
-    static const FieldNames names("RenderTextureQuality, TraceObject, BrushObject, BrushTexture, BrushScale, "
-                                  "BrushShader, MaskShader, BrushExtraBounds");
-    archive.Each(names, RenderTextureQuality, TraceObject, BrushObject, BrushTexture, BrushScale, BrushShader,
-                 MaskShader, BrushExtraBounds);
+    EACH_FIELD(archive, RenderTextureQuality, TraceObject, BrushObject, BrushTexture, BrushScale, BrushShader,
+               MaskShader, BrushExtraBounds);
 }
 
 void TracePainter::Created() { TraceObject->SetEnabled(false); }

@@ -20,10 +20,8 @@ static constexpr float BaseCameraSizeDescender = 9, BaseCameraPosYDescender = -1
 static const char* SizeOf(char letter) { return isupper(letter) ? "uc" : "lc"; }
 
 void TracingAndWritingManager::Fields(Archive& archive) {
-    static const FieldNames names("tracingLetterParent, freehandWriting, tracingAndWritingCamera, "
-                                  "guidelinesSprite, traceCompleteEffect, traceableLetterColor");
-    archive.Each(names, tracingLetterParent, freehandWriting, tracingAndWritingCamera, guidelinesSprite,
-                 traceCompleteEffect, traceableLetterColor);
+    EACH_FIELD(archive, tracingLetterParent, freehandWriting, tracingAndWritingCamera, guidelinesSprite,
+               traceCompleteEffect, traceableLetterColor);
 }
 
 void TracingAndWritingManager::Created() {

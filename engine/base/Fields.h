@@ -1,5 +1,4 @@
-// Fields: every record names its fields once, and every file, reply, scene and log text reads that
-// description.
+// Fields: every record names its fields once, and every file, reply, scene and log text reads that list.
 //
 //     struct GameListing {
 //         std::string title;
@@ -8,9 +7,10 @@
 //         FIELDS(title, minigameType, icon)
 //     };
 //
-// A record that wants other names or setters writes `void Fields(Archive& archive)` itself; a derived one
-// begins it with `Base::Fields(archive)`. One that is only read, never written, has `Read` in place of
-// `Fields`.
+// A record that wants more, such as setters, other names or its base's fields, writes a function of its own:
+// `void Fields(Archive& archive) { Base::Fields(archive); EACH_FIELD(archive, title, icon); }`.
+//
+// One that is only read, never written, has `Read` in place of `Fields`.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -28,7 +28,7 @@
 class Kept;
 template <class T> struct Field;
 
-// The member names in the text of a FIELDS.
+// The member names in the text of an EACH_FIELD.
 class FieldNames {
 public:
     explicit FieldNames(const char* commaSeparated);
@@ -40,11 +40,11 @@ private:
     std::vector<std::string> names;
 };
 
+#define EACH_FIELD(archive, ...)                                                                             \
+    static const FieldNames names(#__VA_ARGS__);                                                             \
+    archive.Each(names, __VA_ARGS__)
 #define FIELDS(...)                                                                                          \
-    void Fields(Archive& archive) {                                                                          \
-        static const FieldNames names(#__VA_ARGS__);                                                         \
-        archive.Each(names, __VA_ARGS__);                                                                    \
-    }
+    void Fields(Archive& archive) { EACH_FIELD(archive, __VA_ARGS__); }
 
 // The field name for what stands directly in a record's XML element: its text, or a list of elements.
 inline constexpr const char* Content = "*";

@@ -23,8 +23,7 @@ private:
 
 void FigureDrawing::Fields(Archive& archive) {
     Animation::Fields(archive);
-    static const FieldNames names("size, center, looks, switches, on, colors, numbers");
-    archive.Each(names, size, center, looks, switches, on, colors, numbers);
+    EACH_FIELD(archive, size, center, looks, switches, on, colors, numbers);
 }
 
 void Figure::Fields(Archive& archive) {

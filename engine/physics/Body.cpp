@@ -5,8 +5,7 @@
 COMPONENT(Body)
 
 void Body::Fields(Archive& archive) {
-    static const FieldNames names("kind, mass, gravityScale, inertia, velocity, spin");
-    archive.Each(names, kind, mass, gravityScale, inertia, velocity, spin);
+    EACH_FIELD(archive, kind, mass, gravityScale, inertia, velocity, spin);
 }
 
 void Body::Push(Vector2 impulse) {

@@ -6,10 +6,7 @@ COMPONENT(BoxCollider)
 COMPONENT(CircleCollider)
 COMPONENT(PolygonCollider)
 
-void Collider::Fields(Archive& archive) {
-    static const FieldNames names("offset, isTrigger, friction, bounce");
-    archive.Each(names, offset, isTrigger, friction, bounce);
-}
+void Collider::Fields(Archive& archive) { EACH_FIELD(archive, offset, isTrigger, friction, bounce); }
 
 void BoxCollider::Fields(Archive& archive) {
     Collider::Fields(archive);

@@ -33,10 +33,8 @@ const Messages& CanvasFilm::Handlers() const {
 }
 
 void CanvasFilm::Fields(Archive& archive) {
-    static const FieldNames names("frame, still, backing, picture, screen, playButton, pauseButton, "
-                                  "skipButton, controls, scrubBar, lengthText, timeText, uiLoadingIndicator");
-    archive.Each(names, frame, still, backing, picture, screen, playButton, pauseButton, skipButton, controls,
-                 scrubBar, lengthText, timeText, uiLoadingIndicator);
+    EACH_FIELD(archive, frame, still, backing, picture, screen, playButton, pauseButton, skipButton, controls,
+               scrubBar, lengthText, timeText, uiLoadingIndicator);
 }
 
 void CanvasFilm::Created() {

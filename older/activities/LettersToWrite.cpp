@@ -25,11 +25,8 @@ const Messages& LettersToWrite::Handlers() const {
 }
 
 void LettersToWrite::Fields(Archive& archive) {
-    static const FieldNames names("example, completeObj, sheet, undoButton, nextButton, "
-                                  "completeButton, prompt, hint, wordToWrite, traceCompleteClip, "
-                                  "traceLineCompleteClip, letterColor");
-    archive.Each(names, example, completeObj, sheet, undoButton, nextButton, completeButton, prompt, hint,
-                 wordToWrite, traceCompleteClip, traceLineCompleteClip, letterColor);
+    EACH_FIELD(archive, example, completeObj, sheet, undoButton, nextButton, completeButton, prompt, hint,
+               wordToWrite, traceCompleteClip, traceLineCompleteClip, letterColor);
 }
 
 template <class... A> void LettersToWrite::WhileOpen(Event<A...>& event, void (LettersToWrite::*handler)()) {

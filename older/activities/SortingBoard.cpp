@@ -12,12 +12,9 @@ const Messages& SortingBoard::Handlers() const {
 }
 
 void SortingBoard::Fields(Archive& archive) {
-    static const FieldNames names(
-        "dropTargetTemplate, sortingTemplate, dropTargetObjsContainer, sortingObjectsContainer, "
-        "sortingObjectsCanvas, cardShape, correctSequenceClip, inCorrectSequenceClip, correctSequenceEffect");
-    archive.Each(names, dropTargetTemplate, sortingTemplate, dropTargetObjsContainer, sortingObjectsContainer,
-                 sortingObjectsCanvas, cardShape, correctSequenceClip, inCorrectSequenceClip,
-                 correctSequenceEffect);
+    EACH_FIELD(archive, dropTargetTemplate, sortingTemplate, dropTargetObjsContainer, sortingObjectsContainer,
+               sortingObjectsCanvas, cardShape, correctSequenceClip, inCorrectSequenceClip,
+               correctSequenceEffect);
 }
 
 void SortingBoard::Created() {

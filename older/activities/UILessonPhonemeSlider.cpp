@@ -8,10 +8,8 @@
 COMPONENT(UILessonPhonemeSlider)
 
 void UILessonPhonemeSlider::Fields(Archive& archive) {
-    static const FieldNames names("graphemeHolderObj, wordBar, sliderHandObj, graphemeTemplate, "
-                                  "sliderActiveSprite, sliderDefaultSprite");
-    archive.Each(names, graphemeHolderObj, wordBar, sliderHandObj, graphemeTemplate, sliderActiveSprite,
-                 sliderDefaultSprite);
+    EACH_FIELD(archive, graphemeHolderObj, wordBar, sliderHandObj, graphemeTemplate, sliderActiveSprite,
+               sliderDefaultSprite);
 }
 
 void UILessonPhonemeSlider::Setup(const GraphemeSet& graphemeSet, bool isInteractable) {

@@ -11,8 +11,7 @@ const Messages& UIRewardBox::Handlers() const {
 }
 
 void UIRewardBox::Fields(Archive& archive) {
-    static const FieldNames names("box, top, bottom, disc, picture, hand, confetti, openClip");
-    archive.Each(names, box, top, bottom, disc, picture, hand, confetti, openClip);
+    EACH_FIELD(archive, box, top, bottom, disc, picture, hand, confetti, openClip);
 }
 
 void UIRewardBox::Setup(const LessonActivityRewardData& data, Color color) {

@@ -17,11 +17,8 @@ const Messages& FullscreenBookModal::Handlers() const {
 }
 
 void FullscreenBookModal::Fields(Archive& archive) {
-    static const FieldNames names(
-        "lineTemplate, modalPanel, interactivePanel, sliderLinesParent, backgroundImage, grownupScript, "
-        "grownupHint, upButton, downButton, completeButton");
-    archive.Each(names, lineTemplate, modalPanel, interactivePanel, sliderLinesParent, backgroundImage,
-                 grownupScript, grownupHint, upButton, downButton, completeButton);
+    EACH_FIELD(archive, lineTemplate, modalPanel, interactivePanel, sliderLinesParent, backgroundImage,
+               grownupScript, grownupHint, upButton, downButton, completeButton);
 }
 
 // --- A page ---

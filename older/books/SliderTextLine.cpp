@@ -12,10 +12,8 @@ static bool IsPunctuation(const std::string& character) {
 }
 
 void SliderTextLine::Fields(Archive& archive) {
-    static const FieldNames names("text, slider, tapLine, orthographyObjects, soundPills, graphicRules, "
-                                  "soundPillTemplate, wordSpaceTemplate, highlightColor");
-    archive.Each(names, text, slider, tapLine, orthographyObjects, soundPills, graphicRules,
-                 soundPillTemplate, wordSpaceTemplate, highlightColor);
+    EACH_FIELD(archive, text, slider, tapLine, orthographyObjects, soundPills, graphicRules,
+               soundPillTemplate, wordSpaceTemplate, highlightColor);
 }
 
 void SliderTextLine::Init(const std::string& line, int largestStringLength, Color pageColor) {

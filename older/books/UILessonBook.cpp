@@ -14,10 +14,8 @@ const Messages& UILessonBook::Handlers() const {
 }
 
 void UILessonBook::Fields(Archive& archive) {
-    static const FieldNames names("book, reader, table, closeButton, spotlight, coreadIntro, "
-                                  "sliderTooltipText, coverColors, pageColors");
-    archive.Each(names, book, reader, table, closeButton, spotlight, coreadIntro, sliderTooltipText,
-                 coverColors, pageColors);
+    EACH_FIELD(archive, book, reader, table, closeButton, spotlight, coreadIntro, sliderTooltipText,
+               coverColors, pageColors);
 }
 
 void UILessonBook::Lay(Asset<BookDataObjectSO> shown, Ref<CanvasRect> closedRoom, bool isKnown) {

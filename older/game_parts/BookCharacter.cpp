@@ -8,11 +8,8 @@
 COMPONENT(BookCharacter)
 
 void BookCharacter::Fields(Archive& archive) {
-    static const FieldNames names(
-        "bookCharObj, spawnAnimation, idleAnimation, reactAnimation, passByAnimation, "
-        "tapEffect, tapClip, waveClip, blobShadow, bookCharacterScale");
-    archive.Each(names, bookCharObj, spawnAnimation, idleAnimation, reactAnimation, passByAnimation,
-                 tapEffect, tapClip, waveClip, blobShadow, bookCharacterScale);
+    EACH_FIELD(archive, bookCharObj, spawnAnimation, idleAnimation, reactAnimation, passByAnimation,
+               tapEffect, tapClip, waveClip, blobShadow, bookCharacterScale);
 }
 
 const Messages& BookCharacter::Handlers() const {

@@ -7,9 +7,7 @@
 COMPONENT(CannonCharacter)
 
 void CannonCharacter::Fields(Archive& archive) {
-    static const FieldNames names(
-        "launcherObj, fireEffect, fireClip, idleClip, readyingAnim, firingAnim, idlingAnim");
-    archive.Each(names, launcherObj, fireEffect, fireClip, idleClip, readyingAnim, firingAnim, idlingAnim);
+    EACH_FIELD(archive, launcherObj, fireEffect, fireClip, idleClip, readyingAnim, firingAnim, idlingAnim);
 }
 
 void CannonCharacter::Setup(Ref<Object> cannonOwner, Ref<Object> launcheeGO, int bucketNumber) {

@@ -25,6 +25,5 @@ const WordPackWordInfo& WordPackDatabase::GetWordFromWordPack(int wordPackNumber
 
 void DozuzAvivuWordsCatalogInfo::Fields(Archive& archive) {
     DozuzAvivuConfigurationSO::Fields(archive);
-    static const FieldNames names("description, version, letterBuckets, wordBuckets");
-    archive.Each(names, description, version, letterBuckets, wordBuckets);
+    EACH_FIELD(archive, description, version, letterBuckets, wordBuckets);
 }

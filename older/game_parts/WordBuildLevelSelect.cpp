@@ -7,10 +7,7 @@
 COMPONENT(LevelSelectionCard)
 COMPONENT(WordBuildLevelSelect)
 
-void LevelSelectionCard::Fields(Archive& archive) {
-    static const FieldNames names("backgroundImg, mainText, subText");
-    archive.Each(names, backgroundImg, mainText, subText);
-}
+void LevelSelectionCard::Fields(Archive& archive) { EACH_FIELD(archive, backgroundImg, mainText, subText); }
 
 const Messages& LevelSelectionCard::Handlers() const {
     static const Messages all{{"OnClick", &LevelSelectionCard::OnClick}};
@@ -30,9 +27,7 @@ void LevelSelectionCard::OnClick() {
 }
 
 void WordBuildLevelSelect::Fields(Archive& archive) {
-    static const FieldNames names(
-        "wordBuildDatabaseName, levelSelectCardTemplate, cardsHolder, colorSequence");
-    archive.Each(names, wordBuildDatabaseName, levelSelectCardTemplate, cardsHolder, colorSequence);
+    EACH_FIELD(archive, wordBuildDatabaseName, levelSelectCardTemplate, cardsHolder, colorSequence);
 }
 
 static std::string WithoutCommas(std::string letters) {

@@ -24,9 +24,7 @@ void WordSelectionButton::PointerClicked(const WorldPointer&) {
 }
 
 void WordBuildSign::Fields(Archive& archive) {
-    static const FieldNames names(
-        "signObj, signHighlightObj, blankLettersText, wordText, revealEffect, revealClip");
-    archive.Each(names, signObj, signHighlightObj, blankLettersText, wordText, revealEffect, revealClip);
+    EACH_FIELD(archive, signObj, signHighlightObj, blankLettersText, wordText, revealEffect, revealClip);
 }
 
 void WordBuildSign::SetSignWord(const std::string& signWord) {

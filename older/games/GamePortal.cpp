@@ -17,15 +17,10 @@
 COMPONENT(GamePortal)
 
 void GamePortal::Fields(Archive& archive) {
-    static const FieldNames names(
-        "collapsedContent, expandedContent, picture, pictureOnFace, pictureOnPage, gamePicture, "
-        "collapsedTitleText, collapsedDescriptionText, titleText, descriptionText, lockedOverlay, "
-        "collapsedLessonLockedText, expandedLessonLockedLabel, newContentMark, closeButton, playButton, "
-        "previewButton, rewardListButton, playButtonText, rewardsText");
-    archive.Each(names, collapsedContent, expandedContent, picture, pictureOnFace, pictureOnPage, gamePicture,
-                 collapsedTitleText, collapsedDescriptionText, titleText, descriptionText, lockedOverlay,
-                 collapsedLessonLockedText, expandedLessonLockedLabel, newContentMark, closeButton,
-                 playButton, previewButton, rewardListButton, playButtonText, rewardsText);
+    EACH_FIELD(archive, collapsedContent, expandedContent, picture, pictureOnFace, pictureOnPage, gamePicture,
+               collapsedTitleText, collapsedDescriptionText, titleText, descriptionText, lockedOverlay,
+               collapsedLessonLockedText, expandedLessonLockedLabel, newContentMark, closeButton, playButton,
+               previewButton, rewardListButton, playButtonText, rewardsText);
 }
 
 void GamePortal::Setup(Asset<MinigameDataObjectSO> game, Ref<Object> openedPortalContainer) {

@@ -10,8 +10,7 @@
 COMPONENT(GamesGridController)
 
 void GamesGridController::Fields(Archive& archive) {
-    static const FieldNames names("gridLayouts, portalTemplate, widePortalTemplate, openedPortalContainer");
-    archive.Each(names, gridLayouts, portalTemplate, widePortalTemplate, openedPortalContainer);
+    EACH_FIELD(archive, gridLayouts, portalTemplate, widePortalTemplate, openedPortalContainer);
 }
 
 const GamesGridController::GameGridLayout& GamesGridController::CurrentLayout() const {

@@ -6,10 +6,8 @@
 COMPONENT(GamesMenuController)
 
 void GamesMenuController::Fields(Archive& archive) {
-    static const FieldNames names(
-        "scrollRect, gameContentDescriptorList, gamesGrid, printableGamesList, gamesSelectionUI");
-    archive.Each(names, scrollRect, gameContentDescriptorList, gamesGrid, printableGamesList,
-                 gamesSelectionUI);
+    EACH_FIELD(archive, scrollRect, gameContentDescriptorList, gamesGrid, printableGamesList,
+               gamesSelectionUI);
 }
 
 void GamesMenuController::LateFrame() {

@@ -16,10 +16,8 @@ const Messages& PrintableGameMenuItem::Handlers() const {
 }
 
 void PrintableGameMenuItem::Fields(Archive& archive) {
-    static const FieldNames names("gameTitleText, descriptionText, rewardCounterText, currentRewardText, "
-                                  "printableGameIcon, newRewardIcon, rewardsCompletedCheckmark");
-    archive.Each(names, gameTitleText, descriptionText, rewardCounterText, currentRewardText,
-                 printableGameIcon, newRewardIcon, rewardsCompletedCheckmark);
+    EACH_FIELD(archive, gameTitleText, descriptionText, rewardCounterText, currentRewardText,
+               printableGameIcon, newRewardIcon, rewardsCompletedCheckmark);
 }
 
 void PrintableGameMenuItem::Setup(Asset<MinigameDataObjectSO> game) {

@@ -11,10 +11,8 @@ const Messages& UIGameButton::Handlers() const {
 }
 
 void UIGameButton::Fields(Archive& archive) {
-    static const FieldNames names("gameSceneIndex, unlockLessonIndex, hasPrintableVersion, parentObj, "
-                                  "lockedObj, playButton, gameTitle, unlockedAfterText, gameIcon");
-    archive.Each(names, gameSceneIndex, unlockLessonIndex, hasPrintableVersion, parentObj, lockedObj,
-                 playButton, gameTitle, unlockedAfterText, gameIcon);
+    EACH_FIELD(archive, gameSceneIndex, unlockLessonIndex, hasPrintableVersion, parentObj, lockedObj,
+               playButton, gameTitle, unlockedAfterText, gameIcon);
 }
 
 void UIGameButton::UpdateState() {

@@ -14,8 +14,7 @@ const Messages& UIGameContentDescriptorList::Handlers() const {
 }
 
 void UIGameContentDescriptorList::Fields(Archive& archive) {
-    static const FieldNames names("scrollRect, scrollViewCanvasGroup, contentParent, descriptorTemplate");
-    archive.Each(names, scrollRect, scrollViewCanvasGroup, contentParent, descriptorTemplate);
+    EACH_FIELD(archive, scrollRect, scrollViewCanvasGroup, contentParent, descriptorTemplate);
 }
 
 void UIGameContentDescriptorList::Show(GiftColor giftColor,

@@ -23,8 +23,7 @@ const Messages& LessonQuery::Handlers() const {
 }
 
 void LessonQuery::Fields(Archive& archive) {
-    static const FieldNames names("question, yes, no, questionText, yesText, noText");
-    archive.Each(names, question, yes, no, questionText, yesText, noText);
+    EACH_FIELD(archive, question, yes, no, questionText, yesText, noText);
 }
 
 void LessonQuery::Show(Ref<Object> panelOwner) {

@@ -52,14 +52,9 @@ const Messages& LessonTaskController::Handlers() const {
 }
 
 void LessonTaskController::Fields(Archive& archive) {
-    static const FieldNames names(
-        "leftControlsPanelObj, rightControlsPanelObj, tipsButtonObj, helpPanelObj, "
-        "helpTemplateContainerObj, taskActivityParentTransform, activityPager, "
-        "taskProgressBar, nextActivityButton, prevActivityButton, completeButtonObj, "
-        "taskBackgrndImg");
-    archive.Each(names, leftControlsPanelObj, rightControlsPanelObj, tipsButtonObj, helpPanelObj,
-                 helpTemplateContainerObj, taskActivityParentTransform, activityPager, taskProgressBar,
-                 nextActivityButton, prevActivityButton, completeButtonObj, taskBackgrndImg);
+    EACH_FIELD(archive, leftControlsPanelObj, rightControlsPanelObj, tipsButtonObj, helpPanelObj,
+               helpTemplateContainerObj, taskActivityParentTransform, activityPager, taskProgressBar,
+               nextActivityButton, prevActivityButton, completeButtonObj, taskBackgrndImg);
 }
 
 void LessonTaskController::Created() {

@@ -59,19 +59,12 @@ const Messages& LessonsManager::Handlers() const {
 
 void LessonsManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
-    static const FieldNames names(
-        "lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer, previewButtonObj, "
-        "lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer, completedCheckmarkIcon, "
-        "lockedIcon, footerPanel, lessonHeader, lessonTaskList, headerBackground, lessonTitle, "
-        "lessonSubtitle, lessonNumberAltText, taskScrollView, previewScrollView, unlockLessonSlider, "
-        "taskStartTransitionPanelObj, taskCompleteTransitionPanelObj, uiLessonCompletePanel, "
-        "downloadInfoModal");
-    archive.Each(names, lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer,
-                 previewButtonObj, lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer,
-                 completedCheckmarkIcon, lockedIcon, footerPanel, lessonHeader, lessonTaskList,
-                 headerBackground, lessonTitle, lessonSubtitle, lessonNumberAltText, taskScrollView,
-                 previewScrollView, unlockLessonSlider, taskStartTransitionPanelObj,
-                 taskCompleteTransitionPanelObj, uiLessonCompletePanel, downloadInfoModal);
+    EACH_FIELD(archive, lessonTaskSelectionPanelObj, lessonTaskPanelObj, lessonTasksUIContainer,
+               previewButtonObj, lessonTaskPreviewSelectionPanelObj, lessonTaskPreviewsUIContainer,
+               completedCheckmarkIcon, lockedIcon, footerPanel, lessonHeader, lessonTaskList,
+               headerBackground, lessonTitle, lessonSubtitle, lessonNumberAltText, taskScrollView,
+               previewScrollView, unlockLessonSlider, taskStartTransitionPanelObj,
+               taskCompleteTransitionPanelObj, uiLessonCompletePanel, downloadInfoModal);
 }
 
 // --- The lesson ---

@@ -12,8 +12,7 @@ const Messages& Tooltip::Handlers() const {
 }
 
 void Tooltip::Fields(Archive& archive) {
-    static const FieldNames names("text, tail, starsParticles, duration, orientation");
-    archive.Each(names, text, tail, starsParticles, duration, orientation);
+    EACH_FIELD(archive, text, tail, starsParticles, duration, orientation);
 }
 
 void Tooltip::Show(const TooltipInfo& info) {

@@ -7,11 +7,8 @@
 COMPONENT(UIGrapheme)
 
 void UIGrapheme::Fields(Archive& archive) {
-    static const FieldNames names(
-        "pillImage, pillObj, digraph, digraphLarge, longVowel, longVowelDouble, silentE, phonemeObj, "
-        "phonemeText, textColor, textColorAlpha, normalColor, fastColor");
-    archive.Each(names, pillImage, pillObj, digraph, digraphLarge, longVowel, longVowelDouble, silentE,
-                 phonemeObj, phonemeText, textColor, textColorAlpha, normalColor, fastColor);
+    EACH_FIELD(archive, pillImage, pillObj, digraph, digraphLarge, longVowel, longVowelDouble, silentE,
+               phonemeObj, phonemeText, textColor, textColorAlpha, normalColor, fastColor);
 }
 
 void UIGrapheme::Setup(const GraphemeInfo& info, GraphemeSetType graphemeSetType) {

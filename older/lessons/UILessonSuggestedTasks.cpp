@@ -26,10 +26,8 @@ const Messages& UILessonSuggestedTasks::Handlers() const {
 }
 
 void UILessonSuggestedTasks::Fields(Archive& archive) {
-    static const FieldNames names(
-        "suggestedTaskHolderObj, closeButtonObj, screenButtonObj, objsToToggleOnShow, closesToMap");
-    archive.Each(names, suggestedTaskHolderObj, closeButtonObj, screenButtonObj, objsToToggleOnShow,
-                 closesToMap);
+    EACH_FIELD(archive, suggestedTaskHolderObj, closeButtonObj, screenButtonObj, objsToToggleOnShow,
+               closesToMap);
 }
 
 // Where nobody has chosen cards for a lesson, they show the games and books that the newer pages suggest.

@@ -12,8 +12,7 @@ const Messages& UILessonTaskActivitySystemModeling::Handlers() const {
 }
 
 void UILessonTaskActivitySystemModeling::Fields(Archive& archive) {
-    static const FieldNames names("playButtonObj, redoButtonObj, progressObj, progressFill, timerText");
-    archive.Each(names, playButtonObj, redoButtonObj, progressObj, progressFill, timerText);
+    EACH_FIELD(archive, playButtonObj, redoButtonObj, progressObj, progressFill, timerText);
 }
 
 void UILessonTaskActivitySystemModeling::Setup(Ref<Object> page, float seconds) {

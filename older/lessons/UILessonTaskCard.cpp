@@ -19,12 +19,9 @@ const Messages& UILessonTaskCard::Handlers() const {
 }
 
 void UILessonTaskCard::Fields(Archive& archive) {
-    static const FieldNames names(
-        "card, startIcon, completedImgObj, cardBackground, cardImg, taskNumberText, "
-        "taskNameText, downloadingIndicator, waitingColor, reachedTaskNumberColor, unreachedTaskNumberColor");
-    archive.Each(names, card, startIcon, completedImgObj, cardBackground, cardImg, taskNumberText,
-                 taskNameText, downloadingIndicator, waitingColor, reachedTaskNumberColor,
-                 unreachedTaskNumberColor);
+    EACH_FIELD(archive, card, startIcon, completedImgObj, cardBackground, cardImg, taskNumberText,
+               taskNameText, downloadingIndicator, waitingColor, reachedTaskNumberColor,
+               unreachedTaskNumberColor);
 }
 
 void UILessonTaskCard::Setup(Ref<Object> owner, Ref<LessonTaskInfo> task, int number) {

@@ -8,10 +8,8 @@ COMPONENT(UILessonTaskHelpCard)
 COMPONENT(UILessonTaskPreviewCard)
 
 void UILessonTaskHelpCard::Fields(Archive& archive) {
-    static const FieldNames names(
-        "card, picture, taskNameText, taskDetailsText, taskReviewInfoText, soundButtonHolderObj");
-    archive.Each(names, card, picture, taskNameText, taskDetailsText, taskReviewInfoText,
-                 soundButtonHolderObj);
+    EACH_FIELD(archive, card, picture, taskNameText, taskDetailsText, taskReviewInfoText,
+               soundButtonHolderObj);
 }
 
 void UILessonTaskHelpCard::Setup(const Ref<LessonTaskInfo>& lessonTaskInfo) {

@@ -36,8 +36,7 @@ const Messages& UINavScrubberActivity::Handlers() const {
 }
 
 void UINavScrubberActivity::Fields(Archive& archive) {
-    static const FieldNames names("overlay, outlineObj, checkmarkObj, activityTemplateHolder");
-    archive.Each(names, overlay, outlineObj, checkmarkObj, activityTemplateHolder);
+    EACH_FIELD(archive, overlay, outlineObj, checkmarkObj, activityTemplateHolder);
 }
 
 void UINavScrubberActivity::Setup(Ref<Object> cardOwner, int number) {

@@ -11,11 +11,8 @@ const Messages& UILessonTaskStart::Handlers() const {
 }
 
 void UILessonTaskStart::Fields(Archive& archive) {
-    static const FieldNames names("taskBackgroundImg, taskNumberText, taskNameText, imagesToColor, "
-                                  "detailsAnimator, transitionAnimator, showDetailsAnimationName, "
-                                  "panelFadeIn, showClip");
-    archive.Each(names, taskBackgroundImg, taskNumberText, taskNameText, imagesToColor, detailsAnimator,
-                 transitionAnimator, showDetailsAnimationName, panelFadeIn, showClip);
+    EACH_FIELD(archive, taskBackgroundImg, taskNumberText, taskNameText, imagesToColor, detailsAnimator,
+               transitionAnimator, showDetailsAnimationName, panelFadeIn, showClip);
 }
 
 void UILessonTaskStart::StartTransition(Ref<Object> panelOwner, const LessonTaskCardDetails& details) {

@@ -17,15 +17,10 @@ const Messages& BirthdayGateController::Handlers() const {
 }
 
 void BirthdayGateController::Fields(Archive& archive) {
-    static const FieldNames names(
-        "middleContentContainer, mainCanvasGroup, contentCanvasGroup, disclaimerText, "
-        "defaultDisclaimerTextColor, disclaimerWarningTextColor, disclaimerTextFadeTime, duration, "
-        "shakeStrength, shakeVibrato, shakeRandomness, hiddenInputField, digitBoxesContainer, "
-        "selectedBoxColor, deselectedBoxColor, validatedBoxColor, validYearSound, invalidYearSound");
-    archive.Each(names, middleContentContainer, mainCanvasGroup, contentCanvasGroup, disclaimerText,
-                 defaultDisclaimerTextColor, disclaimerWarningTextColor, disclaimerTextFadeTime, duration,
-                 shakeStrength, shakeVibrato, shakeRandomness, hiddenInputField, digitBoxesContainer,
-                 selectedBoxColor, deselectedBoxColor, validatedBoxColor, validYearSound, invalidYearSound);
+    EACH_FIELD(archive, middleContentContainer, mainCanvasGroup, contentCanvasGroup, disclaimerText,
+               defaultDisclaimerTextColor, disclaimerWarningTextColor, disclaimerTextFadeTime, duration,
+               shakeStrength, shakeVibrato, shakeRandomness, hiddenInputField, digitBoxesContainer,
+               selectedBoxColor, deselectedBoxColor, validatedBoxColor, validYearSound, invalidYearSound);
 }
 
 void BirthdayGateController::Created() {

@@ -16,8 +16,7 @@ const Messages& PlacementAssessmentModal::Handlers() const {
 }
 
 void PlacementAssessmentModal::Fields(Archive& archive) {
-    static const FieldNames names("headingText, bodyText, shownPosition, hiddenPosition");
-    archive.Each(names, headingText, bodyText, shownPosition, hiddenPosition);
+    EACH_FIELD(archive, headingText, bodyText, shownPosition, hiddenPosition);
 }
 
 void PlacementAssessmentModal::Enabled() {

@@ -10,10 +10,8 @@ const Messages& UIBooksSelectionButton::Handlers() const {
 }
 
 void UIBooksSelectionButton::Fields(Archive& archive) {
-    static const FieldNames names("titleText, lockedUntilText, bookImg, bookTemplate, bookBkgrndImg, "
-                                  "coReadObj, lockedImgObj, coverColors");
-    archive.Each(names, titleText, lockedUntilText, bookImg, bookTemplate, bookBkgrndImg, coReadObj,
-                 lockedImgObj, coverColors);
+    EACH_FIELD(archive, titleText, lockedUntilText, bookImg, bookTemplate, bookBkgrndImg, coReadObj,
+               lockedImgObj, coverColors);
 }
 
 void UIBooksSelectionButton::Init(Ref<Object> owner, Asset<BookDataObjectSO> shown, int lesson) {

@@ -4,8 +4,7 @@
 #include "engine/canvas/CanvasImage.h"
 
 void UIContentShelves::Fields(Archive& archive) {
-    static const FieldNames names("container, shelfTemplate, thingTemplate, boardColor, boardEdgeColor");
-    archive.Each(names, container, shelfTemplate, thingTemplate, boardColor, boardEdgeColor);
+    EACH_FIELD(archive, container, shelfTemplate, thingTemplate, boardColor, boardEdgeColor);
 }
 
 void UIContentShelves::Created() {

@@ -10,11 +10,8 @@
 COMPONENT(UIMapButtonsPanel)
 
 void UIMapButtonsPanel::Fields(Archive& archive) {
-    static const FieldNames names("mapTransform, booksTransform, gamesTransform, videoTransform, "
-                                  "whiteBackground, shownPosition, hiddenPosition, verticalLayoutGroup, "
-                                  "bumpDuration, bumpScale, bumpRotation");
-    archive.Each(names, mapTransform, booksTransform, gamesTransform, videoTransform, whiteBackground,
-                 shownPosition, hiddenPosition, verticalLayoutGroup, bumpDuration, bumpScale, bumpRotation);
+    EACH_FIELD(archive, mapTransform, booksTransform, gamesTransform, videoTransform, whiteBackground,
+               shownPosition, hiddenPosition, verticalLayoutGroup, bumpDuration, bumpScale, bumpRotation);
 }
 
 void UIMapButtonsPanel::Setup() {

@@ -14,10 +14,8 @@ const Messages& UISoundStoryButton::Handlers() const {
 }
 
 void UISoundStoryButton::Fields(Archive& archive) {
-    static const FieldNames names("backgroundImg, backingImg, antennaImg, lockedObj, playObj, lockedText, "
-                                  "lettersText, downloadingIndicator, backingColors");
-    archive.Each(names, backgroundImg, backingImg, antennaImg, lockedObj, playObj, lockedText, lettersText,
-                 downloadingIndicator, backingColors);
+    EACH_FIELD(archive, backgroundImg, backingImg, antennaImg, lockedObj, playObj, lockedText, lettersText,
+               downloadingIndicator, backingColors);
 }
 
 // Two spellings of a sound stand side by side.

@@ -3,8 +3,7 @@
 COMPONENT(AvatarProfileSlot)
 
 void AvatarProfileSlot::Fields(Archive& archive) {
-    static const FieldNames names("childsName, childsLesson, childsAvatar, selectRing, selectCheckMark");
-    archive.Each(names, childsName, childsLesson, childsAvatar, selectRing, selectCheckMark);
+    EACH_FIELD(archive, childsName, childsLesson, childsAvatar, selectRing, selectCheckMark);
 }
 
 void AvatarProfileSlot::SetChild(const std::string& name, const std::string& lesson) {

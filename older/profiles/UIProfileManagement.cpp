@@ -57,14 +57,10 @@ const Messages& UIProfileManagement::Handlers() const {
 }
 
 void UIProfileManagement::Fields(Archive& archive) {
-    static const FieldNames names(
-        "avatarAccountSlot, profileContainer, addNewProfileSlot, profilePanel, accountSection, email, "
-        "placementAssessmentPlacementText, placementAssessmentTakeTestText, emailPopUp, emailPopUpInput, "
-        "emailPopupSubmitButton, adminMenu, adminPanel, adminAccessCodeField, adminAccessCode, adminTools");
-    archive.Each(names, avatarAccountSlot, profileContainer, addNewProfileSlot, profilePanel, accountSection,
-                 email, placementAssessmentPlacementText, placementAssessmentTakeTestText, emailPopUp,
-                 emailPopUpInput, emailPopupSubmitButton, adminMenu, adminPanel, adminAccessCodeField,
-                 adminAccessCode, adminTools);
+    EACH_FIELD(archive, avatarAccountSlot, profileContainer, addNewProfileSlot, profilePanel, accountSection,
+               email, placementAssessmentPlacementText, placementAssessmentTakeTestText, emailPopUp,
+               emailPopUpInput, emailPopupSubmitButton, adminMenu, adminPanel, adminAccessCodeField,
+               adminAccessCode, adminTools);
 }
 
 // --- Coming and going ---

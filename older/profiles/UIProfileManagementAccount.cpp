@@ -39,15 +39,10 @@ const Messages& UIProfileManagementAccount::Handlers() const {
 }
 
 void UIProfileManagementAccount::Fields(Archive& archive) {
-    static const FieldNames names(
-        "childsName, childsLesson, childsAvatar, isActiveLogo, "
-        "setActiveButton, deleteChildButton, joinCodeHeaderText, joinCodeDetailText, joinCodeButtonText, "
-        "nameEditPopUp, nameEditWarning, nameEditText, editNameSubmitButton, avatarSelectionPopUp, "
-        "avatarSelection, avatarTemplate");
-    archive.Each(names, childsName, childsLesson, childsAvatar, isActiveLogo, setActiveButton,
-                 deleteChildButton, joinCodeHeaderText, joinCodeDetailText, joinCodeButtonText, nameEditPopUp,
-                 nameEditWarning, nameEditText, editNameSubmitButton, avatarSelectionPopUp, avatarSelection,
-                 avatarTemplate);
+    EACH_FIELD(archive, childsName, childsLesson, childsAvatar, isActiveLogo, setActiveButton,
+               deleteChildButton, joinCodeHeaderText, joinCodeDetailText, joinCodeButtonText, nameEditPopUp,
+               nameEditWarning, nameEditText, editNameSubmitButton, avatarSelectionPopUp, avatarSelection,
+               avatarTemplate);
 }
 
 void UIProfileManagementAccount::Created() {

@@ -12,8 +12,7 @@ const Messages& AlertModal::Handlers() const {
 }
 
 void AlertModal::Fields(Archive& archive) {
-    static const FieldNames names("headingText, messageText, detailsText, hideOnResponse");
-    archive.Each(names, headingText, messageText, detailsText, hideOnResponse);
+    EACH_FIELD(archive, headingText, messageText, detailsText, hideOnResponse);
 }
 
 void AlertModal::SetText(const std::string& heading, const std::string& message, const std::string& details) {

@@ -3,10 +3,8 @@
 COMPONENT(NavigationDotButton)
 
 void NavigationDotButton::Fields(Archive& archive) {
-    static const FieldNames names(
-        "button, centerFillDot, currentPageOutlineCircle, previousPageDotColor, unreachedPageDotColor");
-    archive.Each(names, button, centerFillDot, currentPageOutlineCircle, previousPageDotColor,
-                 unreachedPageDotColor);
+    EACH_FIELD(archive, button, centerFillDot, currentPageOutlineCircle, previousPageDotColor,
+               unreachedPageDotColor);
 }
 
 void NavigationDotButton::SetDotState(NavigationDotState now) {

@@ -16,14 +16,10 @@ const Messages& QVButton::Handlers() const {
 }
 
 void QVButton::Fields(Archive& archive) {
-    static const FieldNames names("buttonID, textContainer, loadingText, primaryText, alternateTexts, "
-                                  "activeCheckmarkImage, loadingCircle, buttonIcon, checkmarkIcon, "
-                                  "scaleTarget, defaultStateSprite, pressedStateSprite, activeStateSprite, "
-                                  "defaultStateColor, activeStateColor, disabledStateColor");
-    archive.Each(names, buttonID, textContainer, loadingText, primaryText, alternateTexts,
-                 activeCheckmarkImage, loadingCircle, buttonIcon, checkmarkIcon, scaleTarget,
-                 defaultStateSprite, pressedStateSprite, activeStateSprite, defaultStateColor,
-                 activeStateColor, disabledStateColor);
+    EACH_FIELD(archive, buttonID, textContainer, loadingText, primaryText, alternateTexts,
+               activeCheckmarkImage, loadingCircle, buttonIcon, checkmarkIcon, scaleTarget,
+               defaultStateSprite, pressedStateSprite, activeStateSprite, defaultStateColor, activeStateColor,
+               disabledStateColor);
 }
 
 void QVButton::Created() {

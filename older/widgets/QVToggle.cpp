@@ -6,10 +6,8 @@ COMPONENT(QVToggle)
 COMPONENT(QVToggleGroup)
 
 void QVToggle::Fields(Archive& archive) {
-    static const FieldNames names("buttonID, toggleImage, defaultTextColor, activeTextColor, "
-                                  "defaultToggleBackground, activeToggleBackground, playToggleSound");
-    archive.Each(names, buttonID, toggleImage, defaultTextColor, activeTextColor, defaultToggleBackground,
-                 activeToggleBackground, playToggleSound);
+    EACH_FIELD(archive, buttonID, toggleImage, defaultTextColor, activeTextColor, defaultToggleBackground,
+               activeToggleBackground, playToggleSound);
 }
 
 void QVToggle::Set(bool on) {

@@ -7,9 +7,7 @@ COMPONENT(RevealWordCharacters)
 COMPONENT(FontResizer)
 
 void RevealWordCharacters::Fields(Archive& archive) {
-    static const FieldNames names(
-        "wordToReveal, leftMostEffect, rightMostEffect, reverseReveal, revealCharacterDelay");
-    archive.Each(names, wordToReveal, leftMostEffect, rightMostEffect, reverseReveal, revealCharacterDelay);
+    EACH_FIELD(archive, wordToReveal, leftMostEffect, rightMostEffect, reverseReveal, revealCharacterDelay);
 }
 
 void RevealWordCharacters::Enabled() {

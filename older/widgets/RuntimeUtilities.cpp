@@ -69,10 +69,8 @@ const Messages& EmojiButtonController::Handlers() const {
 }
 
 void EmojiButtonController::Fields(Archive& archive) {
-    static const FieldNames names("emojiType, outlineImage, shadowImage, checkmarkImage, expandedText, "
-                                  "outlineSelectedColor, outlineDeselectedColor, startSelected");
-    archive.Each(names, emojiType, outlineImage, shadowImage, checkmarkImage, expandedText,
-                 outlineSelectedColor, outlineDeselectedColor, startSelected);
+    EACH_FIELD(archive, emojiType, outlineImage, shadowImage, checkmarkImage, expandedText,
+               outlineSelectedColor, outlineDeselectedColor, startSelected);
 }
 
 void EmojiButtonController::SetSelected(bool on) {

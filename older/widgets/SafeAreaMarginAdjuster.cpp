@@ -8,12 +8,9 @@
 COMPONENT(SafeAreaMarginAdjuster)
 
 void SafeAreaMarginAdjuster::Fields(Archive& archive) {
-    static const FieldNames names("adjustOnStart, adjustWhenEnabled, marginCalculationDelay, "
-                                  "adjustmentTweenDuration, leftMarginPreservation, rightMarginPreservation, "
-                                  "topMarginPreservation, bottomMarginPreservation");
-    archive.Each(names, adjustOnStart, adjustWhenEnabled, marginCalculationDelay, adjustmentTweenDuration,
-                 leftMarginPreservation, rightMarginPreservation, topMarginPreservation,
-                 bottomMarginPreservation);
+    EACH_FIELD(archive, adjustOnStart, adjustWhenEnabled, marginCalculationDelay, adjustmentTweenDuration,
+               leftMarginPreservation, rightMarginPreservation, topMarginPreservation,
+               bottomMarginPreservation);
 }
 
 Routine SafeAreaMarginAdjuster::AdjustWhenLaidOut() {

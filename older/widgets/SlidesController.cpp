@@ -6,11 +6,8 @@
 COMPONENT(SlidesController)
 
 void SlidesController::Fields(Archive& archive) {
-    static const FieldNames names(
-        "activityMarkersContainer, activityMarkerVFX, scroll, nextButton, previousButton, "
-        "completeButton, exitButton");
-    archive.Each(names, activityMarkersContainer, activityMarkerVFX, scroll, nextButton, previousButton,
-                 completeButton, exitButton);
+    EACH_FIELD(archive, activityMarkersContainer, activityMarkerVFX, scroll, nextButton, previousButton,
+               completeButton, exitButton);
 }
 
 void SlidesController::Show() {

@@ -5,8 +5,7 @@
 COMPONENT(SwipeInputReceiver)
 
 void SwipeInputReceiver::Fields(Archive& archive) {
-    static const FieldNames names("swipeThreshold, onSwipeUp, onSwipeDown, onSwipeLeft, onSwipeRight");
-    archive.Each(names, swipeThreshold, onSwipeUp, onSwipeDown, onSwipeLeft, onSwipeRight);
+    EACH_FIELD(archive, swipeThreshold, onSwipeUp, onSwipeDown, onSwipeLeft, onSwipeRight);
 }
 
 void SwipeInputReceiver::Frame() {

@@ -6,8 +6,7 @@
 COMPONENT(ToasterMessage)
 
 void ToasterMessage::Fields(Archive& archive) {
-    static const FieldNames names("messageText, leftSideIcon, raisedYPosition, loweredYPosition, moveTime");
-    archive.Each(names, messageText, leftSideIcon, raisedYPosition, loweredYPosition, moveTime);
+    EACH_FIELD(archive, messageText, leftSideIcon, raisedYPosition, loweredYPosition, moveTime);
 }
 
 void ToasterMessage::SetMessage(const std::string& message, bool showCheckmark) {

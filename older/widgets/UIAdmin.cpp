@@ -10,10 +10,7 @@ COMPONENT(UIAdminDebug)
 COMPONENT(UIAdminPanel)
 COMPONENT(FpsDisplay)
 
-void UIAdminDebug::Fields(Archive& archive) {
-    static const FieldNames names("fpsTextUI, lessonTextUI, button");
-    archive.Each(names, fpsTextUI, lessonTextUI, button);
-}
+void UIAdminDebug::Fields(Archive& archive) { EACH_FIELD(archive, fpsTextUI, lessonTextUI, button); }
 
 void UIAdminDebug::Started() {
     if (!BuildInfo::IsDevelopmentBuild()) GetObject()->SetActive(false);
@@ -53,8 +50,7 @@ const Messages& UIAdminPanel::Handlers() const {
 }
 
 void UIAdminPanel::Fields(Archive& archive) {
-    static const FieldNames names("lessonNumberText, dataResetText, objsToToggleOnShow");
-    archive.Each(names, lessonNumberText, dataResetText, objsToToggleOnShow);
+    EACH_FIELD(archive, lessonNumberText, dataResetText, objsToToggleOnShow);
 }
 
 void UIAdminPanel::Show(Ref<Object> owner) {

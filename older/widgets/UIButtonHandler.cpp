@@ -5,10 +5,8 @@
 COMPONENT(UIButtonHandler)
 
 void UIButtonHandler::Fields(Archive& archive) {
-    static const FieldNames names(
-        "buttonSelectedClip, buttonUnselectedClip, selectedObj, ownerToMsg, imageToColor, isSelected");
-    archive.Each(names, buttonSelectedClip, buttonUnselectedClip, selectedObj, ownerToMsg, imageToColor,
-                 isSelected);
+    EACH_FIELD(archive, buttonSelectedClip, buttonUnselectedClip, selectedObj, ownerToMsg, imageToColor,
+               isSelected);
 }
 
 void UIButtonHandler::Created() {

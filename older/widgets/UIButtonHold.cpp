@@ -5,10 +5,8 @@
 COMPONENT(UIButtonHold)
 
 void UIButtonHold::Fields(Archive& archive) {
-    static const FieldNames names("msgReceiverObj, holdIndicatorObj, holdIndicatorImg, buttonHeldClip, "
-                                  "buttonHeldEffect, holdTime");
-    archive.Each(names, msgReceiverObj, holdIndicatorObj, holdIndicatorImg, buttonHeldClip, buttonHeldEffect,
-                 holdTime);
+    EACH_FIELD(archive, msgReceiverObj, holdIndicatorObj, holdIndicatorImg, buttonHeldClip, buttonHeldEffect,
+               holdTime);
 }
 
 void UIButtonHold::SetHolding(bool on) {

@@ -3,10 +3,8 @@
 COMPONENT(UICheckBox)
 
 void UICheckBox::Fields(Archive& archive) {
-    static const FieldNames names(
-        "owner, checkImg, checkBoxButton, msgToSendUp, label, colorLabelDefault, colorLabelActivated");
-    archive.Each(names, owner, checkImg, checkBoxButton, msgToSendUp, label, colorLabelDefault,
-                 colorLabelActivated);
+    EACH_FIELD(archive, owner, checkImg, checkBoxButton, msgToSendUp, label, colorLabelDefault,
+               colorLabelActivated);
 }
 
 void UICheckBox::Created() {

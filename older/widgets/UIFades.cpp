@@ -16,9 +16,7 @@ void UIFades::Fade(const Ref<CanvasGroup>& group, float alpha, double seconds) {
 }
 
 void UIColorTransition::Fields(Archive& archive) {
-    static const FieldNames names(
-        "onStart, isLoop, transitionDuration, delay, graphic, from, to, onComplete");
-    archive.Each(names, onStart, isLoop, transitionDuration, delay, graphic, from, to, onComplete);
+    EACH_FIELD(archive, onStart, isLoop, transitionDuration, delay, graphic, from, to, onComplete);
 }
 
 void UIColorTransition::Started() {

@@ -3,8 +3,7 @@
 COMPONENT(UILessonActivityProgressMarker)
 
 void UILessonActivityProgressMarker::Fields(Archive& archive) {
-    static const FieldNames names("notCurrentMarkerObj, handleToColor, currentMarkerObj");
-    archive.Each(names, notCurrentMarkerObj, handleToColor, currentMarkerObj);
+    EACH_FIELD(archive, notCurrentMarkerObj, handleToColor, currentMarkerObj);
 }
 
 void UILessonActivityProgressMarker::Show(bool isCurrent) {

@@ -10,9 +10,7 @@ const Messages& UILoadingIndicator::Handlers() const {
 }
 
 void UILoadingIndicator::Fields(Archive& archive) {
-    static const FieldNames names(
-        "panelObj, characterObj, alreadyDownloadingObj, radialIndicator, pulseCurve");
-    archive.Each(names, panelObj, characterObj, alreadyDownloadingObj, radialIndicator, pulseCurve);
+    EACH_FIELD(archive, panelObj, characterObj, alreadyDownloadingObj, radialIndicator, pulseCurve);
 }
 
 void UILoadingIndicator::Show(Downloads ofCard) {

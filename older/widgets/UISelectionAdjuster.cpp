@@ -6,8 +6,7 @@
 COMPONENT(UISelectionAdjuster)
 
 void UISelectionAdjuster::Fields(Archive& archive) {
-    static const FieldNames names("selectionContainer, onSelectPosition, onDeselectPosition, inputField");
-    archive.Each(names, selectionContainer, onSelectPosition, onDeselectPosition, inputField);
+    EACH_FIELD(archive, selectionContainer, onSelectPosition, onDeselectPosition, inputField);
 }
 
 void UISelectionAdjuster::Started() {

@@ -15,10 +15,8 @@ const Messages& GiftBox::Handlers() const {
 }
 
 void GiftBox::Fields(Archive& archive) {
-    static const FieldNames names("sizes, tinted, onFloorLanding, onOpening, starsContainer, "
-                                  "lid, dropArea, tapArea, hand, confetti");
-    archive.Each(names, sizes, tinted, onFloorLanding, onOpening, starsContainer, lid, dropArea, tapArea,
-                 hand, confetti);
+    EACH_FIELD(archive, sizes, tinted, onFloorLanding, onOpening, starsContainer, lid, dropArea, tapArea,
+               hand, confetti);
 }
 
 int GiftBox::GetAmountOfStars(size_t wordCount) {

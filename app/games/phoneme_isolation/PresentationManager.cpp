@@ -6,10 +6,8 @@
 COMPONENT(PresentationManager)
 
 void PresentationManager::Fields(Archive& archive) {
-    static const FieldNames names(
-        "layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate, onAllGiftBoxesPopped");
-    archive.Each(names, layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate,
-                 onAllGiftBoxesPopped);
+    EACH_FIELD(archive, layouts, character, waitingPlace, stage, catchingPlace, characterCelebrate,
+               onAllGiftBoxesPopped);
 }
 
 void PresentationManager::Initialize(const std::string& look) {

@@ -5,10 +5,7 @@
 
 COMPONENT(Rope)
 
-void Rope::Fields(Archive& archive) {
-    static const FieldNames names("ropeSegLen, lineWidth, segmentLength, simulate");
-    archive.Each(names, ropeSegLen, lineWidth, segmentLength, simulate);
-}
+void Rope::Fields(Archive& archive) { EACH_FIELD(archive, ropeSegLen, lineWidth, segmentLength, simulate); }
 
 // At first the rope hangs straight down.
 void Rope::Enabled() {

@@ -8,8 +8,7 @@ COMPONENT(UIGiftBoxScore)
 COMPONENT(UIGiftboxScoreboard)
 
 void UIGiftBoxScore::Fields(Archive& archive) {
-    static const FieldNames names("onScoreAwarded, onCollide, onAwarded, giftBoxScoreImage, originalColor");
-    archive.Each(names, onScoreAwarded, onCollide, onAwarded, giftBoxScoreImage, originalColor);
+    EACH_FIELD(archive, onScoreAwarded, onCollide, onAwarded, giftBoxScoreImage, originalColor);
 }
 
 void UIGiftBoxScore::Reset() {

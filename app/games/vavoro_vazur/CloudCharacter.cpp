@@ -15,10 +15,8 @@ COMPONENT(CloudCharacter)
 using State = CloudCharacter::CloudCharacterState;
 
 void CloudCharacter::Fields(Archive& archive) {
-    static const FieldNames names(
-        "reactingClip, chompObjectClip, popClip, appearingClip, popEffect, chompEffect, cloudObj, eyes");
-    archive.Each(names, reactingClip, chompObjectClip, popClip, appearingClip, popEffect, chompEffect,
-                 cloudObj, eyes);
+    EACH_FIELD(archive, reactingClip, chompObjectClip, popClip, appearingClip, popEffect, chompEffect,
+               cloudObj, eyes);
 }
 
 void CloudCharacter::Created() {

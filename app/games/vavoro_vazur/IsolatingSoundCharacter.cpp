@@ -9,8 +9,7 @@ COMPONENT(IsolatingSoundCharacter)
 using State = IsolatingSoundCharacter::IsolatingSoundCharacterState;
 
 void IsolatingSoundCharacter::Fields(Archive& archive) {
-    static const FieldNames names("stickerID, soundClip, wordClip, wordObj, noticeMeCollider, wordTextPanel");
-    archive.Each(names, stickerID, soundClip, wordClip, wordObj, noticeMeCollider, wordTextPanel);
+    EACH_FIELD(archive, stickerID, soundClip, wordClip, wordObj, noticeMeCollider, wordTextPanel);
 }
 
 const Messages& IsolatingSoundCharacter::Handlers() const {

@@ -6,10 +6,7 @@
 COMPONENT(LetterSpawnPoint)
 COMPONENT(WanderPoint)
 
-void LetterSpawnPoint::Fields(Archive& archive) {
-    static const FieldNames names("spawnPositionType, weight, reuseTime");
-    archive.Each(names, spawnPositionType, weight, reuseTime);
-}
+void LetterSpawnPoint::Fields(Archive& archive) { EACH_FIELD(archive, spawnPositionType, weight, reuseTime); }
 
 void LetterSpawnPoint::Frame() {
     reuseTimer = std::max(reuseTimer - float(Clock::FrameLength()), 0.f);

@@ -20,11 +20,8 @@ static float ViewMoved(float& lastX) {
 static constexpr float MaxReactForce = 5; // for each unit that the view moves
 
 void SceneryObject::Fields(Archive& archive) {
-    static const FieldNames names(
-        "tapAnimationName, tappedClip, triggerOnTouchDown, tapEffect, objToColor, parentObj, parentMsg, "
-        "forceReceiverObj, ignoreTapTime");
-    archive.Each(names, tapAnimationName, tappedClip, triggerOnTouchDown, tapEffect, objToColor, parentObj,
-                 parentMsg, forceReceiverObj, ignoreTapTime);
+    EACH_FIELD(archive, tapAnimationName, tappedClip, triggerOnTouchDown, tapEffect, objToColor, parentObj,
+               parentMsg, forceReceiverObj, ignoreTapTime);
 }
 
 const Messages& SceneryObject::Handlers() const {
@@ -101,8 +98,7 @@ void SceneryObject::OnSceneryObjectTapped() {
 // --- What hangs and rolls ---
 
 void InteractableObject::Fields(Archive& archive) {
-    static const FieldNames names("tapAnimationName, tappedClip, objToAffect, force");
-    archive.Each(names, tapAnimationName, tappedClip, objToAffect, force);
+    EACH_FIELD(archive, tapAnimationName, tappedClip, objToAffect, force);
 }
 
 const Messages& InteractableObject::Handlers() const {

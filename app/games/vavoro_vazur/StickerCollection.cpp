@@ -8,8 +8,7 @@
 COMPONENT(StickerCollection)
 
 void StickerCollection::Fields(Archive& archive) {
-    static const FieldNames names("pager, stickerPages, collectEffect, genericCollectClip");
-    archive.Each(names, pager, stickerPages, collectEffect, genericCollectClip);
+    EACH_FIELD(archive, pager, stickerPages, collectEffect, genericCollectClip);
 }
 
 const Messages& StickerCollection::Handlers() const {

@@ -10,8 +10,7 @@
 COMPONENT(VavoroVazursCameraPan)
 
 void VavoroVazursCameraPan::Fields(Archive& archive) {
-    static const FieldNames names("leftBoundary, rightBoundary, leftScreenBoundary, rightScreenBoundary");
-    archive.Each(names, leftBoundary, rightBoundary, leftScreenBoundary, rightScreenBoundary);
+    EACH_FIELD(archive, leftBoundary, rightBoundary, leftScreenBoundary, rightScreenBoundary);
 }
 
 void VavoroVazursCameraPan::Started() {

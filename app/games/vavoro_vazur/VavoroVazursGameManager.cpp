@@ -29,15 +29,10 @@ COMPONENT(VavoroVazursGameManager)
 using State = VavoroVazursGameState;
 
 void VavoroVazursGameManager::Fields(Archive& archive) {
-    static const FieldNames names(
-        "gameCanvas, uiCanvas, backgroundMusicSrc, stickerCollection, exitPopup, backButton, "
-        "letterDragOnboarding, "
-        "sunObj, attentionBackdrop, cloudContainer, letterContainer, wordCharacterContainer, "
-        "initialLetterSpawnPoint, cloudTemplate, letterTemplate, wordTemplate, letterTable");
-    archive.Each(names, gameCanvas, uiCanvas, backgroundMusicSrc, stickerCollection, exitPopup, backButton,
-                 letterDragOnboarding, sunObj, attentionBackdrop, cloudContainer, letterContainer,
-                 wordCharacterContainer, initialLetterSpawnPoint, cloudTemplate, letterTemplate, wordTemplate,
-                 letterTable);
+    EACH_FIELD(archive, gameCanvas, uiCanvas, backgroundMusicSrc, stickerCollection, exitPopup, backButton,
+               letterDragOnboarding, sunObj, attentionBackdrop, cloudContainer, letterContainer,
+               wordCharacterContainer, initialLetterSpawnPoint, cloudTemplate, letterTemplate, wordTemplate,
+               letterTable);
 }
 
 const Messages& VavoroVazursGameManager::Handlers() const {

@@ -14,10 +14,7 @@ COMPONENT(WordCharacter)
 
 using State = WordCharacter::WordCharacterState;
 
-void WordCharacter::Fields(Archive& archive) {
-    static const FieldNames names("wordObj, trail, picture, wordTextPanel");
-    archive.Each(names, wordObj, trail, picture, wordTextPanel);
-}
+void WordCharacter::Fields(Archive& archive) { EACH_FIELD(archive, wordObj, trail, picture, wordTextPanel); }
 
 void WordCharacter::SetupAfterSpawn(const std::string& shownWord, char letter, Ref<Object> wordCharacterOwner,
                                     Ref<Object> targetStickerSlot) {

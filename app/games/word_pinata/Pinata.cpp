@@ -9,8 +9,7 @@
 COMPONENT(Pinata)
 
 void Pinata::Fields(Archive& archive) {
-    static const FieldNames names("body, figure, pinataSplitter, hand, hitEffect, destroyEffect");
-    archive.Each(names, body, figure, pinataSplitter, hand, hitEffect, destroyEffect);
+    EACH_FIELD(archive, body, figure, pinataSplitter, hand, hitEffect, destroyEffect);
 }
 
 void Pinata::ResetPinata(PinataColor color) {

@@ -6,9 +6,7 @@ COMPONENT(PinataAudioManager)
 
 void PinataAudioManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
-    static const FieldNames names(
-        "soundEffects, sfxAudioSource, musicAudioSource, ambientAudioSource, voxAudioSource");
-    archive.Each(names, soundEffects, sfxAudioSource, musicAudioSource, ambientAudioSource, voxAudioSource);
+    EACH_FIELD(archive, soundEffects, sfxAudioSource, musicAudioSource, ambientAudioSource, voxAudioSource);
 }
 
 void PinataAudioManager::Started() {

@@ -7,8 +7,7 @@ COMPONENT(PinataGuest)
 COMPONENT(CameraBoundsAdjuster)
 
 void SunAnimations::Fields(Archive& archive) {
-    static const FieldNames names("sunAnimator, correctAnimationTriggers, incorrectAnimationTriggers");
-    archive.Each(names, sunAnimator, correctAnimationTriggers, incorrectAnimationTriggers);
+    EACH_FIELD(archive, sunAnimator, correctAnimationTriggers, incorrectAnimationTriggers);
 }
 
 // The sun plays only now and then, so that it stays a surprise.

@@ -11,10 +11,8 @@
 COMPONENT(ProgressBarCandySpawner)
 
 void ProgressBarCandySpawner::Fields(Archive& archive) {
-    static const FieldNames names("templateList, candyColors, head, jar, spawnPoint, spawnContainer, "
-                                  "vacuumDestination, candyLoseParticles");
-    archive.Each(names, templateList, candyColors, head, jar, spawnPoint, spawnContainer, vacuumDestination,
-                 candyLoseParticles);
+    EACH_FIELD(archive, templateList, candyColors, head, jar, spawnPoint, spawnContainer, vacuumDestination,
+               candyLoseParticles);
 }
 
 void ProgressBarCandySpawner::SetHeadColor(PinataColor color) { head->SetLook(EnumName(color)); }

@@ -9,10 +9,8 @@
 COMPONENT(WordLauncher)
 
 void WordLauncher::Fields(Archive& archive) {
-    static const FieldNames names(
-        "mainCamera, difficultyOptions, difficulty, launchForce, launchForceSquare, backgroundColors");
-    archive.Each(names, mainCamera, difficultyOptions, difficulty, launchForce, launchForceSquare,
-                 backgroundColors);
+    EACH_FIELD(archive, mainCamera, difficultyOptions, difficulty, launchForce, launchForceSquare,
+               backgroundColors);
 }
 
 void WordLauncher::SetDifficulty(PinataDifficulty now) {

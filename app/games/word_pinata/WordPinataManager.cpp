@@ -14,13 +14,9 @@
 COMPONENT(WordPinataManager)
 
 void WordPinataManager::Fields(Archive& archive) {
-    static const FieldNames names(
-        "mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar, "
-        "sunAnimations, backButton, playAgainButton, correctAnswerEffect, incorrectAnswerEffect, "
-        "hitCandyTemplate");
-    archive.Each(names, mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar,
-                 sunAnimations, backButton, playAgainButton, correctAnswerEffect, incorrectAnswerEffect,
-                 hitCandyTemplate);
+    EACH_FIELD(archive, mainCamera, cameraBoundsAdjuster, wordLauncher, wordListManager, pinata, progressBar,
+               sunAnimations, backButton, playAgainButton, correctAnswerEffect, incorrectAnswerEffect,
+               hitCandyTemplate);
 }
 
 const std::string& WordPinataManager::CorrectWord() const {

@@ -6,8 +6,7 @@
 COMPONENT(WordRenderer)
 
 void WordRenderer::Fields(Archive& archive) {
-    static const FieldNames names("sweet, wordText, hitBox, body, sorting, tutorialFingerTap, errorOverlay");
-    archive.Each(names, sweet, wordText, hitBox, body, sorting, tutorialFingerTap, errorOverlay);
+    EACH_FIELD(archive, sweet, wordText, hitBox, body, sorting, tutorialFingerTap, errorOverlay);
 }
 
 // The right word is easier to touch.
