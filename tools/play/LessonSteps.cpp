@@ -86,6 +86,7 @@ static std::string OpenLesson(App&, PlayWords& words) {
 
 static std::string TurnPage(App&, PlayWords&) {
     LessonEvents::MultiPageActivityReachedLastPage();
+    RunFor(0.6); // until the page is in view
     return "";
 }
 
