@@ -104,7 +104,7 @@ private:
 
     bool isOpen = false; // neither on its way nor closed
     bool bookFlipped = false;
-    bool isMarkExplained = false; // by a bubble, which comes before all else
+    bool isMarkExplained = false; // a bubble explains a mark, and all else waits until it is closed
     int pageIndex = 0, highestPageViewed = 0, highestScratchCardCleared = -1;
     bool triedToProgressBeforeFinishingScratchOff = false;
     double buildBookRealtime = 0;

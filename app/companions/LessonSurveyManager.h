@@ -14,7 +14,7 @@ public:
         Start(Open(lessonIndex, std::move(onSurveyClosed)));
     }
 
-    // Puts it away without a word to anybody.
+    // Puts the page away at once: nobody is called back, and no event is raised.
     void HideLessonSurvey() { page->Hide(), rainbow->Hide(); }
 
     void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }

@@ -81,7 +81,7 @@ void LessonSurveyView::RegisterButtonCallbacks() {
         LessonMapEvents::ClosingLessonSurvey();
     });
     for (auto& step : steps)
-        if (step.followup != GoToBooksNoBook) // which has the same button
+        if (step.followup != GoToBooksNoBook) // GoToBooks has the same button already
             TopElement->Q<Button>(step.button)->Clicked.Add(*this, [&step] { (*step.clicked)(); });
 }
 

@@ -61,7 +61,7 @@ private:
 
     Ref<Figure> figure;
     Bag idleMoves, answers;
-    std::optional<RuzuLoopAnimation> last; // which never comes twice running
+    std::optional<RuzuLoopAnimation> last; // the move before: none comes twice running
     bool isIdleLoopEnabled = false;
     TaskHandle idleLoop;
     double isLockedUntil = 0;

@@ -66,7 +66,7 @@ Routine SuggestedActivitiesManager::ShowVerbose(std::vector<SuggestedActivityInf
     Fill(SuggestedActivitiesDataService::GetActivities(activities), {});
 }
 
-// Tabs that don't move keep nobody from the sheet.
+// The sheet opens even if the tabs fail to make room.
 Routine SuggestedActivitiesManager::ClearSpaceForSheet() {
     RuzuCharacterEvents::SheetOpening();
     try {

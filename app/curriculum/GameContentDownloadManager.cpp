@@ -150,7 +150,7 @@ Task<> GameContentDownloadManager::RunPrefetchWorker() {
             if (!IsOnLocalNetwork()) continue;
             LogUtil::Log(Line("Pre-fetching '{}' ({} bytes)", next.key, size), LogContext::Downloads);
             co_await Begin(next, {}, true);
-        } catch (const Cancelled&) { // and on to the next one
+        } catch (const Cancelled&) { // goes on with the next game
         } catch (const std::runtime_error& error) {
             Log::Error("{}", Line("Prefetch failed for '{}': {}", next.key, error.what()));
         }

@@ -37,7 +37,7 @@ void AnalyticsManager::QueueEvent(AnalyticsEvent event) {
     queue->Add(event.Json());
 }
 
-// What is known here is recorded over what the event says under the same name.
+// What is known here replaces what the event says under the same name.
 
 void AnalyticsManager::AddAccountData(AnalyticsEvent& event) {
     const GrownupModel& grownup = UserManager::Instance().Grownup();

@@ -24,7 +24,7 @@ public:
         DownloadStatus status = DownloadStatus::InProgress;
         int currentProgress = 0; // in percent
         std::string fileURL, fileName;
-        std::filesystem::path downloadPath; // of its folder
+        std::filesystem::path downloadPath; // the folder in which the file will lie
         Calendar::LocalTime startDateTime = Calendar::Now();
         CancellationSource cancellationSource;
 

@@ -14,7 +14,7 @@ static constexpr float NaturalWidth = 200; // of all cards, in points
 void GameCardView::RegisterButtonCallbacks() {
     auto fit = [this](const Rect& container) { TopElement->Style().scale = container.width / NaturalWidth; };
     auto container = TopElement->Parent();
-    fit(container->Box()); // which may have been laid out for another card
+    fit(container->Box()); // the container may have been laid out already, for another card
     container->On<GeometryChanged>(*this, [fit](GeometryChanged& event) { fit(event.box); });
 }
 

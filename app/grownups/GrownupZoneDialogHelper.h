@@ -1,5 +1,5 @@
-// GrownupZoneDialogHelper: short messages for the grown-up. Whatever she has opened meanwhile shows them, be
-// it the map.
+// GrownupZoneDialogHelper: short messages for the grown-up. They appear on the page that is open by then,
+// which may be the map.
 #pragma once
 
 #include "app/qvui/DialogDataModel.h"

@@ -102,7 +102,7 @@ void ContactSupportView::Send() {
     GrownupZoneEvents::ContactSupportSubmitRequested(sent);
 }
 
-// Somebody may be writing the next one already.
+// Empties the form, unless the grown-up is writing the next message already.
 void ContactSupportView::TakeSuccess() {
     if (Request() != sent) return;
     message->SetTextWithoutEvent("");

@@ -43,7 +43,7 @@ private:
     void MakeViews();
     void RegisterButtons();
     void RegisterEvents();
-    void OpenAwaitedPage(); // that the map has asked for
+    void OpenAwaitedPage(); // the one that the map has asked for
 
     // --- Pages ---
 
@@ -90,7 +90,7 @@ private:
     Held<Toaster> toaster;
 
     Page currentPage = Page::Home;
-    std::string currentChildId; // whose profile was opened last
+    std::string currentChildId; // the child whose profile was opened last
     AddEmailEntryPoint addEmailEntryPoint = AddEmailEntryPoint::GrownupZoneCard;
     int pageChanges = 0;
     bool isTransitioning = false, isNavigating = false, isGrownupGatePassed = false;

@@ -12,7 +12,7 @@ class TransitionAnimationView : public UIView {
 public:
     using UIView::UIView;
 
-    void SetData(const LessonTasks& tasks); // whose cards fall at the end of the lesson
+    void SetData(const LessonTasks& tasks); // the cards of these tasks fall at the end of the lesson
 
     Task<> ShowTaskOpenAnimation(Held<LessonTask> task, bool isGrownupGuide, bool isSuggestedActivity);
     Task<> HideTaskOpenAnimation();

@@ -43,7 +43,7 @@ class GamesTab : public Script {
     Held<RewardsModalView> packs;
     std::vector<Game> games;
     TaskHandle opening;     // while it isn't known yet whether the game is on the device
-    Game* chosen = nullptr; // whose levels can be chosen
+    Game* chosen = nullptr; // the game whose levels are on show
     Game* downloading = nullptr;
     CancellationSource download, prefetch;
 };

@@ -26,7 +26,7 @@ private:
     void Enabled() override;
 
     void OnTabPressed(MapTab tab);
-    void TellBars() const; // which tab is open
+    void TellBars() const; // tells the bars which tab is open
     Ref<Object> CreateAnchorForTab(MapTab tab);
 
     Ref<Document> mainDocument;

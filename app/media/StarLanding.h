@@ -5,7 +5,7 @@
 #include "engine/ui/Element.h"
 
 struct StarLanding {
-    // Nobody sees the star until the delay is over.
+    // The star is invisible until the delay is over.
     static Tween Play(
         const Ref<Element>& star, double delaySeconds, std::function<void()> onLanding = [] {});
 };

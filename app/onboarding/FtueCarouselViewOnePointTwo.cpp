@@ -112,7 +112,7 @@ void FtueCarouselViewOnePointTwo::SetReadingStageSelect(ReadingStageQuestion res
         {OneMilestoneBlending, NextStepSentences},
         {OneMilestoneSimpleSentences, NextStepBooks},
         {OneMilestoneIndependentReading, FluencyAndConfidence},
-        {DontWorry, StepByStep}}; // by ReadingStageQuestion
+        {DontWorry, StepByStep}}; // in the order of ReadingStageQuestion
     Apply(dynamicResponseOne, responses[size_t(response)].first);
     Apply(dynamicResponseTwo, responses[size_t(response)].second);
 }

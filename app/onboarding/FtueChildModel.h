@@ -14,7 +14,7 @@ class FtueChildModel {
 public:
     FtueChildModel();
 
-    const std::string childsGuid; // by which the server knows the child again if a request is repeated
+    const std::string childsGuid; // if a request is repeated, the server knows the child by it
     std::string name, age, gender;
     int avatarIndex = 0;
     std::vector<ReadinessResponse> aptitudes;

@@ -67,7 +67,7 @@ public:
 
     void Show() override;
     void Hide() override;                    // off to the right, where it stays displayed
-    Task<> HideLeft(bool resetToRightAfter); // and then perhaps ready to come in from the right again
+    Task<> HideLeft(bool resetToRightAfter); // off to the left; if asked to, it then waits on the right
     void ShowInstantly();
 };
 

@@ -75,7 +75,7 @@ protected:
     void AddChild();
 
     const FtueChildModel& family;
-    const bool IsFirstTime; // else a family adds a child
+    const bool IsFirstTime; // false: a known family adds another child
     Held<FtueTopBar> topBar;
     Held<FtueProgressBar> progressBar;
     Held<FtuePageConfirm> confirmPage;
@@ -91,5 +91,5 @@ private:
     Held<FtueFullscreenParticleView> StarParticles, ConfettiParticles;
     Held<FtueSafeAreaTopChecker> profileCreationSafeArea;
     Held<Dialog> dialog;
-    Held<UIView> completionPage; // that is shown
+    Held<UIView> completionPage; // the one in view, after the slides
 };

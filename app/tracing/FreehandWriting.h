@@ -34,5 +34,5 @@ private:
 
     std::vector<Stroke> strokes;
     Ref<LineRenderer> currentLine;
-    int finger = -1; // that draws it
+    int finger = -1; // the one that draws the line
 };

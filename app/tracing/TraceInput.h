@@ -79,8 +79,8 @@ private:
     void PlaceBrush(Vector2 position);
 
     int geometryIndex = 0, pointIndex = 0; // what the brush has reached
-    int fingerId = -1;                     // that holds the brush
-    bool dragStarted = false;              // and moves it
+    int fingerId = -1;                     // the finger that holds the brush
+    bool dragStarted = false;              // that finger also moves it
     bool finished = false;
     Move previousMoveForward = Move::Forward;
     Vector2 clickPosition, dragOffset; // of the finger in the world, and from the brush when it was taken

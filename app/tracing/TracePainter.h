@@ -34,7 +34,7 @@ public:
 
     Vector2 GetDrawPosition(Vector2 position) const; // of the world in pixels of the picture
     Vector2 BrushBoundsSize() const;                 // in the world
-    Vector2 BrushExtraBounds{2.25f, 2.25f};          // by which it is larger for fingers
+    Vector2 BrushExtraBounds{2.25f, 2.25f};          // so much larger it is for fingers
 
     void Fields(Archive& archive) override;
 

@@ -13,7 +13,7 @@ static constexpr const char* LetterTraceTemplatePrefix = "UI/Tracing/New/Trace_"
 static constexpr const char* DashedLetterSpritePrefix = "UI/Tracing/Freehand Dashed Letters/letter--";
 static constexpr float LetterSpacing = 6; // from middle to middle
 static constexpr float EdgePaddingPercent = 0.2f;
-static constexpr int FewestLetters = 4; // that the row has room for
+static constexpr int FewestLetters = 4; // the row has room for so many, even if it holds fewer
 static constexpr float BaseCameraSize = 7, BaseCameraPosY = 0;
 static constexpr float BaseCameraSizeDescender = 9, BaseCameraPosYDescender = -1;
 

@@ -48,5 +48,5 @@ private:
     std::vector<Ref<WorldspaceTracingHandler>> letters;
     size_t currentLetterIndex = 0;
     bool hasDescenders = false;
-    float aspect = 0; // that the camera was set up for
+    float aspect = 0; // the shape of the screen for which the camera was set up
 };

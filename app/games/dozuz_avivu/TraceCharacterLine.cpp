@@ -142,7 +142,7 @@ void TraceCharacterLine::CheckpointDrawnOver() {
     owner->LineCompleted();
 }
 
-// Nobody is scolded who hasn't got anywhere yet, such as a finger that is still slowing down from the last
+// A finger that has drawn nothing yet is not told that it erred: it may still be slowing down from the last
 // stroke.
 void TraceCharacterLine::LoseWay() {
     CheckResetLineToLastCheckpoint();

@@ -33,7 +33,8 @@ void TraceSets::CreateWordList(const RewardsByLesson& words) {
         if (lesson < currentLesson) Add(rewards, --lessonsSince, traceableWords);
 }
 
-// With those that are still to come, once each. In the first days it is half of the alphabet.
+// Letters that are still to come are in the list too, once each. In the first days it holds half of the
+// alphabet.
 void TraceSets::CreateLetterList(const RewardsByLesson& letters) {
     constexpr int toCome = 1000;
     int lessonsSince = CountBefore(letters);

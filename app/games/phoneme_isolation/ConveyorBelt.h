@@ -10,7 +10,7 @@ public:
     void Reset(); // stands still in its place
     void Rotate() { isRotating = true; }
     void Stop() { isRotating = false; }
-    void AbruptStop(double seconds); // and goes on by itself
+    void AbruptStop(double seconds); // goes on by itself after that time
     void SetNarrated(bool on) { isNarrated = on; }
     bool IsMoving() const;
 

@@ -51,7 +51,7 @@ private:
     Routine HoverOutGame();
     Routine Celebrate();
 
-    void TellGifts(); // that the belt has stopped, or goes on
+    void TellGifts(); // tells them whether the belt runs
     void SpawnGift();
     void OfferHand();
     void FollowKeys();
@@ -85,7 +85,7 @@ private:
     std::vector<Ref<Gift>> gifts; // on the belt and around it
     std::vector<Ref<GiftBox>> giftBoxes;
     int lastCharacter = -1;
-    int narrations = 0; // that are heard now
+    int narrations = 0; // how many are heard now
     bool isConveyorBeltMoving = false;
     double spawnTimer = 0, handTimer = 0;
 };

@@ -8,8 +8,8 @@
 
 namespace {
 struct Place {
-    const char* path;                                   // of its lists
-    std::vector<std::string> PartyTimeRewardSO::*names; // that a lesson brings
+    const char* path;                                   // where the lists for this place in a word lie
+    std::vector<std::string> PartyTimeRewardSO::*names; // the names of the lists that a lesson brings
     std::vector<Asset<PhonemeSO>> PhonemeSO::*similar;
 };
 } // namespace

@@ -33,7 +33,7 @@ private:
     Ref<Object> waitingPlace, stage; // behind the table, and on it
     Ref<Object> catchingPlace;       // between the host's arms
     SoundChoice characterCelebrate;
-    WiredEvent onAllGiftBoxesPopped; // and the host has all that was in them
+    WiredEvent onAllGiftBoxesPopped; // called once the host has all that was in the boxes
 
     std::vector<Ref<GiftBox>> giftBoxes, poppedGiftBoxes; // the opened ones in their order
 };

@@ -17,7 +17,7 @@ public:
     void OnButtonClicked();
     void SetButtonNotInteractableForTimeInterval(double seconds);
     void BeQuiet();
-    void Disable(); // and says nothing any more
+    void Disable(); // hides the button, and silences it
     Routine HoverOut(double duration);
 
     const Messages& Handlers() const override;

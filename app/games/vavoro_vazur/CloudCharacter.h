@@ -49,7 +49,7 @@ private:
     void Present();
     void Pop();
 
-    bool IsHovering() const; // it has its mouth free
+    bool IsHovering() const; // whether its mouth is free for a letter
     void Hover();
     void Open(float wanted); // how far its mouth is open, from 0 to 1
     Vector2 Home() const;

@@ -11,7 +11,7 @@ struct Touch;
 class VavoroVazursCameraPan : public Script {
 public:
     Event<bool> OnCameraPanToTargetComplete;
-    void SetPanToTarget(Ref<Object> lookatObj); // and rests there
+    void SetPanToTarget(Ref<Object> lookatObj); // pans to the object, and rests there
 
     // The way of something that follows a target which has moved since the last frame.
     static float SmoothApproach(float pastPosition, float pastTargetPosition, float targetPosition,

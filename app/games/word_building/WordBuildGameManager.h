@@ -99,6 +99,6 @@ private:
     int completedWordCount = 0, requiredWordCount = 0;
     bool hasPlayedFancyIntro = false;
     double idleTime = 0;          // in seconds, since a letter was moved
-    Ref<WordBuildSlot> notJudged; // whose tile has landed while another was judged
+    Ref<WordBuildSlot> notJudged; // its tile has landed while another one was judged
     Vector3 cameraLocalHome;
 };

@@ -15,7 +15,7 @@ public:
     MEMBER_ENUM(TileState, Bobbing, Dragging, Snapping, Slotted, Flying, Disabled, RipplingIn)
     static constexpr double FallDuration = 0.75; // in seconds
 
-    Ref<WordBuildSlot> CurrentSlot; // that holds it, or that it flies into
+    Ref<WordBuildSlot> CurrentSlot; // the slot that holds the tile, or into which it flies
 
     // Its home lies so far to the right of the row's middle; phones bring all homes closer together.
     void Initialize(char letterChar, float home, float rotation, float timeOffset);

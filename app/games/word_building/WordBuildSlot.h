@@ -21,14 +21,14 @@ public:
 
     int SlotIndex() const { return slotIndex; }
     bool IsAnchored() const { return anchoredLetter != 0; }
-    bool IsEmpty() const { return !IsAnchored() && !occupyingTile; } // nor does any tile fly into it
+    bool IsEmpty() const { return !IsAnchored() && !occupyingTile; } // no tile is in it or on its way there
     char GetLetter() const; // a small one; 0 until its tile has landed
     Ref<SlotMonkey> Monkey() const { return monkey; }
     Ref<Object> CardParent() const { return cardParent; }
     Vector3 AnchorPosition() const { return cardParent->Position(); }
 
     void ReceiveTile(Ref<WordBuildLetterTile> tile);       // takes the slot from now on
-    void PlaceTile();                                      // which has landed
+    void PlaceTile();                                      // the tile has landed
     Ref<WordBuildLetterTile> RemoveTile(bool isIncorrect); // none if there is none
 
     void SetHighlight(bool on); // a tile that is let go now would come here

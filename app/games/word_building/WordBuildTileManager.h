@@ -15,7 +15,7 @@ public:
     using Tile = Ref<WordBuildLetterTile>;
 
     Event<Tile> OnTileDragStarted, OnTileDragging, OnTileDropped, OnTilePlaced, OnTileRemoved;
-    Ref<Object> playerTransform; // who jumps below the row
+    Ref<Object> playerTransform; // the child who jumps below the row
 
     void SetEnvironment(WordBuildEnvironment environment);
     void SpawnTiles(const std::string& letters); // one for each

@@ -11,7 +11,7 @@ void WordBuildingUIManager::Created() {
     ThemeManager::Follow(uiDocument);
     auto button = uiDocument->Root()->Q<Button>("ExitButton");
     button->Clicked.Add(*this, [] {
-        GameLevelSelectEvents::ButtonTapped(); // which sounds
+        GameLevelSelectEvents::ButtonTapped(); // plays the sound of a button
         WordBuildingEvents::BackButtonPressed();
     });
     WordBuildingEvents::SetBackButtonVisible.Add(*this, [button](bool on) { button->SetDisplayed(on); });
