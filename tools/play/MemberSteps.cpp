@@ -12,6 +12,7 @@ template <class T> static T Finish(const Task<T>& task) {
 }
 
 static std::string Control(const std::string& order, const std::string& details) {
+    MainLoop::RunFrame(); // what the app has asked already is answered before the order counts
     const WebReply reply =
         Finish(Send({.url = QvApi::BaseAddress + "control/" + order, .method = "POST", .body = details}));
     if (reply.outcome != WebOutcome::Success) throw PlayError(reply.text.empty() ? reply.error : reply.text);
