@@ -23,7 +23,7 @@ private:
     void OnDataUpdated() override;
     void OnGeometryChanged();
 
-    Task<> CheckAnswer(); // of the card that has come into the slot
+    Task<> CheckAnswer(); // judges the card in the slot
     Task<> ReturnIncorrectItem(int turn);
     void CancelCheck(); // the card has left it
     void ResetAllItems();

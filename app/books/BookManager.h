@@ -91,7 +91,7 @@ private:
     Ref<BookPageRenderTextureManager> renderTextureManager;
     Ref<BookTableAnimationManager> tableAnimationManager;
     Ref<BookPageAnimator> pageAnimator;
-    Ref<SoundSource> voice; // of the sliders, where no lesson speaks for them
+    Ref<SoundSource> voice; // says the sounds of the sliders where no lesson does
     Asset<TooltipTextSO> bookTooltips;
     std::vector<Color> coverColors; // from the palette, by BookCoverColor
 

@@ -29,7 +29,7 @@ protected:
     virtual void OnPageFinishedEntering() {}
     virtual void DispatchTooltipEvent() {}
 
-    std::optional<TooltipTextPair> Tooltip; // until it is shown
+    std::optional<TooltipTextPair> Tooltip; // the bubble that is still to be shown
 
 private:
     Tween ScalePagePeel(Vector2 end, double seconds);

@@ -10,8 +10,9 @@ static constexpr const char* NextButtonCompleteClassName = "activity__button-nav
 static constexpr const char* FadeOutClassName = "fade-out";
 static constexpr float MinSliderScale = 0.3f, MaxSliderScaleSingleLine = 0.9f,
                        MaxSliderScaleMultiLine = 0.65f;
-static constexpr float NegativeMarginMultiplier = 0.8f; // of the room that a smaller slider leaves free
-static constexpr float SliderHandleStaticScale = 0.8f;  // however large the letters are
+// How much of the room that a smaller slider leaves is taken back.
+static constexpr float NegativeMarginMultiplier = 0.8f;
+static constexpr float SliderHandleStaticScale = 0.8f; // however large the letters are
 
 void BookSliderReadingView::SetVisualElements() {
     safeArea = TopElement->Q<SafeArea>("SafeArea");

@@ -14,5 +14,5 @@ private:
 
     Ref<Camera> tableCamera;
     std::vector<Ref<Object>> leftAnchors, rightAnchors; // follow the edges of the screen
-    std::vector<Ref<Object>> detailGroups;              // of which one is there
+    std::vector<Ref<Object>> detailGroups;              // one of them is shown
 };

@@ -9,7 +9,7 @@ struct IndexedSuggestedActivity {
     SuggestedActivityInfo activityInfo;
     int activityIndex = 0; // its place in the lesson's own list, by which everybody names it
     bool isCompleted = false;
-    std::optional<TaskType> derivedTaskType; // of the task to which it leads, as its lesson has it
+    std::optional<TaskType> derivedTaskType; // the type of the task to which it leads, read from the lesson
     Asset<Picture> taskIconSprite;
 };
 

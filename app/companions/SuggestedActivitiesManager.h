@@ -37,5 +37,5 @@ private:
     Ref<Document> mainDocument;
     Asset<SoundClip> starClip;
     Held<SuggestedActivitiesView> view;
-    std::optional<int> doneElsewhere; // in another scene, from which the child comes
+    std::optional<int> doneElsewhere; // what the child did in the scene from which she comes
 };

@@ -29,7 +29,7 @@ struct LessonSO : DataAsset {
     std::vector<PostLessonSuggestionInfo> postLessonTasks; // cards for the older pages
     std::vector<SuggestedActivityInfo> suggestedActivitiesInfoList;
     std::vector<Asset<LessonRewardDataObjectSO>> rewardDataObjects; // what completing it unlocks
-    std::string region;                                             // of the map, which begins here
+    std::string region; // the region of the map that begins with this lesson
 
     // A place outside of the list gives the first suggestion; none if there are none.
     const PostLessonSuggestionInfo* GetPostLessonSuggestionInfo(int index) const;

@@ -17,7 +17,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float Eagerness = 10; // of a body, in its distance to the finger a second
+    static constexpr float Eagerness = 10; // a body's speed for each unit between it and the finger
 
     void FixedFrame() override;
     void PointerDown(const WorldPointer& pointer) override;

@@ -23,7 +23,7 @@ protected:
     void RegisterButtonCallbacks() override;
     virtual bool CanBeSent() const = 0;
     virtual std::string Problem() const { return {}; } // why it is not sent after all
-    virtual void Send() = 0;                           // until the page closes or TakeFailure is called
+    virtual void Send() = 0; // the page then waits until it closes or TakeFailure is called
     void CheckSaveButton();
 
     Ref<TextField> Field(const char* name) const;

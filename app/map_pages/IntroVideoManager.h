@@ -22,5 +22,5 @@ private:
     void FinishClosingVideo();
 
     Ref<Document> mainDocument;
-    Held<VideoPlayerView> film; // as fresh as the page, each time
+    Held<VideoPlayerView> film; // made anew each time, with the page
 };

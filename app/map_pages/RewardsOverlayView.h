@@ -28,5 +28,5 @@ private:
     Held<TaskCardView> taskCard;
     Held<LessonTask> task;
     Ref<Element> cardContainer, texts, guideIcon;
-    bool isWaiting = false; // for the button
+    bool isWaiting = false; // for a tap on the button
 };

@@ -79,7 +79,7 @@ protected:
     Held<FtueTopBar> topBar;
     Held<FtueProgressBar> progressBar;
     Held<FtuePageConfirm> confirmPage;
-    bool hasLeftSlides = false; // with the button of the last one
+    bool hasLeftSlides = false; // the button of the last slide was tapped
 
 private:
     void SetupForAddingChild();

@@ -83,6 +83,7 @@ private:
     bool dragStarted = false;              // that finger also moves it
     bool finished = false;
     Move previousMoveForward = Move::Forward;
-    Vector2 clickPosition, dragOffset; // of the finger in the world, and from the brush when it was taken
-    Points drawPositions;              // where the brush has been in this frame
+    // Where the finger is in the world, and how far beside the brush it took it.
+    Vector2 clickPosition, dragOffset;
+    Points drawPositions; // where the brush has been in this frame
 };

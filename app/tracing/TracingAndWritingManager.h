@@ -43,7 +43,7 @@ private:
     Ref<ParticleSystem> traceCompleteEffect;
     Color traceableLetterColor;
 
-    Ref<Camera> baseCamera; // of the scene, which rests meanwhile
+    Ref<Camera> baseCamera; // the scene's own camera, which rests meanwhile
     WritingMode currentWritingMode = WritingMode::Tracing;
     std::vector<Ref<WorldspaceTracingHandler>> letters;
     size_t currentLetterIndex = 0;

@@ -58,5 +58,5 @@ private:
     int colorIndex = -1;
     Color currentColor;
     float musicVolume = 1;
-    TaskHandle presentation; // of what has been drawn, and the leap to the next round
+    TaskHandle presentation; // presents what was drawn, then leaps to the next round
 };

@@ -54,7 +54,7 @@ private:
     bool isActive = false;
     size_t checkpointNum = 0; // how many have been reached
     int finger = Nobody;      // the one that draws
-    Vector2 grip;             // from it to the ship, which comes under it bit by bit
+    Vector2 grip;             // from the finger to the ship, which comes under it bit by bit
     size_t pointsAtLastCheckpoint = 0;
     double showHintTimer = 0;
     TaskHandle pulsing;

@@ -50,7 +50,7 @@ public:
     void HideHand();
     bool IsUnwrapped() const { return isUnwrapped; }
     void OnGiftBoxTapped();
-    void PseudoTapBox() { OnGiftBoxTapped(); } // as if a finger had
+    void PseudoTapBox() { OnGiftBoxTapped(); } // opens the box as a tap does
     void ShowGifts();
     void HideGifts();
 
@@ -60,7 +60,7 @@ public:
 private:
     struct Size {
         int gifts = 0;
-        Ref<Object> slots, stars; // with a place and a star for each
+        Ref<Object> slots, stars; // a slot and a star for each gift lie below them
         FIELDS(gifts, slots, stars)
     };
 

@@ -8,7 +8,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr int Passes = 50; // in which the points find back to their distance
+    static constexpr int Passes = 50; // how often in a frame the points are pulled back to their distance
     static constexpr float Gravity = -1.5f;
     struct RopeSegment {
         Vector2 posNow, posOld;

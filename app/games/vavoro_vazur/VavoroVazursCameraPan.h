@@ -23,7 +23,7 @@ private:
     // Lengths are units of the world.
     static constexpr float PanSpeed = 1.27f;     // for each unit that the finger moves
     static constexpr float EdgePanVelocity = 15; // a second, while a letter is carried to the side
-    static constexpr float EdgeTolerance = 2.2f; // as close to the side
+    static constexpr float EdgeTolerance = 2.2f; // so close to the side a carried letter moves the view
     static constexpr float EdgeOverdrag = 3;     // past the ends
     static constexpr float CameraFollowFingerSpeed = 14;
 

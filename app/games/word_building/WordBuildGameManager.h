@@ -56,7 +56,7 @@ private:
     // --- Judging ---
     void Judge(const Ref<WordBuildSlot>& latest);
     void CheckWord();
-    void Resume(); // with what has landed meanwhile
+    void Resume(); // judges what has landed meanwhile
     Routine HandleWordComplete(std::string word);
     Routine HandleDuplicateWord(std::string word);
     Routine HandleWrongWord();

@@ -16,7 +16,8 @@ private:
     void Frame() override;
 
     Ref<SpriteRenderer> shadowSprite;
-    float fadeRangeMin = 0, fadeRangeMax = 8; // of the slot's height above it: the shadow is full, and gone
+    // The slot's heights at which the shadow begins to fade, and is gone.
+    float fadeRangeMin = 0, fadeRangeMax = 8;
     Ref<Object> trackedSlot;
     float baseAlpha = 1;
 };
