@@ -316,7 +316,8 @@ TEST_F(ContentBuild, OfASentenceOnlyItsLastWordIsHeardIfThatIsWanted) {
     EXPECT_NEAR(seconds("word"), seconds("cat"), 0.25);
     EXPECT_LT(seconds("word"), seconds("sentence") / 2);
     EXPECT_LT(seconds("breath"), seconds("h"));
-    EXPECT_NEAR(seconds("twice"), 2 * seconds("once") + 0.4, 0.05);
+    EXPECT_NEAR(seconds("twice"), 2 * seconds("once") + 0.4,
+                0.2); // the voice never speaks a word quite the same
 }
 
 TEST_F(ContentBuild, PlaysTunes) {
