@@ -239,7 +239,7 @@ Routine RuzuCharacterManager::Introduce() {
     transitionSkrim->Hide();
     ShowIntroduction();
     ruzuWidgetBehavior->TriggerWave();
-    CameraManager::I()->PlayOnce(introductionClip);
+    CameraManager::I()->Say(introductionClip);
     co_await Until([this] { return !isIntroducing; }, LongestIntroduction);
 }
 

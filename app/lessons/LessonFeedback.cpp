@@ -1,6 +1,7 @@
 #include "app/lessons/LessonFeedback.h"
 
 #include "app/lessons/LessonAssetManager.h"
+#include "app/media/SoundButtonData.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/shell/HapticService.h"
 #include "engine/base/Random.h"
@@ -11,6 +12,7 @@ COMPONENT(LessonFeedback)
 void LessonFeedback::Fields(Archive& archive) {
     archive("mainDocument", mainDocument);
     archive("audioSource", audioSource);
+    archive("voice", voice);
     archive("lessonCompleteMusicClip", lessonCompleteMusicClip);
     archive("taskCompleteMusicClips", taskCompleteMusicClips);
     archive("completionVoiceOverClips", completionVoiceOverClips);
@@ -19,20 +21,22 @@ void LessonFeedback::Fields(Archive& archive) {
 void LessonFeedback::Created() {
     using Events = LessonEvents;
     using Assets = LessonAssetManager;
-    Events::PlayOneShot.Add(*this,
-                            [this](SoundFileType type) { Play(Assets::GetAudioClipForSoundFileType(type)); });
-    Events::PlayOneShotClip.Add(*this, [this](Asset<SoundClip> clip) { Play(clip); });
+    Events::PlayOneShot.Add(*this, [this](SoundFileType type) {
+        const auto clip = Assets::GetAudioClipForSoundFileType(type);
+        SoundButtonData::IsEffect(type) ? Play(clip) : Say(clip);
+    });
+    Events::PlayOneShotClip.Add(*this, [this](Asset<SoundClip> clip) { Say(clip); });
     Events::PlayTaskTitleVoiceOver.Add(
-        *this, [this](TaskType type) { Play(Assets::GetTitleVoiceOverClipForTaskType(type)); });
+        *this, [this](TaskType type) { Say(Assets::GetTitleVoiceOverClipForTaskType(type)); });
     Events::PlayLessonCompleteMusic.Add(*this, [this] {
         Play(lessonCompleteMusicClip, 0.6f);
         HapticService::Success();
     });
     Events::PlayTaskCompleteMusic.Add(*this, [this] {
-        PlayAny(taskCompleteMusicClips, 0.7f);
+        Play(AnyOf(taskCompleteMusicClips), 0.7f);
         HapticService::Success();
     });
-    Events::PlayCompletionVoiceOver.Add(*this, [this] { PlayAny(completionVoiceOverClips, 0.7f); });
+    Events::PlayCompletionVoiceOver.Add(*this, [this] { Say(AnyOf(completionVoiceOverClips), 0.7f); });
 
     Events::TriggerNextActivityParticles.Add(*this, [this] {
         const Ref<Element> page = mainDocument->Root();
@@ -52,8 +56,12 @@ void LessonFeedback::Play(const Asset<SoundClip>& clip, float volume) {
     if (clip) audioSource->PlayOnce(clip, volume);
 }
 
-void LessonFeedback::PlayAny(const Clips& clips, float volume) {
-    if (!clips.empty()) Play(clips[Random::Range(0, int(clips.size()))], volume);
+void LessonFeedback::Say(const Asset<SoundClip>& clip, float volume) {
+    if (clip) voice->PlayOnce(clip, volume);
+}
+
+Asset<SoundClip> LessonFeedback::AnyOf(const Clips& clips) {
+    return clips.empty() ? nullptr : clips[Random::Range(0, int(clips.size()))];
 }
 
 void LessonFeedback::PlayParticles(std::initializer_list<const char*> names, float seconds) {

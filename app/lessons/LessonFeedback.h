@@ -18,12 +18,13 @@ private:
 
     void Created() override;
     void Play(const Asset<SoundClip>& clip, float volume = 1);
-    void PlayAny(const Clips& clips, float volume);
+    void Say(const Asset<SoundClip>& clip, float volume = 1);
+    static Asset<SoundClip> AnyOf(const Clips& clips);
     void PlayParticles(std::initializer_list<const char*> names, float seconds = 0);
     static void PlayHaptic(LessonHapticType type);
 
     Ref<Document> mainDocument;
-    Ref<SoundSource> audioSource;
+    Ref<SoundSource> audioSource, voice;
     Asset<SoundClip> lessonCompleteMusicClip;
     Clips taskCompleteMusicClips, completionVoiceOverClips;
 };

@@ -85,15 +85,15 @@ Routine RewardsGiftbox::PlayAudioClip() {
         co_return;
     }
     if (!rewardCard) {
-        CameraManager::I()->PlayOnce(clip);
+        CameraManager::I()->Say(clip);
         co_await Seconds(clip->Length());
         co_return;
     }
     const bool clockwise = GetObject()->Rotation() > 180;
     rewardCard->PlayCardFocusInAnimation(clockwise);
-    co_await Seconds(IsCharacter() ? CharacterAnimationDelay : NamedropSfxDelay);
+    co_await Seconds(NameDelay);
     rewardCard->PlayCharacterAnimation();
-    CameraManager::I()->PlayOnce(clip);
+    CameraManager::I()->Say(clip);
     co_await Seconds(std::max(clip->Length() - 0.4, 0.65));
     rewardCard->PlayCardFocusOutAnimation(clockwise);
     co_await Seconds(0.4);

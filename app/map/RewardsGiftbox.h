@@ -13,7 +13,6 @@ public:
     void Initialize(const RewardsGiftboxInfo& reward, Color giftboxColor, int order);
     void TapDown(Vector3) override;
     bool IsOpen() const { return isOpen; }
-    bool IsCharacter() const { return reward.IsCharacter(); }
 
     Routine FallTo();
     void FallToPosition() { Start(FallTo()); }
@@ -26,8 +25,9 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float NamedropSfxDelay = 0.2f, CharacterAnimationDelay = 0.5f, FlyToDestTime = 1,
-                           FlyToDestScale = 0.5f, FlyToDestCharacterVerticalOffset = 1.5f; // seconds, units
+    static constexpr float NameDelay = 0.6f; // after the box has opened, which is loud
+    static constexpr float FlyToDestTime = 1, FlyToDestScale = 0.5f,
+                           FlyToDestCharacterVerticalOffset = 1.5f; // seconds, units
 
     void MakeCard(int order);
     void SetTappable(bool on);

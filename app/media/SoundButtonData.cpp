@@ -6,9 +6,11 @@
 
 #include <stdexcept>
 
+bool SoundButtonData::IsEffect(SoundFileType type) { return EnumName(type).starts_with("Sfx"); }
+
 bool SoundButtonData::HasGrapheme(SoundFileType type) {
     std::string name = EnumName(type);
-    return FindEnum<SoundFileType>(name) && type != SoundFileType::None && !name.starts_with("Sfx") &&
+    return FindEnum<SoundFileType>(name) && type != SoundFileType::None && !IsEffect(type) &&
            !name.starts_with("Word_");
 }
 
@@ -59,7 +61,7 @@ std::string SoundButtonData::GetPath(SoundFileType type) {
     if (type == SoundFileType::Ppphhh) type = SoundFileType::Fff;
 
     std::string name = EnumName(type);
-    if (name.starts_with("Sfx")) return "Sfx/" + name.substr(3);
+    if (IsEffect(type)) return "Sfx/" + name.substr(3);
     std::string lower = LowerAscii(name);
     if (name.starts_with("Word_")) return "Sounds/Words/VO_" + lower.substr(5);
     if (name.ends_with("Long")) lower.insert(lower.size() - 4, "_");

@@ -5,6 +5,8 @@
 #include "app/media/SoundFileType.h"
 
 struct SoundButtonData {
+    // A ding or a jingle; all others are spoken.
+    static bool IsEffect(SoundFileType type);
     // Effects, spoken words and None have no letters.
     static bool HasGrapheme(SoundFileType type);
     // Throws std::out_of_range for a sound without letters.

@@ -1,4 +1,4 @@
-// CameraManager: lends everybody in the scene a source for short sounds.
+// CameraManager: lends everybody in the scene a source for short sounds, and a voice.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -11,6 +11,13 @@ class CameraManager : public Singleton<CameraManager> {
 public:
     Ref<SoundSource> globalAudioSource;
     void PlayOnce(const Asset<SoundClip>& clip, float volume = 1);
+    void Say(const Asset<SoundClip>& clip);
 
     void Fields(Archive& archive) override;
+
+protected:
+    void Created() override;
+
+private:
+    Ref<SoundSource> voice;
 };

@@ -2,14 +2,43 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
+#include "engine/base/Singletons.h"
 #include "engine/scene/Object.h"
 
 COMPONENT(SoundSource)
 
 const StepHook SoundSource::advance(Step::EndOfFrame, &SoundSource::AdvanceAll);
 
+namespace {
+// Music whose source is gone.
+struct Fading {
+    Voice music;
+    float from;
+    double seconds = 0;
+};
+constexpr double FadeLength = 0.6;
+} // namespace
+
+// Music grows softer while somebody speaks.
+void SoundSource::MakeRoomForVoices() {
+    auto speaks = [](SoundSource* source) {
+        return source->group == SoundGroup::Voice && source->IsPlaying();
+    };
+    const float wanted = std::ranges::any_of(active, speaks) ? 0.4f : 1;
+    const auto step = float(Clock::UnscaledFrameLength() / FadeLength);
+    musicShare += std::clamp(wanted - musicShare, -3 * step, step);
+}
+
 void SoundSource::AdvanceAll() {
+    MakeRoomForVoices();
     for (SoundSource* source : active) source->Advance();
+    auto& fading = Single<std::vector<Fading>>();
+    for (Fading& last : fading) {
+        last.seconds += Clock::UnscaledFrameLength();
+        last.music.SetVolume(last.from * float(1 - last.seconds / FadeLength));
+        last.music.GoOn();
+    }
+    std::erase_if(fading, [](const Fading& last) { return last.seconds >= FadeLength; });
 }
 
 void SoundSource::Fields(Archive& archive) {
@@ -28,6 +57,9 @@ void SoundSource::Enabled() {
 
 void SoundSource::Disabled() {
     std::erase(active, this);
+    if (group == SoundGroup::Music && own && own->IsPlaying())
+        Single<std::vector<Fading>>().push_back(
+            {std::move(*own), volume * musicShare * Mixer::VolumeOf(group)});
     Stop();
 }
 
@@ -43,6 +75,7 @@ void SoundSource::Play() {
     if (!clip) return;
     if (clip == begun && own && own->IsPaused()) return own->Play();
     if (clip == begun && goesOn) return; // it was over before the pause
+    HushVoices();
     begun = clip;
     own.emplace(clip, std::exchange(start, 0), loop);
     Adjust(*own, 1);
@@ -53,9 +86,20 @@ void SoundSource::PlayAfter(double seconds) { playsAt = Clock::UnscaledTime() + 
 
 void SoundSource::PlayOnce(const Asset<SoundClip>& once, float volumeOfClip) {
     if (!once || !IsActive()) return;
+    HushVoices();
     others.push_back({Voice(once, 0, false), volumeOfClip});
     Adjust(others.back().voice, volumeOfClip);
     others.back().voice.Play();
+}
+
+// Those that are paused may go on later.
+void SoundSource::HushVoices() const {
+    if (group != SoundGroup::Voice) return;
+    for (SoundSource* source : active) {
+        if (source->group != SoundGroup::Voice) continue;
+        if (source->own && source->own->IsPlaying()) source->own.reset();
+        std::erase_if(source->others, [](const Once& once) { return once.voice.IsPlaying(); });
+    }
 }
 
 void SoundSource::Pause() {
@@ -98,7 +142,8 @@ void SoundSource::Advance() {
 }
 
 void SoundSource::Adjust(Voice& voice, float volumeOfClip) const {
-    voice.SetVolume(volume * volumeOfClip * Mixer::VolumeOf(group));
+    const float share = group == SoundGroup::Music ? musicShare : 1;
+    voice.SetVolume(volume * volumeOfClip * share * Mixer::VolumeOf(group));
     voice.SetPitch(pitch);
     voice.GoOn();
 }

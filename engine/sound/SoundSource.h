@@ -1,4 +1,6 @@
-// Plays sounds for its object: a clip of its own, and any number of others over it.
+// Plays sounds for its object: a clip of its own, and any number of others over it. Voices speak one at a
+// time: as a source of their group begins, the others fall silent, and music makes room for them. Music fades
+// away when its scene ends.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -38,8 +40,10 @@ private:
         float volume;
     };
     static void AdvanceAll();
+    static void MakeRoomForVoices();
     static const class StepHook advance;
     void Advance();
+    void HushVoices() const;
     void Adjust(Voice& voice, float volumeOfClip) const;
 
     std::optional<Voice> own;
@@ -48,4 +52,5 @@ private:
     double start = 0; // where the clip will begin
     std::optional<double> playsAt;
     static inline std::vector<SoundSource*> active;
+    static inline float musicShare = 1;
 };

@@ -2,6 +2,7 @@
 
 #include "app/games/phoneme_isolation/PhonemeIsolationGameManager.h"
 #include "app/games/phoneme_isolation/PhonemeVoice.h"
+#include "app/shell/CameraManager.h"
 #include "app/shell/HapticService.h"
 #include "engine/motion/ObjectTweens.h"
 
@@ -100,7 +101,7 @@ Routine GiftBox::FallTo(Vector3 place) {
 }
 
 void GiftBox::PlayThudSFX() {
-    GetObject()->Get<SoundSource>()->PlayOnce(onFloorLanding, EffectVolume);
+    CameraManager::I()->PlayOnce(onFloorLanding, EffectVolume);
     HapticService::MediumTap();
 }
 
@@ -152,7 +153,7 @@ void GiftBox::HideHand() { hand->GetObject()->SetActive(false); }
 void GiftBox::OnGiftBoxTapped() {
     if (std::exchange(isUnwrapped, true)) return;
     HapticService::HeavyTap();
-    GetObject()->Get<SoundSource>()->PlayOnce(onOpening, EffectVolume);
+    CameraManager::I()->PlayOnce(onOpening, EffectVolume);
     SetTapInteractivity(false);
     ObjectTweens::LocalRotation(lid, -60, 0.5);
     ObjectTweens::LocalPosition(lid, {4, 12, 0}, 0.5).SetEase(Ease::OutQuad).OnComplete([this] {

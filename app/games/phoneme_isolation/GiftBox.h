@@ -18,6 +18,8 @@ struct GiftSlot {
 
 class GiftBox : public Script {
 public:
+    static constexpr double LoudSeconds = 0.6; // in which nobody would be understood, once it lands or opens
+
     // For a sound with so many words: 3, 4 or 5, or -1 if they are too few.
     static int GetAmountOfStars(size_t wordCount);
 

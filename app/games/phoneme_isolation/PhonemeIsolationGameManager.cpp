@@ -38,7 +38,7 @@ void PhonemeIsolationGameManager::Started() {
 void PhonemeIsolationGameManager::OnSelectionButtonPressed(PhonemePosition position) {
     if (transition->IsAnimating() || visit.IsLeaving()) return;
     // The camera plays the card's voice: the card is gone before the voice has ended.
-    CameraManager::I()->PlayOnce(selectionCards.at(position)->GetObject()->Get<SoundSource>()->clip);
+    CameraManager::I()->Say(selectionCards.at(position)->GetObject()->Get<SoundSource>()->clip);
     phonemePosition = position;
     words.Begin(position, PhonemeWords::Reached(position));
     OpenParty();
@@ -79,6 +79,7 @@ Routine PhonemeIsolationGameManager::FillGiftBox() {
     soundButton->Disable(); // until it asks for the new sound
     const Ref<GiftBox> box = InitializeGiftbox();
     co_await box->FallTo(giftBoxAnchor->Position());
+    co_await Seconds(GiftBox::LoudSeconds);
     soundButton->Initialize(phonemePosition, words.CurrentPhoneme(), this);
     co_await soundButton->PlayIntroAudio();
     conveyorBelt->Rotate();

@@ -78,9 +78,11 @@ Routine PresentationManager::PlayHandTapAnimation() {
 }
 
 Routine PresentationManager::AnimateGiftsToCharacter(Ref<GiftBox> giftBox) {
-    characterCelebrate.Play(GetObject()->Get<SoundSource>());
     character->Fire("triggerCelebrate");
-    co_await Seconds(1.5);
+    co_await Seconds(GiftBox::LoudSeconds);
+    const auto voice = GetObject()->Get<SoundSource>();
+    characterCelebrate.Play(voice);
+    co_await Until([voice] { return !voice->IsPlaying(); });
     for (auto& gift : giftBox->GetGifts()) {
         character->Fire("triggerCatch");
         co_await gift->FlyTo(catchingPlace->Position());

@@ -4,6 +4,7 @@
 #include "app/game_kit/BlobShadow.h"
 #include "app/game_kit/ObjectPool.h"
 #include "app/map/TappableLetterCharacter.h"
+#include "app/shell/CameraManager.h"
 #include "app/shell/LetterCharacterTinter.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SortingGroup.h"
@@ -203,6 +204,7 @@ void LetterCharacter::BeginToDrag() {
     blobShadow->DetachShadow();
     if (letterCharacterMode != Mode::WordBuilding) {
         noticeMeCollider->SetActive(true);
+        saying.Stop(); // of a letter that is caught in the air
         saying = Start(KeepSaying());
         owner->Send("LetterBeingDraggedMsg", GetObject());
     }
@@ -215,7 +217,7 @@ void LetterCharacter::Land(const Contact& ground) {
     SetState(ground.tag == "Stage" ? State::Waiting : State::Idling);
     ObjectTweens::Position(GetObject(), &Vector3::y, height, 0.1);
     bodyAnimator->Play("land");
-    if (IsInSight()) GetObject()->Get<SoundSource>()->PlayOnce(landClip, 0.4f);
+    if (IsInSight()) CameraManager::I()->PlayOnce(landClip, 0.4f);
 }
 
 void LetterCharacter::Dissipate() {

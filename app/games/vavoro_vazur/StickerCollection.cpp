@@ -2,6 +2,7 @@
 
 #include "app/games/vavoro_vazur/StickerLetter.h"
 #include "app/media/WordVoice.h"
+#include "app/shell/CameraManager.h"
 #include "engine/canvas/CanvasPager.h"
 #include "engine/sound/SoundSource.h"
 
@@ -35,7 +36,7 @@ Ref<StickerLetter> StickerCollection::GetNotSoRandomStickerSlot() const {
 void StickerCollection::EnsureShowingCorrectPage() { pager->GoTo(currentSet); }
 
 void StickerCollection::ActivateSticker(Ref<StickerLetter> slot, const std::string& word) {
-    GetObject()->Get<SoundSource>()->PlayOnce(genericCollectClip, 0.5f);
+    CameraManager::I()->PlayOnce(genericCollectClip, 0.5f);
     collectEffect->GetObject()->SetPosition(slot->GetObject()->Position());
     collectEffect->Play();
     slot->SetSticker(word);

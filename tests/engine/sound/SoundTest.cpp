@@ -262,6 +262,55 @@ TEST_F(SoundTest, OneShotsKeepASourcePlayingUntilItIsStopped) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
+TEST_F(SoundTest, OneVoiceSpeaksAtATimeAndEffectsGoOn) {
+    // Levels that tell who is heard.
+    auto steady = [&](const char* name, double level) {
+        return Clip(name, 2, [=](double) { return level; });
+    };
+    auto other = Object::New("other singer")->Add<SoundSource>(),
+         effect = Object::New("bell")->Add<SoundSource>();
+    source->group = other->group = SoundGroup::Voice;
+    source->clip = steady("first", 0.4);
+    effect->clip = steady("bell", 0.05);
+    auto heard = Heard([&] {
+        effect->Play();
+        source->Play();
+        Seconds(0.2);
+        other->PlayOnce(steady("second", 0.2));
+        EXPECT_FALSE(source->IsPlaying());
+        Seconds(0.2);
+        other->Pause();
+        source->PlayOnce(steady("third", 0.1));
+        Seconds(0.2);
+        source->Stop();
+        other->Play(); // was paused, not over
+        Seconds(0.2);
+    });
+    for (auto [second, level] : {std::pair(0.15, 0.45), {0.35, 0.25}, {0.55, 0.15}, {0.75, 0.25}})
+        EXPECT_NEAR(heard[size_t(second * 48000)], level, 0.01) << second;
+}
+
+TEST_F(SoundTest, MusicMakesRoomForAVoiceAndFadesWhenItsSceneEnds) {
+    source->clip = Clip("music", 9, [](double) { return 0.5; });
+    source->group = SoundGroup::Music;
+    auto voice = Object::New("singer")->Add<SoundSource>();
+    voice->group = SoundGroup::Voice;
+    auto heard = Heard([&] {
+        source->Play();
+        Seconds(0.5);
+        voice->PlayOnce(Clip("silence", 1, [](double) { return 0; }));
+        Seconds(2);
+        object->Destroy();
+        Seconds(1);
+    });
+    auto at = [&](double second) { return heard[size_t(second * 48000)]; };
+    EXPECT_NEAR(at(0.4), 0.5, 0.01);
+    EXPECT_NEAR(at(1.4), 0.2, 0.01);
+    EXPECT_NEAR(at(2.4), 0.5, 0.01);
+    EXPECT_NEAR(at(2.8), 0.25, 0.06);
+    EXPECT_NEAR(at(3.3), 0, Silent);
+}
+
 TEST_F(SoundTest, AnOggFileTellsItsLengthToTheSample) {
     for (int rate : {22050, 44100}) {
         const std::string name = fmt::format("song {}", rate);
