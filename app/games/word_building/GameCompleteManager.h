@@ -21,7 +21,7 @@ private:
     Ref<Object> characters; // draws them into the page
     Ref<SoundSource> audioSource;
     SoundChoice celebrationVoiceOverClips;
-    float celebrationVoiceOverDelay = 1;
+    float celebrationVoiceOverDelay = 1.2f; // its tune is over then
     Held<GameCompleteView> view;
     TaskHandle cheer;
 };
