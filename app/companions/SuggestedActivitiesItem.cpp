@@ -118,7 +118,8 @@ void SuggestedActivitiesItem::OnTapped(const PointerUp&) {
     case Type::Task:
         return Events::ClickedSuggestedActivityTaskButton(index, info.lessonIndex, info.taskIndex);
     case Type::Find:
-        if (info.soundFileType != SoundFileType::None) Events::PlayOneShot(info.soundFileType);
+        info.soundFileType == SoundFileType::None ? Events::SayActivity(info.activityDescription)
+                                                  : Events::PlayOneShot(info.soundFileType);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/lessons/LessonAssetManager.h"
+#include "app/media/VoiceClip.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
@@ -98,7 +99,10 @@ void SuggestedActivitiesManager::SubscribeToCards() {
         AnalyticsManager::I().SuggestedActivitiesCardTap(type, Child()->CurrentLessonIndex());
     });
     Events::PlayOneShot.Add(*this, [](SoundFileType sound) {
-        CameraManager::I()->PlayOnce(LessonAssetManager::GetAudioClipForSoundFileType(sound));
+        CameraManager::I()->Say(LessonAssetManager::GetAudioClipForSoundFileType(sound));
+    });
+    Events::SayActivity.Add(*this, [](const std::string& text) {
+        CameraManager::I()->Say(Resources::Load<SoundClip>("Lessons/Activities/" + VoiceClipName(text)));
     });
     Events::ClickedSuggestedActivityBookButton.Add(*this, [this](int activityIndex, int bookNumber) {
         RememberActivity(activityIndex);

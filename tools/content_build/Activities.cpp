@@ -2,6 +2,7 @@
 
 #include "app/curriculum/PageFields.h"
 #include "app/media/SoundButtonData.h"
+#include "app/media/VoiceClip.h"
 #include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/LessonCheck.h"
@@ -215,4 +216,16 @@ void EachActivityList(const fs::path& plan, std::string_view content,
         NoteTurns(suggestions.list, int(i), turns);
         file(name, PrintXml(suggestions.list));
     }
+}
+
+void EachSaidActivity(const fs::path& plan, std::string_view content,
+                      const std::function<void(std::string_view, std::string_view)>& voice) {
+    auto visit = [&](const XmlElement& list) {
+        for (auto& activity : list.children)
+            if (const std::string text = Value(activity, "text");
+                activity.name == "Find" && Value(activity, "sound").empty())
+                voice(VoiceClipName(text), text);
+    };
+    if (const auto lessons = ParseXml(content, plan)) std::ranges::for_each(lessons->children, visit);
+    EachActivityList(plan, content, [&](auto, std::string_view list) { visit(*ParseXml(list, plan)); });
 }

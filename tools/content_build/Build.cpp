@@ -145,6 +145,7 @@ constexpr Kind kinds[] = {
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
     {"Data/Curriculum.xml", "Minigames/*.xml",     WriteText, EachPackFile},
     {"Data/Curriculum.xml", "Lessons/Activities/*.xml", WriteText, EachActivityList},
+    {"Data/Curriculum.xml", "Lessons/Activities/*.ogg", Speak, EachSaidActivity},
     {"Data/Curriculum.xml", "Data/*.xml", WriteText, EachTutorial},
     {"Data/Curriculum.xml", "UI/Lessons/Contents Blueprints/*.xml", WriteText, EachBlueprint},
     {"Minigames/Packs/Shapes/*.svg", "Minigames/gameContentRewardIcons/*.png", DrawPicture, EachPackPicture},

@@ -17,4 +17,5 @@ struct SuggestedActivitiesEvents {
         ClickedSuggestedActivityGameButton;
     static inline Event<int, int, int> ClickedSuggestedActivityTaskButton;
     static inline Event<SoundFileType> PlayOneShot;
+    static inline Event<std::string> SayActivity; // as it stands on the card
 };
