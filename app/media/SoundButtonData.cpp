@@ -41,6 +41,15 @@ std::optional<SoundFileType> SoundButtonData::FindSoundFileType(const GraphemeDa
     return FindEnum<SoundFileType>(BuildEnumName(grapheme.letter, grapheme.topStyle));
 }
 
+std::optional<SoundFileType> SoundButtonData::FindSoundFileType(const std::vector<GraphemeData>& text,
+                                                                size_t at) {
+    const auto sound = FindSoundFileType(text[at]);
+    if (sound != SoundFileType::YLong) return sound;
+    while (at-- > 0 && text[at].letter != " ")
+        if (text[at].letter.find_first_of("aeiouAEIOU") != std::string::npos) return SoundFileType::ELong;
+    return sound;
+}
+
 SoundFileType SoundButtonData::GetSoundFileType(const GraphemeData& grapheme) {
     if (auto type = FindSoundFileType(grapheme)) return *type;
     throw std::invalid_argument(

@@ -116,23 +116,16 @@ size_t SoundSliderView::GroupEnd(size_t begin) const {
 
 // A sight word is said as a whole; letters that share a bar make the sound of one of them.
 void SoundSliderView::SoundOut(size_t groupBegin) const {
+    std::vector<GraphemeData> letters;
+    for (auto& view : graphemeViews) letters.push_back(view->Data());
     std::string sightWord;
     std::optional<SoundFileType> sound;
     for (size_t i = groupBegin; i < GroupEnd(groupBegin); ++i) {
-        const GraphemeData& grapheme = graphemeViews[i]->Data();
-        if (grapheme.bottomStyle == GraphemeBottomStyle::SightWord) sightWord += grapheme.letter;
-        if (!sound) sound = SoundButtonData::FindSoundFileType(grapheme);
-        if (sound == SoundFileType::YLong && EndsLongWord(i)) sound = SoundFileType::ELong;
+        if (letters[i].bottomStyle == GraphemeBottomStyle::SightWord) sightWord += letters[i].letter;
+        if (!sound) sound = SoundButtonData::FindSoundFileType(letters, i);
     }
     if (!sightWord.empty()) sound = SoundButtonData::FindWord(sightWord);
     if (sound && *sound != SoundFileType::None) LessonEvents::PlayOneShot(*sound);
-}
-
-// The y of my says i, that of happy says e: a vowel came before it.
-bool SoundSliderView::EndsLongWord(size_t y) const {
-    while (y-- > 0 && graphemeViews[y]->Data().letter != " ")
-        if (graphemeViews[y]->Data().letter.find_first_of("aeiouAEIOU") != std::string::npos) return true;
-    return false;
 }
 
 void SoundSliderView::FadeAllGraphemes() {

@@ -81,7 +81,6 @@ private:
     float CalculateFullSliderWidth() const;
     size_t GroupEnd(size_t begin) const; // of letters that light up together
     void SoundOut(size_t groupBegin) const;
-    bool EndsLongWord(size_t y) const;
     void PulseMarkers(GraphemeBottomStyle style, const TweenId& tweenId);
     void FadeTo(float opacity, const TweenId& tweenId);
 

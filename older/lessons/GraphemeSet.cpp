@@ -29,8 +29,8 @@ static std::string ClipOf(SoundFileType sound) {
     return sound == SoundFileType::None ? "" : SoundButtonData::GetPath(sound);
 }
 
-static std::string ClipOf(const GraphemeData& grapheme) {
-    return ClipOf(SoundButtonData::FindSoundFileType(grapheme).value_or(SoundFileType::None));
+static std::string ClipOf(const std::vector<GraphemeData>& text, size_t at) {
+    return ClipOf(SoundButtonData::FindSoundFileType(text, at).value_or(SoundFileType::None));
 }
 
 std::string SpokenWord(const std::string& word) {
@@ -41,18 +41,26 @@ GraphemeSet GraphemeSet::Of(const std::string& word) {
     GraphemeSet set;
     const auto marked = SoundButtonData::ParseWithMarkers(word);
     if (word.starts_with('[')) set.graphemeSetType = GraphemeSetType::SIGHT_WORD;
-    for (const GraphemeData& grapheme : marked) {
+    for (size_t i = 0; i < marked.size(); ++i) {
+        const GraphemeData& grapheme = marked[i];
         if (grapheme.letter == " ") continue;
         if (grapheme.mergeBottomBarLeft && set.graphemeSetType != GraphemeSetType::SIGHT_WORD &&
             !set.graphemes.empty()) {
-            set.graphemes.back().grapheme += grapheme.letter; // two letters, one sound
-            set.graphemes.back().graphemeType = GraphemeType::DOUBLE;
+            GraphemeInfo& both = set.graphemes.back(); // two letters, one sound
+            both.grapheme += grapheme.letter;
+            both.graphemeType = GraphemeType::DOUBLE;
+            const std::string clip = ClipOf(marked, i);
+            if (both.audioClip.empty() && !clip.empty()) { // the first one is silent, as in jumped
+                both.phonemeType = SoundOf(grapheme);
+                both.audioClip = clip;
+            }
         } else {
-            set.graphemes.push_back({grapheme.letter, SoundOf(grapheme), TypeOf(grapheme), ClipOf(grapheme)});
+            set.graphemes.push_back(
+                {grapheme.letter, SoundOf(grapheme), TypeOf(grapheme), ClipOf(marked, i)});
         }
     }
     set.phonemeClip = SpokenWord(word);
-    if (set.phonemeClip.empty() && marked.size() == 1) set.phonemeClip = ClipOf(marked.front());
+    if (set.phonemeClip.empty() && marked.size() == 1) set.phonemeClip = ClipOf(marked, 0);
     return set;
 }
 

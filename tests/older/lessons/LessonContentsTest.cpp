@@ -61,6 +61,7 @@ TEST(GraphemeSetTest, ReadsWordsAsLessonsMarkThemUp) {
     const std::pair<const char*, const char*> words[] = {
         {"(sh)ip", "sh/DIGRAPH/SLOW i/NORMAL/SLOW p/NORMAL/FAST"},
         {"be{ll}", "b/NORMAL/FAST e/NORMAL/SLOW ll/DOUBLE/SLOW"},
+        {"m{e^d}", "m/NORMAL/SLOW ed/DOUBLE/FAST"},
         {"ca*ke^", "c/NORMAL/FAST a/LONG_VOWEL/SLOW k/NORMAL/FAST e/SILENT_E/SILENT"},
     };
     for (auto& [word, expected] : words) {
@@ -85,10 +86,17 @@ TEST_F(WrittenLessonsTest, HaveTheSameTasksOnTheOlderPages) {
         ASSERT_TRUE(older) << so->lesson.newTemplateName;
         const auto tasks = older->Stored().GetAllBelow<LessonTaskInfo>();
         ASSERT_EQ(tasks.size(), written->tasks.size()) << so->lesson.newTemplateName;
-        for (size_t i = 0; i < tasks.size(); ++i)
-            EXPECT_EQ(tasks[i]->GetObject()->GetAllBelow<LessonActivityInfo>().size(),
-                      written->tasks[i]->activities.size())
+        for (size_t i = 0; i < tasks.size(); ++i) {
+            const TaskData& task = *written->tasks[i];
+            // Spelling is writing there, and a word is written once.
+            const auto left = task.type != TaskType::SpellingAndWriting
+                                  ? 0
+                                  : std::ranges::count(task.activities, ActivityType::Spelling,
+                                                       [](auto& page) { return page->Type(); });
+            EXPECT_EQ(tasks[i]->GetObject()->GetAllBelow<LessonActivityInfo>().size() + size_t(left),
+                      task.activities.size())
                 << so->lesson.newTemplateName << ", task " << i + 1;
+        }
         ++lessons;
     }
     EXPECT_GT(lessons, 100);
