@@ -60,7 +60,7 @@ void ScratchCard::PointerDown(const WorldPointer& pointer) {
 }
 
 void ScratchCard::Frame() {
-    if (!takesTouches || !texture || !area) return fingers.clear();
+    if (!texture || !area) return;
     const Ref<Camera> eye = camera ? camera : Camera::Main();
     if (!eye) return;
     const float before = Covered();
@@ -68,7 +68,10 @@ void ScratchCard::Frame() {
         const Vector2 place = PlaceOf(eye->ScreenToWorld(touch.position).Flat());
         auto [finger, isNew] = fingers.try_emplace(touch.finger);
         if (isNew && !Input::IsOverUi(touch.position)) finger->second = place;
-        if (finger->second) Rub(*std::exchange(finger->second, place), place);
+        if (finger->second) {
+            const Vector2 from = *std::exchange(finger->second, place);
+            if (takesTouches) Rub(from, place);
+        }
         if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) fingers.erase(finger);
     }
     if (Covered() != before) CoveredChanged(Covered());

@@ -113,6 +113,22 @@ TEST_F(BookTest, IsReadFromCoverToCover) {
     EXPECT_EQ(Told(), "opened closed ");
 }
 
+TEST_F(BookTest, AFingerThatPullsAPageOverLeavesTheNextPictureCovered) {
+    Lay("Sam Sat");
+    Tap(Book);
+    Rub();
+    int rubs = 0;
+    const Owner owner(*listener);
+    BookEvents::ScratchCardProgressMade.Add(owner, [&] { ++rubs; });
+    for (auto [phase, place] : {std::pair(PointerPhase::Down, Next), {PointerPhase::Move, {0.7f, 0.5f}}}) {
+        Input::Point(0, phase, place * Display::Size());
+        Frames(1);
+    }
+    Seconds(1);
+    EXPECT_EQ(Told(), "opened free0 turned ");
+    EXPECT_EQ(rubs, 0);
+}
+
 TEST_F(BookTest, AHandAsksForTheRestOfAPicture) {
     Lay("Sam Sat");
     Tap(Book);
