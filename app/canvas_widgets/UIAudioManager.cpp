@@ -3,22 +3,25 @@
 #include "engine/base/Log.h"
 #include "engine/sound/SoundSource.h"
 
-#include <array>
-
 COMPONENT(UIAudioManager)
 
-static constexpr std::array FileNames{
-    "hero_simple-celebration-01",  // CelebrateSimple
-    "task_complete_stinger",       // CelebrateDecoration
-    "navigation_transition-left",  // NavigateBack
-    "navigation_transition-right", // NavigateForward
-    "state-change_confirm-up",     // ToggleOn
-    "state-change_confirm-down",   // ToggleOff
-    "ui_loading",                  // Loading
-    "ui_tap-variant-04",           // TapDown
-    "navigation_hover-tap",        // HoverTap
-};
-static_assert(FileNames.size() == size_t(UIAudioManagerClip::HoverTap) + 1);
+// clang-format off
+static const char* FileOf(UIAudioManagerClip clip) {
+    using enum UIAudioManagerClip;
+    switch (clip) {
+    case CelebrateSimple:     return "hero_simple-celebration-01";
+    case CelebrateDecoration: return "task_complete_stinger";
+    case NavigateBack:        return "navigation_transition-left";
+    case NavigateForward:     return "navigation_transition-right";
+    case ToggleOn:            return "state-change_confirm-up";
+    case ToggleOff:           return "state-change_confirm-down";
+    case Loading:             return "ui_loading";
+    case TapDown:             return "ui_tap-variant-04";
+    case HoverTap:            return "navigation_hover-tap";
+    }
+    return "";
+}
+// clang-format on
 
 Ref<UIAudioManager> UIAudioManager::Instance() {
     if (HasCurrentInstance()) return I();
@@ -33,7 +36,7 @@ void UIAudioManager::Created() {
 }
 
 void UIAudioManager::PlayClip(UIAudioManagerClip clip, float volumeOfClip) {
-    auto sound = Resources::Load<SoundClip>(std::string("UI/Sounds/") + FileNames.at(size_t(clip)));
+    auto sound = Resources::Load<SoundClip>(std::string("UI/Sounds/") + FileOf(clip));
     if (!sound) return Log::Error("Failed to load AudioClip {}!", EnumName(clip));
     source->PlayOnce(sound, volumeOfClip);
 }

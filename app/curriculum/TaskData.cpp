@@ -2,50 +2,48 @@
 
 #include "app/curriculum/ReadType.h"
 
-#include <array>
-
-// By the value of TaskType.
-static constexpr std::array names = {
-    "Alphabet Song",
-    "New Letter",
-    "Letter Review",
-    "Blending Letters",
-    "Sound Story",
-    "Saying Sounds",
-    "Rhyming",
-    "Saying Words",
-    "Spelling & Writing",
-    "Book",
-    "Comprehension",
-    "Word Reading",
-    "Quick Check",
-    "New Sound",
-    "Letter Writing",
-    "",
-    "",
-    "Program Overview",
-    "Lessons Made Easy",
-    "Sound Sliders",
-    "Spelling",
-    "Word Parts",
-    "Sound Sliders",
-    "Sounding Out Words",
-    "Introduction",
-    "Sound Sliders",
-    "Sounding Out Words",
-    "Books",
-    "Sight Words",
-    "Long Vowels",
-    "Digraphs",
-};
-
 bool TaskData::IsGrownupGuideTask() const {
     return type >= TaskType::GrownupIntroduction && type <= TaskType::GrownupDigraphs;
 }
 
+// clang-format off
 std::string TaskData::GetTaskName(TaskType type) {
-    return size_t(type) < names.size() ? names[size_t(type)] : "";
+    using enum TaskType;
+    switch (type) {
+    case AlphabetSong:             return "Alphabet Song";
+    case NewLetter:                return "New Letter";
+    case LetterReview:             return "Letter Review";
+    case BlendingLetters:          return "Blending Letters";
+    case SoundStory:               return "Sound Story";
+    case SayingSounds:             return "Saying Sounds";
+    case Rhyming:                  return "Rhyming";
+    case SayingWords:              return "Saying Words";
+    case SpellingAndWriting:       return "Spelling & Writing";
+    case Book:                     return "Book";
+    case BookComprehension:        return "Comprehension";
+    case WordReading:              return "Word Reading";
+    case QuickCheck:               return "Quick Check";
+    case NewSound:                 return "New Sound";
+    case LetterWriting:            return "Letter Writing";
+    case ProgramOverview:          return "Program Overview";
+    case LessonsMadeEasy:          return "Lessons Made Easy";
+    case SoundSliders:             return "Sound Sliders";
+    case Spelling:                 return "Spelling";
+    case WordParts:                return "Word Parts";
+    case HowToSoundSliders:        return "Sound Sliders";
+    case HowToSoundingOutWords:    return "Sounding Out Words";
+    case GrownupIntroduction:      return "Introduction";
+    case GrownupSoundSliders:      return "Sound Sliders";
+    case GrownupSoundingOutWords:  return "Sounding Out Words";
+    case GrownupBooks:             return "Books";
+    case GrownupSightWords:        return "Sight Words";
+    case GrownupLongVowels:        return "Long Vowels";
+    case GrownupDigraphs:          return "Digraphs";
+    case OnboardingDefault: case OnboardingOneImage: break;
+    }
+    return "";
 }
+// clang-format on
 
 std::string TaskData::GetShortTaskName(TaskType type) {
     return type == TaskType::BlendingLetters ? "Blend Sounds" : GetTaskName(type);

@@ -2,18 +2,27 @@
 
 #include "engine/base/Text.h"
 
-#include <algorithm>
-#include <array>
-
-// In the order of MinigameType.
-static constexpr std::array keys = {"vavorovazur", "partytime",     "dozuzavivu",      "wordpinatas",
-                                    "colorbyword", "dragontower",   "sightwordmemory", "vadovized",
-                                    "soundbingo",  "monkeybusiness"};
+// clang-format off
+std::string MinigameTypeMapping::ToViewDataKey(MinigameType type) {
+    using enum MinigameType;
+    switch (type) {
+    case VavoroVazur:     return "vavorovazur";
+    case PartyTime:       return "partytime";
+    case DozuzAvivu:      return "dozuzavivu";
+    case WordPinata:      return "wordpinatas";
+    case ColorByWord:     return "colorbyword";
+    case DragonTower:     return "dragontower";
+    case SightWordMemory: return "sightwordmemory";
+    case VadovIzed:       return "vadovized";
+    case SoundBingo:      return "soundbingo";
+    case WordBuilding:    return "monkeybusiness";
+    }
+    throw std::out_of_range("no game has the type " + EnumName(type));
+}
+// clang-format on
 
 std::optional<MinigameType> MinigameTypeMapping::FromViewDataKey(const std::string& key) {
-    auto found = std::ranges::find(keys, LowerAscii(key));
-    if (found == keys.end()) return std::nullopt;
-    return MinigameType(found - keys.begin());
+    for (auto& [name, value] : NamesOf(MinigameType()).All())
+        if (ToViewDataKey(MinigameType(value)) == LowerAscii(key)) return MinigameType(value);
+    return std::nullopt;
 }
-
-std::string MinigameTypeMapping::ToViewDataKey(MinigameType type) { return keys.at(size_t(type)); }
