@@ -24,7 +24,7 @@ constexpr std::string_view commonBeginnings = "m a s t r i n d f o p c h g l b w
 
 const Texts beginsWithSound{
     "What in the kitchen begins with this sound?",  "Find a toy that begins with this sound.",
-    "Which animal begins with this sound? Be one!", "Look out of the window. What begins with it?",
+    "Which animal begins with this sound? Be one!", "Look out the window. What begins with it?",
     "Whose name begins with this sound?",           "Find three things that begin with this sound.",
 };
 const Texts hasSound{
@@ -36,7 +36,7 @@ const Texts withWord{
     "Write “{}” on a slip and hide it.",
     "Draw “{}” on somebody’s back. Can they feel it?",
     "Write “{}” in the air, as big as you can.",
-    "Lay “{}” with spoons, pencils or socks.",
+    "Make “{}” out of spoons, pencils or socks.",
     "Write “{}” on the table with a wet finger.",
     "Say “{}” like a robot, one sound at a time.",
     "Whisper “{}” from ear to ear. What comes out?",
