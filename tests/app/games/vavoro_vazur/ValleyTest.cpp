@@ -13,6 +13,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/Mixer.h"
+#include "engine/sound/SoundSource.h"
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
 
@@ -81,6 +82,23 @@ TEST_F(ValleyTest, TheFirstLetterNeverGetsLost) {
         const Vector2 place = OnScreen(letter->Middle());
         EXPECT_TRUE(letter->IsStanding()) << "after " << to.x << ' ' << to.y;
         EXPECT_TRUE((Rect{40, 100, 1254, 400}.Contains(place))) << place.x << ' ' << place.y;
+    }
+}
+
+TEST_F(ValleyTest, ALetterThatIsCaughtInTheAirFallsSilentOnceItIsLetGo) {
+    Open();
+    const auto letter = Letters().front();
+    const Vector2 from = OnScreen(letter->Middle());
+    Drag(from, from + Vector2{0, 250}, 8);
+    Frames(10);
+    ASSERT_FALSE(letter->IsStanding());
+    const Vector2 inTheAir = OnScreen(letter->Middle());
+    Drag(inTheAir, inTheAir - Vector2{0, 20}, 60);
+    Seconds(4);
+    ASSERT_TRUE(letter->IsStanding());
+    for (int i = 0; i < 20; ++i) {
+        EXPECT_FALSE(letter->GetObject()->Get<SoundSource>()->IsPlaying());
+        Seconds(0.1);
     }
 }
 
