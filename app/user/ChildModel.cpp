@@ -141,6 +141,10 @@ void ChildModel::TakeProgress(const ChildModel& other) {
 
 // --- Known only to this device ---
 
+static int64_t NextMidnight() {
+    return std::chrono::floor<std::chrono::seconds>(Calendar::NextMidnight()).time_since_epoch().count();
+}
+
 int ChildModel::LastOpenedLessonIndex() const {
     return UnsyncedDataPersistence::GetLastOpenedLessonIndex(childsId);
 }
@@ -156,10 +160,9 @@ void ChildModel::SetStartLessonDT(int64_t time) const {
     UnsyncedDataPersistence::SetStartLessonDT(childsId, time);
 }
 int64_t ChildModel::NextLessonDT() const {
-    // Lessons open at midnight. What lies further ahead was written while the device's clock was wrong.
-    static constexpr int64_t LongestWait = 2 * 24 * 60 * 60;
+    // What lies beyond the coming midnight was written while the device's clock was wrong.
     const int64_t time = UnsyncedDataPersistence::GetNextLessonDT(childsId);
-    return time > Clock::UnixSeconds() + LongestWait ? 0 : time;
+    return time > NextMidnight() ? 0 : time;
 }
 void ChildModel::SetNextLessonDT(int64_t time) const {
     UnsyncedDataPersistence::SetNextLessonDT(childsId, time);
@@ -173,8 +176,7 @@ void ChildModel::RecordStartLesson(int lessonId) const {
 
 void ChildModel::StartTimerForNextLessonUnlock() const {
     SetStartLessonDT(Clock::UnixSeconds());
-    SetNextLessonDT(
-        std::chrono::floor<std::chrono::seconds>(Calendar::NextMidnight()).time_since_epoch().count());
+    SetNextLessonDT(NextMidnight());
 }
 
 void ChildModel::ClearTimerForLessonUnlock() const {

@@ -167,14 +167,16 @@ TEST_F(ProgressTest, WhatAFullDiskDidNotTakeIsSavedOnceThereIsRoom) {
     EXPECT_TRUE(AppManager::I().IsDiskSpaceFull) << "full again";
 }
 
-TEST_F(ProgressTest, ALessonFinishedYearsAheadKeepsNoneClosed) {
+TEST_F(ProgressTest, ALessonFinishedWhileTheClockWasAheadKeepsNoneClosed) {
     LogIn();
     const auto today = Clock::Now();
-    Clock::SetNow(today + std::chrono::years(3));
+    Clock::SetNow(today + std::chrono::days(2));
     Users().SetLessonComplete(5, Jonas).Forget();
     EXPECT_GT(Child(Jonas).NextLessonDT(), Clock::UnixSeconds());
-    Clock::SetNow(today);
-    EXPECT_LE(Child(Jonas).NextLessonDT(), Clock::UnixSeconds());
+    for (int days : {0, 1, 2}) {
+        Clock::SetNow(today + std::chrono::days(days));
+        EXPECT_EQ(Child(Jonas).NextLessonDT() > Clock::UnixSeconds(), days == 2) << days;
+    }
 }
 
 TEST_F(ProgressTest, AChildOfANewerAppIsLeftAlone) {
