@@ -87,7 +87,9 @@ public:
     // --- Content ---
 
     static bool HasFileBeenDownloaded(Text fileName) { return IsOn(fileName); }
-    static void RecordFileDownloaded(Text fileName) { Set(fileName); }
+    // The bytes of the whole file, or 1 if an older app has fetched it.
+    static int GetDownloadedFileSize(Text fileName) { return Preferences::Get<int>(fileName); }
+    static void RecordFileDownloaded(Text fileName, int bytes) { Set(fileName, bytes); }
     static void RemoveFileDownloaded(Text fileName) { Delete(fileName); }
     static bool DoesGameHaveNewContentUnlocked(int gameId) { return IsOn(GameKey(gameId)); }
     static void RecordNewGameContentUnlocked(int gameId) { Set(GameKey(gameId)); }

@@ -48,8 +48,10 @@ bool DownloadsManager::IsFileDownloaded(const fs::path& path) {
     std::error_code error;
     if (path.empty() || !PrefsUtil::HasFileBeenDownloaded(path.filename()) || !exists(path, error))
         return false;
-    if (file_size(path, error) > 0 && !error) return true;
-    Log::Warning("Found 0-byte file for {}, treating as not downloaded", path.filename().string());
+    const int whole = PrefsUtil::GetDownloadedFileSize(path.filename());
+    const auto size = int64_t(file_size(path, error));
+    if (size == whole || (whole == 1 && size > 0)) return true;
+    Log::Warning("Found {}-byte file for {}, treating as not downloaded", size, path.filename().string());
     DeleteVideoFile(path);
     return false;
 }
@@ -104,7 +106,9 @@ Task<> DownloadsManager::HandleDownload(SharedDownload download) {
     const DownloadStatus status = StatusOf(reply);
     if (status == DownloadStatus::Success) {
         co_await Delay(FileSettleDelayMs);
-        PrefsUtil::RecordFileDownloaded(download->fileName);
+        std::error_code missing; // if it was only simulated
+        const auto size = file_size(download->downloadPath / download->fileName, missing);
+        PrefsUtil::RecordFileDownloaded(download->fileName, int(size));
     }
     download->status = status;
     std::erase(currentDownloads, download);

@@ -21,8 +21,11 @@ Task<WebReply> WebUtils::PostJson(std::string url, std::string bodyJsonString, d
 Task<std::optional<WebReply>> WebUtils::DownloadFile(std::string fileUrl, std::filesystem::path filePath,
                                                      CancellationToken cancelToken,
                                                      std::function<void(int)> progress) {
-    WebRequest request{
-        .url = fileUrl, .timeLimit = kDefaultFileTimeout, .file = filePath, .token = cancelToken};
+    WebRequest request{.url = fileUrl,
+                       .timeLimit = kDefaultFileTimeout,
+                       .largestReply = kLargestFile,
+                       .file = filePath,
+                       .token = cancelToken};
     if (progress) request.progress = [progress](double part) { progress(int(part * 100)); };
     try {
         WebReply reply = co_await Send(request);

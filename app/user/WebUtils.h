@@ -10,6 +10,7 @@
 
 struct WebUtils {
     static constexpr double kDefaultJsonTimeout = 25, kDefaultFileTimeout = 300; // seconds
+    static constexpr int64_t kLargestFile = 256 << 20; // bytes; a film has a few million
 
     // None of the requests throws: the reply tells how it went.
     static Task<WebReply> PostJson(std::string url, std::string bodyJsonString,

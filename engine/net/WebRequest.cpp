@@ -45,7 +45,7 @@ private:
     bool OpenFile();
     std::string Details(CURLcode result) const { return *details ? details : curl_easy_strerror(result); }
 
-    const size_t largestText;
+    int64_t room; // in bytes, for what is still to come
     std::filesystem::path target, part;
     std::ofstream file;
     std::string statusLine;
@@ -66,7 +66,7 @@ bool IsThisMachine(const std::string& url) {
 }
 
 Transfer::Transfer(const WebRequest& request)
-    : largestText(request.largestText), target(request.file), part(request.file) {
+    : room(request.largestReply), target(request.file), part(request.file) {
     while (!target.empty() && !beingWritten.insert(part += ".part").second) {}
 
     curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
@@ -127,13 +127,12 @@ size_t Transfer::TakeHeader(const char* data, size_t, size_t size, Transfer* tra
 }
 
 size_t Transfer::TakeBody(const char* data, size_t, size_t size, Transfer* transfer) {
-    std::string& text = transfer->reply.text;
-    if (transfer->target.empty()) {
-        if (text.size() + size > transfer->largestText) return 0;
-        text.append(data, size);
-    } else if (!transfer->OpenFile() || !transfer->file.write(data, std::streamsize(size))) {
+    transfer->room -= int64_t(size);
+    if (transfer->room < 0) return 0;
+    if (transfer->target.empty())
+        transfer->reply.text.append(data, size);
+    else if (!transfer->OpenFile() || !transfer->file.write(data, std::streamsize(size)))
         return 0;
-    }
     return size;
 }
 
@@ -187,8 +186,7 @@ void Transfer::End(CURLcode result) {
         if (!file || failed) result = CURLE_WRITE_ERROR;
         if (result == CURLE_OK) return;
     }
-    if (result == CURLE_WRITE_ERROR && target.empty())
-        return End(WebOutcome::DataError, "The reply is too large");
+    if (result == CURLE_WRITE_ERROR && room < 0) return End(WebOutcome::DataError, "The reply is too large");
     for (auto& error : known)
         if (error.result == result) return End(error.outcome, error.text + (": " + Details(result)));
     End(WebOutcome::ConnectionError, Details(result));

@@ -29,8 +29,8 @@ struct WebRequest {
     std::string body = {};
     // Seconds for the whole request. One into a file may take longer, as long as its bytes arrive.
     double timeLimit = 30;
-    // Bytes of a reply that is kept in memory, once it is unpacked; a few packed ones can hold gigabytes.
-    size_t largestText = 16 << 20;
+    // Bytes of the reply, once it is unpacked. A few packed ones can hold gigabytes, and some never end.
+    int64_t largestReply = 16 << 20;
     // The reply goes into this file, which is replaced only by a whole one.
     std::filesystem::path file = {};
     std::function<void(double)> progress = {}; // from 0 to 1, in every frame

@@ -165,8 +165,11 @@ Task<> ContentPackages::FetchFile(std::string path, File file, std::function<voi
                                   CancellationToken token) {
     static int begun = 0;
     const fs::path place = folder / "Files" / path, fresh = folder / fmt::format("Download {}", ++begun);
-    const WebReply reply =
-        co_await Send({.url = Address + file.checksum, .file = fresh, .progress = progress, .token = token});
+    const WebReply reply = co_await Send({.url = Address + file.checksum,
+                                          .largestReply = file.bytes,
+                                          .file = fresh,
+                                          .progress = progress,
+                                          .token = token});
     if (reply.outcome != WebOutcome::Success) throw std::runtime_error(path + ": " + reply.error);
     auto checksum = Workers::Do([fresh] { return Checksum(fresh); });
     co_await Until([&] { return Workers::IsDone(checksum); });

@@ -67,7 +67,7 @@ protected:
     // As if it had been fetched.
     static void Lay(VideoNameKey name, const std::string& bytes) {
         Write(DownloadsManager::GetVideoDownloadPath(name), bytes);
-        PrefsUtil::RecordFileDownloaded(EnumName(name) + ".mp4");
+        PrefsUtil::RecordFileDownloaded(EnumName(name) + ".mp4", int(bytes.size()));
     }
     // What a page hears of its film.
     void Open(VideoNameKey name) {
@@ -106,8 +106,14 @@ TEST_F(FilmsTest, OnlyWhatHasWhollyArrivedIsThere) {
     EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM));
     EXPECT_FALSE(DownloadsManager::I()->DownloadVideo(SoundStoryM));
 
-    Lay(SoundStoryM, "");
-    EXPECT_FALSE(DownloadsManager::IsVideoDownloaded(SoundStoryM)) << "an empty file";
+    const auto file = DownloadsManager::GetVideoDownloadPath(SoundStoryM);
+    for (auto part : {0, 2}) { // of the file is left
+        resize_file(file, file_size(file) / 3 * part);
+        EXPECT_FALSE(DownloadsManager::IsVideoDownloaded(SoundStoryM)) << part;
+        EXPECT_EQ(Fetch(SoundStoryM), Success) << part;
+    }
+    PrefsUtil::RecordFileDownloaded(file.filename(), 1);
+    EXPECT_TRUE(DownloadsManager::IsVideoDownloaded(SoundStoryM)) << "an older app has fetched it";
     EXPECT_FALSE(DownloadsManager::I()->DownloadVideo(SoundStoryZ)) << "nobody has made it";
 }
 

@@ -119,7 +119,7 @@ TEST_F(WebRequestTest, TellsHowItEnded) {
         int64_t code;
         const char* error;
         double timeLimit = 30;
-        size_t largestText = Large;
+        int64_t largestReply = Large;
     } cases[] = {
         {url + "/good", WebOutcome::Success, 200, ""},
         {url + "/nowhere", WebOutcome::ProtocolError, 404, "404 Not Found"},
@@ -135,7 +135,7 @@ TEST_F(WebRequestTest, TellsHowItEnded) {
     };
     for (const auto& one : cases) {
         const WebReply reply =
-            Finish(Send({.url = one.url, .timeLimit = one.timeLimit, .largestText = one.largestText}));
+            Finish(Send({.url = one.url, .timeLimit = one.timeLimit, .largestReply = one.largestReply}));
         EXPECT_EQ(reply.outcome, one.outcome) << one.url;
         EXPECT_EQ(reply.code, one.code) << one.url;
         EXPECT_THAT(reply.error, testing::HasSubstr(one.error)) << one.url;
@@ -190,10 +190,12 @@ TEST_F(WebRequestTest, DownloadReplacesItsFileOnlyWhenWhole) {
     const auto isUntouched = [&] {
         return Contents(file) == "old" && std::distance(fs::directory_iterator(folder), {}) == 1;
     };
-    for (const std::string path : {"/broken", "/nowhere", "/late"}) {
+    for (const std::string path : {"/broken", "/nowhere", "/late", "/large"}) {
         const double timeLimit = path == "/late" ? 0.1 : 30;
-        EXPECT_NE(Finish(Send({.url = url + path, .timeLimit = timeLimit, .file = file})).outcome,
-                  WebOutcome::Success);
+        EXPECT_NE(
+            Finish(Send({.url = url + path, .timeLimit = timeLimit, .largestReply = Large - 1, .file = file}))
+                .outcome,
+            WebOutcome::Success);
         EXPECT_TRUE(isUntouched()) << path;
     }
 
