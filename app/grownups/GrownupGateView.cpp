@@ -51,11 +51,7 @@ void GrownupGateView::RegisterButtonCallbacks() {
     TopElement->On<Click>(*this, [this](Click& click) {
         if (click.target == Top() && isGrownupGateOpened) Hide();
     });
-    TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] {
-        if (isClosing) return;
-        GrownupGateEvents::TappedCloseButton();
-        Hide();
-    });
+    TopElement->Q<Button>("CloseButton")->Clicked.Add(*this, [this] { GiveUp(); });
     for (int i = 0; i < GrownupGateKeypadButtonCount; ++i)
         keypadButtons[size_t(i)]->Clicked.Add(*this, [this, i] { HandleKeypadButtonClicked(i); });
 }
@@ -64,6 +60,12 @@ void GrownupGateView::RegisterButtonCallbacks() {
 
 void GrownupGateView::Show() { Open().Forget(); }
 void GrownupGateView::Hide() { Close().Forget(); }
+
+void GrownupGateView::GiveUp() {
+    if (isClosing) return;
+    GrownupGateEvents::TappedCloseButton();
+    Hide();
+}
 
 Task<> GrownupGateView::Open() {
     int turn = NextTurn();
@@ -165,7 +167,9 @@ Task<> GrownupGateView::CheckInputSequenceCorrectness() {
         GrownupGateEvents::EnteredIncorrectInput();
         GrownupGateEvents::RecordingGrownupGateFailed();
         TopElement->AddClass(Classes::GrownupGateError);
-        if (co_await ShakeKeypadContainerHorizontally(turn)) ResetGrownupGate();
+        ++wrongAnswers;
+        if (!co_await ShakeKeypadContainerHorizontally(turn)) co_return;
+        wrongAnswers < MostWrongAnswers ? ResetGrownupGate() : GiveUp();
     }
 }
 

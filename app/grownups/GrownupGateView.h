@@ -16,6 +16,7 @@ class GrownupGateView : public UIView {
 public:
     static constexpr int GrownupGateInputSequenceLength = 3;
     static constexpr int GrownupGateKeypadButtonCount = 9;
+    static constexpr int MostWrongAnswers = 5; // then it closes: whoever only guesses would pass in the end
 
     using UIView::UIView;
 
@@ -41,6 +42,7 @@ private:
     Task<> Open();
     void TellOpened();
     Task<> Close();
+    void GiveUp();
     Task<> CheckInputSequenceCorrectness();
     Task<bool> ShakeKeypadContainerHorizontally(int turn);
 
@@ -57,6 +59,7 @@ private:
     std::vector<int> correctKeypadButtonIndices; // rising too
     std::vector<int> keypadButtonIndicesPressed;
     bool isSimple = false, isGrownupGateOpened = false, isGrownupGatePassed = false, isClosing = false;
+    int wrongAnswers = 0;
 
     Ref<Element> keypadContainer;
     std::vector<Ref<Label>> words;

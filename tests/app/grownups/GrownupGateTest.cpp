@@ -87,6 +87,18 @@ TEST_F(GrownupGateTest, OnlyTheRightNumbersInTheirOrderPass) {
     EXPECT_THAT(told, ElementsAre("opened", "closing, passed", "fog", "passed", "closed"));
 }
 
+TEST_F(GrownupGateTest, ClosesForWhoeverOnlyGuesses) {
+    Spawn("lesson");
+    Seconds(1);
+    for (int guess = 0; guess < 5; ++guess) {
+        EXPECT_THAT(told, ElementsAre("opened"));
+        for (int key = 0; key < 3; ++key) Press("KeypadButton0");
+        Seconds(0.5);
+    }
+    Seconds(1);
+    EXPECT_THAT(told, ElementsAre("opened", "closing, failed", "failed", "closed"));
+}
+
 TEST_F(GrownupGateTest, ClosesOnceHoweverOftenItIsAsked) {
     Spawn("lesson");
     Seconds(0.2);
