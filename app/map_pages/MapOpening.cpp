@@ -6,7 +6,6 @@
 #include "app/map_pages/LessonMapManager.h"
 #include "app/map_pages/MapNotices.h"
 #include "app/map_pages/MapTabsManager.h"
-#include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/AppManager.h"
@@ -88,7 +87,7 @@ Routine MapOpening::ShowStartupDialogs() {
 Routine MapOpening::ProcessDeeplink() {
     co_await Until([this] {
         return HandOver().HasInitialStartupRevealCompleted && !tabs->HaveGivenWay() &&
-               !LoadingScreenManager::I()->IsLoading() && DeviceOrientationUtility::IsLandscape();
+               !LoadingScreenManager::I()->IsLoading();
     });
     if (!HandOver().PendingDeeplink) co_return;
     const DeeplinkDestination destination = HandOver().PendingDeeplink->Destination;

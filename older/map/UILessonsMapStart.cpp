@@ -4,7 +4,6 @@
 #include "app/engagement/AnalyticsManager.h"
 #include "app/films/DownloadsManager.h"
 #include "app/map_pages/MapNotices.h"
-#include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -31,7 +30,6 @@ Routine UILessonsMap::Begin() {
     PlayMusic();
     buttonsPanel->Setup();
     OnMapButtonClicked(false);
-    co_await Until([] { return DeviceOrientationUtility::IsLandscape(); });
 
     const int suggestedBook = Preferences::Get(SuggestedBookKey, -1);
     if (suggestedBook >= 0)
