@@ -24,11 +24,13 @@ void UIBookReading::Show(Ref<Object> owner, Asset<BookDataObjectSO> book) {
         Hide();
         throw;
     }
-    const auto leaves = shownBook->GetBelow<BookBuilder>();
-    After(LookSeconds, [leaves] { leaves->TurnTo(1); });
+    const auto leaves = shownBook->GetBelow<BookBuilder>(); // none once the page has been left
+    After(LookSeconds, [leaves] {
+        if (leaves) leaves->TurnTo(1);
+    });
     lessonBook->Closed.Add(*this, [this, leaves] {
         After(LookSeconds, [this, leaves] {
-            if (leaves->IsClosed()) Hide(); // nobody has opened it again
+            if (leaves && leaves->IsClosed()) Hide(); // nobody has opened it again
         });
     });
 }
