@@ -12,8 +12,8 @@ void CameraPicture::Fields(Archive& archive) {
 void CameraPicture::Enabled() {
     camera = GetObject()->Get<Camera>();
     element = document->Root()->Q(elementName);
-    fitting = element->On<GeometryChanged>(*this, [this](GeometryChanged& event) { Fit(event.box); });
-    Fit(element->Box());
+    fitting = element->On<GeometryChanged>(*this, [this](GeometryChanged&) { Fit(); });
+    Fit();
 }
 
 void CameraPicture::Disabled() {
@@ -22,6 +22,7 @@ void CameraPicture::Disabled() {
 }
 
 void CameraPicture::LateFrame() {
+    if (element) Fit(); // the screen may have got other pixels, and the element still the same size in points
     const bool isFigureGone = isOfFigure && !figure;
     camera->SetEnabled(element && element->IsDisplayed() && !isFigureGone);
     if (!figure) return;
@@ -31,9 +32,12 @@ void CameraPicture::LateFrame() {
     camera->halfHeight = std::max(bounds.height, bounds.width / camera->Aspect()) / 2;
 }
 
-void CameraPicture::Fit(const Rect& box) {
-    Vector2 pixels = box.Size() * (element->GetPanel() ? element->GetPanel()->PixelsPerPoint() : 1);
-    auto target = std::make_shared<RenderTexture>(int(pixels.x + 0.5f), int(pixels.y + 0.5f));
+void CameraPicture::Fit() {
+    const auto panel = element->GetPanel();
+    const Vector2 size = element->Box().Size() * (panel ? panel->PixelsPerPoint() : 1);
+    const Vector2 pixels{std::max(std::round(size.x), 1.f), std::max(std::round(size.y), 1.f)};
+    if (camera->target && camera->target->Size() == pixels) return;
+    auto target = std::make_shared<RenderTexture>(int(pixels.x), int(pixels.y));
     camera->target = target;
     element->Style().backgroundImage = Sprite(target);
 }

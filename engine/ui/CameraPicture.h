@@ -22,7 +22,7 @@ private:
     void Enabled() override;
     void Disabled() override;
     void LateFrame() override;
-    void Fit(const Rect& box); // a new texture, as sharp as the screen
+    void Fit(); // a new texture, as sharp as the screen
 
     Ref<Document> document;
     std::string elementName;
