@@ -63,7 +63,7 @@ void RuzuCharacterManager::Created() {
     MakeWayForOthers();
 
     const bool isPlaced = std::exchange(HandOver().ReturnedFromPlacementAssessment, false);
-    hasNews = HandOver().ShouldRewardCompletedLesson || (isPlaced && HasSeenIntroduction());
+    hasNews = IsInRewardsSequence() || (isPlaced && HasSeenIntroduction());
 }
 
 void RuzuCharacterManager::Started() {
@@ -224,7 +224,7 @@ bool RuzuCharacterManager::IsCardsAnimationProtected() const {
     return Clock::UnscaledTime() < cardsAnimationProtectedUntil;
 }
 
-bool RuzuCharacterManager::IsInRewardsSequence() { return HandOver().ShouldRewardCompletedLesson; }
+bool RuzuCharacterManager::IsInRewardsSequence() { return Child() && Child()->ShouldRewardCompletedLesson(); }
 
 void RuzuCharacterManager::HideRuzuButton() {
     ruzuWidgetBehavior->SetEnableCircle(false);

@@ -91,8 +91,9 @@ void LessonsManager::RegisterEvents() {
     Events::ExitLesson.Add(*this, [this] { LeaveLesson(LoadingScreenVariant::Default); });
     Events::ExitLessonPreview.Add(*this, [this] { LeaveLesson(LoadingScreenVariant::Default); });
     Events::ClosingLessonCompleteTransition.Add(*this, [this] {
-        LeaveLesson(HandOver().ShouldRewardCompletedLesson ? LoadingScreenVariant::Rewards
-                                                           : LoadingScreenVariant::DefaultWithRainbowIntro);
+        LeaveLesson(lesson->Child()->ShouldRewardCompletedLesson()
+                        ? LoadingScreenVariant::Rewards
+                        : LoadingScreenVariant::DefaultWithRainbowIntro);
     });
     RegisterSkips();
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {

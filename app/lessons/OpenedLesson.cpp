@@ -161,8 +161,8 @@ void OpenedLesson::CompleteTask(int taskIndex) {
 void OpenedLesson::Complete() {
     if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
     for (auto& task : tasks) task->isCompleted = true;
-    HandOver().ShouldRewardCompletedLesson = !lesson.IsOnboarding();
     if (!lesson.IsOnboarding()) {
+        child->SetLessonToReward(index);
         PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
         HandOver().PendingSuggestedActivityIndex.reset();
     }

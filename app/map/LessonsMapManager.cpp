@@ -250,7 +250,7 @@ void LessonsMapManager::Reload() {
 // --- After gifts or a jump ---
 
 void LessonsMapManager::OnRewardsComplete() {
-    HandOver().ShouldRewardCompletedLesson = false;
+    Child()->SetLessonToReward(-1);
     ShowPin();
     if (!LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
         CheckForReviewRequest();

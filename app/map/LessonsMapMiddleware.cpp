@@ -59,8 +59,8 @@ FullMapInfo LessonsMapMiddleware::GetMapInfo() {
         info.TransitionFromIndex = std::exchange(HandOver().PlacementAssessmentOriginalLessonIndex, -1);
         HandOver().PlacementAssessmentNewLessonIndex = -1;
     } else if (std::exchange(HandOver().ShouldSkipRewardsAfterMigration, false)) {
-        HandOver().ShouldRewardCompletedLesson = false;
-    } else if (HandOver().ShouldRewardCompletedLesson && info.CurrentStoneIndex > 0) {
+        Child()->SetLessonToReward(-1);
+    } else if (Child()->ShouldRewardCompletedLesson()) {
         info.InitialState = LessonMapInitialState::Rewards;
         info.TransitionFromIndex = Child()->LastCompletedLessonIndex();
     }

@@ -168,6 +168,14 @@ void ChildModel::SetNextLessonDT(int64_t time) const {
     UnsyncedDataPersistence::SetNextLessonDT(childsId, time);
 }
 
+bool ChildModel::ShouldRewardCompletedLesson() const {
+    return currentLessonIndex > 0 &&
+           UnsyncedDataPersistence::GetLessonToReward(childsId) == LastCompletedLessonIndex();
+}
+void ChildModel::SetLessonToReward(int index) const {
+    UnsyncedDataPersistence::SetLessonToReward(childsId, index);
+}
+
 void ChildModel::RecordStartLesson(int lessonId) const {
     const auto sequence = LessonDataManager::I()->LessonSequence();
     if (sequence->IsCurrentLesson(sequence->GetIndexOfLesson(lessonId)))

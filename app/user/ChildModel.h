@@ -103,7 +103,10 @@ public:
     void SetStartLessonDT(int64_t time) const;
     int64_t NextLessonDT() const; // when the next lesson opens
     void SetNextLessonDT(int64_t time) const;
-    int VavoroVazurPlays() const; // above 0: it knows how to feed the hungry cloud
+    // Whether the gifts of the lesson just completed wait on the map, over restarts too.
+    bool ShouldRewardCompletedLesson() const;
+    void SetLessonToReward(int index) const; // before that lesson counts as done; -1 once they are opened
+    int VavoroVazurPlays() const;            // above 0: it knows how to feed the hungry cloud
     void SetVavoroVazurPlays(int plays) const;
 
     void RecordStartLesson(int lessonId) const;

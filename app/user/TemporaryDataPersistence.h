@@ -55,7 +55,6 @@ struct TemporaryDataPersistence {
     ::LessonMode LessonMode = ::LessonMode::Normal;
     std::optional<int> DirectTaskIndex; // opens at once, without the list of tasks
     std::optional<TaskType> DirectTaskType;
-    bool ShouldRewardCompletedLesson = false;
     bool OpenedGrownupGuidesFromGrownupZone = false;
 
     // --- Placement ---

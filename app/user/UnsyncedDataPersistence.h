@@ -19,6 +19,12 @@ public:
     static void SetStartLessonDT(Text childsId, int64_t dt) { Set(StartLessonDTs, childsId, dt); }
     static int64_t GetNextLessonDT(Text childsId) { return Get<int64_t>(NextLessonDTs, childsId, 0); }
     static void SetNextLessonDT(Text childsId, int64_t dt) { Set(NextLessonDTs, childsId, dt); }
+    // The lesson whose gifts were not opened yet. Saved at once.
+    static int GetLessonToReward(Text childsId) { return Get(LessonsToReward, childsId, -1); }
+    static void SetLessonToReward(Text childsId, int index) {
+        Set(LessonsToReward, childsId, index);
+        Preferences::Save();
+    }
     // How far the member server had the child when it last answered.
     static int GetServerLessonIndex(Text childsId) { return Get(ServerLessonIndexes, childsId, -1); }
     static void SetServerLessonIndex(Text childsId, int index) { Set(ServerLessonIndexes, childsId, index); }
@@ -49,6 +55,7 @@ private:
     static constexpr auto LastOpenedLessonIndexes = "Unsynced_LastOpenedLessonIndexes";
     static constexpr auto StartLessonDTs = "Unsynced_StartLessonDTIndexes";
     static constexpr auto NextLessonDTs = "Unsynced_NextLessonDTIndexes";
+    static constexpr auto LessonsToReward = "Unsynced_LessonsToReward";
     static constexpr auto ServerLessonIndexes = "Unsynced_ServerLessonIndexes";
     static constexpr auto VavoroVazurPlays = "Unsynced_VavoroVazurPlays";
     static constexpr auto ProgressOfAbsent = "Unsynced_ProgressOfAbsent";

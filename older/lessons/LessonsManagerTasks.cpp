@@ -119,6 +119,7 @@ void LessonsManager::CompleteLesson() {
     const int index = OpenedLessonIndex();
     const bool isStep = IsCurrentLessonOrLater();
     isRewarded = isStep && !lesson.IsOnboarding();
+    if (isRewarded) child->SetLessonToReward(index);
     if (isStep && index == 0) RemoteConfigManager::LogLessonZeroCompleteEvent();
     if (isStep && index == 1) RemoteConfigManager::LogLessonOneCompleteEvent();
     lessonTaskPanelObj->SetActive(false);
@@ -136,7 +137,6 @@ void LessonsManager::CompleteLesson() {
 }
 
 void LessonsManager::LessonCompletePresentationCompleteMsg() {
-    HandOver().ShouldRewardCompletedLesson = isRewarded;
     Leave(SceneIndex::LessonsMap, contents->SpecialCaseOnboardingLesson ? LoadingScreenVariant::Default
                                   : isRewarded                          ? LoadingScreenVariant::Rewards
                                                : LoadingScreenVariant::DefaultWithRainbowIntro);

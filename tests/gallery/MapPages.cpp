@@ -128,11 +128,12 @@ static std::string Introduce(App& app, PlayWords&) {
 static std::string CompleteLesson(App& app, PlayWords& words) {
     NeedFamily(app);
     const int number = int(words.Number("a lesson's number"));
-    UserManager::Instance().CurrentChild()->SetCurrentLessonIndex(number - 1);
+    const auto child = UserManager::Instance().CurrentChild();
+    child->SetCurrentLessonIndex(number - 1);
+    child->SetLessonToReward(number - 1);
     UserManager::Instance().SetLessonComplete(number - 1).Forget();
-    PrefsUtil::ClearChildCompletedSuggestedActivities(UserManager::Instance().CurrentChild()->childsId);
+    PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
     HandOver().PendingSuggestedActivityIndex.reset();
-    HandOver().ShouldRewardCompletedLesson = true;
     OpenMap();
     return "";
 }

@@ -203,7 +203,7 @@ static Task<> FailToHideTabs() {
 }
 
 TEST_F(AfterLessonTest, TheMapComesBackWhateverHappensToRuzu) {
-    HandOver().ShouldRewardCompletedLesson = true;
+    Child(Mila).SetLessonToReward(Child(Mila).LastCompletedLessonIndex());
     MapTabEvents::HideTabsAsync = [](bool, const CancellationToken&) { return FailToHideTabs(); };
     struct Listener : Kept {};
     auto listener = Make<Listener>();
@@ -234,7 +234,7 @@ TEST_F(AfterLessonTest, ASheetWhoseCardsCannotBeMadeCanBeClosed) {
 
 TEST_F(AfterLessonTest, AnImpatientFingerKeepsRuzuFromNothing) {
     PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Mila);
-    HandOver().ShouldRewardCompletedLesson = true;
+    Child(Mila).SetLessonToReward(Child(Mila).LastCompletedLessonIndex());
     Open();
     for (auto name : {"RuzuButton", "TransitionSkrim"}) {
         Click tap;

@@ -45,6 +45,7 @@ TEST_F(OpenedLessonTest, EachStepIsKeptWhateverTheNetworkDoes) {
     lesson->Complete();
     StartOn("tablet"); // the app was killed
     EXPECT_EQ(Place(Child(Mila)), std::pair(21, 0));
+    EXPECT_TRUE(Child(Mila).ShouldRewardCompletedLesson());
 }
 
 TEST_F(OpenedLessonTest, StepsBelongToTheChildWhoTookThem) {
@@ -54,6 +55,7 @@ TEST_F(OpenedLessonTest, StepsBelongToTheChildWhoTookThem) {
     lesson->SetTaskIndex(3);
     lesson->Complete();
     EXPECT_EQ(Place(Child(Jonas)), before);
+    EXPECT_FALSE(Child(Jonas).ShouldRewardCompletedLesson());
     EXPECT_EQ(Place(Child(Mila)), std::pair(21, 0));
 }
 

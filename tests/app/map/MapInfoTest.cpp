@@ -20,7 +20,7 @@ TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
     using enum LessonMapInitialState;
     using enum StoneState;
     const auto nothing = [] {};
-    const auto completed = [] { HandOver().ShouldRewardCompletedLesson = true; };
+    const auto completed = [] { Child(Mila).SetLessonToReward(11); };
     struct Case {
         const char* what;
         std::function<void()> before;
@@ -54,6 +54,8 @@ TEST_F(MapInfoTest, TheMapOpensAsTheLastSceneHasLeftIt) {
                       HandOver().PlacementAssessmentNewLessonIndex = 12;
                   },
                   Default, -1, COMPLETED, AVAILABLE},
+             Case{"another device has gone on since", [] { Child(Mila).SetLessonToReward(10); }, Default, -1,
+                  COMPLETED, AVAILABLE},
          }) {
         before();
         const FullMapInfo info = middleware->GetMapInfo();
