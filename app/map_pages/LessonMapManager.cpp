@@ -96,14 +96,12 @@ void LessonMapManager::SetRewardsOverlayData(const std::vector<RewardsGrownupGui
 void LessonMapManager::HandleOpeningTeacherAdmin() {
     if (std::exchange(loadingTeacherAdmin, true)) return;
     HandOver().NeedsPinInTeacherAdmin = true;
-    LessonsMapEvents::ResetFogOfWarSkipFlag();
     LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
 }
 
 void LessonMapManager::HandlePlacementAssessmentConfirmClicked() {
     AnalyticsManager::I().PlacementAssessmentOpen();
     auto open = [] {
-        LessonsMapEvents::ResetFogOfWarSkipFlag();
         LoadingScreenManager::I()->OpenScene(SceneIndex::PlacementAssessment, LoadingScreenVariant::Blank);
     };
     GrownupGateSpawner::I().SpawnGrownupGate(open, GrownupGateAnalyticsDestination::PlacementAssessmentOpen,

@@ -45,7 +45,6 @@ Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
         if (isOwnLesson && child->CurrentTaskIndex() < details.number)
             Users().SetCurrentTaskIndex(details.number).Forget();
         previousTask = currentTaskIndex;
-        HandOver().SkipFogOfWar = false;
     }
     currentTaskIndex = details.number;
     taskStartTransitionPanelObj->StartTransition(GetObject(), details.task);

@@ -192,7 +192,6 @@ void UILessonsMap::OnGrownupGatePassed() {
     case GrownupGateDestination::EmailForm:
         return OpenPortal(GrownupPortalPage::EmailForm);
     case GrownupGateDestination::PlacementAssessment:
-        LessonsMapEvents::ResetFogOfWarSkipFlag();
         return LeaveFor(SceneIndex::PlacementAssessment);
     default:
         return;
