@@ -24,6 +24,8 @@ void MapCameraManager::Created() {
 float MapCameraManager::MaxX() const { return orthographicSize * Screen::Size().x / Screen::Size().y; }
 
 void MapCameraManager::AdjustCameraSize() {
+    const float shown = Height() + offsetY;
+    const float shownNow = std::abs(home - shown) < orthographicSize ? home : shown;
     const Vector2 size = Screen::Size();
     const Rect safe = Screen::SafeArea();
     const float sizeSafe = size.y / safe.width * CameraDesiredSafeWidth / 2,
@@ -38,7 +40,7 @@ void MapCameraManager::AdjustCameraSize() {
 
     CalculateAdjustedMinY();
     CalculateAdjustedMaxY();
-    if (!dragging) CenterOnPosition(shownY);
+    if (!dragging) SetHeight(ClampY(shownNow - offsetY, true));
     LessonsMapEvents::CameraResized(MaxX(), MaxY());
 }
 
@@ -75,13 +77,8 @@ void MapCameraManager::CalculateAdjustedMaxY() {
 }
 
 void MapCameraManager::CenterOnPosition(float y) {
+    home = y;
     SetHeight(ClampY(y - offsetY, true));
-    shownY = y;
-}
-
-void MapCameraManager::SetHeight(float y) {
-    GetObject()->localPosition = {0, y, 0};
-    shownY = y + offsetY;
 }
 
 float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
@@ -159,6 +156,7 @@ float MapCameraManager::GetBestRewardsCameraPosition(float prevStoneY, float cur
 }
 
 Routine MapCameraManager::PanCameraTo(float yDest, float duration) {
+    home = yDest + offsetY;
     co_await Tweens::To([this] { return Height(); }, [this](float y) { SetHeight(ClampY(y, false)); }, yDest,
                         duration)
         .SetEase(Ease::InOutSine)

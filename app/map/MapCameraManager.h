@@ -22,6 +22,8 @@ public:
     void CalculateAdjustedMinY();
     void CalculateAdjustedMaxY();
     void CenterOnPosition(float y);
+    float Height() const { return GetObject()->localPosition.y; }
+    void SetHeight(float y) { GetObject()->localPosition = {0, y, 0}; }
     float ClampY(float requestedY, bool clampToSoft) const;
 
     void StartDragging();
@@ -47,15 +49,13 @@ private:
     void AdjustCameraSize();
     void SetCameraOrthoSize();
     void UpdateCamera();
-    float Height() const { return GetObject()->localPosition.y; }
-    void SetHeight(float y);
     float Resistance(float height, float soft, float hard) const; // 1 at the soft edge, 0 at the hard one
 
     std::vector<Ref<Camera>> cameras;
     float orthographicSize = 5, offsetX = 0, offsetY = 0, zoom = 1;
     float softMinY = 0, hardMinY = 0, rawSoftMaxY = 0, softMaxY = 0, hardMaxY = 0;
     bool dragging = false;
-    float shownY = 0;   // what it should show, as far as the edges of the map allow
+    float home = 0;     // on which it was centred last; a screen that changes still shows it if it did
     float velocity = 0; // in world units a step of 1/60 s, whatever the display does
     float stepTime = 0;
     Tween bounceTween;
