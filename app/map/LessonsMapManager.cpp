@@ -21,7 +21,6 @@
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
-#include "app/user/ApplicationFocusListener.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -96,12 +95,6 @@ void LessonsMapManager::Subscribe() {
         ResetInputManagerMasks();
     });
 
-    LessonsMapEvents::GrownupPanelClosed.Add(*this, [this] { Reload(); });
-    ApplicationFocusListener::OnAppGainedFocus.Add(*this, [this] { reloadsWithNextUpdate = true; });
-    UserManager::UserUpdated.Add(*this, [this] {
-        if (std::exchange(reloadsWithNextUpdate, false)) Reload();
-    });
-
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
     LessonMapEvents::ClickedSideBarButton.Add(
         *this, [this](SideBarButtonType button, LoginAccountType) { OnPushSidebarButton(button); });
@@ -114,6 +107,7 @@ void LessonsMapManager::Subscribe() {
 // --- Building ---
 
 void LessonsMapManager::BuildFullMap(FullMapInfo newInfo) {
+    shown = ChildNow();
     info = std::move(newInfo);
     auto sequence = std::make_shared<LessonSequenceSO>();
     sequence->OverwriteLessonSequence(info.LessonSequence);
@@ -231,20 +225,32 @@ void LessonsMapManager::ShowPin() {
     CurrentStone()->SetAvatars(Sprite(Child()->GetPinAvatar().Shared()), {});
 }
 
-// A tablet may show the map all night. In the morning the next lesson is open, also without a network.
-void LessonsMapManager::Frame() {
-    if (!allStones.empty() && CurrentInfo().StoneState == StoneState::TOMORROW && Child() &&
-        !LessonsMapMiddleware::IsLessonTimelocked() && !LoadingScreenManager::I()->IsLoading())
-        Reload();
+// --- Following the child ---
+
+LessonsMapManager::ChildOnMap LessonsMapManager::ChildNow() {
+    return {.id = Child()->childsId,
+            .lesson = Child()->CurrentLessonIndex(),
+            .avatar = Child()->avatarNumber,
+            .waitsForTomorrow = LessonsMapMiddleware::IsLessonTimelocked()};
 }
 
-void LessonsMapManager::Reload() {
-    hasDeferredReload = state != State::Open;
-    if (hasDeferredReload || !Child()) return;
+// A sync may bring what another device has done. And a tablet may show the map all night: in the morning the
+// next lesson is open, also without a network.
+void LessonsMapManager::Frame() {
+    if (state != State::Open || !Child() || LoadingScreenManager::I()->IsLeavingScene()) return;
+    const ChildOnMap now = ChildNow();
+    if (now == shown) return;
+    const bool isElsewhere = now.lesson != shown.lesson;
+    if (isElsewhere || Input::Touches().empty()) Reload(isElsewhere);
+}
+
+void LessonsMapManager::Reload(bool goesToCurrentStone) {
+    const float height = cameraManager->Height();
     inputManager->DropAllTouches();
     lessonOneSpotlight->SetActive(false);
     LetEverythingBeTapped();
     BuildFullMap(middleware->GetMapInfo());
+    if (!goesToCurrentStone) cameraManager->SetHeight(height);
 }
 
 // --- After gifts or a jump ---
@@ -269,12 +275,11 @@ void LessonsMapManager::CheckForReviewRequest() {
 void LessonsMapManager::ResetInputManagerMasks() {
     state = State::Open;
     LetEverythingBeTapped();
-    LessonsMapEvents::PostLessonSequenceComplete(); // first: tabs and links wait for it, whatever follows
-    if (hasDeferredReload) Reload();
+    LessonsMapEvents::PostLessonSequenceComplete();
 }
 
 void LessonsMapManager::LetEverythingBeTapped() {
-    inputManager->EnableInput();
+    if (mapParent->IsActive()) inputManager->EnableInput();
     inputManager->EnableScrolling();
     inputManager->SetLayerToDefault();
 }

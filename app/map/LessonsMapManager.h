@@ -1,5 +1,5 @@
 // LessonsMapManager: the world of the map. It lays the stones, opens the map as the last scene has left it,
-// and rebuilds it when the account has changed.
+// and follows the child from then on.
 //
 // Only one thing happens at a time: gifts, a jump and the survey have the map to themselves.
 #pragma once
@@ -23,7 +23,6 @@ enum class SideBarButtonType : int32_t;
 class LessonsMapManager : public Script {
 public:
     void BuildFullMap(FullMapInfo newInfo);
-    void Reload(); // once the map is open again
 
     void Fields(Archive& archive) override;
 
@@ -49,6 +48,18 @@ private:
     void ShowSpotlight(); // for whoever is new here
     void ShowLessonOneSpotlight();
     void ShowPin();
+
+    // --- Following the child ---
+
+    // What the map shows of the child. It is built anew as soon as the child has changed.
+    struct ChildOnMap {
+        std::string id;
+        int lesson = -1, avatar = 0;
+        bool waitsForTomorrow = false;
+        bool operator==(const ChildOnMap&) const = default;
+    };
+    static ChildOnMap ChildNow();
+    void Reload(bool goesToCurrentStone);
 
     const StonePlacementInfo& CurrentInfo() const { return info.StonesInfo[size_t(info.CurrentStoneIndex)]; }
     Ref<LessonStone> CurrentStone() const { return allStones[size_t(info.CurrentStoneIndex)]; }
@@ -80,9 +91,8 @@ private:
     Asset<ObjectTemplate> stonePrefab;
 
     FullMapInfo info;
+    ChildOnMap shown;
     std::vector<Ref<LessonStone>> allStones;
     State state = State::Open;
-    bool hasDeferredReload = false;
-    bool reloadsWithNextUpdate = false; // of the account
     bool shouldHaveCharacterWaveOnSidebarButton = false;
 };

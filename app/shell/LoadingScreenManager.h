@@ -29,6 +29,8 @@ public:
     // The overlay with a tip, without loading anything.
     void ShowLoadingAnimation() { SpawnLoadingScreen(LoadingScreenVariant::Default); }
     bool IsLoading() const { return loadsUnderWay > 0; }
+    // Whether another scene is about to take the place of the one on show.
+    bool IsLeavingScene() const { return newestLoad > lastBegun || (lastBegun > 0 && !lastLoad.IsDone()); }
 
     // A scene that needs time to get ready keeps the overlay up. The hold ends with the scene, or after a
     // while.

@@ -10,7 +10,6 @@
 #include "app/qvui/OutlineControls.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
-#include "app/qvui/events/LessonsMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/shell/AppManager.h"
@@ -138,7 +137,6 @@ void GrownupPortalManager::Open(Page page) {
 void GrownupPortalManager::Close() {
     isOpen = false;
     pages[Landing]->HideAsync().Forget();
-    LessonsMapEvents::GrownupPanelClosed();
     LessonMapEvents::ClosedGrownupPortal();
     GrownupPortalEvents::ClosingGrownupPortal();
     MapTabEvents::ShowTabs(false);

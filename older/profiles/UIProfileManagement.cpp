@@ -102,7 +102,6 @@ void UIProfileManagement::Hide(bool showNavBarAfterHiding) {
 void UIProfileManagement::OnExitButtonClicked() {
     if (!owner) return LoadingScreenManager::I()->OpenScene(SceneIndex::OlderMap);
     Hide(true);
-    LessonsMapEvents::GrownupPanelClosed();
 }
 
 void UIProfileManagement::OnAllProfilesDeleted() {

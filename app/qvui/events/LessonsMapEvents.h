@@ -15,8 +15,7 @@ struct LessonsMapEvents {
     static inline Event<int> RevealCharacter, RevealLetter;
     static inline Event<> RewardsStarted, RewardsComplete, RewardsGiftboxesOpened, SkipAheadStarted,
         SkipAheadComplete;
-    static inline Event<> RequestFogOfWarDismissal, BringBackFogOfWar;
-    static inline Event<> GrownupPanelClosed, PrereaderOverlayDismissed;
+    static inline Event<> RequestFogOfWarDismissal, BringBackFogOfWar, PrereaderOverlayDismissed;
     static inline Event<float, float> CameraResized; // half of its view's width and height
     static inline Event<int> SignpostClicked;
     static inline Event<> IntroVideoComplete, PostLessonSequenceComplete;
