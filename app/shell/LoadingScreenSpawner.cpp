@@ -9,7 +9,6 @@ static constexpr const char* TemplatePath = "LoadingScreen/Loading Screen Page [
 void LoadingScreenSpawner::Initialize() {
     LoadingScreenEvents::OpenedLoadingScreen.Add(*this, [this] { isLoadingScreenOpen = true; });
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { isClosing = true; });
-    LoadingScreenEvents::ClosedLoadingScreen.Add(*this, [this] { overlay = nullptr; });
 }
 
 bool LoadingScreenSpawner::Spawn() {
