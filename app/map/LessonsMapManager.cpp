@@ -223,6 +223,7 @@ void LessonsMapManager::ShowLessonOneSpotlight() {
 void LessonsMapManager::ShowPin() {
     CurrentStone()->EnablePin();
     CurrentStone()->SetAvatars(Sprite(Child()->GetPinAvatar().Shared()), {});
+    friends->MakeRoomForPin(CurrentStone()->GetObject()->Position().Flat());
 }
 
 // --- Following the child ---

@@ -5,10 +5,13 @@
 #include "app/map/TappableLetterCharacter.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "engine/base/Log.h"
+#include "engine/motion/ObjectTweens.h"
 
 #include <fmt/core.h>
 
 COMPONENT(MapFriends)
+
+static constexpr double StepSeconds = 0.4;
 
 void MapFriends::Fields(Archive& archive) { archive("landscape", landscape); }
 
@@ -33,6 +36,11 @@ void MapFriends::FindPlaces() {
 void MapFriends::Invite(const FullMapInfo& info) {
     letters.Invite(info.LettersInfo);
     characters.Invite(info.CharactersInfo);
+}
+
+void MapFriends::MakeRoomForPin(Vector2 stone) {
+    letters.MakeRoomForPin(stone);
+    characters.MakeRoomForPin(stone);
 }
 
 void MapFriends::WaveFromNearest(float height) {
@@ -68,6 +76,20 @@ void MapFriends::Group::Invite(const std::vector<CharacterPlacementInfo>& infos)
         auto object = prefab->Instantiate(place->second.location);
         object->SetActive(info.EnabledByDefault);
         present.emplace(info.CharacterIndex, object);
+    }
+}
+
+// Whoever would stand behind the pin goes a step aside, or further back if that is too far.
+void MapFriends::Group::MakeRoomForPin(Vector2 stone) {
+    constexpr float pinTop = 4.2f, room = 2.6f, longestStepAside = 0.9f; // above the stone, and to either side
+    for (auto& [id, object] : present) {
+        const Vector2 away = object->Position().Flat() - stone;
+        const float aside = room - std::abs(away.x);
+        if (aside <= 0 || away.y < -1 || away.y > pinTop) continue;
+        if (aside <= longestStepAside)
+            ObjectTweens::LocalPosition(object, &Vector3::x, away.x < 0 ? -aside : aside, StepSeconds);
+        else
+            ObjectTweens::LocalPosition(object, &Vector3::y, pinTop - away.y, StepSeconds);
     }
 }
 

@@ -15,6 +15,7 @@ class MapFriends : public Script {
 public:
     void FindPlaces();
     void Invite(const FullMapInfo& info); // in place of those who were there
+    void MakeRoomForPin(Vector2 stone);
     void WaveFromNearest(float height);   // the letter that is nearest to it
 
     // None for whoever has no place.
@@ -32,6 +33,7 @@ private:
         const RewardsData* PlaceOf(int id) const;
         void Invite(const std::vector<CharacterPlacementInfo>& infos);
         void Reveal(int id);
+        void MakeRoomForPin(Vector2 stone);
     };
 
     void Started() override;
