@@ -33,6 +33,9 @@ void BookSliderReadingView::RegisterButtonCallbacks() {
     TopElement->Q("ScrollHitboxTop")->On<Click>(*this, [this](Click&) { PreviousSlider(); });
     TopElement->Q("ScrollHitboxBottom")->On<Click>(*this, [this](Click&) { GoTo(curSliderIndex + 1); });
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] { UpdateSafeArea(); });
+    TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
+        sliderContainer->Schedule(*this, [this] { ScaleSlidersToFit(); });
+    });
 }
 
 // The buttons keep clear of the notch; on the other side the lines may use the whole width.
@@ -73,17 +76,19 @@ void BookSliderReadingView::CalculateSliderScale(const std::vector<SoundSliderDa
 }
 
 void BookSliderReadingView::Measure() {
-    const float available = sliderContainer->ContentBox().width;
-    float widest = 0;
-    for (auto& slider : sliders) widest = std::max(widest, slider->ResolvedRootSize().x);
-    if (widest > 0)
-        sliderScale = std::clamp(available / widest, MinSliderScale,
-                                 useSingleLineScales ? MaxSliderScaleSingleLine : MaxSliderScaleMultiLine);
+    for (auto& slider : sliders) {
+        const Vector2 size = slider->ResolvedRootSize();
+        if (size.y > 0) longestLine = std::max(longestLine, size.x / size.y);
+    }
 }
 
 void BookSliderReadingView::ScaleSlidersToFit() {
-    if (sliderScale == 0) Measure();
-    if (sliderScale == 0) return;
+    if (longestLine == 0) Measure();
+    if (longestLine == 0 || sliders.empty()) return;
+    const float longest = longestLine * sliders.front()->ResolvedRootSize().y;
+    const float sliderScale =
+        std::clamp(sliderContainer->ContentBox().width / longest, MinSliderScale,
+                   useSingleLineScales ? MaxSliderScaleSingleLine : MaxSliderScaleMultiLine);
     for (auto& slider : sliders) {
         const float margin =
             slider->ResolvedRootSize().y * -NegativeMarginMultiplier * (1 - sliderScale) * 0.5f;

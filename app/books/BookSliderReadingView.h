@@ -42,7 +42,7 @@ private:
     std::vector<Held<SoundSliderView>> sliders;
     int curSliderIndex = 0;
     std::string curColorClassName;
-    float sliderScale = 0; // 0 until it is measured
+    float longestLine = 0; // of the book, in heights of a line; 0 until it is measured
     bool useSingleLineScales = false;
     ScheduledStep nextButtonPulse;
 };
