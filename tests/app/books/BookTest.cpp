@@ -162,6 +162,13 @@ TEST_F(BookTest, ReadsLineByLineAndOnlyWhenItLiesStill) {
     Tap(Text);
     EXPECT_TRUE(AreSlidersShown());
     EXPECT_EQ(Find("SliderContainer")->ChildCount(), 2u);
+    for (Vector2 screen : {Vector2{1334, 750}, {1024, 768}}) {
+        Display::Resize(screen);
+        Seconds(0.5);
+        EXPECT_NEAR(Find("SliderContainer")->Child(0)->PanelBox().Center().y,
+                    Find("SliderReading")->PanelBox().Center().y, 5)
+            << "the line is in the middle of each screen";
+    }
     const Ref<Button> next = Find("SliderReading")->Q<Button>("NextButton");
     next->Clicked();
     EXPECT_TRUE(next->HasClass("activity__button-navigate--complete"));

@@ -102,6 +102,26 @@ TEST_F(MapWorldTest, TheCameraShowsTheMapsWidthOnEveryScreen) {
     }
 }
 
+TEST_F(MapWorldTest, AScreenThatChangesStillShowsTheChildsStone) {
+    auto camera = BuildCamera();
+    auto sees = [&](float y) { return std::abs(camera->Height() - y) < camera->MaxY(); };
+    camera->SetMaxY(200);
+    Display::Resize({750, 1334});
+    Frames(2);
+    camera->CenterOnPosition(3); // far down in a high screen
+    camera->BounceCamera();
+    Seconds(1);
+    for (Vector2 screen : {Vector2{1334, 750}, {1536, 2048}, {2048, 1536}}) {
+        Display::Resize(screen);
+        Frames(2);
+        EXPECT_TRUE(sees(3)) << screen.x;
+    }
+    camera->SetHeight(100); // somebody looks around
+    Display::Resize({750, 1334});
+    Frames(2);
+    EXPECT_EQ(camera->Height(), 100);
+}
+
 TEST_F(MapWorldTest, BeyondItsEdgeTheCameraResistsAndSpringsBack) {
     auto camera = BuildCamera();
     camera->SetMaxY(60);

@@ -30,6 +30,13 @@ TEST_F(CameraPictureTest, AFigureFillsItsElementWhereverItGoes) {
     EXPECT_EQ(camera->GetObject()->Position().Flat(), (Vector2{10, 3}));
     EXPECT_EQ(camera->halfHeight, 3);
 
+    auto settings = std::make_shared<PanelSettings>();
+    settings->referenceSize = {400, 300};
+    scene->GetBelow<Document>()->SetSettings(settings);
+    Display::Resize({800, 600});
+    Frames(2);
+    EXPECT_EQ(child->Resolved().backgroundImage.texture->Size(), (Vector2{200, 200})) << "as sharp as before";
+
     clown->localPosition = {0, 20, 0};
     clown->localScale = {2, 1, 1};
     Frames(1);
