@@ -36,7 +36,7 @@ Ref<StickerLetter> StickerCollection::GetNotSoRandomStickerSlot() const {
 void StickerCollection::EnsureShowingCorrectPage() { pager->GoTo(currentSet); }
 
 void StickerCollection::ActivateSticker(Ref<StickerLetter> slot, const std::string& word) {
-    CameraManager::I()->PlayOnce(genericCollectClip, 0.5f);
+    CameraManager::I()->PlayOnce(genericCollectClip, 0.25f);
     collectEffect->GetObject()->SetPosition(slot->GetObject()->Position());
     collectEffect->Play();
     slot->SetSticker(word);
