@@ -116,6 +116,10 @@ public:
     }
     static void ResetConditionalTaskCompletion(Text key) { Delete(ConditionalTaskKey + key); }
 
+    // The placement assessment has led to the first lesson, or the parent has chosen it there.
+    static bool HasFirstLessonBeenChosen(Text childId) { return IsOn("FirstLessonChosen_" + childId); }
+    static void RecordFirstLessonChosen(Text childId) { Set("FirstLessonChosen_" + childId); }
+
     // --- Suggested activities of the current lesson, at most 20 ---
 
     static bool HasChildSeenSuggestedActivitiesIntro(Text childId) {

@@ -1,5 +1,6 @@
 #include "app/map_pages/LessonMapManager.h"
 
+#include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
@@ -71,7 +72,8 @@ void LessonMapManager::Created() {
 bool LessonMapManager::AsksAboutFirstLesson() {
     const auto child = Child();
     return child && child->CurrentLessonIndex() == 0 && child->placementLessonIndex <= 0 &&
-           !Users().IsTeacher() && Users().IsPlacementAssessmentAvailable();
+           !PrefsUtil::HasFirstLessonBeenChosen(child->childsId) && !Users().IsTeacher() &&
+           Users().IsPlacementAssessmentAvailable();
 }
 
 void LessonMapManager::UpdateContent() {
