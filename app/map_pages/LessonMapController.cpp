@@ -23,24 +23,31 @@ void LessonMapController::RegisterEvents() {
     auto shows = [this](auto& event, bool animated) {
         event.Add(*this, [this, animated](auto&&...) { ShowHeaderView(animated); });
     };
-    auto hides = [this](auto& event, bool animated) {
-        event.Add(*this, [this, animated](auto&&...) { HideHeaderView(animated); });
+    auto hides = [this](auto& event) {
+        event.Add(*this, [this](auto&&...) { HideHeaderView(false); });
+    };
+    // A card that opens over the map. Messages would cover its words: those that stay come back after it.
+    auto makesWay = [this](auto& event) {
+        event.Add(*this, [this](auto&&...) {
+            HideHeaderView(true);
+            RootElement->Q("Toaster")->SetDisplayed(false);
+        });
     };
     for (auto* event : {&LessonMapEvents::OpeningTeacherAdmin, &LessonMapEvents::OpeningGrownupPortal,
                         &LessonMapEvents::OpeningBookReading, &LessonMapEvents::OpeningGamePortal,
                         &LessonMapEvents::OpeningVideoWatching})
-        hides(*event, false);
+        hides(*event);
     for (auto* event : {&LessonMapEvents::ClosedGrownupPortal, &LessonMapEvents::ClosingBookReading,
                         &LessonMapEvents::ClosingGamePortal, &LessonMapEvents::ClosingVideoWatching})
         shows(*event, false);
-    hides(LessonsMapEvents::RewardsStarted, false);
-    hides(LessonsMapEvents::SkipAheadStarted, false);
-    hides(LessonPreviewEvents::OpenLessonPreview, true);
+    hides(LessonsMapEvents::RewardsStarted);
+    hides(LessonsMapEvents::SkipAheadStarted);
+    makesWay(LessonPreviewEvents::OpenLessonPreview);
     shows(LessonPreviewEvents::CloseLessonPreview, true);
     shows(LessonPreviewEvents::LessonRequested, false);
     shows(LessonPreviewEvents::ReadNowButtonClicked, false);
     shows(LessonPreviewEvents::UnlockEarlyConfirmDialogCloseButtonPressed, false);
-    hides(RuzuCharacterEvents::SheetOpening, true);
+    makesWay(RuzuCharacterEvents::SheetOpening);
     shows(SuggestedActivitiesEvents::ClosingSuggestedActivities, true);
     LessonMapEvents::ShowHeaderView.Add(*this, [this](bool animated) { ShowHeaderView(animated); });
     LessonMapEvents::HideHeaderView.Add(*this, [this](bool animated) { HideHeaderView(animated); });
@@ -65,6 +72,7 @@ void LessonMapController::UpdateContent(LoginAccountType accountType, const Chil
 
 void LessonMapController::ShowHeaderView(bool shouldAnimate) {
     header->AnimateIn(shouldAnimate);
+    RootElement->Q("Toaster")->SetDisplayed(true);
     ShowFooterView();
     headerViewHiddenByEvents = false;
 }
