@@ -5,7 +5,7 @@
 #include "app/login/LoginSlides.h"
 #include "app/qvui/UIController.h"
 
-// The last two take the same place, one for parents and one for teachers.
+// The last two are one slide's place: parents wait for an email there, teachers type their PIN.
 enum class LoginCarouselScreen { ChooseAccountType, EnterEmail, WaitForEmailTapped, EnterPin };
 
 class LoginCarouselController : public UIController {
@@ -17,7 +17,7 @@ public:
     void SetEmail(const std::string& email) { emailSlide->SetEmail(email); }
     // These two show their slide at once, without sliding there.
     void SkipToEmailEntryScreen() { ShowSlide(EnterEmail, true); }
-    void SkipToEmailLoginPendingScreen() { // a teacher's asks for the PIN
+    void SkipToEmailLoginPendingScreen() { // for a teacher it asks for the PIN
         ShowSlide(pinSlide->IsHidden() ? WaitForEmailTapped : EnterPin, true);
     }
 

@@ -18,7 +18,7 @@ public:
 
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
     void ShowWelcomeBackModal(const std::string& words);
-    void HideWelcomeBackModal(); // and goes on with the sheet
+    void HideWelcomeBackModal(); // shows the sheet below it
     void SetWelcomeBackWaiting(bool on);
 
     // An address has an account, but of the other kind.

@@ -184,7 +184,8 @@ Task<> LoginManager::WaitForLink(int ofAttempt) {
             if (++connectionFailures == Patience)
                 ShowError("We're having trouble connecting to the internet, but we'll keep trying.");
         } else if (response.ContainsError(ResponseError::NoChildren)) {
-            co_return ShowGrownupLoginError(response, false); // the link is open, and onboarding goes on
+            // The grown-up has opened the link; onboarding asks for the child next.
+            co_return ShowGrownupLoginError(response, false);
         } else if (!response.ContainsError(ResponseError::UnvalidatedDevice)) {
             Log::Error("Ran into an unexpected error while polling for email: {}",
                        response.ListAllErrorTypes());
@@ -301,7 +302,7 @@ void LoginManager::ShowTeacherLoginError(const QvApiOutcome& response) {
     if (response.ContainsError(InvalidPin) || response.ContainsError(Pin) ||
         response.ContainsError(InvalidTeacherCredentials))
         return LoginEvents::TeacherLoginInvalidPin();
-    carousel->ForgetPin(); // which may have been right
+    carousel->ForgetPin(); // an empty field for the next attempt
     if (!response.HasErrors())
         return ShowError("Unable to connect to the internet, please check your connection.");
     Log::Error("Unhandled exception in TeacherLogin: {}", response.ListAllErrorTypes());

@@ -56,7 +56,7 @@ void LoginEnterEmail::RegisterButtonCallbacks() {
     LoginEvents::LoginEmailCheckPending.Add(*this, [this] { SetWaiting(true); });
     LoginEvents::EmailNotFound.Add(*this, [this] {
         ShowError("No account found. Please ensure your email was entered correctly.");
-        loginButton->SetEnabled(false); // until the address is another one
+        loginButton->SetEnabled(false); // until the address is changed
     });
     LoginEvents::EmailConnectionError.Add(*this, [this] {
         ShowError("We're having trouble connecting. Please check your internet connection.");

@@ -10,7 +10,7 @@ class Button;
 class Label;
 class TextField;
 
-// Parents and teachers part here.
+// Asks whether a parent or a teacher logs in.
 class LoginChoicesView : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;

@@ -72,6 +72,6 @@ void DancingNameManager::AddLetter(char letter, float place, float danceTime) {
     auto object = prefab->Instantiate(letterParent);
     object->localPosition = {place, 0, 0};
     for (auto& part : object->GetAllBelow<Renderer>(Object::Among::All))
-        part->GetObject()->layer = letterParent->layer; // which the party's camera sees
+        part->GetObject()->layer = letterParent->layer; // the party's camera sees that layer
     if (auto dancer = object->GetBelow<TappableLetterCharacter>()) dancer->Dance(danceTime, LetterColor);
 }

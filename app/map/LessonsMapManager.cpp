@@ -171,7 +171,7 @@ void LessonsMapManager::OpenAsAsked() {
 
 void LessonsMapManager::BeginGifts() {
     if (CurrentInfo().StoneState != StoneState::JUST_COMPLETED)
-        CurrentStone()->ShowAsLocked(true); // until its turn
+        CurrentStone()->ShowAsLocked(true); // the stone opens after the gifts
     pathManager->DrawLineUpTo(info.StonesInfo[PreviousIndex()].Position);
     cameraManager->CenterOnPosition(GetBestRewardsCameraPosY());
     rewardsFlowManager->StartRewardsSequence(info.RewardsInfo, info.RewardsGrownupGuideCardsInfo,

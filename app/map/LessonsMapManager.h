@@ -45,7 +45,7 @@ private:
     void BeginGifts();
     void BeginJump();
     float GetBestRewardsCameraPosY() const;
-    void ShowSpotlight(); // for whoever is new here
+    void ShowSpotlight(); // tells a new family what to tap first
     void ShowLessonOneSpotlight();
     void ShowPin();
 

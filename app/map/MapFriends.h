@@ -14,11 +14,11 @@ struct RewardsData {
 class MapFriends : public Script {
 public:
     void FindPlaces();
-    void Invite(const FullMapInfo& info); // in place of those who were there
+    void Invite(const FullMapInfo& info); // the friends who were there leave
     void MakeRoomForPin(Vector2 stone);
-    void WaveFromNearest(float height);   // the letter that is nearest to it
+    void WaveFromNearest(float height); // the letter that is nearest to it
 
-    // None for whoever has no place.
+    // None for a character that has no place on the map.
     const RewardsData* GetCharacterData(int id) const { return characters.PlaceOf(id); }
     const RewardsData* GetLetterData(int id) const { return letters.PlaceOf(id); }
 

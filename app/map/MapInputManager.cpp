@@ -36,7 +36,7 @@ void MapInputManager::Frame() {
     for (const Touch touch : Input::Touches()) {
         if (touchInfos.size() <= size_t(touch.finger)) touchInfos.resize(size_t(touch.finger) + 1);
         Follow(touch, touchInfos[size_t(touch.finger)]);
-        if (inputDisabled) return; // by what was tapped
+        if (inputDisabled) return; // the tapped thing may have switched input off
         const TouchInfo& info = touchInfos[size_t(touch.finger)];
         isDragged |= info.Dragging && !info.IgnoreThisTouch && !scrollingDisabled;
     }

@@ -29,6 +29,6 @@ private:
     Asset<ObjectTemplate> pathNode;
     std::vector<Vector2> path;   // through all regions
     std::vector<size_t> stones;  // each one's place on the path
-    std::vector<Vector2> places; // that are free
-    float top = -10 - Beyond;    // of the highest region so far
+    std::vector<Vector2> places; // where friends can still be placed
+    float top = -10 - Beyond;    // the upper edge of the highest region so far
 };

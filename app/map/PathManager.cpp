@@ -36,7 +36,8 @@ void PathManager::DrawLineUpTo(float index) {
     }
     for (int i = 0; i < int(pathNodes.size()); ++i)
         pathNodes[size_t(i)]->GetObject()->SetActive(i <= lastFull);
-    if (progress <= 0) return animationNode->GetObject()->SetActive(false); // of the child before
+    // The line may be that of the child who played before.
+    if (progress <= 0) return animationNode->GetObject()->SetActive(false);
     animationNode->TargetNewLine();
     MoveAnimationNode(lastFull + 1, progress);
 }

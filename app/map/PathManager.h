@@ -11,7 +11,7 @@ public:
 
     float LineProgress() const { return lineProgress; } // how far the line is drawn
     Vector2 GetPositionAtPseudoIndex(float index) const;
-    void DrawLineUpTo(float index); // at once
+    void DrawLineUpTo(float index); // draws the whole line at once
     Routine AnimateLineTo(float index, float duration, std::optional<Curve> easingCurve);
     void MoveAnimationNode(int index, float progress);
 
@@ -19,6 +19,6 @@ public:
 
 private:
     Ref<PathNodeAnimated> animationNode;
-    Ref<SplineRenderer> followed; // by the head
+    Ref<SplineRenderer> followed; // the spline along which the line's head goes
     float lineProgress = 0;
 };

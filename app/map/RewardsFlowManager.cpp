@@ -44,7 +44,7 @@ void RewardsFlowManager::StartRewardsSequence(const std::vector<RewardsGiftboxIn
     previousButton = previous, currentButton = current;
     pathManager = path, cameraManager = camera, musicManager = music;
     pathDestination = destination;
-    // A guide needs its background too.
+    // Guides lie before the gifts' background, so it is there for them too.
     if (!rewardsData.empty() || !guides.empty()) giftboxManager->GetObject()->SetActive(true);
     giftboxManager->GetObject()->SetPosition({camera->GetObject()->Position().Flat(), 0});
     Guarded([&] {

@@ -38,7 +38,7 @@ void RewardsGiftbox::Initialize(const RewardsGiftboxInfo& info, Color giftboxCol
         Sprite(UserManager::Instance().CurrentChild()->GetAvatar().Shared());
     SetTappable(false);
     MakeCard(order);
-    tagUnrotate->SetLocalRotation(-GetObject()->LocalRotation()); // it hangs straight
+    tagUnrotate->SetLocalRotation(-GetObject()->LocalRotation()); // the tag hangs straight
 }
 
 // A gift whose card is missing still opens, and is revealed in its place.

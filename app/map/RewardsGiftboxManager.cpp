@@ -160,7 +160,7 @@ Routine RewardsGiftboxManager::MoveAllRewardsToDestination() {
 Routine RewardsGiftboxManager::FadeOutOverlayFull() {
     MapTabEvents::FadeTabBackgroundIn();
     if (!backgroundOverlay->GetObject()->IsActive()) co_return;
-    backgroundAnimator->Stop(); // which would keep the overlay dark
+    backgroundAnimator->Stop(); // it would keep the overlay dark
     co_await ObjectTweens::Fade(backgroundOverlay, 0, FadeOutAnimationTime).SetEase(Ease::Linear).Ended();
 }
 

@@ -14,7 +14,7 @@ struct AppOptions {
     std::filesystem::path content;     // what the content build has made; beside the program unless given
     std::filesystem::path data;        // lasting data; the user's own folder unless given
     std::string firstScene = "Splash"; // AppStart skips the opening film
-    std::string link;                  // that leads into the app
+    std::string link;                  // a link that opens the app at some place
     std::string members;               // address of the member server; QvApi::BaseAddress unless given
     std::optional<bool> release{};     // whether it runs as a release; as it is compiled unless given
     bool headless = false;             // stepped time and no window

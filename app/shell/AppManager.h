@@ -40,7 +40,7 @@ public:
 
     // The map shows these and clears them.
     bool IsDiskSpaceFull = false;    // the user could not be saved
-    bool IsFolderClosed = false;     // nor can it be, as the device takes no files
+    bool IsFolderClosed = false;     // the user can't be saved at all, as the folder takes no files
     bool LoginWasFromRemote = false; // a grown-up was logged in from a server's reply
 
 protected:

@@ -66,7 +66,7 @@ Task<bool> AppStart::ReturnToUser() {
     const int grownupId = Grownup().GrownupId();
     const auto sync = UserManager::Instance().SyncUserWithServer();
     co_await ForServer(sync);
-    if (Grownup().GrownupId() != grownupId) throw Cancelled(); // the logout begins all over again
+    if (Grownup().GrownupId() != grownupId) throw Cancelled(); // somebody has logged out, which starts anew
     const ResponseStatus status = sync.IsOver() ? sync.Result() : ResponseStatus::Unknown;
     if (status != ResponseStatus::Success)
         Log::Info("Failed to sync grownup with server: {0}, logging in with cached data", EnumName(status));
@@ -87,7 +87,7 @@ Task<bool> AppStart::MeetForTheFirstTime() {
 }
 
 void AppStart::UserSuccessfullyAuthenticated() {
-    // The id alone: older calls of the server know a family by its guid.
+    // Only the id is logged: whoever knows a family's guid can use the server's older calls.
     LogUtil::Log("Grownup logged in: " + std::to_string(Grownup().GrownupId()), LogContext::UserData);
     LoginHelper::IntroduceUser();
 

@@ -1,4 +1,4 @@
-// NeedsChild: leads to the start of the app if its scene is opened before anybody learns here.
+// NeedsChild: leads to the start of the app if its scene is opened before this device has a child.
 #pragma once
 
 #include "engine/scene/Script.h"

@@ -37,7 +37,7 @@ struct ChildOfThisDevice {
 
 class ChildModel : public ChildOfThisDevice {
 public:
-    static constexpr const char* DefaultChildName = "your child"; // for texts, as long as it has none
+    static constexpr const char* DefaultChildName = "your child"; // what texts call a child without a name
     static constexpr const char* ChildGenderMale = "male";
     static constexpr const char* ChildGenderFemale = "female";
     static constexpr const char* ChildGenderUnspecified = "unspecified";
@@ -78,7 +78,7 @@ public:
     void SetCurrentTaskIndex(int index) { currentTaskIndex = std::max(index, 0); }
     int CurrentLessonID() const;
     int LastCompletedLessonIndex() const { return std::max(currentLessonIndex, 0) - 1; }
-    void ForceSetCurrentLessonIndex(int lessonIndex); // it begins there, whatever it has done
+    void ForceSetCurrentLessonIndex(int lessonIndex); // the child begins there, whatever it has done
     void ResetProgress();
 
     // The curriculum that the indices belong to.

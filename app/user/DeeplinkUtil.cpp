@@ -113,7 +113,7 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     case DeeplinkDestination::GrownupPanel:
     case DeeplinkDestination::Book:
     case DeeplinkDestination::Video:
-        return SceneIndex::LessonsMap; // which opens the place itself
+        return SceneIndex::LessonsMap; // the map opens the linked place itself
     case DeeplinkDestination::PlacementAssessment:
         if (UserManager::Instance().IsTeacher()) return SceneIndex::LessonsMap;
         return opens(SceneIndex::PlacementAssessment);

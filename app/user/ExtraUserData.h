@@ -15,7 +15,7 @@ public:
     const std::string StorageKey;
     const std::string ServerName; // "" stays on this device
     const bool IsOfChild;
-    const bool IsJoined; // with what other devices have set
+    const bool IsJoined; // whether values of several devices are joined
 
     static const std::vector<const DataKey*>& All() { return all; }
     // The server's value, with ours if they are joined. Throws for another kind of value.
@@ -132,7 +132,7 @@ private:
     static void Store(const DataKey& key, Text childsGuid, const Value& value);
     static void Change(const DataKey& key, Text childsGuid, const std::string& json);
     static void Remove(const DataKey& key, Text childsGuid);
-    static bool HasAccount(); // that the server knows; logs a warning if not
+    static bool HasAccount(); // whether the server knows the account; logs a warning if not
     static std::string IndexedName(std::initializer_list<std::string> parts);
     template <class T> static T Read(const DataKey& key, Text childsGuid, const T& otherwise) {
         const auto value = Find(key, childsGuid);

@@ -25,7 +25,7 @@ public:
     std::string grownupGuid; // made by this device
     std::string emailAddr, emailStatus;
     std::string loginHash, pin;  // credentials: never logged, and sealed in the user file
-    std::string sealedLoginHash; // as it stands in the file, if this device has lost the key to it
+    std::string sealedLoginHash; // kept as it is in the file when this device has lost the key to it
     int cohortId = 0;
     ChildList children;
     std::string currentChildId;

@@ -3,16 +3,13 @@
 #include "app/base/HelpersAndExtensions.h"
 
 void TeacherSection::Fields(Archive& archive) {
-    static const FieldNames names("sectionName, sectionId, period, grade");
-    archive.Each(names, sectionName, sectionId, period, grade);
+    EACH_FIELD(archive, sectionName, sectionId, period, grade);
     HelpersAndExtensions::Shorten(sectionName);
 }
 
 void TeacherChild::Fields(Archive& archive) {
-    static const FieldNames names("sectionId, childsName, userId, avatarNumber, childsGender, childsAge, "
-                                  "lastActivity, childsId, currentLessonIndex, currentTaskIndex");
-    archive.Each(names, sectionId, childsName, userId, avatarNumber, childsGender, childsAge, lastActivity,
-                 childsId, currentLessonIndex, currentTaskIndex);
+    EACH_FIELD(archive, sectionId, childsName, userId, avatarNumber, childsGender, childsAge, lastActivity,
+               childsId, currentLessonIndex, currentTaskIndex);
     HelpersAndExtensions::Shorten(childsName);
 }
 

@@ -24,7 +24,7 @@ struct ErrorsResponse {
 
 struct QvWebResponse {
     QvResponseStatus Status = QvResponseStatus::Success;
-    ErrorsResponse Errors;       // of a refusal
+    ErrorsResponse Errors;       // why the server refused
     std::string ConnectionError; // why there is no answer
 
     std::string ToString() const;

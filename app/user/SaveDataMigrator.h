@@ -21,6 +21,6 @@ struct SaveDataMigrator {
         std::string childId;
     };
     static std::vector<MigrationEvent>& PendingMigrationEvents();
-    static bool HasFiredUpgradeFor(const std::string& childsId); // also while it waits
+    static bool HasFiredUpgradeFor(const std::string& childsId); // true as soon as it waits to be reported
     static inline Event<> ChildMigrated;                         // an upgrade has begun to wait
 };

@@ -45,7 +45,8 @@ struct TemporaryDataPersistence {
     bool ShouldShowUpdateDevicesDialog = false;
     bool ShouldShowAppOutOfDateErrorDialog = false;
     bool ShouldShowCurriculumUpdateDialog = false;
-    int MigratedToLessonIndex = -1; // of the current child, if it has moved
+    // Where the current child's lesson is now, if the order of lessons has moved it.
+    int MigratedToLessonIndex = -1;
     bool ShouldSkipRewardsAfterMigration = false;
 
     // --- Map and lessons ---

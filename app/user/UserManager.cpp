@@ -103,7 +103,7 @@ Task<> UserManager::WriteLater() {
         co_await Delay(PauseInMilliseconds);
         try {
             if (!isWritten) Write();
-        } catch (const std::exception&) {} // has been told
+        } catch (const std::exception&) {} // Write has told already what went wrong
     }
     triesAgain = false;
 }
@@ -157,7 +157,7 @@ void UserManager::TakeBackAccount() {
 }
 
 void UserManager::GiveUpWaitingAccount() {
-    std::error_code error; // mostly no account is waiting
+    std::error_code error; // ignored: mostly no account is waiting
     rename(WaitingAccount(),
            Files::DataFolder() / fmt::format("UserData.newer-{}.json", Clock::UnixSeconds()), error);
 }
@@ -209,7 +209,7 @@ void UserManager::EquipChild(Text childId) {
     if (!GetChildById(childId)) return LogUtil::Error("No child with that ID");
     LogUtil::Log("Equipped child " + childId, LogContext::UserData);
     grownup.currentChildId = childId;
-    HandOver().PendingSuggestedActivityIndex.reset(); // which the other one has begun
+    HandOver().PendingSuggestedActivityIndex.reset(); // the other child has begun it
     if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
     ChildEquipped();
     SaveUser();
@@ -220,7 +220,7 @@ void UserManager::EquipChild(Text childId) {
 
 void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
     child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
-    std::erase(grownup.children, GetChildById(child->childsId)); // in case a sync has brought it already
+    std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have brought it already
     grownup.children.push_back(std::move(child));
     ++changes;
     UserUpdated();
@@ -239,7 +239,8 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
         reply = co_await QvApi::ArchiveChild(childId);
         if (!reply->Successful()) co_return reply;
     }
-    if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply; // a sync has done so
+    // A sync has removed the child already.
+    if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply;
     const bool wasCurrent = grownup.currentChildId == childId;
     if (const auto next = CurrentChild()) grownup.currentChildId = next->childsId;
     SaveUser();

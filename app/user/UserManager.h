@@ -113,7 +113,8 @@ private:
     Task<> Push(ChildList children);
 
     GrownupModel grownup;
-    bool isWritten = true, triesAgain = false; // the account into its file
+    // Whether the account is in its file, and whether SaveUser goes on trying.
+    bool isWritten = true, triesAgain = false;
     Event<>* toldTrouble = nullptr;
     int64_t changes =
         0; // how often the account has changed, so that a sync notices a change amid its request

@@ -129,7 +129,7 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
 
 ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
     const std::string email = response.email.value_or(grownup.emailAddr);
-    // Without a hash, only the address makes it an account.
+    // An account without a login hash is known by its address alone, so that one must not be emptied.
     const bool hasLogin = !email.empty() || !grownup.loginHash.empty();
     if (hasLogin && LowerAscii(email) != LowerAscii(grownup.emailAddr)) grownup.emailAddr = email;
     if (!response.emailStatus.empty()) grownup.emailStatus = response.emailStatus;
@@ -172,7 +172,7 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
     for (auto& child : remote) {
         const std::shared_ptr<ChildModel> known = GetChildById(child->childsId);
         if (known && known->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) {
-            merged.push_back(known); // a newer app's, which this one cannot compare
+            merged.push_back(known); // saved by a newer app, whose order of lessons this one doesn't know
             continue;
         }
         const auto here = known ? known : Unsynced::GetProgressOfAbsent(child->childsId);
