@@ -76,12 +76,17 @@ Task<> FtueManager::Signup(bool overrideTeacherAccount, bool noEmail) {
 
 Task<bool> FtueManager::AskForAccount(bool overrideTeacherAccount, bool noEmail) {
     const FtueChildModel& f = ftueAccountData;
+    // If the app ends before the answer comes, the next sign-up finds the same account and child by their
+    // guids.
+    UserManager::Instance().SaveUser();
+    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const std::string guid = grownup.GrownupId() < 0 ? grownup.currentChildId : f.childsGuid;
     const auto response =
         co_await QvApi::FtueSignup({.avatarNumber = f.avatarIndex,
                                     .childsAge = Or(f.age, "3"),
                                     .childsGender = Or(f.gender, ChildModel::ChildGenderUnspecified),
                                     .childsName = Or(f.name, ChildModel::DefaultChildName),
-                                    .childsGuid = f.childsGuid,
+                                    .childsGuid = guid,
                                     .email = f.email,
                                     .childsReadinessResponses = f.aptitudes,
                                     .overrideTeacherAccount = overrideTeacherAccount,

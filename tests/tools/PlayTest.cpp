@@ -1,8 +1,13 @@
 #include "tests/tools/Program.h"
 
+#include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 #include <regex>
+
+using nlohmann::json;
 
 // What `play` answers, the app's log included.
 static std::pair<std::string, int> Play(const std::string& arguments) { return RunProgram(PLAY, arguments); }
@@ -66,5 +71,29 @@ TEST(Play, AFamilyThatHasLoggedInIsKnownTheNextTime) {
     std::filesystem::resize_file(data / "UserData.json", 100);
     play("network None\nuntil text \"We fetch your account as soon as\"\nwait 5\n"
          "network LocalNetwork\nuntil scene LessonsMap");
+    std::filesystem::remove_all(data);
+}
+
+// The server has made the account, but the app ends before it hears so, and the family begins anew.
+TEST(Play, ASignUpThatNobodyHasHeardOfIsFoundAgain) {
+    const std::filesystem::path data = testing::TempDir() + "signed-up";
+    std::filesystem::remove_all(data);
+    const auto signUp = [&data](const std::string& trouble, const std::string& end) {
+        const auto [log, result] =
+            Play("- --data " + data.string() +
+                 " <<END\n$(sed '/members misbehave/,$d' tests/journeys/first_start_without_email.play)\n" +
+                 trouble + "\ntap \"Continue without email\"\n" + end + "\nEND\n");
+        EXPECT_EQ(result, 0) << log;
+    };
+    signUp(R"(members misbehave {"call":"signup","cut":true})", "wait 1");
+    signUp("", R"(until text "What's your child's first name?")");
+
+    const json members = json::parse(std::ifstream(data / "Members.json"));
+    const auto count = [&members](const char* records, const char* member, const json& value) {
+        return std::ranges::count_if(members[records],
+                                     [&](auto& record) { return record.value(member, json()) == value; });
+    };
+    EXPECT_EQ(count("accounts", "loginType", "device"), 1);
+    EXPECT_EQ(count("children", "grownupId", members["accounts"].back()["grownupId"]), 1);
     std::filesystem::remove_all(data);
 }
