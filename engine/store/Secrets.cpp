@@ -40,18 +40,29 @@ std::string RandomBytes(size_t count) {
     return bytes;
 }
 
-// The key of this device, made when it is first needed.
+// Empty if the file is missing or damaged.
+std::string ReadKey(const std::filesystem::path& file) {
+    const std::string key = std::filesystem::exists(file) ? FromBase64(Files::Read(file)) : "";
+    return key.size() == crypto_secretbox_KEYBYTES ? key : "";
+}
+
+// The key of this device, made when it is first needed. One damaged file must not cost a family its login, so
+// there are two.
 std::string Key() {
     if (sodium_init() < 0) throw std::runtime_error("The system gives no random numbers for keys");
-    const auto file = Files::DataFolder() / "Key";
-    if (std::filesystem::exists(file)) {
-        std::string key = FromBase64(Files::Read(file));
-        if (key.size() == crypto_secretbox_KEYBYTES) return key;
-        Log::Error("The key for credentials is damaged; a new one takes its place");
-        std::filesystem::rename(file, file.string() + ".broken"); // it may still be mended
+    const std::filesystem::path files[] = {Files::DataFolder() / "Key", Files::DataFolder() / "Key.copy"};
+    std::string key;
+    for (auto& file : files)
+        if (key.empty()) key = ReadKey(file);
+    if (key.empty()) key = RandomBytes(crypto_secretbox_KEYBYTES);
+    for (auto& file : files) {
+        if (!ReadKey(file).empty()) continue;
+        if (std::filesystem::exists(file)) {
+            Log::Error("{} is damaged, and written anew", file.string());
+            std::filesystem::rename(file, file.string() + ".broken"); // it may still be mended
+        }
+        Files::Write(file, ToBase64(key));
     }
-    std::string key = RandomBytes(crypto_secretbox_KEYBYTES);
-    Files::Write(file, ToBase64(key));
     return key;
 }
 

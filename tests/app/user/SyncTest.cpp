@@ -259,12 +259,12 @@ TEST_F(SyncTest, AFamilyStaysThoughItsDeviceIsUnknown) {
     }
 }
 
-TEST_F(SyncTest, ADamagedKeyCostsNoFamilyItsAccount) {
+TEST_F(SyncTest, ALostKeyCostsNoFamilyItsAccount) {
     SignUpWithoutAddress();
     const std::string hash = Users().Grownup().loginHash;
     const auto key = Files::DataFolder() / "Key";
     const std::string whole = Files::Read(key);
-    Files::Write(key, whole.substr(1));
+    for (const char* file : {"Key", "Key.copy"}) std::filesystem::remove(Files::DataFolder() / file);
     StartOn("tablet");
     EXPECT_EQ(Users().Grownup().loginHash, "");
     EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success) << "the device is known";

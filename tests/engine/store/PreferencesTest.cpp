@@ -75,10 +75,15 @@ TEST_F(StoreTest, CredentialsAreSealed) {
         EXPECT_EQ(Secrets::Open(damaged), "") << damaged;
     EXPECT_EQ(fs::status(folder / "Key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 
-    const std::string key = Files::Read(folder / "Key");
-    Files::Write(folder / "Key", key.substr(1));
+    const std::string key = Files::Read(folder / "Key"), damaged = key.substr(1);
+    for (const char* file : {"Key", "Key.copy"}) {
+        Files::Write(folder / file, damaged);
+        EXPECT_EQ(Secrets::Open(sealed), "1234 ä") << file;
+        EXPECT_EQ(Files::Read(folder / file), key);
+    }
+    for (const char* file : {"Key", "Key.copy"}) Files::Write(folder / file, damaged);
     EXPECT_EQ(Secrets::Open(sealed), "") << "opened with another device's key";
-    EXPECT_EQ(Files::Read(folder / "Key.broken"), key.substr(1));
+    EXPECT_EQ(Files::Read(folder / "Key.broken"), damaged);
 }
 
 TEST_F(StoreTest, KeepsOneCredential) {
