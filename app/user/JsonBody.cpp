@@ -15,8 +15,9 @@ static void MaskEmails(std::string& text) {
 
 std::string Masked(std::string text) {
     static constexpr const char* secrets[] = {
-        "pin",       "loginHash",   "deviceId",     "device_id",          "name",        "childsName",
-        "childsAge", "grownupName", "learner_name", "learner_signup_age", "grownup_name"};
+        "pin",          "loginHash",          "deviceId",     "device_id",   "name",
+        "age",          "childsName",         "childsAge",    "grownupName", "grownupAge",
+        "learner_name", "learner_signup_age", "grownup_name", "grownup_age"};
     MaskEmails(text);
     for (const char* secret : secrets) {
         const std::string name = std::string("\"") + secret;
