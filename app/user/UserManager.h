@@ -116,8 +116,8 @@ private:
     // Whether the account is in its file, and whether SaveUser goes on trying.
     bool isWritten = true, triesAgain = false;
     Event<>* toldTrouble = nullptr;
-    int64_t changes =
-        0; // how often the account has changed, so that a sync notices a change amid its request
+    // How often the account has changed, so that a sync notices a change amid its request.
+    int64_t changes = 0;
 };
 
 // For all who ask often.
