@@ -249,7 +249,9 @@ void Packing::FillParty(Pack& pack) {
             if (list.folder == folder && list.lesson <= pack.until && !(isEnding && isStart) &&
                 (list.lesson > pack.after || (isEnding && isSecond))) {
                 names.push_back(list.phoneme);
-                if (std::ranges::count(pack.news, list.letters) == 0) pack.news.push_back(list.letters);
+                const bool isKnown = list.lesson <= pack.after; // from the start of words
+                if (!isKnown && std::ranges::count(pack.news, list.letters) == 0)
+                    pack.news.push_back(list.letters);
             }
         if (!names.empty()) pack.record.attributes.emplace_back(field, Joined(names, " "));
     }
