@@ -77,8 +77,11 @@ static std::string OpenLesson(App&, PlayWords& words) {
         ->LoadScene(SceneIndex::Lessons, Scenes::Mode::Replace, true, LoadingScreenVariant::Blank)
         .Forget();
     Settle();
-    WaitUntil([] { return Finger::Find("CloseActivity") || Finger::Find("BackButton"); },
-              "neither the list of tasks nor a page has come");
+    const auto isThere = [] {
+        return Finger::Find("CloseActivity") || Finger::Find("BackButton") ||
+               Finger::Find("", "dialog__encase");
+    };
+    WaitUntil(isThere, "neither the list of tasks nor a page has come");
     RunFor(1); // the rainbow before them has gone
     longestFrame = 0;
     return "";
