@@ -11,7 +11,9 @@ void LoadingScreenSpawner::Initialize() {
     LoadingScreenEvents::ClosingLoadingScreen.Add(*this, [this] { isClosing = true; });
 }
 
+// A page that hides the scene stays for the next load too: nothing shows between them.
 bool LoadingScreenSpawner::Spawn() {
+    if (overlay && isLoadingScreenOpen && !isClosing) return false;
     if (overlay) overlay->GetObject()->Destroy();
     overlay = nullptr;
     auto page = Resources::Load<ObjectTemplate>(TemplatePath);

@@ -1,4 +1,4 @@
-// LoadingScreenSpawner: makes a new overlay for each change of scenes, and takes it away when it has closed.
+// LoadingScreenSpawner: makes an overlay for each change of scenes, unless one hides the scene already.
 #pragma once
 
 #include "app/shell/UILoadingScreenManager.h"
@@ -24,7 +24,7 @@ protected:
 private:
     static constexpr int OpenCheckInterval = 50, OpenCheckTimeout = 1200; // ms
 
-    bool Spawn();
+    bool Spawn(); // whether there is a new overlay to show
 
     Ref<UILoadingScreenManager> overlay;
     bool isLoadingScreenOpen = false, isClosing = false;
