@@ -55,7 +55,6 @@ void BookPageController::BuildPages(const BookContentsSO& book,
         picture->SetBackgroundColors(pair.PageColorRight,
                                      isLast ? BookPageColor::Table : pairs[i + 1].PageColorRight,
                                      isLast ? book.coverColor : BookCoverColor::None);
-        if (isFirst) text->CheckFontSize();
         pages.push_back({text, picture});
     }
 }

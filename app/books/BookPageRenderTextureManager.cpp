@@ -54,10 +54,10 @@ void BookPageRenderTextureManager::FitScreen() {
 // Two pages side by side fill the screen, so each has half of its points.
 void BookPageRenderTextureManager::FitScreen(PanelSettings& page) const {
     const float aspect = camera->Aspect();
-    const bool isTablet = DeviceOrientationUtility::IsTablet();
-    page.referenceSize = isTablet ? Vector2{TabletPageWidth, std::nearbyint(TabletPageWidth / aspect)}
-                                  : Vector2{std::nearbyint(aspect * PhonePageHeight), PhonePageHeight};
-    page.match = isTablet ? 0 : 1;
+    const bool fitsWidth = DeviceOrientationUtility::IsTablet() || aspect < 1; // also in an upright window
+    page.referenceSize = fitsWidth ? Vector2{TabletPageWidth, std::nearbyint(TabletPageWidth / aspect)}
+                                   : Vector2{std::nearbyint(aspect * PhonePageHeight), PhonePageHeight};
+    page.match = fitsWidth ? 0 : 1;
     page.theme = ThemeManager::GetCalculatedPanelSettings()->theme;
 }
 

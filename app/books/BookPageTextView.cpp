@@ -17,6 +17,9 @@ void BookPageTextView::SetVisualElements() {
     BookPageBase::SetVisualElements();
     textbox = Make<Textbox>(TopElement->Q("Textbox"));
     grownupTextLabel = TopElement->Q<Label>("GrownupTextLabel");
+    TopElement->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
+        if (event.box.width > 0 && event.box.height > 0) BookEvents::TextPageLaidOut(this);
+    });
 }
 
 void BookPageTextView::SetPageNumber(int curPage, int maxPage) {
@@ -36,15 +39,6 @@ void BookPageTextView::SetChildText(const std::string& text) {
 }
 
 // --- The size of the letters ---
-
-void BookPageTextView::CheckFontSize() {
-    textbox->Top()->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
-        if (event.box.width <= 0 || event.box.height <= 0) return;
-        if (textboxMinWidthSeen > 0 && event.box.width >= textboxMinWidthSeen) return;
-        BookEvents::TextPageLaidOut(this);
-        textboxMinWidthSeen = event.box.width;
-    });
-}
 
 int BookPageTextView::GetLargestFontSize(const std::vector<std::string>& textPossibilities,
                                          int maxLinesInOnePage) const {

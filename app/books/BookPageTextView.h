@@ -16,9 +16,8 @@ public:
     // Comes after the tooltip, which may point at one of its marks.
     void SetChildText(const std::string& text);
 
-    // --- One size for the whole book. This page tells BookEvents when its room is known ---
+    // --- One size for the whole book. Each page tells BookEvents when its room has changed ---
 
-    void CheckFontSize();
     std::vector<std::string> GetAllLabelText() const { return textbox->GetAllLabelTexts(); }
     int GetLargestFontSize(const std::vector<std::string>& textPossibilities, int maxLinesInOnePage) const;
     void SetFontSize(int childFontSize);
@@ -42,5 +41,4 @@ private:
     std::vector<Vector2> glyphs; // the middle of each, in the label with the mark
     int currentFontSize = 24;
     float tooltipRise = 0;
-    float textboxMinWidthSeen = 0;
 };

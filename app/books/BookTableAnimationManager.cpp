@@ -48,10 +48,13 @@ void BookTableAnimationManager::FitTitle() {
         coverTitleText->style.size *= 0.95f;
 }
 
+// The artwork keeps its size, unless the cover of a book in an upright window is too narrow for it.
 void BookTableAnimationManager::FitScreen() {
+    constexpr float artworkWidth = 6.6f;
     const float height = 2 * camera->halfHeight, width = camera->Aspect() * height / 2;
     bookShape->localScale = {width, height, 1};
-    coverArtwork->localScale = {1 / width, 1 / height, 1};
+    const float size = std::min(1.f, width / artworkWidth);
+    coverArtwork->localScale = {size / width, size / height, 1};
 }
 
 void BookTableAnimationManager::SwitchToCover(bool frontCover) {
