@@ -2,8 +2,11 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Camera.h"
 
 COMPONENT(CameraFollow)
+COMPONENT(CameraLeastWidth)
 COMPONENT(CameraShake)
 
 void CameraFollow::Fields(Archive& archive) {
@@ -16,6 +19,14 @@ void CameraFollow::FixedFrame() {
     Vector3 place = GetObject()->Position();
     place.x = Lerp(place.x, target->Position().x, smoothSpeed * float(Clock::FixedStep));
     GetObject()->SetPosition(place);
+}
+
+void CameraLeastWidth::Created() {
+    auto fit = [this, camera = GetObject()->Get<Camera>(), height = GetObject()->Get<Camera>()->halfHeight] {
+        camera->halfHeight = std::max(height, width / camera->Aspect() / 2);
+    };
+    fit();
+    Screen::Changed.Add(*this, fit);
 }
 
 void CameraShake::Fields(Archive& archive) {

@@ -1,4 +1,4 @@
-// Moves for the camera of a game: it follows somebody to the side, or shakes.
+// Moves for the camera of a game: it follows somebody to the side, steps back in a narrow window, or shakes.
 #pragma once
 
 #include "app/base/Singleton.h"
@@ -13,6 +13,17 @@ private:
 
     Ref<Object> target;
     float smoothSpeed = 0.125f; // the share of its way that the camera goes in a second
+};
+
+// In an upright window, too, the camera beside it shows so much of the world's width.
+class CameraLeastWidth : public Script {
+public:
+    void Fields(Archive& archive) override { archive("width", width); }
+
+private:
+    void Created() override;
+
+    float width = 10;
 };
 
 class CameraShake : public Singleton<CameraShake> {
