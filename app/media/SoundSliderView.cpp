@@ -22,6 +22,8 @@ void SoundSliderView::SetVisualElements() {
     slider = TopElement->Q<Slider>("Slider");
     extraHandleHitbox = Handle()->Add<Element>();
     extraHandleHitbox->AddClass("sound-slider__handle-extra-hitbox");
+    tooltipAnchor = Handle()->Add<Element>();
+    tooltipAnchor->AddClass("sound-slider__tooltip-anchor");
 }
 
 void SoundSliderView::RegisterButtonCallbacks() {

@@ -55,6 +55,7 @@ public:
     // The upper edge of the handle stays where it is, clear of the letters.
     void SetHandleScale(float scale);
     Ref<Element> Handle() const;
+    Ref<Element> TooltipAnchor() const { return tooltipAnchor; }
     // The handle's top left corner, for another element that should lie over it.
     Vector2 GetHandlePositionInLocalSpace(const Ref<Element>& newParent) const;
 
@@ -85,7 +86,7 @@ private:
     void FadeTo(float opacity, const TweenId& tweenId);
 
     Ref<Element> rootContainer, graphemeContainer, prependGraphemeContainer, appendGraphemeContainer;
-    Ref<Element> extraHandleHitbox;
+    Ref<Element> extraHandleHitbox, tooltipAnchor;
     Ref<Slider> slider;
     Row graphemeViews, prependGraphemeViews, appendGraphemeViews;
     Held<TutorialHand> tutorialHand;
