@@ -12,6 +12,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
 #include "tests/engine/EngineTest.h"
 
@@ -196,8 +197,17 @@ TEST_F(BookTest, ClosesAmidATurn) {
 }
 
 TEST_F(BookTest, FollowsTheScreen) {
-    Lay("Sam Sat");
+    Lay("Ten Men");
     Tap(Book);
+    auto letters = [] { return Find("Textbox")->Q<Label>()->Resolved().text.fontSize; };
+    const float size = letters();
+    Display::Resize({1334, 750}); // its pages are narrower
+    Seconds(0.3);
+    EXPECT_LT(letters(), size);
+    Display::Resize({1024, 768});
+    Seconds(0.3);
+    EXPECT_EQ(letters(), size);
+
     Tap(Next);
     Tap(Next, 0.1);
     Display::Resize({1334, 750}); // amid a turn
