@@ -1,5 +1,6 @@
 #include "app/map_pages/LessonMapController.h"
 
+#include "app/base/DeeplinkParseResult.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/map_pages/LessonPreviewData.h"
 #include "app/qvui/events/LessonMapEvents.h"
@@ -23,9 +24,7 @@ void LessonMapController::RegisterEvents() {
     auto shows = [this](auto& event, bool animated) {
         event.Add(*this, [this, animated](auto&&...) { ShowHeaderView(animated); });
     };
-    auto hides = [this](auto& event) {
-        event.Add(*this, [this](auto&&...) { HideHeaderView(false); });
-    };
+    auto hides = [this](auto& event) { event.Add(*this, [this](auto&&...) { HideHeaderView(false); }); };
     // A card that opens over the map. Messages would cover its words: those that stay come back after it.
     auto makesWay = [this](auto& event) {
         event.Add(*this, [this](auto&&...) {
@@ -67,6 +66,8 @@ void LessonMapController::UpdateContent(LoginAccountType accountType, const Chil
     header->RenderContent(accountType, child.childsName, hasUnreadGrownupGuides);
     footer->RenderContent(child.childsName, child.GetAvatar(), showFooter);
     canSkipAhead = canChildSkipAhead;
+    const bool hasTwoButtons = accountType == LoginAccountType::Parent && !canChildSkipAhead;
+    RootElement->Q("Toaster")->SetClass("map-toaster--beside-buttons", hasTwoButtons);
     ShowButtonsOfTab();
 }
 
