@@ -69,7 +69,8 @@ void LessonMapManager::Created() {
     UpdateContent();
 }
 
-bool LessonMapManager::AsksAboutFirstLesson() {
+// Whether the first lesson is too easy. Not if the assessment has led there.
+static bool AsksAboutFirstLesson() {
     const auto child = Child();
     return child && child->CurrentLessonIndex() == 0 && child->placementLessonIndex <= 0 &&
            !PrefsUtil::HasFirstLessonBeenChosen(child->childsId) && !Users().IsTeacher() &&

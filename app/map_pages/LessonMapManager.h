@@ -11,8 +11,6 @@ class SoundClip;
 
 class LessonMapManager : public Script {
 public:
-    // Whether the first lesson is too easy, in the lower corner. Not if the assessment has led there.
-    static bool AsksAboutFirstLesson();
     // Asks a family that wants to do without the placement assessment, here and on its own page.
     static DialogDataModel SkipAssessmentDialog(ButtonPressedHandler skip);
 

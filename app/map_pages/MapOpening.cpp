@@ -3,7 +3,6 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/map_pages/IntroVideoManager.h"
-#include "app/map_pages/LessonMapManager.h"
 #include "app/map_pages/MapNotices.h"
 #include "app/map_pages/MapTabsManager.h"
 #include "app/qvui/events/LessonMapEvents.h"
@@ -129,9 +128,9 @@ static std::optional<ToasterDataModel> TakeEmailReminder() {
     UserManager& user = Users();
     const GrownupModel& grownup = user.Grownup();
     if (auto warning = MapNotices::TakeBouncedEmailWarning()) return warning;
-    const bool hasRoom =
-        user.CurrentChild() && !LessonMapManager::AsksAboutFirstLesson(); // in the same place
-    if (grownup.emailAddr.empty() && !user.IsTeacher() && hasRoom &&
+    const auto child = user.CurrentChild();
+    const bool hasProgress = child && child->CurrentLessonIndex() > 0;
+    if (grownup.emailAddr.empty() && !user.IsTeacher() && hasProgress &&
         !std::exchange(HandOver().HasShownAddEmailReminder, true))
         return ToasterDataModel{.Message = "Add an email to save your child's progress",
                                 .IsBanner = true,
