@@ -44,9 +44,11 @@ void WordBuildResponsiveLayout::FitCamera() {
     gameCamera->halfHeight = screen.y / 2 * unitsPerPixel;
 }
 
+// An upright window shows more than the scenery: all rows stay within it.
 void WordBuildResponsiveLayout::LayOutRows() {
     const float middle = cameraRig->Position().y;
-    const float top = middle + gameCamera->halfHeight, bottom = middle - gameCamera->halfHeight;
+    const float halfHeight = std::min(gameCamera->halfHeight, SceneryHeight / 2);
+    const float top = middle + halfHeight, bottom = middle - halfHeight;
     const float platforms = bottom + platformHeightAboveBottom;
     const float slots = std::max(top - slotOffsetFromTop, slotMinY);
     SetContainerY(platformContainer, platforms);

@@ -11,7 +11,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float CameraDesiredWidth = 50; // in units
+    static constexpr float CameraDesiredWidth = 50, SceneryHeight = 44; // in units
 
     void Created() override;
     void Started() override { PlaceFoundWords(); }
