@@ -19,14 +19,14 @@ struct Fading {
 constexpr double FadeLength = 0.6;
 } // namespace
 
-// Music grows softer while somebody speaks.
+// Music and effects grow softer while somebody speaks.
 void SoundSource::MakeRoomForVoices() {
     auto speaks = [](SoundSource* source) {
         return source->group == SoundGroup::Voice && source->IsPlaying();
     };
     const float wanted = std::ranges::any_of(active, speaks) ? 0.4f : 1;
     const auto step = float(Clock::UnscaledFrameLength() / FadeLength);
-    musicShare += std::clamp(wanted - musicShare, -3 * step, step);
+    shareBesideVoices += std::clamp(wanted - shareBesideVoices, -3 * step, step);
 }
 
 void SoundSource::AdvanceAll() {
@@ -59,7 +59,7 @@ void SoundSource::Disabled() {
     std::erase(active, this);
     if (group == SoundGroup::Music && own && own->IsPlaying())
         Single<std::vector<Fading>>().push_back(
-            {std::move(*own), volume * musicShare * Mixer::VolumeOf(group)});
+            {std::move(*own), volume * shareBesideVoices * Mixer::VolumeOf(group)});
     Stop();
 }
 
@@ -142,7 +142,7 @@ void SoundSource::Advance() {
 }
 
 void SoundSource::Adjust(Voice& voice, float volumeOfClip) const {
-    const float share = group == SoundGroup::Music ? musicShare : 1;
+    const float share = group == SoundGroup::Voice ? 1 : shareBesideVoices;
     voice.SetVolume(volume * volumeOfClip * share * Mixer::VolumeOf(group));
     voice.SetPitch(pitch);
     voice.GoOn();

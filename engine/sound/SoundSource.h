@@ -1,5 +1,5 @@
 // Plays sounds for its object: a clip of its own, and any number of others over it. Voices speak one at a
-// time: as a source of their group begins, the others fall silent, and music makes room for them. Music fades
+// time: as a source of their group begins, the others fall silent, and all else grows softer. Music fades
 // away when its scene ends.
 #pragma once
 
@@ -52,5 +52,5 @@ private:
     double start = 0; // where the clip will begin
     std::optional<double> playsAt;
     static inline std::vector<SoundSource*> active;
-    static inline float musicShare = 1;
+    static inline float shareBesideVoices = 1;
 };

@@ -217,7 +217,7 @@ void LetterCharacter::Land(const Contact& ground) {
     SetState(ground.tag == "Stage" ? State::Waiting : State::Idling);
     ObjectTweens::Position(GetObject(), &Vector3::y, height, 0.1);
     bodyAnimator->Play("land");
-    if (IsInSight()) CameraManager::I()->PlayOnce(landClip, 0.4f);
+    if (IsInSight()) CameraManager::I()->PlayOnce(landClip, 0.2f);
 }
 
 void LetterCharacter::Dissipate() {

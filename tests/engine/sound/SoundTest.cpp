@@ -262,7 +262,7 @@ TEST_F(SoundTest, OneShotsKeepASourcePlayingUntilItIsStopped) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST_F(SoundTest, OneVoiceSpeaksAtATimeAndEffectsGoOn) {
+TEST_F(SoundTest, OneVoiceSpeaksAtATimeAndEffectsGoOnSoftly) {
     // Levels that tell who is heard.
     auto steady = [&](const char* name, double level) {
         return Clip(name, 2, [=](double) { return level; });
@@ -271,7 +271,7 @@ TEST_F(SoundTest, OneVoiceSpeaksAtATimeAndEffectsGoOn) {
          effect = Object::New("bell")->Add<SoundSource>();
     source->group = other->group = SoundGroup::Voice;
     source->clip = steady("first", 0.4);
-    effect->clip = steady("bell", 0.05);
+    effect->clip = steady("bell", 0.1);
     auto heard = Heard([&] {
         effect->Play();
         source->Play();
@@ -286,7 +286,7 @@ TEST_F(SoundTest, OneVoiceSpeaksAtATimeAndEffectsGoOn) {
         other->Play(); // was paused, not over
         Seconds(0.2);
     });
-    for (auto [second, level] : {std::pair(0.15, 0.45), {0.35, 0.25}, {0.55, 0.15}, {0.75, 0.25}})
+    for (auto [second, level] : {std::pair(0.15, 0.44), {0.35, 0.24}, {0.55, 0.14}, {0.75, 0.24}})
         EXPECT_NEAR(heard[size_t(second * 48000)], level, 0.01) << second;
 }
 
