@@ -41,6 +41,7 @@ static std::string ShowMap(App& app, PlayWords& words) {
 
 // What other steps need first, from whatever scene they are called.
 static void NeedFamily(App& app) {
+    Settle();
     if (!UserManager::Instance().HasServerAccount()) FollowStep(app, "map 5");
 }
 static void NeedMap(App& app) {

@@ -97,6 +97,7 @@ static std::string Go(App&, PlayWords& words) {
     auto scene = words.Choice<SceneIndex>("a scene");
     auto variant =
         words.IsEmpty() ? LoadingScreenVariant::Default : words.Choice<LoadingScreenVariant>("a variant");
+    Settle();
     LoadingScreenManager::I()->LoadScene(scene, Scenes::Mode::Replace, true, variant).Forget();
     return "";
 }
