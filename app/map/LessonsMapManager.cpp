@@ -292,7 +292,10 @@ void LessonsMapManager::OnTabPressed(MapTab tab) {
     if (!isMap && mapParent->IsActive())
         for (auto& prop : mapParent->GetAllBelow<TappableAnimatedObject>()) prop->ResetToIdlePose();
     mapParent->SetActive(isMap);
-    state != State::Jump&& isMap ? inputManager->EnableInput() : inputManager->DisableInput();
+    if (isMap && state != State::Jump)
+        inputManager->EnableInput();
+    else
+        inputManager->DisableInput();
 }
 
 // Whoever comes back to the map is greeted.

@@ -24,8 +24,8 @@ void MapCameraManager::Created() {
 float MapCameraManager::MaxX() const { return orthographicSize * Screen::Size().x / Screen::Size().y; }
 
 void MapCameraManager::AdjustCameraSize() {
-    const float shown = Height() + offsetY;
-    const float shownNow = std::abs(home - shown) < orthographicSize ? home : shown;
+    const float middle = Height() + offsetY;
+    const bool isHomeInView = std::abs(home - middle) < orthographicSize;
     const Vector2 size = Screen::Size();
     const Rect safe = Screen::SafeArea();
     const float sizeSafe = size.y / safe.width * CameraDesiredSafeWidth / 2,
@@ -40,7 +40,7 @@ void MapCameraManager::AdjustCameraSize() {
 
     CalculateAdjustedMinY();
     CalculateAdjustedMaxY();
-    if (!dragging) SetHeight(ClampY(shownNow - offsetY, true));
+    if (!dragging) SetHeight(ClampY((isHomeInView ? home : middle) - offsetY, true));
     LessonsMapEvents::CameraResized(MaxX(), MaxY());
 }
 

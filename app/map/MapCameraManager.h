@@ -55,7 +55,7 @@ private:
     float orthographicSize = 5, offsetX = 0, offsetY = 0, zoom = 1;
     float softMinY = 0, hardMinY = 0, rawSoftMaxY = 0, softMaxY = 0, hardMaxY = 0;
     bool dragging = false;
-    float home = 0;     // on which it was centred last; a screen that changes still shows it if it did
+    float home = 0;     // the height to which it went last; another screen shows it too, while it is in view
     float velocity = 0; // in world units a step of 1/60 s, whatever the display does
     float stepTime = 0;
     Tween bounceTween;

@@ -69,7 +69,8 @@ void LessonMapManager::Created() {
     UpdateContent();
 }
 
-// Whether the first lesson is too easy. Not if the assessment has led there.
+// Whether the first lesson is too easy. Not if the assessment has led there; and a teacher's way back to the
+// class would lie below the card that asks.
 static bool AsksAboutFirstLesson() {
     const auto child = Child();
     return child && child->CurrentLessonIndex() == 0 && child->placementLessonIndex <= 0 &&
@@ -81,13 +82,11 @@ void LessonMapManager::UpdateContent() {
     auto& user = UserManager::Instance();
     auto child = user.CurrentChild();
     if (!child) return;
-    // The card for the first lesson would cover a teacher's way back to the class.
     const bool hasButton =
         user.CanChildSkipAheadTopBar() || (user.IsTeacher() && child->CurrentLessonIndex() == 0);
-    lessonMapController->UpdateContent(
-        user.IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent, *child,
-        hasButton && user.IsPlacementAssessmentAvailable(), AsksAboutFirstLesson(),
-        GrownupGuideUtil::HasUnreadGrownupGuides());
+    const auto account = user.IsTeacher() ? LoginAccountType::Teacher : LoginAccountType::Parent;
+    lessonMapController->UpdateContent(account, *child, hasButton && user.IsPlacementAssessmentAvailable(),
+                                       AsksAboutFirstLesson(), GrownupGuideUtil::HasUnreadGrownupGuides());
 }
 
 void LessonMapManager::SetRewardsOverlayData(const std::vector<RewardsGrownupGuideCardInfo>& cards) {
