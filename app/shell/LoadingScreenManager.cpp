@@ -147,9 +147,10 @@ Task<> LoadingScreenManager::Close(int load) {
     co_await Until([this] { return !hold || Clock::UnscaledTime() - heldSince > LongestHold; });
     co_await NextFrame(); // the scene has been drawn once
     co_await Wait{.milliseconds = LongestHold * 1000, .until = [] { return !Picture::AreLoading(); }};
+    if (load != newestLoad) co_return; // the hold may be that of the newer load's scene
     if (hold) Log::Error("Scene '{}' has held the loading screen open for too long", Scenes::Active()->name);
     ReleaseHold();
-    if (load == newestLoad) LoadingScreenEvents::ClosingLoadingScreen();
+    LoadingScreenEvents::ClosingLoadingScreen();
 }
 
 Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {
