@@ -32,7 +32,7 @@ void LessonTooltipView::RegisterButtonCallbacks() {
     LessonEvents::DismissCurrentTooltip.Add(*this, [this] { DismissCurrentTooltip(); });
     // After a turn of the device the target is somewhere else.
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
-        if (!IsHidden() && bubble->Resolved().opacity > 0) PositionAndAnimateTooltip();
+        if (!IsHidden() && bubble->Resolved().opacity > 0) PlaceIn(0);
     });
     // A mark stands in the middle of its label, wherever its letter has it.
     for (const char* name : {"TooltipPunctuationLabel", "TooltipPunctuationLabelTwo"}) {
@@ -114,9 +114,7 @@ void LessonTooltipView::RenderNextTooltip(float delaySeconds) {
     Tweens::Stop(*bubble);
     bubble->Style().opacity = 0;
     Show();
-    placing.Pause();
-    placing = bubble->Schedule(
-        *this, [this] { PositionAndAnimateTooltip(); }, double(delaySeconds) * 1000);
+    PlaceIn(delaySeconds);
 }
 
 void LessonTooltipView::ShowPunctuation(const TooltipData& tooltip) {
@@ -158,6 +156,12 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
 
 // --- Where it is ---
 
+void LessonTooltipView::PlaceIn(double seconds) {
+    bubble->Style().left = 0; // so that its words first have the whole width
+    placing.Pause();
+    placing = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
+}
+
 void LessonTooltipView::PositionAndAnimateTooltip() {
     const TooltipData& tooltip = tooltipData[currentTooltipIndex];
     const Ref<Element> parent = bubble->Parent();
@@ -181,8 +185,7 @@ void LessonTooltipView::PositionAndAnimateTooltip() {
         bubble->Style().width.Unset();
         TopElement->Q("TooltipTailTwo")->Style().left = tooltip.ExactWidth - TooltipTailWidthPunctuation;
         bubble->AddClass(ButtonRight);
-        placing = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); });
-        return;
+        return PlaceIn(0);
     }
 
     // The bubble drops onto a thing below, and rises to one above.
