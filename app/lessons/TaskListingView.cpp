@@ -4,9 +4,17 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
 
+void TaskListingView::RegisterButtonCallbacks() {
+    DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] {
+        if (!scrollView) return;
+        ChooseLayout();
+        ScrollToIndexWhenReady(nextIndex);
+    });
+}
+
 void TaskListingView::SetData(const LessonTasks& tasks, bool isPreviewMode, int taskIndexJustCompleted) {
-    const bool isGrownupGuide = !tasks.empty() && tasks.front()->taskData->IsGrownupGuideTask();
-    if (!scrollView) ChooseLayout(isGrownupGuide);
+    isGrownupGuide = !tasks.empty() && tasks.front()->taskData->IsGrownupGuideTask();
+    if (!scrollView) ChooseLayout();
     Ref<Element> row = scrollView->Q("ScrollViewInner");
     while (taskCards.size() < tasks.size())
         row->Add(taskCards.emplace_back(TaskCardView::Instantiate())->Top());
@@ -17,7 +25,7 @@ void TaskListingView::SetData(const LessonTasks& tasks, bool isPreviewMode, int 
                                              .isGrownupGuide = isGrownupGuide});
 }
 
-void TaskListingView::ChooseLayout(bool isGrownupGuide) {
+void TaskListingView::ChooseLayout() {
     const bool isHorizontal = DeviceOrientationUtility::IsPhone() || isGrownupGuide;
     for (const char* name : {"ScrollViewHorizontal", "ScrollViewVertical"}) {
         auto view = TopElement->Q<ScrollView>(name);
@@ -25,6 +33,7 @@ void TaskListingView::ChooseLayout(bool isGrownupGuide) {
         view->SetDisplayed(isChosen);
         if (isChosen) scrollView = view;
     }
+    for (auto& card : taskCards) scrollView->Q("ScrollViewInner")->Add(card->Top());
     TopElement->SetClass("task-listing--grownup-guide", isGrownupGuide);
     KeepClearOfNotches();
 }
@@ -42,6 +51,7 @@ void TaskListingView::KeepClearOfNotches() {
 }
 
 void TaskListingView::ScrollToIndexWhenReady(int index) {
+    nextIndex = index;
     scrolling.Pause();
     if (index < 0 || index >= int(taskCards.size())) return;
     scrolling = TopElement->ScheduleEvery(*this, 0, [this, index] {

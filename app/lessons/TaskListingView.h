@@ -14,11 +14,14 @@ public:
     void ScrollToIndexWhenReady(int index);
 
 private:
-    void ChooseLayout(bool isGrownupGuide);
+    void RegisterButtonCallbacks() override;
+    void ChooseLayout();
     void KeepClearOfNotches();
     void ScrollToIndex(int index);
 
     Ref<ScrollView> scrollView;
     std::vector<Held<TaskCardView>> taskCards;
+    bool isGrownupGuide = false; // a guide's cards are side by side everywhere
     ScheduledStep scrolling;
+    int nextIndex = -1; // of the task to which it has scrolled
 };
