@@ -9,6 +9,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Json.h"
 #include "engine/device/PretendedDevice.h"
+#include "engine/net/WebRequest.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 #include "tests/engine/EngineTest.h"
@@ -25,6 +26,7 @@ protected:
     FamilyTest() {
         Device::isDevelopmentBuild = true; // however the tests are compiled
         QvApi::BaseAddress = server.Url();
+        WebRequest::heldBack = [this] { return server.HeldBack(); };
         std::filesystem::create_directories(folder);
         std::string lessons;
         for (int id = 0; id < 120; ++id)
@@ -38,6 +40,7 @@ protected:
     void TearDown() override {
         PretendedDevice::I() = {};
         EngineTest::TearDown();
+        WebRequest::heldBack = {};
         ExpectNoSecrets();
         std::filesystem::remove_all(folder);
     }
