@@ -15,23 +15,12 @@ using enum WordBuildGameManager::WordBuildState;
 static constexpr float MusicLowVolume = 0.05f, MusicFullVolume = 0.25f;
 
 void WordBuildGameManager::Fields(Archive& archive) {
-    static const FieldNames parts(
-        "slotManager, tileManager, platformManager, backgroundManager, backgroundTapManager, "
-        "confetti, cameraDragController, touchManager, hand, voManager, mainCamera");
-    archive.Each(parts, slotManager, tileManager, platformManager, backgroundManager, backgroundTapManager,
-                 confetti, cameraDragController, touchManager, hand, voManager, mainCamera);
-    static const FieldNames sounds(
-        "sfxSource, musicSource, wordCompleteClip, wrongWordClip, tileSnapClip, "
-        "tilePickUpFromPoolClip, tilePickUpFromSlotClip, tileDropClip, levelCompleteClip, "
-        "introVoClip");
-    archive.Each(sounds, sfxSource, musicSource, wordCompleteClip, wrongWordClip, tileSnapClip,
-                 tilePickUpFromPoolClip, tilePickUpFromSlotClip, tileDropClip, levelCompleteClip,
-                 introVoClip);
-    static const FieldNames times(
-        "delayBeforeVo, delayAfterVo, playerDuration, platformsDuration, monkeysDuration, "
-        "tilesDuration, celebrationEffectsDelay, celebrationDuration, postShakePause");
-    archive.Each(times, delayBeforeVo, delayAfterVo, playerDuration, platformsDuration, monkeysDuration,
-                 tilesDuration, celebrationEffectsDelay, celebrationDuration, postShakePause);
+    EACH_FIELD(archive, slotManager, tileManager, platformManager, backgroundManager, backgroundTapManager,
+               confetti, cameraDragController, touchManager, hand, voManager, mainCamera, sfxSource,
+               musicSource, wordCompleteClip, wrongWordClip, tileSnapClip, tilePickUpFromPoolClip,
+               tilePickUpFromSlotClip, tileDropClip, levelCompleteClip, introVoClip, delayBeforeVo,
+               delayAfterVo, playerDuration, platformsDuration, monkeysDuration, tilesDuration,
+               celebrationEffectsDelay, celebrationDuration, postShakePause);
 }
 
 void WordBuildGameManager::Created() {
