@@ -196,7 +196,7 @@ void WordBuildGameManager::ShowNextLetter() {
     const auto slot = std::ranges::find(slotManager->Slots(), 0, &WordBuildSlot::GetLetter);
     if (slot == slotManager->Slots().end()) return;
     for (auto& tile : tileManager->Tiles())
-        if (tile->Letter() == (*word)[size_t((*slot)->SlotIndex())])
+        if (!tile->CurrentSlot && tile->Letter() == (*word)[size_t((*slot)->SlotIndex())])
             return hand->Show(tile->GetObject()->Position().Flat(), (*slot)->AnchorPosition().Flat());
 }
 

@@ -177,7 +177,7 @@ TEST_F(WordBuildingTest, ALevelThatBeginsAtOnceKeepsItsLetters) {
 }
 
 TEST_F(WordBuildingTest, AHandShowsTheNextLetterToWhoeverWaits) {
-    Play("___", "gtac", {"cat"});
+    Play("___", "gtcac", {"cac"});
     const auto hand = Scenes::FindObject("Helping Hand")->Child(0);
     const auto isAt = [&](Vector3 place) { return (hand->Position() - place).Flat().Length() < 1; };
     Drop('c', 0);
@@ -190,6 +190,11 @@ TEST_F(WordBuildingTest, AHandShowsTheNextLetterToWhoeverWaits) {
     Tile('t')->HandleTouchDown();
     Frames(1);
     EXPECT_FALSE(hand->IsActive());
+    Tile('t')->HandleTouchUp({});
+    Drop('a', 1);
+    Seconds(8.3);
+    EXPECT_TRUE(hand->IsActive() && isAt(letters->Tiles().back()->GetObject()->Position()))
+        << "the first c is in its place already";
 }
 
 TEST_F(WordBuildingTest, LettersTakeTheSizeOfTheScreenThatTheyComeTo) {
