@@ -58,19 +58,10 @@ void LessonSurveyManager::Created() {
     Events::RecordingSurveyResponseAnalytics.Add(*this,
                                                  [](LessonSurveyResponse response, LessonSurveyFollowup,
                                                     LessonSurveyFollowup taken) { Report(response, taken); });
-    // A grown-up who doesn't pass the gate is back at the survey.
-    const auto leadBehindGate = [this](Event<>& clicked, Destination destination, void (*open)()) {
-        clicked.Add(*this, [this, destination, open] {
-            auto leave = [this, open] {
-                page->TakeSuggestedFollowup();
-                open();
-            };
-            GrownupGateSpawner::I().SpawnGrownupGate(leave, destination, false);
-        });
-    };
-    leadBehindGate(Events::LessonSurveyTakeAssessmentButtonClicked, Destination::PlacementAssessmentOpen,
-                   &OpenAssessment);
-    leadBehindGate(Events::LessonSurveyGoToNextLessonButtonClicked, Destination::LessonOpen, &OpenNextLesson);
+    Events::LessonSurveyTakeAssessmentButtonClicked.Add(
+        *this, [this] { LeaveThroughGate(Destination::PlacementAssessmentOpen, &OpenAssessment); });
+    Events::LessonSurveyGoToNextLessonButtonClicked.Add(
+        *this, [this] { LeaveThroughGate(Destination::LessonOpen, &OpenNextLesson); });
     for (auto* event :
          {&Events::LessonSurveyGoToBooksButtonClicked, &Events::LessonSurveyGoToGamesButtonClicked})
         event->Add(*this, [this] { OpenActivitiesNext(); });
@@ -95,6 +86,15 @@ Routine LessonSurveyManager::Close() {
     if (auto call = std::exchange(onClosed, {})) Guarded(call);
     Events::ClosedLessonSurvey();
     OpenActivitiesIfWanted();
+}
+
+// A grown-up who doesn't pass the gate is back at the survey.
+void LessonSurveyManager::LeaveThroughGate(Destination destination, void (*open)()) {
+    auto leave = [this, open] {
+        page->TakeSuggestedFollowup();
+        open();
+    };
+    GrownupGateSpawner::I().SpawnGrownupGate(leave, destination, false);
 }
 
 // Ruzu goes straight into her sheet with things to do, instead of coming onto the map first.

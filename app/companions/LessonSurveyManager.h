@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/companions/LessonSurveyView.h"
+#include "app/engagement/AnalyticsLocations.h"
 #include "app/qvui/RainbowTransitionView.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
@@ -23,6 +24,7 @@ private:
     void Created() override;
     Routine Open(int lessonIndex, std::function<void()> onSurveyClosed);
     Routine Close();
+    void LeaveThroughGate(GrownupGateAnalyticsDestination destination, void (*open)());
     void OpenActivitiesNext();
     void OpenActivitiesIfWanted();
 
