@@ -9,7 +9,6 @@ public:
 
     void SetInitialState(int totalPages);
     void UpdateState(int page);
-    Ref<Element> CurrentDot() const { return dots->Child(currentPage); }
 
 protected:
     void SetVisualElements() override { dots = TopElement->Q("ActivityIndicatorContainer"); }

@@ -8,7 +8,7 @@ void TaskListingView::RegisterButtonCallbacks() {
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] {
         if (!scrollView) return;
         ChooseLayout();
-        ScrollToIndexWhenReady(nextIndex);
+        ScrollToIndexWhenReady(middleIndex);
     });
 }
 
@@ -51,7 +51,7 @@ void TaskListingView::KeepClearOfNotches() {
 }
 
 void TaskListingView::ScrollToIndexWhenReady(int index) {
-    nextIndex = index;
+    middleIndex = index;
     scrolling.Pause();
     if (index < 0 || index >= int(taskCards.size())) return;
     scrolling = TopElement->ScheduleEvery(*this, 0, [this, index] {
