@@ -5,6 +5,7 @@
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/qvui/events/MapTabEvents.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
@@ -24,9 +25,11 @@ void LessonPreviewModalView::SetVisualElements() {
 }
 
 void LessonPreviewModalView::RegisterButtonCallbacks() {
-    TopElement->On<Click>(*this, [this](Click& click) {
-        if (click.target == Top()) LeaveFor([] { LessonPreviewEvents::CloseLessonPreview(); }).Forget();
+    const auto close = [this] { LeaveFor([] { LessonPreviewEvents::CloseLessonPreview(); }).Forget(); };
+    TopElement->On<Click>(*this, [this, close](Click& click) {
+        if (click.target == Top()) close();
     });
+    MapTabEvents::TabPressed.Add(*this, [close](MapTab) { close(); }); // by a link: the card covers the tabs
     TopElement->Q<Button>("PrimaryButton")->Clicked.Add(*this, [this] {
         const bool isPreview = lessonData->isGrownupLesson && lessonData->state == StoneState::LOCKED;
         LeaveFor([id = lessonData->lessonId, isPreview] {

@@ -94,7 +94,7 @@ Routine MapOpening::ProcessDeeplink() {
     FollowLink(destination);
 }
 
-// A press of a tab also closes the book, film or game that is open in it.
+// A press of a tab also closes the book, film, game or lesson card that is open.
 void MapOpening::FollowLink(DeeplinkDestination destination) {
     using enum DeeplinkDestination;
     if (destination == Lesson || destination == Book || destination == Video)
