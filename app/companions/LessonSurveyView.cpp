@@ -27,25 +27,21 @@ const Step steps[] = {
 
 constexpr const char* TooEasySuggestAssessmentText =
     "If that lesson seemed too easy for {childname}, you can choose to retake the placement assessment to "
-    "see "
-    "if {gendersubject} should move ahead. Otherwise, enjoy the confidence boost from an easy lesson!";
+    "see if {gendersubject} should move ahead. Otherwise, enjoy the confidence boost from an easy lesson!";
 constexpr const char* TooEasySuggestLessonText =
     "If that lesson seemed too easy for {childname}, you can choose to do another lesson today if you both "
-    "feel "
-    "motivated to keep going. Otherwise, enjoy the confidence boost from an easy lesson!";
-constexpr const char* TooHardSuggestAssessmentText = "If that lesson seemed too hard for {childname}, you "
-                                                     "can choose to retake the placement assessment to move "
-                                                     "back to a lesson that’s a better fit.";
+    "feel motivated to keep going. Otherwise, enjoy the confidence boost from an easy lesson!";
+constexpr const char* TooHardSuggestAssessmentText =
+    "If that lesson seemed too hard for {childname}, you can choose to retake the placement assessment to "
+    "move back to a lesson that’s a better fit.";
 constexpr const char* TooHardSuggestActivitiesText =
     "If that lesson seemed too hard for {childname}, you can do some targeted activities for more "
-    "reinforcement "
-    "and/or repeat the same lesson tomorrow. It’s good to give {childname} an opportunity to practice "
-    "{genderpossessive} new skills before moving forward.";
+    "reinforcement and/or repeat the same lesson tomorrow. It’s good to give {childname} an opportunity to "
+    "practice {genderpossessive} new skills before moving forward.";
 constexpr const char* TooHardSuggestActivitiesWithBookText =
     "If that lesson seemed too hard for {childname}, you can do some targeted activities for more "
-    "reinforcement "
-    "and ideally, reread the book tomorrow instead of moving forward with a new lesson. It’s good to give "
-    "{childname} an opportunity to practice {genderpossessive} new skills and let them sink in.";
+    "reinforcement and ideally, reread the book tomorrow instead of moving forward with a new lesson. It’s "
+    "good to give {childname} an opportunity to practice {genderpossessive} new skills and let them sink in.";
 
 const char* Advice(LessonSurveyResponse response, LessonSurveyFollowup followup) {
     const bool wasEasy = response == LessonSurveyResponse::TooEasy;
