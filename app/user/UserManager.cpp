@@ -47,7 +47,7 @@ static void KeepProgress(const std::string& damagedFile) {
         try {
             const auto child = FromJson<ChildModel>(record, Nulls::Skip);
             if (child.LastLessonCompletedStamp() > 0) UnsyncedDataPersistence::SetProgressOfAbsent(child);
-        } catch (const JsonKindError&) {} // is damaged too, or no child
+        } catch (const std::runtime_error&) {} // is damaged too, or no child
     }
 }
 

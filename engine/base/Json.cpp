@@ -181,7 +181,7 @@ void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit,
         root = Node::parse(text, limit);
     } catch (const Node::parse_error& error) {
         throw JsonSyntaxError(fmt::format("broken JSON at character {}", error.byte));
-    }
+    } catch (const Node::out_of_range&) { throw JsonSyntaxError("a number in the JSON is too large"); }
     JsonReader reader(root, nulls == Nulls::Skip);
     visit(reader);
 }
@@ -194,7 +194,7 @@ std::vector<std::string> WholeRecords(const std::string& text) {
             (void)Node::parse(record);
         } catch (const Node::parse_error& error) { // in the record, or right behind it
             record = record.substr(0, error.byte - 1);
-        }
+        } catch (const Node::out_of_range&) { continue; } // no number is as large as one in there
         if (Node::accept(record)) records.emplace_back(record);
     }
     return records;

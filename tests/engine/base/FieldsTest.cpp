@@ -101,6 +101,7 @@ TEST_F(FieldsTest, AForgottenNameShiftsNoOthers) {
 
 TEST_F(FieldsTest, BrokenJsonAndWrongKindsAreDifferentErrors) {
     EXPECT_THROW(FromJson<Market>("{\"opened\":"), JsonSyntaxError);
+    EXPECT_THROW(FromJson<Market>("{\"opened\":1e999}"), JsonSyntaxError);
     EXPECT_THROW(FromJson<JsonValue>(std::string(300000, '[') + std::string(300000, ']')), JsonSyntaxError);
     try {
         FromJson<Market>(R"({"baskets":[{"name":3}]})");
@@ -112,4 +113,9 @@ TEST_F(FieldsTest, BrokenJsonAndWrongKindsAreDifferentErrors) {
     Market market = FromJson<Market>(R"({"price":null,"unknown":[],"opened":3})", Nulls::Skip);
     EXPECT_EQ(market.price, 0.1f);
     EXPECT_EQ(market.opened, 3);
+}
+
+TEST_F(FieldsTest, OfADamagedTextTheWholeRecordsAreLeft) {
+    EXPECT_THAT(WholeRecords(R"({"a":{"b":1},"c":1e999,"d":[{"e":{"f":2}},{"g":)"),
+                ElementsAre(R"({"b":1})", R"({"e":{"f":2}})", R"({"f":2})"));
 }
