@@ -46,6 +46,14 @@ std::string ReadKey(const std::filesystem::path& file) {
     return key.size() == crypto_secretbox_KEYBYTES ? key : "";
 }
 
+void WriteKey(const std::filesystem::path& file, const std::string& key) {
+    if (std::filesystem::exists(file)) {
+        Log::Error("{} is damaged, and written anew", file.string());
+        std::filesystem::rename(file, file.string() + ".broken"); // it may still be mended
+    }
+    Files::Write(file, ToBase64(key));
+}
+
 // The key of this device, made when it is first needed. One damaged file must not cost a family its login, so
 // there are two.
 std::string Key() {
@@ -54,14 +62,15 @@ std::string Key() {
     std::string key;
     for (auto& file : files)
         if (key.empty()) key = ReadKey(file);
-    if (key.empty()) key = RandomBytes(crypto_secretbox_KEYBYTES);
+    const bool isNew = key.empty();
+    if (isNew) key = RandomBytes(crypto_secretbox_KEYBYTES);
     for (auto& file : files) {
-        if (!ReadKey(file).empty()) continue;
-        if (std::filesystem::exists(file)) {
-            Log::Error("{} is damaged, and written anew", file.string());
-            std::filesystem::rename(file, file.string() + ".broken"); // it may still be mended
+        try {
+            if (ReadKey(file).empty()) WriteKey(file, key);
+        } catch (const std::system_error& error) {
+            if (isNew) throw; // nobody could open later what it seals
+            Log::Warning("There is only one copy of the key for credentials: {}", error.what());
         }
-        Files::Write(file, ToBase64(key));
     }
     return key;
 }
