@@ -65,17 +65,14 @@ void SoundSource::Disabled() {
 
 void SoundSource::Play() {
     playsAt.reset();
-    if (!IsActive()) return;
-    bool goesOn = false;
+    const bool goesOn = std::ranges::any_of(others, [](const Once& once) { return once.voice.IsPaused(); });
+    if (!IsActive() || (!clip && !goesOn)) return;
+    HushVoices();
     for (Once& once : others)
-        if (once.voice.IsPaused()) {
-            once.voice.Play();
-            goesOn = true;
-        }
+        if (once.voice.IsPaused()) once.voice.Play();
     if (!clip) return;
     if (clip == begun && own && own->IsPaused()) return own->Play();
     if (clip == begun && goesOn) return; // it was over before the pause
-    HushVoices();
     begun = clip;
     own.emplace(clip, std::exchange(start, 0), loop);
     Adjust(*own, 1);

@@ -282,7 +282,6 @@ TEST_F(SoundTest, OneVoiceSpeaksAtATimeAndEffectsGoOnSoftly) {
         other->Pause();
         source->PlayOnce(steady("third", 0.1));
         Seconds(0.2);
-        source->Stop();
         other->Play(); // was paused, not over
         Seconds(0.2);
     });
