@@ -186,7 +186,11 @@ void Transfer::End(CURLcode result) {
         if (!file || failed) result = CURLE_WRITE_ERROR;
         if (result == CURLE_OK) return;
     }
-    if (result == CURLE_WRITE_ERROR && room < 0) return End(WebOutcome::DataError, "The reply is too large");
+    if (result == CURLE_WRITE_ERROR && room < 0) {
+        End(WebOutcome::DataError, "The reply is too large");
+        if (reply.code >= 400) End(WebOutcome::ProtocolError, statusLine); // with a page about it
+        return;
+    }
     for (auto& error : known)
         if (error.result == result) return End(error.outcome, error.text + (": " + Details(result)));
     End(WebOutcome::ConnectionError, Details(result));

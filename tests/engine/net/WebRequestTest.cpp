@@ -23,6 +23,10 @@ struct WebRequestTest : EngineTest {
         });
         http.Get("/large",
                  [](auto&, auto& reply) { reply.set_content(std::string(Large, 'x'), "text/plain"); });
+        http.Get("/gone", [](auto&, auto& reply) {
+            reply.status = 410;
+            reply.set_content("It moved.", "text/plain");
+        });
         http.Get("/late", [this](auto&, auto& reply) {
             WaitForRelease();
             reply.set_content("late", "text/plain");
@@ -127,6 +131,7 @@ TEST_F(WebRequestTest, TellsHowItEnded) {
         {url + "/unreadable", WebOutcome::DataError, 200, "Unable to decode the reply"},
         {url + "/large", WebOutcome::Success, 200, ""},
         {url + "/large", WebOutcome::DataError, 200, "The reply is too large", 30, Large - 1},
+        {url + "/gone", WebOutcome::ProtocolError, 410, "410 Gone", 30, 1},
         {silent.url, WebOutcome::ConnectionError, 0, "Request timeout", 0.1},
         {odd.url, WebOutcome::ConnectionError, 0, ""},
         {closed, WebOutcome::ConnectionError, 0, "Cannot connect to destination host"},
