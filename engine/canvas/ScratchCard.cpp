@@ -60,9 +60,8 @@ void ScratchCard::PointerDown(const WorldPointer& pointer) {
 }
 
 void ScratchCard::Frame() {
-    if (!texture || !area) return;
     const Ref<Camera> eye = camera ? camera : Camera::Main();
-    if (!eye) return;
+    if (!area || !eye) return fingers.clear();
     const float before = Covered();
     for (const Touch& touch : Input::Touches()) {
         const Vector2 place = PlaceOf(eye->ScreenToWorld(touch.position).Flat());
@@ -70,7 +69,7 @@ void ScratchCard::Frame() {
         if (isNew && !Input::IsOverUi(touch.position)) finger->second = place;
         if (finger->second) {
             const Vector2 from = *std::exchange(finger->second, place);
-            if (takesTouches) Rub(from, place);
+            if (texture && takesTouches) Rub(from, place);
         }
         if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) fingers.erase(finger);
     }
