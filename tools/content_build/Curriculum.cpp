@@ -11,6 +11,7 @@
 #include "engine/base/Xml.h"
 #include "tools/content_build/LessonCheck.h"
 #include "tools/content_build/Packs.h"
+#include "tools/content_build/Taught.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>
@@ -96,8 +97,8 @@ private:
     std::map<std::string, Reading> last;
     bool isOver = false;
 
-    // How many lessons later it must come back. A word that is learned by heart returns the next day, and stays
-    // for longer each time; a sound is in many words.
+    // How many lessons later it must come back. A word that is learned by heart returns the next day, and
+    // stays for longer each time; a sound is in many words.
     static int Lasts(const std::string& unit, int days) {
         static constexpr int byHeart[] = {1, 3, 7};
         return unit[0] == '[' && days <= int(std::size(byHeart)) ? byHeart[days - 1] : 12;
@@ -206,9 +207,7 @@ private:
     void Remember(std::string_view word) {
         for (auto& unit : Units(word)) memory.Read(unit);
         // Some words that were learned by heart can be sounded out later on.
-        std::string letters = LowerAscii(WithoutMarks(word));
-        std::erase_if(letters, [](char c) { return !islower(c); });
-        const std::string whole = '[' + letters + ']';
+        const std::string whole = '[' + LettersOf(word) + ']';
         if (taught.contains(whole) && word.find('[') == word.npos) memory.Read(whole);
     }
 

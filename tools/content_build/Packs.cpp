@@ -1,6 +1,5 @@
 #include "tools/content_build/Packs.h"
 
-#include "app/curriculum/PageFields.h"
 #include "engine/base/Text.h"
 #include "tools/content_build/PartySounds.h"
 #include "tools/content_build/PrintedGames.h"
@@ -183,11 +182,7 @@ std::set<std::string> Packing::WordsInBooks() {
         if (file.extension() != ".xml") continue;
         const auto book = ParseXml(job.Read(file), file);
         for (auto& page : book.value_or(XmlElement()).children)
-            for (auto word : Words(page.text)) {
-                std::string letters = LowerAscii(WithoutMarks(word));
-                std::erase_if(letters, [](char letter) { return !islower(letter); });
-                words.insert(letters);
-            }
+            for (auto word : Words(page.text)) words.insert(LettersOf(word));
     }
     return words;
 }

@@ -30,3 +30,9 @@ int Taught::LessonOf(const std::string& sound) const {
     auto found = sounds.find(sound);
     return found == sounds.end() ? std::numeric_limits<int>::max() : found->second;
 }
+
+std::string LettersOf(std::string_view word) {
+    std::string letters = LowerAscii(WithoutMarks(word));
+    std::erase_if(letters, [](char letter) { return !islower(letter); });
+    return letters;
+}

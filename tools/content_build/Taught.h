@@ -5,6 +5,7 @@
 
 #include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 struct Taught {
@@ -23,3 +24,6 @@ struct Taught {
     explicit Taught(const XmlElement& plan);
     int LessonOf(const std::string& sound) const; // one that never comes if it isn't taught
 };
+
+// A word of a text as lists have it: in small letters, without marks and punctuation.
+std::string LettersOf(std::string_view word);
