@@ -50,6 +50,6 @@ private:
     std::vector<Held<SpellingSlot>> slots;
     std::vector<Tile> tiles, silentETiles;
     std::vector<Ref<Element>> itemOrigins; // marks of the homes of the tiles
-    std::optional<bool> useSmallMode; // decided by the first layout
+    std::optional<bool> useSmallMode;      // decided by the first layout
     Tween soundButtonPulse;
 };

@@ -159,7 +159,8 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
 void LessonTooltipView::PlaceIn(double seconds) {
     bubble->Style().left = 0; // so that its words first have the whole width
     placing.Pause();
-    placing = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
+    placing = bubble->Schedule(
+        *this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
 }
 
 void LessonTooltipView::PositionAndAnimateTooltip() {

@@ -13,8 +13,8 @@
 
 namespace {
 
-// Without a display the program ends at once, and nothing may wait for that display any more: only Close
-// destroys these.
+// Only Close destroys these. If the display goes away, the program exits at once, and destroying them then
+// would wait for that display for ever.
 std::optional<Window>& window = *new std::optional<Window>;
 std::optional<Painter>& painter = *new std::optional<Painter>;
 Vector2 sizeWithoutWindow{1024, 768};

@@ -18,7 +18,8 @@ static void UseTemplate(const std::string& file) {
     lesson->lesson.id = 1;
     lesson->lesson.contentsTemplateName = ResourceName(file, Lesson::ContentsTemplatesResourcesPath);
     const auto authored = Resources::Load<ObjectTemplate>(lesson->lesson.GetContentsTemplateResourcesPath());
-    if (!authored) throw PlayError("there is no template in " + file + "; the build makes one of each lesson");
+    if (!authored)
+        throw PlayError("there is no template in " + file + "; the build makes one of each lesson");
     if (authored->Stored().Get<LessonContents>()->SpecialCaseOnboardingLesson)
         lesson->lesson.type = LessonType::Onboarding;
     auto sequence = std::make_shared<LessonSequenceSO>();
