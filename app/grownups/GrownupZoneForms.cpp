@@ -107,6 +107,7 @@ void ContactSupportView::TakeSuccess() {
     if (Request() != sent) return;
     message->SetTextWithoutEvent("");
     reason->SetValue("");
+    CheckSaveButton();
 }
 
 GrownupZoneEvents::SupportRequest ContactSupportView::Request() const {
