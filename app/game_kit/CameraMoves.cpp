@@ -22,11 +22,19 @@ void CameraFollow::FixedFrame() {
 }
 
 void CameraLeastWidth::Created() {
-    auto fit = [this, camera = GetObject()->Get<Camera>(), height = GetObject()->Get<Camera>()->halfHeight] {
-        camera->halfHeight = std::max(height, width / camera->Aspect() / 2);
-    };
-    fit();
-    Screen::Changed.Add(*this, fit);
+    halfHeight = GetObject()->Get<Camera>()->halfHeight;
+    Fit();
+    Screen::Changed.Add(*this, [this] { Fit(); });
+}
+
+void CameraLeastWidth::SetWidth(float units) {
+    width = units;
+    Fit();
+}
+
+void CameraLeastWidth::Fit() {
+    const auto camera = GetObject()->Get<Camera>();
+    camera->halfHeight = std::max(halfHeight, width / camera->Aspect() / 2);
 }
 
 void CameraShake::Fields(Archive& archive) {

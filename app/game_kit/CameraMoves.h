@@ -18,12 +18,15 @@ private:
 // In an upright window, too, the camera beside it shows so much of the world's width.
 class CameraLeastWidth : public Script {
 public:
+    void SetWidth(float units);
     void Fields(Archive& archive) override { archive("width", width); }
 
 private:
     void Created() override;
+    void Fit();
 
-    float width = 10;
+    float width = 0;
+    float halfHeight = 0; // of the camera, where there is room
 };
 
 class CameraShake : public Singleton<CameraShake> {

@@ -1,6 +1,7 @@
 #include "app/games/dozuz_avivu/DozuzAvivuGameManager.h"
 
 #include "app/curriculum/LessonDataManager.h"
+#include "app/game_kit/CameraMoves.h"
 #include "app/game_kit/Colors.h"
 #include "app/media/WordVoice.h"
 #include "app/shell/HapticService.h"
@@ -94,9 +95,14 @@ float DozuzAvivuGameManager::ArrangeTraceCharacters() {
 
     const size_t count = traceCharacters.size();
     const float wanted = count < 3 ? 3.8f : count == 3 ? 3.4f : 2.85f;
+    constexpr float beside = 1.2f, above = 3.6f; // what stays free, on both sides together
     const auto camera = Camera::Main();
-    const Vector2 room{2 * camera->halfHeight * camera->Aspect() - 1.2f, 2 * camera->halfHeight - 3.6f};
-    return std::min({wanted, room.x / row.width, room.y / row.height});
+    const auto view = camera->GetObject()->Get<CameraLeastWidth>();
+    view->SetWidth(0);
+    const Vector2 room{2 * camera->halfHeight * camera->Aspect() - beside, 2 * camera->halfHeight - above};
+    const float scale = std::min({wanted, room.x / row.width, room.y / row.height});
+    view->SetWidth(scale * row.width + beside); // if the screen gets narrower before the word is drawn
+    return scale;
 }
 
 // --- The letters, one after the other ---

@@ -1,9 +1,8 @@
 #include "app/curriculum/LessonDataManager.h"
-#include "app/games/dozuz_avivu/TraceCharacter.h"
-#include "app/games/dozuz_avivu/TraceCursor.h"
-#include "app/games/dozuz_avivu/TraceSets.h"
+#include "app/games/dozuz_avivu/DozuzAvivuGameManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 #include "tests/engine/canvas/CanvasPage.h"
@@ -68,16 +67,23 @@ TEST(TraceSetsTest, NothingComesTwiceRunningUnlessItIsAlone) {
     EXPECT_NE(TraceSets(UnlockCurriculumSo(), 60, rules).ChooseNext(), "");
 }
 
-class SpaceTest : public EngineTest {};
+// The game with the lessons and the rules that the app has.
+class SpaceTest : public EngineTest {
+protected:
+    SpaceTest() {
+        Files::SetDataFolder(folder);
+        UseBuiltContent();
+        Display::Resize({1334, 750});
+        UserManager::Instance().Grownup().children = {std::make_shared<ChildModel>()};
+        Scenes::Load("DozuzAvivu");
+        Frames(1);
+    }
+    ~SpaceTest() override { std::filesystem::remove_all(folder); }
 
-// With the lessons and the rules that the app has.
-TEST_F(SpaceTest, AtLeastTwoOfThreeLettersHaveBeenTaught) {
     const std::filesystem::path folder = testing::TempDir() + "space";
-    Files::SetDataFolder(folder);
-    UseBuiltContent();
-    UserManager::Instance().Grownup().children = {std::make_shared<ChildModel>()};
-    Scenes::Load("DozuzAvivu");
-    Frames(1);
+};
+
+TEST_F(SpaceTest, AtLeastTwoOfThreeLettersHaveBeenTaught) {
     const auto content = LessonDataManager::I()->GetMinigameContent(MinigameType::DozuzAvivu);
     const auto rules = Resources::Load<DozuzAvivuConfigurationSO>("Minigames/Space Trace/Rules");
     for (int lesson = 5; lesson <= rules->onlyWordsAfterLesson; ++lesson) {
@@ -92,7 +98,16 @@ TEST_F(SpaceTest, AtLeastTwoOfThreeLettersHaveBeenTaught) {
             std::ranges::count_if(letters, [&](auto& letter) { return taught.contains(letter); });
         EXPECT_GE(known * 3, int(letters.size()) * 2) << "in lesson " << lesson;
     }
-    std::filesystem::remove_all(folder);
+}
+
+TEST_F(SpaceTest, AWordStaysInViewWhenTheScreenGetsNarrower) {
+    const auto game = Scenes::Find<DozuzAvivuGameManager>();
+    game->SetupTrace("much");
+    Seconds(2);
+    Display::Resize({750, 1334});
+    Frames(1);
+    for (auto& letter : game->Letters())
+        EXPECT_TRUE((Rect{0, 0, 1, 1}.Contains(Camera::Main()->WorldToView(letter->GetStartPoint()))));
 }
 
 // An L, whose strokes go down and to the right, each of two units, and have three checkpoints.
