@@ -101,7 +101,12 @@ private:
         const Outline *first, *second;
     };
 
+    using Owners = std::unordered_map<const Object*, Mass*>; // the bodies by their objects
+
     void Learn();
+    Owners LearnBodies();
+    void LearnColliders(const Owners& owners);
+    void DropGone();
     Mass& MassOf(uint64_t serial, const Ref<Object>& object);
     void FollowScripts(Mass& mass);
     void Put(Mass& mass, const Place& place);
@@ -200,8 +205,18 @@ void World::FollowScripts(Mass& mass) {
 
 void World::Learn() {
     ++step;
+    LearnColliders(LearnBodies());
+    DropGone();
+    for (Mass* mass : bodies) Drive(*mass);
+
+    if (std::exchange(rulesSeen, Physics::ruleChanges) == Physics::ruleChanges) return;
+    for (auto& [serial, outline] : outlines)
+        for (b2Fixture* piece : outline.pieces) piece->Refilter();
+}
+
+World::Owners World::LearnBodies() {
+    Owners owners;
     bodies.clear();
-    std::unordered_map<const Object*, Mass*> owners;
     for (Body* body : Body::all) {
         Mass& mass = MassOf(body->serial, body->GetObject());
         mass.body = body;
@@ -210,45 +225,36 @@ void World::Learn() {
     }
     std::ranges::sort(bodies, {},
                       [](const Mass* mass) { return std::pair(mass->depth, mass->body->serial); });
-    auto find = [&](const Ref<Object>& object) {
-        const auto found = owners.find(object.Get());
-        return found == owners.end() ? nullptr : found->second;
-    };
     for (const Hinge* hinge : Hinge::active)
-        if (Mass* mass = find(hinge->GetObject())) mass->hinge = hinge;
+        if (auto owner = owners.find(hinge->GetObject().Get()); owner != owners.end())
+            owner->second->hinge = hinge;
+    return owners;
+}
 
+void World::LearnColliders(const Owners& owners) {
     // Without bodies and contact handlers, colliders are there for fingers alone, which need no world.
-    static const std::vector<Collider*> none;
-    const bool canTouch = !Body::all.empty() || ContactHandler::count > 0;
-    for (Collider* collider : canTouch ? Collider::active : none) {
-        Mass* mass = nullptr;
-        for (Ref<Object> at = collider->GetObject(); at && !mass; at = at->Parent()) mass = find(at);
+    if (Body::all.empty() && ContactHandler::count == 0) return;
+    for (Collider* collider : Collider::active) {
+        Ref<Object> around = collider->GetObject();
+        while (around && !owners.contains(around.Get())) around = around->Parent();
         Outline& outline = outlines[collider->serial];
         outline.collider = collider;
         outline.step = step;
-        Shape(outline, mass ? *mass : MassOf(collider->serial, collider->GetObject()));
+        Shape(outline, around ? *owners.at(around.Get()) : MassOf(collider->serial, collider->GetObject()));
     }
-    for (auto at = outlines.begin(); at != outlines.end();) {
-        const auto next = std::next(at);
-        if (at->second.step != step) {
-            Drop(at->second);
-            outlines.erase(at);
-        }
-        at = next;
-    }
-    for (auto at = masses.begin(); at != masses.end();) {
-        const auto next = std::next(at);
-        if (at->second.step != step) {
-            box.DestroyBody(at->second.box);
-            masses.erase(at);
-        }
-        at = next;
-    }
-    for (Mass* mass : bodies) Drive(*mass);
+}
 
-    if (std::exchange(rulesSeen, Physics::ruleChanges) == Physics::ruleChanges) return;
-    for (auto& [serial, outline] : outlines)
-        for (b2Fixture* piece : outline.pieces) piece->Refilter();
+// What this step has not met is there no more.
+void World::DropGone() {
+    const auto dropFrom = [this](auto& all, auto drop) {
+        for (auto at = all.begin(); at != all.end();) {
+            const bool isGone = at->second.step != step;
+            if (isGone) drop(at->second);
+            at = isGone ? all.erase(at) : std::next(at);
+        }
+    };
+    dropFrom(outlines, [this](Outline& outline) { Drop(outline); });
+    dropFrom(masses, [this](const Mass& mass) { box.DestroyBody(mass.box); });
 }
 
 World::Mass& World::MassOf(uint64_t serial, const Ref<Object>& object) {
