@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <tuple>
 #include <utility>
 
 namespace fs = std::filesystem;
@@ -231,23 +232,21 @@ void Packing::FillPinata(Pack& pack) {
     pack.record.children = {entries};
 }
 
-// First sounds are easy to hear. Last ones come with the second pack.
+// First sounds are easy to hear. The second pack brings all last ones that are known by then.
 void Packing::FillParty(Pack& pack) {
     const bool isStart = pack.lesson.empty();
     const bool isSecond = !isStart && std::ranges::count(packs, pack.game, &Pack::game) == 1;
-    for (auto [folder, field] : {std::pair("Beginning Sounds", "beginningPhonemeNames"),
-                                 std::pair("Middle Sounds", "middlePhonemeNames"),
-                                 std::pair("Ending Sounds", "endingPhonemeNames")}) {
-        const bool isEnding = field[0] == 'e';
+    const int endingsAfter = isStart ? pack.until : isSecond ? 0 : pack.after;
+    for (auto [folder, field, after] : {std::tuple("Beginning Sounds", "beginningPhonemeNames", pack.after),
+                                        std::tuple("Middle Sounds", "middlePhonemeNames", pack.after),
+                                        std::tuple("Ending Sounds", "endingPhonemeNames", endingsAfter)}) {
         std::vector<std::string> names;
-        for (auto& list : sounds)
-            if (list.folder == folder && list.lesson <= pack.until && !(isEnding && isStart) &&
-                (list.lesson > pack.after || (isEnding && isSecond))) {
-                names.push_back(list.phoneme);
-                const bool isKnown = list.lesson <= pack.after; // from the start of words
-                if (!isKnown && std::ranges::count(pack.news, list.letters) == 0)
-                    pack.news.push_back(list.letters);
-            }
+        for (auto& list : sounds) {
+            if (list.folder != folder || list.lesson <= after || list.lesson > pack.until) continue;
+            names.push_back(list.phoneme);
+            const bool isNew = list.lesson > pack.after; // or else an earlier pack has it where words begin
+            if (isNew && std::ranges::count(pack.news, list.letters) == 0) pack.news.push_back(list.letters);
+        }
         if (!names.empty()) pack.record.attributes.emplace_back(field, Joined(names, " "));
     }
 }
