@@ -8,7 +8,6 @@ ACTIVITY_VIEW(ActivityTracingView, TracingAndWriting)
 
 using Events = LetterTracingEvents;
 
-static constexpr const char* InitialHintText = "Hint: ";
 static constexpr double PauseBetweenPulsesMs = 2000;
 
 // Lengths that shrink with each letter, so that a word fits onto the button.
@@ -109,7 +108,9 @@ void ActivityTracingView::ShowPrompts(WritingMode mode) {
     grownupPrompt->BuildTextbox(isTracing ? Data().tracingGrownupPrompt : Data().writingGrownupPrompt);
     const std::string& hint = isTracing ? Data().tracingHintPrompt : Data().writingHintPrompt;
     TopElement->Q<Label>("HintPromptLabel")
-        ->SetText(hint.starts_with(InitialHintText) ? hint : InitialHintText + hint);
+        ->SetText(hint.empty() || hint.starts_with(Textbox::InitialHintText)
+                      ? hint
+                      : Textbox::InitialHintText + hint);
 }
 
 // The button waits for the first line.

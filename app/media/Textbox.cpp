@@ -75,7 +75,6 @@ std::vector<Held<UIView>> Textbox::AddTextAndSoundButtons(const TextboxData& tex
 }
 
 std::vector<Held<UIView>> Textbox::AddHint(TextboxData hint, const Ref<Element>& container) {
-    static constexpr const char* InitialHintText = "Hint: ";
     auto& line = hint.Lines.front();
     if (line.empty() || !line.front().Text.starts_with(InitialHintText))
         line.insert(line.begin(), {.Text = InitialHintText});

@@ -27,7 +27,8 @@ public:
     static std::vector<Held<UIView>>
     AddTextAndSoundButtons(const TextboxData& text, const std::function<void(const Ref<Element>&)>& add,
                            bool outsideTextbox = false);
-    // The same for what stands below a page, which begins with "Hint: ".
+    static constexpr const char* InitialHintText = "Hint: ";
+    // The same for a hint below a page. It begins with InitialHintText, also if its author has left that out.
     static std::vector<Held<UIView>> AddHint(TextboxData hint, const Ref<Element>& container);
 
     // --- How it looks ---
