@@ -32,6 +32,17 @@ GrownupZoneEvents::ChildProfile EditProfileView::Edited() const {
     return {stored.childId, Typed(name), gender->Value(), avatars->Value()};
 }
 bool EditProfileView::CanBeSent() const { return Edited() != stored; }
+
+void EditProfileView::Send() {
+    sent = Edited();
+    GrownupZoneEvents::EditProfileSaveRequested(sent);
+}
+
+// A page that was left and opened again before the answer came still shows the profile as it was.
+void EditProfileView::TakeSuccess() {
+    if (sent.childId == stored.childId && !CanBeSent()) SetData(sent);
+}
+
 std::string EditProfileView::Problem() const { return Typed(name).empty() ? "Please enter a name." : ""; }
 
 // --- The grown-up ---

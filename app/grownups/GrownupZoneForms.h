@@ -10,12 +10,13 @@ class EditProfileView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const GrownupZoneEvents::ChildProfile& child);
+    void TakeSuccess() override;
 
 protected:
     void SetVisualElements() override;
     bool CanBeSent() const override;
     std::string Problem() const override;
-    void Send() override { GrownupZoneEvents::EditProfileSaveRequested(Edited()); }
+    void Send() override;
 
 private:
     GrownupZoneEvents::ChildProfile Edited() const;
@@ -23,7 +24,7 @@ private:
     Ref<TextField> name;
     Held<ChoiceView> gender;
     Held<AvatarChoiceView> avatars;
-    GrownupZoneEvents::ChildProfile stored;
+    GrownupZoneEvents::ChildProfile stored, sent;
 };
 
 class GrownupProfileView : public FormView {
