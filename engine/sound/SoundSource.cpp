@@ -17,6 +17,16 @@ struct Fading {
     double seconds = 0;
 };
 constexpr double FadeLength = 0.6;
+
+void LetMusicFade() {
+    auto& fading = Single<std::vector<Fading>>();
+    for (Fading& last : fading) {
+        last.seconds += Clock::UnscaledFrameLength();
+        last.music.SetVolume(last.from * float(1 - last.seconds / FadeLength));
+        last.music.GoOn();
+    }
+    std::erase_if(fading, [](const Fading& last) { return last.seconds >= FadeLength; });
+}
 } // namespace
 
 // Music and effects grow softer while somebody speaks.
@@ -32,13 +42,7 @@ void SoundSource::MakeRoomForVoices() {
 void SoundSource::AdvanceAll() {
     MakeRoomForVoices();
     for (SoundSource* source : active) source->Advance();
-    auto& fading = Single<std::vector<Fading>>();
-    for (Fading& last : fading) {
-        last.seconds += Clock::UnscaledFrameLength();
-        last.music.SetVolume(last.from * float(1 - last.seconds / FadeLength));
-        last.music.GoOn();
-    }
-    std::erase_if(fading, [](const Fading& last) { return last.seconds >= FadeLength; });
+    LetMusicFade();
 }
 
 void SoundSource::Fields(Archive& archive) {
@@ -58,8 +62,7 @@ void SoundSource::Enabled() {
 void SoundSource::Disabled() {
     std::erase(active, this);
     if (group == SoundGroup::Music && own && own->IsPlaying())
-        Single<std::vector<Fading>>().push_back(
-            {std::move(*own), volume * shareBesideVoices * Mixer::VolumeOf(group)});
+        Single<std::vector<Fading>>().push_back({std::move(*own), HeardVolume()});
     Stop();
 }
 
@@ -138,9 +141,13 @@ void SoundSource::Advance() {
     own->SetLoop(loop);
 }
 
-void SoundSource::Adjust(Voice& voice, float volumeOfClip) const {
+float SoundSource::HeardVolume() const {
     const float share = group == SoundGroup::Voice ? 1 : shareBesideVoices;
-    voice.SetVolume(volume * volumeOfClip * share * Mixer::VolumeOf(group));
+    return volume * share * Mixer::VolumeOf(group);
+}
+
+void SoundSource::Adjust(Voice& voice, float volumeOfClip) const {
+    voice.SetVolume(volumeOfClip * HeardVolume());
     voice.SetPitch(pitch);
     voice.GoOn();
 }

@@ -44,6 +44,7 @@ private:
     static const class StepHook advance;
     void Advance();
     void HushVoices() const;
+    float HeardVolume() const; // beside voices, and as the mixer has its group
     void Adjust(Voice& voice, float volumeOfClip) const;
 
     std::optional<Voice> own;
