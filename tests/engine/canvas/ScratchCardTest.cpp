@@ -1,5 +1,6 @@
 #include "engine/canvas/ScratchCard.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
 #include "tests/engine/draw/ShapesTest.h"
 
 namespace {
@@ -11,11 +12,11 @@ TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
     card->area = Object::New("Area")->Add<SpriteRenderer>();
     card->area->GetObject()->localPosition = {10, 5, 0};
     card->area->size = {10, 5}; // from 50, 25 to 150, 75 on the screen
+    auto touchable = card->GetObject()->Add<BoxCollider>();
+    touchable->offset = {10, 5};
+    touchable->size = {10, 5};
     std::vector<float> told;
     card->CoveredChanged.Add([&](float covered) { told.push_back(covered); });
-    card->SetSurface(Sprite(Filled(Red)));
-    EXPECT_EQ(card->Covered(), 1);
-
     auto rub = [&](Vector2 from, Vector2 to) {
         Input::Point(1, PointerPhase::Down, from);
         Frames(1);
@@ -24,6 +25,11 @@ TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
         Input::Point(1, PointerPhase::Up, to);
         Frames(2);
     };
+
+    rub({100, 70}, {100, 70}); // there is nothing to rub yet
+    card->SetSurface(Sprite(Filled(Red)));
+    EXPECT_EQ(card->Covered(), 1);
+
     rub({30, 50}, {170, 50});
     EXPECT_NEAR(card->Covered(), 0.8f, 0.03f);
     EXPECT_EQ(told, std::vector{card->Covered()}); // the first touch lay beside it
