@@ -126,6 +126,7 @@ bool BookPageTextView::TryPositionTooltipAnchor() {
         if (std::abs(opening.y - closing.y) > 1) continue;
         PlaceAnchor(punctuationAnchor, opening + TooltipAnchorOffset);
         PlaceAnchor(secondPunctuationAnchor, closing + Vector2{1, TooltipAnchorOffset.y});
+        tooltipRise = opening.y - std::ranges::min(glyphs, {}, &Vector2::y).y; // over the lines above
         return true;
     }
     return false;

@@ -246,6 +246,7 @@ TEST_F(BookTest, PointsAtItsMarks) {
     ASSERT_EQ(shown.size(), 1u);
     EXPECT_EQ(shown[0].PunctuationCharacter, "\"");
     EXPECT_GT(shown[0].ExactWidth, 100); // from one to the other
+    EXPECT_GT(shown[0].Rise, 20) << "the line above can be read";
     const Rect text = shown[0].Target->Parent()->Q("Text")->PanelBox();
     EXPECT_LT(std::abs(shown[0].Target->PanelBox().x - text.x), 20);
 
