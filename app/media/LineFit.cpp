@@ -3,14 +3,14 @@
 #include <cmath>
 
 static constexpr float Largest = 1.8f, Smallest = 0.4f, Step = 0.05f;
-static constexpr float LeastShareOnOneLine = 0.65f; // of what several lines allow: tablets have room for them
+static constexpr float LeastShareOnOneLine = 0.72f; // of what several lines allow: tablets have room for them
 
 float LineFit::ScaleFor(Vector2 room) const {
     float scale = Largest;
     while (scale > Smallest && !Lines(room, scale)) scale -= Step;
     if (leastOnOneLine == 0) return scale;
-    const bool wouldLeaveAnOrphan = sizes.size() <= 3;
-    const float least = std::max(leastOnOneLine, wouldLeaveAnOrphan ? 0 : scale * LeastShareOnOneLine);
+    const bool isPair = sizes.size() <= 2; // which is easier to compare side by side
+    const float least = std::max(leastOnOneLine, isPair ? 0 : scale * LeastShareOnOneLine);
     for (float small = scale; small > least; small -= Step)
         if (Lines(room, small) == 1) return small;
     return scale;

@@ -1,3 +1,4 @@
+#include "app/media/LineFit.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/SoundSliderView.h"
 #include "app/qvui/events/LessonEvents.h"
@@ -170,4 +171,10 @@ TEST_F(SoundSliderTest, AGraphemeShowsNothingOfTheFormerOne) {
         EXPECT_EQ(now, looks);
         EXPECT_EQ(bool(view->Top()->Q({}, "grapheme__apostrophe")), grapheme.letter == "'");
     }
+}
+
+TEST(LineFitTest, ThreeWordsTakeTwoLinesWhereThatMakesThemMuchLarger) {
+    const LineFit words{.sizes = {{300, 150}, {300, 150}, {300, 150}}, .leastOnOneLine = 0.6f};
+    EXPECT_NEAR(words.ScaleFor({610, 500}), 1, 0.01f) << "on a tablet";
+    EXPECT_NEAR(words.ScaleFor({610, 220}), 0.65f, 0.01f) << "on a phone";
 }
