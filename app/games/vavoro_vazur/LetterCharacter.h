@@ -32,7 +32,8 @@ public:
     LetterCharacterState GetState() const { return state; }
     void SetState(LetterCharacterState now);
     void SetMode(LetterCharacterMode now) { letterCharacterMode = now; }
-    void SetColorOnLetter(Color color); // in place of the one that it has on the map
+    // In place of the one that it has on the map, until the next SetupAfterSpawn.
+    void SetColorOnLetter(Color color);
     void SetSortingGroupData(SortingLayer layer, int order);
     void OverrideSortingLayer(int order);
     void SetAllLayers(const std::string& layer); // of physics, for all its parts
