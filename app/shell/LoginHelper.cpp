@@ -37,6 +37,7 @@ void LoginHelper::LogInTeacher(const TeacherLoginResponse& data, const std::stri
 void LoginHelper::Login(const SyncGuidResponse& login, bool isDeeplink) {
     auto& notes = HandOver();
     notes.NeedsPinInTeacherAdmin = false;
+    notes.ShouldFetchAccount = false; // this account has taken its place
     UserManager::Instance().LoginRemoteGrownup(login);
     IntroduceUser();
     AnalyticsManager::I().RecordNewLoginCompleted(login.teacherId > 0,
