@@ -72,7 +72,9 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
 }
 
 Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {
-    const auto response = co_await QvApi::GrownupLoginByHash(loginHash);
+    auto response = co_await QvApi::GrownupLoginByHash(loginHash);
+    // The hash that has just worked stays, if the reply brings no other.
+    if (response.data && response.data->loginHash.empty()) response.data->loginHash = loginHash;
     if (response.IsLoginOver() && co_await Secrets::ReadCredential() == loginHash) {
         LogUtil::Warning("loginHash rejected by server (" + response.ListAllErrorTypes() +
                          "); clearing stored credential.");
@@ -101,7 +103,7 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
         static_cast<QvApiOutcome&>(response) = login;
         co_return response;
     }
-    if (const std::string& hash = login.data->loginHash; !hash.empty() && hash != grownup.loginHash) {
+    if (const std::string& hash = login.data->loginHash; hash != grownup.loginHash) {
         grownup.loginHash = hash;
         SaveUser();
     }
