@@ -103,7 +103,7 @@ Task<> UserManager::WriteLater() {
         co_await Delay(PauseInMilliseconds);
         try {
             if (!isWritten) Write();
-        } catch (const std::exception&) {} // Write has told already what went wrong
+        } catch (const std::exception&) {} // SaveUser has told already what went wrong
     }
     triesAgain = false;
 }
