@@ -8,8 +8,6 @@
 #include "engine/base/Maths.h"
 #include "engine/device/Screen.h"
 
-#include <numbers>
-
 COMPONENT(MapCameraManager)
 
 void MapCameraManager::Created() {
