@@ -8,6 +8,7 @@ void WordBuildHand::Show(Vector2 letter, Vector2 slot) {
     Hide();
     hand->SetActive(true);
     hand->SetPosition(letter);
+    hand->localScale = {1, 1, 1}; // it may have been hidden while it pressed
     const auto press = [this](float size) { return ObjectTweens::Scale(hand, {size, size, 1}, 0.2); };
     movement = Sequence()
                    .Wait(0.4)
