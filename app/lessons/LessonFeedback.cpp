@@ -1,10 +1,10 @@
 #include "app/lessons/LessonFeedback.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "app/lessons/LessonAssetManager.h"
 #include "app/media/SoundButtonData.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/shell/HapticService.h"
-#include "engine/base/Random.h"
 #include "engine/ui/ParticleElement.h"
 
 COMPONENT(LessonFeedback)
@@ -61,7 +61,7 @@ void LessonFeedback::Say(const Asset<SoundClip>& clip, float volume) {
 }
 
 Asset<SoundClip> LessonFeedback::AnyOf(const Clips& clips) {
-    return clips.empty() ? nullptr : clips[Random::Range(0, int(clips.size()))];
+    return clips.empty() ? nullptr : CollectionExtensions::GetRandomEntry(clips);
 }
 
 void LessonFeedback::PlayParticles(std::initializer_list<const char*> names, float seconds) {
