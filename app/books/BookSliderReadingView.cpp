@@ -84,8 +84,9 @@ void BookSliderReadingView::Measure() {
 
 void BookSliderReadingView::ScaleSlidersToFit() {
     if (longestLine == 0) Measure();
-    if (longestLine == 0 || sliders.empty()) return;
+    if (sliders.empty()) return;
     const float longest = longestLine * sliders.front()->ResolvedRootSize().y;
+    if (longest == 0) return; // nothing has a size while the page is hidden
     const float sliderScale =
         std::clamp(sliderContainer->ContentBox().width / longest, MinSliderScale,
                    useSingleLineScales ? MaxSliderScaleSingleLine : MaxSliderScaleMultiLine);
