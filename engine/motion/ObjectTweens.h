@@ -1,4 +1,4 @@
-// Tweens of what objects have. They name the object as their owner, so Tweens::Stop(*object) ends them.
+// Tweens that belong to what they change: Tweens::Stop(*renderer) ends its Fade, Stop(*object) a Scale.
 #pragma once
 
 #include "engine/motion/Tween.h"

@@ -47,7 +47,7 @@ Ref<WordBuildLetterTile> WordBuildSlot::RemoveTile(bool isIncorrect) {
 void WordBuildSlot::SetHighlight(bool on) {
     static constexpr const char* id = "SlotHighlight";
     if (std::exchange(isHighlighted, on) == on) return;
-    Tweens::Stop(*highlightSprite->GetObject());
+    Tweens::Stop(*highlightSprite);
     ObjectTweens::Fade(highlightSprite, on ? 1 : 0, 0.15);
     const float scale = on ? 0.95f : 1;
     auto shrink = [&](const Ref<Object>& object) {
