@@ -38,7 +38,7 @@ function(rooms_in_order)
     list(JOIN ROOM_FOLDERS " " folders)
     list(TRANSFORM ROOM_FOLDERS APPEND "/*.cpp" OUTPUT_VARIABLE patterns)
     list(TRANSFORM ROOM_FOLDERS APPEND "/*.h" OUTPUT_VARIABLE headers)
-    file(GLOB sources CONFIGURE_DEPENDS ${patterns} ${headers})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns} ${headers})
     add_custom_command(OUTPUT rooms_in_order
         COMMAND ${CMAKE_COMMAND} "-DROOMS=${folders}" -DSTAMP=${CMAKE_BINARY_DIR}/rooms_in_order
             -P cmake/RoomsInOrder.cmake
