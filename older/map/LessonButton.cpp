@@ -1,6 +1,6 @@
 // LessonButton: leads from the map to the lesson that the child has come to, and says which one that is.
 
-#include "app/curriculum/LessonDataManager.h"
+#include "app/grownups/AboutChild.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -25,10 +25,7 @@ private:
 COMPONENT(LessonButton)
 
 void LessonButton::ShowLesson() {
-    if (!Child()) return;
-    GetObject()->GetBelow<CanvasText>()->text =
-        "Lesson " + LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
-                        Child()->CurrentLessonIndex());
+    if (Child()) GetObject()->GetBelow<CanvasText>()->text = AboutChild::Lesson(*Child());
 }
 
 void LessonButton::OnClicked() {
