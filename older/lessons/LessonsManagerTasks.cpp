@@ -10,7 +10,6 @@
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/QvApi.h"
-#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Device.h"
 #include "older/events/LessonsEvents.h"
