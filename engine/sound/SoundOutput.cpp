@@ -322,6 +322,7 @@ void Voice::Fill(std::span<const int16_t> stereo, int rate) {
 }
 
 void Voice::DropPlayed() {
+    const bool hasRunDry = Get(source, AL_SOURCE_STATE) == AL_STOPPED;
     for (ALint count = Get(source, AL_BUFFERS_PROCESSED); count > 0; --count) {
         ALuint buffer = 0;
         alSourceUnqueueBuffers(source, 1, &buffer);
@@ -330,4 +331,5 @@ void Voice::DropPlayed() {
         played += bytes / 4;
         alDeleteBuffers(1, &buffer);
     }
+    if (hasRunDry) alSourceRewind(source); // or all that is added from now on would count as played
 }

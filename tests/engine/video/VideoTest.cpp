@@ -1,5 +1,6 @@
 #include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sound/SoundOutput.h"
 #include "engine/sound/SoundRecording.h"
 #include "engine/video/VideoPlayer.h"
 #include "tests/engine/EngineTest.h"
@@ -9,6 +10,7 @@
 #include <sys/stat.h>
 
 #include <fstream>
+#include <thread>
 
 using namespace testing;
 
@@ -149,6 +151,22 @@ TEST_F(VideoTest, PictureAndSoundStayTogetherToTheEnd) {
     Seconds(0.5);
     EXPECT_NEAR(player->Time(), 0.5, 0.02);
     EXPECT_EQ(Shown(), "red");
+}
+
+TEST_F(VideoTest, AfterAFrameOfASecondTheFilmSpeaksOnInTimeWithItsPicture) {
+    Clock::UseRealTime();
+    Prepare("whole.mp4");
+    player->Play();
+    while (player->Time() < 0.1) Frames(1);
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    bool isHeard = false;
+    SoundOutput::Listen([&](std::span<const int16_t> heard) {
+        isHeard = std::ranges::any_of(heard, [](int16_t sample) { return sample > 10000; });
+    });
+    while (player->IsPlaying() && !isHeard) Frames(1);
+    EXPECT_TRUE(isHeard);
+    EXPECT_NEAR(player->Time(), 1, 0.1);
+    SoundOutput::Listen(nullptr);
 }
 
 TEST_F(VideoTest, SoundAndColoursAreAsTheFileMeansThem) {
