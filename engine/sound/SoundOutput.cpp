@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Singletons.h"
-#include "engine/base/Workers.h"
+#include "engine/sound/Loudspeakers.h"
 
 #define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
@@ -12,19 +12,17 @@
 #include <AL/alext.h>
 
 namespace {
-// The way to the loudspeakers. Without one it leads nowhere, and mixes when it is asked to, so that
-// everything else goes on as if it were heard.
-struct Connection {
-    explicit Connection(bool isStepped) {
-        if (!isStepped) device = alcOpenDevice(nullptr);
-        if (device) context = alcCreateContext(device, Form());
-        if (context) return;
-        if (device) alcCloseDevice(device);
-        device = alcLoopbackOpenDeviceSOFT(nullptr);
-        mixesByClock = true;
-        context = alcCreateContext(device, Form());
-    }
-    const ALCint* Form() const {
+// OpenAL only mixes. Left to itself, it waits for the sound server too. It reads this once, before the first
+// sound.
+const int noDrivers = setenv("ALSOFT_DRIVERS", "null", true);
+
+// Mixes all voices in memory, so that they go on whatever becomes of the loudspeakers.
+class SoundDevice {
+public:
+    static SoundDevice& I() { return Single<SoundDevice>(); }
+    static inline SoundDevice* open = nullptr; // none before the first sound and after the last
+
+    SoundDevice() : device(alcLoopbackOpenDeviceSOFT(nullptr)), mixedUntil(Clock::RealTime()) {
         static constexpr ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
                                           ALC_STEREO_SOFT,
                                           ALC_FORMAT_TYPE_SOFT,
@@ -36,48 +34,28 @@ struct Connection {
                                           ALC_OUTPUT_LIMITER_SOFT,
                                           ALC_TRUE,
                                           0};
-        return mixesByClock ? form : form + 4; // loudspeakers have their own channels
-    }
-    ~Connection() {
-        alcDestroyContext(context);
-        alcCloseDevice(device);
-    }
-    Connection(const Connection&) = delete;
-
-    ALCdevice* device = nullptr;
-    ALCcontext* context = nullptr;
-    bool mixesByClock = false;
-};
-
-// Opens the connection in a worker, since that takes as long as several frames.
-struct Opening {
-    std::future<std::unique_ptr<Connection>> connection =
-        Workers::Do([isStepped = Clock::IsStepped()] { return std::make_unique<Connection>(isStepped); });
-};
-
-class SoundDevice {
-public:
-    static SoundDevice& I() { return Single<SoundDevice>(); }
-    static inline SoundDevice* open = nullptr; // none before the first sound and after the last
-
-    SoundDevice() : connection(Single<Opening>().connection.get()), mixedUntil(Clock::RealTime()) {
-        if (connection->mixesByClock && !Clock::IsStepped())
-            Log::Warning("There is no sound device, so nothing will be heard.");
-        alcMakeContextCurrent(connection->context);
+        context = alcCreateContext(device, form);
+        alcMakeContextCurrent(context);
+        if (!Clock::IsStepped())
+            loudspeakers.emplace(SoundOutput::Rate, [this](std::span<int16_t> heard) { Render(heard); });
         open = this;
     }
     ~SoundDevice() {
         open = nullptr;
+        loudspeakers.reset();
         alcMakeContextCurrent(nullptr);
+        alcDestroyContext(context);
+        alcCloseDevice(device);
     }
+    SoundDevice(const SoundDevice&) = delete;
 
     void Restart() {
-        if (!alcResetDeviceSOFT(connection->device, connection->Form()))
-            Log::Warning("The sound device doesn't come back.");
+        if (loudspeakers) loudspeakers->LookAnew();
     }
 
     void Advance() {
-        if (connection->mixesByClock) Mix();
+        if (loudspeakers) NoteWhetherHeard();
+        MixByClock();
         for (auto fade = fades.begin(); fade != fades.end();) {
             auto next = std::next(fade);
             if (Clock::RealTime() >= fade->second.end) {
@@ -86,16 +64,6 @@ public:
             }
             fade = next;
         }
-    }
-
-    // Up to the moment that the clock shows.
-    void Mix() {
-        auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
-        mixedUntil += double(frames) / SoundOutput::Rate;
-        if (!voices && !listener) return;
-        mix.resize(frames * 2);
-        alcRenderSamplesSOFT(connection->device, mix.data(), ALCsizei(frames));
-        if (listener) listener(mix);
     }
 
     ALuint BufferOf(const SoundClip& clip) {
@@ -128,7 +96,33 @@ public:
     SoundOutput::Listener listener;
 
 private:
-    const std::unique_ptr<Connection> connection;
+    void Render(std::span<int16_t> stereo) {
+        alcRenderSamplesSOFT(device, stereo.data(), ALCsizei(stereo.size() / 2));
+    }
+
+    // While no loudspeakers ask for it, all else goes on as if it were heard.
+    void MixByClock() {
+        const auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
+        mixedUntil += double(frames) / SoundOutput::Rate;
+        if ((loudspeakers && isHeard) || (!voices && !listener)) return;
+        mix.resize(frames * 2);
+        Render(mix);
+        if (listener) listener(mix);
+    }
+
+    void NoteWhetherHeard() {
+        if (isHeard == loudspeakers->AreListening()) return;
+        isHeard = !isHeard;
+        if (isHeard)
+            Log::Info("There is a sound device now.");
+        else
+            Log::Warning("There is no sound device, so nothing is heard until there is one.");
+    }
+
+    ALCdevice* const device;
+    ALCcontext* context;
+    std::optional<Loudspeakers> loudspeakers; // none while the clock is stepped
+    bool isHeard = true;
     double mixedUntil;
     std::vector<int16_t> mix;
     std::unordered_map<const SoundClip*, ALuint> buffers;
@@ -148,7 +142,7 @@ ALint Get(ALuint source, ALenum what) {
 }
 } // namespace
 
-void SoundOutput::Prepare() { Single<Opening>(); }
+void SoundOutput::Prepare() { SoundDevice::I(); }
 
 void SoundOutput::Restart() {
     if (SoundDevice::open) SoundDevice::open->Restart();

@@ -51,9 +51,9 @@ class SoundOutput {
 public:
     static constexpr int Rate = 48000;
 
-    // Begins to open the loudspeakers, so that the first sound need not wait for them.
+    // Begins to look for the loudspeakers, so that the first sound need not wait for them.
     static void Prepare();
-    // Takes the loudspeakers back after an interruption, as by a call. It may have ended what was playing.
+    // Takes the loudspeakers back after an interruption, as by a call.
     static void Restart();
 
     // Hands over what is heard from now on, left and right in turns, while the clock is stepped.

@@ -4,6 +4,8 @@
 #include "tests/engine/EngineTest.h"
 
 #include <sndfile.hh>
+#include <sys/socket.h>
+#include <sys/un.h>
 
 #include <fstream>
 #include <numbers>
@@ -14,7 +16,7 @@ namespace {
 constexpr float Silent = 1e-4f;
 
 // Read once, before the first sound: this program finds no loudspeakers, wherever it runs.
-const int noDevice = setenv("ALSOFT_DRIVERS", "none", 1);
+const int noDevice = setenv("SDL_AUDIODRIVER", "none", 1);
 
 class SoundTest : public EngineTest {
 protected:
@@ -329,11 +331,25 @@ TEST_F(SoundTest, ABrokenFileGivesNoClipAndOneMessage) {
     EXPECT_THAT(log, ElementsAre(HasSubstr("broken.ogg cannot be played")));
 }
 
-TEST_F(SoundTest, WithoutADeviceAllGoesOnInSilence) {
+TEST_F(SoundTest, WhileTheSoundServerDoesNotAnswerAllGoesOnInSilence) {
+    const std::string place = folder / "server";
+    sockaddr_un address{AF_UNIX, {}};
+    place.copy(address.sun_path, sizeof address.sun_path - 1);
+    const int server = socket(AF_UNIX, SOCK_STREAM, 0);
+    ASSERT_EQ(bind(server, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    ASSERT_EQ(listen(server, 1), 0);
+    setenv("PULSE_SERVER", ("unix:" + place).c_str(), true);
+    setenv("SDL_AUDIODRIVER", "pulseaudio", true);
     Clock::UseRealTime();
-    source->clip = Clip("tone", 10, Tone(440, 0.5));
+    source->clip = Clip("tone", 60, Tone(440, 0.5));
     source->Play();
-    MainLoop::RunFrame();
-    EXPECT_TRUE(source->IsPlaying());
+    while (source->Position() < 0.1) Frames(1);
     EXPECT_THAT(log, ElementsAre(HasSubstr("no sound device")));
+
+    setenv("SDL_AUDIODRIVER", "dummy", true); // a device that is always there
+    close(server);
+    while (log.size() < 2) Frames(1);
+    EXPECT_THAT(log.back(), HasSubstr("a sound device now"));
+    EXPECT_TRUE(source->IsPlaying());
+    setenv("SDL_AUDIODRIVER", "none", true);
 }

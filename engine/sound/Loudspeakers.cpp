@@ -1,0 +1,101 @@
+#include "engine/sound/Loudspeakers.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+using namespace std::chrono_literals;
+using std::chrono::steady_clock;
+
+struct Loudspeakers::Link {
+    const int rate;
+    Source source; // none once the owner has gone
+
+    mutable std::mutex mutex;
+    std::condition_variable changed;
+    steady_clock::time_point lastAsked = steady_clock::now();
+    bool looksAnew = false;
+
+    Link(int r, Source s) : rate(r), source(std::move(s)) {}
+
+    // Whether the device may be kept, or looked for, after this time.
+    bool Rest(std::chrono::milliseconds time) {
+        std::unique_lock lock(mutex);
+        return !changed.wait_for(lock, time, [this] { return looksAnew || !source; });
+    }
+    bool IsWanted() {
+        std::scoped_lock lock(mutex);
+        looksAnew = false;
+        return bool(source);
+    }
+
+    void Fill(std::span<int16_t> samples) {
+        std::scoped_lock lock(mutex);
+        lastAsked = steady_clock::now();
+        if (source)
+            source(samples);
+        else
+            std::ranges::fill(samples, int16_t(0));
+    }
+
+    void PlayUntilGone() {
+        SDL_AudioSpec form{};
+        form.freq = rate;
+        form.format = AUDIO_S16SYS;
+        form.channels = 2;
+        form.samples = 2048;
+        form.userdata = this;
+        form.callback = [](void* self, Uint8* bytes, int count) {
+            static_cast<Link*>(self)->Fill({reinterpret_cast<int16_t*>(bytes), size_t(count) / 2});
+        };
+        const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, false, &form, nullptr, 0);
+        if (!device) return;
+        SDL_PauseAudioDevice(device, false);
+        while (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_PLAYING && Rest(200ms)) {}
+        SDL_CloseAudioDevice(device);
+    }
+
+    void Play() {
+        while (IsWanted()) {
+            // Begun anew each time, as another sound server may be there by now.
+            if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
+                // Asked for a device where there is none, ALSA writes a page of errors.
+                if (SDL_GetNumAudioDevices(false) > 0) PlayUntilGone();
+                SDL_QuitSubSystem(SDL_INIT_AUDIO);
+            }
+            Rest(1s);
+        }
+    }
+};
+
+Loudspeakers::Loudspeakers(int rate, Source source) : link(std::make_shared<Link>(rate, std::move(source))) {
+    std::packaged_task<void()> playing([link = link] { link->Play(); });
+    ended = playing.get_future();
+    std::thread(std::move(playing)).detach();
+}
+
+Loudspeakers::~Loudspeakers() {
+    {
+        std::scoped_lock lock(link->mutex);
+        link->source = nullptr;
+    }
+    link->changed.notify_all();
+    ended.wait_for(500ms); // longer only if a sound server doesn't answer, and then perhaps for ever
+}
+
+bool Loudspeakers::AreListening() const {
+    std::scoped_lock lock(link->mutex);
+    return steady_clock::now() < link->lastAsked + 1s;
+}
+
+void Loudspeakers::LookAnew() {
+    {
+        std::scoped_lock lock(link->mutex);
+        link->looksAnew = true;
+    }
+    link->changed.notify_all();
+}
