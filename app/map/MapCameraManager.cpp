@@ -121,6 +121,12 @@ void MapCameraManager::DragCamera(float dragAmount) {
     velocity = dragAmount;
 }
 
+void MapCameraManager::ScrollBy(float way) {
+    bounceTween.Stop();
+    constexpr float glide = 60 / Drag; // how far it glides with a velocity of 1
+    velocity = (ClampY(Height() + velocity * glide + way, true) - Height()) / glide;
+}
+
 // Drops in from a little above.
 void MapCameraManager::BounceCamera() {
     SetCameraOrthoSize();

@@ -29,6 +29,7 @@ public:
     void StartDragging();
     void StopDragging() { dragging = false; }
     void DragCamera(float dragAmount); // in world units; upwards is positive
+    void ScrollBy(float way);          // glides on, as far as the soft edge
 
     // From where a child sees both stones, and as many of its gifts' places as fit.
     float GetBestRewardsCameraPosition(float prevStoneY, float curStoneY,

@@ -10,6 +10,13 @@ void MapInputManager::Fields(Archive& archive) { archive("cameraManager", camera
 void MapInputManager::Created() {
     mainCamera = Camera::Main();
     Input::SetMultiTouch(true);
+    Input::WheelTurned.Add(*this, [this](Vector2 way) {
+        if (!inputDisabled && !scrollingDisabled) cameraManager->ScrollBy(-way.y * UnitsPerPixel());
+    });
+}
+
+float MapInputManager::UnitsPerPixel() const {
+    return 2 * mainCamera->halfHeight / mainCamera->PixelSize().y;
 }
 
 void MapInputManager::DisableInput() {
@@ -80,8 +87,7 @@ void MapInputManager::Move(const Touch& touch, TouchInfo& info, Vector2 world) {
             info.Dragging = !scrollingDisabled;
         }
     } else {
-        const float unitsPerPixel = 2 * mainCamera->halfHeight / mainCamera->PixelSize().y;
-        cameraManager->DragCamera((info.PrevTouchPos.y - touch.position.y) * unitsPerPixel);
+        cameraManager->DragCamera((info.PrevTouchPos.y - touch.position.y) * UnitsPerPixel());
     }
     info.PrevTouchPos = touch.position;
 }

@@ -86,6 +86,14 @@ void CanvasPager::LateFrame() {
     if (!std::exchange(isSettled, true) && PageCount() > 0) Settled(page);
 }
 
+// A turn of the wheel leads on by one page, however long it lasts.
+bool CanvasPager::Scroll(Vector2 way) {
+    if (!IsInteractable()) return false;
+    const int before = page;
+    if (isSettled) GoTo(page + (ScrollMotion::Sideways(way) > 0 ? 1 : -1));
+    return !isSettled || page != before;
+}
+
 // A drag turns to a neighbouring page at most.
 void CanvasPager::DragEnded(const WorldPointer& pointer) {
     const float gone = x.offset + x.Speed() * Foresight - OffsetOf(page), half = Room().width / 2;

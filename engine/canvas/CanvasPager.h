@@ -33,6 +33,7 @@ private:
     void Read() override;
     void LateFrame() override;
     void DragEnded(const WorldPointer& pointer) override;
+    bool Scroll(Vector2 way) override;
     std::vector<Ref<CanvasRect>> Pages() const;
     int LastReached() const;
     float OffsetOf(int page) const; // with that page in the middle

@@ -81,4 +81,13 @@ void CanvasScrollView::Dragged(const WorldPointer& pointer) {
     Place();
 }
 
+bool CanvasScrollView::Scroll(Vector2 way) {
+    if (!content || !IsInteractable()) return false;
+    Read();
+    way = GetObject()->ToLocal(way) - GetObject()->ToLocal({});
+    const bool goesAlong = horizontal && x.GoOnBy(vertical ? way.x : ScrollMotion::Sideways(way));
+    const bool goesDown = vertical && y.GoOnBy(way.y);
+    return goesAlong || goesDown;
+}
+
 void CanvasScrollView::DragEnded(const WorldPointer&) { x.LetGo(), y.LetGo(); }

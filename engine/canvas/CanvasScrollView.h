@@ -12,8 +12,9 @@
 
 #include "engine/canvas/CanvasControl.h"
 #include "engine/input/ScrollMotion.h"
+#include "engine/input/WheelHandler.h"
 
-class CanvasScrollView : public CanvasControl, public DragHandler {
+class CanvasScrollView : public CanvasControl, public DragHandler, public WheelHandler {
 public:
     bool horizontal = false, vertical = true;
     Event<Vector2> Changed; // the position
@@ -35,6 +36,7 @@ protected:
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
     void DragEnded(const WorldPointer& pointer) override;
+    bool Scroll(Vector2 way) override;
 
     virtual void Read(); // where the content is now, and how far it can go
     void Place(); // the content, where the motions are

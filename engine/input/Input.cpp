@@ -14,6 +14,9 @@ struct Report {
     PointerPhase phase;
     Vector2 position;
 };
+struct Turn {
+    Vector2 position, notches;
+};
 struct Way {
     PointerLayer* lowest = nullptr; // that hears of the pointer
     bool isDown = false;
@@ -26,6 +29,7 @@ struct State {
     std::vector<Key> keys;
     std::map<int, Way> ways;
     std::vector<Report> reports;                         // of fingers, for the next frame
+    std::vector<Turn> turns;                             // of the wheel, for the next frame
     std::vector<std::variant<Key, std::string>> strokes; // keys and texts, for the next frame
 } now;
 
@@ -64,6 +68,14 @@ void Tell(const Report& report) {
         heard = heard && layer != before;
     }
     if (phase == PointerPhase::Gone) now.ways.erase(finger);
+}
+
+void Scroll(const Turn& turn) {
+    const Vector2 screen = Display::Size();
+    const Vector2 way = turn.notches * (std::min(screen.x, screen.y) / 8);
+    for (PointerLayer* layer = PointerLayer::top; layer; layer = layer->below)
+        if (layer->isPageAt(turn.position)) return layer->scroll(turn.position, way);
+    Input::WheelTurned(way);
 }
 
 enum class Change { None, Seen, TooEarly };
@@ -114,6 +126,7 @@ const StepHook update(
         }
         now.reports = std::move(late);
         for (const Report& report : seen) Guarded([&] { Tell(report); });
+        for (const Turn& turn : std::exchange(now.turns, {})) Guarded([&] { Scroll(turn); });
 
         now.keys.clear();
         for (auto& stroke : std::exchange(now.strokes, {}))
@@ -129,8 +142,8 @@ const StepHook forget(Step::Close, [] { now = {}; });
 
 } // namespace
 
-PointerLayer::PointerLayer(Order o, Handle h, IsAt at, IsAt pageAt)
-    : order(o), handle(h), isAt(at), isPageAt(pageAt) {
+PointerLayer::PointerLayer(Order o, Handle h, IsAt at, IsAt pageAt, Scroll s)
+    : order(o), handle(h), isAt(at), isPageAt(pageAt), scroll(s) {
     PointerLayer** place = &top;
     while (*place && (*place)->order <= order) place = &(*place)->below;
     below = *place;
@@ -166,5 +179,6 @@ bool Input::IsKeyPressed(std::string_view name) {
 void Input::Point(int finger, PointerPhase phase, Vector2 position) {
     now.reports.push_back({finger, phase, position});
 }
+void Input::TurnWheel(Vector2 position, Vector2 notches) { now.turns.push_back({position, notches}); }
 void Input::Press(Key key) { now.strokes.emplace_back(std::move(key)); }
 void Input::Type(std::string text) { now.strokes.emplace_back(std::move(text)); }

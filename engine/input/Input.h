@@ -41,6 +41,10 @@ public:
     static bool IsMouseHeld();
     static bool IsMouseReleased(); // in this frame
 
+    // The mouse's wheel, or two fingers on a trackpad, where neither page nor canvas lies: the view goes on
+    // by so many pixels to the right and downwards.
+    static inline Event<Vector2> WheelTurned;
+
     // Keys that went down in this frame, or repeat, by their names.
     static bool IsKeyPressed(std::string_view name);
 
@@ -51,6 +55,7 @@ public:
     // Report what people do with fingers and keys: SystemEvents calls them, and so does `play`, which has no
     // screen; it counts from the next frame on. A finger that goes down and up at once is there for a frame.
     static void Point(int finger, PointerPhase phase, Vector2 position);
+    static void TurnWheel(Vector2 position, Vector2 notches); // to the right and downwards
     static void Press(Key key);
     static void Type(std::string text);
 };

@@ -5,6 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/WorldHits.h"
 #include "engine/input/Input.h"
+#include "engine/input/WheelHandler.h"
 
 #include <map>
 #include <utility>
@@ -82,13 +83,22 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
     if (phase == PointerPhase::Gone) pointers.erase(id);
 }
 
+void Scroll(Vector2 screen, Vector2 way) {
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera) return;
+    const Vector2 inWorld = (camera->ScreenToWorld(way) - camera->ScreenToWorld({})).Flat();
+    for (Ref<Object> at = WorldHits::Topmost(screen); at; at = at->Parent())
+        for (const auto& handler : at->GetAll<WheelHandler>())
+            if (handler->Scroll(inWorld)) return;
+}
+
 const PointerLayer layer(
     PointerLayer::World, &Handle,
     [](Vector2 screen) {
         const Ref<Object> hit = WorldHits::Topmost(screen);
         return Heard<PointerHandler>::Around(hit).object || Heard<DragHandler>::Around(hit).object;
     },
-    &WorldHits::IsOverPage);
+    &WorldHits::IsOverPage, &Scroll);
 const StepHook forget(Step::Close, [] { pointers.clear(); });
 
 } // namespace

@@ -12,12 +12,14 @@ struct PointerLayer {
     enum Order { Pages, World }; // from the top
     using Handle = void (*)(int pointer, PointerPhase phase, Vector2 position);
     using IsAt = bool (*)(Vector2 position); // whether something there takes pointers, or a part of a page
+    using Scroll = void (*)(Vector2 position, Vector2 way); // the page there, as Input::WheelTurned says
 
-    PointerLayer(Order order, Handle handle, IsAt isAt, IsAt isPageAt);
+    PointerLayer(Order order, Handle handle, IsAt isAt, IsAt isPageAt, Scroll scroll);
 
     const Order order;
     const Handle handle;
     const IsAt isAt, isPageAt;
+    const Scroll scroll;
     PointerLayer* below;
     static inline PointerLayer* top = nullptr;
 };

@@ -38,6 +38,13 @@ void ScrollMotion::GlideTo(float place) {
     goal = place;
 }
 
+bool ScrollMotion::GoOnBy(float way) {
+    const float from = Edge(goal ? *goal : offset), to = Edge(from + way);
+    if (to == from) return state == State::Gliding; // the turn that brought it there may last longer
+    GlideTo(to);
+    return true;
+}
+
 void ScrollMotion::StayInside() {
     if (state == State::Resting) offset = Edge(offset);
 }

@@ -2,7 +2,10 @@
 // comes back if it was pulled past an end.
 #pragma once
 
+#include "engine/base/Vector.h"
+
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 class ScrollMotion {
@@ -18,6 +21,7 @@ public:
     void FollowTo(float way);  // that has moved so far since
     void LetGo();              // and goes on by itself
     void GlideTo(float place); // and rests there
+    bool GoOnBy(float way);    // as a wheel turns; false at its end
     void Stop() { state = State::Resting, goal.reset(); }
 
     void Advance(float seconds);
@@ -27,6 +31,9 @@ public:
     bool IsResting() const { return state == State::Resting && offset == Edge(offset); }
     bool IsFast() const; // a finger stops what is faster, and taps what is slower
     float Speed() const { return speed; }
+
+    // How far a wheel scrolls what only goes sideways: most wheels turn upright.
+    static float Sideways(Vector2 way) { return std::abs(way.x) > std::abs(way.y) ? way.x : way.y; }
 
     static constexpr float Slack = 8; // a finger that moves less, in points, may still tap
 

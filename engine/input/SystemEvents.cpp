@@ -37,11 +37,11 @@ void Handle(const SDL_TouchFingerEvent& event) {
     fingers[size_t(*finger)].reset();
 }
 
-void HandleMouse(Uint32 windowId, PointerPhase phase, int x, int y) {
+Vector2 PlaceInWindow(Uint32 windowId, int x, int y) {
     int width = 1, height = 1;
     if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
     Vector2 points{float(width), float(height)};
-    Input::Point(0, phase, Vector2{float(x), float(height - y)} * Display::Size() / points);
+    return Vector2{float(x), float(height - y)} * Display::Size() / points;
 }
 
 void Handle(const SDL_WindowEvent& event) {
@@ -74,14 +74,17 @@ void Handle(const SDL_Event& event) {
     case SDL_FINGERUP:
         return Handle(event.tfinger);
     case SDL_MOUSEMOTION:
-        return HandleMouse(event.motion.windowID, PointerPhase::Move, event.motion.x, event.motion.y);
+        return Input::Point(0, PointerPhase::Move,
+                            PlaceInWindow(event.motion.windowID, event.motion.x, event.motion.y));
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT)
-            HandleMouse(event.button.windowID,
-                        event.type == SDL_MOUSEBUTTONDOWN ? PointerPhase::Down : PointerPhase::Up,
-                        event.button.x, event.button.y);
+            Input::Point(0, event.type == SDL_MOUSEBUTTONDOWN ? PointerPhase::Down : PointerPhase::Up,
+                         PlaceInWindow(event.button.windowID, event.button.x, event.button.y));
         return;
+    case SDL_MOUSEWHEEL:
+        return Input::TurnWheel(PlaceInWindow(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY),
+                                {event.wheel.preciseX, -event.wheel.preciseY});
     case SDL_KEYDOWN:
         return Input::Press({.name = SDL_GetKeyName(event.key.keysym.sym),
                              .shift = (event.key.keysym.mod & KMOD_SHIFT) != 0,

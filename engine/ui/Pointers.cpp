@@ -3,8 +3,8 @@
 #include "engine/base/MainLoop.h"
 #include "engine/ui/Panels.h"
 
-static const PointerLayer layer(PointerLayer::Pages, &Pointers::Handle, &Panels::IsOverUi,
-                                &Panels::IsOverUi);
+static const PointerLayer layer(PointerLayer::Pages, &Pointers::Handle, &Panels::IsOverUi, &Panels::IsOverUi,
+                                &Pointers::Scroll);
 
 // Pointers that go to a disabled element go to what lies around it.
 static Ref<Element> Enabled(Ref<Element> element) {
@@ -58,6 +58,14 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         all.erase(pointer);
         ShowStates();
     }
+}
+
+void Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
+    const Ref<Element> target = Enabled(Panels::ElementAt(screenPosition));
+    if (!target) return;
+    Wheel event;
+    event.way = way / target->GetPanel()->PixelsPerPoint();
+    target->Send(event);
 }
 
 // The focus changes as the finger is lifted, since the page may then move with the keyboard. One that scrolls

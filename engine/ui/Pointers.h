@@ -6,9 +6,15 @@
 
 #include <map>
 
+// The mouse's wheel, or two fingers on a trackpad. An element that scrolls stops the event.
+struct Wheel : UiEvent {
+    Vector2 way; // in points, to the right and downwards
+};
+
 class Pointers {
 public:
     static void Handle(int pointer, PointerPhase phase, Vector2 screenPosition);
+    static void Scroll(Vector2 screenPosition, Vector2 way);
     static Ref<Element> HolderOf(int pointer);
     static void Capture(int pointer, const Ref<Element>& holder); // none releases it
     static void EndPress(int pointer);                            // so that no click follows

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Pointers.h"
 
 CONTROL(ScrollView)
 
@@ -26,6 +27,7 @@ ScrollView::ScrollView() : viewport(Add<Element>()), content(viewport->Add<Eleme
     On<CaptureLost>({}, [this](CaptureLost& event) {
         if (event.target == this) LetGo(event.pointer);
     });
+    On<Wheel>({}, [this](Wheel& event) { Follow(event); });
     viewport->On<GeometryChanged>(*this, [this](GeometryChanged&) { StayInside(); });
     content->On<GeometryChanged>(*this, [this](GeometryChanged&) { StayInside(); });
 }
@@ -96,6 +98,13 @@ void ScrollView::LetGo(int pointer) {
     finger = -1;
     motion.LetGo();
     KeepMoving();
+}
+
+void ScrollView::Follow(Wheel& event) {
+    motion.range = Range();
+    if (!motion.GoOnBy(horizontal ? ScrollMotion::Sideways(event.way) : event.way.y)) return;
+    KeepMoving();
+    event.Stop();
 }
 
 void ScrollView::KeepMoving() {

@@ -9,6 +9,8 @@
 #include "engine/input/ScrollMotion.h"
 #include "engine/ui/Element.h"
 
+struct Wheel;
+
 class ScrollView : public Element {
 public:
     ScrollView();
@@ -34,6 +36,7 @@ protected:
 private:
     void Hold(PointerDown& event);
     void Drag(const PointerEvent& event);
+    void Follow(Wheel& event);
     void Take(int pointer);
     void LetGo(int pointer);
     void KeepMoving();

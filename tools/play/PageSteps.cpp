@@ -222,6 +222,15 @@ static std::string Drag(App& app, PlayWords& words) {
     return Lift(app, words);
 }
 
+static std::string TurnWheel(App&, PlayWords& words) {
+    const Vector2 place = Place(words);
+    const float down = float(words.Number("a number of notches"));
+    const float right = words.IsEmpty() ? 0 : float(words.Number("notches to the right"));
+    Input::TurnWheel(Flipped(place), {right, down});
+    RunFor(1.0 / 60);
+    return "";
+}
+
 static std::string Type(App&, PlayWords& words) {
     Input::Type(words.Word("a text"));
     RunFor(0.05);
@@ -259,6 +268,8 @@ static const PlaySteps steps{
     {"move", "PLACE [SECONDS] - moves the finger there", &Move},
     {"lift", "- takes the finger up", &Lift},
     {"finger", "NUMBER - has another finger do what follows; the first is 0", &UseFinger},
+    {"wheel", "PLACE DOWN [RIGHT] - turns the mouse's wheel there by so many notches; a minus turns it back",
+     &TurnWheel},
     {"type", "TEXT - types into what has the focus", &Type},
     {"key", "NAME [TIMES] - presses a key, such as Return or Backspace", &PressKey},
 };

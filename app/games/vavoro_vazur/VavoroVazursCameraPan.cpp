@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/WorldHits.h"
 #include "engine/input/Input.h"
+#include "engine/input/ScrollMotion.h"
 
 COMPONENT(VavoroVazursCameraPan)
 
@@ -16,6 +17,9 @@ void VavoroVazursCameraPan::Fields(Archive& archive) {
 void VavoroVazursCameraPan::Started() {
     camera = GetObject()->Get<Camera>();
     panTarget = lastX = beforeLastX = GetObject()->Position().x;
+    Input::WheelTurned.Add(*this, [this](Vector2 way) {
+        if (allowCameraMovement) panTarget += ScrollMotion::Sideways(way) * UnitsPerPixel();
+    });
     const auto game = VavoroVazursGameManager::I();
     game->OnGameStateChange.Add(*this, [this] { FollowGameState(); });
     game->OnCharacterLetterBeingDragged.Add(*this, [this](Ref<LetterCharacter> letter) {
@@ -33,6 +37,7 @@ void VavoroVazursCameraPan::FollowGameState() {
 void VavoroVazursCameraPan::SetPanToTarget(Ref<Object> lookatObj) { panToTgt = lookatObj; }
 
 float VavoroVazursCameraPan::HalfWidth() const { return camera->halfHeight * camera->Aspect(); }
+float VavoroVazursCameraPan::UnitsPerPixel() const { return 2 * HalfWidth() / camera->PixelSize().x; }
 
 // --- Where it should go ---
 
@@ -56,7 +61,7 @@ static bool IsOnThingToDrag(Vector2 screenPoint) {
 }
 
 void VavoroVazursCameraPan::FollowFinger(const Touch& touch) {
-    const float x = touch.position.x * 2 * HalfWidth() / camera->PixelSize().x;
+    const float x = touch.position.x * UnitsPerPixel();
     if (touch.phase == TouchPhase::Began) isPanning = !IsOnThingToDrag(touch.position);
     const bool goesOn = std::exchange(finger, touch.finger) == touch.finger; // there was no other meanwhile
     if (goesOn && isPanning) panTarget += (prevTouchX - x) * PanSpeed;

@@ -215,6 +215,31 @@ TEST_F(MapWorldTest, AFingerTapsOrScrolls) {
     }
 }
 
+TEST_F(MapWorldTest, AWheelScrollsAsFarAsTheMapGoes) {
+    auto world = Build("<Object name='World'><Object name='Rig'>"
+                       "<MapCameraManager><cameras><Camera>#Eye</Camera></cameras></MapCameraManager>"
+                       "<Object name='Eye'><Camera/></Object></Object>"
+                       "<Object name='Input'><MapInputManager cameraManager='#Rig'/></Object></Object>");
+    auto input = world->Find("Input")->Get<MapInputManager>();
+    auto camera = world->Find("Rig")->Get<MapCameraManager>();
+    camera->SetMaxY(100);
+    camera->CenterOnPosition(40);
+    const auto turn = [&](float notches) {
+        const float before = camera->Height();
+        for (int i = 0; i < 4; ++i, Frames(3)) Input::TurnWheel({500, 400}, {0, notches / 4});
+        Seconds(2);
+        return camera->Height() - before;
+    };
+    const float notch = 2 * camera->MaxY() / 8;
+    EXPECT_THAT(turn(-2), FloatNear(2 * notch, 0.05f));
+    EXPECT_THAT(turn(1), FloatNear(-notch, 0.05f));
+    input->DisableScrolling();
+    EXPECT_THAT(turn(-1), FloatNear(0, 0.05f));
+    input->EnableScrolling();
+    turn(-100);
+    EXPECT_THAT(camera->Height(), FloatNear(camera->ClampY(1000, true), 0.05f));
+}
+
 TEST_F(MapWorldTest, GiftsStandInARowThatFits) {
     auto row = [](size_t count) {
         std::vector<float> places;

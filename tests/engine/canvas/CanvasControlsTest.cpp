@@ -159,6 +159,31 @@ TEST_F(CanvasControlsTest, ADraggedCardScrollsItsViewAndIsNotClicked) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(CanvasControlsTest, AWheelScrollsAShelfAndTurnsPages) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/>
+        <Object name="Pager"><CanvasImage/><CanvasPager content="#Pages"/>
+            <Object name="Pages"><CanvasRect anchorMin="0 0" anchorMax="1 1"/>
+                <Object><CanvasRect size="400 200"/><CanvasImage/>
+                    <CanvasScrollView content="#Row" horizontal="true" vertical="false"/>
+                    <Object name="Row"><CanvasRect size="450 200"/></Object></Object>
+                <Object><CanvasRect size="400 200"/></Object>
+            </Object></Object></Object>)");
+    const auto shelf = Find("Row")->Parent()->Get<CanvasScrollView>();
+    const auto pager = Find("Pager")->Get<CanvasPager>();
+    const auto turn = [this](float notches) {
+        Input::TurnWheel({200, 100}, {0, notches}); // of 25 units
+        Seconds(1);
+    };
+    shelf->SetPosition({});
+    turn(1);
+    EXPECT_FLOAT_EQ(shelf->Position().x, 0.5f);
+    turn(9);
+    EXPECT_FLOAT_EQ(shelf->Position().x, 1);
+    EXPECT_EQ(pager->CurrentPage(), 0);
+    turn(0.1f);
+    EXPECT_EQ(pager->CurrentPage(), 1);
+}
+
 TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogether) {
     const auto panel = Make<Panel>(std::make_shared<PanelSettings>());
     const auto onPage = panel->Root()->Add<TextField>();

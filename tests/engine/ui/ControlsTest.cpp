@@ -31,6 +31,10 @@ protected:
     }
     void Up(Vector2 p) { Input::Point(0, PointerPhase::Up, OnScreen(p)), Frames(2); }
 
+    static void Fix(const Ref<Element>& element, float width, float height) {
+        element->Style().width = width, element->Style().height = height, element->Style().flexShrink = 0.f;
+    }
+
     Held<Panel> panel = Make<Panel>();
     Ref<Element> root = panel->Root();
 };
@@ -128,16 +132,13 @@ TEST_F(ControlsTest, AScrollViewStaysWhereItIsPut) {
 }
 
 TEST_F(ControlsTest, ScrollViewsWithinEachOtherShareTheFinger) {
-    auto fixed = [](const Ref<Element>& element, float width, float height) {
-        element->Style().width = width, element->Style().height = height, element->Style().flexShrink = 0.f;
-    };
     auto page = root->Add<ScrollView>(), shelf = page->Content()->Add<ScrollView>();
     shelf->SetHorizontal(true);
-    fixed(page, 300, 200), fixed(shelf, 300, 100), fixed(shelf->Content()->Add<Element>(), 2000, 100);
+    Fix(page, 300, 200), Fix(shelf, 300, 100), Fix(shelf->Content()->Add<Element>(), 2000, 100);
     auto button = page->Content()->Add<Button>();
     int clicks = 0;
     button->Clicked.Add(*button, [&] { ++clicks; });
-    fixed(button, 300, 1000);
+    Fix(button, 300, 1000);
     Frames(2);
 
     Down({100, 50}), Move({100, 50}, {40, 52}, 5), Up({40, 52});
@@ -158,6 +159,32 @@ TEST_F(ControlsTest, ScrollViewsWithinEachOtherShareTheFinger) {
     Down({10, 190}), Move({10, 190}, {10, 300}, 1);
     Move({10, 300}, {10, 350}, 2), Up({10, 350});
     EXPECT_LT(page->Offset().y, 260) << "a quick finger is out in its first frame";
+}
+
+TEST_F(ControlsTest, AWheelScrollsTheInnermostThatCanStillMove) {
+    auto page = root->Add<ScrollView>(), list = page->Content()->Add<ScrollView>();
+    auto shelf = page->Content()->Add<ScrollView>();
+    shelf->SetHorizontal(true);
+    Fix(page, 300, 200), Fix(list, 300, 100), Fix(shelf, 300, 300);
+    Fix(list->Content()->Add<Element>(), 300, 130), Fix(shelf->Content()->Add<Element>(), 2000, 300);
+    Frames(2);
+    const float notch = std::min(Screen::Size().x, Screen::Size().y) / 8;
+    auto turn = [&](Vector2 place, Vector2 points) {
+        Input::TurnWheel(OnScreen(place), points / notch);
+        Seconds(1);
+        return std::vector{page->Offset().y, list->Offset().y, shelf->Offset().x};
+    };
+    const auto areAt = [](std::vector<float> offsets) {
+        return testing::Pointwise(testing::FloatNear(0.01f), offsets);
+    };
+    EXPECT_THAT(turn({10, 50}, {0, 20.5f}), areAt({0, 20.5f, 0}))
+        << "parts of a notch, as a trackpad makes them";
+    EXPECT_THAT(turn({10, 50}, {0, 500}), areAt({0, 30, 0})) << "one turn moves one thing";
+    EXPECT_THAT(turn({10, 50}, {0, 40}), areAt({40, 30, 0}));
+    EXPECT_THAT(turn({10, 50}, {0, -15}), areAt({40, 15, 0}));
+    EXPECT_THAT(turn({10, 150}, {0, 100}), areAt({40, 15, 100})) << "an upright wheel";
+    EXPECT_THAT(turn({10, 150}, {-25, 3}), areAt({40, 15, 75}));
+    EXPECT_THAT(turn({350, 150}, {0, 50}), areAt({40, 15, 75})) << "beside them";
 }
 
 TEST_F(ControlsTest, AListMakesFewRowsAndSelectsOne) {
