@@ -3,6 +3,7 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/qvui/DeviceOrientationUtility.h"
+#include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenSpawner.h"
@@ -10,6 +11,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Picture.h"
 #include "engine/motion/Tween.h"
@@ -73,7 +75,7 @@ Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
     SpawnLoadingScreen(LoadingScreenVariant::Default);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
 
-    const bool turnsAfterwards = scene == SceneIndex::GrownupZone;
+    const bool turnsAfterwards = ThemeManager::IsUpright(scene);
     if (!turnsAfterwards) co_await Turn(load, scene);
     co_await Load(load, EnumName(scene));
     if (turnsAfterwards) co_await Turn(load, scene);
@@ -155,12 +157,13 @@ Task<> LoadingScreenManager::Close(int load) {
 
 Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {
     using enum ScreenOrientation;
+    if (!Device::I().CanBeTurned()) co_return;
     bool isFree = scene == SceneIndex::AppStart || (IsOnboarding(scene) && AppManager::IsTablet());
     if (isFree) {
         Screen::AllowAll();
         co_return;
     }
-    bool isUpright = scene == SceneIndex::GrownupZone || IsOnboarding(scene);
+    bool isUpright = ThemeManager::IsUpright(scene) || IsOnboarding(scene);
     if (isUpright)
         Screen::Allow({Portrait, PortraitUpsideDown});
     else

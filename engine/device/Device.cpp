@@ -51,6 +51,8 @@ public:
         return SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0 && dots > 0 ? dots : 96;
     }
 
+    bool CanBeTurned() const override { return false; }
+
     void KeepScreenOn() override { SDL_DisableScreenSaver(); }
 
     void OpenAddress(const std::string& address) override {

@@ -35,6 +35,7 @@ public:
     // Of the screen, as it is held upright.
     virtual float DotsPerInch() const = 0;
     virtual Sides<float> UnsafeEdges() const { return {}; } // in pixels, behind notches and round corners
+    virtual bool CanBeTurned() const { return true; }       // a desktop can't; its window has any shape
 
     // --- What the system does for the app ---
 

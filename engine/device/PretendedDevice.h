@@ -13,6 +13,7 @@ public:
     NetworkKind network = NetworkKind::LocalNetwork;
     float dotsPerInch = 264;
     Sides<float> unsafeEdges;
+    bool canBeTurned = true;
     float keyboardHeight = 0; // while it is open
     bool isKeyboardOpen = false;
     KeyboardKind keyboardKind = KeyboardKind::Text;
@@ -26,6 +27,7 @@ public:
     NetworkKind Network() const override { return network; }
     float DotsPerInch() const override { return dotsPerInch; }
     Sides<float> UnsafeEdges() const override { return unsafeEdges; }
+    bool CanBeTurned() const override { return canBeTurned; }
 
     void OpenAddress(const std::string& address) override;
     void Share(const std::string& line) override;

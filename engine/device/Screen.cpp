@@ -64,15 +64,9 @@ void Screen::Allow(std::vector<ScreenOrientation> directions) {
 void Screen::AllowAll() { Allow(all); }
 
 bool Screen::Turn(ScreenOrientation direction) {
-    if (std::find(allowed.begin(), allowed.end(), direction) == allowed.end()) return false;
-    if (::IsLandscape(direction) != IsLandscape()) {
-        // A window may have to shrink to fit upright on a desktop. Turned back, it is as large as before.
-        static Vector2 before, since;
-        const Vector2 now = Size();
-        Display::Resize(now == since ? before : Vector2{now.y, now.x});
-        before = now;
-        since = Size();
-    }
+    const bool isAllowed = std::find(allowed.begin(), allowed.end(), direction) != allowed.end();
+    if (!isAllowed || !Device::I().CanBeTurned()) return false;
+    if (::IsLandscape(direction) != IsLandscape()) Display::Resize({Size().y, Size().x});
     isTheOtherWay = direction == PortraitUpsideDown || direction == LandscapeRight;
     return true;
 }

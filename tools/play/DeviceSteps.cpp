@@ -13,6 +13,11 @@ static std::string Turn(App&, PlayWords& words) {
     return "";
 }
 
+static std::string BecomeDesktop(App&, PlayWords&) {
+    PretendedDevice::I().canBeTurned = false;
+    return "";
+}
+
 static std::string SetEdges(App&, PlayWords& words) {
     auto& edges = PretendedDevice::I().unsafeEdges;
     for (float* edge : {&edges.top, &edges.right, &edges.bottom, &edges.left})
@@ -52,6 +57,7 @@ static std::string LeaveApp(App&, PlayWords& words) {
 static const PlaySteps steps{
     {"leave-app", "SECONDS - leaves the app for so long, and comes back", &LeaveApp},
     {"turn", "DIRECTION - turns the device: Portrait, LandscapeLeft, ...", &Turn},
+    {"desktop", "- the screen is a window on a desktop, which nobody turns", &BecomeDesktop},
     {"edges", "TOP RIGHT BOTTOM LEFT - pixels that cameras and corners take, held upright", &SetEdges},
     {"density", "DPI - dots per inch of the screen", &SetDensity},
     {"network", "KIND - None, MobileData or LocalNetwork", &SetNetwork},

@@ -36,6 +36,7 @@ TEST_F(ThemeTest, PagesFollowTheDeviceAsItIsTurned) {
     Object::New("Page")->Add<Document>();
     auto document = Scenes::Find<Document>();
     ThemeManager::Follow(document);
+    Frames(1);
     for (auto [size, look] :
          {std::pair(Vector2{750, 1334}, "portrait-phone"), {{1334, 750}, "landscape-phone"}}) {
         Display::Resize(size);

@@ -1,9 +1,12 @@
 #include "app/curriculum/GameContentDownloadManager.h"
 #include "app/engagement/AttributionManager.h"
+#include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LoadingScreenEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/AudioManager.h"
+#include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/Display.h"
 #include "engine/packages/ContentPackages.h"
 #include "engine/sound/Mixer.h"
 #include "tests/app/shell/ShellTest.h"
@@ -133,6 +136,25 @@ TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
     Seconds(8);
     EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "without the package";
     EXPECT_FALSE(IsCovered());
+}
+
+TEST_F(ScenesTest, PagesForGrownupsStandUprightInAWideWindow) {
+    PretendedDevice::I().canBeTurned = false;
+    std::filesystem::create_directories(folder / "UI");
+    for (const char* settings : {"UprightInWideWindow", "PhoneLandscape", "PhonePortrait"})
+        Write(fmt::format("UI/{}.xml", settings), "<PanelSettings/>");
+    const auto settingsIn = [this](SceneIndex scene) {
+        Load(scene);
+        Seconds(2);
+        EXPECT_FALSE(IsCovered()) << "it doesn't wait for the window to turn";
+        return ThemeManager::GetCalculatedPanelSettings()->name;
+    };
+    Display::Resize({1920, 1080});
+    EXPECT_EQ(settingsIn(SceneIndex::GrownupZone), "UprightInWideWindow");
+    EXPECT_EQ(settingsIn(SceneIndex::FTUE), "PhoneLandscape");
+    EXPECT_EQ(Display::Size(), (Vector2{1920, 1080}));
+    Display::Resize({600, 1080});
+    EXPECT_EQ(settingsIn(SceneIndex::GrownupZone), "PhonePortrait");
 }
 
 TEST_F(ScenesTest, TheWayBackLeadsToTheMapOnWhichTheChildWas) {

@@ -37,6 +37,13 @@ TEST_F(DeviceTest, TheScreenTurnsAsTheAppAndThePersonWant) {
     Screen::Changed.Remove(listening);
 }
 
+TEST_F(DeviceTest, AWindowOnADesktopKeepsItsShape) {
+    device.canBeTurned = false;
+    Screen::Allow({ScreenOrientation::Portrait});
+    EXPECT_FALSE(Screen::Turn(ScreenOrientation::Portrait));
+    EXPECT_EQ(Screen::Size(), (Vector2{1024, 768}));
+}
+
 TEST_F(DeviceTest, TheCalendarKeepsTheDevicesTime) {
     device.timeZone = "Europe/Berlin";
     for (Clock::Moment moment = sys_days(2026y / 1 / 1); moment < sys_days(2026y / 1 / 2);
