@@ -4,6 +4,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/base/VideoNameKey.h"
 #include "app/onboarding/FtueTexts.h"
+#include "app/onboarding/SlidePicture.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
@@ -21,9 +22,9 @@ void FtuePageDynamicResponse::RegisterButtonCallbacks() {
 }
 
 void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
-    const auto image = TopElement->Q("Image");
-    image->Style().backgroundImage = data.image;
-    image->SetDisplayed(data.image != nullptr);
+    const auto image = TopElement->Q<SlidePicture>("Image");
+    image->SetDisplayed(!data.image.empty());
+    if (!data.image.empty()) image->Show(data.image);
     for (auto& [name, text] : {std::pair("HeaderLabel", data.headerLabel),
                                {"DescriptionLabel", data.descriptionLabel},
                                {"TipLabel", data.tipLabel}}) {
@@ -77,9 +78,9 @@ void FtuePageDynamicResponseStayEngaged::ApplyPageData(const FtueResponsePageDat
 void FtuePageInGoodHands::SetReviewPageData(const FtueReviewPageData& data) {
     FtueTexts::Set(TopElement->Q<Label>("HeaderLabel"), data.header);
     FtueTexts::Set(TopElement->Q<Label>("DescriptionLabel"), data.body);
-    const auto images = TopElement->QAll("ReviewImage");
+    const auto images = TopElement->QAll<SlidePicture>("ReviewImage");
     for (size_t i = 0; i < std::min(images.size(), data.reviewTextures.size()); ++i)
-        images[i]->Style().backgroundImage = data.reviewTextures[i];
+        images[i]->Show(data.reviewTextures[i]);
     static constexpr const char* cards[] = {"TestimonialOne", "TestimonialTwo", "TestimonialThree"};
     for (size_t i = 0; i < std::min(std::size(cards), data.testimonials.size()); ++i) {
         const auto card = TopElement->Q(cards[i]);

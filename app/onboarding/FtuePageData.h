@@ -3,7 +3,6 @@
 
 #include "app/onboarding/FtueQuestions.h"
 #include "engine/assets/DataAsset.h"
-#include "engine/draw/Picture.h"
 
 // What a slide says to an answer of the family. None: the answer gets no slide.
 ENUM(FtueResponseSlideType, None, RightPlaceToStart, DontWorry, StepByStep, OneMilestoneLettersAndSounds,
@@ -15,8 +14,7 @@ ENUM(FtueResponseSlideType, None, RightPlaceToStart, DontWorry, StepByStep, OneM
 
 struct FtueResponsePageData {
     FtueResponseSlideType slideType = FtueResponseSlideType::None;
-    Asset<Picture> image;
-    std::string headerLabel, descriptionLabel, tipLabel;
+    std::string image, headerLabel, descriptionLabel, tipLabel;
     FIELDS(slideType, image, headerLabel, descriptionLabel, tipLabel)
 };
 
@@ -47,7 +45,7 @@ struct FtueReviewPageData {
     LearningDifferencesQuestion learningDifference = LearningDifferencesQuestion::No;
     MotivationQuestion motivation = MotivationQuestion::PreparingForSchool;
     std::string header, body;
-    std::vector<Asset<Picture>> reviewTextures;
+    std::vector<std::string> reviewTextures;
     std::vector<FtueTestimonial> testimonials; // up to three, on cards behind the pictures
     FIELDS(learningDifference, motivation, header, body, reviewTextures, testimonials)
 };

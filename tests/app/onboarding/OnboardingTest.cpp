@@ -4,6 +4,7 @@
 #include "app/onboarding/FtuePageData.h"
 #include "app/onboarding/QuestionSlides.h"
 #include "app/onboarding/ResponseSlides.h"
+#include "app/onboarding/SlidePicture.h"
 #include "app/onboarding/SurveySlides.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/assets/Resources.h"
@@ -192,4 +193,14 @@ TEST(FtuePageDataTest, EveryAnswerIsAnsweredOnce) {
     for (auto& [button, challenge] : MainChallenges) expectText("Challenge", EnumName(challenge));
     for (auto& [button, reason] : Motivations) expectText("Motivation", EnumName(reason));
     for (auto& [name, method] : NamesOf(LearningAtSchoolMethodQuestion()).All()) expectText("Method", name);
+}
+
+TEST_F(SlidesTest, EveryPictureThatAnAnswerNamesIsThereForScreensHeldBothWays) {
+    UseBuiltContent();
+    auto picture = Add<SlidePicture>("");
+    for (auto& answer : Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses")->responsePages)
+        picture->Show(answer.image);
+    for (auto& answer : Resources::Load<FtueReviewPageDataSO>("Onboarding/Lessons")->reviewPages)
+        for (auto& image : answer.reviewTextures) picture->Show(image);
+    EXPECT_EQ(log, std::vector<std::string>());
 }

@@ -1,0 +1,18 @@
+// SlidePicture: what a slide of onboarding shows. Held upright that is a picture, and held across the scene
+// of the same name, which fills half of the screen. The style sheets show one of the two.
+//
+//     <SlidePicture picture="Onboarding/Lap"/>        and its scene Onboarding/Scenes/Lap
+#pragma once
+
+#include "engine/ui/Image.h"
+
+class SlidePicture : public Element {
+public:
+    SlidePicture();
+
+    void Show(const std::string& picture);
+    void Fields(Archive& archive) override;
+
+private:
+    const Ref<Image> upright, scene;
+};
