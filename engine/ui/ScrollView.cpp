@@ -7,10 +7,14 @@
 
 CONTROL(ScrollView)
 
-ScrollView::ScrollView() : viewport(Add<Element>()), content(viewport->Add<Element>()) {
+ScrollView::ScrollView()
+    : viewport(Add<Element>()), content(viewport->Add<Element>()), thumb(Add<Element>()) {
     AddClass("scroll-view");
     viewport->AddClass("scroll-view__viewport");
     content->AddClass("scroll-view__content");
+    thumb->AddClass("scroll-view__thumb");
+    thumb->SetTakesHits(false);
+    thumb->Style().position = PositionStyle::Absolute;
     viewport->Style().flexGrow = 1.f;
     viewport->Style().overflow = OverflowStyle::Hidden;
     content->Style().flexShrink = 0.f;
@@ -51,6 +55,7 @@ void ScrollView::SetOffset(Vector2 now) {
 
 void ScrollView::Move() {
     content->SetOffset(Vector3(-Offset()));
+    PlaceThumb();
     Scrolled();
 }
 
@@ -58,6 +63,15 @@ void ScrollView::StayInside() {
     motion.range = Range();
     motion.StayInside();
     Move();
+}
+
+void ScrollView::PlaceThumb() {
+    const bool goesOn = !horizontal && Range() > ScrollMotion::Slack;
+    thumb->SetDisplayed(goesOn);
+    if (!goesOn) return;
+    const float room = viewport->Box().height, height = room * room / content->Box().height;
+    thumb->Style().height = height;
+    thumb->SetOffset({0, (room - height) * motion.Edge(motion.offset) / Range(), 0});
 }
 
 void ScrollView::Hold(PointerDown& event) {

@@ -3,7 +3,8 @@
 //     <ScrollView name="Books" horizontal="true"> … </ScrollView>
 //
 // Elements in its tag lie in its content. Sheets reach its parts as .scroll-view__viewport and
-// .scroll-view__content.
+// .scroll-view__content, and as .scroll-view__thumb the line beside what goes on further down, which tells how
+// much there is.
 #pragma once
 
 #include "engine/input/ScrollMotion.h"
@@ -43,9 +44,10 @@ private:
     void Advance();
     void Move(); // the content, to where the motion is
     void StayInside();
+    void PlaceThumb();
     float Range() const; // how far it can scroll
 
-    Held<Element> viewport, content;
+    Held<Element> viewport, content, thumb;
     ScrollMotion motion;
     bool horizontal = false;
 

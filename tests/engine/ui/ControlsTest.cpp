@@ -131,6 +131,20 @@ TEST_F(ControlsTest, AScrollViewStaysWhereItIsPut) {
     EXPECT_NEAR(view->Offset().y, held, 1) << "what lies in it holds the finger";
 }
 
+TEST_F(ControlsTest, ALineTellsWhereAListIsAndHowMuchFollows) {
+    auto view = root->Add<ScrollView>();
+    Fix(view, 300, 100);
+    auto thing = view->Content()->Add<Element>();
+    auto thumb = view->Q({}, "scroll-view__thumb");
+    Fix(thing, 300, 400), Frames(2);
+    EXPECT_EQ(thumb->PanelBox().height, 25);
+    EXPECT_EQ(thumb->PanelBox().y, 0);
+    view->SetOffset({0, 300}), Frames(1);
+    EXPECT_EQ(thumb->PanelBox().Bottom(), 100);
+    Fix(thing, 300, 90), Frames(2);
+    EXPECT_FALSE(thumb->IsDisplayed());
+}
+
 TEST_F(ControlsTest, ScrollViewsWithinEachOtherShareTheFinger) {
     auto page = root->Add<ScrollView>(), shelf = page->Content()->Add<ScrollView>();
     shelf->SetHorizontal(true);
