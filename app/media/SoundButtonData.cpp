@@ -46,7 +46,7 @@ std::optional<SoundFileType> SoundButtonData::FindSoundFileType(const std::vecto
     const auto sound = FindSoundFileType(text[at]);
     if (sound != SoundFileType::YLong) return sound;
     while (at-- > 0 && text[at].letter != " ")
-        if (text[at].letter.find_first_of("aeiouAEIOU") != std::string::npos) return SoundFileType::ELong;
+        if (text[at].letter.find_first_of("aeiouAEIOU-") != std::string::npos) return SoundFileType::ELong;
     return sound;
 }
 

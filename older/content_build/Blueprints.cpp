@@ -3,7 +3,6 @@
 #include "app/base/TaskType.h"
 #include "app/curriculum/ActivityData.h"
 #include "engine/base/Text.h"
-#include "tools/content_build/Curriculum.h"
 #include "tools/content_build/LessonCheck.h"
 
 #include <fmt/format.h>

@@ -516,6 +516,10 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Sounds/Words/Words.voices", "VO_mat_1", "VO_mat", "Curriculum.xml:3: nobody speaks 'mat'"},
         {"Lessons/Data/Lesson 1.xml", "skills='m'", "skills='a'",
          "Lesson 1.xml:1: nothing presents the new sound m"},
+        {"Lessons/Data/Lesson 1.xml", "skills='m'", "skills='m,s'",
+         "Lesson 1.xml:2: no page has the sound 's'"},
+        {"Data/Curriculum.xml", "sound='t'", "sound='t a* y*' words='ma*ty*'", // as in happy, not in my
+         "Curriculum.xml:3: 'ma*ty*' needs -y*, which is never taught"},
         {"Data/Curriculum.xml", "sound='m a'/>",
          "sound='m a'><Task lessonIndex='0' taskIndex='1' taskType='Rhyming'/></LessonSO>",
          "Curriculum.xml:2: lesson 1 has no Rhyming there"},
@@ -537,6 +541,16 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         Write(file, whole.at(file));
     }
     EXPECT_TRUE(Build().second);
+}
+
+TEST_F(ContentBuild, ListsWhatChildrenWouldForget) {
+    for (auto empty : {"Lessons/Data", "Books"}) fs::create_directories(folder / "in" / empty);
+    Write("Data/Curriculum.xml", "<LessonSequenceSO>\n<LessonSO id='1' sound='m'/>\n"
+                                 "<LessonSO id='2' sound='a'/><LessonSO id='3' sound='m a'/>"
+                                 "</LessonSequenceSO>");
+    const std::string said = RunProgram(CONTENT_BUILD, "--lessons " + (folder / "in").string()).first;
+    EXPECT_TRUE(said.ends_with("Curriculum.xml:2: after lesson 1, m is not read for 2 lessons\n")) << said;
+    EXPECT_EQ(RunProgram(CONTENT_BUILD, "--lessons content"), std::pair(std::string(), 0));
 }
 
 TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {

@@ -21,18 +21,22 @@
 namespace fs = std::filesystem;
 
 namespace {
-// The units that are taught as one thing each, with their marks: "m", "(sh)", "a*", "{ll}", "[the]".
+// The units that are taught as one thing each, with their marks: "m", "(sh)", "a*", "{ll}", "[the]". The y of
+// happy is "-y*", that of my is "y*".
 std::vector<std::string> Units(std::string_view text) {
     std::vector<std::string> units;
     const GraphemeData* previous = nullptr;
-    auto graphemes = GraphemeData::ParseGraphemesFromString(text);
-    for (auto& grapheme : graphemes) {
+    const auto graphemes = GraphemeData::ParseGraphemesFromString(text);
+    for (size_t i = 0; i < graphemes.size(); ++i) {
         using enum GraphemeTopStyle;
-        if (std::string_view(" !\"',.?/…").find(grapheme.letter) != std::string_view::npos) continue;
+        const GraphemeData& grapheme = graphemes[i];
+        if (std::string_view(" !\"',.?/…-").find(grapheme.letter) != std::string_view::npos) continue;
         std::string letter = LowerAscii(grapheme.letter);
         if (grapheme.topStyle == Digraph) letter = '(' + letter + ')';
         if (grapheme.topStyle == Long) letter += '*';
         if (grapheme.topStyle == SilentE) letter += '^';
+        if (letter == "y*" && SoundButtonData::FindSoundFileType(graphemes, i) == SoundFileType::ELong)
+            letter = "-y*";
 
         char close = grapheme.bottomStyle == GraphemeBottomStyle::SightWord ? ']' : '}';
         if (previous && previous->mergeBottomBarRight && grapheme.mergeBottomBarLeft)
@@ -97,14 +101,13 @@ private:
     std::map<std::string, Reading> last;
     bool isOver = false;
 
-    // How many lessons later it must come back. A word that is learned by heart returns the next day, and
-    // stays for longer each time; a sound is in many words.
-    static int Lasts(const std::string& unit, int days) {
-        static constexpr int byHeart[] = {1, 3, 7};
-        return unit[0] == '[' && days <= int(std::size(byHeart)) ? byHeart[days - 1] : 12;
+    // How many lessons later it must come back: the next day, and then it stays for longer each time.
+    static int Lasts(int days) {
+        static constexpr int first[] = {1, 3, 7};
+        return days <= int(std::size(first)) ? first[days - 1] : 12;
     }
     void NoteIfFaded(const std::string& unit, const Reading& reading) {
-        if (now.lesson - reading.lesson > Lasts(unit, reading.days))
+        if (now.lesson - reading.lesson > Lasts(reading.days))
             notes.insert(fmt::format("{}: after lesson {}, {} is not read for {} lessons", reading.place,
                                      reading.lesson, unit, now.lesson - reading.lesson));
     }
@@ -185,10 +188,8 @@ private:
             Fault(job.source, lesson.line,
                   fmt::format("lesson {} has the id {} as well", other->second, other->first));
         for (auto sound : Words(Value(lesson, "sound"))) {
-            for (auto& grapheme : GraphemeData::ParseGraphemesFromString(sound))
-                if (grapheme.topStyle != GraphemeTopStyle::SilentE &&
-                    !SoundButtonData::FindSoundFileType(grapheme))
-                    Fault(job.source, lesson.line, fmt::format("there is no sound '{}'", sound));
+            if (SoundsOf(sound).empty() && sound != "e^") // which is silent
+                Fault(job.source, lesson.line, fmt::format("there is no sound '{}'", sound));
             for (auto& unit : Units(sound)) taught.try_emplace(unit, number);
         }
         for (auto word : Words(Value(lesson, "sight")))
@@ -241,10 +242,6 @@ private:
     }
 
     void ReadTexts(const fs::path& file, const XmlElement& element) {
-        if (TeachesSounds(element.name))
-            for (auto skill : Split(Value(element, "skills"), ','))
-                if (!Trim(skill).empty() && !FindEnum<SoundFileType>(Replace(Trim(skill), "_", "")))
-                    Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
         const bool isTracing = element.name == "TracingAndWriting";
         for (auto name : grownupTexts) {
             const std::string& text = Value(element, name);
@@ -308,11 +305,6 @@ private:
     }
 };
 } // namespace
-
-bool TeachesSounds(std::string_view task) {
-    constexpr std::string_view all[] = {"NewLetter", "NewSound", "LetterReview", "SoundStory", "QuickCheck"};
-    return std::ranges::find(all, task) != std::end(all);
-}
 
 void MakeWhatsNext(Job& job) { job.Write(ToJson(Curriculum(job).Read())); }
 

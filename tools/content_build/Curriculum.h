@@ -2,10 +2,6 @@
 #include "tools/content_build/Job.h"
 #include <set>
 
-// Whether what a task teaches is written as names of sounds, which are shown as buttons. Others show it as it
-// is written.
-bool TeachesSounds(std::string_view task);
-
 // Makes "what comes next" from the plan of all lessons. On the way it reads every word of the lessons and
 // their books as a child would, and names what has not been taught yet.
 void MakeWhatsNext(Job& job);

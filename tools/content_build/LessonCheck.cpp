@@ -2,7 +2,6 @@
 
 #include "app/curriculum/ActivityDataTapSoundMultiple.h"
 #include "app/curriculum/PageFields.h"
-#include "app/curriculum/TaskData.h"
 #include "app/media/SoundButtonData.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -41,6 +40,11 @@ bool IsStoryOf(std::string_view story, std::string_view sound) {
     }
     return false;
 }
+
+// The sound that a skill names: "m", "a_long".
+std::optional<SoundFileType> SoundOfSkill(std::string_view skill) {
+    return FindEnum<SoundFileType>(Replace(Trim(skill), "_", ""));
+}
 } // namespace
 
 const std::string& Value(const XmlElement& element, std::string_view name) {
@@ -52,6 +56,25 @@ const std::string& Value(const XmlElement& element, std::string_view name) {
 bool IsSuggestion(const XmlElement& element) {
     static constexpr std::string_view kinds[] = {"Find", "Printable", "Book", "Task", "Game"};
     return std::ranges::count(kinds, element.name) > 0;
+}
+
+bool TeachesSounds(std::string_view task) {
+    constexpr std::string_view all[] = {"NewLetter", "NewSound", "LetterReview", "SoundStory", "QuickCheck"};
+    return std::ranges::count(all, task) > 0;
+}
+
+std::vector<SoundFileType> SoundsOf(std::string_view text) {
+    std::vector<SoundFileType> sounds;
+    const auto letters = GraphemeData::ParseGraphemesFromString(text);
+    bool isSaid = false; // by another letter on the same bar
+    for (size_t i = 0; i < letters.size(); ++i) {
+        isSaid &= letters[i].mergeBottomBarLeft;
+        const auto sound = SoundButtonData::FindSoundFileType(letters, i);
+        if (!sound || isSaid || letters[i].bottomStyle == GraphemeBottomStyle::SightWord) continue;
+        sounds.push_back(*sound);
+        isSaid = true;
+    }
+    return sounds;
 }
 
 void LessonCheck::Fault(const fs::path& file, int line, const std::string& text) {
@@ -122,6 +145,7 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
         for (auto& text : task->activities[i]->textsForChild) childReads(page.line, text);
         NoteMissing(file, page, *task->activities[i]);
     }
+    if (TeachesSounds(element.name)) CheckSkills(file, element, *task);
     std::set<std::string> sounds;
     for (auto sound : task->requiredSoundFiles) sounds.insert(SoundButtonData::GetPath(sound));
     for (auto& page : task->activities)
@@ -132,19 +156,31 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
             Fault(file, element.line, fmt::format("nobody speaks '{}'", sound));
 }
 
+// The page before a task names the sounds that the child will meet in it. A film shows no letters.
+void LessonCheck::CheckSkills(const fs::path& file, const XmlElement& element, const TaskData& task) {
+    std::set<SoundFileType> shown;
+    for (auto& page : task.activities)
+        for (auto& text : page->textsForChild)
+            for (auto sound : SoundsOf(text)) shown.insert(sound);
+    for (auto skill : Split(task.skillsLearned, ',')) {
+        if (Trim(skill).empty()) continue;
+        if (const auto sound = SoundOfSkill(skill); !sound)
+            Fault(file, element.line, fmt::format("there is no sound '{}'", skill));
+        else if (!shown.empty() && !shown.contains(*sound))
+            Fault(file, element.line, fmt::format("no page has the sound '{}'", skill));
+    }
+}
+
 void LessonCheck::CheckSound(const fs::path& file, const XmlElement& lesson, const XmlElement& planned) {
     const std::string &sound = Value(planned, "sound"), &story = Value(planned, "story");
     if (!story.empty() && !IsStoryOf(story, sound))
         Fault(job.source, planned.line, fmt::format("{} is no story about {}", story, sound));
-    const std::string_view first = sound.empty() ? "" : Words(sound)[0];
-    std::string letters = WithoutMarks(Replace(first, "e^", "")); // which makes no sound itself
-    if (sound.starts_with("{") && letters[0] == letters[1])
-        letters.pop_back(); // twins sound like one of them
-    if (first.ends_with('*')) letters += "_long";
-    bool isPresented = sound.empty();
+    const auto sounds = SoundsOf(sound);
+    const auto first = sounds.empty() ? std::nullopt : std::optional(sounds.front());
+    bool isPresented = !first;
     for (auto& task : lesson.children) {
         if (task.name == "NewLetter" || task.name == "NewSound")
-            for (auto skill : Split(Value(task, "skills"), ',')) isPresented |= Trim(skill) == letters;
+            for (auto skill : Split(Value(task, "skills"), ',')) isPresented |= SoundOfSkill(skill) == first;
         for (auto& page : task.children)
             if (task.name == "SoundStory" && Value(page, "video") != story)
                 Fault(file, page.line, fmt::format("the story of this lesson is {}", story));

@@ -1,7 +1,7 @@
 // LessonCheck: reads lessons as the app does, and finds what would go wrong there.
 #pragma once
 
-#include "app/curriculum/ActivityData.h"
+#include "app/curriculum/TaskData.h"
 #include "engine/base/Xml.h"
 #include "tools/content_build/Clips.h"
 
@@ -13,6 +13,13 @@ const std::string& Value(const XmlElement& element, std::string_view name);
 
 // Whether it is something to do after the lesson in whose entry it stands.
 bool IsSuggestion(const XmlElement& element);
+
+// Whether what a task teaches is written as names of sounds, which are shown as buttons. Others show it as it
+// is written.
+bool TeachesSounds(std::string_view task);
+
+// What letters say, one after the other. Words that are learned by heart are not sounded out.
+std::vector<SoundFileType> SoundsOf(std::string_view text);
 
 class LessonCheck {
 public:
@@ -37,6 +44,7 @@ private:
     void Fault(const std::filesystem::path& file, int line, const std::string& text);
     void CheckTask(const std::filesystem::path& file, const XmlElement& element,
                    const ChildReads& childReads);
+    void CheckSkills(const std::filesystem::path& file, const XmlElement& element, const TaskData& task);
     std::filesystem::path FileOf(const XmlElement& sequence, int lessonIndex) const;
     void CheckSound(const std::filesystem::path& file, const XmlElement& lesson, const XmlElement& planned);
     void NoteMissing(const std::filesystem::path& file, const XmlElement& element, const ActivityData& page);
