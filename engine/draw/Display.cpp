@@ -3,6 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
 
 #include <SDL2/SDL_video.h>
 #include <chrono>
@@ -80,8 +81,11 @@ void Display::Forget() { shown = 0; }
 int Display::DrawCalls() { return painter ? painter->DrawCalls() : 0; }
 
 void Display::SavePicture(const std::filesystem::path& pngFile) {
-    Forget(); // a window's own picture is gone once it was presented
-    Draw();
+    do {
+        Picture::FinishAll();
+        Forget(); // a window's own picture is gone once it was presented
+        Draw();
+    } while (Picture::AreLoading());
     Screen().Save(pngFile);
 }
 

@@ -5,6 +5,11 @@
 
 #include <GLES3/gl3.h>
 
+void Material::FinishTextures() const {
+    for (const auto& [name, value] : parameters)
+        if (auto texture = std::get_if<std::shared_ptr<Texture>>(&value)) (*texture)->Finish();
+}
+
 void Material::Apply(const Program& program) const {
     int unit = 0;
     glUniform1i(program.Uniform("picture"), unit);

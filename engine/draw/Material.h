@@ -30,6 +30,7 @@ public:
     }
 
     const std::string& Shader() const { return shader; }
+    void FinishTextures() const;            // for code that paints only once
     void Apply(const Program& inUse) const; // binds its textures from the second unit on
     void AddTo(Digest& digest) const;       // all that decides how it paints
 

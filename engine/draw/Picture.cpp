@@ -86,10 +86,15 @@ std::vector<uint8_t> WithCopies(std::vector<uint8_t> pixels, Vector2 size) {
     return pixels;
 }
 
+std::vector<uint8_t> Decode(const std::filesystem::path& file, Vector2 size) {
+    return WithCopies(Reader(file).Pixels(), size);
+}
+
 } // namespace
 
 constexpr size_t BytesPerFrame = 4 << 20; // that the graphics card takes without a pause
 constexpr int FramesToSettle = 60;        // after which a new scene has shown what it needs
+constexpr int SteppedFramesToDecode = 4;  // about as many as workers need in a window
 
 // What stands in for pictures that are on their way.
 static unsigned Nothing() {
@@ -108,30 +113,33 @@ Picture::~Picture() {
 
 unsigned Picture::Handle() {
     lastShown = Clock::FrameNumber();
-    if (!handle && !decoding.valid()) Begin();
-    return handle && pixels.empty() ? handle : Nothing();
+    const bool isSmall = size.x * size.y <= 256 * 256; // an icon comes with its button
+    if (isSmall)
+        Finish();
+    else if (!HasBegun())
+        Begin(Workers::Do([path = file, pictureSize = size] { return Decode(path, pictureSize); }));
+    return IsThere() ? handle : Nothing();
+}
+
+void Picture::Finish() {
+    lastShown = Clock::FrameNumber();
+    if (IsThere()) return;
+    if (!HasBegun()) Begin(std::async(std::launch::deferred, &Decode, file, size)); // no worker may be free
+    if (decoding.valid()) decoding.wait();
+    Take(std::numeric_limits<int>::max());
 }
 
 bool Picture::Prepare() {
     if (!SDL_GL_GetCurrentContext()) return true; // nobody will see it
     Handle();
-    return handle && pixels.empty();
+    return IsThere();
 }
 
-void Picture::Begin() {
-    loaded.push_back(this);
-    auto decode = [path = file, pictureSize = size] {
-        return WithCopies(Reader(path).Pixels(), pictureSize);
-    };
-    const bool isSmall = size.x * size.y <= 256 * 256; // an icon comes with its button
-    if (isSmall || Clock::IsStepped()) {
-        std::packaged_task<Pixels()> now(decode);
-        decoding = now.get_future();
-        now();
-        return Take(std::numeric_limits<int>::max());
-    }
-    decoding = Workers::Do(decode);
+void Picture::Begin(std::future<Pixels> decoded) {
+    decoding = std::move(decoded);
+    begun = Clock::FrameNumber();
     loading.push_back(this);
+    loaded.push_back(this);
 }
 
 void Picture::MakeTexture() {
@@ -184,9 +192,14 @@ void Picture::Free() {
 
 bool Picture::AreLoading() { return !loading.empty(); }
 
+void Picture::FinishAll() {
+    for (Picture* picture : std::vector(loading)) picture->Finish();
+}
+
 void Picture::LoadMore() {
     size_t bytes = BytesPerFrame;
     for (Picture* picture : std::vector(loading)) {
+        if (Clock::IsStepped() && Clock::FrameNumber() < picture->begun + SteppedFramesToDecode) break;
         const auto bytesPerRow = size_t(picture->size.x) * 4;
         const int before = picture->rows;
         picture->Take(std::max<size_t>(bytes / bytesPerRow, 1));

@@ -1,7 +1,7 @@
 // A picture from a file. It is decoded when it is first drawn; only its size is read before.
 //
-// While a person plays, large ones are decoded by workers and handed to the graphics card in strips, and show
-// nothing until they are there. After a change of scene the pixels go of all that isn't shown any more.
+// Large ones are decoded by workers and handed to the graphics card in strips, and show nothing until they
+// are there, some frames later. After a change of scene the pixels go of all that isn't shown any more.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -14,14 +14,18 @@ public:
     explicit Picture(std::filesystem::path pngFile); // throws if there is no such picture
     ~Picture() override;
     unsigned Handle() override;
+    void Finish() override;
     bool Prepare(); // begins to decode it, and tells whether it is there
 
     static bool AreLoading(); // whether pictures on show are still missing
+    static void FinishAll();
 
 private:
     using Pixels = std::vector<uint8_t>;
 
-    void Begin();
+    bool HasBegun() const { return handle || decoding.valid(); }
+    bool IsThere() const { return handle && pixels.empty(); }
+    void Begin(std::future<Pixels> decoded);
     void MakeTexture();
     void Take(size_t mostRows); // of its pixels, if they are decoded
     void Free();
@@ -31,9 +35,9 @@ private:
 
     const std::filesystem::path file;
     std::future<Pixels> decoding;
-    Pixels pixels; // decoded, until the graphics card has them all
-    int rows = 0;  // that the graphics card has
-    int64_t lastShown = 0;
+    Pixels pixels;                    // decoded, until the graphics card has them all
+    int rows = 0;                     // that the graphics card has
+    int64_t begun = 0, lastShown = 0; // frames
 
     static inline std::vector<Picture*> loading, loaded;
 };

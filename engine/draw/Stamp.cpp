@@ -103,7 +103,8 @@ void Stamper::Print(const Mesh& mesh) const {
 } // namespace
 
 void Stamp(const Mesh& mesh, const Material* material, RenderTexture& into, Stamping way) {
-    if (!SDL_GL_GetCurrentContext()) return; // there are no textures without a window
+    if (!SDL_GL_GetCurrentContext()) return;  // there are no textures without a window
+    if (material) material->FinishTextures(); // what isn't there yet would be missing for good
     const Target target = into.AsTarget();
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
     glViewport(0, 0, target.width, target.height);

@@ -19,6 +19,7 @@ public:
 
     Vector2 Size() const { return size; } // in pixels
     virtual unsigned Handle() { return handle; }
+    virtual void Finish() {} // has its contents there at once, for code that copies them
     // A number that only this texture has ever had, and only for what it shows now.
     uint64_t Contents() const { return contents; }
 
@@ -64,13 +65,12 @@ public:
     void Paint(Painter& painter, std::function<void(const Target&)> draw);
     static void FinishAll(); // called by Display
     unsigned Handle() override;
+    void Finish() override;
 
     // Replaces its contents by pixels of four bytes each, top row first.
     void Write(const std::vector<uint8_t>& pixels);
 
 private:
-    void Finish();
-
     unsigned framebuffer = 0, depth = 0;
     Painter* painter = nullptr;
     std::vector<std::function<void(const Target&)>> draws; // that were handed to Paint in this frame

@@ -45,4 +45,10 @@ TEST_F(ScratchCardTest, FingersRubASurfaceAway) {
     Expect({0.5f, 0.8f}, Color::Clear(), texture);
 }
 
+TEST_F(ScratchCardTest, CoversAtOnceHoweverLargeItsSurfaceIs) {
+    auto card = Object::New("Card")->Add<ScratchCard>();
+    card->SetSurface(Sprite(LargePicture(Red)));
+    Expect({0.5f, 0.5f}, Red, card->Texture()->AsTarget());
+}
+
 } // namespace

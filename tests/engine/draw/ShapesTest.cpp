@@ -86,6 +86,21 @@ TEST_F(ShapesTest, TrailsFollowTheirObjectAndFade) {
     ExpectInWorld({14, 3}, Green);
 }
 
+TEST_F(ShapesTest, LargePicturesComeSomeFramesLater) {
+    auto sign = Object::New("Sign")->Add<SpriteRenderer>();
+    sign->GetObject()->localPosition = {10, 5, 0};
+    sign->sprite = Sprite(LargePicture(Red));
+    Display::Draw();
+    ExpectInWorld({10, 5}, Black);
+    Frames(10);
+    Display::Draw();
+    ExpectInWorld({10, 5}, Red);
+
+    sign->sprite = Sprite(LargePicture(Green));
+    Display::SavePicture(testing::TempDir() + "world.png"); // waits for it
+    ExpectInWorld({10, 5}, Green);
+}
+
 TEST_F(ShapesTest, PicturesFollowASpline) {
     auto halves = Filled(Color::Clear());
     Stamp(Rectangle({0, 0, 1, 0.5f}, Green), nullptr, *halves); // the lower half

@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Mesh.h"
+#include "engine/draw/Picture.h"
 #include "tests/engine/EngineTest.h"
 
 #include <GLES3/gl3.h>
@@ -26,6 +27,14 @@ protected:
         auto texture = std::make_shared<RenderTexture>(40, 20, format);
         texture->AsTarget().Fill(color);
         return texture;
+    }
+    // So large that it is decoded while frames go on.
+    static std::shared_ptr<Picture> LargePicture(Color color) {
+        const std::filesystem::path file = testing::TempDir() + "large.png";
+        RenderTexture texture(300, 300);
+        texture.AsTarget().Fill(color);
+        texture.AsTarget().Save(file);
+        return std::make_shared<Picture>(file);
     }
     static Mesh Rectangle(const Rect& r, Color color = Color::White()) {
         Mesh mesh;
