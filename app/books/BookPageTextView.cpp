@@ -1,6 +1,5 @@
 #include "app/books/BookPageTextView.h"
 
-#include "app/media/TooltipData.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Log.h"
@@ -20,6 +19,7 @@ void BookPageTextView::SetVisualElements() {
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
         if (event.box.width > 0 && event.box.height > 0) BookEvents::TextPageLaidOut(this);
     });
+    LessonEvents::AllTooltipsViewed.Add(*this, [this] { explained.reset(); });
 }
 
 void BookPageTextView::SetPageNumber(int curPage, int maxPage) {
@@ -94,6 +94,10 @@ void BookPageTextView::AddPunctuationAnchors() {
         glyphs.clear();
         for (const TextLayout::Quad& quad : event.quads)
             glyphs.push_back(event.place + (quad[0] + quad[2]) / 2);
+        if (explained) // the bubble follows its mark, once this layout is over
+            TopElement->Schedule(*this, [this] {
+                if (TryPositionTooltipAnchor()) LessonEvents::TooltipMoved(TooltipForMark());
+            });
     });
 }
 
@@ -112,9 +116,9 @@ static std::vector<size_t> PlacesOf(const std::string& character, const std::str
 
 bool BookPageTextView::TryPositionTooltipAnchor() {
     if (!labelWithMark) return false;
-    std::vector<size_t> marks = PlacesOf(PunctuationCharacter(Tooltip->type), labelWithMark->Text());
+    std::vector<size_t> marks = PlacesOf(PunctuationCharacter(explained->type), labelWithMark->Text());
     std::erase_if(marks, [this](size_t mark) { return mark >= glyphs.size(); });
-    if (Tooltip->type != TooltipType::ExampleQuotation) {
+    if (explained->type != TooltipType::ExampleQuotation) {
         if (marks.empty()) return false;
         PlaceAnchor(punctuationAnchor, glyphs[marks[0]] + TooltipAnchorOffset);
         tooltipRise = RiseOverWordsBeside(glyphs[marks[0]]);
@@ -148,25 +152,29 @@ void BookPageTextView::PlaceAnchor(const Ref<Element>& anchor, Vector2 place) {
     anchor->Style().top = label.y + place.y;
 }
 
+TooltipData BookPageTextView::TooltipForMark() const {
+    const bool isPair = explained->type == TooltipType::ExampleQuotation;
+    return {.TooltipText = explained->text[0],
+            .Target = punctuationAnchor,
+            .Corner = isPair ? TooltipCorner::PunctuationBottomDouble : TooltipCorner::PunctuationBottomLeft,
+            .ExactWidth = isPair ? secondPunctuationAnchor->Style().left.Get().value -
+                                       punctuationAnchor->Style().left.Get().value
+                                 : -1,
+            .PunctuationCharacter = PunctuationCharacter(explained->type),
+            .PunctuationFontSize = currentFontSize,
+            .Rise = tooltipRise};
+}
+
 void BookPageTextView::DispatchTooltipEvent() {
     if (!Tooltip || Tooltip->type == TooltipType::None) return;
     const TooltipType type = Tooltip->type;
     const std::vector<std::string>& texts = Tooltip->text;
-    const std::string mark = PunctuationCharacter(type);
     std::vector<TooltipData> tooltips;
-    if (!mark.empty()) {
-        if (texts.empty() || !TryPositionTooltipAnchor()) return;
-        const bool isPair = type == TooltipType::ExampleQuotation;
-        tooltips.push_back(
-            {.TooltipText = texts[0],
-             .Target = punctuationAnchor,
-             .Corner = isPair ? TooltipCorner::PunctuationBottomDouble : TooltipCorner::PunctuationBottomLeft,
-             .ExactWidth = isPair ? secondPunctuationAnchor->Style().left.Get().value -
-                                        punctuationAnchor->Style().left.Get().value
-                                  : -1,
-             .PunctuationCharacter = mark,
-             .PunctuationFontSize = currentFontSize,
-             .Rise = tooltipRise});
+    if (!PunctuationCharacter(type).empty()) {
+        if (texts.empty()) return;
+        explained = Tooltip;
+        if (!TryPositionTooltipAnchor()) return explained.reset();
+        tooltips.push_back(TooltipForMark());
     } else if (type == TooltipType::BookCoReadIntro) {
         if (texts.size() < 2) return;
         if (grownupTextLabel->IsDisplayed())

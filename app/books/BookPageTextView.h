@@ -3,6 +3,7 @@
 
 #include "app/books/BookPageBase.h"
 #include "app/media/Textbox.h"
+#include "app/media/TooltipData.h"
 
 class Label;
 struct TextLaidOut;
@@ -32,11 +33,13 @@ protected:
 private:
     void AddPunctuationAnchors();
     bool TryPositionTooltipAnchor(); // false if the mark is nowhere to be seen
+    TooltipData TooltipForMark() const;
     float RiseOverWordsBeside(Vector2 mark) const;
     void PlaceAnchor(const Ref<Element>& anchor, Vector2 place);
 
     Held<Textbox> textbox;
     Ref<Label> grownupTextLabel, labelWithMark;
+    std::optional<TooltipTextPair> explained; // a mark, while its bubble is open
     Ref<Element> punctuationAnchor, secondPunctuationAnchor;
     std::vector<Vector2> glyphs; // the middle of each, in the label with the mark
     int currentFontSize = 24;

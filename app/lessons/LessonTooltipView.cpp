@@ -30,6 +30,7 @@ Held<LessonTooltipView> LessonTooltipView::Instantiate() {
 void LessonTooltipView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("TooltipConfirmButton")->Clicked.Add(*this, [this] { DismissCurrentTooltip(); });
     LessonEvents::DismissCurrentTooltip.Add(*this, [this] { DismissCurrentTooltip(); });
+    LessonEvents::TooltipMoved.Add(*this, [this](const TooltipData& moved) { Follow(moved); });
     // After a turn of the device the target is somewhere else.
     TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) {
         if (!IsHidden() && bubble->Resolved().opacity > 0) PlaceIn(0);
@@ -155,6 +156,14 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
 }
 
 // --- Where it is ---
+
+void LessonTooltipView::Follow(const TooltipData& moved) {
+    if (IsHidden() || tooltipData[currentTooltipIndex].Target != moved.Target) return;
+    tooltipData[currentTooltipIndex] = moved;
+    ShowPunctuation(moved);
+    SetWidth(moved);
+    PlaceIn(0);
+}
 
 void LessonTooltipView::PlaceIn(double seconds) {
     bubble->Style().left = 0; // so that its words first have the whole width

@@ -25,6 +25,7 @@ private:
     void RenderNextTooltip(float delaySeconds);
     void ShowPunctuation(const TooltipData& tooltip);
     void SetWidth(const TooltipData& tooltip);
+    void Follow(const TooltipData& moved);
     void PlaceIn(double seconds);
     void PositionAndAnimateTooltip();
     void Close();

@@ -70,7 +70,8 @@ auto GamesTab::WorthAtFirst(const Game& game) -> Worth {
     const bool isOpen = !LessonDataManager::I()->GetLock(game.lesson).IsLocked;
     const bool isNew =
         game.lesson == completed || game.data->GetUnlockCurriculum()->Curriculum().contains(completed);
-    return {game.data->id == HandOver().LastLaunchedMinigameId, isNew, isOpen && !game.data->isPrintable,
+    const bool isPlayed = !game.data->isPrintable;
+    return {game.data->id == HandOver().LastLaunchedMinigameId, isPlayed && isNew, isPlayed && isOpen,
             isOpen ? game.lesson : -1};
 }
 

@@ -58,6 +58,12 @@ void GrownupInstructionsView::SetHintData(const TextboxData& hint) {
     hintContainer->SetDisplayed(hasHint);
 }
 
+Ref<Element> GrownupInstructionsView::TooltipAnchorInstructionText() const {
+    if (TopElement->Q<Label>("GrownupInstructionsTopText")->Text().empty())
+        return TooltipAnchorTextboxBottomLeft();
+    return TopElement->Q("GrownupInstructionsTopTextTooltipAnchor");
+}
+
 Ref<Element> GrownupInstructionsView::TooltipAnchorHintSoundButton() const {
     auto button = hintContainer->Q("SoundButtonTemplate");
     return button ? button->Q("TooltipAnchor") : nullptr;

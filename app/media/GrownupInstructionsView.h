@@ -35,9 +35,7 @@ public:
     Ref<Element> HintTextContainer() const { return hintContainer; }
 
     // What tooltips point at.
-    Ref<Element> TooltipAnchorInstructionText() const {
-        return TopElement->Q("GrownupInstructionsTopTextTooltipAnchor");
-    }
+    Ref<Element> TooltipAnchorInstructionText() const; // below the text box if no line says what to do
     Ref<Element> TooltipAnchorTextboxBottomLeft() const {
         return TextboxTemplateRoot()->Q("TooltipAnchorBottomLeft");
     }

@@ -17,6 +17,7 @@ enum class TooltipType : int32_t;
 enum class VideoNameKey : int32_t;
 struct BookRequest;
 struct DialogDataModel;
+struct TooltipData;
 struct TooltipRequest;
 
 ENUM(LessonHapticType, LightTap, MediumTap, Success, Warning)
@@ -56,6 +57,7 @@ struct LessonEvents {
     static inline Event<float> InitiatingDialogConfettiParticles;
     static inline Event<TooltipRequest> ShowTooltip;
     static inline Event<> AllTooltipsViewed, DismissCurrentTooltip;
+    static inline Event<const TooltipData&> TooltipMoved; // its target has another place on the page
     static inline Event<int> TooltipIndexShown;
     static inline Event<> ExitLessonPreview;
     static inline Event<TooltipType, Ref<ActivityView>> RequestTooltipForActivityView;
