@@ -14,6 +14,7 @@ void TappableAnimatedObject::Fields(Archive& archive) {
     archive("faceAnimator", faceAnimator);
     archive("tapParticles", tapParticles);
     archive("tapSound", tapSound);
+    archive("speaks", speaks);
     archive("volume", volume);
     archive("moveParticlesOnTap", moveParticlesOnTap);
     archive("debounceSfx", debounceSfx);
@@ -33,7 +34,8 @@ void TappableAnimatedObject::TapUp(Vector3 touchWorldPos) {
     if (CoolingDown() && debounceSfx) return;
     float cooldown = MinCooldownTime;
     if (tapSound) {
-        if (auto camera = CameraManager::I()) camera->PlayOnce(tapSound, volume);
+        if (auto camera = CameraManager::I())
+            speaks ? camera->Say(tapSound) : camera->PlayOnce(tapSound, volume);
         if (debounceSfx) cooldown = std::max(cooldown, float(tapSound->Length()) - AllowedAudioOverlapTime);
     }
     if (CoolingDown()) return;

@@ -1,4 +1,5 @@
-// TappableAnimatedObject: a thing on the map that answers a tap with a movement, a sound and sparks.
+// TappableAnimatedObject: a thing on the map that answers a tap with a movement, a sound and sparks. Letters
+// and friends speak, one at a time.
 #pragma once
 
 #include "app/map/MapInputReceiver.h"
@@ -28,6 +29,6 @@ private:
 
     Ref<ParticleSystem> tapParticles;
     float volume = 1;
-    bool moveParticlesOnTap = false, debounceSfx = false;
+    bool speaks = false, moveParticlesOnTap = false, debounceSfx = false;
     float cooldownTimer = 0;
 };

@@ -5,6 +5,7 @@
 #include "app/map/PathManager.h"
 #include "app/map/RewardsGiftboxManager.h"
 #include "app/map/TappableAnimatedObject.h"
+#include "engine/sound/SoundSource.h"
 #include "tests/engine/ContentTest.h"
 
 #include <fmt/core.h>
@@ -266,6 +267,21 @@ TEST_F(MapWorldTest, ACurvedLinePassesThroughItsMarkers) {
     ASSERT_EQ(line.size(), 8u); // five more between the first two, none between near ones
     EXPECT_EQ(line[6], Vector2(1, 0));
     EXPECT_EQ(line[7], Vector2(1, 0.1f));
+}
+
+TEST_F(MapWorldTest, LettersAndFriendsSpeakOneAtATimeAndSceneryRingsBeside) {
+    auto world =
+        Build("<Object><Object name='Sounds'><SoundSource/><CameraManager globalAudioSource='#Sounds'/>"
+              "</Object><Object name='Narrator'><SoundSource group='Voice' loop='true'/></Object></Object>");
+    auto narrator = world->Find("Narrator")->Get<SoundSource>();
+    UseBuiltContent();
+    narrator->clip = Resources::Load<SoundClip>("Letters/Voice Overs/b");
+    for (auto [thing, speaks] :
+         {std::pair("Prefabs/Letters/lc_a", true), {"Prefabs/Snail", true}, {"Map/Props/Fish", false}}) {
+        narrator->Play();
+        Resources::Load<ObjectTemplate>(thing)->Instantiate()->Get<TappableAnimatedObject>()->TapUp({});
+        EXPECT_EQ(narrator->IsPlaying(), !speaks) << thing;
+    }
 }
 
 } // namespace
