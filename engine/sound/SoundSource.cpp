@@ -16,7 +16,7 @@ struct Fading {
     float from;
     double seconds = 0;
 };
-constexpr double FadeLength = 0.6;
+constexpr double FadeLength = 0.6, FadeInLength = 0.03;
 
 void LetMusicFade() {
     auto& fading = Single<std::vector<Fading>>();
@@ -78,7 +78,8 @@ void SoundSource::Play() {
     if (clip == begun && goesOn) return; // it was over before the pause
     begun = clip;
     own.emplace(clip, std::exchange(start, 0), loop);
-    Adjust(*own, 1);
+    fadedIn = group == SoundGroup::Music ? 0 : 1;
+    Adjust(*own, fadedIn);
     own->Play();
 }
 
@@ -137,7 +138,8 @@ void SoundSource::Advance() {
     if (own && own->IsOver()) own.reset();
     if (!own) return;
     if (own->IsPlaying()) start = 0;
-    Adjust(*own, 1);
+    Adjust(*own, fadedIn);
+    fadedIn = std::min(fadedIn + float(Clock::UnscaledFrameLength() / FadeInLength), 1.f);
     own->SetLoop(loop);
 }
 

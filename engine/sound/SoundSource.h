@@ -1,6 +1,6 @@
 // Plays sounds for its object: a clip of its own, and any number of others over it. Voices speak one at a
-// time: as a source of their group begins, the others fall silent, and all else grows softer. Music fades
-// away when its scene ends.
+// time: as a source of their group begins, the others fall silent, and all else grows softer. Music fades in
+// when it begins, perhaps in the middle of a wave, and away when its scene ends.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -51,6 +51,7 @@ private:
     Asset<SoundClip> begun; // the clip of the last Play
     std::vector<Once> others;
     double start = 0; // where the clip will begin
+    float fadedIn = 1;
     std::optional<double> playsAt;
     static inline std::vector<SoundSource*> active;
     static inline float shareBesideVoices = 1;

@@ -130,7 +130,7 @@ TEST_F(SoundTest, StartsAnywhereAndFollowsVolumePitchAndMixer) {
         EXPECT_NEAR(source->Position(), 0.85, 1e-4);
     });
     auto line = [](int sample) { return 0.8 * (0.5 + sample / 48000.0); };
-    EXPECT_NEAR(heard[2400], line(2400), 0.002);
+    EXPECT_NEAR(heard[4000], line(4000), 0.002);
     EXPECT_NEAR(heard[9000], line(9000) / 2, 0.002);
     EXPECT_NEAR(heard[14000], line(14000) / 4, 0.002);
     EXPECT_NEAR(heard.back(), 0, Silent);
@@ -229,6 +229,19 @@ TEST_F(SoundTest, NothingClicksThatIsCutOff) {
         Frames(10);
     });
     EXPECT_LT(Jump(heard), 0.05);
+}
+
+TEST_F(SoundTest, MusicThatBeginsInTheMiddleOfAWaveDoesNotTick) {
+    source->clip =
+        Clip("hum", 3, [](double time) { return 0.5 * std::cos(2 * std::numbers::pi * 200 * time); });
+    source->group = SoundGroup::Music;
+    auto heard = Heard([&] {
+        Frames(1);
+        source->Play();
+        Seconds(0.2);
+    });
+    EXPECT_LT(Jump(heard), 0.05);
+    EXPECT_NEAR(Loudest(std::span(heard).subspan(4800)), 0.5, 0.01);
 }
 
 TEST_F(SoundTest, OneShotsKeepASourcePlayingUntilItIsStopped) {
