@@ -1,6 +1,5 @@
 #include "app/lessons/LessonFeedback.h"
 
-#include "app/base/HelpersAndExtensions.h"
 #include "app/lessons/LessonAssetManager.h"
 #include "app/media/SoundButtonData.h"
 #include "app/qvui/events/LessonEvents.h"
@@ -33,10 +32,10 @@ void LessonFeedback::Created() {
         HapticService::Success();
     });
     Events::PlayTaskCompleteMusic.Add(*this, [this] {
-        Play(AnyOf(taskCompleteMusicClips), 0.7f);
+        taskCompleteMusicClips.Play(audioSource, 0.7f);
         HapticService::Success();
     });
-    Events::PlayCompletionVoiceOver.Add(*this, [this] { Say(AnyOf(completionVoiceOverClips), 0.7f); });
+    Events::PlayCompletionVoiceOver.Add(*this, [this] { completionVoiceOverClips.Play(voice, 0.7f); });
 
     Events::TriggerNextActivityParticles.Add(*this, [this] {
         const Ref<Element> page = mainDocument->Root();
@@ -56,12 +55,8 @@ void LessonFeedback::Play(const Asset<SoundClip>& clip, float volume) {
     if (clip) audioSource->PlayOnce(clip, volume);
 }
 
-void LessonFeedback::Say(const Asset<SoundClip>& clip, float volume) {
-    if (clip) voice->PlayOnce(clip, volume);
-}
-
-Asset<SoundClip> LessonFeedback::AnyOf(const Clips& clips) {
-    return clips.empty() ? nullptr : CollectionExtensions::GetRandomEntry(clips);
+void LessonFeedback::Say(const Asset<SoundClip>& clip) {
+    if (clip) voice->PlayOnce(clip);
 }
 
 void LessonFeedback::PlayParticles(std::initializer_list<const char*> names, float seconds) {

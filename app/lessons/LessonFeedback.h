@@ -3,8 +3,8 @@
 #pragma once
 
 #include "app/base/TaskType.h"
+#include "app/media/SoundChoice.h"
 #include "engine/scene/Script.h"
-#include "engine/sound/SoundSource.h"
 #include "engine/ui/Document.h"
 
 enum class LessonHapticType;
@@ -14,17 +14,14 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    using Clips = std::vector<Asset<SoundClip>>;
-
     void Created() override;
     void Play(const Asset<SoundClip>& clip, float volume = 1);
-    void Say(const Asset<SoundClip>& clip, float volume = 1);
-    static Asset<SoundClip> AnyOf(const Clips& clips);
+    void Say(const Asset<SoundClip>& clip);
     void PlayParticles(std::initializer_list<const char*> names, float seconds = 0);
     static void PlayHaptic(LessonHapticType type);
 
     Ref<Document> mainDocument;
     Ref<SoundSource> audioSource, voice;
     Asset<SoundClip> lessonCompleteMusicClip;
-    Clips taskCompleteMusicClips, completionVoiceOverClips;
+    SoundChoice taskCompleteMusicClips, completionVoiceOverClips;
 };

@@ -2,8 +2,8 @@
 // gets their gifts.
 #pragma once
 
-#include "app/game_kit/SoundChoice.h"
 #include "app/games/phoneme_isolation/GiftBox.h"
+#include "app/media/SoundChoice.h"
 #include "engine/motion/Figure.h"
 #include "engine/scene/WiredEvent.h"
 

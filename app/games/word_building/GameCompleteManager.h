@@ -1,8 +1,8 @@
 // GameCompleteManager: celebrates a level that was won, with confetti and a cheer.
 #pragma once
 
-#include "app/game_kit/SoundChoice.h"
 #include "app/games/word_building/GameCompleteView.h"
+#include "app/media/SoundChoice.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 

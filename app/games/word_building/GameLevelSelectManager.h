@@ -4,8 +4,8 @@
 
 #include "app/game_cards/LevelSelectView.h"
 #include "app/game_kit/GameVisit.h"
-#include "app/game_kit/SoundChoice.h"
 #include "app/games/word_building/WordBuildGameManager.h"
+#include "app/media/SoundChoice.h"
 #include "engine/ui/Document.h"
 
 class GameLevelSelectManager : public Script {

@@ -1,9 +1,9 @@
 // LavaBubble: rises, waits, and pops: by itself, or as soon as somebody taps it.
 #pragma once
 
-#include "app/game_kit/SoundChoice.h"
 #include "app/games/word_building/ITappable.h"
 #include "app/games/word_building/LavaSpawner.h"
+#include "app/media/SoundChoice.h"
 #include "engine/motion/Figure.h"
 #include "engine/physics/Collider.h"
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "app/curriculum/GameContents.h"
-#include "app/game_kit/SoundChoice.h"
 #include "app/games/word_building/ITappable.h"
+#include "app/media/SoundChoice.h"
 #include "engine/scene/Script.h"
 
 class WordBuildWaves : public Script, public ITappable {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/base/Singleton.h"
-#include "app/game_kit/SoundChoice.h"
+#include "app/media/SoundChoice.h"
 
 #include <map>
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 TEST(RandomTest, NoiseMakesSmoothHillsThatAreAlwaysTheSame) {
     float lowest = 1, highest = 0;
     for (int i = -5000; i < 5000; ++i) {
@@ -17,4 +19,16 @@ TEST(RandomTest, NoiseMakesSmoothHillsThatAreAlwaysTheSame) {
     EXPECT_GE(lowest, 0);
     EXPECT_GT(highest, 0.9f);
     EXPECT_LE(highest, 1);
+}
+
+TEST(RandomTest, NothingComesTwiceRunning) {
+    Random::Seed(1);
+    std::set<int> drawn;
+    for (int i = 0, last = -1; i < 100; ++i) {
+        const int next = Random::Other(4, last);
+        EXPECT_NE(next, last);
+        drawn.insert(last = next);
+    }
+    EXPECT_EQ(drawn, (std::set{0, 1, 2, 3}));
+    EXPECT_EQ(Random::Other(1, 0), 0);
 }

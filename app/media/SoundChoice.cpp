@@ -1,4 +1,4 @@
-#include "app/game_kit/SoundChoice.h"
+#include "app/media/SoundChoice.h"
 
 #include "engine/base/Random.h"
 
