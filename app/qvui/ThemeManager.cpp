@@ -1,8 +1,9 @@
 #include "app/qvui/ThemeManager.h"
 
-#include "app/qvui/DeviceOrientationUtility.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Scenes.h"
+
+#include <fmt/core.h>
 
 void ThemeManager::Follow(const Ref<Document>& document) {
     auto apply = [document] {
@@ -14,23 +15,38 @@ void ThemeManager::Follow(const Ref<Document>& document) {
     DeviceOrientationUtility::OnOrientationChange.Add(*document, apply);
 }
 
-// A window isn't turned for such pages: they stand in its middle, as on a tablet.
-static bool StandsInWideWindow() {
-    return !Device::I().CanBeTurned() && DeviceOrientationUtility::IsLandscape() &&
-           ThemeManager::IsUpright(SceneIndex(Scenes::ActiveIndex()));
+std::optional<QVUIOrientation> ThemeManager::OnlyOrientation(SceneIndex scene) {
+    switch (scene) {
+    case SceneIndex::GrownupZone:
+        return QVUIOrientation::Portrait;
+    case SceneIndex::Lessons:
+    case SceneIndex::PlacementAssessment:
+    case SceneIndex::TeacherAdmin:
+        return QVUIOrientation::Landscape;
+    default:
+        return std::nullopt;
+    }
+}
+
+// A window isn't turned. Pages that would need it stand in its middle, as large as on a tablet.
+static std::optional<QVUIOrientation> OrientationInWindow() {
+    if (Device::I().CanBeTurned()) return std::nullopt;
+    const auto only = ThemeManager::OnlyOrientation(SceneIndex(Scenes::ActiveIndex()));
+    return only == DeviceOrientationUtility::DetectDeviceOrientation() ? std::nullopt : only;
 }
 
 Asset<PanelSettings> ThemeManager::GetCalculatedPanelSettings() {
-    if (StandsInWideWindow()) return Resources::Load<PanelSettings>("UI/UprightInWideWindow");
-    return Resources::Load<PanelSettings>(std::string("UI/") +
-                                          (DeviceOrientationUtility::IsTablet() ? "Tablet" : "Phone") +
-                                          EnumName(DeviceOrientationUtility::DetectDeviceOrientation()));
+    const auto inWindow = OrientationInWindow();
+    const char* kind = inWindow ? "Window" : DeviceOrientationUtility::IsTablet() ? "Tablet" : "Phone";
+    const auto orientation = inWindow.value_or(DeviceOrientationUtility::DetectDeviceOrientation());
+    return Resources::Load<PanelSettings>(fmt::format("UI/{}{}", kind, EnumName(orientation)));
 }
 
 void ThemeManager::SetResponsiveClasses(const Ref<Element>& root) {
-    const bool isInWideWindow = StandsInWideWindow();
-    const bool isAcross = DeviceOrientationUtility::IsLandscape() && !isInWideWindow,
-               isTablet = DeviceOrientationUtility::IsTablet() || isInWideWindow;
+    const auto inWindow = OrientationInWindow();
+    const bool isAcross =
+        inWindow.value_or(DeviceOrientationUtility::DetectDeviceOrientation()) == QVUIOrientation::Landscape;
+    const bool isTablet = inWindow || DeviceOrientationUtility::IsTablet();
     root->SetClass("landscape-phone", isAcross && !isTablet);
     root->SetClass("landscape-tablet", isAcross && isTablet);
     root->SetClass("portrait-phone", !isAcross && !isTablet);

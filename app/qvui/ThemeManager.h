@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/base/SceneIndex.h"
+#include "app/qvui/DeviceOrientationUtility.h"
 #include "engine/ui/Document.h"
 
 struct ThemeManager {
@@ -10,8 +11,8 @@ struct ThemeManager {
     // "portrait-phone" for the style sheets.
     static void Follow(const Ref<Document>& document);
 
-    // Some pages are made to stand upright, on tablets too: those for grown-ups.
-    static bool IsUpright(SceneIndex scene) { return scene == SceneIndex::GrownupZone; }
+    // How a scene's pages have to be held, on tablets too; none if they are made for both.
+    static std::optional<QVUIOrientation> OnlyOrientation(SceneIndex scene);
 
     static Asset<PanelSettings> GetCalculatedPanelSettings();
     static void SetResponsiveClasses(const Ref<Element>& root);

@@ -75,7 +75,7 @@ Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
     SpawnLoadingScreen(LoadingScreenVariant::Default);
     co_await LoadingScreenSpawner::I().WaitForLoadingScreenToOpen();
 
-    const bool turnsAfterwards = ThemeManager::IsUpright(scene);
+    const bool turnsAfterwards = ThemeManager::OnlyOrientation(scene) == QVUIOrientation::Portrait;
     if (!turnsAfterwards) co_await Turn(load, scene);
     co_await Load(load, EnumName(scene));
     if (turnsAfterwards) co_await Turn(load, scene);
@@ -163,7 +163,7 @@ Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {
         Screen::AllowAll();
         co_return;
     }
-    bool isUpright = ThemeManager::IsUpright(scene) || IsOnboarding(scene);
+    bool isUpright = ThemeManager::OnlyOrientation(scene) == QVUIOrientation::Portrait || IsOnboarding(scene);
     if (isUpright)
         Screen::Allow({Portrait, PortraitUpsideDown});
     else

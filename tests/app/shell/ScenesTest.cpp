@@ -138,23 +138,30 @@ TEST_F(ScenesTest, TheSceneThatWasAskedForLastStays) {
     EXPECT_FALSE(IsCovered());
 }
 
-TEST_F(ScenesTest, PagesForGrownupsStandUprightInAWideWindow) {
+TEST_F(ScenesTest, InAWindowPagesKeepTheOrientationThatTheyAreMadeFor) {
     PretendedDevice::I().canBeTurned = false;
     std::filesystem::create_directories(folder / "UI");
-    for (const char* settings : {"UprightInWideWindow", "PhoneLandscape", "PhonePortrait"})
+    struct {
+        Vector2 window;
+        SceneIndex scene;
+        const char* settings;
+    } cases[] = {
+        {{1920, 1080}, SceneIndex::GrownupZone, "WindowPortrait"},
+        {{1920, 1080}, SceneIndex::Lessons, "PhoneLandscape"},
+        {{1920, 1080}, SceneIndex::FTUE, "PhoneLandscape"},
+        {{600, 1080}, SceneIndex::Lessons, "WindowLandscape"},
+        {{600, 1080}, SceneIndex::GrownupZone, "PhonePortrait"},
+        {{600, 1080}, SceneIndex::LessonsMap, "PhonePortrait"},
+    };
+    for (auto& [window, scene, settings] : cases) {
         Write(fmt::format("UI/{}.xml", settings), "<PanelSettings/>");
-    const auto settingsIn = [this](SceneIndex scene) {
+        Display::Resize(window);
         Load(scene);
         Seconds(2);
-        EXPECT_FALSE(IsCovered()) << "it doesn't wait for the window to turn";
-        return ThemeManager::GetCalculatedPanelSettings()->name;
-    };
-    Display::Resize({1920, 1080});
-    EXPECT_EQ(settingsIn(SceneIndex::GrownupZone), "UprightInWideWindow");
-    EXPECT_EQ(settingsIn(SceneIndex::FTUE), "PhoneLandscape");
-    EXPECT_EQ(Display::Size(), (Vector2{1920, 1080}));
-    Display::Resize({600, 1080});
-    EXPECT_EQ(settingsIn(SceneIndex::GrownupZone), "PhonePortrait");
+        EXPECT_FALSE(IsCovered()) << "it waits for nobody to turn it";
+        EXPECT_EQ(Display::Size(), window);
+        EXPECT_EQ(ThemeManager::GetCalculatedPanelSettings()->name, settings);
+    }
 }
 
 TEST_F(ScenesTest, TheWayBackLeadsToTheMapOnWhichTheChildWas) {
