@@ -11,6 +11,9 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <atomic>
+#include <cmath>
+
 namespace {
 // OpenAL only mixes. Left to itself, it waits for the sound server too. It reads this once, before the first
 // sound.
@@ -37,7 +40,7 @@ public:
         context = alcCreateContext(device, form);
         alcMakeContextCurrent(context);
         if (!Clock::IsStepped())
-            loudspeakers.emplace(SoundOutput::Rate, [this](std::span<int16_t> heard) { Render(heard); });
+            loudspeakers.emplace(SoundOutput::Rate, [this](std::span<int16_t> heard) { Play(heard); });
         open = this;
     }
     ~SoundDevice() {
@@ -94,8 +97,20 @@ public:
 
     int voices = 0;
     SoundOutput::Listener listener;
+    std::atomic<bool> isResting = false; // all voices stand still, until they go on with the very next sample
 
 private:
+    // Without a click as it begins or ends to rest.
+    void Play(std::span<int16_t> stereo) {
+        const float before = std::exchange(loudness, isResting ? 0.f : 1.f);
+        if (before == 0 && loudness == 0) return void(std::ranges::fill(stereo, 0));
+        Render(stereo);
+        if (before == loudness) return;
+        for (size_t i = 0; i < stereo.size(); ++i)
+            stereo[i] =
+                int16_t(float(stereo[i]) * std::lerp(before, loudness, float(i) / float(stereo.size())));
+    }
+
     void Render(std::span<int16_t> stereo) {
         alcRenderSamplesSOFT(device, stereo.data(), ALCsizei(stereo.size() / 2));
     }
@@ -104,7 +119,7 @@ private:
     void MixByClock() {
         const auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
         mixedUntil += double(frames) / SoundOutput::Rate;
-        if ((loudspeakers && isHeard) || (!voices && !listener)) return;
+        if (isResting || (loudspeakers && isHeard) || (!voices && !listener)) return;
         mix.resize(frames * 2);
         Render(mix);
         if (listener) listener(mix);
@@ -122,6 +137,7 @@ private:
     ALCdevice* const device;
     ALCcontext* context;
     std::optional<Loudspeakers> loudspeakers; // none while the clock is stepped
+    float loudness = 1;                       // of what the loudspeakers played last
     bool isHeard = true;
     double mixedUntil;
     std::vector<int16_t> mix;
@@ -134,6 +150,11 @@ const StepHook mixing(
         if (SoundDevice::open) SoundDevice::open->Advance();
     },
     -1);
+
+// Nothing is heard of a window that is minimised.
+const HandlerId resting = MainLoop::BackgroundEntered.Add([](bool isEntered) {
+    if (SoundDevice::open) SoundDevice::open->isResting = isEntered;
+});
 
 ALint Get(ALuint source, ALenum what) {
     ALint value = 0;

@@ -169,6 +169,20 @@ TEST_F(VideoTest, AfterAFrameOfASecondTheFilmSpeaksOnInTimeWithItsPicture) {
     SoundOutput::Listen(nullptr);
 }
 
+TEST_F(VideoTest, AFilmWaitsWhileTheWindowIsMinimised) {
+    Prepare("whole.mp4");
+    player->Play();
+    const Tone tone = Heard([&] {
+        Seconds(1.5);
+        MainLoop::BackgroundEntered(true);
+        Seconds(3);
+        MainLoop::BackgroundEntered(false);
+        EXPECT_NEAR(player->Time(), 1.5, 0.02);
+        Seconds(1);
+    });
+    EXPECT_NEAR(tone.end, 2, 0.04) << "what was recorded has no gap";
+}
+
 TEST_F(VideoTest, SoundAndColoursAreAsTheFileMeansThem) {
     Make(
         "other.mp4",
