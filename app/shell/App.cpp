@@ -74,6 +74,7 @@ App::App(const AppOptions& options) {
     Random::Seed(options.seed.value_or(options.headless ? 1 : uint64_t(Clock::UnixMilliseconds())));
     Resources::SetFolder(options.ContentFolder());
     Font::Load(Resources::Folder() / "Fonts");
+    if (auto icon = Resources::Find("Shell/Icon", ".png")) Display::SetIcon(icon->place);
     if (!Resources::Find("Scenes/" + options.firstScene, ".xml"))
         throw std::runtime_error("There is no scene " + options.firstScene + " to begin with.");
     try {

@@ -59,6 +59,8 @@ void Display::Close() {
     window.reset();
 }
 
+void Display::SetIcon(const std::filesystem::path& pngFile) { window.value().SetIcon(pngFile); }
+
 Vector2 Display::Size() { return window ? window->Size() : sizeWithoutWindow; }
 
 void Display::Resize(Vector2 size) {

@@ -4,6 +4,7 @@
 #include <SDL2/SDL.h>
 #include <algorithm>
 #include <fmt/format.h>
+#include <png.h>
 #include <stdexcept>
 #include <utility>
 
@@ -46,7 +47,10 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
         throw std::runtime_error(reason);
     }
     Resize(size);
-    if (!headless) SDL_GL_SetSwapInterval(1);
+    if (!headless) {
+        SDL_SetWindowMinimumSize(window, 400, 300);
+        SDL_GL_SetSwapInterval(1);
+    }
     SDL_AddEventWatch(&NoteLostPicture, &isLost);
 }
 
@@ -78,21 +82,30 @@ void Window::Resize(Vector2 size) {
     }
 }
 
-// With its title, and without what the desktop has at its edges.
+// How high its title is can't be known before the desktop has drawn it.
 void Window::FitOnDesktop(Vector2 size) {
+    static constexpr float ShareBelowTitle = 0.9f;
     SDL_Rect room;
-    int title = 0;
-    SDL_GetWindowBordersSize(window, &title, nullptr, nullptr, nullptr);
     if (SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room) == 0) {
-        room.y += title;
-        room.h -= title;
-        size = size * std::min({1.f, float(room.w) / size.x, float(room.h) / size.y});
-        int x, y;
-        SDL_GetWindowPosition(window, &x, &y);
-        SDL_SetWindowPosition(window, std::clamp(x, room.x, room.x + room.w - int(size.x)),
-                              std::clamp(y, room.y, room.y + room.h - int(size.y)));
+        size = size * std::min({1.f, float(room.w) / size.x, ShareBelowTitle * float(room.h) / size.y});
+        SDL_SetWindowPosition(window, room.x + (room.w - int(size.x)) / 2,
+                              room.y + (room.h - int(size.y)) / 2);
     }
     SDL_SetWindowSize(window, int(size.x), int(size.y));
+}
+
+void Window::SetIcon(const std::filesystem::path& pngFile) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    png_image_begin_read_from_file(&image, pngFile.c_str());
+    image.format = PNG_FORMAT_RGBA;
+    std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
+    if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr))
+        throw std::runtime_error(fmt::format("{} cannot be read: {}", pngFile.string(), image.message));
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), int(image.width), int(image.height),
+                                                           32, int(image.width) * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
 }
 
 float Window::Density() const {

@@ -4,6 +4,7 @@
 #include "engine/base/Vector.h"
 #include "engine/draw/Texture.h"
 
+#include <filesystem>
 #include <memory>
 #include <string>
 
@@ -20,6 +21,8 @@ public:
 
     Vector2 Size() const;      // in device pixels
     void Resize(Vector2 size); // in device pixels
+
+    void SetIcon(const std::filesystem::path& pngFile); // for its title, and wherever the desktop lists it
 
     Target Screen() const; // to draw into, and to take pictures of
     void Present();        // shows what was drawn
