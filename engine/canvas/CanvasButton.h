@@ -6,7 +6,8 @@
 class CanvasButton : public CanvasControl {
 public:
     WiredEvent Clicked;
-    void Click(); // as a finger does, if it is interactable
+    void Click();       // as a finger does, if it is interactable
+    std::string tapKey; // on the keyboard: it taps the button where a finger could
 
     void Fields(Archive& archive) override;
 

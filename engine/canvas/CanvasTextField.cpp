@@ -32,7 +32,11 @@ private:
 
 CanvasTextField::CanvasTextField()
     : editor(
-          *this, [this](const std::string&) { Changed(Text()); }, [this] { Blur(); }) {}
+          *this, [this](const std::string&) { Changed(Text()); }, [this] { Blur(); }) {
+    Input::KeyPressed.Add(*this, [this](const Key& key) {
+        if (key.name == "Tab") Blur();
+    });
+}
 
 void CanvasTextField::Fields(Archive& archive) {
     CanvasControl::Fields(archive);
@@ -101,6 +105,5 @@ size_t CanvasTextField::IndexAt(const WorldPointer& pointer) const {
 
 void CanvasTextField::PointerDown(const WorldPointer& pointer) {
     pressedBy = pointer.id;
-    const size_t index = IndexAt(pointer);
-    editor.Select(index, index);
+    editor.PointAt(IndexAt(pointer));
 }

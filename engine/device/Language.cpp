@@ -76,6 +76,9 @@ std::string Language::FromCodePoints(std::u32string_view text) {
 bool Language::IsAccent(char32_t letter) { return u_charType(UChar32(letter)) == U_NON_SPACING_MARK; }
 bool Language::IsCapital(char32_t letter) { return u_isupper(UChar32(letter)); }
 bool Language::IsBlank(char32_t letter) { return u_isUWhiteSpace(UChar32(letter)); }
+bool Language::IsInWord(char32_t letter) {
+    return u_isalnum(UChar32(letter)) || IsAccent(letter) || letter == U'\'' || letter == U'’';
+}
 
 std::string Language::Cut(std::string_view text, int most) {
     UnicodeString source = From(text);

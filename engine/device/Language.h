@@ -19,6 +19,7 @@ struct Language {
     static bool IsAccent(char32_t letter);
     static bool IsCapital(char32_t letter);
     static bool IsBlank(char32_t letter);
+    static bool IsInWord(char32_t letter); // also a digit, an accent or an apostrophe
 
     // At most so many characters as a reader counts them, each of them whole.
     static std::string Cut(std::string_view text, int most);

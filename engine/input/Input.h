@@ -19,6 +19,7 @@ struct Touch {
 struct Key {
     std::string name; // "A", "Left", "Backspace", "Return"
     bool shift = false, control = false;
+    bool isHeld = false; // it went down before, and repeats
 };
 
 class Input {

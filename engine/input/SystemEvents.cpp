@@ -44,6 +44,14 @@ Vector2 PlaceInWindow(Uint32 windowId, int x, int y) {
     return Vector2{float(x), float(height - y)} * Display::Size() / points;
 }
 
+void Handle(const SDL_KeyboardEvent& event) {
+    const SDL_Keysym& key = event.keysym;
+    Input::Press({.name = SDL_GetKeyName(key.sym == SDLK_KP_ENTER ? SDLK_RETURN : key.sym),
+                  .shift = (key.mod & KMOD_SHIFT) != 0,
+                  .control = (key.mod & KMOD_CTRL) != 0,
+                  .isHeld = event.repeat != 0});
+}
+
 void Handle(const SDL_WindowEvent& event) {
     switch (event.event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
@@ -86,9 +94,7 @@ void Handle(const SDL_Event& event) {
         return Input::TurnWheel(PlaceInWindow(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY),
                                 {event.wheel.preciseX, -event.wheel.preciseY});
     case SDL_KEYDOWN:
-        return Input::Press({.name = SDL_GetKeyName(event.key.keysym.sym),
-                             .shift = (event.key.keysym.mod & KMOD_SHIFT) != 0,
-                             .control = (event.key.keysym.mod & KMOD_CTRL) != 0});
+        return Handle(event.key);
     case SDL_TEXTINPUT:
         return Input::Type(event.text.text);
     case SDL_DROPTEXT: // a link, drawn into the window

@@ -5,10 +5,12 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Painter.h"
 #include "engine/input/Input.h"
+#include "engine/input/KeyTaps.h"
 
 #include <limits>
 
 static constexpr double BlinkTime = 0.5; // on, and off
+static constexpr double DoubleClickTime = 0.5;
 
 TextEditor::TextEditor(const Kept& field, std::function<void(const std::string&)> e, std::function<void()> l)
     : edited(std::move(e)), lost(std::move(l)) {
@@ -56,6 +58,17 @@ void TextEditor::Select(size_t from, size_t to) {
     caret = Whole(std::min(to, letters.size()));
     caretMoved = Clock::UnscaledTime();
     KeepCaretInView();
+}
+
+void TextEditor::PointAt(size_t index) {
+    const double before = std::exchange(pointedAt, Clock::UnscaledTime());
+    const bool isSecond = index == caret && pointedAt - before < DoubleClickTime;
+    Select(index, index);
+    if (!isSecond) return;
+    const auto isInWord = [this](size_t at) { return Language::IsInWord(letters[at]); };
+    while (anchor > 0 && isInWord(anchor - 1)) --anchor;
+    while (caret < letters.size() && isInWord(caret)) ++caret;
+    Select(anchor, caret);
 }
 
 std::string TextEditor::Selection() const {
@@ -140,7 +153,14 @@ void TextEditor::Press(const Key& key) {
     else if (key.name == "Return" && lines > 1 && isEditable)
         Paste("\n");
     else if (key.name == "Return" || key.name == "Escape")
-        lost();
+        Finish(key);
+}
+
+// A tap takes the keyboard away by itself, once the finger is lifted. Without one, Return closes a keyboard
+// that covers the page, and leaves the field ready for corrections where none does.
+void TextEditor::Finish(const Key& key) {
+    if (key.isHeld || KeyTaps::Tap(key.name)) return;
+    if (key.name == "Escape" || Device::I().KeyboardHeight() > 0) lost();
 }
 
 void TextEditor::Refresh() {

@@ -30,6 +30,7 @@ public:
     // As many code points stand before the caret. A selection goes from the anchor to the caret.
     void Select(size_t anchor, size_t caret);
     void SelectTo(size_t to) { Select(anchor, to); }
+    void PointAt(size_t index); // a finger or the mouse does. Twice in a row selects the word
     size_t Caret() const { return caret; }
     std::string Selection() const;
     void Paste(const std::string& text); // in the place of the selection
@@ -37,6 +38,7 @@ public:
     void BeginTyping(); // takes the keyboard from whoever has it
     void EndTyping();
     bool IsTyping() const { return typing == this; }
+    static bool IsAnyTyping() { return typing; }
     void OpenKeyboard(); // again, if it is typing
 
     // How it lies in its field, whose inside is as large as that.
@@ -47,6 +49,7 @@ public:
 
 private:
     void Press(const Key& key);
+    void Finish(const Key& key);
     void Replace(size_t from, size_t to, std::u32string with);
     size_t Next(size_t index, int step) const;
     size_t Whole(size_t index) const; // not between a letter and its accent
@@ -62,6 +65,7 @@ private:
     std::u32string letters;
     size_t anchor = 0, caret = 0;
     double caretMoved = 0;
+    double pointedAt = -1;
 
     TextLayout layout;
     TextStyle style;

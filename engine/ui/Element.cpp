@@ -361,6 +361,7 @@ void Element::Fields(Archive& archive) {
     archive("class", classNames);
     for (auto word : Words(classNames)) AddClass(word);
     archive("textKey", textKey);
+    archive("tapKey", tapKey);
     Set(archive, "enabled", this, &Element::SetEnabled);
     Set(archive, "takesHits", this, &Element::SetTakesHits);
 }

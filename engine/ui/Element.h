@@ -82,6 +82,7 @@ public:
     std::vector<std::string> Classes() const;
 
     std::string textKey; // a name for code, such as that of a tab
+    std::string tapKey;  // on the keyboard: it taps the element where a finger could
     std::any value;      // whatever code wants to find again with the element
 
     // A disabled element and everything in it gets no pointer, click or focus.

@@ -23,7 +23,7 @@ TextField::TextField()
     On<PointerDown>({}, [this](PointerDown& event) {
         finger = event.pointer;
         pressedAt = event.position;
-        PlaceCaret(IndexAt(event.position));
+        editor.PointAt(IndexAt(event.position));
     });
     On<PointerMove>({}, [this](PointerMove& event) {
         if (event.pointer == finger) Drag(event);

@@ -184,6 +184,25 @@ TEST_F(CanvasControlsTest, AWheelScrollsAShelfAndTurnsPages) {
     EXPECT_EQ(pager->CurrentPage(), 1);
 }
 
+TEST_F(CanvasControlsTest, AKeyTapsAButtonUnlessAPageLiesOverIt) {
+    Open(R"(<Object><Canvas referenceSize="400 200"/>
+        <Object name="Veil"><CanvasRect anchorMin="0 0" anchorMax="1 1"/><CanvasImage/><CanvasButton tapKey="Escape"/>
+            <Object><CanvasRect size="200 100"/><CanvasImage/></Object></Object></Object>)");
+    int taps = 0;
+    Find("Veil")->Get<CanvasButton>()->Clicked.Add([&] { ++taps; });
+    const auto press = [this] {
+        Input::Press({.name = "Escape"});
+        Frames(4);
+    };
+    press();
+    EXPECT_EQ(taps, 1);
+    const auto panel = Make<Panel>(std::make_shared<PanelSettings>());
+    panel->Root()->Add<Element>()->Style().height = 800;
+    Frames(1);
+    press();
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(CanvasControlsTest, OnlyOneFieldTakesWhatIsTypedOnCanvasesAndPagesTogether) {
     const auto panel = Make<Panel>(std::make_shared<PanelSettings>());
     const auto onPage = panel->Root()->Add<TextField>();
