@@ -2,22 +2,16 @@
 
 #include <algorithm>
 
-// A material reads a single picture, so its draw call has room for one texture.
-bool Batch::TakesTexture(unsigned texture) const {
-    return textures.size() < (way.material ? 1 : MostTextures) || std::ranges::count(textures, texture);
-}
-
 void Batch::Add(const Item& item) {
     bounds = items.empty() ? item.bounds : bounds.Union(item.bounds);
     items.push_back(item);
-    if (!std::ranges::count(textures, item.texture)) textures.push_back(item.texture);
 }
 
 void Layer::Add(const Way& way, const Item& item) {
     area = area.width > 0 ? area.Union(item.bounds) : item.bounds;
     // The item may go into an earlier draw call if nothing that came since lies below it.
     for (auto batch = batches.rbegin(); batch != batches.rend(); ++batch) {
-        if (batch->way == way && batch->TakesTexture(item.texture)) return batch->Add(item);
+        if (batch->way == way) return batch->Add(item);
         auto overlaps = [&](const Item& other) { return other.bounds.Overlaps(item.bounds); };
         if (batch->bounds.Overlaps(item.bounds) && std::ranges::any_of(batch->items, overlaps)) break;
     }

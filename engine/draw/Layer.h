@@ -30,12 +30,12 @@ struct Way {
         WithBorder = 8,
         Clipped = 16,
         Triangles = 32,
-        Masked = 64,
-        ManyPictures = 128
+        Masked = 64
     };
 
     int traits = 0;
     const Material* material = nullptr;
+    unsigned texture = 0;
     int clip = 0; // an index; the first is the whole page
 
     uint32_t Corners() const { return traits & Triangles ? 3 : 4; }
@@ -45,19 +45,14 @@ struct Way {
 struct Item {
     Rect bounds;
     uint32_t first, count; // of its quads, or of its triangles
-    unsigned texture = 0;
 };
 
 struct Batch {
-    static constexpr size_t MostTextures = 8;
-
     Way way;
     Rect bounds;
     std::vector<Item> items;
-    std::vector<unsigned> textures;     // of the items, which choose among them
     size_t firstIndex = 0, indices = 0; // on the graphics card
 
-    bool TakesTexture(unsigned texture) const;
     void Add(const Item& item);
 };
 

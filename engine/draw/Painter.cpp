@@ -52,6 +52,14 @@ Sides<float> UvArea(const Texture* texture, const Rect& area) {
             (area.Bottom() - half) / size.y};
 }
 
+// Which of a picture's smaller copies to read: 0 is the picture itself. Between two whole numbers both are
+// read, which takes longer. So that happens only shortly before the smaller one fits.
+float LevelOf(Vector2 texelsPerPixel) {
+    const float exact = std::log2(std::max({texelsPerPixel.x, texelsPerPixel.y, 1.f}));
+    const float whole = std::floor(exact);
+    return whole + std::clamp((exact - whole - 0.8f) / 0.15f, 0.f, 1.f);
+}
+
 float Largest(const Corners& r) { return std::max({r.topLeft, r.topRight, r.bottomRight, r.bottomLeft}); }
 
 } // namespace
@@ -94,9 +102,10 @@ struct Painter::Page {
     std::vector<Layer> layers;   // open, each within the one before
     std::vector<Layer> finished; // in an order in which they can be drawn
     Vertices vertices;
-    Digest contents; // of its textures and materials
+    Digest contents;          // of its textures and materials
+    bool hidesOthers = false; // that were drawn before
 
-    void Add(Way way, const Rect& bounds, size_t first, size_t count, unsigned texture = 0);
+    void Add(Way way, const Rect& bounds, size_t first, size_t count);
     bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(clips[size_t(clipStack.back())].bounds); }
     unsigned Use(Texture* texture, const Material* material);
     void AddBox(const Box& box, const Affine& transform, Texture* texture = nullptr, Rect area = {},
@@ -112,8 +121,8 @@ struct Painter::Page {
     void AddTo(Digest& digest) const;
 };
 
-void Painter::Page::Add(Way way, const Rect& bounds, size_t first, size_t count, unsigned texture) {
-    if (!IsSeen(bounds)) return;
+void Painter::Page::Add(Way way, const Rect& bounds, size_t first, size_t count) {
+    if (!IsSeen(bounds) || alphas.back() <= 0) return;
     const Clip& clip = clips[size_t(clipStack.back())];
     if (!Holds(clip.bounds, bounds) || (clip.shaped && !Holds(clip.clear, bounds))) {
         way.clip = clipStack.back();
@@ -123,8 +132,14 @@ void Painter::Page::Add(Way way, const Rect& bounds, size_t first, size_t count,
         way.clip = clipStack.back();
         way.traits |= Way::Masked;
     }
-    Item item{bounds.Intersect(clip.bounds), uint32_t(first), uint32_t(count), texture};
+    Item item{bounds.Intersect(clip.bounds), uint32_t(first), uint32_t(count)};
     if (alphas.back() < 1) vertices.Fade(way, item, alphas.back());
+    if (way == Way{} && layers.size() == 1 && vertices.boxes[first * 4].IsOpaque() &&
+        Holds(Rounded(bounds), clips[0].bounds)) { // nobody sees what lies below
+        layers[0].batches.clear();
+        finished.clear();
+        hidesOthers = true;
+    }
     layers.back().Add(way, item);
 }
 
@@ -137,7 +152,8 @@ unsigned Painter::Page::Use(Texture* texture, const Material* material) {
 
 // The whole pixels in a large upright box that neither its edges nor its corners touch, in points from its
 // centre. They are most of what a page consists of, and quick to fill.
-std::optional<Rect> Inside(const Box& box, const BoxVertex& vertex, const Affine& transform) {
+std::optional<Rect> Inside(const Box& box, const BoxVertex& vertex, const Affine& transform,
+                           float fewestPixels) {
     if (transform.right.x <= 0 || transform.down.y <= 0 || transform.right.y != 0 || transform.down.x != 0)
         return {};
     Vector2 scale = vertex.pixelsPerPoint, center = transform(box.rect.Center());
@@ -149,7 +165,7 @@ std::optional<Rect> Inside(const Box& box, const BoxVertex& vertex, const Affine
     first = {std::ceil(first.x), std::ceil(first.y)};
     last = {std::floor(last.x), std::floor(last.y)};
     Vector2 size = last - first;
-    if (size.x <= 0 || size.x * size.y < 1500) return {};
+    if (size.x <= 0 || size.x * size.y < fewestPixels) return {};
     first = (first - center) / scale;
     return Rect{first.x, first.y, size.x / scale.x, size.y / scale.y};
 }
@@ -173,14 +189,14 @@ void Painter::Page::AddBox(const Box& box, const Affine& transform, Texture* tex
     vertex.borderColor = {sides.left, sides.top, sides.right, sides.bottom};
 
     Way way;
-    unsigned handle = 0;
     Vector2 textureSize = texture ? texture->Size() : Vector2{1, 1};
     if (area.width > 0) {
-        way = {Way::WithPicture, box.material};
-        handle = Use(texture, box.material);
+        way = {Way::WithPicture, box.material, Use(texture, box.material)};
         vertex.uvArea = UvArea(texture, area);
+        vertex.level = LevelOf(behind.Size() / (box.rect.Size() * pixelsPerPoint));
     }
     bool hasBorder = box.border != Sides<float>{};
+    if (box.color.a <= 0 && box.tint.a <= 0 && !hasBorder) return; // though its picture may be needed soon
     int edges = Way::WithEdges | (hasBorder ? Way::WithBorder : 0);
 
     auto add = [&](int traits, Vector2 from, Vector2 to) { // from the box's centre
@@ -193,14 +209,14 @@ void Painter::Page::AddBox(const Box& box, const Affine& transform, Texture* tex
             vertex.uv = (behind.Center() + local / box.rect.Size() * behind.Size()) / textureSize;
             vertices.boxes.push_back(vertex);
         }
-        Add({way.traits | traits, way.material}, transform.Bounds(covered), vertices.boxes.size() / 4 - 1, 1,
-            handle);
+        Add({way.traits | traits, way.material, way.texture}, transform.Bounds(covered),
+            vertices.boxes.size() / 4 - 1, 1);
     };
 
     // Smooth edges reach half a pixel further out.
     Vector2 reach = vertex.halfSize + Vector2{1, 1} / pixelsPerPoint;
     const bool isPlainPicture = texture && box.radii == Corners{} && !hasBorder;
-    auto inside = isPlainPicture ? std::nullopt : Inside(box, vertex, transform);
+    auto inside = Inside(box, vertex, transform, isPlainPicture ? 60'000 : 1500);
     if (!inside) return add(edges, -reach, reach);
     Vector2 from = inside->Position(), to = from + inside->Size();
     add(0, from, to);
@@ -334,14 +350,19 @@ void Painter::Begin(const Target& target, float pixelsPerPoint) {
     page->vertices.glyphs.clear();
     page->vertices.triangles.clear();
     page->contents = {};
+    page->hidesOthers = false;
 }
 
 void Painter::End() {
     auto done = std::exchange(page, std::move(studio->waiting.back()));
     studio->waiting.pop_back();
     auto& pictures = studio->pictures;
-    if (!pictures.empty() && pictures.back().target == done->target)
-        return pictures.back().pages.push_back(std::move(done));
+    if (!pictures.empty() && pictures.back().target == done->target) {
+        auto& pages = pictures.back().pages;
+        if (done->hidesOthers)
+            for (auto& hidden : std::exchange(pages, {})) studio->PutAway(std::move(hidden));
+        return pages.push_back(std::move(done));
+    }
     studio->Draw(*done);
     studio->PutAway(std::move(done));
 }
@@ -410,11 +431,10 @@ void Painter::Draw(const Mesh& mesh, const Sprite& picture, const Material* mate
         first = {std::min(first.x, corner.position.x), std::min(first.y, corner.position.y)};
         last = {std::max(last.x, corner.position.x), std::max(last.y, corner.position.y)};
     }
-    Way way{.traits = Way::Triangles, .material = material};
+    Way way{Way::Triangles, material, page->Use(picture.texture.get(), material)};
     if (picture || material) way.traits |= Way::WithPicture;
-    unsigned handle = page->Use(picture.texture.get(), material);
     Vector2 size = last - first;
-    page->Add(way, {first.x, first.y, size.x, size.y}, before / 3, mesh.triangles.size() / 3, handle);
+    page->Add(way, {first.x, first.y, size.x, size.y}, before / 3, mesh.triangles.size() / 3);
 }
 
 void Painter::Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline) {

@@ -16,7 +16,6 @@ std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
     if (traits & Way::WithPicture) defines += "#define PICTURE\n";
     if (traits & Way::WithEdges) defines += "#define EDGES\n";
     if (traits & Way::WithBorder) defines += "#define BORDER\n";
-    if (traits & Way::ManyPictures) defines += "#define MANY_PICTURES\n";
     if (traits & Way::Clipped) defines += "#define CLIPPED\n";
     if (traits & Way::Masked) defines += "#define MASKED\n";
 
@@ -27,8 +26,7 @@ std::unique_ptr<Program> MakeProgram(int traits, std::string_view paint) {
     };
     if (traits & Way::Glyphs) return make(Shaders::GlyphVertex, "", Shaders::GlyphFragment);
     bool isMesh = traits & Way::Triangles;
-    if (paint.empty())
-        paint = isMesh || traits & Way::ManyPictures ? Shaders::PaintAnyPicture : Shaders::Paint;
+    if (paint.empty()) paint = isMesh ? Shaders::PaintRepeated : Shaders::Paint;
     if (!(traits & Way::WithPicture)) paint = "";
     return isMesh ? make(Shaders::TriangleVertex, Shaders::TriangleParts, Shaders::TriangleFragment)
                   : make(Shaders::BoxVertex, Shaders::BoxParts, Shaders::BoxFragment);
@@ -84,8 +82,7 @@ Quads::Quads() {
              {{2, offsetof(TriangleVertex, position)},
               {2, offsetof(TriangleVertex, uv)},
               {4, offsetof(TriangleVertex, uvArea)},
-              {4, offsetof(TriangleVertex, color), GL_UNSIGNED_BYTE},
-              {1, offsetof(TriangleVertex, slot)}});
+              {4, offsetof(TriangleVertex, color), GL_UNSIGNED_BYTE}});
     glBindVertexArray(0);
 }
 
@@ -121,21 +118,13 @@ void Vertices::Fade(const Way& way, const Item& item, float opacity) {
     });
 }
 
-void Vertices::SetSlot(const Way& way, const Item& item, float slot) {
-    ForEachVertex(way, item, *this, [&](auto& vertex) {
-        if constexpr (requires { vertex.slot; }) vertex.slot = slot;
-    });
-}
-
-void Quads::Upload(Vertices& vertices, const std::vector<Layer*>& layers) {
+void Quads::Upload(const Vertices& vertices, const std::vector<Layer*>& layers) {
     std::vector<uint32_t> indices;
     for (Layer* layer : layers)
         for (Batch& batch : layer->batches) {
             batch.firstIndex = indices.size();
             const uint32_t corners = batch.way.Corners();
             for (const Item& item : batch.items) {
-                auto slot = std::ranges::find(batch.textures, item.texture) - batch.textures.begin();
-                if (slot > 0) vertices.SetSlot(batch.way, item, float(slot));
                 for (uint32_t i = item.first * corners; i < (item.first + item.count) * corners;
                      i += corners) {
                     indices.insert(indices.end(), {i, i + 1, i + 2});
@@ -156,26 +145,17 @@ void Quads::Upload(Vertices& vertices, const std::vector<Layer*>& layers) {
     upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
 }
 
-const Program& Quads::Use(const Batch& batch) {
-    const Way& way = batch.way;
-    const int traits = way.traits | (batch.textures.size() > 1 ? Way::ManyPictures : 0);
+const Program& Quads::Use(const Way& way) {
     std::string shader = way.material ? way.material->Shader() : "";
-    auto& made = programs[{traits, shader}];
-    if (!made) {
-        made = MakeProgram(traits, shader);
-        made->Use();
-        for (int slot = 1; slot < int(Batch::MostTextures); slot++)
-            glUniform1i(made->Uniform(fmt::format("pictures[{}]", slot).c_str()), slot);
-    }
-    const Program& program = *made;
-    program.Use();
-    for (size_t slot = 0; slot < batch.textures.size() && !(traits & Way::Glyphs); slot++) {
-        glActiveTexture(GLenum(GL_TEXTURE0 + slot));
-        glBindTexture(GL_TEXTURE_2D, batch.textures[slot] ? batch.textures[slot] : white);
-    }
-    glActiveTexture(GL_TEXTURE0);
-    if (way.material) way.material->Apply(program);
-    return program;
+    auto& program = programs[{way.traits, shader}];
+    if (!program) program = MakeProgram(way.traits, shader);
+    program->Use();
+    if (way.traits & Way::Glyphs)
+        glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.Handle());
+    else
+        glBindTexture(GL_TEXTURE_2D, way.texture ? way.texture : white);
+    if (way.material) way.material->Apply(*program);
+    return *program;
 }
 
 void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Target& target, const Rect& area) {
@@ -191,14 +171,13 @@ void Quads::Draw(const Layer& layer, const std::vector<Clip>& clips, const Targe
 
     for (const Batch& batch : layer.batches) {
         const Way& way = batch.way;
-        const Program& program = Use(batch);
+        const Program& program = Use(way);
         glUniform4f(program.Uniform("view"), 2 / area.width, 2 / area.height * upwards,
                     -2 * area.x / area.width - 1, (-2 * area.y / area.height - 1) * upwards);
         const Corners& corners = way.traits & Way::Glyphs      ? glyphCorners
                                  : way.traits & Way::Triangles ? triangleCorners
                                                                : boxCorners;
         glBindVertexArray(corners.arrays);
-        if (way.traits & Way::Glyphs) glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.Handle());
 
         const Clip& clip = clips[size_t(way.clip)];
         if (way.clip == 0) {

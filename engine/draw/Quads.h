@@ -21,12 +21,14 @@ struct Rgba {
 struct BoxVertex {
     Vector2 position, local, halfSize, pixelsPerPoint; // local: from the centre, in points
     Corners radii;
-    float opacity = 1, slot = 0; // of its texture, in its draw call
+    float opacity = 1, level = 0; // level: which of the picture's smaller copies is read
     Vector2 uv;
     Sides<float> uvArea;
     Sides<float> border;
     Sides<Rgba> borderColor;
     Rgba color, tint;
+
+    bool IsOpaque() const { return color.a == 255 && opacity == 1; } // without a picture
 };
 
 struct GlyphVertex {
@@ -38,7 +40,6 @@ struct GlyphVertex {
 struct TriangleVertex {
     Vector2 position, uv;
     Sides<float> uvArea;
-    float slot = 0;
     Rgba color;
 };
 
@@ -48,7 +49,6 @@ struct Vertices {
     std::vector<TriangleVertex> triangles; // three for each
 
     void Fade(const Way& way, const Item& item, float opacity);
-    void SetSlot(const Way& way, const Item& item, float slot);
 };
 
 class Quads {
@@ -58,7 +58,7 @@ public:
     Quads(const Quads&) = delete;
     Quads& operator=(const Quads&) = delete;
 
-    void Upload(Vertices& vertices, const std::vector<Layer*>& layers);
+    void Upload(const Vertices& vertices, const std::vector<Layer*>& layers);
 
     // Draws what lies in the area of the page over all of the target.
     void Draw(const Layer& layer, const std::vector<Clip>& clips, const Target& target, const Rect& area);
@@ -67,7 +67,7 @@ public:
     int drawCalls = 0; // since the program began
 
 private:
-    const Program& Use(const Batch& batch);
+    const Program& Use(const Way& way);
 
     // By traits and the material's shader.
     std::map<std::pair<int, std::string>, std::unique_ptr<Program>> programs;

@@ -79,7 +79,7 @@ layout(location = 1) in vec2 localIn;
 layout(location = 2) in vec4 sizesIn;
 layout(location = 3) in vec4 radiiIn;
 layout(location = 4) in vec4 colorIn;
-layout(location = 5) in vec2 opacityAndSlotIn;
+layout(location = 5) in vec2 opacityAndLevelIn;
 out vec2 local;
 flat out vec4 sizes, radii, color;
 flat out float opacity;
@@ -90,7 +90,7 @@ layout(location = 7) in vec4 uvAreaIn;
 layout(location = 8) in vec4 tintIn;
 out vec2 uv;
 flat out vec4 uvArea, tint;
-flat out int slot;
+flat out float level;
 #endif
 
 #ifdef BORDER
@@ -108,9 +108,9 @@ void main() {
     sizes = sizesIn;
     radii = radiiIn;
     color = vec4(colorIn.rgb * colorIn.a, colorIn.a);
-    opacity = opacityAndSlotIn.x;
+    opacity = opacityAndLevelIn.x;
 #ifdef PICTURE
-    slot = int(opacityAndSlotIn.y);
+    level = opacityAndLevelIn.y;
     uv = uvIn;
     uvArea = uvAreaIn;
     tint = vec4(tintIn.rgb * tintIn.a, tintIn.a);
@@ -135,10 +135,7 @@ out vec4 result;
 uniform sampler2D picture;
 in vec2 uv;
 flat in vec4 uvArea, tint;
-flat in int slot;
-
-vec2 UvRight() { return dFdx(uv); }
-vec2 UvDown() { return dFdy(uv); }
+flat in float level;
 #endif
 
 #ifdef BORDER
@@ -165,31 +162,17 @@ float Inside(float radius) {
 // Materials have one of their own.
 constexpr std::string_view Paint = R"(
 vec4 Paint(vec2 uv) {
-    const float sharper = -0.5;
-    return texture(picture, clamp(uv, uvArea.xy, uvArea.zw), sharper);
+    return textureLod(picture, clamp(uv, uvArea.xy, uvArea.zw), level);
 }
 )";
 
-// The same for draw calls whose parts choose among pictures, and for those whose uv jumps.
-constexpr std::string_view PaintAnyPicture = R"(
-#ifdef MANY_PICTURES
-uniform sampler2D pictures[8];
-#define READ(number) if (slot == number) return textureGrad(pictures[number], at, right, down)
-#endif
-
+// The same for meshes, whose uv jumps where the picture begins anew.
+constexpr std::string_view PaintRepeated = R"(
 vec4 Paint(vec2 uv) {
     const float sharper = 0.7;
-    vec2 at = clamp(uv, uvArea.xy, uvArea.zw), right = UvRight() * sharper, down = UvDown() * sharper;
-#ifdef MANY_PICTURES
-    READ(1);
-    READ(2);
-    READ(3);
-    READ(4);
-    READ(5);
-    READ(6);
-    READ(7);
-#endif
-    return textureGrad(picture, at, right, down);
+    // Where the picture begins anew, the next pixel is still the next one of its band.
+    vec2 size = (uvArea.zw - uvArea.xy) * sharper;
+    return textureGrad(picture, uv, dFdx(place) * size, dFdy(place) * size);
 }
 )";
 
@@ -218,17 +201,14 @@ layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 placeIn;
 layout(location = 2) in vec4 uvAreaIn;
 layout(location = 3) in vec4 colorIn;
-layout(location = 4) in float slotIn;
 out vec2 place; // 0 to 1 on the picture
 out vec4 color;
 flat out vec4 uvArea;
-flat out int slot;
 
 void main() {
     Place(position);
     place = placeIn;
     uvArea = uvAreaIn;
-    slot = int(slotIn);
     color = vec4(colorIn.rgb * colorIn.a, colorIn.a);
 }
 )";
@@ -238,12 +218,7 @@ uniform sampler2D picture;
 in vec2 place;
 in vec4 color;
 flat in vec4 uvArea;
-flat in int slot;
 out vec4 result;
-
-// Where the picture begins anew, the next pixel is still the next one of its band.
-vec2 UvRight() { return dFdx(place) * (uvArea.zw - uvArea.xy); }
-vec2 UvDown() { return dFdy(place) * (uvArea.zw - uvArea.xy); }
 )";
 
 constexpr std::string_view TriangleFragment = R"(

@@ -274,21 +274,21 @@ TEST_F(CameraTest, PicturesGoWithTheSceneThatShowedThem) {
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(CameraTest, SpritesOfManyPicturesShareDrawCalls) {
+TEST_F(CameraTest, SpritesOfOnePictureShareADrawCall) {
     std::vector<std::shared_ptr<RenderTexture>> pictures;
     for (int i = 0; i < 60; i++) {
         pictures.push_back(std::make_shared<RenderTexture>(16, 16));
         pictures.back()->AsTarget().Fill({float(i) / 60, 1, 0, 1});
     }
-    for (int i = 0; i < 600; i++) {
-        auto square = Square({Random::Range(0.f, 20.f), Random::Range(0.f, 10.f), 0}, 1, Color::White());
+    for (int i = 0; i < 200; i++) { // side by side
+        auto square = Square({float(i % 20) + 0.5f, float(i / 20) + 0.5f, 0}, 0.9f, Color::White());
         square->sprite = Sprite(pictures[size_t(Random::Range(0, 60))]);
     }
     for (int i = 0; i < 8; i++) // over all others
         Square({float(i) + 0.5f, 0.5f, -1}, 1, Color::White())->sprite = Sprite(pictures[size_t(i) * 4]);
     const int calls = Display::DrawCalls();
     Display::Draw();
-    EXPECT_LE(Display::DrawCalls() - calls, 76);
+    EXPECT_LE(Display::DrawCalls() - calls, 68);
     for (int i = 0; i < 8; i++) Expect(i * 10 + 5, 95, {float(i) * 4 / 60 + 1e-4f, 1, 0, 1});
 }
 

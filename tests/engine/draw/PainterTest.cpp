@@ -57,6 +57,34 @@ TEST_F(PainterTest, LaterThingsLieOnTopThoughDrawCallsAreShared) {
     Expect(25, 25, Green);
 }
 
+TEST_F(PainterTest, WhatLiesBelowAFullGroundIsNotDrawn) {
+    constexpr Rect whole{0, 0, 100, 100};
+    painter.PushMask([&] { painter.Draw(Box{.rect = {0, 0, 50, 100}, .color = White}); });
+    painter.Draw(Box{.rect = whole, .color = Red});
+    painter.PopMask();
+    painter.Draw(Box{.rect = whole, .color = Blue});
+    painter.Draw(Box{.rect = whole, .color = Green.WithAlpha(0.5f)});
+    Finish();
+    EXPECT_EQ(painter.DrawCalls(), 1);
+    Expect(20, 50, {0, 0.5f, 0.5f, 1});
+
+    // The same for pages, so that what changes below makes no new picture.
+    uint64_t last = 0;
+    auto isNew = [&, target = page.AsTarget()](Color below, Color above) {
+        return painter.Repaint(target, White, last, [&] {
+            for (Color color : {below, above}) {
+                painter.Begin(target);
+                painter.Draw(Box{.rect = whole, .color = color});
+                painter.End();
+            }
+        });
+    };
+    EXPECT_TRUE(isNew(Red, Blue));
+    EXPECT_FALSE(isNew(Green, Blue));
+    EXPECT_TRUE(isNew(Green, Blue.WithAlpha(0.5f)));
+    EXPECT_TRUE(isNew(Red, Blue.WithAlpha(0.5f)));
+}
+
 TEST_F(PainterTest, GroupsFadeAsOnePicture) {
     painter.PushOpacity(0.5f);
     painter.Draw(Box{.rect = {0, 0, 40, 40}, .color = Red});
