@@ -15,7 +15,6 @@
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
-#include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
 #include "tools/play/Steps.h"
 
@@ -163,22 +162,18 @@ static std::string UseCurriculum(App&, PlayWords& words) {
 static std::string Scroll(App&, PlayWords&) {
     auto camera = Scenes::Find<MapCameraManager>();
     const float top = camera->ClampY(1e6f, true);
-    std::vector<double> frames;
+    std::vector<double> costs;
     int mostCalls = 0;
     for (float y = camera->ClampY(-1e6f, true); y < top; y += 0.5f) {
         camera->CenterOnPosition(y);
-        const double begin = SecondsOfThisThread();
-        MainLoop::RunFrame();
-        frames.push_back((SecondsOfThisThread() - begin) * 1000);
-        Display::Forget();
-        const int before = Display::DrawCalls();
-        Display::Draw();
-        mostCalls = std::max(mostCalls, Display::DrawCalls() - before);
+        const FrameCost frame = MeasureFrame();
+        costs.push_back(frame.milliseconds);
+        mostCalls = std::max(mostCalls, frame.drawCalls);
     }
-    std::ranges::sort(frames);
+    std::ranges::sort(costs);
     return fmt::format(
-        "At most {} draw calls; {:.2f} ms a frame at the median, {:.2f} ms at most, without drawing",
-        mostCalls, frames.at(frames.size() / 2), frames.back());
+        "At most {} draw calls; {:.1f} ms of processor time a frame at the median, {:.1f} ms at most",
+        mostCalls, costs.at(costs.size() / 2), costs.back());
 }
 
 static const PlaySteps steps{

@@ -62,26 +62,21 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
     return "";
 }
 
-// Frames as a window has them, each with its picture.
 static std::string PrintCost(App&, PlayWords& words) {
     const int frames = words.IsEmpty() ? 60 : int(words.Number("a number of frames"));
     Display::Forget();
-    const int before = Display::DrawCalls();
-    Display::Draw();
-    const int calls = Display::DrawCalls() - before;
+    const int calls = MeasureFrame().drawCalls;
     int pictures = 0;
     double longest = 0, sum = 0;
-    for (int frame = 0; frame < frames; ++frame) {
-        const double begin = SecondsOfThisThread();
-        RunFor(1.0 / 60);
-        pictures += Display::Draw();
-        const double seconds = SecondsOfThisThread() - begin;
-        longest = std::max(longest, seconds);
-        sum += seconds;
+    for (int i = 0; i < frames; ++i) {
+        const FrameCost frame = MeasureFrame();
+        pictures += frame.drawCalls > 0;
+        longest = std::max(longest, frame.milliseconds);
+        sum += frame.milliseconds;
     }
-    return fmt::format(
-        "{} draw calls for the picture, {} new pictures in {} frames of {:.2f} ms, at most {:.2f} ms", calls,
-        pictures, frames, sum / frames * 1000, longest * 1000);
+    return fmt::format("{} draw calls for the picture, {} new pictures in {} frames; {:.1f} ms of processor "
+                       "time a frame, at most {:.1f} ms",
+                       calls, pictures, frames, sum / frames, longest);
 }
 
 static std::string KeepPictures(App&, PlayWords& words) {

@@ -5,7 +5,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Display.h"
 
+#include <GLES3/gl3.h>
 #include <ctime>
 
 PlayWords::PlayWords(const std::string& line) {
@@ -113,8 +115,12 @@ std::string ResourceName(const std::string& file, const std::string& folder) {
     return fs::relative(fs::absolute(file), Resources::Folder() / folder).replace_extension();
 }
 
-double SecondsOfThisThread() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+FrameCost MeasureFrame() {
+    const int drawCalls = Display::DrawCalls();
+    const std::clock_t begin = std::clock();
+    MainLoop::RunFrame();
+    Display::Draw();
+    glFinish(); // until then pictures only queue up, with all their memory
+    const std::clock_t end = std::clock();
+    return {Display::DrawCalls() - drawCalls, double(end - begin) * 1000 / CLOCKS_PER_SEC};
 }

@@ -79,4 +79,10 @@ void ClearScene();
 // The name by which the app finds a file of this machine as if it lay in a folder of its content.
 std::string ResourceName(const std::string& file, const std::string& folder = "");
 
-double SecondsOfThisThread(); // that it has worked, for steps that tell what something costs
+// A frame as a window has it, with its picture, and what both cost.
+struct FrameCost {
+    int drawCalls = 0; // none if the picture is the last one again
+    double milliseconds =
+        0; // of processor time, on all threads: without a graphics card several of them draw
+};
+FrameCost MeasureFrame();
