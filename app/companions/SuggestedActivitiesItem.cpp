@@ -80,7 +80,10 @@ void SuggestedActivitiesItem::ShowPicture(const Asset<BookDataObjectSO>& fallbac
         picture->Style().backgroundImage = shown.taskIconSprite;
         return;
     case Type::Find:
-        if (info.soundFileType != SoundFileType::None) ShowSound();
+        if (!info.picture.empty())
+            TopElement->Q("AtHome")->Style().backgroundImage = Resources::Load<Picture>(info.picture);
+        else if (info.soundFileType != SoundFileType::None)
+            ShowSound();
     }
 }
 

@@ -14,6 +14,7 @@ void SuggestedActivityInfo::Fields(Archive& archive) {
     archive("taskIndex", taskIndex);
     archive("taskType", taskType);
     archive("sound", soundFileType);
+    archive("picture", picture);
 }
 
 void PostLessonSuggestionInfo::Fields(Archive& archive) {
