@@ -1,10 +1,9 @@
 #include "engine/base/MainLoop.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Pace.h"
 #include "engine/base/Singletons.h"
 #include "engine/base/Task.h"
-
-#include <thread>
 
 StepHook::StepHook(Step s, void (*w)(), int o) : step(s), work(w), order(o) {
     StepHook** place = &first;
@@ -39,11 +38,10 @@ void MainLoop::RunFrame() {
 float MainLoop::ShareOfFixedStep() { return std::max(0.f, float(fixedTimeLeft / Clock::FixedStep)); }
 
 void MainLoop::Run() {
-    using namespace std::chrono;
+    Pace pace;
     while (!quitting) {
-        auto begin = steady_clock::now();
         RunFrame();
-        if (!Clock::IsStepped()) std::this_thread::sleep_until(begin + duration<double>(1.0 / frameRate));
+        if (!Clock::IsStepped()) pace.Hold(frameRate);
     }
 }
 

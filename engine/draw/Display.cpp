@@ -2,15 +2,13 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Event.h"
 #include "engine/base/MainLoop.h"
+#include "engine/base/Pace.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 
-#include <SDL2/SDL_video.h>
-#include <chrono>
 #include <cstdint>
 #include <map>
 #include <optional>
-#include <thread>
 
 namespace {
 
@@ -26,21 +24,13 @@ std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
     return hooks;
 }
 
-// A new picture waits until the screen has shown the one before. Where there is none the next frame takes as
-// long, or the app would work for frames that nobody can see.
-void WaitForScreen() {
-    using namespace std::chrono;
-    static steady_clock::time_point last;
-    SDL_DisplayMode mode;
-    const bool isKnown = SDL_GetCurrentDisplayMode(0, &mode) == 0 && mode.refresh_rate > 0;
-    std::this_thread::sleep_until(last + microseconds(1'000'000 / (isKnown ? mode.refresh_rate : 60)));
-    last = steady_clock::now();
-}
-
 const StepHook drawFrame(Step::Draw, [] {
     if (!window || Clock::IsStepped()) return;
     if (window->HasLostPicture()) Display::Forget();
-    Display::Draw() ? window->Present() : WaitForScreen();
+    if (window->IsOpen() && Display::Draw()) window->Present();
+    // A driver may not wait for the screen, and has nothing to wait for where no picture is new.
+    static Pace pace;
+    pace.Hold(window->ScreenRate());
 });
 
 } // namespace

@@ -119,6 +119,15 @@ Target Window::Screen() const {
     return {0, int(Size().x), int(Size().y)};
 }
 
+bool Window::IsOpen() const { return !(SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED); }
+
+int Window::ScreenRate() const {
+    SDL_DisplayMode mode;
+    const int display = std::max(SDL_GetWindowDisplayIndex(window), 0);
+    const bool isKnown = SDL_GetCurrentDisplayMode(display, &mode) == 0 && mode.refresh_rate > 0;
+    return isKnown ? mode.refresh_rate : 60;
+}
+
 bool Window::HasLostPicture() { return std::exchange(isLost, false); }
 
 void Window::Present() {

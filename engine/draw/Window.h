@@ -24,9 +24,11 @@ public:
 
     void SetIcon(const std::filesystem::path& pngFile); // for its title, and wherever the desktop lists it
 
-    Target Screen() const; // to draw into, and to take pictures of
-    void Present();        // shows what was drawn
-    bool HasLostPicture(); // whether it was covered or resized since the last call, and must be drawn anew
+    Target Screen() const;  // to draw into, and to take pictures of
+    void Present();         // shows what was drawn
+    bool IsOpen() const;    // rather than minimised, when nobody sees it
+    int ScreenRate() const; // pictures that its screen can show in a second
+    bool HasLostPicture();  // whether it was covered or resized since the last call, and must be drawn anew
 
 private:
     void Close();
