@@ -3,6 +3,7 @@
 #include "app/base/BuildInfo.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/EventQueue.h"
+#include "app/user/LoginAliases.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -44,8 +45,8 @@ void AnalyticsManager::AddAccountData(AnalyticsEvent& event) {
     if (UserManager::Instance().IsTeacher())
         event.Set("teacher_id", grownup.teacherId);
     else if (grownup.GrownupId() > 0)
-        event.Set("user_id", grownup.GrownupId());
-    event.Set("guid", grownup.grownupGuid);
+        event.Set("user_id", LoginAliases::OfFamily(grownup));
+    event.Set("guid", LoginAliases::OfGuid(grownup));
     event.SetUnlessEmpty("email", grownup.emailAddr);
     event.Set("cohort_id", grownup.cohortId);
     event.Set("grownup_name", grownup.grownupName);
@@ -68,7 +69,7 @@ void AnalyticsManager::AddChildData(AnalyticsEvent& event) {
 void AnalyticsManager::AddDeviceData(AnalyticsEvent& event) {
     Device& device = Device::I();
     event.Set("platform", BuildInfo::GetDeviceType());
-    event.Set("device_id", device.Id());
+    event.Set("device_id", device.Alias());
     event.Set("environment", BuildInfo::IsDevelopmentBuild() ? "development" : "release");
     event.Set("device_orientation", Word(Screen::Orientation()));
     event.Set("version", Device::AppVersion());

@@ -1,6 +1,7 @@
 #include "app/engagement/CrashReporterInitializer.h"
 
 #include "app/base/BuildInfo.h"
+#include "app/user/LoginAliases.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 
@@ -22,7 +23,7 @@ bool CrashReporterInitializer::OnCrashReportSend(CrashReport& report) {
     const auto child = UserManager::Instance().CurrentChild();
     auto& values = report.sections["custom"];
     values["GrownupId"] = std::to_string(grownup.GrownupId());
-    values["GrownupGuid"] = grownup.grownupGuid;
+    values["GrownupGuid"] = LoginAliases::OfGuid(grownup);
     values["DeviceId"] = Device::I().Alias();
     values["ActiveUserId"] = child ? child->childsId : "";
     Reporting(report);

@@ -1,7 +1,9 @@
 #include "app/engagement/EventQueue.h"
 
 #include "app/base/BuildInfo.h"
+#include "app/engagement/AnalyticsEvent.h"
 #include "app/user/JsonBody.h"
+#include "app/user/LoginAliases.h"
 #include "app/user/QvApi.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Json.h"
@@ -49,6 +51,13 @@ void EventQueue::Add(const std::string& line) {
     ProcessQueue().Forget();
 }
 
+static std::string WithAliases(const std::string& line) {
+    auto event = FromJson<std::vector<AnalyticsEvent::Entry>>(line);
+    for (auto& [name, value] : event)
+        if (value) value = LoginAliases::Replace(name, *value);
+    return ToJson(event);
+}
+
 Task<> EventQueue::ProcessQueue() {
     if (isSending) co_return;
     if (Device::I().Network() == NetworkKind::None) {
@@ -64,7 +73,7 @@ Task<> EventQueue::ProcessQueue() {
             RemoveFirst();
             continue;
         }
-        auto reply = co_await QvApi::Analytics(line);
+        auto reply = co_await QvApi::Analytics(WithAliases(line));
         if (!reply.Successful()) {
             Log::Warning("Failed to send event. Will retry after delay. {}", reply.ListAllErrorTypes());
             break;

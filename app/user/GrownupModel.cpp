@@ -1,6 +1,7 @@
 #include "app/user/GrownupModel.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/user/LoginAliases.h"
 #include "engine/device/Device.h"
 #include "engine/store/Secrets.h"
 
@@ -27,8 +28,8 @@ std::string GrownupModel::ToString() const {
     return fmt::format("GrownupID: {}\nGrownupGUID: {}\nEmail Addr: {}\nEmail Status: {}\nCohort ID: {}\n"
                        "Current Child ID: {}\nGrownup Name: {}\nGrownup Age: {}\nGrownup Relation: {}\n"
                        "TeacherID: {}\n",
-                       GrownupId(), grownupGuid, emailAddr, emailStatus, cohortId, currentChildId,
-                       grownupName, grownupAge, grownupRelation, teacherId) +
+                       GrownupId(), LoginAliases::OfGuid(*this), emailAddr, emailStatus, cohortId,
+                       currentChildId, grownupName, grownupAge, grownupRelation, teacherId) +
            TextOf(children);
 }
 

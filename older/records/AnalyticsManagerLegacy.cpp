@@ -5,6 +5,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/shell/AppManager.h"
 #include "app/user/JsonBody.h"
+#include "app/user/LoginAliases.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -43,7 +44,7 @@ Task<> AnalyticsManagerLegacy::HandleCustomEventRequests(CustomAnalyticsEvent ev
 
 static Task<WebReply> Post(CustomAnalyticsEvent event) {
     WebFields form;
-    for (auto& [key, value] : event.m_keyValues) form.emplace_back(key, value);
+    for (auto& [key, value] : event.m_keyValues) form.emplace_back(key, LoginAliases::Replace(key, value));
     const std::string endpoint = QvApi::BaseAddress + "api/analytics";
     const std::string name = form.empty() ? "" : form.front().second; // the rest tells who the family is
     LogUtil::Log(endpoint + "\n" + name, LogContext::Analytics);
@@ -113,13 +114,13 @@ AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetCommonData() {
     if (UserManager::Instance().IsTeacher())
         pairs.push_back(Number("teacherId", grownup.teacherId));
     else if (grownup.GrownupId() >= 0)
-        pairs.push_back(Number("grownupId", grownup.GrownupId()));
-    pairs.push_back({"grownup", grownup.grownupGuid});
+        pairs.push_back({"grownupId", LoginAliases::OfFamily(grownup)});
+    pairs.push_back({"grownup", LoginAliases::OfGuid(grownup)});
     pairs = pairs + UnlessEmpty("email", grownup.emailAddr) + Pairs{Number("cohortID", grownup.cohortId)};
     if (child) pairs = pairs + Pairs{{"childID", child->childsId}, {"childIndex", "0"}};
     return pairs + GetChildEventData() +
            Pairs{{"platform", "Android"},
-                 {"deviceId", Device::I().Id()},
+                 {"deviceId", Device::I().Alias()},
                  {"environment", BuildInfo::IsDevelopmentBuild() ? "development" : "release"},
                  {"isTablet", Truth(AppManager::IsTablet())},
                  {"orientation", EnumName(Screen::Orientation())},

@@ -122,11 +122,10 @@ TEST_F(AnalyticsTest, ARefusedEventStaysFirstAndIsTriedLaterAndLater) {
 
 // The names in their order, with what the test knows of the values.
 static std::string Told(const std::vector<std::pair<std::string, std::optional<std::string>>>& event) {
+    static const std::set<std::string> made{"event_id", "event_at", "guid", "user_id", "device_id"};
     std::string text;
-    for (auto& [name, value] : event) {
-        bool isNew = name == "event_id" || name == "event_at" || name == "guid";
-        text += name + (isNew ? "" : "=" + value.value_or("null")) + "\n";
-    }
+    for (auto& [name, value] : event)
+        text += name + (made.contains(name) ? "" : "=" + value.value_or("null")) + "\n";
     return text;
 }
 
@@ -145,7 +144,7 @@ TEST_F(AnalyticsTest, EventsTellWhoWasPlayingOnWhatAndWhere) {
 user_role=parent
 email=robin@family.example
 event_id
-user_id=1001
+user_id
 guid
 cohort_id=4
 grownup_name=Robin
@@ -159,7 +158,7 @@ learner_signup_age=5
 learner_placed=-1
 learner_max_lesson=13
 platform=android
-device_id=tablet
+device_id
 environment=development
 device_orientation=landscape_left
 version=1.0.0
@@ -171,6 +170,36 @@ language=english
 event_lesson_num=13
 lesson_mode=normal
 )");
+}
+
+TEST_F(AnalyticsTest, EventsTellDevicesAndFamiliesApartButLetNobodyIn) {
+    std::map<std::string, std::set<std::string>> names;
+    for (const char* device : {"tablet", "phone"}) {
+        StartOn(device);
+        LogIn();
+        Seconds(1);
+        const std::string guid = Users().Grownup().grownupGuid;
+        MainLoop::Close();
+        for (const char* family : {"1001", "1002"}) // as an older app has left them
+            Files::AppendLine(
+                File(), ToJson(std::map<std::string, std::string>{{"event_id", std::string(family) + device},
+                                                                  {"user_id", family},
+                                                                  {"guid", guid},
+                                                                  {"device_id", device}}));
+        StartOn(device); // sends them
+        Analytics().AnalyticsManagerReady = true;
+        Analytics().PrintableActivitiesViewed("new");
+        Seconds(1);
+        const std::string events = server.Control("events");
+        for (const std::string& id : {guid, "\"" + std::string(device) + "\"", std::string("\"1001\"")})
+            EXPECT_EQ(events.find(id), std::string::npos) << id;
+    }
+    for (const Event& event : Arrived())
+        for (auto& [name, value] : event)
+            if (name.ends_with("id")) names[name].insert(value.value());
+    EXPECT_EQ(names["device_id"].size(), 2u);
+    EXPECT_EQ(names["guid"].size(), 2u) << "each device has made its own";
+    EXPECT_EQ(names["user_id"].size(), 3u) << "one family on two devices, and one that has left each of them";
 }
 
 TEST_F(AnalyticsTest, EachKindOfEventHasItsOwnFields) {
