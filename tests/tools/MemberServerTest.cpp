@@ -153,6 +153,13 @@ TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
     EXPECT_EQ(log.str().find("246810"), std::string::npos);
 }
 
+TEST_F(MemberServerTest, AFamilyHasNoPartInClasses) {
+    const httplib::Headers family = OpenLinkOn("tablet");
+    for (const char* call : {"children", "open-app-sync", "switch-child"})
+        EXPECT_EQ(Call(std::string("teacher/") + call, {{"childsGuid", milasId}}, family)["status"], "error")
+            << call;
+}
+
 TEST_F(MemberServerTest, OlderCallsAnswerWithHttpStatus) {
     OpenLinkOn("tablet");
     json edit{{"grownupId", 1001}, {"deviceId", "tablet"}, {"childsId", milasId}, {"childsName", "Milla"}};

@@ -209,6 +209,7 @@ Reply Members::Answer(Call call) {
         call.device = call.body.value("deviceId", "");
         call.body["childsGuid"] = call.body.value("childsId", "");
     }
+    if (call.path.starts_with("v4/teacher/")) call.grownupId = 0; // a family's login opens no class
     try {
         Json result = (this->*meaning->second)(call);
         Save();
