@@ -76,7 +76,8 @@ TEST_F(MemberServerTest, FamilyLogsInByLinkOnTwoDevicesAndStaysLoggedIn) {
               1001);
     EXPECT_EQ(Call("grownup/login", {{"loginHash", "guessed"}, {"deviceId", "x"}})["status"], "error");
     for (const std::string& told : {log.str(), server->Control("calls"), server->Control("data")})
-        EXPECT_EQ(told.find(hash), std::string::npos);
+        for (const std::string& secret : {hash, std::string("tablet"), std::string("phone")})
+            EXPECT_EQ(told.find(secret), std::string::npos) << "with a device's id anybody could log in";
 }
 
 TEST_F(MemberServerTest, FurthestProgressStays) {

@@ -20,9 +20,10 @@ namespace {
 // A copy for people to read, with which nobody can log in.
 Json Masked(Json value) {
     if (!value.is_structured()) return value;
+    static const std::set<std::string> secrets{"pin",     "loginHash", "deviceId",    "grownupGuid",
+                                               "devices", "qv-pin",    "qv-device-id"};
     for (auto& [name, member] : value.items()) {
-        const bool isSecret =
-            value.is_object() && (name == "pin" || name == "loginHash" || name == "deviceId");
+        const bool isSecret = value.is_object() && secrets.contains(name);
         member = isSecret ? Json("***") : Masked(std::move(member));
     }
     return value;
@@ -153,9 +154,8 @@ void MemberServer::Door::Answer(const httplib::Request& request, httplib::Respon
     Json body = Json::parse(request.body.empty() ? "{}" : request.body, nullptr, false);
     Json headers;
     for (const auto& [name, value] : request.headers)
-        if (name.starts_with("qv-") || name == "Content-Type")
-            headers[name] = name == "qv-pin" ? "***" : value;
-    calls.push_back({{"path", path}, {"headers", headers}, {"body", Masked(body)}});
+        if (name.starts_with("qv-") || name == "Content-Type") headers[name] = value;
+    calls.push_back(Masked({{"path", path}, {"headers", headers}, {"body", body}}));
 
     Reply reply;
     const Json fault = NextFault(path).value_or(Json::object());
