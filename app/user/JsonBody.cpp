@@ -13,11 +13,25 @@ static void MaskEmails(std::string& text) {
         }
 }
 
+// Where the text ends that begins after a quote with so many backslashes before it, as JSON within JSON has
+// them. Quotes of the text itself have more.
+static size_t EndOfText(const std::string& text, size_t begin, size_t depth) {
+    size_t backslashes = 0;
+    for (size_t at = begin; at < text.size(); ++at) {
+        const bool isQuote = text[at] == '"';
+        if (isQuote && (backslashes < depth || backslashes % (2 * depth + 2) == depth))
+            return at - std::min(backslashes, depth);
+        backslashes = text[at] == '\\' ? backslashes + 1 : 0;
+    }
+    return text.size();
+}
+
 std::string Masked(std::string text) {
     static constexpr const char* secrets[] = {
-        "pin",          "loginHash",          "deviceId",     "device_id",   "name",
-        "age",          "childsName",         "childsAge",    "grownupName", "grownupAge",
-        "learner_name", "learner_signup_age", "grownup_name", "grownup_age"};
+        "pin",         "loginHash",  "deviceId",     "device_id",          "grownupGuid",
+        "guid",        "name",       "age",          "childsName",         "childsAge",
+        "grownupName", "grownupAge", "learner_name", "learner_signup_age", "grownup_name",
+        "grownup_age"};
     MaskEmails(text);
     for (const char* secret : secrets) {
         const std::string name = std::string("\"") + secret;
@@ -25,8 +39,12 @@ std::string Masked(std::string text) {
             at += name.size();
             size_t value = text.find_first_not_of("\\\" \t\r\n", at);
             if (value == std::string::npos || text[value] != ':') continue;
-            value = std::min(text.find_first_not_of("\\\" \t\r\n", value + 1), text.size());
-            const size_t end = std::min(text.find_first_of("\\\",}", value), text.size());
+            value = std::min(text.find_first_not_of(" \t\r\n", value + 1), text.size());
+            const size_t quote = std::min(text.find_first_not_of('\\', value), text.size());
+            const bool isText = text[quote] == '"';
+            const size_t end = isText ? EndOfText(text, quote + 1, quote - value)
+                                      : std::min(text.find_first_of("\\\",}", value), text.size());
+            if (isText) value = quote + 1;
             text.replace(value, end - value, "***");
         }
     }

@@ -1,3 +1,4 @@
+#include "app/user/JsonBody.h"
 #include "app/user/QvApiManager.h"
 #include "tests/app/user/FamilyTest.h"
 
@@ -103,6 +104,18 @@ TEST_F(QvApiTest, ReportsTellNobodyHowToLogInOrWhoTheFamilyIs) {
     EXPECT_THAT(testing::PrintToString(log), HasSubstr("***"));
     EXPECT_THAT(testing::PrintToString(log), HasSubstr("API Connection Error"));
     EXPECT_THAT(testing::PrintToString(log), HasSubstr("API Json Parsing Error"));
+}
+
+TEST_F(QvApiTest, AMaskHidesAllOfAValueAndNoMore) {
+    const std::string secret = R"(Anna, "Mia" {Maria}\)";
+    std::string json = ToJson(std::map<std::string, std::string>{{"childsName", secret}, {"next", "stays"}});
+    for (int depth = 0; depth < 3; ++depth) {
+        const std::string masked = Masked(json);
+        for (const char* part : {"Anna", "Mia", "Maria"}) EXPECT_THAT(masked, Not(HasSubstr(part)));
+        EXPECT_THAT(masked, HasSubstr("stays"));
+        json = ToJson(std::map<std::string, std::string>{{"body", json}});
+    }
+    EXPECT_EQ(Masked(R"({"pin":135790,"name":"","age": null})"), R"({"pin":***,"name":"***","age": ***})");
 }
 
 TEST_F(QvApiTest, OlderCallsGoByTheHttpStatus) {
