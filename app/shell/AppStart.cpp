@@ -148,7 +148,11 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
             LoginHelper::LogInGrownup(*response.data, false);
             co_return true;
         }
-        if (response.IsLoginOver()) co_return false;
+        if (response.IsLoginOver()) {
+            // It stays stored: a family without an address has no other, and the server may be wrong.
+            Log::Warning("[AppStart] The stored login is refused: {}", response.ListAllErrorTypes());
+            co_return false;
+        }
     }
     Log::Warning(
         "[AppStart] Could not restore session from loginHash (offline?). Proceeding without restore; "

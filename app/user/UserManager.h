@@ -75,8 +75,8 @@ public:
 
     // Brings the account up to date on both sides. ResponseStatus::Error without an account on the server.
     Task<ResponseStatus> SyncUserWithServer();
-    // By the hash that comes with every parent's account. The device forgets its stored login only if the
-    // server says that it is over.
+    // By the hash that comes with every parent's account. A refusal doesn't make the device forget it: a
+    // family without an address has no other login.
     static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);
     void LoginRemoteGrownup(SyncGuidResponse login);
     void LoginNewGrownup(const FtueSignupResponse& signup);

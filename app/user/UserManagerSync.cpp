@@ -75,30 +75,24 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
     auto response = co_await QvApi::GrownupLoginByHash(loginHash);
     // The hash that has just worked stays, if the reply brings no other.
     if (response.data && response.data->loginHash.empty()) response.data->loginHash = loginHash;
-    if (response.IsLoginOver() && co_await Secrets::ReadCredential() == loginHash) {
-        LogUtil::Warning("loginHash rejected by server (" + response.ListAllErrorTypes() +
-                         "); clearing stored credential.");
-        co_await Secrets::ClearCredential();
-    }
     co_return response;
 }
 
 // The server knows a family by its device, whose id goes with the preferences if they are lost. The login
-// hash then introduces the device anew. Without an address it is the only way back, so no doubt may end in a
-// logout.
+// hash then introduces the device anew.
 Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     const auto isRefused = [](const QvApiOutcome& outcome) {
         return outcome.ContainsError(ResponseError::InvalidGrownupCredentials);
     };
     auto response = co_await QvApi::OpenAppSync();
-    if (!isRefused(response) || IsTeacher()) co_return response;
-    if (grownup.loginHash.empty()) {
-        if (grownup.IsDeviceAccount()) response = {};
-        co_return response;
-    }
+    if (!isRefused(response) || IsTeacher() || grownup.loginHash.empty()) co_return response;
     const std::string account = ExtraUserData::CurrentNamespace();
     const auto login = co_await LogInByHash(grownup.loginHash);
-    if (ExtraUserData::CurrentNamespace() != account || login.IsLoginOver()) co_return response;
+    if (ExtraUserData::CurrentNamespace() != account) co_return response;
+    if (login.IsLoginOver()) {
+        if (!grownup.IsDeviceAccount()) co_await Secrets::ClearCredential();
+        co_return response;
+    }
     if (!login.Successful()) {
         static_cast<QvApiOutcome&>(response) = login;
         co_return response;
@@ -118,6 +112,8 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
     for (auto& error : response.errors)
         LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
     if (!response.ContainsError(ResponseError::InvalidGrownupCredentials)) return;
+    // Nothing but the stored login leads such a family back, and the server may be wrong.
+    if (grownup.IsDeviceAccount()) return;
     LogUtil::Log("AppSync: Grownup credentials are invalid, logging out");
     BuildInfo::ReportError("OpenAppSync returned invalidGrownupCredentials, forcing logout", "",
                            {{"auth",

@@ -99,9 +99,9 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
     const struct {
         const char* trouble;
         const char* scene;
-        bool isKept;
-    } cases[] = {{R"("times": 1)", "LessonsMap", true},
-                 {R"("cut": true, "times": 4)", "LessonsMap", true}, // the fifth time it works
+        bool shouldFetchAccount;
+    } cases[] = {{R"("times": 1)", "LessonsMap", false},
+                 {R"("cut": true, "times": 4)", "LessonsMap", false}, // the fifth time it works
                  {R"("cut": true)", "FTUE", true},
                  {R"("errors": ["unknown"])", "FTUE", true},
                  {R"("errors": ["invalidGrownupCredentials"])", "FTUE", false}};
@@ -110,10 +110,10 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
         Secrets::WriteCredential(hash).Forget();
         server.Control("misbehave", fmt::format(R"({{"call": "grownup/login", {}}})", one.trouble));
         EXPECT_EQ(Start(), Names({"AppStart", one.scene})) << one.trouble;
-        EXPECT_EQ(Secrets::ReadCredential().Result(), one.isKept ? hash : "") << one.trouble;
+        EXPECT_EQ(Secrets::ReadCredential().Result(), hash) << one.trouble;
         EXPECT_EQ(Users().Grownup().GrownupId(), one.scene == std::string("FTUE") ? -1 : 1001);
         EXPECT_EQ(std::exchange(TemporaryDataPersistence::Instance().ShouldFetchAccount, false),
-                  one.isKept && one.scene == std::string("FTUE"))
+                  one.shouldFetchAccount)
             << one.trouble;
         server.Control("behave");
     }

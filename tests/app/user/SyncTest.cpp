@@ -243,7 +243,7 @@ TEST_F(SyncTest, AFamilyStaysThoughItsDeviceIsUnknown) {
         {R"("call": "open-app-sync", "errors": ["invalidGrownupCredentials"])", ResponseStatus::Unknown,
          true},
         {R"("call": "none")", ResponseStatus::Success, true},
-        {R"("call": "grownup/login", "errors": ["invalidGrownupCredentials"])", ResponseStatus::Error, false},
+        {R"("errors": ["invalidGrownupCredentials"])", ResponseStatus::Error, false},
     };
     for (const bool hasAddress : {true, false}) {
         hasAddress ? LogIn() : SignUpWithoutAddress();
@@ -253,8 +253,9 @@ TEST_F(SyncTest, AFamilyStaysThoughItsDeviceIsUnknown) {
             server.Control("misbehave", fmt::format("{{{}}}", trouble));
             EXPECT_EQ(Finish(Users().SyncUserWithServer()), status) << trouble;
             server.Control("behave");
-            EXPECT_EQ(Stored().GrownupId(), stays ? id : -1) << trouble;
-            EXPECT_EQ(Secrets::ReadCredential().Result().empty(), !stays) << trouble;
+            const bool isKept = stays || !hasAddress; // who has none couldn't log in again
+            EXPECT_EQ(Stored().GrownupId(), isKept ? id : -1) << trouble;
+            EXPECT_EQ(Secrets::ReadCredential().Result().empty(), !isKept) << trouble;
         }
     }
 }
