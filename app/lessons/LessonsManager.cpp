@@ -12,6 +12,7 @@
 #include "app/user/ChildModel.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Picture.h"
@@ -55,13 +56,10 @@ void LessonsManager::Destroyed() { HandOver().ResetCurrentLessonData(); }
 
 void LessonsManager::BuildPage() {
     const Ref<Element> root = mainDocument->Root();
-    const Lesson& record = lesson->Record();
     listing = Make<TaskListingController>(root->Q("TaskListing"));
-    listing->SetLesson(lesson->Name(), lesson->Description(), record.IsOnboarding(),
-                       lesson->Index() < lesson->Child()->CurrentLessonIndex());
-    listing->UpdateData(lesson->Tasks(), lesson->IsPreviewMode());
+    FillTaskList();
     activities = Make<ActivitiesController>(root->Q("Activities"));
-    activities->SetData(userData, record.IsOnboarding());
+    activities->SetData(userData, lesson->Record().IsOnboarding());
     transition = Make<TransitionAnimationController>(root->Q("Transition"));
     transition->SetData(lesson->Tasks());
     tooltips = Make<TooltipController>(root->Q("TooltipContainer"));
@@ -74,6 +72,12 @@ void LessonsManager::BuildPage() {
     if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
     taskObjects->SetVideoLocation(lesson->IsGrownupGuideLesson() ? VideoLocation::GrownupGuide
                                                                  : VideoLocation::Lesson);
+}
+
+void LessonsManager::FillTaskList(int taskIndexJustCompleted) {
+    listing->SetLesson(lesson->Name(), lesson->Description(), lesson->Record().IsOnboarding(),
+                       lesson->Index() < lesson->Child()->CurrentLessonIndex());
+    listing->UpdateData(lesson->Tasks(), lesson->IsPreviewMode(), taskIndexJustCompleted);
 }
 
 void LessonsManager::RegisterEvents() {
@@ -96,6 +100,9 @@ void LessonsManager::RegisterEvents() {
                         : LoadingScreenVariant::DefaultWithRainbowIntro);
     });
     RegisterSkips();
+    UserManager::UserUpdated.Add(*this, [this] {
+        if (lesson->CatchUp() && state == State::TaskList) ShowTaskList();
+    });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
         if (isGained && Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) OfferRestart();
     });
@@ -260,7 +267,7 @@ void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
     if (state == State::Leaving) return;
     isDirectTaskLaunch = false;
     analytics->location = LessonLocation::Lesson;
-    listing->UpdateData(lesson->Tasks(), lesson->IsPreviewMode(), taskIndexJustCompleted);
+    FillTaskList(taskIndexJustCompleted);
     listing->ShowAll();
     if (lesson->IsGrownupGuideLesson()) beeAnimator->StartBees();
     activities->CloseActivities();

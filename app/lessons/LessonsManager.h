@@ -47,6 +47,7 @@ private:
     Task<> SkipTask(int taskIndex);
     Task<> CompleteLesson();
     Task<> CloseTask(bool celebrates);
+    void FillTaskList(int taskIndexJustCompleted = -1);
     void ShowTaskList(int taskIndexJustCompleted = -1);
     void LeaveTask(int activityIndex);
     void RollBackToTask(int taskIndex);

@@ -77,14 +77,25 @@ void OpenedLesson::MakeTasks() {
             task->isCompleted = GrownupGuideUtil::IsGrownupTaskTypeComplete(task->Type());
             task->isUnlocked = GrownupGuideUtil::IsGrownupTaskTypeUnlocked(task->Type());
             task->taskSubtitle = GrownupGuideUtil::GetGrownupGuideTaskSubtitle(task->Type()).value_or("");
-        } else {
-            task->isActiveTask = i == currentTaskIndex;
-            task->isCompleted =
-                !IsPreviewMode() && (index < child->CurrentLessonIndex() || i < currentTaskIndex);
         }
         LessonAssetManager::PreloadAudioAssets(task->taskData->requiredSoundFiles);
         LessonAssetManager::PreloadTaskTitleVoiceOverAssets(task->Type());
     }
+    MarkTasks();
+}
+
+bool OpenedLesson::MarkTasks() {
+    bool hasChanged = false;
+    for (auto& task : tasks) {
+        if (task->taskData->IsGrownupGuideTask()) continue;
+        const bool isActive = task->id == currentTaskIndex;
+        const bool isCompleted =
+            !IsPreviewMode() && (index < child->CurrentLessonIndex() || task->id < currentTaskIndex);
+        hasChanged = hasChanged || task->isActiveTask != isActive || task->isCompleted != isCompleted;
+        task->isActiveTask = isActive;
+        task->isCompleted = isCompleted;
+    }
+    return hasChanged;
 }
 
 // --- What it is ---
@@ -132,13 +143,19 @@ bool OpenedLesson::CanOpen(int taskIndex) const {
 void OpenedLesson::SetTaskIndex(int taskIndex) {
     if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
     currentTaskIndex = taskIndex;
-    for (auto& task : tasks) {
-        task->isActiveTask = task->id == taskIndex;
-        task->isCompleted = task->id < taskIndex;
-    }
-    // Another device may have taken the child off the family meanwhile: nobody else gets its steps.
-    if (UserManager::Instance().CurrentChild().Shared() == child)
+    MarkTasks();
+    // Another device may have taken the child off the family meanwhile, or back to an earlier lesson: no
+    // other child and no other lesson gets these steps.
+    if (UserManager::Instance().CurrentChild().Shared() == child && index == child->CurrentLessonIndex())
         UserManager::Instance().SetCurrentTaskIndex(taskIndex).Forget();
+}
+
+bool OpenedLesson::CatchUp() {
+    if (IsPreviewMode()) return false;
+    if (index == child->CurrentLessonIndex())
+        currentTaskIndex =
+            std::max(currentTaskIndex, std::min(child->CurrentTaskIndex(), int(tasks.size()) - 1));
+    return MarkTasks();
 }
 
 void OpenedLesson::CompleteTask(int taskIndex) {

@@ -41,6 +41,9 @@ public:
     int CurrentTaskIndex() const { return currentTaskIndex; }
     bool CanOpen(int taskIndex) const;
     void SetTaskIndex(int taskIndex); // also back
+    // Follows what a sync has brought from another device: whoever is further holds. Whether that has changed
+    // the tasks.
+    bool CatchUp();
     void CompleteTask(int taskIndex); // all but the step to the next one
     void Complete();
     // Where the list should begin.
@@ -50,6 +53,7 @@ private:
     void AddTutorials(const ConditionalTasks& tutorials);
     void FollowDirectTask();
     void MakeTasks();
+    bool MarkTasks(); // whether one of them has changed
 
     Lesson lesson;
     int index = 0;

@@ -4,6 +4,7 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/user/JsonBody.h"
 #include "app/user/SaveDataMigrator.h"
+#include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/net/WebRequest.h"
@@ -252,17 +253,18 @@ QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync() {
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildModel> child) {
-    return PostProgress("UpdateLessonProgress",
-                        JsonBody()
-                            .Add("childsGuid", child->childsId)
-                            .Add("currentLessonIndex", child->CurrentLessonIndex())
-                            .Add("currentTaskIndex", child->CurrentTaskIndex())
-                            .Add("placementLessonIndex", std::max(child->placementLessonIndex, 0))
-                            .Add("curriculumVersion", SaveDataMigrator::GetLatestVersion())
-                            .Add("unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask())
-                            .Add("completedGrownupGuides", Account().CompletedGrownupGuidesMask())
-                            .Add("lastLessonCompletedStamp", child->LastLessonCompletedStamp())
-                            .Text());
+    JsonBody body;
+    body.Add("childsGuid", child->childsId)
+        .Add("currentLessonIndex", child->CurrentLessonIndex())
+        .Add("currentTaskIndex", child->CurrentTaskIndex())
+        .Add("placementLessonIndex", std::max(child->placementLessonIndex, 0))
+        .Add("curriculumVersion", SaveDataMigrator::GetLatestVersion())
+        .Add("unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask())
+        .Add("completedGrownupGuides", Account().CompletedGrownupGuidesMask())
+        .Add("lastLessonCompletedStamp", child->LastLessonCompletedStamp());
+    // Otherwise the server keeps the furthest task that it was told of.
+    if (UnsyncedDataPersistence::HasGoneBack(*child)) body.Add("hasGoneBack", true);
+    return PostProgress("UpdateLessonProgress", body.Text());
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupGuideProgress(Text childsId, int unlockedGrownupGuidesMask,

@@ -13,6 +13,11 @@ void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
     Preferences::Save();
 }
 
+bool UnsyncedDataPersistence::HasGoneBack(const ChildModel& child) {
+    return child.CurrentLessonIndex() == GetServerLessonIndex(child.childsId) &&
+           child.CurrentTaskIndex() < Get(ServerTaskIndexes, child.childsId, 0);
+}
+
 void UnsyncedDataPersistence::ResetAll() {
     for (const char* key : {LastOpenedLessonIndexes, StartLessonDTs, NextLessonDTs, VavoroVazurPlays,
                             BackgroundMusic, HapticVibration})

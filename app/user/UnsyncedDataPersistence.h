@@ -25,9 +25,15 @@ public:
         Set(LessonsToReward, childsId, index);
         Preferences::Save();
     }
-    // How far the member server had the child when it last answered.
+    // How far the member server had the child when it last answered, and at which task of that lesson.
     static int GetServerLessonIndex(Text childsId) { return Get(ServerLessonIndexes, childsId, -1); }
-    static void SetServerLessonIndex(Text childsId, int index) { Set(ServerLessonIndexes, childsId, index); }
+    static void SetServerPlace(Text childsId, int lessonIndex, int taskIndex) {
+        Set(ServerLessonIndexes, childsId, lessonIndex);
+        Set(ServerTaskIndexes, childsId, taskIndex);
+    }
+    // Whether a grown-up has taken the child back to an earlier task of that lesson: by itself, no copy of
+    // its progress falls behind that place.
+    static bool HasGoneBack(const ChildModel& child);
 
     static int GetVavoroVazurPlays(Text childsId) { return Get(VavoroVazurPlays, childsId, 0); }
     static void SetVavoroVazurPlays(Text childsId, int plays) { Set(VavoroVazurPlays, childsId, plays); }
@@ -57,6 +63,7 @@ private:
     static constexpr auto NextLessonDTs = "Unsynced_NextLessonDTIndexes";
     static constexpr auto LessonsToReward = "Unsynced_LessonsToReward";
     static constexpr auto ServerLessonIndexes = "Unsynced_ServerLessonIndexes";
+    static constexpr auto ServerTaskIndexes = "Unsynced_ServerTaskIndexes";
     static constexpr auto VavoroVazurPlays = "Unsynced_VavoroVazurPlays";
     static constexpr auto ProgressOfAbsent = "Unsynced_ProgressOfAbsent";
     static constexpr auto BackgroundMusic = "Unsynced_BackgroundMusicEnabled";

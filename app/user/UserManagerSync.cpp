@@ -24,9 +24,9 @@ Task<> UserManager::Push(ChildList children) {
         // A newer app has another order of lessons.
         if (child->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) continue;
         if (ExtraUserData::CurrentNamespace() != account) co_return;
-        const int lesson = child->CurrentLessonIndex();
+        const int lesson = child->CurrentLessonIndex(), task = child->CurrentTaskIndex();
         const auto reply = co_await QvApi::UpdateLessonProgress(child);
-        if (reply.Successful()) Unsynced::SetServerLessonIndex(child->childsId, lesson);
+        if (reply.Successful()) Unsynced::SetServerPlace(child->childsId, lesson, task);
     }
 }
 
@@ -161,7 +161,11 @@ static bool IsAhead(const ChildModel& here, const ChildModel& there) {
                               here.placementLessonIndex != there.placementLessonIndex &&
                               here.CurrentLessonIndex() == here.placementLessonIndex - 1;
     if (here.CurrentLessonIndex() < there.CurrentLessonIndex()) return isNewer && isPlacedAnew;
-    return isNewer || (here.CurrentLessonIndex() > there.CurrentLessonIndex() && !wasTakenBack);
+    if (here.CurrentLessonIndex() > there.CurrentLessonIndex()) return isNewer || !wasTakenBack;
+    if (here.CurrentTaskIndex() == there.CurrentTaskIndex() || Unsynced::HasGoneBack(here) ||
+        Unsynced::HasGoneBack(there))
+        return isNewer;
+    return here.CurrentTaskIndex() > there.CurrentTaskIndex();
 }
 
 // The server's children, with the progress that only this device knows of.
@@ -178,7 +182,7 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         const bool isOld = Migrate(*child, tellGrownup && !known);
         if (here) Migrate(*here, false); // the child may come from an older order of lessons
         const bool isBehind = here && IsAhead(*here, *child);
-        Unsynced::SetServerLessonIndex(child->childsId, child->CurrentLessonIndex());
+        Unsynced::SetServerPlace(child->childsId, child->CurrentLessonIndex(), child->CurrentTaskIndex());
         if (isBehind) child->TakeProgress(*here);
         if (here) child->TakeFromThisDevice(*here);
         if (isBehind || isOld) child->SetLastCompletedLessonToNow();

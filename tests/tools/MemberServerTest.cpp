@@ -86,9 +86,12 @@ TEST_F(MemberServerTest, FurthestProgressStays) {
         const char* what;
         int lesson, task, placement, version, stamp;
         int lessonAfter, taskAfter;
+        bool hasGoneBack = false;
     } const cases[] = {
         {"a task done", 12, 3, 0, 6, 1700000010, 12, 3},
         {"a late report of an older task", 12, 1, 0, 6, 1700000005, 12, 3},
+        {"an earlier task done on another device", 12, 1, 0, 6, 1700000012, 12, 3},
+        {"a lesson that a grown-up begins again", 12, 1, 0, 6, 1700000014, 12, 1, true},
         {"a lesson done", 13, 0, 0, 6, 1700000020, 13, 0},
         {"a device that was offline plays on behind", 11, 4, 0, 6, 1700000030, 13, 0},
         {"a lesson done offline before", 14, 0, 0, 6, 1700000015, 14, 0},
@@ -105,7 +108,8 @@ TEST_F(MemberServerTest, FurthestProgressStays) {
               {"curriculumVersion", one.version},
               {"unlockedGrownupGuides", 3},
               {"completedGrownupGuides", 1},
-              {"lastLessonCompletedStamp", one.stamp}},
+              {"lastLessonCompletedStamp", one.stamp},
+              {"hasGoneBack", one.hasGoneBack}},
              device);
         const json child = Mila(device);
         EXPECT_EQ(child["currentLessonIndex"], one.lessonAfter) << one.what;

@@ -117,11 +117,14 @@ bool IsTrusted(const Json& family, const std::string& device) {
     return std::find(devices.begin(), devices.end(), device) != devices.end();
 }
 
-// Devices play on without a network and report late: the furthest progress stays, and only a new placement
-// takes a child back.
+// Devices play on without a network and report late: the furthest progress stays. Only a new placement takes
+// a child back, or a grown-up who wants a lesson to begin again.
 void TakeProgress(Json& child, const Json& sent) {
-    const auto reached = [](const Json& progress) {
+    const auto lesson = [](const Json& progress) {
         return std::pair(progress.value("curriculumVersion", 0), progress.value("currentLessonIndex", 0));
+    };
+    const auto reached = [&](const Json& progress) {
+        return std::pair(lesson(progress), progress.value("currentTaskIndex", 0));
     };
     const auto stamp = [](const Json& progress) {
         return progress.value("lastLessonCompletedStamp", std::int64_t(0));
@@ -129,9 +132,10 @@ void TakeProgress(Json& child, const Json& sent) {
     const int placement = sent.value("placementLessonIndex", 0);
     const bool isPlaced = placement > 0 && placement != child.value("placementLessonIndex", 0) &&
                           sent.value("currentLessonIndex", 0) == placement - 1;
+    const bool hasGoneBack = sent.value("hasGoneBack", false) && lesson(sent) == lesson(child);
     const bool isFurther = reached(sent) > reached(child);
     const bool isNewer = stamp(sent) >= stamp(child);
-    if (!isFurther && !(isNewer && (isPlaced || reached(sent) == reached(child)))) return;
+    if (!isFurther && !(isNewer && (isPlaced || hasGoneBack || reached(sent) == reached(child)))) return;
 
     const std::int64_t latest = std::max(stamp(sent), stamp(child));
     child.update(Pick(sent, "currentLessonIndex currentTaskIndex placementLessonIndex curriculumVersion"));

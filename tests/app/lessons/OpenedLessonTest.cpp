@@ -59,6 +59,27 @@ TEST_F(OpenedLessonTest, StepsBelongToTheChildWhoTookThem) {
     EXPECT_EQ(Place(Child(Mila)), std::pair(21, 0));
 }
 
+TEST_F(OpenedLessonTest, ItFollowsWhatAnotherDeviceHasDone) {
+    const auto bring = [](int lesson, int task) { // as a sync does
+        Child(Mila).SetCurrentLessonIndex(lesson);
+        Child(Mila).SetCurrentTaskIndex(task);
+    };
+    auto lesson = Open();
+    EXPECT_FALSE(lesson->CatchUp());
+    bring(20, 4);
+    EXPECT_TRUE(lesson->CatchUp());
+    EXPECT_EQ(States(*lesson), "xxxxa");
+    lesson->SetTaskIndex(1);
+    EXPECT_EQ(Place(Child(Mila)), std::pair(20, 1)) << "a grown-up may go back";
+    bring(21, 0);
+    EXPECT_TRUE(lesson->CatchUp());
+    EXPECT_EQ(States(*lesson), "xaxxx") << "all is done";
+    EXPECT_TRUE(lesson->CanOpen(4));
+    bring(0, 0);
+    lesson->SetTaskIndex(3);
+    EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0)) << "this step belongs to another lesson";
+}
+
 TEST_F(OpenedLessonTest, NothingIsKeptOfALookOrOfADoneLesson) {
     TemporaryDataPersistence::Instance().PreviewLessonId = 7;
     auto look = Open();

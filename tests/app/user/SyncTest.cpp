@@ -89,15 +89,19 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         std::pair<int, int> expected;
         bool pushed;
         int placement = -1;
+        int knownTask = 0; // at which the device has known the server
     } cases[] = {
         {12, 3, 2000, R"("curriculumVersion": 6)", {12, 3}, true},
         {12, 3, 500, R"("curriculumVersion": 6)", {12, 3}, true},
         {10, 3, 2000, R"("curriculumVersion": 6)", {10, 3}, true},
-        {10, 3, 500, R"("curriculumVersion": 6)", {10, 1}, false},
+        {10, 3, 500, R"("curriculumVersion": 6)", {10, 3}, true},
+        {10, 0, 2000, R"("curriculumVersion": 6)", {10, 1}, false},
+        {10, 0, 2000, R"("curriculumVersion": 6)", {10, 0}, true, -1, 1}, // was taken back here
+        {10, 3, 500, R"("curriculumVersion": 6)", {10, 1}, false, -1, 3}, // was taken back elsewhere
         {9, 3, 2000, R"("curriculumVersion": 6)", {10, 1}, false},
         {5, 0, 2000, R"("curriculumVersion": 6)", {5, 0}, true, 6}, // was placed without a network
         {5, 0, 2000, R"("placementLessonIndex": 6)", {10, 1}, false, 6},
-        {10, 3, 1000, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
+        {10, 1, 1000, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
         {3, 3, 2000, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
         {68, 3, 2000, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
     };
@@ -108,7 +112,7 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
                                  "lastLessonCompletedStamp": {}, "placementLessonIndex": {}}})",
                              one.lesson, one.task, latest, one.stamp, one.placement),
                  child);
-        UnsyncedDataPersistence::SetServerLessonIndex(Mila, 0);
+        UnsyncedDataPersistence::SetServerPlace(Mila, one.knownTask > 0 ? 10 : 0, one.knownTask);
         const size_t callsBefore = server.Control("calls").size();
         TellServer(std::string(R"("currentLessonIndex": 10, "currentTaskIndex": 1,
                                   "lastLessonCompletedStamp": 1000, )") +
@@ -119,6 +123,29 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
         const std::string calls = server.Control("calls").substr(callsBefore);
         EXPECT_EQ(calls.find("lesson-complete") != std::string::npos, one.pushed) << index;
     }
+}
+
+// Neither of them asks before it tells the server what it has done.
+TEST_F(SyncTest, ATaskThatWasDoneStaysDoneUnlessAGrownupGoesBack) {
+    const auto doTask = [&](const char* device, int next) {
+        StartOn(device);
+        Users().EquipChild(Mila);
+        Finish(Users().SetCurrentTaskIndex(next));
+    };
+    for (const char* device : {"phone", "tablet"}) {
+        StartOn(device);
+        LogIn();
+    }
+    doTask("tablet", 5);
+    doTask("phone", 3);
+    EXPECT_EQ(PlaceOnServer(Mila), std::pair(12, 5));
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Place(Child(Mila)), std::pair(12, 5));
+    Seconds(1);
+    doTask("phone", 0);
+    StartOn("tablet");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Place(Child(Mila)), std::pair(12, 0));
 }
 
 TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
