@@ -75,6 +75,8 @@ void MapCameraManager::CalculateAdjustedMaxY() {
 }
 
 void MapCameraManager::CenterOnPosition(float y) {
+    bounceTween.Stop(); // or it would lead back to where it began
+    velocity = 0;
     home = y;
     SetHeight(ClampY(y - offsetY, true));
 }

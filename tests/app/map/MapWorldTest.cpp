@@ -123,6 +123,18 @@ TEST_F(MapWorldTest, AScreenThatChangesStillShowsTheChildsStone) {
     EXPECT_EQ(camera->Height(), 100);
 }
 
+TEST_F(MapWorldTest, WhereTheCameraIsSentItStays) {
+    auto camera = BuildCamera();
+    camera->SetMaxY(200);
+    camera->CenterOnPosition(50);
+    camera->BounceCamera(); // the tab was tapped
+    Frames(3);
+    camera->CenterOnPosition(100); // a sync has led the child further
+    const float height = camera->Height();
+    Seconds(1);
+    EXPECT_EQ(camera->Height(), height);
+}
+
 TEST_F(MapWorldTest, BeyondItsEdgeTheCameraResistsAndSpringsBack) {
     auto camera = BuildCamera();
     camera->SetMaxY(60);
