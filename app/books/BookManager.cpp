@@ -12,6 +12,7 @@
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/user/ChildModel.h"
+#include "app/user/ExtraUserData.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -339,8 +340,10 @@ int BookManager::CoReadGraduationLessonIndex() {
 }
 
 bool BookManager::ShouldMarkCoReadGraduationAsSeen() const {
-    return flags.isLesson && !flags.isReferenceMode && !flags.isTaskCompleted && !flags.isPreviewMode &&
-           !book->isCoRead && !PrefsUtil::HasCoReadGraduationDialogBeenSeen();
+    const auto child = UserManager::Instance().CurrentChild();
+    return child && flags.isLesson && !flags.isReferenceMode && !flags.isTaskCompleted &&
+           !flags.isPreviewMode && !book->isCoRead &&
+           !ExtraUserData::Get(DataKeys::HasSeenCoReadGraduation, child->childsId);
 }
 
 bool BookManager::IsPastPlacementLesson() const {
@@ -351,9 +354,10 @@ bool BookManager::IsPastPlacementLesson() const {
 
 void BookManager::ShowCoReadGraduation() {
     if (!book || !ShouldMarkCoReadGraduationAsSeen()) return;
-    PrefsUtil::RecordCoReadGraduationDialogSeen();
+    const auto child = UserManager::Instance().CurrentChild();
+    ExtraUserData::Set(DataKeys::HasSeenCoReadGraduation, child->childsId, true);
     if (!IsPastPlacementLesson()) return;
-    const std::string gender = UserManager::Instance().CurrentChild()->childsGender;
+    const std::string gender = child->childsGender;
     const std::string message =
         "{Gendersubject} will now be reading all the words on {genderpossessive} own. It's still important "
         "for you to help your child sound out words as needed.";

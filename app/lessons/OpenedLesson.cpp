@@ -7,6 +7,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/lessons/LessonAssetManager.h"
 #include "app/media/LessonUserData.h"
+#include "app/user/ExtraUserData.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/SuggestedActivityCompletionService.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -41,10 +42,11 @@ Held<OpenedLesson> OpenedLesson::Open(const ConditionalTasks& tutorials) {
 
 void OpenedLesson::AddTutorials(const ConditionalTasks& tutorials) {
     std::vector<int> inserted;
+    const auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child->childsId);
     for (auto& tutorial : tutorials) {
-        const std::string key = TaskData::GetConditionalTaskPrefsKey(tutorial->ConditionalTaskType);
+        const auto done = completed.find(TaskData::GetConditionalTaskPrefsKey(tutorial->ConditionalTaskType));
         const auto* place = tutorial->GetValidCondition(child->placementLessonIndex, index,
-                                                        PrefsUtil::GetConditionalTaskCompletedIndex(key));
+                                                        done == completed.end() ? -1 : done->second);
         if (!place) continue;
         auto file = LessonData::Load("Lessons/ConditionalTasks/" + tutorial->TaskTemplateName);
         if (!file || file->tasks.empty()) continue;
@@ -163,8 +165,11 @@ void OpenedLesson::CompleteTask(int taskIndex) {
     const TaskData& record = *task->taskData;
     if (!lesson.IsOnboarding() && IsCurrentLessonOrLater() && taskIndex == 0 && !task->isCompleted)
         child->SetStartLessonDT(Clock::UnixSeconds());
-    if (const std::string key = record.GetConditionalTaskPrefsKey(); !key.empty())
-        PrefsUtil::SetConditionalTaskCompleted(key, index);
+    if (const std::string key = record.GetConditionalTaskPrefsKey(); !key.empty()) {
+        auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child->childsId);
+        if (completed.emplace(key, index).second)
+            ExtraUserData::Set(DataKeys::CompletedTutorials, child->childsId, completed);
+    }
 
     for (auto guide :
          {GrownupGuideUtil::GetNullableGrownupGuideTaskType(record.conditionalTaskType),

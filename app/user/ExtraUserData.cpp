@@ -19,6 +19,14 @@ static void JoinLevels(GameLevels& levels, const GameLevels& others) {
 const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
     "CompletedGameLevels", {}, "completedGameLevels", &JoinLevels};
 
+static void JoinTutorials(std::map<std::string, int>& tutorials, const std::map<std::string, int>& others) {
+    tutorials.insert(others.begin(), others.end());
+}
+const ChildKey<std::map<std::string, int>> DataKeys::CompletedTutorials = {
+    "CompletedTutorials", {}, "completedTutorials", &JoinTutorials};
+const ChildKey<bool> DataKeys::HasSeenCoReadGraduation = {"HasSeenCoReadGraduation", false,
+                                                          "hasSeenCoReadGraduation"};
+
 DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined)
     : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsOfChild(isOfChild),
       IsJoined(isJoined) {

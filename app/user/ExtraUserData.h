@@ -64,6 +64,10 @@ template <class T> struct IndexedChildKey {
 struct DataKeys {
     // By the number of the game. What was completed on any device stays so.
     static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
+    // By its name, the lesson in which a tutorial was done that comes only once. It has a place among the
+    // lesson's tasks, so all devices have to agree.
+    static const ChildKey<std::map<std::string, int>> CompletedTutorials;
+    static const ChildKey<bool> HasSeenCoReadGraduation;
 };
 
 class ExtraUserData {

@@ -7,6 +7,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/CurrentLesson.h"
 #include "app/curriculum/LessonDataManager.h"
+#include "app/user/ExtraUserData.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/QvApi.h"
 #include "app/user/SaveDataMigrator.h"
@@ -17,6 +18,25 @@
 #include <algorithm>
 
 // --- The account ---
+
+// Older apps have kept for the whole device in which lesson a tutorial was done. That counts for those of its
+// children who are past this lesson.
+static void AdoptTutorials(const ChildList& children) {
+    if (ExtraUserData::CurrentNamespace().empty()) return;
+    for (auto type :
+         {ConditionalTaskType::SoundSlidersTutorial, ConditionalTaskType::SoundingOutWordsTutorial}) {
+        const std::string tutorial = EnumName(type);
+        const int lesson = PrefsUtil::GetConditionalTaskCompletedIndex(tutorial);
+        if (lesson < 0) continue;
+        for (auto& child : children) {
+            if (child->CurrentLessonIndex() <= lesson) continue;
+            auto completed = ExtraUserData::Get(DataKeys::CompletedTutorials, child->childsId);
+            completed.emplace(tutorial, lesson);
+            ExtraUserData::Set(DataKeys::CompletedTutorials, child->childsId, completed);
+        }
+        PrefsUtil::ResetConditionalTaskCompletion(tutorial);
+    }
+}
 
 void UserManager::Initialize() {
     CurrentLesson::Index = [] {
@@ -33,6 +53,7 @@ void UserManager::Initialize() {
     for (auto& child : grownup.children)
         if (Migrate(*child, true)) child->SetLastCompletedLessonToNow();
     SaveUser();
+    AdoptTutorials(grownup.children);
 }
 
 std::filesystem::path UserManager::FilePath() { return Files::DataFolder() / "UserData.json"; }

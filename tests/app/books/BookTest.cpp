@@ -7,7 +7,9 @@
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/user/ChildModel.h"
+#include "app/user/ExtraUserData.h"
 #include "app/user/UserManager.h"
+#include "engine/device/PretendedDevice.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
@@ -289,11 +291,15 @@ TEST_F(BookTest, CelebratesTheFirstOneThatIsReadAlone) {
     EXPECT_EQ(BookManager::CoReadGraduationLessonIndex(), -1) << "without lessons";
     Object::New("Lessons")->Add<LessonDataManager>()->SetNewLessonSequence(
         Resources::Load<LessonSequenceSO>("Data/Curriculum"));
-    auto child = std::make_shared<ChildModel>();
-    child->childsId = "reader";
-    child->SetCurrentLessonIndex(BookManager::CoReadGraduationLessonIndex());
-    UserManager::Instance().AddChild(child);
-    UserManager::Instance().EquipChild("reader");
+    PretendedDevice::I().network = NetworkKind::None;
+    UserManager::Instance().Grownup().SetGrownupId(1);
+    for (const char* id : {"brother", "reader"}) {
+        auto child = std::make_shared<ChildModel>();
+        child->childsId = id;
+        child->SetCurrentLessonIndex(BookManager::CoReadGraduationLessonIndex());
+        UserManager::Instance().AddChild(child);
+        UserManager::Instance().EquipChild(id);
+    }
 
     Lay("A Rat", {.isLesson = true});
     Tap(Book);
@@ -302,7 +308,9 @@ TEST_F(BookTest, CelebratesTheFirstOneThatIsReadAlone) {
     Seconds(0.2);
     Tap(Book);
     EXPECT_EQ(Told(), "opened ");
-    EXPECT_TRUE(PrefsUtil::HasCoReadGraduationDialogBeenSeen());
+    EXPECT_TRUE(ExtraUserData::Get(DataKeys::HasSeenCoReadGraduation, "reader"));
+    EXPECT_FALSE(ExtraUserData::Get(DataKeys::HasSeenCoReadGraduation, "brother"));
+    PretendedDevice::I() = {};
 }
 
 } // namespace

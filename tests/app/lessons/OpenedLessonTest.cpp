@@ -3,6 +3,7 @@
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "app/user/ExtraUserData.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "tests/app/user/FamilyTest.h"
 
@@ -120,6 +121,32 @@ TEST_F(OpenedLessonTest, WhoStartsInTheMiddleGetsTheTutorialsOnce) {
     OpenedLesson::Open(tutorials)->CompleteTask(2);
     EXPECT_EQ(tasks(20), with) << "what was there stays there";
     EXPECT_EQ(tasks(21), before + after);
+
+    // Her brother gets his own, and another device knows what she has done.
+    const auto place = [](const char* id, int index) {
+        Users().EquipChild(id);
+        Child(id).SetCurrentLessonIndex(index);
+        Child(id).placementLessonIndex = 21;
+    };
+    place(Jonas, 20);
+    Child(Jonas).SetLastOpenedLessonIndex(20);
+    EXPECT_EQ(OpenedLesson::Open(tutorials)->Tasks().size(), 7u);
+    Seconds(1);
+    StartOn("phone");
+    LogIn();
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(ExtraUserData::Get(DataKeys::CompletedTutorials, Mila).size(), 1u);
+    EXPECT_EQ(ExtraUserData::Get(DataKeys::CompletedTutorials, Jonas).size(), 0u);
+}
+
+TEST_F(OpenedLessonTest, TutorialsOfAnOlderAppCountForChildrenWhoArePastThem) {
+    Child(Jonas).SetCurrentLessonIndex(9);
+    Users().SaveUser();
+    Preferences::Set("ConditionalTaskCompleted_SoundSlidersTutorial", 9);
+    StartOn("tablet");
+    const std::map<std::string, int> done{{"SoundSlidersTutorial", 9}};
+    EXPECT_EQ(ExtraUserData::Get(DataKeys::CompletedTutorials, Mila), done);
+    EXPECT_TRUE(ExtraUserData::Get(DataKeys::CompletedTutorials, Jonas).empty());
 }
 
 TEST_F(OpenedLessonTest, TheGrownupIsAskedWhenItMatters) {
