@@ -48,7 +48,9 @@ private:
 // --- When ---
 
 bool Helper::HasHourPassed(const ChildHandle& child) {
-    return double(Clock::UnixSeconds() - child->StartLessonDT()) / 3600 > HoursPassedToShowWarning;
+    // A start in the future was written while the device's clock was wrong.
+    const int64_t seconds = std::abs(Clock::UnixSeconds() - child->StartLessonDT());
+    return double(seconds) / 3600 > HoursPassedToShowWarning;
 }
 
 bool Helper::ShouldShowResumeLessonRestartDialog(const OpenedLesson& lesson) {

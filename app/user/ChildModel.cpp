@@ -160,9 +160,11 @@ void ChildModel::SetStartLessonDT(int64_t time) const {
     UnsyncedDataPersistence::SetStartLessonDT(childsId, time);
 }
 int64_t ChildModel::NextLessonDT() const {
-    // What lies beyond the coming midnight was written while the device's clock was wrong.
     const int64_t time = UnsyncedDataPersistence::GetNextLessonDT(childsId);
-    return time > NextMidnight() ? 0 : time;
+    if (time <= NextMidnight()) return time;
+    // It was written while the device's clock was wrong. Kept, it would be tomorrow's midnight some day.
+    SetNextLessonDT(0);
+    return 0;
 }
 void ChildModel::SetNextLessonDT(int64_t time) const {
     UnsyncedDataPersistence::SetNextLessonDT(childsId, time);

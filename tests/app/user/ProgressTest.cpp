@@ -175,7 +175,7 @@ TEST_F(ProgressTest, ALessonFinishedWhileTheClockWasAheadKeepsNoneClosed) {
     EXPECT_GT(Child(Jonas).NextLessonDT(), Clock::UnixSeconds());
     for (int days : {0, 1, 2}) {
         Clock::SetNow(today + std::chrono::days(days));
-        EXPECT_EQ(Child(Jonas).NextLessonDT() > Clock::UnixSeconds(), days == 2) << days;
+        EXPECT_LE(Child(Jonas).NextLessonDT(), Clock::UnixSeconds()) << days;
     }
 }
 
