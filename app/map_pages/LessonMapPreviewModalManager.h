@@ -13,6 +13,7 @@ public:
 private:
     void Created() override;
     void Enabled() override;
+    void Frame() override { modal->FollowClock(); }
     void HandleOpenLessonPreview(const LessonPreviewData& data);
     void HandleUnlockedEarly(int lessonIndex);
     void HandleChildChanged();

@@ -7,6 +7,8 @@
 #include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/UserManager.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
@@ -50,10 +52,24 @@ void LessonPreviewModalView::RegisterButtonCallbacks() {
     });
 }
 
-void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
-    for (auto& [element, classes] : std::exchange(givenClasses, {})) SetClasses(element, classes, false);
-    lessonData = std::move(data);
+static bool IsNextLessonTimelocked() { return Clock::UnixSeconds() < Child()->NextLessonDT(); }
 
+void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
+    lessonData = std::move(data);
+    waitsForMidnight = lessonData->state == StoneState::TOMORROW && IsNextLessonTimelocked();
+    Fill();
+    Show();
+}
+
+void LessonPreviewModalView::FollowClock() {
+    if (!waitsForMidnight || IsNextLessonTimelocked()) return;
+    waitsForMidnight = false;
+    lessonData->state = StoneState::AVAILABLE;
+    Fill();
+}
+
+void LessonPreviewModalView::Fill() {
+    for (auto& [element, classes] : std::exchange(givenClasses, {})) SetClasses(element, classes, false);
     TopElement->Q<Label>("HeaderText")
         ->SetText(lessonData->isGrownupLesson ? "Grownup Lesson"
                                               : fmt::format("Lesson {}", lessonData->humanReadableIndex));
@@ -69,7 +85,6 @@ void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
     TopElement->Q("GrownupGuideCalloutContainer")->SetDisplayed(lessonData->HasGuidesToRead());
     TopElement->Q<Label>("GrownupGuideCountLabel")
         ->SetText(GrownupGuideUtil::SayUnread(int(lessonData->unreadGrownupGuideTaskTypes.size())));
-    Show();
 }
 
 void LessonPreviewModalView::FillButton(const std::string& name, const LessonPreviewData::Look& look) {

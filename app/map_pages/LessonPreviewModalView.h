@@ -13,6 +13,7 @@ public:
     using UIView::UIView;
 
     void ShowWithLesson(LessonPreviewData data);
+    void FollowClock(); // tomorrow's lesson opens at midnight, also while its card is on show
     void SetAvatarIndex(int index) { avatarIndex = index; } // of the next card
     void Show() override;
     void Hide() override;
@@ -22,6 +23,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
+    void Fill();
     void FillButton(const std::string& name, const LessonPreviewData::Look& look);
     void SetClasses(const Ref<Element>& element, const std::string& classes, bool on);
     Task<> LeaveFor(std::function<void()> tell); // once the card has gone, and for one button only
@@ -30,6 +32,7 @@ private:
     Held<SlideUnlock> slideUnlock;
     std::optional<LessonPreviewData> lessonData;
     std::vector<std::pair<Ref<Element>, std::string>> givenClasses;
+    bool waitsForMidnight = false;
     int avatarIndex = 0;
     bool buttonsDisabled = true;
     Tween animation;
