@@ -18,7 +18,10 @@ void FormView::RegisterButtonCallbacks() {
         SetWaiting(true);
         Send();
     });
-    TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) { CheckSaveButton(); });
+    TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) {
+        CheckSaveButton();
+        GrownupZoneEvents::FormEdited();
+    });
     TopElement->On<FocusIn>(*this, [this](FocusIn&) {
         following.Pause();
         following = TopElement->ScheduleEvery(*this, 0, [this] { KeepAboveKeyboard(); });

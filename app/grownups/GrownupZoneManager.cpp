@@ -126,6 +126,7 @@ void GrownupZoneManager::RegisterEvents() {
         AwaitAnswer(contactSupport, Requests::ContactSupport(request)).Forget();
     });
     Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
+    Events::FormEdited.Add(*this, [this] { toaster->Dismiss(); }); // what was wrong is being corrected
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
     UserManager::UserUpdated.Add(*this, [this] { FillHome(); });
 }

@@ -34,4 +34,5 @@ struct GrownupZoneEvents {
     static inline Event<SupportRequest> ContactSupportSubmitRequested;
     static inline Event<Choice> PickerRequested;
     static inline Event<std::string> FormValidationFailed; // with a message
+    static inline Event<> FormEdited;
 };
