@@ -69,6 +69,7 @@ struct Loudspeakers::Link {
             }
             Rest(1s);
         }
+        SDL_TLSCleanup(); // SDL itself cleans up only after its own threads
     }
 };
 
