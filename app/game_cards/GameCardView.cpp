@@ -12,10 +12,11 @@ static constexpr float NaturalWidth = 200; // of all cards, in points
 // --- What all cards have in common ---
 
 void GameCardView::RegisterButtonCallbacks() {
-    auto fit = [this](const Rect& container) { TopElement->Style().scale = container.width / NaturalWidth; };
-    auto container = TopElement->Parent();
-    fit(container->Box()); // the container may have been laid out already, for another card
-    container->On<GeometryChanged>(*this, [fit](GeometryChanged& event) { fit(event.box); });
+    auto fit = [this] {
+        TopElement->Style().scale = TopElement->Parent()->ContentBox().width / NaturalWidth;
+    };
+    fit(); // the container may have been laid out already, for another card
+    TopElement->Parent()->On<GeometryChanged>(*this, [fit](GeometryChanged&) { fit(); });
 }
 
 void GameCardView::Show() {
