@@ -34,6 +34,7 @@ void LessonsManager::Fields(Archive& archive) {
 
 void LessonsManager::Created() {
     ThemeManager::Follow(mainDocument);
+    lessonAfterGuides = std::exchange(HandOver().LessonAfterGuides, std::nullopt);
     lesson = OpenedLesson::Open(tutorials);
     if (!lesson) {
         Log::Error("Lesson sequence not found for current child.");
@@ -307,6 +308,10 @@ void LessonsManager::LeaveLesson(LoadingScreenVariant variant) {
     if (analytics) analytics->LessonLeft();
     const auto scenes = LoadingScreenManager::I();
     const bool areGuides = lesson && lesson->IsGrownupGuideLesson();
+    if (areGuides && lessonAfterGuides) {
+        lesson->Child()->SetLastOpenedLessonIndex(*lessonAfterGuides);
+        return scenes->OpenScene(SceneIndex::Lessons, variant);
+    }
     if (areGuides && std::exchange(HandOver().OpenedGrownupGuidesFromGrownupZone, false))
         scenes->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
     else // a lesson's gifts are on today's map

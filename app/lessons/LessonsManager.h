@@ -73,6 +73,7 @@ private:
     Held<TaskModalsController> modals;
     Held<LessonPreviewInfoController> preview;
 
+    std::optional<int> lessonAfterGuides; // to which whoever has read them comes back
     State state = State::TaskList;
     bool isDirectTaskLaunch = false; // the app was sent to one task, and nothing is kept of it
 };

@@ -164,6 +164,7 @@ DialogDataModel Helper::UnlockLessonEarlyDialog(ChildHandle child, const std::st
 
 static void ReadGuides(const ChildHandle& child) {
     AnalyticsManager::I().GrownupGuideOpen(GrownupGuideAnalyticsLocation::WarningDialog);
+    HandOver().LessonAfterGuides = child->LastOpenedLessonIndex();
     child->SetLastOpenedLessonIndex(OpenedLesson::GrownupGuides);
     LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
 }

@@ -57,6 +57,7 @@ struct TemporaryDataPersistence {
     std::optional<int> DirectTaskIndex; // opens at once, without the list of tasks
     std::optional<TaskType> DirectTaskType;
     bool OpenedGrownupGuidesFromGrownupZone = false;
+    std::optional<int> LessonAfterGuides; // the index of the lesson before which somebody reads a guide
 
     // --- Placement ---
     bool WentToPlacementAssessmentFromFtue = false;
