@@ -79,8 +79,6 @@ public:
     static void SetChildHasSeenCoReadTooltip(Text childId) { Set("ChildHasSeenCoReadTooltip_" + childId); }
     static bool HasFullscreenBookModalSliderTipBeenSeen() { return IsOn("FullscreenBookModalSliderTipSeen"); }
     static void RecordFullscreenBookModalSliderTipSeen() { Set("FullscreenBookModalSliderTipSeen"); }
-    static bool HasCoReadGraduationDialogBeenSeen() { return IsOn("CoReadGraduationDialogSeen"); }
-    static void RecordCoReadGraduationDialogSeen() { Set("CoReadGraduationDialogSeen"); }
     static bool HasSeenPhysicalBooksCallout() { return IsOn(PhysicalBooksKey()); }
     static void SetHasSeenPhysicalBooksCallout() { Set(PhysicalBooksKey()); }
 
@@ -107,12 +105,10 @@ public:
     static void SetTakeBreakDialogSeenForCurrentLesson(Text childId, bool seen) {
         Set(TakeBreakKey + childId, seen);
     }
-    // The lesson in which a tutorial that comes only once was done, or -1.
+    // The lesson in which a tutorial that comes only once was done, or -1. Older apps have kept it for the
+    // device; now each child has its own, in DataKeys::CompletedTutorials.
     static int GetConditionalTaskCompletedIndex(Text key) {
         return Preferences::Get(ConditionalTaskKey + key, -1);
-    }
-    static void SetConditionalTaskCompleted(Text key, int lessonIndex) {
-        Set(ConditionalTaskKey + key, lessonIndex);
     }
     static void ResetConditionalTaskCompletion(Text key) { Delete(ConditionalTaskKey + key); }
 
