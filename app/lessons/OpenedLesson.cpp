@@ -1,7 +1,6 @@
 #include "app/lessons/OpenedLesson.h"
 
 #include "app/base/ChildDataHelpers.h"
-#include "app/base/HelpersAndExtensions.h"
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/ConditionalTaskDataPlacementAssessment.h"
 #include "app/curriculum/LessonDataManager.h"
@@ -111,7 +110,7 @@ std::string OpenedLesson::Personalize(std::string_view text) const {
 }
 
 std::string OpenedLesson::Description() const {
-    return StringExtensions::RemoveRichTextTags(Personalize(lesson.description));
+    return Personalize(lesson.description);
 }
 
 Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {

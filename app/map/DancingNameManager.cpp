@@ -60,9 +60,10 @@ void DancingNameManager::Started() {
     for (size_t i = 0; i < name.size(); ++i)
         AddLetter(name[i], positions[i], float(name.size() - i) * AnimationTimeOffset);
 
-    const float width = positions.back(), scale = width > MaxWidth ? MaxWidth / width : 1;
+    const float left = -RoomBeside(name.front()), right = positions.back() + RoomBeside(name.back());
+    const float scale = std::min(1.f, MaxWidth / (right - left));
     letterParent->localScale = {scale, scale, 1};
-    letterParent->localPosition.x = -scale * width / 2;
+    letterParent->localPosition.x = -scale * (left + right) / 2;
 }
 
 void DancingNameManager::AddLetter(char letter, float place, float danceTime) {

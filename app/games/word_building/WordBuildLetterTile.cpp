@@ -106,7 +106,7 @@ Vector3 WordBuildLetterTile::TargetDrift() const {
 
 // The tail of a g or a p would hang into the water, so it is lifted while the tile floats there.
 void WordBuildLetterTile::UpdateLift() {
-    constexpr float lift = 1;
+    constexpr float lift = 0.6f;
     if (!IsDescender()) return;
     const bool isAtHome = state == Bobbing || state == RipplingIn || state == TileState::Disabled;
     auto text = letterText->GetObject();
