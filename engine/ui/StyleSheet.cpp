@@ -131,8 +131,10 @@ void StyleSheet::FeatureChanged(Element& element, Symbol feature) const {
     });
 }
 
-static const PropertySet PropertiesOfText = // which children inherit
-    PropertiesNamed({"font-size", "font-weight", "text-align", "white-space", "color"});
+// Children inherit every property whose value stands in a style's `text`.
+#define IF_INHERITED(name, place) .set(size_t(Property::name), std::string_view(#place).starts_with("text."))
+static const PropertySet Inherited = PropertySet() STYLE_PROPERTIES(IF_INHERITED);
+#undef IF_INHERITED
 
 RuleList::RuleList(const std::vector<const StyleRule*>& rules) {
     for (const StyleRule* rule : rules) {
@@ -146,7 +148,7 @@ std::shared_ptr<const ElementStyle> RuleList::Style(const TextLook& inherited) c
         if (text == inherited) return style;
     auto style = std::make_shared<ElementStyle>(all.values);
     style->text = inherited;
-    Each(all.set & PropertiesOfText, [&](Property own) { KindOf(own).copy(*style, all.values); });
+    Each(all.set & Inherited, [&](Property own) { KindOf(own).copy(*style, all.values); });
     if (styles.size() == 8) styles.erase(styles.begin()); // a colour in transition makes many
     styles.emplace_back(inherited, style);
     return style;

@@ -24,10 +24,12 @@ void TextElement::Refresh() {
 }
 
 static TextStyle ForLayout(const TextLook& look) {
-    return {.size = look.fontSize,
-            .bold = look.weight == FontWeight::Bold,
-            .wraps = look.whiteSpace == WhiteSpace::Normal,
-            .align = look.align};
+    // Names all members, so that a new one doesn't compile until somebody has thought of it here.
+    const auto& [fontSize, weight, align, whiteSpace, color] = look;
+    return {.size = fontSize,
+            .bold = weight == FontWeight::Bold,
+            .wraps = whiteSpace == WhiteSpace::Normal,
+            .align = align};
 }
 
 void TextElement::Restyled() {
