@@ -30,7 +30,9 @@ void EventQueue::ReadFile() {
         if (gone != all.end()) first = gone + 1;
     }
     goneLines = size_t(first - all.begin());
-    lines.assign(first, all.end());
+    // Blank lines are reported once, however many there are: only one at the beginning stays.
+    for (const std::string& line : std::ranges::subrange(first, all.end()))
+        if (lines.empty() || !Trim(line).empty()) lines.push_back(line);
 }
 
 void EventQueue::Ended() {

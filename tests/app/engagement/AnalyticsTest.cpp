@@ -90,7 +90,7 @@ TEST_F(AnalyticsTest, BrokenLinesAreReportedAndPassedOver) {
     Analytics();
     Seconds(1);
     EXPECT_THAT(ArrivedActivities(), ElementsAre("yes"));
-    EXPECT_EQ(LogOf("Crash report: EmptyAnalyticsEvent").size(), 2u);
+    EXPECT_EQ(LogOf("Crash report: EmptyAnalyticsEvent").size(), 1u);
     EXPECT_EQ(LogOf("Crash report: InvalidAnalyticsEvent").size(), 5u);
     EXPECT_FALSE(std::filesystem::exists(File()));
 }
