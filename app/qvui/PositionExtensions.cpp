@@ -1,5 +1,6 @@
 #include "app/qvui/PositionExtensions.h"
 
+#include "engine/device/Screen.h"
 #include "engine/ui/Panel.h"
 
 using Extensions = PositionExtensions;
@@ -37,6 +38,12 @@ void Extensions::ClampToScreenBounds(const Ref<Element>& element) {
 Vector2 Extensions::NormalizeClickEventPosition(Vector2 clickPosition, const Ref<Element>& rootElement) {
     const Rect page = rootElement->PanelBox();
     return {clickPosition.x / page.Right(), 1 - clickPosition.y / page.Bottom()};
+}
+
+Vector2 Extensions::GetScreenCoordinate(Vector2 clickPosition, const Ref<Element>& rootElement) {
+    const Sides<float> border = rootElement->Resolved().flex.border;
+    return NormalizeClickEventPosition(clickPosition + Vector2{border.left, border.top}, rootElement) *
+           Screen::Size();
 }
 
 float Extensions::DistanceFromBottomOfScreen(const Ref<Element>& element) {

@@ -17,6 +17,8 @@ struct PositionExtensions {
 
     // A place on a page in parts of it, from the lower left: 1 is its whole width or height.
     static Vector2 NormalizeClickEventPosition(Vector2 clickPosition, const Ref<Element>& rootElement);
+    // A place within the border of a page in pixels of the screen, from the lower left.
+    static Vector2 GetScreenCoordinate(Vector2 clickPosition, const Ref<Element>& rootElement);
     static float DistanceFromBottomOfScreen(const Ref<Element>& element); // in points
     static float GetAbsolutePositionY(const Ref<Element>& element);       // as laid out, before it was moved
 

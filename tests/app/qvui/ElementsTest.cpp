@@ -5,6 +5,7 @@
 #include "app/qvui/OutlineControls.h"
 #include "app/qvui/PositionExtensions.h"
 #include "engine/device/PretendedDevice.h"
+#include "engine/device/Screen.h"
 #include "tests/engine/ui/PageTest.h"
 
 class ElementsTest : public PageTest {};
@@ -116,6 +117,11 @@ TEST_F(ElementsTest, PagesAndTheWorldMeet) {
     EXPECT_EQ(PositionExtensions::GetAbsolutePositionY(card), 50);
     PositionExtensions::MoveToWorldPosition(card, place, {0.8f, 0.4f});
     EXPECT_LT(card->Offset().Length(), 0.001f) << "back where it was";
+
+    card->Style().borderLeftWidth = 10;
+    card->Style().borderTopWidth = 7;
+    Frames(1);
+    EXPECT_EQ(PositionExtensions::GetScreenCoordinate({160, 28}, card), Screen::Size() / 2);
 }
 
 TEST_F(ElementsTest, WhatIsTypedIntoStaysAboveTheKeyboard) {
