@@ -61,6 +61,7 @@ template <class T> struct IndexedChildKey {
     T DefaultValue = {};
 };
 
+// Enums are stored as numbers, so a new name goes to the end of an enum that a key holds.
 struct DataKeys {
     // By the number of the game. What was completed on any device stays so.
     static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
