@@ -16,21 +16,17 @@
 ChildModel::ChildModel() : childsId(NewGuid()), curriculumVersion(SaveDataMigrator::GetLatestVersion()) {}
 
 void ChildModel::Fields(Archive& archive) {
-    static const FieldNames names(
-        "userId, childsId, childsName, childsGender, childsAge, avatarNumber, childsClassCode, "
-        "childsReadinessResponses, placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, "
-        "settings, currentLessonIndex, currentTaskIndex, curriculumVersion, lastLessonCompletedStamp, "
-        "lessonNumber");
-    int lesson = currentLessonIndex, task = currentTaskIndex;
+    EACH_FIELD(archive, userId, childsId, childsName, childsGender, childsAge, avatarNumber, childsClassCode,
+               placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, settings,
+               currentLessonIndex, currentTaskIndex, lastLessonCompletedStamp, lessonNumber);
+    archive("childsReadinessResponses", readinessResponses);
     int version = archive.IsReading() ? 0 : CurriculumVersion();
-    archive.Each(names, userId, childsId, childsName, childsGender, childsAge, avatarNumber, childsClassCode,
-                 readinessResponses, placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName,
-                 settings, lesson, task, version, lastLessonCompletedStamp, lessonNumber);
+    archive("curriculumVersion", version);
     if (!archive.IsReading()) return;
     HelpersAndExtensions::Shorten(childsName);
     HelpersAndExtensions::Shorten(teacherName);
-    SetCurrentLessonIndex(lesson);
-    SetCurrentTaskIndex(task);
+    SetCurrentLessonIndex(currentLessonIndex);
+    SetCurrentTaskIndex(currentTaskIndex);
     curriculumVersion = version;
 }
 

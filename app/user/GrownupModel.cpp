@@ -56,14 +56,12 @@ static std::string VisitCredential(Archive& archive, const char* name, std::stri
 }
 
 void GrownupModel::Fields(Archive& archive) {
-    static const FieldNames names(
-        "grownupGuid, emailAddr, emailStatus, cohortId, children, grownupName, grownupAge, grownupRelation, "
-        "teacherId, teacherName, loginType, districtId, currentChildId, grownupId, unlockedGrownupGuides, "
-        "completedGrownupGuides");
+    EACH_FIELD(archive, grownupGuid, emailAddr, emailStatus, cohortId, children, grownupName, grownupAge,
+               grownupRelation, teacherId, teacherName, loginType, districtId, currentChildId);
     int id = GrownupId(), unlocked = UnlockedGrownupGuidesMask(), completed = CompletedGrownupGuidesMask();
-    archive.Each(names, grownupGuid, emailAddr, emailStatus, cohortId, children, grownupName, grownupAge,
-                 grownupRelation, teacherId, teacherName, loginType, districtId, currentChildId, id, unlocked,
-                 completed);
+    archive("grownupId", id);
+    archive("unlockedGrownupGuides", unlocked);
+    archive("completedGrownupGuides", completed);
     sealedLoginHash = VisitCredential(archive, "loginHash", loginHash, sealedLoginHash);
     VisitCredential(archive, "pin", pin);
     if (!archive.IsReading()) return;

@@ -14,14 +14,18 @@ void TeacherChild::Fields(Archive& archive) {
 }
 
 void ClassCodeTeacher::Fields(Archive& archive) {
-    static const FieldNames names("teacher_id, first_name, last_name, nick_name");
-    archive.Each(names, teacherID, firstName, lastName, nickname);
+    archive("teacher_id", teacherID);
+    archive("first_name", firstName);
+    archive("last_name", lastName);
+    archive("nick_name", nickname);
     for (std::string* name : {&firstName, &lastName, &nickname}) HelpersAndExtensions::Shorten(*name);
 }
 
 void ClassCodeChild::Fields(Archive& archive) {
-    static const FieldNames names("user_id, name, join_code, teacher");
-    archive.Each(names, userID, name, joinCode, teacher);
+    archive("user_id", userID);
+    archive("name", name);
+    archive("join_code", joinCode);
+    archive("teacher", teacher);
     HelpersAndExtensions::Shorten(name);
 }
 
@@ -32,11 +36,9 @@ int SyncGuidResponse::UpgradeLegacyLessonNumberToNewIndex(int lessonNumber) {
 }
 
 void SyncGuidResponse::Fields(Archive& archive) {
-    static const FieldNames names(
-        "sync, local-debugging-link, grownupId, emailAddr, emailStatus, loginHash, cohortId, login, "
-        "districtId, has-teacher, children, name, age, relation, unlockedGrownupGuidesMask, "
-        "completedGrownupGuidesMask, teacherId, pin, loginType");
-    archive.Each(names, sync, localDebuggingLink, grownupId, emailAddr, emailStatus, loginHash, cohortId,
-                 login, districtId, hasTeacher, children, name, age, relation, unlockedGrownupGuidesMask,
-                 completedGrownupGuidesMask, teacherId, pin, loginType);
+    EACH_FIELD(archive, sync, grownupId, emailAddr, emailStatus, loginHash, cohortId, login, districtId,
+               children, name, age, relation, unlockedGrownupGuidesMask, completedGrownupGuidesMask,
+               teacherId, pin, loginType);
+    archive("local-debugging-link", localDebuggingLink);
+    archive("has-teacher", hasTeacher);
 }

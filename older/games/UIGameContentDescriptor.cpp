@@ -5,10 +5,10 @@
 COMPONENT(UIGameContentDescriptor)
 
 void UIGameContentDescriptor::Fields(Archive& archive) {
-    static const FieldNames names(
-        "lockedObj, unlockedObj, gameTitle, descriptionText, pinkGift, lightBlueGift, darkBlueGift");
-    archive.Each(names, lockedObj, unlockedObj, gameTitle, descriptionText, giftColors[0], giftColors[1],
-                 giftColors[2]);
+    EACH_FIELD(archive, lockedObj, unlockedObj, gameTitle, descriptionText);
+    archive("pinkGift", giftColors[0]);
+    archive("lightBlueGift", giftColors[1]);
+    archive("darkBlueGift", giftColors[2]);
 }
 
 void UIGameContentDescriptor::Init(int lessonIndex, const std::string& description,

@@ -15,8 +15,8 @@ const Messages& UILessonTaskStartTransition::Handlers() const {
 }
 
 void UILessonTaskStartTransition::Fields(Archive& archive) {
-    static const FieldNames names("taskNameText, taskCharacterImg, imagesToColor, showClip");
-    archive.Each(names, taskNameText, TaskCharacterImg, imagesToColor, showClip);
+    EACH_FIELD(archive, taskNameText, imagesToColor, showClip);
+    archive("taskCharacterImg", TaskCharacterImg);
 }
 
 void UILessonTaskStartTransition::StartTransition(Ref<Object> owner, const Ref<LessonTaskInfo>& task) {
@@ -49,11 +49,9 @@ const Messages& UILessonTaskCompleteTransition::Handlers() const {
 }
 
 void UILessonTaskCompleteTransition::Fields(Archive& archive) {
-    static const FieldNames names(
-        "taskCharacterImg, imagesToColor, finalColor, taskCardHolder, confetti, cardScale, "
-        "showClips, showLastClips, completeClips");
-    archive.Each(names, TaskCharacterImg, imagesToColor, finalColor, taskCardHolder, confetti, cardScale,
-                 showClips, showLastClips, completeClips);
+    EACH_FIELD(archive, imagesToColor, finalColor, taskCardHolder, confetti, cardScale, showClips,
+               showLastClips, completeClips);
+    archive("taskCharacterImg", TaskCharacterImg);
 }
 
 void UILessonTaskCompleteTransition::DoTransition(Ref<Object> owner, bool areAllTasksComplete,

@@ -12,15 +12,10 @@
 COMPONENT(PhonemeIsolationGameManager)
 
 void PhonemeIsolationGameManager::Fields(Archive& archive) {
-    static const FieldNames names(
-        "selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor, "
-        "giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, envelope, soundButton, "
-        "scoreboard, presentation, balloons, transition, backButton, backgroundMusic, "
-        "spawnFrequency, spawnCorrectGiftsOnly");
-    archive.Each(names, selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor,
-                 giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, envelope, soundButton,
-                 scoreboard, presentation, balloons, transition, backButton, backgroundMusic, spawnFrequency,
-                 words.spawnCorrectGiftsOnly);
+    EACH_FIELD(archive, selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor,
+               giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, envelope, soundButton,
+               scoreboard, presentation, balloons, transition, backButton, backgroundMusic, spawnFrequency);
+    archive("spawnCorrectGiftsOnly", words.spawnCorrectGiftsOnly);
 }
 
 void PhonemeIsolationGameManager::Started() {
