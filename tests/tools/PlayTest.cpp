@@ -66,6 +66,11 @@ TEST(Play, AFamilyThatHasLoggedInIsKnownTheNextTime) {
     };
     play("login");
     play("until scene LessonsMap");
+    for (const int lesson : {20, 12}) { // further, and back
+        play("map " + std::to_string(lesson));
+        const json members = json::parse(std::ifstream(data / "Members.json"));
+        EXPECT_EQ(members["children"][0]["currentLessonIndex"], lesson);
+    }
 
     // The account is lost, and there is no network to fetch it.
     std::filesystem::resize_file(data / "UserData.json", 100);

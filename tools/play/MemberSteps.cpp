@@ -2,6 +2,7 @@
 
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
+#include "app/user/QvApiManager.h"
 #include "app/user/UserManager.h"
 #include "engine/net/WebRequest.h"
 #include "tools/play/Steps.h"
@@ -52,7 +53,15 @@ static std::string AddChild(App&, PlayWords& words) {
 
 static std::string SetProgress(App&, PlayWords& words) {
     const auto child = UserManager::Instance().CurrentChild();
-    child->SetCurrentLessonIndex(int(words.Number("a lesson index")));
+    if (!child) throw PlayError("there is no child");
+    const int lesson = int(words.Number("a lesson index"));
+    if (UserManager::Instance().HasServerAccount() && lesson < child->CurrentLessonIndex()) {
+        // Or the server would bring it forward again.
+        child->ResetProgress();
+        Finish(QvApiManager::ResetChild(child->childsId));
+        Finish(UserManager::Instance().SyncUserWithServer());
+    }
+    child->SetCurrentLessonIndex(lesson);
     child->SetCurrentTaskIndex(words.IsEmpty() ? 0 : int(words.Number("a task index")));
     child->SetLastCompletedLessonToNow();
     UserManager::Instance().SaveUser();

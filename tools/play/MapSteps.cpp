@@ -28,11 +28,13 @@ static void OpenMap() {
     WaitUntil([&] { return load.IsOver(); }, "the map doesn't open");
 }
 
-// The account is up to date by then.
 static std::string ShowMap(App& app, PlayWords& words) {
-    for (const char* step : {"until scene FTUE", "until no element Loading", "login",
-                             "until scene LessonsMap", "until no element Loading", "wait 3"})
-        FollowStep(app, step);
+    Settle();
+    if (!UserManager::Instance().HasServerAccount()) {
+        FollowStep(app, "login");
+        Settle();  // onboarding leads to the map
+        RunFor(3); // the account is up to date by then
+    }
     FollowStep(app, "progress " + words.Word("a lesson index"));
     OpenMap();
     return "";
@@ -177,7 +179,8 @@ static std::string Scroll(App&, PlayWords&) {
 }
 
 static const PlaySteps steps{
-    {"map", "LESSON - signs a family in as the app starts, and opens the map at a lesson index", &ShowMap},
+    {"map", "LESSON - opens the map at a lesson index, and signs a family in first if there is none",
+     &ShowMap},
     {"preview", "LESSON STATE - opens the card of a lesson over the map, as its stone does", &Preview},
     {"unlock-guide", "GUIDE - presents a guide on the map, as after a lesson that unlocks it", &UnlockGuide},
     {"pre-reader", "- tells a family that its child needs no letters to begin", &PreReader},
