@@ -2,7 +2,6 @@
 
 #include "app/lessons/LessonAssetManager.h"
 #include "app/qvui/events/LessonEvents.h"
-#include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
@@ -60,12 +59,7 @@ void TaskModalsController::ShowTaskTips(const Ref<LessonTask>& task) {
     tips->AddClass(tipsClass = task->GetClassForTaskType());
     RootElement->Q<Label>("TipsTitle")->SetText(task->taskData->GetTaskName());
 
-    std::string text = task->GetTaskTipInfo();
-    if (text.empty()) {
-        Log::Error("No Task Tip Found");
-        text = "This task teaches your child a new skill!";
-    }
-    tips->Q<Label>("TaskInfoDetailsLabel")->SetText(text);
+    tips->Q<Label>("TaskInfoDetailsLabel")->SetText(task->GetTaskTipInfo());
     tips->Q<ScrollView>()->SetOffset({});
 
     const auto sounds = tips->Q("TaskInfoSoundContainer");
