@@ -21,8 +21,7 @@ struct AppOptions {
     std::optional<uint64_t> seed{};    // of the random numbers; headless runs are alike without one
     Vector2 windowSize{1024, 768};
 
-    // Reads --content, --data, --scene, --link, --members, --build (release or development) and --seed; what
-    // is left over stays in the list. Throws a sentence.
+    // Reads the options that `./run --help` tells; what is left over stays in the list. Throws a sentence.
     void Read(std::vector<std::string>& arguments);
     std::filesystem::path ContentFolder() const;
 };
