@@ -17,7 +17,8 @@ target_link_libraries(content_build PRIVATE flite flite_cmu_us_rms flite_usengli
 add_custom_target(content ALL
     COMMAND content_build content older/content ${CMAKE_BINARY_DIR}/content --program ${makers} ${reading}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-    COMMENT "Making the content")
+    COMMENT "Making the content"
+    USES_TERMINAL) # it tells how far it is
 
 find_path(ANDIKA Andika-Regular.ttf PATHS /usr/share/fonts/truetype/andika REQUIRED)
 file(COPY ${ANDIKA}/Andika-Regular.ttf ${ANDIKA}/Andika-Bold.ttf DESTINATION ${CMAKE_BINARY_DIR}/content/Fonts)

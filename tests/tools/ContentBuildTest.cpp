@@ -404,6 +404,13 @@ TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
     EXPECT_TRUE(IsThere("Face.png"));
 }
 
+TEST_F(ContentBuild, TellsHowFarItIs) {
+    for (int i = 0; i < 100; ++i) Write(std::to_string(i) + ".txt", "a note");
+    std::string said;
+    for (int tenth = 10; tenth < 100; tenth += 10) said += "Content: " + std::to_string(tenth) + " %\n";
+    EXPECT_EQ(Build().first, said + "Content: 100 made, 0 removed, 0 broken\n");
+}
+
 TEST_F(ContentBuild, ACopyLeavesTheOriginalAlone) {
     Write("Note.txt", "old");
     Build();

@@ -267,10 +267,34 @@ private:
     static std::string SourceOf(const Job& job) { return job.source.string() + job.text; }
 };
 
+// Tells each tenth of a build that makes many things.
+class Progress {
+public:
+    explicit Progress(const std::vector<Job*>& jobs) : isLong(jobs.size() >= 100) {
+        for (const Job* job : jobs) all += WorkOf(*job);
+    }
+    void Add(const Job& job) {
+        const size_t before = done * 10 / all;
+        done += WorkOf(job);
+        const size_t tenths = done * 10 / all;
+        if (!isLong || tenths == before || done == all) return;
+        fmt::print("Content: {} %\n", tenths * 10);
+        std::fflush(stdout);
+    }
+
+private:
+    // A film takes as long as so many pictures or voices.
+    static size_t WorkOf(const Job& job) { return job.source.extension() == ".film" ? 150 : 1; }
+
+    const bool isLong;
+    size_t all = 0, done = 0;
+};
+
 // Makes all products, on all cores. Tells what is broken, and returns how many products are.
 size_t MakeAll(const std::vector<Job*>& jobs, const Cache& cache, Record& record) {
     std::atomic<size_t> next = 0;
     std::mutex mutex;
+    Progress progress(jobs);
     size_t broken = 0;
     auto work = [&] {
         for (size_t i; (i = next++) < jobs.size();) {
@@ -286,6 +310,7 @@ size_t MakeAll(const std::vector<Job*>& jobs, const Cache& cache, Record& record
                 fs::remove(job.product);
             }
             std::scoped_lock lock(mutex);
+            progress.Add(job);
             if (error.empty()) {
                 record.Add(job);
             } else {
