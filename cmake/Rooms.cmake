@@ -82,4 +82,8 @@ function(journeys)
             add_test(NAME ${folder}/${name} COMMAND play ${file} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
         endforeach()
     endforeach()
+    add_test(NAME journeys/window
+        COMMAND ${CMAKE_SOURCE_DIR}/tests/window/virtual_screen $<TARGET_FILE:play> --window --scene Splash
+            tests/window/first_book.play
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()

@@ -103,7 +103,14 @@ static std::string Go(App&, PlayWords& words) {
 }
 
 static std::string TakePicture(App&, PlayWords& words) {
-    Display::SavePicture(words.Word("a file"));
+    const std::string file = words.Word("a file");
+    if (!words.Skip("early")) {
+        Display::SavePicture(file);
+    } else {
+        Display::Forget();
+        Display::Draw();
+        Display::Screen().Save(file);
+    }
     return "";
 }
 
@@ -198,7 +205,9 @@ static const PlaySteps steps{
     {"size", "WIDTH HEIGHT - gives the screen a size in pixels", &SetSize},
     {"time", "YYYY-MM-DD [HH:MM] - sets the time of day, in UTC", &SetTime},
     {"settings", "JSON - changes the remote settings: settings {\"FtueVersionA\":1}", &SetRemoteSettings},
-    {"picture", "FILE.png - saves what is on the screen", &TakePicture},
+    {"picture",
+     "FILE.png [early] - saves what is on the screen; early doesn't wait for large pictures on their way",
+     &TakePicture},
     {"objects", "- prints the tree of the scene's objects", &PrintObjects},
 };
 static const PlayFacts facts{

@@ -6,6 +6,13 @@
 #include "engine/device/Screen.h"
 #include "tools/play/Steps.h"
 
+#include <SDL2/SDL_video.h>
+
+static PretendedDevice& Pretended() {
+    if (!Clock::IsStepped()) throw PlayError("in a window the device is this machine");
+    return PretendedDevice::I();
+}
+
 static std::string Turn(App&, PlayWords& words) {
     if (!Screen::Turn(words.Choice<ScreenOrientation>("a direction")))
         throw PlayError("the app does not follow there");
@@ -14,29 +21,29 @@ static std::string Turn(App&, PlayWords& words) {
 }
 
 static std::string BecomeDesktop(App&, PlayWords&) {
-    PretendedDevice::I().canBeTurned = false;
+    Pretended().canBeTurned = false;
     return "";
 }
 
 static std::string SetEdges(App&, PlayWords& words) {
-    auto& edges = PretendedDevice::I().unsafeEdges;
+    auto& edges = Pretended().unsafeEdges;
     for (float* edge : {&edges.top, &edges.right, &edges.bottom, &edges.left})
         *edge = float(words.Number("four lengths"));
     return "";
 }
 
 static std::string SetDensity(App&, PlayWords& words) {
-    PretendedDevice::I().dotsPerInch = float(words.Number("dots per inch"));
+    Pretended().dotsPerInch = float(words.Number("dots per inch"));
     return "";
 }
 
 static std::string SetNetwork(App&, PlayWords& words) {
-    PretendedDevice::I().network = words.Choice<NetworkKind>("a kind of network");
+    Pretended().network = words.Choice<NetworkKind>("a kind of network");
     return "";
 }
 
 static std::string SetKeyboard(App&, PlayWords& words) {
-    PretendedDevice::I().keyboardHeight = float(words.Number("a height"));
+    Pretended().keyboardHeight = float(words.Number("a height"));
     return "";
 }
 
@@ -54,10 +61,30 @@ static std::string LeaveApp(App&, PlayWords& words) {
     return "";
 }
 
+ENUM(WindowState, Normal, Maximised, Minimised)
+
+static std::string ChangeWindow(App&, PlayWords& words) {
+    const auto state = words.Choice<WindowState>("a state");
+    if (Clock::IsStepped()) throw PlayError("there is a window only with --window");
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    const auto [ask, flag] =
+        state == WindowState::Maximised   ? std::pair(&SDL_MaximizeWindow, SDL_WINDOW_MAXIMIZED)
+        : state == WindowState::Minimised ? std::pair(&SDL_MinimizeWindow, SDL_WINDOW_MINIMIZED)
+                                          : std::pair(&SDL_RestoreWindow, SDL_WindowFlags());
+    const auto isThere = [window, flag] {
+        return (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED)) == flag;
+    };
+    WaitUntil([&] { return isThere() || (ask(window), false); }, "the desktop doesn't do so");
+    RunFor(0.1); // the window learns its size
+    return "";
+}
+
 static const PlaySteps steps{
     {"leave-app", "SECONDS - leaves the app for so long, and comes back", &LeaveApp},
     {"turn", "DIRECTION - turns the device: Portrait, LandscapeLeft, ...", &Turn},
     {"desktop", "- the screen is a window on a desktop, which nobody turns", &BecomeDesktop},
+    {"window", "STATE - has the desktop show the window of --window as Normal, Maximised or Minimised",
+     &ChangeWindow},
     {"edges", "TOP RIGHT BOTTOM LEFT - pixels that cameras and corners take, held upright", &SetEdges},
     {"density", "DPI - dots per inch of the screen", &SetDensity},
     {"network", "KIND - None, MobileData or LocalNetwork", &SetNetwork},

@@ -3,11 +3,11 @@
 #include "engine/base/Maths.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/draw/WorldHits.h"
-#include "engine/input/Input.h"
+#include "tools/play/Hands.h"
 #include "tools/play/Steps.h"
 
 void Finger::Point(PointerPhase phase, Vector2 place, int finger) {
-    Input::Point(finger, phase, place);
+    Hands::Point(finger, phase, place);
     RunFor(1.0 / 60);
 }
 

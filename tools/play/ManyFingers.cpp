@@ -1,9 +1,8 @@
 // A step that touches a game as a child with both hands on the screen does.
 
 #include "tools/play/Finger.h"
+#include "tools/play/Hands.h"
 #include "tools/play/Steps.h"
-
-#include "engine/input/Input.h"
 
 #include <array>
 #include <random>
@@ -21,14 +20,14 @@ public:
         framesLeft = Pick(3) ? 1 + Pick(3) : 5 + Pick(30);
         place = Somewhere();
         pace = (Somewhere() - place) / float(framesLeft);
-        Input::Point(number, PointerPhase::Down, place);
+        Hands::Point(number, PointerPhase::Down, place);
     }
 
     void GoOn() {
         place += pace;
-        if (--framesLeft > 0) return Input::Point(number, PointerPhase::Move, place);
-        Input::Point(number, PointerPhase::Up, place);
-        Input::Point(number, PointerPhase::Gone, place);
+        if (--framesLeft > 0) return Hands::Point(number, PointerPhase::Move, place);
+        Hands::Point(number, PointerPhase::Up, place);
+        Hands::Point(number, PointerPhase::Gone, place);
     }
 
 private:

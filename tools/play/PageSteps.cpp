@@ -1,5 +1,6 @@
 // Steps about what is on the screen: fingers, typing, and the elements of pages.
 
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -9,13 +10,13 @@
 #include "engine/draw/Display.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/WorldHits.h"
-#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/TextElement.h"
 #include "engine/ui/TextField.h"
 #include "tools/play/Finger.h"
+#include "tools/play/Hands.h"
 #include "tools/play/Steps.h"
 
 #include <fmt/core.h>
@@ -161,7 +162,7 @@ static std::optional<Vector2> PlaceInWorld(const std::string& name) {
 }
 
 // X Y, or the middle of an element or a thing in the world that can be reached there.
-static Vector2 Place(PlayWords& words) {
+static Vector2 PlaceNow(PlayWords& words) {
     std::string word = words.Word("a name, a text or a point");
     double x;
     if (!words.IsEmpty() && ParseNumber(word, x)) return {float(x), float(words.Number("a second number"))};
@@ -182,10 +183,29 @@ static Vector2 Place(PlayWords& words) {
     return point;
 }
 
+// In a window a person waits until what she wants is there and rests.
+static Vector2 Place(PlayWords& words) {
+    if (Clock::IsStepped()) return PlaceNow(words);
+    const PlayWords asked = words;
+    std::optional<Vector2> last;
+    for (double end = Clock::UnscaledTime() + 30;; RunFor(0.1)) {
+        words = asked;
+        try {
+            const Vector2 place = PlaceNow(words);
+            if (last && (place - *last).Length() < 1) return place;
+            last = place;
+        } catch (const PlayError&) {
+            if (Clock::UnscaledTime() > end) throw;
+        }
+    }
+}
+
 static std::string Tap(App&, PlayWords& words) {
     Vector2 point = Place(words);
-    Do(PointerPhase::Down, point);
-    Do(PointerPhase::Up, point);
+    for (int left = words.IsEmpty() ? 1 : int(words.Number("how often")); left > 0; --left) {
+        Do(PointerPhase::Down, point);
+        Do(PointerPhase::Up, point);
+    }
     Do(PointerPhase::Gone, point);
     return "";
 }
@@ -226,13 +246,13 @@ static std::string TurnWheel(App&, PlayWords& words) {
     const Vector2 place = Place(words);
     const float down = float(words.Number("a number of notches"));
     const float right = words.IsEmpty() ? 0 : float(words.Number("notches to the right"));
-    Input::TurnWheel(Flipped(place), {right, down});
+    Hands::TurnWheel(Flipped(place), {right, down});
     RunFor(1.0 / 60);
     return "";
 }
 
 static std::string Type(App&, PlayWords& words) {
-    Input::Type(words.Word("a text"));
+    Hands::Type(words.Word("a text"));
     RunFor(0.05);
     return "";
 }
@@ -240,7 +260,7 @@ static std::string Type(App&, PlayWords& words) {
 static std::string PressKey(App&, PlayWords& words) {
     const std::string name = words.Word("a key");
     for (int left = words.IsEmpty() ? 1 : int(words.Number("how often")); left > 0; --left)
-        Input::Press({.name = name});
+        Hands::Press({.name = name});
     RunFor(0.05);
     return "";
 }
@@ -262,7 +282,7 @@ static std::optional<std::string> TextDiffers(App&, PlayWords& words) {
 static const PlaySteps steps{
     {"page", "- prints the parts of pages and canvases on the screen, with names, classes, texts and boxes",
      &PrintPage},
-    {"tap", "PLACE - taps a name or key, a text, or X Y in pixels from the top left", &Tap},
+    {"tap", "PLACE [TIMES] - taps a name or key, a text, or X Y in pixels from the top left", &Tap},
     {"drag", "PLACE PLACE [SECONDS] - draws a finger from one to the other", &Drag},
     {"press", "PLACE - puts a finger down", &Press},
     {"move", "PLACE [SECONDS] - moves the finger there", &Move},

@@ -2,13 +2,18 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
+#include "engine/base/Xml.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/Picture.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextElement.h"
 #include "tools/play/Steps.h"
 
+#include <GLES3/gl3.h>
 #include <fmt/core.h>
+
+#include <array>
 
 static std::string picturesFolder;
 
@@ -64,6 +69,8 @@ static std::string LookOnAllScreens(App&, PlayWords& words) {
 
 static std::string PrintCost(App&, PlayWords& words) {
     const int frames = words.IsEmpty() ? 60 : int(words.Number("a number of frames"));
+    Display::Draw();
+    Picture::FinishAll(); // those on their way would cost less
     Display::Forget();
     const int calls = MeasureFrame().drawCalls;
     int pictures = 0;
@@ -106,6 +113,28 @@ static std::string MakeFilm(App&, PlayWords& words) {
     return "";
 }
 
+static Color ColorAt(int x, int y) { // in pixels from the top left
+    Display::Forget();
+    Display::Draw();
+    const Target screen = Display::Screen();
+    const int row = screen.framebuffer ? y : screen.height - 1 - y; // a window's own rows begin at the bottom
+    std::array<uint8_t, 4> color;
+    glBindFramebuffer(GL_FRAMEBUFFER, screen.framebuffer);
+    glReadPixels(x, row, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color.data());
+    return Color{float(color[0]), float(color[1]), float(color[2])} * (1 / 255.f);
+}
+
+static std::optional<std::string> ColorDiffers(App&, PlayWords& words) {
+    const int x = int(words.Number("two numbers")), y = int(words.Number("two numbers"));
+    const std::string name = words.Word("a colour");
+    const auto color = ParseColor(name);
+    if (!color) throw PlayError("expected a colour such as #ffcc00, found '" + name + "'");
+    const Color there = ColorAt(x, y), off = there - *color;
+    if (std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b)}) < 0.15f) return std::nullopt;
+    return fmt::format("the screen is #{:02x}{:02x}{:02x} there", int(there.r * 255), int(there.g * 255),
+                       int(there.b * 255));
+}
+
 static const PlaySteps steps{
     {"screens",
      "NAME [upright|across] - tries the page on phone and tablet, both ways unless phones stand upright or "
@@ -114,4 +143,8 @@ static const PlaySteps steps{
     {"cost", "[FRAMES] - measures what the screen costs, as if it were shown in a window", &PrintCost},
     {"pictures", "FOLDER - keeps a picture of each of the screens from now on", &KeepPictures},
     {"film", "FOLDER SECONDS - keeps a picture every so many seconds, until 'film end'", &MakeFilm},
+};
+static const PlayFacts facts{
+    {"color", "X Y \"#RRGGBB\" - about that colour on the screen, in pixels from the top left",
+     &ColorDiffers},
 };

@@ -1,5 +1,5 @@
-// play: runs the whole app headless and follows written steps, from a file or, answered line by line, from
-// standard input.
+// play: runs the whole app headless, or in a window, and follows written steps, from a file or, answered line
+// by line, from standard input.
 
 #include "app/shell/App.h"
 #include "engine/base/Clock.h"
@@ -59,12 +59,13 @@ int main(int count, char** words) {
     try {
         std::vector<std::string> arguments(words + 1, words + count);
         AppOptions options;
-        options.headless = true;
+        options.headless = std::erase(arguments, "--window") == 0;
         options.firstScene = "AppStart";
         options.Read(arguments);
         if (arguments.size() != 1)
-            throw std::runtime_error("play FILE, or play - to type steps; with --data DIR, --seed N, --scene "
-                                     "NAME, --link ADDRESS");
+            throw std::runtime_error(
+                "play FILE, or play - to type steps; with --window, --data DIR, --seed N, "
+                "--scene NAME, --link ADDRESS");
         std::ifstream file(arguments[0]);
         if (arguments[0] != "-" && !file) throw std::runtime_error("There is no file " + arguments[0]);
 

@@ -1,0 +1,86 @@
+#include "tools/play/Hands.h"
+
+#include "engine/base/Clock.h"
+#include "engine/draw/Display.h"
+#include "tools/play/Steps.h"
+
+#include <SDL2/SDL.h>
+
+static Uint32 WindowId() { return SDL_GetWindowID(SDL_GL_GetCurrentWindow()); }
+
+// The desktop counts from the top, and not always in pixels.
+static SDL_Point OnDesktop(Vector2 place) {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    const Vector2 share = place / Display::Size();
+    return {int(share.x * float(width)), int((1 - share.y) * float(height))};
+}
+
+void Hands::Point(int finger, PointerPhase phase, Vector2 place) {
+    if (Clock::IsStepped()) return Input::Point(finger, phase, place);
+    if (finger != 0) throw PlayError("a mouse has one finger only");
+    const SDL_Point at = OnDesktop(place);
+    SDL_Event event{};
+    event.motion = {.type = SDL_MOUSEMOTION, .windowID = WindowId(), .x = at.x, .y = at.y};
+    SDL_PushEvent(&event);
+    if (phase != PointerPhase::Down && phase != PointerPhase::Up) return;
+    const bool isDown = phase == PointerPhase::Down;
+    event.button = {.type = isDown ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP,
+                    .windowID = WindowId(),
+                    .button = SDL_BUTTON_LEFT,
+                    .state = isDown,
+                    .x = at.x,
+                    .y = at.y};
+    SDL_PushEvent(&event);
+}
+
+void Hands::TurnWheel(Vector2 place, Vector2 notches) {
+    if (Clock::IsStepped()) return Input::TurnWheel(place, notches);
+    const SDL_Point at = OnDesktop(place);
+    SDL_Event event{.wheel = {.type = SDL_MOUSEWHEEL,
+                              .windowID = WindowId(),
+                              .x = int(notches.x),
+                              .y = -int(notches.y),
+                              .preciseX = notches.x,
+                              .preciseY = -notches.y,
+                              .mouseX = at.x,
+                              .mouseY = at.y}};
+    SDL_PushEvent(&event);
+}
+
+// A key goes down, writes something or not, and comes up.
+static void Stroke(const Key& key, const std::string& text = "") {
+    const SDL_Keycode code = SDL_GetKeyFromName(key.name.c_str());
+    const int modifiers = (key.shift ? KMOD_LSHIFT : 0) | (key.control ? KMOD_LCTRL : 0);
+    SDL_Event event{
+        .key = {.type = SDL_KEYDOWN,
+                .windowID = WindowId(),
+                .state = SDL_PRESSED,
+                .keysym = {.scancode = SDL_GetScancodeFromKey(code), .sym = code, .mod = Uint16(modifiers)}}};
+    SDL_PushEvent(&event);
+    if (!text.empty()) {
+        SDL_Event writing{.text = {.type = SDL_TEXTINPUT, .windowID = WindowId()}};
+        text.copy(writing.text.text, sizeof writing.text.text - 1);
+        SDL_PushEvent(&writing);
+    }
+    event.key.type = SDL_KEYUP;
+    event.key.state = SDL_RELEASED;
+    SDL_PushEvent(&event);
+}
+
+void Hands::Press(const Key& key) {
+    if (Clock::IsStepped()) return Input::Press(key);
+    if (SDL_GetKeyFromName(key.name.c_str()) == SDLK_UNKNOWN)
+        throw PlayError("no keyboard has a key '" + key.name + "'");
+    Stroke(key);
+}
+
+void Hands::Type(const std::string& text) {
+    if (Clock::IsStepped()) return Input::Type(text);
+    for (size_t begin = 0, end; begin < text.size(); begin = end) {
+        end = begin + 1;
+        while (end < text.size() && (text[end] & 0xc0) == 0x80) ++end; // the rest of a letter
+        const std::string letter = text.substr(begin, end - begin);
+        Stroke({.name = letter}, letter);
+    }
+}
