@@ -6,6 +6,7 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -42,7 +43,9 @@ void PlacementAssessmentEndScreenCarouselView::SetVisualElements() {
 }
 
 void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
-    nextButton->Clicked.Add(*this, [this] { ShowNextSlide(); });
+    nextButton->Clicked.Add(*this, [this] {
+        if (Clock::UnscaledTime() > slideShown + PauseSeconds) ShowNextSlide();
+    });
     stayButton->Clicked.Add(*this, [this] { RejectPlacement(); });
     skipButton->Clicked.Add(*this, [this] { AcceptPlacement(); });
     FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, false); });
@@ -100,6 +103,7 @@ void PlacementAssessmentEndScreenCarouselView::SetEndButtonTexts(int curLessonNu
 
 void PlacementAssessmentEndScreenCarouselView::ShowSlide(int slideIndexToShow, bool skipToSlide) {
     CarouselView::ShowSlide(slideIndexToShow, skipToSlide);
+    slideShown = Clock::UnscaledTime();
     nextButton->SetDisplayed(HasMoreSlides());
     stayButton->SetDisplayed(!HasMoreSlides() && !notChangingLessonIndex);
     skipButton->SetDisplayed(!HasMoreSlides());

@@ -130,8 +130,8 @@ void ActivitiesController::GoToPage(int page) {
     const int activityIndex = pages[page].activityIndex;
     const bool isAnother = activityIndex != pages[currentPage].activityIndex;
     currentPage = page;
+    if (!shouldIgnoreButtonPresses) IgnoreButtonPresses(true, DebounceDurationMs); // or an activity ends it
     if (isAnother) {
-        if (CurrentRecord().HandlesOwnPagination()) IgnoreButtonPresses(true, DebounceDurationMs);
         scrollView->GoTo(activityIndex);
         LessonEvents::MovedToActivity(activityIndex);
     }

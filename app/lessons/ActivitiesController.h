@@ -28,7 +28,7 @@ private:
     struct Page { // of an activity, which may have several
         int activityIndex, localPageIndex;
     };
-    // So long the buttons rest when an activity turns to another of its own pages.
+    // So long the buttons rest after each page, since they stay under the finger.
     static constexpr double DebounceDurationMs = 600;
     static constexpr double LongestDebounceMs = 3000;
     static constexpr double OpeningSeconds = 0.65, PageTurnSeconds = 0.5;

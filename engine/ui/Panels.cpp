@@ -29,6 +29,7 @@ void Panels::Update() {
     ScheduledStep::RunAll();
     updateAll();
     Pointers::Forget();
+    Pointers::WatchTapPlace();
 }
 
 void Panels::Draw(Painter& painter, bool intoTextures) {

@@ -1,10 +1,18 @@
 #include "engine/ui/Pointers.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
+#include "engine/draw/Display.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Panels.h"
 
-static const PointerLayer layer(PointerLayer::Pages, &Pointers::Handle, &Panels::IsOverUi, &Panels::IsOverUi,
+// What lies below the pages waits as well until it can be answered.
+static bool TakesPointers(Vector2 screenPosition) {
+    return Panels::IsOverUi(screenPosition) || Pointers::IsTooEarly(screenPosition);
+}
+static const PointerLayer layer(PointerLayer::Pages, &Pointers::Handle, &TakesPointers, &TakesPointers,
                                 &Pointers::Scroll);
+static const StepHook forget(Step::Close, &Pointers::ForgetTapPlace);
 
 // Pointers that go to a disabled element go to what lies around it.
 static Ref<Element> Enabled(Ref<Element> element) {
@@ -23,6 +31,11 @@ template <class E> void Pointers::Send(int pointer, const Ref<Element>& target) 
 void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     all[pointer].screenPosition = screenPosition;
     bool isOnScreen = phase != PointerPhase::Gone && phase != PointerPhase::Cancel;
+    if (phase == PointerPhase::Down) all[pointer].isTooEarly = IsTooEarly(screenPosition);
+    if (isOnScreen && all[pointer].isTooEarly) {
+        all[pointer].isTooEarly = phase != PointerPhase::Up;
+        return MoveTo(pointer, nullptr);
+    }
     Ref<Element> hit = isOnScreen ? Panels::ElementAt(screenPosition) : nullptr;
     Ref<Element> enabled = Enabled(hit);
     MoveTo(pointer, enabled);
@@ -32,14 +45,18 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     case PointerPhase::Down: {
         all[pointer].pressed = hit == enabled ? hit : nullptr; // a disabled element takes no press
         all[pointer].focusChanges = focusChanges;
+        const Ref<Element> hearer = HearerOfTaps(enabled);
+        all[pointer].tap = TapPlace{.position = screenPosition, .hearer = hearer, .isElement = bool(hearer)};
         ShowStates();
         Send<PointerDown>(pointer, target());
         break;
     }
     case PointerPhase::Move:
+        if (auto& tap = all[pointer].tap; tap && Input::HasLeft(tap->position, screenPosition)) tap.reset();
         Send<PointerMove>(pointer, target());
         break;
     case PointerPhase::Up: {
+        tapPlace = std::exchange(all[pointer].tap, std::nullopt);
         FocusOnPressed(all[pointer]);
         Send<PointerUp>(pointer, target());
         Ref<Element> clicked = std::exchange(all[pointer].pressed, nullptr);
@@ -61,6 +78,7 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
 }
 
 void Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
+    ForgetTapPlace(); // who scrolls knows what comes
     const Ref<Element> target = Enabled(Panels::ElementAt(screenPosition));
     if (!target) return;
     Wheel event;
@@ -156,4 +174,52 @@ void Pointers::ShowStates() {
         for (auto& element : now) element->SetState(state, true);
         before = std::move(now);
     }
+}
+
+// --- What has just come under a finger ---
+
+static constexpr double Rest = 0.4, LongestWait = 2; // in seconds; something may dance on for ever
+
+bool Pointers::IsTooEarly(Vector2 screenPosition) {
+    if (!tapPlace) return false;
+    const Vector2 screen = Display::Size();
+    const bool isNear = (screenPosition - tapPlace->position).Length() < std::min(screen.x, screen.y) / 10;
+    return isNear && Clock::UnscaledTime() < std::min(tapPlace->moved + Rest, tapPlace->came + LongestWait);
+}
+
+void Pointers::WatchTapPlace() {
+    if (!tapPlace) return;
+    const Ref<Element> hearer = HearerOfTaps(Enabled(Panels::ElementAt(tapPlace->position)));
+    const Vector2 middle = hearer ? hearer->PanelBox().Center() : Vector2{};
+    const bool isAnother = !tapPlace->IsHeardBy(hearer);
+    if (isAnother) {
+        tapPlace->hearer = hearer;
+        tapPlace->isElement = bool(hearer);
+        tapPlace->came = Clock::UnscaledTime();
+    }
+    if (isAnother || middle != tapPlace->middle) tapPlace->moved = Clock::UnscaledTime();
+    tapPlace->middle = middle;
+}
+
+// The innermost that listens.
+Ref<Element> Pointers::HearerOfTaps(Ref<Element> at) {
+    const auto listens = [](const Element& element) {
+        return std::ranges::any_of(element.handlers, [](const Element::Handlers& each) {
+            return each.kind == Element::EventKind<Click>() ||
+                   each.kind == Element::EventKind<PointerDown>() ||
+                   each.kind == Element::EventKind<PointerUp>();
+        });
+    };
+    while (at && !listens(*at)) at = at->Parent();
+    return at;
+}
+
+// A button gives way while it is pressed, and at its edge the finger is then over what lies around it.
+bool Pointers::TapPlace::IsHeardBy(const Ref<Element>& now) const {
+    if (now == hearer) return isElement == bool(now);
+    if (!hearer || !now || !hearer->IsInside(now) || !hearer->IsEnabledInTree() || !hearer->IsDisplayed())
+        return false;
+    const Rect box = hearer->PanelBox();
+    const Vector2 beside = (hearer->GetPanel()->FromScreen(position) - box.Center()) / box.Size();
+    return std::abs(beside.x) < 0.6f && std::abs(beside.y) < 0.6f;
 }

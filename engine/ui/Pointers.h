@@ -5,6 +5,7 @@
 #include "engine/ui/Element.h"
 
 #include <map>
+#include <optional>
 
 // The mouse's wheel, or two fingers on a trackpad. An element that scrolls stops the event.
 struct Wheel : UiEvent {
@@ -23,7 +24,22 @@ public:
     // Lets go of elements that have left their panel, were disabled or hidden.
     static void Forget();
 
+    // Whether something there has only just come under the finger, and can't be answered yet: README.md tells
+    // more.
+    static bool IsTooEarly(Vector2 screenPosition);
+    static void WatchTapPlace(); // after each layout
+    static void ForgetTapPlace() { tapPlace.reset(); }
+
 private:
+    // Where somebody has tapped last, and who hears taps there since.
+    struct TapPlace {
+        Vector2 position; // on the screen
+        Ref<Element> hearer;
+        bool isElement = false;           // the hearer, even if it is gone
+        Vector2 middle;                   // of the hearer
+        double came = -100, moved = -100; // when; the one that was tapped has always been there
+        bool IsHeardBy(const Ref<Element>& now) const;
+    };
     struct State {
         Vector2 screenPosition;
         Ref<Element> over;    // the innermost element
@@ -31,13 +47,17 @@ private:
         Ref<Element> holder;
         bool isOverHolder = true;
         int focusChanges = 0; // as it went down
+        std::optional<TapPlace> tap; // none once it drags
+        bool isTooEarly = false; // nobody hears this press
     };
     template <class E> static void Send(int pointer, const Ref<Element>& target);
     static void MoveTo(int pointer, const Ref<Element>& over);
     static void FocusOnPressed(const State& state);
     static void ShowStates();
+    static Ref<Element> HearerOfTaps(Ref<Element> at);
 
     static inline std::map<int, State> all;
+    static inline std::optional<TapPlace> tapPlace;
     static inline Ref<Element> focused;
     static inline int focusChanges = 0; // also to the same element
 };

@@ -13,6 +13,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Panels.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/TextElement.h"
 #include "engine/ui/TextField.h"
 #include "tools/play/Finger.h"
@@ -161,11 +162,8 @@ static std::optional<Vector2> PlaceInWorld(const std::string& name) {
     return Flipped(point);
 }
 
-// X Y, or the middle of an element or a thing in the world that can be reached there.
-static Vector2 PlaceNow(PlayWords& words) {
-    std::string word = words.Word("a name, a text or a point");
-    double x;
-    if (!words.IsEmpty() && ParseNumber(word, x)) return {float(x), float(words.Number("a second number"))};
+// The middle of an element or a thing in the world that can be reached there.
+static Vector2 PlaceOfThing(const std::string& word) {
     auto found = Find(word);
     if (!found)
         if (auto point = PlaceInWorld(word)) return *point;
@@ -184,20 +182,28 @@ static Vector2 PlaceNow(PlayWords& words) {
 }
 
 // In a window a person waits until what she wants is there and rests.
-static Vector2 Place(PlayWords& words) {
-    if (Clock::IsStepped()) return PlaceNow(words);
-    const PlayWords asked = words;
+static void WaitInWindow(const std::string& word) {
     std::optional<Vector2> last;
     for (double end = Clock::UnscaledTime() + 30;; RunFor(0.1)) {
-        words = asked;
         try {
-            const Vector2 place = PlaceNow(words);
-            if (last && (place - *last).Length() < 1) return place;
+            const Vector2 place = PlaceOfThing(word);
+            if (last && (place - *last).Length() < 1) return;
             last = place;
         } catch (const PlayError&) {
             if (Clock::UnscaledTime() > end) throw;
         }
     }
+}
+
+// X Y, or the place of a thing, which people see before they tap it: by then it answers.
+static Vector2 Place(PlayWords& words) {
+    const std::string word = words.Word("a name, a text or a point");
+    double x;
+    if (!words.IsEmpty() && ParseNumber(word, x)) return {float(x), float(words.Number("a second number"))};
+    if (!Clock::IsStepped()) WaitInWindow(word);
+    Vector2 place = PlaceOfThing(word);
+    for (; Pointers::IsTooEarly(Flipped(place)); place = PlaceOfThing(word)) RunFor(1.0 / 60);
+    return place;
 }
 
 static std::string Tap(App&, PlayWords& words) {
@@ -282,7 +288,9 @@ static std::optional<std::string> TextDiffers(App&, PlayWords& words) {
 static const PlaySteps steps{
     {"page", "- prints the parts of pages and canvases on the screen, with names, classes, texts and boxes",
      &PrintPage},
-    {"tap", "PLACE [TIMES] - taps a name or key, a text, or X Y in pixels from the top left", &Tap},
+    {"tap",
+     "PLACE [TIMES] - taps a name or key or a text as soon as it answers, or X Y in pixels from the top left",
+     &Tap},
     {"drag", "PLACE PLACE [SECONDS] - draws a finger from one to the other", &Drag},
     {"press", "PLACE - puts a finger down", &Press},
     {"move", "PLACE [SECONDS] - moves the finger there", &Move},

@@ -51,7 +51,7 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
         child.SetCurrentTaskIndex(1);
         Open();
         Events::OpenEndScreen(question, false);
-        while (Result()->Q("NextButton")->IsDisplayed()) Press("NextButton"), Frames(1);
+        while (Result()->Q("NextButton")->IsDisplayed()) Seconds(0.7), Press("NextButton"), Frames(1);
         EXPECT_EQ(Result()->Q(button)->Q<Label>()->Text(), says);
         EXPECT_EQ(Result()->Q("StayButton")->IsDisplayed(), says != "Start at lesson 1" && from != 5);
         Press(button);
@@ -78,7 +78,7 @@ TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
         Frames(2);
         int dots = 0, seen = 1;
         for (auto& dot : Result()->QAll("CarouselDot")) dots += dot->IsDisplayed();
-        for (; Result()->Q("NextButton")->IsDisplayed(); ++seen) Press("NextButton"), Frames(1);
+        for (; Result()->Q("NextButton")->IsDisplayed(); ++seen) Seconds(0.7), Press("NextButton"), Frames(1);
         EXPECT_EQ(dots, slides);
         EXPECT_EQ(seen, slides);
         for (; seen > 0; --seen) Press("BackButton");

@@ -1,0 +1,86 @@
+#include "engine/input/Input.h"
+#include "tests/engine/ui/PageTest.h"
+
+namespace {
+
+// Two pages with a button in the same place, and one beside it that always stays.
+class TapsTest : public PageTest {
+protected:
+    TapsTest() {
+        Sheet(".button { position: absolute; left: 100px; top: 100px; width: 100px; height: 60px; }"
+              ".button:active { scale: 0.8; }"
+              ".beside { left: 250px; }"
+              ".arriving { translate: 0 150px; }"
+              ".moving { transition: translate 300ms; }");
+        first = Add<Button>("button moving");
+        second = Add<Button>("button moving");
+        beside = Add<Button>("button beside");
+        second->SetDisplayed(false);
+        for (auto& [button, name] : {std::pair(first, "1"), {second, "2"}, {beside, "b"}})
+            button->Clicked.Add(*button, [this, text = name] { heard += text; });
+        Frames(1);
+    }
+    void TurnPage() {
+        first->SetDisplayed(false);
+        second->SetDisplayed(true);
+    }
+    // After so many seconds.
+    std::string TapAfter(double seconds, Vector2 place = {150, 130}) {
+        Seconds(seconds);
+        heard.clear();
+        Tap(place);
+        Frames(1);
+        return heard;
+    }
+
+    Ref<Button> first, second, beside;
+    std::string heard;
+};
+
+TEST_F(TapsTest, WhatHasJustComeUnderAFingerIsNotAnswered) {
+    first->Clicked.Add(*first, [this] { TurnPage(); });
+    EXPECT_EQ(TapAfter(0), "1");
+    EXPECT_EQ(TapAfter(0.1), "");
+    EXPECT_EQ(TapAfter(0.1, {165, 145}), "") << "a finger that taps twice is never quite in its place";
+    EXPECT_EQ(TapAfter(0, {300, 130}), "b");
+}
+
+TEST_F(TapsTest, WhatArrivesIsAnsweredOnceItRests) {
+    second->AddClass("arriving"), Frames(1);
+    first->Clicked.Add(*first, [this] {
+        TurnPage();
+        second->RemoveClass("arriving");
+    });
+    EXPECT_EQ(TapAfter(0), "1");
+    EXPECT_EQ(TapAfter(0.5), "") << "it came 0.2 s ago";
+    EXPECT_EQ(TapAfter(0.3), "2");
+}
+
+TEST_F(TapsTest, TheSameButtonAnswersAtOnce) {
+    const Vector2 edge{102, 130}; // from which it gives way while it is pressed
+    EXPECT_EQ(TapAfter(0, edge), "1");
+    Touch(PointerPhase::Down, edge), Frames(5), Touch(PointerPhase::Up, edge);
+    EXPECT_EQ(TapAfter(0.02, edge), "1");
+    first->AddClass("arriving"), Frames(3);
+    EXPECT_EQ(TapAfter(0), "1") << "although it moves";
+}
+
+TEST_F(TapsTest, TheWorldBelowAPageThatHasGoneWaitsToo) {
+    first->Clicked.Add(*first, [this] { first->RemoveFromParent(); });
+    const Vector2 onScreen{150, 170};
+    EXPECT_EQ(TapAfter(0), "1");
+    EXPECT_TRUE(Input::IsOverUi(onScreen));
+    Seconds(0.45);
+    EXPECT_FALSE(Input::IsOverUi(onScreen));
+}
+
+TEST_F(TapsTest, WhatNeverRestsIsAnsweredInTheEnd) {
+    first->Clicked.Add(*first, [this] { TurnPage(); });
+    int steps = 0;
+    second->ScheduleEvery(*second, 0, [&] { second->SetOffset({float(++steps % 7), 0, 0}); });
+    EXPECT_EQ(TapAfter(0), "1");
+    EXPECT_EQ(TapAfter(1), "");
+    EXPECT_EQ(TapAfter(1.1), "2");
+}
+
+} // namespace
