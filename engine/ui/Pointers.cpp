@@ -20,6 +20,8 @@ static Ref<Element> Enabled(Ref<Element> element) {
     return element;
 }
 
+static bool Hears(const Ref<Element>& element) { return element && element->IsEnabledInTree(); }
+
 template <class E> void Pointers::Send(int pointer, const Ref<Element>& target) {
     if (!target) return;
     E event;
@@ -45,8 +47,8 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     case PointerPhase::Down: {
         all[pointer].pressed = hit == enabled ? hit : nullptr; // a disabled element takes no press
         all[pointer].focusChanges = focusChanges;
-        const Ref<Element> hearer = HearerOfTaps(enabled);
-        all[pointer].tap = TapPlace{.position = screenPosition, .hearer = hearer, .isElement = bool(hearer)};
+        const Ref<Element> hearer = HearerOfTaps(hit);
+        all[pointer].tap = TapPlace{.position = screenPosition, .hearer = hearer, .hears = Hears(hearer)};
         ShowStates();
         Send<PointerDown>(pointer, target());
         break;
@@ -189,19 +191,18 @@ bool Pointers::IsTooEarly(Vector2 screenPosition) {
 
 void Pointers::WatchTapPlace() {
     if (!tapPlace) return;
-    const Ref<Element> hearer = HearerOfTaps(Enabled(Panels::ElementAt(tapPlace->position)));
+    const Ref<Element> hearer = HearerOfTaps(Panels::ElementAt(tapPlace->position));
     const Vector2 middle = hearer ? hearer->PanelBox().Center() : Vector2{};
     const bool isAnother = !tapPlace->IsHeardBy(hearer);
     if (isAnother) {
         tapPlace->hearer = hearer;
-        tapPlace->isElement = bool(hearer);
+        tapPlace->hears = Hears(hearer);
         tapPlace->came = Clock::UnscaledTime();
     }
     if (isAnother || middle != tapPlace->middle) tapPlace->moved = Clock::UnscaledTime();
     tapPlace->middle = middle;
 }
 
-// The innermost that listens.
 Ref<Element> Pointers::HearerOfTaps(Ref<Element> at) {
     const auto listens = [](const Element& element) {
         return std::ranges::any_of(element.handlers, [](const Element::Handlers& each) {
@@ -216,9 +217,8 @@ Ref<Element> Pointers::HearerOfTaps(Ref<Element> at) {
 
 // A button gives way while it is pressed, and at its edge the finger is then over what lies around it.
 bool Pointers::TapPlace::IsHeardBy(const Ref<Element>& now) const {
-    if (now == hearer) return isElement == bool(now);
-    if (!hearer || !now || !hearer->IsInside(now) || !hearer->IsEnabledInTree() || !hearer->IsDisplayed())
-        return false;
+    if (now == hearer) return hears == Hears(now);
+    if (!Hears(hearer) || !now || !hearer->IsInside(now) || !hearer->IsDisplayed()) return false;
     const Rect box = hearer->PanelBox();
     const Vector2 beside = (hearer->GetPanel()->FromScreen(position) - box.Center()) / box.Size();
     return std::abs(beside.x) < 0.6f && std::abs(beside.y) < 0.6f;

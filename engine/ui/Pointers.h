@@ -27,7 +27,8 @@ public:
     // Whether something there has only just come under the finger, and can't be answered yet: README.md tells
     // more.
     static bool IsTooEarly(Vector2 screenPosition);
-    static void WatchTapPlace(); // after each layout
+    static Ref<Element> HearerOfTaps(Ref<Element> at); // the innermost around it that listens
+    static void WatchTapPlace();                       // after each layout
     static void ForgetTapPlace() { tapPlace.reset(); }
 
 private:
@@ -35,7 +36,7 @@ private:
     struct TapPlace {
         Vector2 position; // on the screen
         Ref<Element> hearer;
-        bool isElement = false;           // the hearer, even if it is gone
+        bool hears = false;               // whether it is there and enabled
         Vector2 middle;                   // of the hearer
         double came = -100, moved = -100; // when; the one that was tapped has always been there
         bool IsHeardBy(const Ref<Element>& now) const;
@@ -46,16 +47,14 @@ private:
         Ref<Element> pressed; // where it went down
         Ref<Element> holder;
         bool isOverHolder = true;
-        int focusChanges = 0; // as it went down
+        int focusChanges = 0;        // as it went down
         std::optional<TapPlace> tap; // none once it drags
-        bool isTooEarly = false; // nobody hears this press
+        bool isTooEarly = false;     // nobody hears this press
     };
     template <class E> static void Send(int pointer, const Ref<Element>& target);
     static void MoveTo(int pointer, const Ref<Element>& over);
     static void FocusOnPressed(const State& state);
     static void ShowStates();
-    static Ref<Element> HearerOfTaps(Ref<Element> at);
-
     static inline std::map<int, State> all;
     static inline std::optional<TapPlace> tapPlace;
     static inline Ref<Element> focused;

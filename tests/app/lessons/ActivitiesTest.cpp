@@ -60,7 +60,7 @@ protected:
     void Press(const char* button) {
         auto pressed = page->Q<Button>(button);
         if (pressed->IsEnabled()) pressed->Clicked();
-        Frames(40); // an activity that turns its own pages wants a rest
+        Frames(40); // the buttons rest after each page
     }
 
     Held<LessonUserData> userData = Make<LessonUserData>("Mia", "female", false, false, false, false, false);
@@ -86,6 +86,14 @@ TEST_F(ActivitiesTest, ATaskIsCompleteOnceAfterItsLastPage) {
     View(1)->MarkComplete();
     for (int i = 0; i < 3; ++i) Press("NextButton");
     EXPECT_EQ(completions, 1);
+}
+
+TEST_F(ActivitiesTest, WhoeverTapsTwiceTurnsOnePage) {
+    Add(), Add();
+    Open();
+    View(0)->MarkComplete(), View(1)->MarkComplete();
+    for (int tap = 0; tap < 2; ++tap) Next()->Clicked(), Frames(20);
+    EXPECT_EQ(completions, 0) << "the second page hasn't been read";
 }
 
 TEST_F(ActivitiesTest, APageThatIsDoneWhileAnotherIsInViewStaysDone) {

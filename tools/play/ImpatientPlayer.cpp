@@ -1,0 +1,121 @@
+// A player who taps everything twice, as people do to whom an app seems slow, and complains when something
+// answers the second tap that nobody can have seen by then.
+
+#include "app/grownups/GrownupGateSpawner.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/TextField.h"
+#include "tools/play/Impulsive.h"
+
+#include <map>
+
+namespace {
+
+class ImpatientPlayer : public Kept, Impulsive {
+public:
+    using Impulsive::Impulsive;
+
+    std::string Play(int buttons) {
+        for (int i = 0; i < buttons; ++i) {
+            FillFields();
+            if (const auto button = LeastKnown()) TapTwice(button);
+            RunFor(1.5);
+            if (GrownupGateSpawner::I().Gate() && Pick(2)) Follow("gate");
+        }
+        return fmt::format("{} different buttons were tapped twice.", taps.size());
+    }
+
+private:
+    static constexpr int FramesToSee = 24; // 0.4 s
+
+    static std::string NameOf(const Ref<Element>& element) {
+        std::string name = element->Name() + element->textKey;
+        for (auto& label : element->QAll<TextElement>()) name += " " + label->Text();
+        return name;
+    }
+
+    // The same button on another page is another one.
+    int& TapsOf(const Ref<Element>& button) {
+        const auto title = Finger::Find<TextElement>("", "title");
+        return taps[(title ? title->Text() + ": " : "") + NameOf(button)];
+    }
+
+    Ref<Button> LeastKnown() {
+        std::vector<Ref<Button>> least;
+        for (auto& button : Finger::FindAll<Button>("")) {
+            if (!button->IsEnabledInTree()) continue;
+            const int more = least.empty() ? 0 : TapsOf(button) - TapsOf(least[0]);
+            if (more < 0) least.clear();
+            if (more <= 0) least.push_back(button);
+        }
+        return least.empty() ? Ref<Button>() : AnyOf(least);
+    }
+
+    void FillFields() {
+        for (auto& field : Finger::FindAll<TextField>("")) {
+            if (!field->Text().empty() || !field->IsEditable()) continue;
+            field->Focus();
+            Follow(field->Name().find("mail") == std::string::npos ? "type Mia" : "type mia@family.example");
+        }
+    }
+
+    void TapTwice(const Ref<Button>& button) {
+        static constexpr int pauses[] = {6, 15, 30}; // in frames
+        const int pause = pauses[Pick(3)];
+        ++TapsOf(button);
+        Note(fmt::format("'{}' twice, {} frames apart", NameOf(button), pause));
+
+        Sight sight{Finger::MiddleOf(button) * Display::Size()};
+        const Ref<Element> first = sight.hearer;
+        Tap(sight.place);
+        for (int frame = 0; frame < pause; ++frame) {
+            RunFor(1.0 / 60);
+            sight.Look();
+        }
+        const Ref<Element> second = sight.hearer;
+        if (!second || second == first || sight.restingFrames >= FramesToSee) return Tap(sight.place);
+        const std::string name = NameOf(second);
+        bool isHeard = false;
+        const HandlerId hears = second->On<PointerDown>(*this, [&](PointerDown&) { isHeard = true; });
+        Tap(sight.place);
+        if (second) second->Off(hears);
+        if (isHeard)
+            throw PlayError(
+                fmt::format("'{}' has answered after {} frames; {}", name, sight.restingFrames, Last()));
+    }
+
+    // Who would hear a tap in a place, and for how long that has rested there.
+    struct Sight {
+        Vector2 place;
+        Ref<Element> hearer = Pointers::HearerOfTaps(Panels::ElementAt(place));
+        Rect box = {};
+        int restingFrames = 0;
+
+        void Look() {
+            const Sight now{place};
+            const Rect there = now.hearer ? now.hearer->PanelBox() : Rect{};
+            restingFrames = now.hearer == hearer && there == box ? restingFrames + 1 : 0;
+            hearer = now.hearer, box = there;
+        }
+    };
+
+    static void Tap(Vector2 place) {
+        for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
+            Finger::Point(phase, place);
+    }
+
+    std::map<std::string, int> taps; // of each button
+};
+
+std::string TapEverythingTwice(App& app, PlayWords& words) {
+    const auto seed = unsigned(words.Number("a seed"));
+    return Make<ImpatientPlayer>(app, seed)->Play(int(words.Number("how many buttons")));
+}
+
+const PlaySteps steps{
+    {"tap-twice",
+     "SEED COUNT - taps so many buttons twice in a row, new ones first, and fails if something "
+     "answers that has only just come",
+     &TapEverythingTwice}};
+
+} // namespace
