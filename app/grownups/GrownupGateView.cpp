@@ -3,6 +3,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/curriculum/LessonDataManager.h"
+#include "app/grownups/GrownupGateGuesses.h"
 #include "app/grownups/GrownupGateUtil.h"
 #include "app/qvui/events/GrownupGateEvents.h"
 #include "app/user/UserManager.h"
@@ -24,10 +25,9 @@ static std::vector<int> Numbers(int from, int to) {
     return numbers;
 }
 
-static std::vector<int> PickRising(std::vector<int> pool, size_t count) {
+static std::vector<int> Pick(std::vector<int> pool, size_t count) {
     std::vector<int> picked;
     while (picked.size() < count) picked.push_back(CollectionExtensions::PopRandomListEntry(pool));
-    std::ranges::sort(picked);
     return picked;
 }
 
@@ -109,18 +109,31 @@ Task<> GrownupGateView::Close() {
 void GrownupGateView::ResetGrownupGate() {
     TopElement->RemoveClass(Classes::GrownupGateSuccess);
     TopElement->RemoveClass(Classes::GrownupGateError);
-    SetKeypadEnabled(true);
     keypadButtonIndicesPressed.clear();
     SelectNumberKeyPadButtonValuesAndCorrectIndices();
     RefreshVisualElementsContent();
+    RestOrAsk();
+}
+
+void GrownupGateView::RestOrAsk() {
+    if (isClosing) return;
+    const int rest = GrownupGateGuesses::SecondsOfRest();
+    TopElement->SetClass("grownup-gate--resting", rest > 0);
+    SetKeypadEnabled(rest == 0);
+    if (rest == 0) return;
+    TopElement->Q<Label>("RestLabel")
+        ->SetText(fmt::format("Too many wrong answers.<br>Try again in {} s.", rest));
+    TopElement->Schedule(
+        *this, [this] { RestOrAsk(); }, 1000);
 }
 
 void GrownupGateView::SelectNumberKeyPadButtonValuesAndCorrectIndices() {
     do {
         keypadButtonNumberValues =
-            PickRising(isSimple ? Numbers(1, 9) : Numbers(10, 98), GrownupGateKeypadButtonCount);
+            Pick(isSimple ? Numbers(1, 9) : Numbers(10, 98), GrownupGateKeypadButtonCount);
+        std::ranges::sort(keypadButtonNumberValues);
         correctKeypadButtonIndices =
-            PickRising(Numbers(0, GrownupGateKeypadButtonCount - 1), GrownupGateInputSequenceLength);
+            Pick(Numbers(0, GrownupGateKeypadButtonCount - 1), GrownupGateInputSequenceLength);
     } while (!GrownupGateUtil::IsNumberWordCombinationValid(keypadButtonNumberValues,
                                                             correctKeypadButtonIndices, isSimple));
 }
@@ -155,6 +168,7 @@ Task<> GrownupGateView::CheckInputSequenceCorrectness() {
     SetKeypadEnabled(false);
     if (keypadButtonIndicesPressed == correctKeypadButtonIndices) {
         isGrownupGatePassed = true;
+        GrownupGateGuesses::Forget();
         GrownupGateEvents::HapticRequested(GrownupGateHapticType::Success);
         GrownupGateEvents::EnteredCorrectInput();
         TopElement->AddClass(Classes::GrownupGateSuccess);
@@ -167,9 +181,9 @@ Task<> GrownupGateView::CheckInputSequenceCorrectness() {
         GrownupGateEvents::EnteredIncorrectInput();
         GrownupGateEvents::RecordingGrownupGateFailed();
         TopElement->AddClass(Classes::GrownupGateError);
-        ++wrongAnswers;
+        GrownupGateGuesses::Add();
         if (!co_await ShakeKeypadContainerHorizontally(turn)) co_return;
-        wrongAnswers < MostWrongAnswers ? ResetGrownupGate() : GiveUp();
+        GrownupGateGuesses::SecondsOfRest() > 0 ? GiveUp() : ResetGrownupGate();
     }
 }
 

@@ -16,7 +16,6 @@ class GrownupGateView : public UIView {
 public:
     static constexpr int GrownupGateInputSequenceLength = 3;
     static constexpr int GrownupGateKeypadButtonCount = 9;
-    static constexpr int MostWrongAnswers = 5; // then it closes: whoever only guesses would pass in the end
 
     using UIView::UIView;
 
@@ -48,6 +47,7 @@ private:
 
     void HandleKeypadButtonClicked(int index);
     void ResetGrownupGate();
+    void RestOrAsk(); // says how long it rests, until it asks again
     void SelectNumberKeyPadButtonValuesAndCorrectIndices();
     void RefreshVisualElementsContent();
     void SetKeypadEnabled(bool on);
@@ -56,10 +56,9 @@ private:
                     const std::string& recommendation);
 
     std::vector<int> keypadButtonNumberValues;   // rising
-    std::vector<int> correctKeypadButtonIndices; // rising too
+    std::vector<int> correctKeypadButtonIndices; // in any order, as they are asked for
     std::vector<int> keypadButtonIndicesPressed;
     bool isSimple = false, isGrownupGateOpened = false, isGrownupGatePassed = false, isClosing = false;
-    int wrongAnswers = 0;
 
     Ref<Element> keypadContainer;
     std::vector<Ref<Label>> words;

@@ -12,6 +12,7 @@ static std::string PassGate(App& app, PlayWords&) {
     auto gate = GrownupGateSpawner::I().Gate();
     if (!gate) throw PlayError("no gate is open");
     auto page = gate->GetObject()->Get<Document>()->Root();
+    WaitUntil([&] { return !page->Q({}, "grownup-gate--resting"); }, "the gate still rests", 300);
     for (int i = 0; i < GrownupGateView::GrownupGateInputSequenceLength; ++i) {
         std::string word = page->Q<Label>(fmt::format("WordNumberLabel{}", i))->Text();
         auto& spelled = GrownupGateUtil::NumbersSpelled();

@@ -1,3 +1,4 @@
+#include "app/grownups/GrownupGateGuesses.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/grownups/GrownupGateUtil.h"
 #include "app/qvui/events/GrownupGateEvents.h"
@@ -87,6 +88,18 @@ TEST_F(GrownupGateTest, OnlyTheRightNumbersInTheirOrderPass) {
     EXPECT_THAT(told, ElementsAre("opened", "closing, passed", "fog", "passed", "closed"));
 }
 
+TEST_F(GrownupGateTest, WhoeverTapsFromLeftToRightSeldomPasses) {
+    int rising = 0;
+    for (int gate = 0; gate < 20; ++gate) {
+        Spawn("lesson");
+        Seconds(0.1);
+        rising += std::ranges::is_sorted(RightKeys());
+        Press("CloseButton");
+        Seconds(1);
+    }
+    EXPECT_LT(rising, 10);
+}
+
 TEST_F(GrownupGateTest, ClosesForWhoeverOnlyGuesses) {
     Spawn("lesson");
     Seconds(1);
@@ -97,6 +110,25 @@ TEST_F(GrownupGateTest, ClosesForWhoeverOnlyGuesses) {
     }
     Seconds(1);
     EXPECT_THAT(told, ElementsAre("opened", "closing, failed", "failed", "closed"));
+}
+
+TEST_F(GrownupGateTest, RestsLongerEachTimeUntilAGrownupHasPassed) {
+    const auto fail = [] {
+        for (int guess = 0; guess < GrownupGateGuesses::MostBeforeRest; ++guess) GrownupGateGuesses::Add();
+        return GrownupGateGuesses::SecondsOfRest();
+    };
+    EXPECT_EQ(fail(), 30);
+    Spawn("lesson");
+    Seconds(1);
+    EXPECT_FALSE(Page()->Q<Button>("KeypadButton0")->IsEnabled());
+    EXPECT_THAT(Page()->Q<Label>("RestLabel")->Text(), testing::HasSubstr("Try again in"));
+    Seconds(30);
+    for (int seconds : {60, 120, 240, 240}) EXPECT_EQ(fail(), seconds);
+    Clock::SetNow(Clock::Now() - std::chrono::days(1)); // somebody has corrected the date
+    EXPECT_EQ(GrownupGateGuesses::SecondsOfRest(), 0);
+    Seconds(2);
+    for (auto& key : RightKeys()) Press(key);
+    EXPECT_EQ(fail(), 30);
 }
 
 TEST_F(GrownupGateTest, ClosesOnceHoweverOftenItIsAsked) {
