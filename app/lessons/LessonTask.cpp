@@ -1,10 +1,30 @@
 #include "app/lessons/LessonTask.h"
 
-#include "app/lessons/TaskTextSO.h"
+#include "engine/assets/DataAsset.h"
 
 #include <fmt/core.h>
 
 #include <map>
+
+// What lessons tell the grown-up about a kind of task; nothing about some, such as the guides for grown-ups.
+struct TaskText {
+    std::string description, details;
+    std::vector<std::string> tips;
+
+    void Fields(Archive& archive) {
+        EACH_FIELD(archive, description, details);
+        archive(Content, tips);
+    }
+};
+struct TaskTextSO : DataAsset {
+    std::map<TaskType, TaskText> texts;
+    void Fields(Archive& archive) override { archive(Content, texts); }
+};
+DATA_ASSET(TaskTextSO)
+
+static const TaskText& TextOf(TaskType type) {
+    return Resources::Load<TaskTextSO>("Data/Task Tips")->texts[type];
+}
 
 namespace {
 struct Kind {
@@ -54,11 +74,11 @@ const Kind& KindOf(const LessonTask& task) {
 std::string LessonTask::GetClassForTaskType() const { return KindOf(*this).styleClass; }
 std::string LessonTask::GetHueClass() const { return KindOf(*this).hue; }
 bool LessonTask::TaskInfoShowsSoundButtons() const { return KindOf(*this).showsSounds; }
-std::string LessonTask::GetLessonPreviewDescription() const { return TaskTextSO::Of(Type()).description; }
-std::string LessonTask::GetTaskDetailsTitleText() const { return TaskTextSO::Of(Type()).details; }
+std::string LessonTask::GetLessonPreviewDescription() const { return TextOf(Type()).description; }
+std::string LessonTask::GetTaskDetailsTitleText() const { return TextOf(Type()).details; }
 
 std::string LessonTask::GetTaskTipInfo() const {
-    const std::vector<std::string> tips = TaskTextSO::Of(Type()).tips;
+    const auto& tips = TextOf(Type()).tips;
     if (tips.size() == 1) return tips.front();
     std::string text;
     for (size_t i = 0; i < tips.size(); ++i)
