@@ -40,15 +40,10 @@ const char* ActivityFakeVideoView::BackgroundClass() const {
 }
 
 auto ActivityFakeVideoView::Kind() const -> const SkipKind& {
-    static const SkipKind blending{
-        &LessonUserData::BlendingLettersSkipped, "skip_blending_letters",
-        "Skip Blending Letters Introduction?",
-        "Learning to blend letters together to form sounds is a foundational skill. We recommend watching "
-        "these videos, even if they are a review for {child}."};
-    static const SkipKind newLetter{
-        &LessonUserData::NewLetterSkipped, "skip_new_letter", "Skip New Letter Introduction?",
-        "Learning to recognize letters and say their sounds correctly is a foundational skill. We recommend "
-        "watching these videos, even if they are a review for {child}."};
+    static const SkipKind blending{&LessonUserData::BlendingLettersSkipped, "skip_blending_letters",
+                                   "Skip Blending Letters Introduction?", DialogText::SkipBlendingLetters};
+    static const SkipKind newLetter{&LessonUserData::NewLetterSkipped, "skip_new_letter",
+                                    "Skip New Letter Introduction?", DialogText::SkipNewLetter};
     switch (Data().taskType) {
     case TaskType::BlendingLetters:
         return blending;

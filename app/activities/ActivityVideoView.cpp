@@ -25,17 +25,10 @@ void ActivityVideoView::AddTooltips(TooltipType type, const std::vector<std::str
 }
 
 auto ActivityVideoView::Kind() const -> const SkipKind& {
-    static const SkipKind song{&LessonUserData::AbcSongSkipped,
-                               "skip_abc",
-                               "Skip Alphabet Song?",
-                               "Learning through song is very helpful! We recommend watching this video at "
-                               "the start of each lesson as an important warmup.",
-                               "Play song",
-                               "Skip song"};
+    static const SkipKind song{&LessonUserData::AbcSongSkipped, "skip_abc",  "Skip Alphabet Song?",
+                               DialogText::SkipAlphabetSong,    "Play song", "Skip song"};
     static const SkipKind story{&LessonUserData::SoundStorySkipped, "skip_sound_story", "Skip Sound Story?",
-                                "Identifying individual letter sounds in spoken words is foundational for "
-                                "learning to read and spell. We recommend watching these videos to support "
-                                "that skill development."};
+                                DialogText::SkipSoundStory};
     switch (Data().videoNameKey) {
     case VideoNameKey::AbcSong:
         return song;

@@ -10,14 +10,11 @@ using Player = VideoPlayerEvents;
 
 static constexpr double ClosingMs = 550; // the film shrinks, and a moment passes
 
-static constexpr const char* AboutSliders =
-    "Understanding how to use sound sliders to sound out words is a crucial part of our curriculum. We "
-    "recommend watching this video before starting lessons with your child.";
-
 const FilmPageView::SkipKind FilmPageView::Sliders{&LessonUserData::SoundSliderSkipped, "skip_sound_slider",
-                                                   "Skip Sound Slider tutorial?", AboutSliders},
+                                                   "Skip Sound Slider tutorial?",
+                                                   DialogText::SkipSlidersFilm},
     FilmPageView::SoundingOut{&LessonUserData::SoundSliderSkipped, "skip_sound_slider",
-                              "Skip Sounding Out Words tutorial?", AboutSliders};
+                              "Skip Sounding Out Words tutorial?", DialogText::SkipSlidersFilm};
 
 void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     TopElement->AddClass("fullscreen"); // it has all the room between the bars
@@ -50,7 +47,7 @@ void FilmPageView::OnSkipButtonPressed() {
     Events::VideoSkipWarningDisplayed(kind.analyticsName);
     Events::OpenDialog({
         .Title = kind.title,
-        .MessageText = Record->UserData->Personalize(kind.message),
+        .MessageText = Record->UserData->Personalize(TextOf(kind.message)),
         .FirstButtonText = kind.play,
         .FirstButtonSubtitle = "Recommended",
         .FirstButtonIconType = DialogButtonIconType::Play,

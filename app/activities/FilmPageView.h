@@ -5,6 +5,7 @@
 #include "app/lessons/ActivityView.h"
 #include "app/media/LessonUserData.h"
 #include "app/media/VideoPlayerView.h"
+#include "app/qvui/DialogText.h"
 
 class FilmPageView : public ActivityView {
 public:
@@ -16,7 +17,8 @@ public:
 protected:
     struct SkipKind {
         bool LessonUserData::*skipped;
-        const char *analyticsName, *title, *message;
+        const char *analyticsName, *title;
+        DialogText message;
         const char *play = "Play video", *skip = "Skip video";
     };
     static const SkipKind Sliders, SoundingOut;

@@ -8,6 +8,7 @@
 #include "app/curriculum/LessonSequenceSO.h"
 #include "app/lessons/LessonAssetManager.h"
 #include "app/qvui/DialogDataModel.h"
+#include "app/qvui/DialogText.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
@@ -358,16 +359,14 @@ void BookManager::ShowCoReadGraduation() {
     ExtraUserData::Set(DataKeys::HasSeenCoReadGraduation, child->childsId, true);
     if (!IsPastPlacementLesson()) return;
     const std::string gender = child->childsGender;
-    const std::string message =
-        "{Gendersubject} will now be reading all the words on {genderpossessive} own. It's still important "
-        "for you to help your child sound out words as needed.";
     if (LessonEvents::OpenDialog.HasHandlers())
         LessonEvents::OpenDialog({
             .Variant = DialogVariant::Fullscreen,
             .Character = DialogCharacter::Zez,
             .Title = ChildDataHelpers::InsertChildData("{childname} has graduated from co-read books!",
                                                        ChildsName(), gender),
-            .MessageText = ChildDataHelpers::InsertChildData(message, ChildsName(), gender),
+            .MessageText =
+                ChildDataHelpers::InsertChildData(TextOf(DialogText::CoReadGraduation), ChildsName(), gender),
             .FirstButtonText = "OK, got it!",
             .ShouldCloseAfterResponse = true,
             .AfterCloseCallback = [](DialogCloseSource) { BookEvents::DialogClosed(); },

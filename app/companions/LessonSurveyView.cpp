@@ -2,6 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
+#include "app/qvui/DialogText.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonSurveyEvents.h"
 #include "app/user/ChildModel.h"
@@ -25,30 +26,12 @@ const Step steps[] = {
     {GoToBooksNoBook, "GoToBooksButton", &LessonMapEvents::LessonSurveyGoToBooksButtonClicked},
 };
 
-constexpr const char* TooEasySuggestAssessmentText =
-    "If that lesson seemed too easy for {childname}, you can choose to retake the placement assessment to "
-    "see if {gendersubject} should move ahead. Otherwise, enjoy the confidence boost from an easy lesson!";
-constexpr const char* TooEasySuggestLessonText =
-    "If that lesson seemed too easy for {childname}, you can choose to do another lesson today if you both "
-    "feel motivated to keep going. Otherwise, enjoy the confidence boost from an easy lesson!";
-constexpr const char* TooHardSuggestAssessmentText =
-    "If that lesson seemed too hard for {childname}, you can choose to retake the placement assessment to "
-    "move back to a lesson that’s a better fit.";
-constexpr const char* TooHardSuggestActivitiesText =
-    "If that lesson seemed too hard for {childname}, you can do some targeted activities for more "
-    "reinforcement and/or repeat the same lesson tomorrow. It’s good to give {childname} an opportunity to "
-    "practice {genderpossessive} new skills before moving forward.";
-constexpr const char* TooHardSuggestActivitiesWithBookText =
-    "If that lesson seemed too hard for {childname}, you can do some targeted activities for more "
-    "reinforcement and ideally, reread the book tomorrow instead of moving forward with a new lesson. It’s "
-    "good to give {childname} an opportunity to practice {genderpossessive} new skills and let them sink in.";
-
-const char* Advice(LessonSurveyResponse response, LessonSurveyFollowup followup) {
+DialogText Advice(LessonSurveyResponse response, LessonSurveyFollowup followup) {
+    using enum DialogText;
     const bool wasEasy = response == LessonSurveyResponse::TooEasy;
-    if (followup == TakeAssessment)
-        return wasEasy ? TooEasySuggestAssessmentText : TooHardSuggestAssessmentText;
-    if (wasEasy) return TooEasySuggestLessonText;
-    return followup == GoToBooks ? TooHardSuggestActivitiesWithBookText : TooHardSuggestActivitiesText;
+    if (followup == TakeAssessment) return wasEasy ? TooEasyTakeAssessment : TooHardTakeAssessment;
+    if (wasEasy) return TooEasyGoOn;
+    return followup == GoToBooks ? TooHardReadAgain : TooHardRepeat;
 }
 
 } // namespace
@@ -136,7 +119,7 @@ void LessonSurveyView::ShowFollowupActionsAfterSurveyResponse() {
     chosen->AddClass(StyleClassConsts::LessonSurveySelected);
     continueButton->SetDisplayed(false);
     closeContinueButton->SetDisplayed(true);
-    infoLabel->SetText(Say(Advice(selectedSurveyResponse, suggestedFollowup)));
+    infoLabel->SetText(Say(TextOf(Advice(selectedSurveyResponse, suggestedFollowup))));
     infoLabel->SetDisplayed(true);
     for (auto& step : steps)
         if (step.followup == suggestedFollowup) TopElement->Q(step.button)->SetDisplayed(true);

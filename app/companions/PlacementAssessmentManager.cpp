@@ -7,6 +7,7 @@
 #include "app/lessons/LessonAssetManager.h"
 #include "app/map_pages/IntroVideoManager.h"
 #include "app/map_pages/LessonMapManager.h"
+#include "app/qvui/DialogText.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
@@ -132,9 +133,8 @@ void PlacementAssessmentManager::OpenEndScreen(int slideIndex, bool didAnswerYes
 
 void PlacementAssessmentManager::ShowExitEarlyWarning() {
     AnalyticsManager::I().WarningModalDisplayed(ExitEarlyModal);
-    const std::string message = Replace("{childname} will stay at Lesson {num} and you can retake the "
-                                        "assessment from the Grownups section at any time.",
-                                        "{num}", std::to_string(CurrentLessonNumber()));
+    const std::string message =
+        Replace(TextOf(DialogText::ExitAssessment), "{num}", std::to_string(CurrentLessonNumber()));
     placementAssessmentController->OpenDialog(
         {.Character = DialogCharacter::Dad,
          .Title = "Exit Assessment?",

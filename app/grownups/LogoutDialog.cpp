@@ -1,5 +1,6 @@
 #include "app/grownups/LogoutDialog.h"
 
+#include "app/qvui/DialogText.h"
 #include "app/user/UserManager.h"
 #include "engine/draw/Markup.h"
 
@@ -16,8 +17,7 @@ DialogDataModel LogoutDialog(ButtonPressedHandler addEmail) {
                 .ShouldCloseAfterResponse = true};
     return {.Character = DialogCharacter::None,
             .Title = "Log out without an email address?",
-            .MessageText = "Then only this device knows your family, and it forgets you as soon as somebody "
-                           "else signs in. Add an address first, and nothing is lost.",
+            .MessageText = TextOf(DialogText::LogOutWithoutEmail),
             .FirstButtonText = "Add email",
             .FirstButtonPressedHandler = std::move(addEmail),
             .SecondButtonText = "Log out",

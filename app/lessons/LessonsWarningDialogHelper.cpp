@@ -4,6 +4,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
+#include "app/qvui/DialogText.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
@@ -108,13 +109,8 @@ std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(ChildHandle chi
     return DialogDataModel{
         .Variant = DialogVariant::Curriculum,
         .Title = About(child, "Where would you like {childname} to start from?"),
-        .MessageText =
-            toWords
-                ? About(child, "For your child to have the best learning experience with {genderpossessive} "
-                               "new book, we recommend resuming this lesson with the Word Reading activity.")
-                : "These lessons are most effective when done in a single sitting, as the activities "
-                  "relate to one another. Restarting this lesson from the beginning will give your child "
-                  "the best learning opportunity.",
+        .MessageText = toWords ? About(child, TextOf(DialogText::ResumeAtWordReading))
+                               : TextOf(DialogText::ResumeOrRestart),
         .FirstButtonText = "Continue where we left off",
         .FirstButtonPressedHandler =
             told.Answer("continue", [child, lessonId] { child->RecordStartLesson(lessonId); }),
@@ -131,8 +127,7 @@ DialogDataModel Helper::ExitLessonEarlyDialog(const std::string& lessonNumber, B
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Exit lesson " + lessonNumber + " before finishing?",
-        .MessageText = "While you are free to exit a lesson at any time, we recommend that you finish the "
-                       "lesson in one sitting with your child.",
+        .MessageText = TextOf(DialogText::ExitLessonEarly),
         .FirstButtonText = "Exit lesson now",
         .FirstButtonPressedHandler = told.Answer("continue", std::move(exit)),
         .SecondButtonText = "Continue with lesson",
@@ -148,11 +143,7 @@ DialogDataModel Helper::UnlockLessonEarlyDialog(ChildHandle child, const std::st
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Unlock Lesson " + lessonNumber + " early?",
-        .MessageText = About(
-            child, "Research shows that it's more effective to wait at least a day before doing another "
-                   "lesson.\nInstead, doing reinforcement activities between lessons helps your child "
-                   "solidify {genderpossessive} new knowledge while keeping {genderobject} engaged in "
-                   "different ways."),
+        .MessageText = About(child, TextOf(DialogText::UnlockLessonEarly)),
         .FirstButtonText = "Unlock now",
         .FirstButtonIconType = DialogButtonIconType::Unlock,
         .FirstButtonPressedHandler = told.Answer("continue", [answer] { answer(true); }),
@@ -174,8 +165,7 @@ DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::functio
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Before you begin this lesson!",
-        .MessageText = About(child, "You have an unread Grownup Guide for this lesson that is designed to "
-                                    "set you and {childname} up for success."),
+        .MessageText = About(child, TextOf(DialogText::UnreadGuide)),
         .FirstButtonText = "Skip preparation",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler = told.Answer("skip_preparation"),
@@ -200,10 +190,7 @@ Task<Helper::Break> Helper::AskForBreak(ChildHandle child, std::function<void(Di
     const std::weak_ptr<bool> open = question;
     show({
         .Title = About(child, "Is {childname} ready to keep going?"),
-        .MessageText =
-            About(child,
-                  "Next up is a book and some questions, which take focus! If {childname} needs a break, no "
-                  "problem.\n\nYou can pause now and come back another time or day. Your progress is saved!"),
+        .MessageText = About(child, TextOf(DialogText::TakeBreak)),
         .FirstButtonText = "Keep going with lesson",
         .FirstButtonType = DialogButtonType::Outline,
         .FirstButtonPressedHandler =
@@ -225,8 +212,7 @@ DialogDataModel Helper::DownloadNotFinishedDialog() {
     return {
         .Character = DialogCharacter::Dad,
         .Title = "Download in progress",
-        .MessageText = "Hang tight - we're downloading the resources for this task. Please try again in a "
-                       "moment.",
+        .MessageText = TextOf(DialogText::FilmStillComes),
         .FirstButtonText = "OK, got it!",
         .ShouldCloseAfterResponse = true,
     };
@@ -236,8 +222,7 @@ DialogDataModel Helper::OfflineVideoDialog(ButtonPressedHandler retry, ButtonPre
     return {
         .Character = DialogCharacter::Dad,
         .Title = "No network connection",
-        .MessageText = "This task needs to download a video, but you're offline. Reconnect and try again, or "
-                       "skip this task for now.",
+        .MessageText = TextOf(DialogText::FilmNeedsNetwork),
         .FirstButtonText = "Try Again",
         .FirstButtonPressedHandler = std::move(retry),
         .SecondButtonText = "Skip Task",
@@ -252,9 +237,7 @@ DialogDataModel Helper::DownloadFailedDialog(ButtonPressedHandler retry, ButtonP
     return {
         .Character = DialogCharacter::Duv,
         .Title = "Download Failed",
-        .MessageText =
-            "An unknown error occurred while attempting to download content.\nPlease try again and "
-            "contact support if the error persists.",
+        .MessageText = TextOf(DialogText::FilmFailed),
         .FirstButtonText = "Retry Download",
         .FirstButtonPressedHandler = std::move(retry),
         .SecondButtonText = "Skip Task",

@@ -4,6 +4,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
+#include "app/qvui/DialogText.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
@@ -14,9 +15,8 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/sound/SoundClip.h"
-
-#include <fmt/core.h>
 
 COMPONENT(LessonMapManager)
 
@@ -118,10 +118,9 @@ DialogDataModel LessonMapManager::SkipAssessmentDialog(ButtonPressedHandler skip
     return {.Character = DialogCharacter::Mom,
             .Title = "Skip Assessment?",
             .MessageText =
-                fmt::format("You can begin at Lesson {} and if it's too easy, you can take the "
-                            "assessment again from the grownup section.",
-                            LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
-                                Child()->CurrentLessonIndex())),
+                Replace(TextOf(DialogText::SkipAssessment), "{num}",
+                        LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
+                            Child()->CurrentLessonIndex())),
             .FirstButtonText = "Skip Assessment",
             .FirstButtonPressedHandler = std::move(skip),
             .SecondButtonText = "Cancel",

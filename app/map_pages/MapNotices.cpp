@@ -1,5 +1,6 @@
 #include "app/map_pages/MapNotices.h"
 
+#include "app/qvui/DialogText.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -16,10 +17,7 @@ DialogDataModel MapNotices::Notice(std::string title, std::string message) {
 }
 
 DialogDataModel MapNotices::TeachersHaveNoPanel() {
-    return Notice(
-        "Parent Panel Unavailable",
-        "Your account is a teacher account.\n\nIf you'd like to manage your students, please open the "
-        "teacher panel with the button in the upper left.");
+    return Notice("Parent Panel Unavailable", TextOf(DialogText::TeachersHaveNoPanel));
 }
 
 static void UpdateApp() {
@@ -29,32 +27,25 @@ static void UpdateApp() {
 
 std::optional<MapNotices::Due> MapNotices::Take() {
     if (std::exchange(HandOver().ShouldShowAppOutOfDateErrorDialog, false)) {
-        auto notice =
-            Notice("Please Update App", "A new version of Quorvel is required.\n\nPlease update to the "
-                                        "latest version to continue using the app.");
+        auto notice = Notice("Please Update App", TextOf(DialogText::UpdateApp));
         notice.HideCloseButton = notice.NonDismissable = true;
         notice.FirstButtonPressedHandler = &UpdateApp;
         return Due{notice, "update_app"};
     }
     const struct {
         bool& isDue;
-        const char *title, *message, *analyticsKey;
+        const char* title;
+        DialogText message;
+        const char* analyticsKey;
     } notices[] = {
-        {AppManager::I().IsDiskSpaceFull, "Device out of storage",
-         "We need just a little bit of space to save your progress\n\nPlease free up some space before you "
-         "continue",
-         "out_of_disk_space"},
-        {AppManager::I().IsFolderClosed, "We can't save your progress",
-         "This device doesn't let Quorvel write anything down.\n\nPlease restart it, and open Quorvel again",
+        {AppManager::I().IsDiskSpaceFull, "Device out of storage", DialogText::DiskFull, "out_of_disk_space"},
+        {AppManager::I().IsFolderClosed, "We can't save your progress", DialogText::FolderClosed,
          "folder_closed"},
         {HandOver().ShouldShowUpdateDevicesDialog, "Please Update App on All Other Devices",
-         "You're on our new and improved version of Quorvel, yay!\n\nIf you use the app on other devices, "
-         "please make sure it is updated on those, too. This ensures your lesson progress will sync "
-         "properly.",
-         UpdateDevicesKey},
+         DialogText::UpdateOtherDevices, UpdateDevicesKey},
     };
     for (auto& [isDue, title, message, analyticsKey] : notices)
-        if (std::exchange(isDue, false)) return Due{Notice(title, message), analyticsKey};
+        if (std::exchange(isDue, false)) return Due{Notice(title, TextOf(message)), analyticsKey};
     return std::nullopt;
 }
 

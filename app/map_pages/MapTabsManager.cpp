@@ -2,6 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/map_pages/LessonMapController.h"
+#include "app/qvui/DialogText.h"
 #include "app/qvui/ElementPositionAnchor.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/GrownupGateEvents.h"
@@ -35,9 +36,8 @@ static void ShowPreReaderCallout() {
     const auto child = UserManager::Instance().CurrentChild();
     LessonMapEvents::OpeningDialog(
         {.Title = "No letters yet?",
-         .MessageText = ChildDataHelpers::InsertChildData(
-             "That's just right. {child} begins with a song and a hum, and you sing along.",
-             child->childsName, child->childsGender),
+         .MessageText = ChildDataHelpers::InsertChildData(TextOf(DialogText::NoLettersYet), child->childsName,
+                                                          child->childsGender),
          .FirstButtonText = "Let's sing",
          .ShouldCloseAfterResponse = true,
          .HideCloseButton = true,

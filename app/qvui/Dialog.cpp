@@ -2,6 +2,8 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/DialogText.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -189,16 +191,9 @@ void Dialog::ConfigureButton(std::string_view name, DialogButtonType type) {
 
 void Dialog::FillCurriculumUpdate() {
     const int lesson = model.MigratedLessonNumber; // below 1: the child goes on where it was
-    std::string shift;
-    if (lesson >= 1)
-        shift = fmt::format("As a result, <b><color=#FCBE5A>you've shifted up to Lesson {}</color></b>. ",
-                            lesson);
-    SetText(
-        "CurriculumUpdateBody",
-        "We've added <b><color=#FCBE5A>more lessons and books</color></b> to the last half of the program! " +
-            shift +
-            "You don't need to do anything differently and can continue with lessons as normal. If you have "
-            "any questions, please contact us at <u>support@quorvel.com</u>!");
+    SetText("CurriculumUpdateBody", lesson < 1 ? TextOf(DialogText::CurriculumUpdate)
+                                               : Replace(TextOf(DialogText::CurriculumUpdateWithShift),
+                                                         "{num}", std::to_string(lesson)));
     SetText("CurriculumUpdateButtonLabel",
             lesson < 1 ? "Continue" : fmt::format("Continue to Lesson {}", lesson));
     SetText("CurriculumUpdateBadgeText", model.BadgeText);

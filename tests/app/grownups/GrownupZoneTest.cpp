@@ -42,6 +42,7 @@ TEST_F(GrownupZoneTest, WhatTheServerHasTakenIsKeptOnTheDevice) {
     EXPECT_TRUE(Finish(Requests::SaveGrownupProfile({"Nora", "nora@family.example", "Mom"})).isDone);
     EXPECT_TRUE(Finish(Requests::SaveChildProfile({Jonas, "Jon", "Unspecified", 3})).isDone);
 
+    Resources::SetSecondFolder("content"); // what the dialog about the network says
     GoOffline(true);
     EXPECT_EQ(Finish(Requests::SaveGrownupProfile({"Lou", "nora@family.example", "Mom"})).message,
               "No network connection. Please try again.");

@@ -165,6 +165,7 @@ TEST_F(OpenedLessonTest, TheGrownupIsAskedWhenItMatters) {
     PrefsUtil::SetLastLessonSurveyResponse(LessonSurveyResponse::Hard, Mila);
     EXPECT_TRUE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 3));
     EXPECT_FALSE(Dialogs::ShouldShowTakeBreakDialog(*Open(), 2)) << "that is no book";
+    Resources::SetSecondFolder("content"); // what the dialog says
     // Without anybody to show the dialog the wait ends at once, and the question is not asked again.
     EXPECT_EQ(Finish(Dialogs::AskForBreak(Open()->Child(), LessonEvents::OpenDialog)),
               Dialogs::Break::NoAnswer);

@@ -1,4 +1,5 @@
 #include "app/qvui/Dialog.h"
+#include "app/qvui/DialogText.h"
 #include "app/qvui/Toaster.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "tests/engine/ui/PageTest.h"
@@ -186,4 +187,9 @@ TEST_F(DialogTest, AMessageLeavesAfterFiveSecondsOfItsOwn) {
     toaster->Dismiss();
     Press("CloseButtonDefault"); // a finger is quicker than the toast
     EXPECT_THAT(told, testing::ElementsAre("two", "three"));
+}
+
+TEST_F(DialogTest, EachOfItsTextsIsWritten) {
+    for (auto& [name, text] : NamesOf(DialogText()).All()) EXPECT_NE(TextOf(DialogText(text)), "") << name;
+    EXPECT_EQ(log, std::vector<std::string>());
 }

@@ -1,0 +1,13 @@
+// DialogText: what dialogs explain to the grown-up. The texts themselves stand in content/Data/Dialogs.xml.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+ENUM(DialogText, SkipSlidersFilm, SkipAlphabetSong, SkipSoundStory, SkipBlendingLetters, SkipNewLetter,
+     UnlockLessonEarly, UnreadGuide, ResumeAtWordReading, ResumeOrRestart, ExitLessonEarly, TakeBreak,
+     CoReadGraduation, FilmStillComes, FilmNeedsNetwork, FilmFailed, TooEasyTakeAssessment, TooEasyGoOn,
+     TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment, ExitAssessment, NoLettersYet,
+     CurriculumUpdate, CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp, UpdateOtherDevices,
+     DiskFull, FolderClosed, NoNetwork, NoAnswer, LogOutWithoutEmail)
+
+std::string TextOf(DialogText text);
