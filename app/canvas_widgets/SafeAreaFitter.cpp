@@ -3,10 +3,8 @@
 #include "engine/device/Screen.h"
 
 COMPONENT(SafeAreaFitter)
-COMPONENT(CanvasHelper)
-COMPONENT(FitToLargestPossibleSquare)
 
-static CanvasRect::Anchors SafeAnchors() {
+CanvasRect::Anchors SafeAreaFitter::SafeAnchors() {
     const Rect safe = Screen::SafeArea();
     return {safe.Position() / Screen::Size(), (safe.Position() + safe.Size()) / Screen::Size()};
 }
@@ -29,41 +27,4 @@ void SafeAreaFitter::Fit() {
     if (ignoreRight) anchors.max.x = own.max.x;
     if (ignoreTop) anchors.max.y = own.max.y;
     rect->SetAnchors(anchors);
-}
-
-void CanvasHelper::Fields(Archive& archive) {
-    EACH_FIELD(archive, safeAreaTransform, objectToAdjustAnchorX, objectToAdjustAnchorY);
-}
-
-bool CanvasHelper::IsSafeAreaActive() { return Screen::SafeArea().width < Screen::Size().x; }
-
-void CanvasHelper::Started() {
-    if (objectToAdjustAnchorX) authoredX = objectToAdjustAnchorX->localPosition;
-    if (objectToAdjustAnchorY) authoredY = objectToAdjustAnchorY->localPosition;
-    EnableSafeArea();
-}
-
-void CanvasHelper::EnableSafeArea() {
-    if (!safeAreaTransform) return;
-    safeAreaTransform->SetAnchors(SafeAnchors());
-    const Rect safe = Screen::SafeArea();
-    if (objectToAdjustAnchorX)
-        objectToAdjustAnchorX->localPosition = authoredX + Vector3{safe.x > 0 ? 70.f : 155.f, 0, 0};
-    if (objectToAdjustAnchorY)
-        objectToAdjustAnchorY->localPosition = authoredY + Vector3{0, safe.y > 0 ? 0.f : 48.f, 0};
-}
-
-void CanvasHelper::DisableSafeArea() { safeAreaTransform->SetAnchors({{0, 0}, {1, 1}}); }
-
-void FitToLargestPossibleSquare::Fields(Archive& archive) {
-    archive("delay", delay);
-    archive("marginPercent", marginPercent);
-}
-
-void FitToLargestPossibleSquare::Started() {
-    After(delay, [this] {
-        const Vector2 around = CanvasRect::BoundsOf(*GetObject()->Parent()).Size();
-        const float side = std::min(around.x, around.y) * (1 - 2 * marginPercent);
-        GetObject()->Get<CanvasRect>()->SetSize({side, side});
-    });
 }

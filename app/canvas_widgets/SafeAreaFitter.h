@@ -1,12 +1,14 @@
-// Scripts that keep parts of a canvas clear of notches, round corners and system bars.
+// SafeAreaFitter: hangs its rectangle into the safe area, which is clear of notches, round corners and system
+// bars. It follows when the device is turned.
 #pragma once
 
-#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasRect.h"
 #include "engine/scene/Script.h"
 
-// Hangs its rectangle into the safe area, also when the device is turned.
 class SafeAreaFitter : public Script {
 public:
+    static CanvasRect::Anchors SafeAnchors(); // of a rectangle that fills the safe area of the screen
+
     void Fields(Archive& archive) override;
 
 private:
@@ -14,33 +16,4 @@ private:
     void Fit();
 
     bool ignoreLeft = false, ignoreRight = false, ignoreTop = false, ignoreBottom = false;
-};
-
-// Hangs a part of its canvas into the safe area, and can give it all of the screen for a while.
-class CanvasHelper : public Script {
-public:
-    static bool IsSafeAreaActive(); // whether it is narrower than the screen
-    void DisableSafeArea();
-    void EnableSafeArea();
-
-    void Fields(Archive& archive) override;
-
-private:
-    void Started() override;
-
-    Ref<CanvasRect> safeAreaTransform;
-    // Objects whose places depend on the side on which the notch is.
-    Ref<Object> objectToAdjustAnchorX, objectToAdjustAnchorY;
-    Vector3 authoredX, authoredY;
-};
-
-// Makes its rectangle the largest square that fits into the one around it, with a margin.
-class FitToLargestPossibleSquare : public Script {
-public:
-    void Fields(Archive& archive) override;
-
-private:
-    void Started() override;
-
-    float delay = 0.3f, marginPercent = 0.1f;
 };

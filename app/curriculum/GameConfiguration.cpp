@@ -3,7 +3,6 @@
 DATA_ASSET(DozuzAvivuConfigurationSO)
 DATA_ASSET(PhonemeSO)
 DATA_ASSET(WordSO)
-DATA_ASSET(WordListSO)
 DATA_ASSET(PhonemeWordListSO)
 
 void DozuzAvivuConfigurationSO::Fields(Archive& archive) {

@@ -37,13 +37,6 @@ struct WordSO : DataAsset {
     void Fields(Archive& archive) override;
 };
 
-// Words that need have nothing in common.
-struct WordListSO : DataAsset {
-    std::vector<Asset<WordSO>> Words;
-
-    void Fields(Archive& archive) override { archive("Words", Words); }
-};
-
 struct PhonemeWordListSO : DataAsset {
     Asset<PhonemeSO> m_PhonemeData;
     std::vector<Asset<WordSO>> m_WordList;

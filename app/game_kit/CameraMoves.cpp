@@ -1,13 +1,11 @@
 #include "app/game_kit/CameraMoves.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Random.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 
 COMPONENT(CameraFollow)
 COMPONENT(CameraLeastWidth)
-COMPONENT(CameraShake)
 
 void CameraFollow::Fields(Archive& archive) {
     archive("target", target);
@@ -35,22 +33,4 @@ void CameraLeastWidth::SetWidth(float units) {
 void CameraLeastWidth::Fit() {
     const auto camera = GetObject()->Get<Camera>();
     camera->halfHeight = std::max(halfHeight, width / camera->Aspect() / 2);
-}
-
-void CameraShake::Fields(Archive& archive) {
-    archive("cameraTransform", cameraTransform);
-    archive("shakeMagnitude", shakeMagnitude);
-    archive("dampingSpeed", dampingSpeed);
-}
-
-void CameraShake::Created() {
-    Singleton::Created();
-    initialPosition = cameraTransform->localPosition;
-}
-
-void CameraShake::Frame() {
-    if (shakeDuration <= 0) return;
-    shakeDuration = std::max(shakeDuration - float(Clock::FrameLength()) * dampingSpeed, 0.f);
-    const auto away = [this] { return shakeDuration > 0 ? Random::Range(-1.f, 1.f) * shakeMagnitude : 0; };
-    cameraTransform->localPosition = initialPosition + Vector3{away(), away(), 0};
 }

@@ -1,7 +1,7 @@
-// Moves for the camera of a game: it follows somebody to the side, steps back in a narrow window, or shakes.
+// Moves for the camera of a game: it follows somebody to the side, or steps back in a narrow window.
 #pragma once
 
-#include "app/base/Singleton.h"
+#include "engine/scene/Script.h"
 
 class CameraFollow : public Script {
 public:
@@ -27,19 +27,4 @@ private:
 
     float width = 0;
     float halfHeight = 0; // of the camera, where there is room
-};
-
-class CameraShake : public Singleton<CameraShake> {
-public:
-    void Shake(float seconds) { shakeDuration = seconds; }
-    void Fields(Archive& archive) override;
-
-private:
-    void Created() override;
-    void Frame() override;
-
-    Ref<Object> cameraTransform;
-    float shakeMagnitude = 0.7f, dampingSpeed = 1;
-    float shakeDuration = 0;
-    Vector3 initialPosition;
 };

@@ -21,10 +21,8 @@ COMPONENT(CloudBobber)
 COMPONENT(FlyingCharacterMover)
 COMPONENT(RipplePulseRandomly)
 COMPONENT(RandomizeStartTime)
-COMPONENT(OffsetStartTime)
 COMPONENT(PlayOnStart)
 COMPONENT(LanternEventListener)
-COMPONENT(AttachToBottomOfCamera)
 COMPONENT(RewardsOverlay)
 
 static float FrameLength() { return float(Clock::FrameLength()); }
@@ -177,11 +175,6 @@ void RandomizeStartTime::Started() {
     Object::Destroy(*this);
 }
 
-void OffsetStartTime::Started() {
-    GetObject()->Get<Animator>()->Restart(offsetAmount);
-    Object::Destroy(*this);
-}
-
 void PlayOnStart::Started() { particleSystemToPlay->Play(); }
 
 const Messages& LanternEventListener::Handlers() const {
@@ -190,12 +183,6 @@ const Messages& LanternEventListener::Handlers() const {
 }
 
 void LanternEventListener::ResetToIdle() { animatorToReset->Play("idle"); }
-
-void AttachToBottomOfCamera::LateFrame() {
-    auto camera = Camera::Main();
-    const Vector3 eye = camera->GetObject()->Position();
-    GetObject()->SetPosition({eye.x, eye.y - camera->halfHeight, GetObject()->Position().z});
-}
 
 void RewardsOverlay::Fields(Archive& archive) {
     archive("rtSource", rtSource);

@@ -101,15 +101,6 @@ class RandomizeStartTime : public Script {
     void Started() override;
 };
 
-class OffsetStartTime : public Script {
-public:
-    void Fields(Archive& archive) override { archive("offsetAmount", offsetAmount); }
-
-private:
-    void Started() override;
-    float offsetAmount = 0; // from 0 to 1
-};
-
 class PlayOnStart : public Script {
 public:
     void Fields(Archive& archive) override { archive("particleSystemToPlay", particleSystemToPlay); }
@@ -127,10 +118,6 @@ public:
 private:
     void ResetToIdle();
     Ref<Animator> animatorToReset;
-};
-
-class AttachToBottomOfCamera : public Script {
-    void LateFrame() override;
 };
 
 // Shows what a camera for sparks and confetti sees, over all of a canvas, while it is on.

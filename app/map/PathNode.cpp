@@ -3,7 +3,6 @@
 #include "engine/draw/SpriteRenderer.h"
 
 COMPONENT(PathNodeSingle)
-COMPONENT(PathNodeMultiple)
 COMPONENT(PathNodeAnimated)
 
 Vector2 PathNodeSingle::GetLocalPositionAtProgress(float progress) const {
@@ -12,31 +11,6 @@ Vector2 PathNodeSingle::GetLocalPositionAtProgress(float progress) const {
 
 Vector2 PathNodeSingle::GetWorldPositionAtProgress(float progress) const {
     return GetObject()->Position().Flat() + GetLocalPositionAtProgress(progress);
-}
-
-SplineFollowInfo PathNodeMultiple::GetSplineAtProgress(float progress) const {
-    float begin = 0;
-    for (auto& node : pathNodes) {
-        if (node.endPoint >= progress || &node == &pathNodes.back())
-            return {node.pathShape, (progress - begin) / (node.endPoint - begin)};
-        begin = node.endPoint;
-    }
-    return {};
-}
-
-Vector2 PathNodeMultiple::GetLocalPositionAtProgress(float progress) const {
-    const SplineFollowInfo info = GetSplineAtProgress(progress);
-    return info.Spline->spline.At(info.Progress);
-}
-
-Vector2 PathNodeMultiple::GetWorldPositionAtProgress(float progress) const {
-    return GetSplineAtProgress(progress).Spline->GetObject()->Position().Flat() +
-           GetLocalPositionAtProgress(progress);
-}
-
-void PathNodeMultiple::ActivatePathsUpToProgress(float progress) {
-    GetObject()->SetActive(true);
-    for (auto& node : pathNodes) node.pathShape->GetObject()->SetActive(progress >= node.endPoint);
 }
 
 void PathNodeAnimated::Fields(Archive& archive) {

@@ -30,26 +30,6 @@ public:
     void Fields(Archive& archive) override { archive("pathShape", pathShape); }
 };
 
-// Several splines, one after the other.
-class PathNodeMultiple : public PathNodeBase {
-public:
-    struct PathNodeData {
-        float endPoint = 1; // the progress at which it ends
-        Ref<SplineRenderer> pathShape;
-        FIELDS(endPoint, pathShape)
-    };
-
-    Vector2 GetLocalPositionAtProgress(float progress) const override;
-    Vector2 GetWorldPositionAtProgress(float progress) const override;
-    SplineFollowInfo GetSplineAtProgress(float progress) const override;
-    void ActivatePathsUpToProgress(float progress) override;
-
-    void Fields(Archive& archive) override { archive("pathNodes", pathNodes); }
-
-private:
-    std::vector<PathNodeData> pathNodes;
-};
-
 // The head of the line, which shows the beginning of the next piece as it grows.
 class PathNodeAnimated : public PathNodeSingle {
 public:

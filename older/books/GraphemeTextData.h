@@ -3,7 +3,7 @@
 //     GraphemeTextData("(sh)ip").DecodedText   is "ship", and its graphemes are s, h, sh, i and p
 #pragma once
 
-#include "app/curriculum/BookConfiguration.h"
+#include "older/lessons/GraphemeGraphicRulesSO.h"
 
 struct Grapheme {
     GraphemeType type = GraphemeType::NORMAL;

@@ -1,7 +1,7 @@
 // Page: one page of an older book.
 #pragma once
 
-#include "app/curriculum/BookConfiguration.h"
+#include "older/books/PageTemplateMapSO.h"
 
 struct Page {
     PageType Type = PageType::Blank;

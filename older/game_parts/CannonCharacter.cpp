@@ -1,8 +1,8 @@
 #include "older/game_parts/CannonCharacter.h"
 
-#include "app/game_kit/CameraMoves.h"
 #include "engine/motion/Animator.h"
 #include "engine/sound/SoundSource.h"
+#include "older/game_parts/CameraShake.h"
 
 COMPONENT(CannonCharacter)
 

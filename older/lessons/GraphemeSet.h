@@ -1,7 +1,7 @@
 // GraphemeSet: a word or a sound as the older pages show it, letter by letter.
 #pragma once
 
-#include "app/curriculum/BookConfiguration.h"
+#include "older/lessons/GraphemeGraphicRulesSO.h"
 
 ENUM(PhonemeType, NONE, FAST, SLOW, SILENT)
 ENUM(GraphemeSetType, ISOLATED, COMBINED, SIGHT_WORD)

@@ -2,7 +2,6 @@
 
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
-#include "app/canvas_widgets/SafeAreaFitter.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/events/BookEvents.h"
@@ -18,6 +17,7 @@
 #include "older/lessons/TooltipsManager.h"
 #include "older/lessons/UILessonTaskHelpCard.h"
 #include "older/widgets/AlertModal.h"
+#include "older/widgets/CanvasHelper.h"
 #include "older/widgets/UIFades.h"
 
 COMPONENT(LessonTaskController)

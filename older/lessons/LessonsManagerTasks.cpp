@@ -1,7 +1,6 @@
 // What happens from the tap on a task's card to the map after the last task.
 
 #include "app/base/PrefsUtil.h"
-#include "app/canvas_widgets/SafeAreaFitter.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/RemoteConfigManager.h"
@@ -17,6 +16,7 @@
 #include "older/lessons/TooltipsManager.h"
 #include "older/lessons/UILessonComplete.h"
 #include "older/lessons/UILessonTaskStartTransition.h"
+#include "older/widgets/CanvasHelper.h"
 #include "older/widgets/DownloadInfoModal.h"
 
 namespace Older {

@@ -1,13 +1,13 @@
 // What older games were made of: cards of levels, signs with words, and characters. `play` shows them with
 // the step 'older-games'.
 
-#include "app/games/vavoro_vazur/IsolatingSoundCharacter.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactHandler.h"
 #include "older/game_parts/BookCharacter.h"
 #include "older/game_parts/CannonCharacter.h"
 #include "older/game_parts/GameManager.h"
+#include "older/game_parts/IsolatingSoundCharacter.h"
 #include "older/game_parts/WordSigns.h"
 #include "tests/gallery/Exhibit.h"
 

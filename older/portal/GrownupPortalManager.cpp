@@ -7,7 +7,6 @@
 #include "app/grownups/LogoutDialog.h"
 #include "app/grownups/Website.h"
 #include "app/qvui/ButtonExtensions.h"
-#include "app/qvui/OutlineControls.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
@@ -23,6 +22,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
+#include "older/portal/OutlineControls.h"
 #include "older/portal/ProfileDeletion.h"
 #include "older/portal/RefusalDialog.h"
 

@@ -1,7 +1,7 @@
 #include "older/widgets/SlidesController.h"
 
-#include "app/canvas_widgets/SafeAreaFitter.h"
 #include "engine/base/Log.h"
+#include "older/widgets/CanvasHelper.h"
 
 COMPONENT(SlidesController)
 

@@ -1,6 +1,6 @@
 #include "app/games/vavoro_vazur/CloudCharacter.h"
 
-#include "app/game_kit/Face.h"
+#include "app/game_kit/ProceduralEyes.h"
 #include "app/games/vavoro_vazur/LetterCharacter.h"
 #include "app/shell/HapticService.h"
 #include "engine/base/Clock.h"

@@ -1,10 +1,10 @@
-#include "app/map/CurvedLineRenderer.h"
 #include "app/map/DancingNameManager.h"
 #include "app/map/MapCameraManager.h"
 #include "app/map/MapInputManager.h"
 #include "app/map/PathManager.h"
 #include "app/map/RewardsGiftboxManager.h"
 #include "app/map/TappableAnimatedObject.h"
+#include "app/spare/CurvedLineRenderer.h"
 #include "engine/sound/SoundSource.h"
 #include "tests/engine/ContentTest.h"
 

@@ -2,7 +2,6 @@
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/ElementPositionAnchor.h"
 #include "app/qvui/KeyboardHandler.h"
-#include "app/qvui/OutlineControls.h"
 #include "app/qvui/PositionExtensions.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
@@ -170,15 +169,4 @@ TEST_F(ElementsTest, AMarginPullsWhatIsCentredAboveTheKeyboard) {
     }
     field->Blur();
     device.isKeyboardOpen = false;
-}
-
-TEST_F(ElementsTest, TapsAreTheButtonsAndNotTheirPictures) {
-    using namespace QVUI::Controls;
-    for (const Ref<Element>& button : {Ref<Element>(page->Add<CircleOutlineButton>().Get()),
-                                       Ref<Element>(page->Add<ProfileButton>().Get())}) {
-        Frames(1);
-        EXPECT_EQ(panel->ElementAt(button->PanelBox().Center()), button);
-    }
-    auto icon = page->Add<CircleOutlineIcon>();
-    EXPECT_GT(Color(icon->Style().backgroundColor).a, 0) << "ringed until somebody says otherwise";
 }

@@ -1,5 +1,5 @@
 #include "app/qvui/events/LetterTracingEvents.h"
-#include "app/tracing/TraceCanvasScaler.h"
+#include "app/spare/TraceCanvasScaler.h"
 #include "app/tracing/TracingAndWritingManager.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"

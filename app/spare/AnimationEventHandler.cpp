@@ -1,0 +1,24 @@
+// AnimationEventHandler: hands points of an animation on to another object, as messages.
+
+#include "engine/scene/Messages.h"
+#include "engine/scene/Script.h"
+
+class AnimationEventHandler : public Script {
+public:
+    void SendAnimationEvent(const std::string& eventMessage);
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override { archive("animEventReceiver", animEventReceiver); }
+
+private:
+    Ref<Object> animEventReceiver;
+};
+COMPONENT(AnimationEventHandler)
+
+const Messages& AnimationEventHandler::Handlers() const {
+    static const Messages all{{"SendAnimationEvent", &AnimationEventHandler::SendAnimationEvent}};
+    return all;
+}
+
+void AnimationEventHandler::SendAnimationEvent(const std::string& eventMessage) {
+    if (animEventReceiver) animEventReceiver->Send(eventMessage, 0);
+}

@@ -1,0 +1,15 @@
+// AttachToBottomOfCamera: keeps its object at the lower edge of what the main camera sees.
+
+#include "engine/draw/Camera.h"
+#include "engine/scene/Script.h"
+
+class AttachToBottomOfCamera : public Script {
+    void LateFrame() override;
+};
+COMPONENT(AttachToBottomOfCamera)
+
+void AttachToBottomOfCamera::LateFrame() {
+    auto camera = Camera::Main();
+    const Vector3 eye = camera->GetObject()->Position();
+    GetObject()->SetPosition({eye.x, eye.y - camera->halfHeight, GetObject()->Position().z});
+}

@@ -1,0 +1,29 @@
+// FitToLargestPossibleSquare: makes its rectangle the largest square that fits into the one around it, with a
+// margin.
+
+#include "engine/canvas/CanvasRect.h"
+#include "engine/scene/Script.h"
+
+class FitToLargestPossibleSquare : public Script {
+public:
+    void Fields(Archive& archive) override;
+
+private:
+    void Started() override;
+
+    float delay = 0.3f, marginPercent = 0.1f;
+};
+COMPONENT(FitToLargestPossibleSquare)
+
+void FitToLargestPossibleSquare::Fields(Archive& archive) {
+    archive("delay", delay);
+    archive("marginPercent", marginPercent);
+}
+
+void FitToLargestPossibleSquare::Started() {
+    After(delay, [this] {
+        const Vector2 around = CanvasRect::BoundsOf(*GetObject()->Parent()).Size();
+        const float side = std::min(around.x, around.y) * (1 - 2 * marginPercent);
+        GetObject()->Get<CanvasRect>()->SetSize({side, side});
+    });
+}

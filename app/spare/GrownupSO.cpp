@@ -1,0 +1,3 @@
+#include "app/spare/GrownupSO.h"
+
+DATA_ASSET(GrownupSO)

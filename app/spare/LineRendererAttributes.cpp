@@ -1,0 +1,42 @@
+// LineRendererAttributes: gives the line on its object a material, whose colour can be drawn by chance.
+
+#include "app/base/HelpersAndExtensions.h"
+#include "engine/draw/LineRenderer.h"
+#include "engine/scene/Messages.h"
+#include "engine/scene/Script.h"
+
+class LineRendererAttributes : public Script {
+public:
+    void SetRandomColor();
+    const Messages& Handlers() const override;
+    void Fields(Archive& archive) override;
+
+private:
+    void Created() override;
+
+    std::shared_ptr<Material> material; // a red one if there is none
+    std::vector<Color> colors;
+};
+COMPONENT(LineRendererAttributes)
+
+void LineRendererAttributes::Fields(Archive& archive) {
+    archive("material", material);
+    archive("colors", colors);
+}
+
+const Messages& LineRendererAttributes::Handlers() const {
+    static const Messages all{{"SetRandomColor", &LineRendererAttributes::SetRandomColor}};
+    return all;
+}
+
+void LineRendererAttributes::Created() {
+    if (!material) {
+        material = std::make_shared<Material>(*Resources::Load<Material>("Shaders/Sprite"));
+        material->Set("_Color", Color{1, 0, 0});
+    }
+    GetObject()->Get<LineRenderer>()->material = material;
+}
+
+void LineRendererAttributes::SetRandomColor() {
+    if (!colors.empty()) material->Set("_Color", CollectionExtensions::GetRandomEntry(colors));
+}

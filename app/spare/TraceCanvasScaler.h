@@ -1,0 +1,23 @@
+// TraceCanvasScaler: keeps the strokes of a letter that lies on a canvas as large as the canvas is.
+#pragma once
+
+#include "app/spare/TraceFiller.h"
+#include "app/tracing/TraceInput.h"
+#include "engine/canvas/Canvas.h"
+
+class TraceCanvasScaler : public Script {
+public:
+    Ref<::Canvas> Canvas;
+    Ref<GeometryContainer> Container; // on this object
+    Ref<TraceInput> Input;
+    Ref<TraceFiller> Filler;
+    float PixelsPerUnit = 100;
+
+    void Fields(Archive& archive) override;
+
+private:
+    void Enabled() override { previousCanvasScale = {}; }
+    void Frame() override;
+
+    Vector3 previousCanvasScale;
+};

@@ -1,0 +1,3 @@
+#include "app/spare/WordListSO.h"
+
+DATA_ASSET(WordListSO)

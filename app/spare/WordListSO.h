@@ -1,0 +1,10 @@
+// WordListSO: words that need have nothing in common.
+#pragma once
+
+#include "app/curriculum/GameConfiguration.h"
+
+struct WordListSO : DataAsset {
+    std::vector<Asset<WordSO>> Words;
+
+    void Fields(Archive& archive) override { archive("Words", Words); }
+};

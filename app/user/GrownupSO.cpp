@@ -1,3 +1,0 @@
-#include "app/user/GrownupSO.h"
-
-DATA_ASSET(GrownupSO)

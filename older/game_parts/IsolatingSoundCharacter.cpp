@@ -1,0 +1,113 @@
+#include "older/game_parts/IsolatingSoundCharacter.h"
+
+#include "app/games/vavoro_vazur/WordPanel.h"
+#include "engine/physics/Body.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(IsolatingSoundCharacter)
+
+using State = IsolatingSoundCharacter::IsolatingSoundCharacterState;
+
+void IsolatingSoundCharacter::Fields(Archive& archive) {
+    EACH_FIELD(archive, stickerID, soundClip, wordClip, wordObj, noticeMeCollider, wordTextPanel);
+}
+
+const Messages& IsolatingSoundCharacter::Handlers() const {
+    using Self = IsolatingSoundCharacter;
+    static const Messages all{{"RevealMsg", &Self::RevealMsg},
+                              {"CharacterGonnaBeEatenMsg", &Self::CharacterGonnaBeEatenMsg}};
+    return all;
+}
+
+void IsolatingSoundCharacter::SetupAfterSpawn(Ref<Object> wordCharacterOwner, char letter) {
+    owner = wordCharacterOwner;
+    asciiChar = letter;
+    wordTextPanel->Hide();
+    SetState(State::Appearing);
+}
+
+void IsolatingSoundCharacter::SetState(State now) {
+    if (now == state) return;
+    state = now;
+    next.Stop();
+    noticeMeCollider->SetActive(now == State::Dragging || now == State::Falling);
+    switch (now) {
+    case State::Nothing:
+        break;
+    case State::Appearing:
+        SetState(State::Idling);
+        break;
+    case State::Introducing:
+        wordTextPanel->ShowLetter(stickerID, asciiChar);
+        SayLetterSoundWithDelay(0.25f);
+        next = After(RestDelay, [this] {
+            wordTextPanel->ShowRest();
+            SayLetterWordSound(0.2f);
+            next = After(IntroduceTime, [this] { SetState(State::Idling); });
+        });
+        break;
+    case State::Reacting:
+        Say(soundClip, 0);
+        next = After(ReactTime, [this] { SetState(State::Idling); });
+        break;
+    case State::Falling:
+        Rest(FallGravityScale);
+        break;
+    case State::Destroying:
+        wordTextPanel->Hide();
+        wordObj->SetActive(false);
+        [[fallthrough]];
+    case State::Idling:
+    case State::Dragging:
+    case State::Disappearing:
+        Rest(0);
+        break;
+    }
+}
+
+void IsolatingSoundCharacter::Rest(float gravityScale) {
+    const auto body = GetObject()->Get<Body>();
+    body->velocity = {};
+    body->gravityScale = gravityScale;
+}
+
+void IsolatingSoundCharacter::Say(const Asset<SoundClip>& clip, float delay) {
+    const auto source = GetObject()->Get<SoundSource>();
+    source->clip = clip;
+    source->PlayAfter(delay);
+}
+
+void IsolatingSoundCharacter::Frame() {
+    if (state == State::Dragging) grip.Carry(*GetObject());
+}
+
+bool IsolatingSoundCharacter::TakesDrag(Vector2) const {
+    return state != State::Dragging && state != State::Disappearing && state != State::Destroying;
+}
+
+void IsolatingSoundCharacter::DragBegan(const WorldPointer& pointer) {
+    grip.Take(*GetObject(), pointer);
+    SetState(State::Dragging);
+}
+
+void IsolatingSoundCharacter::Dragged(const WorldPointer& pointer) {
+    if (grip.IsBy(pointer)) grip.Move(pointer);
+}
+
+void IsolatingSoundCharacter::DragEnded(const WorldPointer& pointer) {
+    if (grip.IsBy(pointer)) OnForceEndDrag();
+}
+
+void IsolatingSoundCharacter::OnForceEndDrag() {
+    if (state == State::Dragging) SetState(State::Falling);
+}
+
+void IsolatingSoundCharacter::PointerClicked(const WorldPointer&) {
+    if (state == State::Idling) SetState(State::Reacting);
+}
+
+void IsolatingSoundCharacter::Land(const Contact& ground) {
+    const bool isDown =
+        ground.tag == "Ground" && GetObject()->Position().y <= ground.collider->Bounds().Bottom();
+    if (state == State::Falling && isDown) SetState(State::Idling);
+}

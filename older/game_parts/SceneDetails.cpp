@@ -1,0 +1,53 @@
+#include "older/game_parts/SceneDetails.h"
+
+#include "app/base/HelpersAndExtensions.h"
+#include "engine/base/Random.h"
+#include "engine/motion/Animator.h"
+#include "engine/physics/ConstantForce.h"
+#include "engine/sound/SoundSource.h"
+
+COMPONENT(PlaygroundAudioPath)
+COMPONENT(TextDynamicCharacter)
+COMPONENT(ParallaxForceAffectee)
+COMPONENT(FaceProcedural)
+
+Routine PlaygroundAudioPath::PlayNotes() {
+    for (size_t i = 0; i < 8; ++i) {
+        co_await Seconds(i < 7 ? 0.25 : 0.75);
+        GetObject()->Get<SoundSource>()->PlayOnce(notes.at(i));
+    }
+}
+
+Routine TextDynamicCharacter::HoldEach() {
+    for (auto& letter : Characters) {
+        auto animator = letter->Get<Animator>();
+        animator->SetEnabled(false);
+        co_await Seconds(Random::Range(0.f, 3.f));
+        animator->SetEnabled(true);
+    }
+}
+
+const Messages& ParallaxForceAffectee::Handlers() const {
+    static const Messages all{{"PrallaxForceMsg", &ParallaxForceAffectee::PrallaxForceMsg}};
+    return all;
+}
+
+void ParallaxForceAffectee::PrallaxForceMsg(float forceToApply) {
+    if (auto constant = GetObject()->Get<ConstantForce>())
+        constant->force = {std::clamp(forceToApply, -maxForce, maxForce), 0};
+}
+
+void FaceProcedural::Fields(Archive& archive) {
+    archive("idleAnimations", idleAnimations);
+    archive("pullFaceAnimations", pullFaceAnimations);
+}
+
+Routine FaceProcedural::PullFaces() {
+    for (auto animator = GetObject()->Get<Animator>();;) {
+        animator->Play(CollectionExtensions::GetRandomEntry(idleAnimations), Animator::AnyLayer,
+                       Random::Value());
+        co_await Seconds(Random::Range(3, 5));
+        animator->Play(CollectionExtensions::GetRandomEntry(pullFaceAnimations));
+        co_await Seconds(animator->StateLength());
+    }
+}

@@ -1,0 +1,16 @@
+// NeedsChild: leads to the start of the app if its scene is opened before this device has a child.
+
+#include "app/shell/LoadingScreenManager.h"
+#include "app/user/UserManager.h"
+#include "engine/scene/Script.h"
+
+class NeedsChild : public Script {
+    void Started() override;
+};
+COMPONENT(NeedsChild)
+
+void NeedsChild::Started() {
+    const auto child = UserManager::Instance().CurrentChild();
+    if (!child || child->childsName.empty())
+        LoadingScreenManager::I()->OpenScene(SceneIndex::AppStart, LoadingScreenVariant::Blank);
+}
