@@ -74,7 +74,7 @@ void Scroll(const Turn& turn) {
     const Vector2 screen = Display::Size();
     const Vector2 way = turn.notches * (std::min(screen.x, screen.y) / 8);
     for (PointerLayer* layer = PointerLayer::top; layer; layer = layer->below)
-        if (layer->isPageAt(turn.position)) return layer->scroll(turn.position, way);
+        if (layer->scroll(turn.position, way)) return;
     Input::WheelTurned(way);
 }
 

@@ -83,13 +83,14 @@ void Handle(int id, PointerPhase phase, Vector2 screen) {
     if (phase == PointerPhase::Gone) pointers.erase(id);
 }
 
-void Scroll(Vector2 screen, Vector2 way) {
+bool Scroll(Vector2 screen, Vector2 way) {
     const Ref<Camera> camera = Camera::Main();
-    if (!camera) return;
+    if (!camera || !WorldHits::IsOverPage(screen)) return false;
     const Vector2 inWorld = (camera->ScreenToWorld(way) - camera->ScreenToWorld({})).Flat();
     for (Ref<Object> at = WorldHits::Topmost(screen); at; at = at->Parent())
         for (const auto& handler : at->GetAll<WheelHandler>())
-            if (handler->Scroll(inWorld)) return;
+            if (handler->Scroll(inWorld)) return true;
+    return true;
 }
 
 const PointerLayer layer(

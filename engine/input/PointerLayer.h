@@ -12,7 +12,8 @@ struct PointerLayer {
     enum Order { Pages, World }; // from the top
     using Handle = void (*)(int pointer, PointerPhase phase, Vector2 position);
     using IsAt = bool (*)(Vector2 position); // whether something there takes pointers, or a part of a page
-    using Scroll = void (*)(Vector2 position, Vector2 way); // the page there, as Input::WheelTurned says
+    // Scrolls the page there, as Input::WheelTurned says; false if there is none.
+    using Scroll = bool (*)(Vector2 position, Vector2 way);
 
     PointerLayer(Order order, Handle handle, IsAt isAt, IsAt isPageAt, Scroll scroll);
 

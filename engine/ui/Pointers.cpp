@@ -79,13 +79,14 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     }
 }
 
-void Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
+bool Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
     ForgetTapPlace(); // who scrolls knows what comes
-    const Ref<Element> target = Enabled(Panels::ElementAt(screenPosition));
-    if (!target) return;
+    const Ref<Element> hit = Panels::ElementAt(screenPosition), target = Enabled(hit);
+    if (!target) return bool(hit);
     Wheel event;
     event.way = way / target->GetPanel()->PixelsPerPoint();
     target->Send(event);
+    return true;
 }
 
 // The focus changes as the finger is lifted, since the page may then move with the keyboard. One that scrolls

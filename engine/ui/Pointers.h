@@ -15,7 +15,7 @@ struct Wheel : UiEvent {
 class Pointers {
 public:
     static void Handle(int pointer, PointerPhase phase, Vector2 screenPosition);
-    static void Scroll(Vector2 screenPosition, Vector2 way);
+    static bool Scroll(Vector2 screenPosition, Vector2 way); // false if no page is there
     static Ref<Element> HolderOf(int pointer);
     static void Capture(int pointer, const Ref<Element>& holder); // none releases it
     static void EndPress(int pointer);                            // so that no click follows

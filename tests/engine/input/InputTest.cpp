@@ -56,7 +56,7 @@ TEST_F(InputTest, FurtherFingersCountForNothingWithoutMultiTouch) {
 static std::vector<PointerPhase> below;
 static const PointerLayer belowThePages(
     PointerLayer::World, [](int, PointerPhase phase, Vector2) { below.push_back(phase); },
-    [](Vector2) { return true; }, [](Vector2) { return false; }, nullptr);
+    [](Vector2) { return true; }, [](Vector2) { return false; }, [](Vector2, Vector2) { return false; });
 
 TEST_F(InputTest, FingersReachThePageAndWhatLiesBelowIt) {
     Sheet(".box { position: absolute; left: 100px; top: 0; width: 100px; height: 300px }");
