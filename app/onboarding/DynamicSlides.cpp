@@ -107,19 +107,7 @@ void FtueSlideVideo::RegisterButtonCallbacks() {
 }
 
 void FtueSlideVideo::SetFocusDuration(FocusDurationQuestion response) {
-    const bool isLong =
-        response == FocusDurationQuestion::TenToTwenty || response == FocusDurationQuestion::MoreThanTwenty;
-    const char* header = "Even just 5 minutes at a time can make a difference";
-    if (response == FocusDurationQuestion::FiveToTen)
-        header = "Even just 5-10 minutes at a time can make a difference";
-    if (isLong) header = "15-minute lessons that fit your child’s focus";
-    TopElement->Q<Label>("HeaderLabel")->SetText(header);
-    TopElement->Q<Label>("DescriptionLabel")
-        ->SetText(
-            isLong ? "With our short 15-minute lessons, you can expect noticeable progress in just a couple "
-                     "of weeks - without overwhelming your child"
-                   : "Our lessons are designed to fit short attention spans, so your child can learn in "
-                     "small, happy moments - and still make steady progress");
+    FtueTexts::Answer(TopElement, "FocusDuration", EnumName(response));
 }
 
 void FtueSlideVideo::ItemLeftView() {

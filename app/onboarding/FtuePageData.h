@@ -18,11 +18,11 @@ struct FtueResponsePageData {
     FIELDS(slideType, image, headerLabel, descriptionLabel, tipLabel)
 };
 
-// What FtueFlowControllerAb says to an answer, or to several, with blanks between them.
+// What slides say to an answer, or to several, with blanks between them.
 struct FtueAnswerText {
     std::string question, answer;
-    std::string header, description, cardHeader, cardText, cardFooter;
-    FIELDS(question, answer, header, description, cardHeader, cardText, cardFooter)
+    std::string header, description, tip, cardHeader, cardText, cardFooter;
+    FIELDS(question, answer, header, description, tip, cardHeader, cardText, cardFooter)
 };
 
 class FtueResponsePageDataSO : public DataAsset {

@@ -2,10 +2,24 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/onboarding/FtueChildModel.h"
+#include "app/onboarding/FtuePageData.h"
 #include "engine/draw/Picture.h"
 
 // An element's value keeps its text with the placeholders.
 void FtueTexts::Set(const Ref<TextElement>& label, std::string text) { label->value = std::move(text); }
+
+void FtueTexts::Answer(const Ref<Element>& page, std::string_view question, std::string_view answer) {
+    const auto texts = Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses");
+    const FtueAnswerText* text = texts->GetAnswerText(question, answer);
+    if (!text) return;
+    for (auto& [name, part] : {std::pair("HeaderLabel", &text->header),
+                               {"DescriptionLabel", &text->description},
+                               {"TipLabel", &text->tip},
+                               {"HeaderCopy", &text->cardHeader},
+                               {"MainCopy", &text->cardText},
+                               {"FooterCopy", &text->cardFooter}})
+        if (const auto label = page->Q<Label>(name); label && !part->empty()) Set(label, *part);
+}
 
 void FtueTexts::Personalize(const Ref<Element>& page, const FtueChildModel& family) {
     for (auto& label : page->QAll<TextElement>()) {

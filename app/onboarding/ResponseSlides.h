@@ -45,42 +45,34 @@ protected:
 
 // --- Answers with a text for each, from content/Onboarding/Responses.xml ---
 
-class FtuePageResponse : public CarouselItemFtue {
+class FtuePageAgeResponse : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
 
 protected:
-    void Say(const char* question, const std::string& answer);
+    void RegisterButtonCallbacks() override;
 };
 
-class FtuePageAgeResponse : public FtuePageResponse {
+class FtuePageLearningMethodResponse : public CarouselItemFtue {
 public:
-    using FtuePageResponse::FtuePageResponse;
+    using CarouselItemFtue::CarouselItemFtue;
 
 protected:
     void RegisterButtonCallbacks() override;
 };
 
-class FtuePageLearningMethodResponse : public FtuePageResponse {
+class FtuePageMainChallengeResponse : public CarouselItemFtue {
 public:
-    using FtuePageResponse::FtuePageResponse;
-
-protected:
-    void RegisterButtonCallbacks() override;
-};
-
-class FtuePageMainChallengeResponse : public FtuePageResponse {
-public:
-    using FtuePageResponse::FtuePageResponse;
+    using CarouselItemFtue::CarouselItemFtue;
 
 protected:
     void RegisterButtonCallbacks() override;
 };
 
 // With a card that tells what a lesson is like.
-class FtuePageMotivationResponse : public FtuePageResponse {
+class FtuePageMotivationResponse : public CarouselItemFtue {
 public:
-    using FtuePageResponse::FtuePageResponse;
+    using CarouselItemFtue::CarouselItemFtue;
 
 protected:
     void RegisterButtonCallbacks() override;

@@ -189,7 +189,9 @@ TEST(FtuePageDataTest, EveryAnswerIsAnsweredOnce) {
             Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses")->GetAnswerText(question, answer))
             << question << " " << answer;
     };
-    for (auto& [button, age] : ChildAges) expectText("Age", age);
+    for (auto& [button, age] : ChildAges)
+        for (const char* question : {"Age", "Introduction", "LessonsPerWeek"}) expectText(question, age);
+    for (auto& [name, duration] : NamesOf(FocusDurationQuestion()).All()) expectText("FocusDuration", name);
     for (auto& [button, challenge] : MainChallenges) expectText("Challenge", EnumName(challenge));
     for (auto& [button, reason] : Motivations) expectText("Motivation", EnumName(reason));
     for (auto& [name, method] : NamesOf(LearningAtSchoolMethodQuestion()).All()) expectText("Method", name);
