@@ -1,9 +1,10 @@
-#include "older/content_build/Blueprints.h"
+// Blueprints: lessons in the form that the older pages load, made from the same files as all others.
 
 #include "app/base/TaskType.h"
 #include "app/curriculum/ActivityData.h"
 #include "engine/base/Text.h"
 #include "tools/content_build/LessonCheck.h"
+#include "tools/content_build/SourceKind.h"
 
 #include <fmt/format.h>
 
@@ -56,7 +57,7 @@ const Names pages{
     {"WordParts", "LessonActivitySoundsSlider"},
 };
 
-// Kinds that came after the older pages have no name there.
+// SourceKinds that came after the older pages have no name there.
 const char* NameOf(const XmlElement& element, const Names& names, const char* ofNewerKind) {
     const auto name = names.find(element.name);
     return name == names.end() ? ofNewerKind : name->second;
@@ -136,8 +137,7 @@ bool IsRight(const XmlElement& lesson) {
     });
 }
 
-} // namespace
-
+// Is handed the plan of all lessons, and calls for each that is written: "Lesson 7".
 void EachBlueprint(const fs::path& plan, std::string_view content,
                    const std::function<void(std::string_view, std::string_view)>& blueprint) {
     const auto sequence = ParseXml(content, plan);
@@ -160,3 +160,8 @@ void EachBlueprint(const fs::path& plan, std::string_view content,
         blueprint(name, PrintXml(Object(name, std::move(all))));
     }
 }
+
+const SourceKinds kinds{
+    {"Data/Curriculum.xml", "UI/Lessons/Contents Blueprints/*.xml", WriteText, EachBlueprint}};
+
+} // namespace

@@ -1,6 +1,5 @@
 #include "tools/content_build/Build.h"
 #include "app/base/ChildTexts.h"
-#include "older/content_build/Blueprints.h"
 #include "tools/content_build/Activities.h"
 #include "tools/content_build/Cache.h"
 #include "tools/content_build/Curriculum.h"
@@ -13,6 +12,7 @@
 #include "tools/content_build/Picture.h"
 #include "tools/content_build/Region.h"
 #include "tools/content_build/Sound.h"
+#include "tools/content_build/SourceKind.h"
 #include "tools/content_build/Tune.h"
 #include "tools/content_build/Tutorials.h"
 #include "tools/content_build/Variables.h"
@@ -33,8 +33,6 @@ namespace fs = std::filesystem;
 namespace {
 
 void Copy(Job& job) { job.Write(job.Read(job.source)); }
-
-void WriteText(Job& job) { job.Write(job.text); }
 
 // A placeholder that nobody fills in would stand on the page. Up to four letters in braces are letters of a
 // word.
@@ -99,17 +97,8 @@ void CopySheet(Job& job) {
     Copy(job);
 }
 
-struct Kind {
-    const char* source;       // its path, where * stands for anything; one source may be of several kinds
-    std::string_view product; // its ending, or its path, where * stands for a text's name
-    void (*make)(Job&);       // none: notes for people
-    // For sources that hold several texts, each a product of its own. Without a path it lies beside the
-    // source.
-    decltype(&EachLine) each = nullptr;
-};
-
-// All kinds of sources. To add one, or a check, write a function and name it here.
-constexpr Kind kinds[] = {
+// To add a kind of source, or a check of one, write a function and name it here.
+const SourceKinds kinds{
     // clang-format off
     {"*.svg",    ".png",  DrawPicture},
     {"*.png",    ".png",  Copy},
@@ -147,7 +136,6 @@ constexpr Kind kinds[] = {
     {"Data/Curriculum.xml", "Lessons/Activities/*.xml", WriteText, EachActivityList},
     {"Data/Curriculum.xml", "Lessons/Activities/*.ogg", Speak, EachSaidActivity},
     {"Data/Curriculum.xml", "Data/*.xml", WriteText, EachTutorial},
-    {"Data/Curriculum.xml", "UI/Lessons/Contents Blueprints/*.xml", WriteText, EachBlueprint},
     {"Minigames/Packs/Shapes/*.svg", "Minigames/gameContentRewardIcons/*.png", DrawPicture, EachPackPicture},
     {"Minigames/Printables/Shapes/*.svg", "Printables/*.pdf", DrawPage,    EachSheet},
     {"Minigames/Printables/Shapes/*.svg", "Printables/*.png", DrawPicture, EachSheet},
@@ -184,7 +172,7 @@ private:
             if (!entry.is_regular_file() || isHidden) continue;
 
             bool isKnown = isPart;
-            for (auto& kind : kinds) {
+            for (const SourceKind& kind : SourceKind::All()) {
                 if (fnmatch(kind.source, path.c_str(), 0) != 0 || (isPart && !kind.each)) continue;
                 isKnown = true;
                 if (kind.each)
@@ -205,7 +193,7 @@ private:
                                                  other->second.source.string()));
     }
 
-    void AddTexts(Job job, const Kind& kind, const fs::path& products) {
+    void AddTexts(Job job, const SourceKind& kind, const fs::path& products) {
         const size_t star = kind.product.find('*');
         const fs::path folder = job.product.parent_path();
         kind.each(job.source, Job(job).Read(job.source), [&](auto name, auto text) {
@@ -326,6 +314,17 @@ size_t MakeAll(const std::vector<Job*>& jobs, const Cache& cache, Record& record
 }
 
 } // namespace
+
+void WriteText(Job& job) { job.Write(job.text); }
+
+std::vector<SourceKind>& SourceKind::All() {
+    static std::vector<SourceKind> all;
+    return all;
+}
+
+SourceKinds::SourceKinds(std::initializer_list<SourceKind> more) {
+    SourceKind::All().insert(SourceKind::All().end(), more);
+}
 
 bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products, const Inputs& program) {
     auto jobs = std::move(Plan(sources, products).jobs);
