@@ -32,7 +32,7 @@ Held<OpenedLesson> OpenedLesson::Open(const ConditionalTasks& tutorials) {
     if (!data || data->tasks.empty()) return nullptr;
     opened->data = std::move(*data);
 
-    if (opened->index == opened->child->CurrentLessonIndex() && !opened->IsPreviewMode())
+    if (opened->IsCurrentLesson() && !opened->IsPreviewMode())
         opened->currentTaskIndex = opened->child->CurrentTaskIndex();
     opened->AddTutorials(tutorials);
     opened->MakeTasks();
@@ -130,6 +130,7 @@ Held<LessonUserData> OpenedLesson::MakeUserData() const {
 
 bool OpenedLesson::IsPreviewMode() const { return HandOver().PreviewLessonId == lesson.id; }
 bool OpenedLesson::IsCurrentLessonOrLater() const { return index >= child->CurrentLessonIndex(); }
+bool OpenedLesson::IsCurrentLesson() const { return index == child->CurrentLessonIndex(); }
 
 std::string OpenedLesson::ReadableNumber() const {
     return LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(index);
@@ -145,15 +146,14 @@ void OpenedLesson::SetTaskIndex(int taskIndex) {
     if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
     currentTaskIndex = taskIndex;
     MarkTasks();
-    // Another device may have taken the child off the family meanwhile, or back to an earlier lesson: no
-    // other child and no other lesson gets these steps.
-    if (UserManager::Instance().CurrentChild().Shared() == child && index == child->CurrentLessonIndex())
+    // Another device may have taken the child off the family meanwhile: nobody else gets these steps.
+    if (UserManager::Instance().CurrentChild().Shared() == child && IsCurrentLesson())
         UserManager::Instance().SetCurrentTaskIndex(taskIndex).Forget();
 }
 
 bool OpenedLesson::CatchUp() {
     if (IsPreviewMode()) return false;
-    if (index == child->CurrentLessonIndex())
+    if (IsCurrentLesson())
         currentTaskIndex =
             std::max(currentTaskIndex, std::min(child->CurrentTaskIndex(), int(tasks.size()) - 1));
     return MarkTasks();
@@ -180,7 +180,7 @@ void OpenedLesson::CompleteTask(int taskIndex) {
 }
 
 void OpenedLesson::Complete() {
-    if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
+    if (IsPreviewMode() || !IsCurrentLesson()) return;
     for (auto& task : tasks) task->isCompleted = true;
     if (!lesson.IsOnboarding()) {
         child->SetLessonToReward(index);

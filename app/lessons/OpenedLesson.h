@@ -34,6 +34,8 @@ public:
     bool IsPreviewMode() const;
     // Lessons before the child's own count as done, and so do guides: nothing is kept there.
     bool IsCurrentLessonOrLater() const;
+    // Progress is kept only there. Another device may lead the child away from a lesson that is open here.
+    bool IsCurrentLesson() const;
     std::string ReadableNumber() const;
 
     // --- Progress ---

@@ -78,7 +78,8 @@ TEST_F(OpenedLessonTest, ItFollowsWhatAnotherDeviceHasDone) {
     EXPECT_TRUE(lesson->CanOpen(4));
     bring(0, 0);
     lesson->SetTaskIndex(3);
-    EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0)) << "this step belongs to another lesson";
+    lesson->Complete();
+    EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0)) << "she was placed anew meanwhile";
 }
 
 TEST_F(OpenedLessonTest, NothingIsKeptOfALookOrOfADoneLesson) {
