@@ -102,7 +102,9 @@ void LessonsManager::RegisterEvents() {
     });
     RegisterSkips();
     UserManager::UserUpdated.Add(*this, [this] {
-        if (lesson->CatchUp() && state == State::TaskList) ShowTaskList();
+        if (!lesson->CatchUp() || state != State::TaskList) return;
+        ShowTaskList();
+        ScrollToTask();
     });
     MainLoop::FocusChanged.Add(*this, [this](bool isGained) {
         if (isGained && Dialogs::ShouldShowResumeLessonRestartDialog(*lesson)) OfferRestart();
@@ -130,8 +132,7 @@ void LessonsManager::BeginWithTaskList() {
         listing->HideAll();
         return Begin(OpenTask(0, false));
     }
-    if (lesson->IsGrownupGuideLesson() || lesson->IsCurrentLessonOrLater())
-        listing->ScrollToIndex(lesson->TaskToShow());
+    ScrollToTask();
     const bool canRestart = Dialogs::ShouldShowResumeLessonRestartDialog(*lesson);
     if (Dialogs::ShouldShowUnreadGrownupGuideDialog(*lesson))
         Events::OpenDialog(Dialogs::UnreadGrownupGuideDialog(lesson->Child(), [this, canRestart] {
@@ -259,8 +260,7 @@ Task<> LessonsManager::CloseTask(bool celebrates) {
     const bool isStepForward =
         lesson->CurrentTaskIndex() == taskIndex + 1 && lesson->IsCurrentLessonOrLater();
     ShowTaskList(isStepForward || lesson->IsGrownupGuideLesson() ? taskIndex : -1);
-    if (lesson->IsGrownupGuideLesson() || lesson->IsCurrentLessonOrLater())
-        listing->ScrollToIndex(lesson->TaskToShow());
+    ScrollToTask();
     co_await transition->HideTaskCloseTransition();
 }
 
@@ -274,6 +274,11 @@ void LessonsManager::ShowTaskList(int taskIndexJustCompleted) {
     activities->CloseActivities();
     taskObjects->DestroyAll();
     state = State::TaskList;
+}
+
+void LessonsManager::ScrollToTask() {
+    if (lesson->IsGrownupGuideLesson() || lesson->IsCurrentLessonOrLater())
+        listing->ScrollToIndex(lesson->TaskToShow());
 }
 
 void LessonsManager::LeaveTask(int activityIndex) {

@@ -49,6 +49,7 @@ private:
     Task<> CloseTask(bool celebrates);
     void FillTaskList(int taskIndexJustCompleted = -1);
     void ShowTaskList(int taskIndexJustCompleted = -1);
+    void ScrollToTask();
     void LeaveTask(int activityIndex);
     void RollBackToTask(int taskIndex);
 
