@@ -42,6 +42,7 @@ void PlacementAssessmentManager::Fields(Archive& archive) {
 
 void PlacementAssessmentManager::Created() {
     ThemeManager::Follow(mainDocument);
+    if (const auto child = Child()) childsId = child->childsId;
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
     BuildMainSlides();
     if (std::exchange(HandOver().WentToPlacementAssessmentFromFtue, false))
@@ -74,8 +75,11 @@ void PlacementAssessmentManager::Started() {
 }
 
 void PlacementAssessmentManager::UpdateContent() {
-    if (auto child = Child())
-        placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
+    const auto child = Child();
+    if (!child) return;
+    // Another device has taken the child off the family: nobody else gets the result.
+    if (child->childsId != childsId) return ExitAssessment();
+    placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
 }
 
 void PlacementAssessmentManager::BuildMainSlides() {

@@ -70,6 +70,15 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
     }
 }
 
+TEST_F(PlacementAssessmentTest, EndsWhenAnotherDeviceHasDeletedTheChild) {
+    Users().EquipChild(Mila);
+    Open();
+    Events::OpenEndScreen(0, false);
+    Finish(Users().DeleteChild(Mila)); // as a sync does
+    Seconds(5);
+    EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "or the result would be her brother's";
+}
+
 TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
     Child(Mila).SetCurrentLessonIndex(0);
     Open();
