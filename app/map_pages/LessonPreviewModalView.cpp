@@ -26,12 +26,20 @@ void LessonPreviewModalView::SetVisualElements() {
     UIView::Hide();
 }
 
+static std::pair<std::string, int> ChildAndLesson() {
+    const auto child = Child();
+    return child ? std::pair(child->childsId, child->CurrentLessonIndex()) : std::pair(std::string(), -1);
+}
+
 void LessonPreviewModalView::RegisterButtonCallbacks() {
     const auto close = [this] { LeaveFor([] { LessonPreviewEvents::CloseLessonPreview(); }).Forget(); };
     TopElement->On<Click>(*this, [this, close](Click& click) {
         if (click.target == Top()) close();
     });
     MapTabEvents::TabPressed.Add(*this, [close](MapTab) { close(); }); // by a link: the card covers the tabs
+    UserManager::UserUpdated.Add(*this, [this, close] {
+        if (ChildAndLesson() != shownFor) close(); // a sync has made it wrong
+    });
     TopElement->Q<Button>("PrimaryButton")->Clicked.Add(*this, [this] {
         const bool isPreview = lessonData->isGrownupLesson && lessonData->state == StoneState::LOCKED;
         LeaveFor([id = lessonData->lessonId, isPreview] {
@@ -56,6 +64,7 @@ static bool IsNextLessonTimelocked() { return Clock::UnixSeconds() < Child()->Ne
 
 void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
     lessonData = std::move(data);
+    shownFor = ChildAndLesson();
     waitsForMidnight = lessonData->state == StoneState::TOMORROW && IsNextLessonTimelocked();
     Fill();
     Show();

@@ -31,6 +31,7 @@ private:
     Ref<Element> previewModal;
     Held<SlideUnlock> slideUnlock;
     std::optional<LessonPreviewData> lessonData;
+    std::pair<std::string, int> shownFor; // the child who played then, and its current lesson
     std::vector<std::pair<Ref<Element>, std::string>> givenClasses;
     bool waitsForMidnight = false;
     int avatarIndex = 0;

@@ -90,6 +90,18 @@ TEST_F(MapPagesTest, ACardIsLeftOnceAndTheNextOneKeepsNothingOfIt) {
     EXPECT_FALSE(Page(preview)->Q("PreviewModal")->IsDisplayed());
 }
 
+TEST_F(MapPagesTest, ACardGoesWhenAnotherDeviceHasLedTheChildOn) {
+    LogIn();
+    auto preview = Open("Lesson Preview");
+    LessonPreviewEvents::OpenLessonPreview({.lessonId = 12, .state = StoneState::AVAILABLE});
+    for (const bool isLedOn : {false, true}) {
+        if (isLedOn) Child(Mila).SetCurrentLessonIndex(13);
+        UserManager::UserUpdated(); // as after each sync
+        Seconds(1);
+        EXPECT_EQ(Page(preview)->Q("PreviewModalSkrim")->IsDisplayed(), !isLedOn);
+    }
+}
+
 TEST_F(MapPagesTest, MessagesAndLinksWaitForGiftsAndForOneAnother) {
     auto bars = Open("Bars"), tabs = Open("Tabs");
     Tell(MapTabEvents::InitialStartupRevealReady, "revealed");
