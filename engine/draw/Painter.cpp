@@ -196,7 +196,8 @@ void Painter::Page::AddBox(const Box& box, const Affine& transform, Texture* tex
         vertex.level = LevelOf(behind.Size() / (box.rect.Size() * pixelsPerPoint));
     }
     bool hasBorder = box.border != Sides<float>{};
-    if (box.color.a <= 0 && box.tint.a <= 0 && !hasBorder) return; // though its picture may be needed soon
+    // It is clear now. Its picture has been asked for all the same, so that it is there once the box appears.
+    if (box.color.a <= 0 && box.tint.a <= 0 && !hasBorder) return;
     int edges = Way::WithEdges | (hasBorder ? Way::WithBorder : 0);
 
     auto add = [&](int traits, Vector2 from, Vector2 to) { // from the box's centre
@@ -215,6 +216,7 @@ void Painter::Page::AddBox(const Box& box, const Affine& transform, Texture* tex
 
     // Smooth edges reach half a pixel further out.
     Vector2 reach = vertex.halfSize + Vector2{1, 1} / pixelsPerPoint;
+    // Taken apart, a box needs another draw call. With a plain picture only a large one gains by it.
     const bool isPlainPicture = texture && box.radii == Corners{} && !hasBorder;
     auto inside = Inside(box, vertex, transform, isPlainPicture ? 60'000 : 1500);
     if (!inside) return add(edges, -reach, reach);
@@ -296,8 +298,11 @@ void Painter::Page::AddTo(Digest& digest) const {
                    clip.border, clip.maskOrigin, clip.isHole);
     for (auto* all : {&finished, &layers})
         for (const Layer& layer : *all)
-            for (const Batch& batch : layer.batches)
-                digest.Add(layer.area, layer.isUnion, batch.way.traits, batch.way.clip, batch.items);
+            for (const Batch& batch : layer.batches) {
+                const Way& way = batch.way;
+                digest.Add(layer.area, layer.isUnion, way.traits, way.material, way.texture, way.clip,
+                           batch.items);
+            }
 }
 
 void Painter::Studio::Draw(Page& recorded) {

@@ -85,6 +85,25 @@ TEST_F(PainterTest, WhatLiesBelowAFullGroundIsNotDrawn) {
     EXPECT_TRUE(isNew(Red, Blue.WithAlpha(0.5f)));
 }
 
+TEST_F(PainterTest, ASpriteThatAppearsInPlaceOfAnotherMakesANewPicture) {
+    Finish();
+    const Sprite first(std::make_shared<RenderTexture>(8, 8)), second(std::make_shared<RenderTexture>(8, 8));
+    uint64_t last = 0;
+    auto isNew = [&, target = page.AsTarget()](const Sprite& seen) {
+        return painter.Repaint(target, White, last, [&] {
+            painter.Begin(target);
+            for (const Sprite* sprite : {&first, &second})
+                painter.Draw(Box{.rect = {0, 0, 50, 50},
+                                 .picture = sprite,
+                                 .tint = White.WithAlpha(sprite == &seen ? 1.f : 0.f)});
+            painter.End();
+        });
+    };
+    EXPECT_TRUE(isNew(first));
+    EXPECT_FALSE(isNew(first));
+    EXPECT_TRUE(isNew(second));
+}
+
 TEST_F(PainterTest, GroupsFadeAsOnePicture) {
     painter.PushOpacity(0.5f);
     painter.Draw(Box{.rect = {0, 0, 40, 40}, .color = Red});
