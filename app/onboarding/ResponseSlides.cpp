@@ -4,9 +4,6 @@
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/FtueEvents.h"
-#include "engine/base/Clock.h"
-
-#include <cmath>
 
 // --- The first page, and whoever has been here before ---
 
@@ -17,26 +14,6 @@ void FtuePageGetStartedAb::RegisterButtonCallbacks() {
     FtueEvents::SafeAreaTopChanged.Add(*this, [this](float height) {
         TopElement->Q("TopImage")->Style().marginTop = DeviceOrientationUtility::IsPhone() ? -height : 0;
     });
-}
-
-void FtuePageGetStartedAbNew::ItemCameIntoView() {
-    FtuePageGetStartedAb::ItemCameIntoView();
-    intro.Stop();
-    intro = PlayIntro().BindTo(*this);
-}
-
-Task<> FtuePageGetStartedAbNew::PlayIntro() {
-    static constexpr double DelayIntro = 600, DelayFinal = 400; // in milliseconds
-    static constexpr float FillingDuration = 4.5f, FadeInBegin = 0.75f;
-    co_await Delay(DelayIntro);
-    for (float time = 0; time < FillingDuration; co_await NextFrame()) {
-        time += float(Clock::FrameLength());
-        const float t = std::min(time / FillingDuration, 1.f);
-        TopElement->Q("LoadingFill")->Style().width = Length::Percent((1 - std::sqrt(1 - t * t)) * 100);
-        if (time > FadeInBegin) TopElement->Q("JoinContainer")->RemoveClass(StyleClassConsts::FadeOut);
-    }
-    co_await Delay(DelayFinal);
-    if (InputEnabled) FtueEvents::ContinueButtonPressed(); // else the slide was left already
 }
 
 void FtuePageLearnAboutTeam::RegisterButtonCallbacks() {

@@ -13,18 +13,6 @@ protected:
     void RegisterButtonCallbacks() override;
 };
 
-// With an intro: a bar fills, an invitation appears, and the questions begin by themselves.
-class FtuePageGetStartedAbNew : public FtuePageGetStartedAb {
-public:
-    using FtuePageGetStartedAb::FtuePageGetStartedAb;
-    void ItemCameIntoView() override;
-    void CancelIntroAnimation() { intro.Stop(); }
-
-private:
-    Task<> PlayIntro();
-    TaskHandle intro;
-};
-
 // Leads on, with or without the code of a class.
 class FtuePageLearnAboutTeam : public CarouselItemFtue {
 public:

@@ -4,7 +4,6 @@
 #include "engine/base/Random.h"
 
 DATA_ASSET(LoadingScreenTipGroupSO)
-DATA_ASSET(LoadingScreenTipQuotes)
 
 const std::string& LoadingScreenTipGroupSO::GetRandomTip() const {
     return CollectionExtensions::GetRandomEntry(tips);

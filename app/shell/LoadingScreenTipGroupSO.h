@@ -13,11 +13,3 @@ public:
 
     FIELDS(category, tips)
 };
-
-// LoadingScreenTipQuotes: what others have said of reading, for the same moment.
-class LoadingScreenTipQuotes : public DataAsset {
-public:
-    std::vector<std::string> quotes;
-
-    FIELDS(quotes)
-};

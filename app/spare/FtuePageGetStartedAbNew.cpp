@@ -1,0 +1,26 @@
+#include "app/spare/FtuePageGetStartedAbNew.h"
+
+#include "app/qvui/events/FtueEvents.h"
+#include "engine/base/Clock.h"
+
+#include <cmath>
+
+void FtuePageGetStartedAbNew::ItemCameIntoView() {
+    FtuePageGetStartedAb::ItemCameIntoView();
+    intro.Stop();
+    intro = PlayIntro().BindTo(*this);
+}
+
+Task<> FtuePageGetStartedAbNew::PlayIntro() {
+    static constexpr double DelayIntro = 600, DelayFinal = 400; // in milliseconds
+    static constexpr float FillingDuration = 4.5f, FadeInBegin = 0.75f;
+    co_await Delay(DelayIntro);
+    for (float time = 0; time < FillingDuration; co_await NextFrame()) {
+        time += float(Clock::FrameLength());
+        const float t = std::min(time / FillingDuration, 1.f);
+        TopElement->Q("LoadingFill")->Style().width = Length::Percent((1 - std::sqrt(1 - t * t)) * 100);
+        if (time > FadeInBegin) TopElement->Q("JoinContainer")->RemoveClass(StyleClassConsts::FadeOut);
+    }
+    co_await Delay(DelayFinal);
+    if (InputEnabled) FtueEvents::ContinueButtonPressed(); // else the slide was left already
+}

@@ -1,0 +1,3 @@
+#include "app/spare/LoadingScreenTipQuotes.h"
+
+DATA_ASSET(LoadingScreenTipQuotes)
