@@ -23,10 +23,14 @@ static std::string Content(const fs::path& file) {
     return fmt::format("{}", fmt::join(names, "\n"));
 }
 
+// Checkouts lie in different folders, and each has its own palette.
+static std::string NameInCheckout(const fs::path& file) { return fs::proximate(file).string(); }
+
 static std::string Contents(const Inputs& inputs) {
-    std::string contents;
-    for (auto& [file, time] : inputs) contents += file + '\n' + Digest(Content(file)) + '\n';
-    return contents;
+    std::set<std::string> contents; // in the same order, however each file was named
+    for (auto& [file, time] : inputs)
+        contents.insert(NameInCheckout(file) + '\n' + Digest(Content(file)) + '\n');
+    return fmt::format("{}", fmt::join(contents, ""));
 }
 
 Cache::Cache(const Inputs& programFiles) : folder(fs::path(g_get_user_cache_dir()) / "quorvel-content") {
@@ -98,6 +102,6 @@ void Cache::Keep(const Job& job) const {
     put(ProductOf(job), [&](auto& half, std::error_code& error) { fs::copy_file(job.product, half, error); });
     put(ListOf(job), [&](auto& half, std::error_code&) {
         std::ofstream list(half);
-        for (auto& [file, time] : job.inputs) list << file << '\n';
+        for (auto& [file, time] : job.inputs) list << NameInCheckout(file) << '\n';
     });
 }
