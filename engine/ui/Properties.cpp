@@ -370,6 +370,15 @@ const ElementStyle& InitialStyle() {
     return initial;
 }
 
+TextStyle ForLayout(const TextLook& look) {
+    // Names all members, so that a new one doesn't compile until somebody has thought of it here.
+    const auto& [fontSize, weight, align, whiteSpace, color] = look;
+    return {.size = fontSize,
+            .bold = weight == FontWeight::Bold,
+            .wraps = whiteSpace == WhiteSpace::Normal,
+            .align = align};
+}
+
 PropertySet PropertiesNamed(std::string_view name) {
     PropertySet found;
     for (size_t i = 0; i < All().size(); ++i)

@@ -17,6 +17,9 @@ struct PropertyKind {
 
 const PropertyKind& KindOf(Property property);
 
+// How labels, buttons and text fields lay out their text.
+TextStyle ForLayout(const TextLook& look);
+
 // Calls visit(Property) for each member.
 void Each(const PropertySet& set, auto visit) {
     constexpr size_t Word = 64;

@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/draw/Painter.h"
 #include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Properties.h"
 
 TextElement::TextElement(std::string t)
     : Element([](void* owner, float width) {
@@ -21,15 +22,6 @@ void TextElement::Refresh() {
     layout.Set(text, look);
     arrangedWidth = -1;
     ContentChanged();
-}
-
-static TextStyle ForLayout(const TextLook& look) {
-    // Names all members, so that a new one doesn't compile until somebody has thought of it here.
-    const auto& [fontSize, weight, align, whiteSpace, color] = look;
-    return {.size = fontSize,
-            .bold = weight == FontWeight::Bold,
-            .wraps = whiteSpace == WhiteSpace::Normal,
-            .align = align};
 }
 
 void TextElement::Restyled() {

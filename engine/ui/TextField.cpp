@@ -2,6 +2,7 @@
 
 #include "engine/draw/Painter.h"
 #include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Properties.h"
 
 CONTROL(TextField)
 
@@ -63,11 +64,7 @@ void TextField::SetLines(int shown) {
     ContentChanged();
 }
 
-void TextField::Arrange() {
-    const TextLook& look = Shown().text;
-    editor.Arrange(ContentBox().Size(),
-                   {.size = look.fontSize, .bold = look.weight == FontWeight::Bold, .align = look.align});
-}
+void TextField::Arrange() { editor.Arrange(ContentBox().Size(), ForLayout(Shown().text)); }
 
 // What is typed does not change the size of the field.
 Vector2 TextField::Measure(void* owner, float) {
