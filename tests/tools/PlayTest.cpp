@@ -47,6 +47,7 @@ TEST(Play, SaysWhatWasThereInstead) {
 
     EXPECT_EQ(Play("nowhere.play"), std::pair(std::string("There is no file nowhere.play\n"), 2));
     EXPECT_EQ(Play("- --scene Moon </dev/null").second, 2);
+    EXPECT_TRUE(Play("--help").first.starts_with("play FILE"));
 }
 
 TEST(Play, EachEntryOfTheLogIsFoundOnce) {

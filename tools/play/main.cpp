@@ -62,10 +62,9 @@ int main(int count, char** words) {
         options.headless = std::erase(arguments, "--window") == 0;
         options.firstScene = "AppStart";
         options.Read(arguments);
-        if (arguments.size() != 1)
+        if (arguments.size() != 1 || arguments[0].starts_with("--"))
             throw std::runtime_error(
-                "play FILE, or play - to type steps; with --window, --data DIR, --seed N, "
-                "--scene NAME, --link ADDRESS");
+                "play FILE, or play - to type steps; with --window, and the options that ./run --help lists");
         std::ifstream file(arguments[0]);
         if (arguments[0] != "-" && !file) throw std::runtime_error("There is no file " + arguments[0]);
 
