@@ -109,9 +109,7 @@ std::string OpenedLesson::Personalize(std::string_view text) const {
     return ChildDataHelpers::InsertChildData(text, child->childsName, child->childsGender);
 }
 
-std::string OpenedLesson::Description() const {
-    return Personalize(lesson.description);
-}
+std::string OpenedLesson::Description() const { return Personalize(lesson.description); }
 
 Ref<LessonTask> OpenedLesson::Task(int taskIndex) const {
     if (taskIndex < 0 || taskIndex >= int(tasks.size())) return {};
