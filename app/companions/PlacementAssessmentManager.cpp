@@ -77,8 +77,9 @@ void PlacementAssessmentManager::Started() {
 void PlacementAssessmentManager::UpdateContent() {
     const auto child = Child();
     if (!child) return;
-    // Another device has taken the child off the family: nobody else gets the result.
-    if (child->childsId != childsId) return ExitAssessment();
+    // Another device has taken the child off the family: nobody else gets the result. After a logout,
+    // onboarding follows by itself.
+    if (child->childsId != childsId && Users().HasServerAccount()) return ExitAssessment();
     placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
 }
 

@@ -70,13 +70,19 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
     }
 }
 
-TEST_F(PlacementAssessmentTest, EndsWhenAnotherDeviceHasDeletedTheChild) {
+TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGone) {
     Users().EquipChild(Mila);
     Open();
     Events::OpenEndScreen(0, false);
     Finish(Users().DeleteChild(Mila)); // as a sync does
     Seconds(5);
     EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "or the result would be her brother's";
+
+    Open();
+    log.clear();
+    Users().Logout();
+    Seconds(5);
+    EXPECT_FALSE(HasLogged("Loading scene LessonsMap")) << "nobody is there who could use it";
 }
 
 TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
