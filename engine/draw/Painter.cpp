@@ -52,12 +52,13 @@ Sides<float> UvArea(const Texture* texture, const Rect& area) {
             (area.Bottom() - half) / size.y};
 }
 
-// Which of a picture's smaller copies to read: 0 is the picture itself. Between two whole numbers both are
-// read, which takes longer. So that happens only shortly before the smaller one fits.
+// Which of a picture's smaller copies to read: 0 is the picture itself. A copy serves down to half its size,
+// since none of its pixels is passed over until then, and a smaller one would blur as it moves. Between two
+// whole numbers both are read, which takes longer, so they soon give way to the smaller one.
 float LevelOf(Vector2 texelsPerPixel) {
     const float exact = std::log2(std::max({texelsPerPixel.x, texelsPerPixel.y, 1.f}));
     const float whole = std::floor(exact);
-    return whole + std::clamp((exact - whole - 0.8f) / 0.15f, 0.f, 1.f);
+    return std::max(whole - 1 + std::min((exact - whole) / 0.07f, 1.f), 0.f);
 }
 
 float Largest(const Corners& r) { return std::max({r.topLeft, r.topRight, r.bottomRight, r.bottomLeft}); }

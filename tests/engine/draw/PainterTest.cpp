@@ -221,6 +221,23 @@ TEST_F(PainterTest, SpritesShowTheirPartOfAPicture) {
     Expect(97, 10, White);
 }
 
+TEST_F(PainterTest, APictureAtHalfItsSizeStaysSharpBetweenPixels) {
+    RenderTexture sheet(64, 32);
+    Painter other;
+    other.Begin(sheet.AsTarget());
+    other.Draw(Box{.rect = {0, 0, 31, 32}, .color = Red});
+    other.Draw(Box{.rect = {31, 0, 33, 32}, .color = Green});
+    other.End();
+    auto file = std::filesystem::path(testing::TempDir()) / "halves.png";
+    sheet.AsTarget().Save(file);
+    const Sprite halves(std::make_shared<Picture>(file));
+
+    painter.Draw(Box{.rect = {0.5f, 0, 32, 16}, .picture = &halves});
+    Finish();
+    Expect(15, 8, Red);
+    Expect(16, 8, Green);
+}
+
 TEST_F(PainterTest, MaterialsPaintWithTheirParameters) {
     auto blue = std::make_shared<RenderTexture>(8, 8);
     blue->AsTarget().Fill(Blue);
