@@ -1,6 +1,7 @@
 #include "app/qvui/ThemeManager.h"
 
 #include "engine/device/Device.h"
+#include "engine/device/Screen.h"
 #include "engine/scene/Scenes.h"
 
 #include <fmt/core.h>
@@ -13,6 +14,8 @@ void ThemeManager::Follow(const Ref<Document>& document) {
     apply();
     DeviceOrientationUtility::OnOrientationChange.RemoveAllOf(*document);
     DeviceOrientationUtility::OnOrientationChange.Add(*document, apply);
+    Screen::Changed.RemoveAllOf(*document);
+    Screen::Changed.Add(*document, apply); // a window takes other shapes as well
 }
 
 std::optional<QVUIOrientation> ThemeManager::OnlyOrientation(SceneIndex scene) {
@@ -32,7 +35,12 @@ std::optional<QVUIOrientation> ThemeManager::OnlyOrientation(SceneIndex scene) {
 static std::optional<QVUIOrientation> OrientationInWindow() {
     if (Device::I().CanBeTurned()) return std::nullopt;
     const auto only = ThemeManager::OnlyOrientation(SceneIndex(Scenes::ActiveIndex()));
-    return only == DeviceOrientationUtility::DetectDeviceOrientation() ? std::nullopt : only;
+    const auto now = DeviceOrientationUtility::DetectDeviceOrientation();
+    if (only && only != now) return only;
+    // One that is hardly higher than wide is too low for pages of its width.
+    const bool isLow =
+        now == QVUIOrientation::Portrait && DeviceOrientationUtility::GetAspectRatio() < 4 / 3.f;
+    return isLow ? std::optional(now) : std::nullopt;
 }
 
 Asset<PanelSettings> ThemeManager::GetCalculatedPanelSettings() {

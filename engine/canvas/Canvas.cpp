@@ -19,6 +19,7 @@ void Canvas::Fields(Archive& archive) {
     archive("takesPointers", takesPointers);
     archive("referenceSize", referenceSize);
     archive("match", match);
+    archive("fits", fits);
     archive("camera", camera);
 }
 
@@ -42,6 +43,7 @@ Vector2 Canvas::ScreenSize() const {
 float Canvas::ScaleFactor() const {
     if (FillsScreen()) {
         const Vector2 factors = ScreenSize() / referenceSize;
+        if (fits) return std::min(factors.x, factors.y);
         return std::pow(factors.x, 1 - match) * std::pow(factors.y, match);
     }
     const Ref<Camera> seenBy = SeenBy();

@@ -26,6 +26,7 @@ public:
     // or something between. Without one it has the size of its CanvasRect, in the world.
     Vector2 referenceSize;
     float match = 0;
+    bool fits = false; // on: it is never smaller than its reference size, and match doesn't count
 
     Ref<Camera> camera; // that shows it; the main one if there is none
     Ref<Camera> SeenBy() const;

@@ -152,6 +152,7 @@ TEST_F(ScenesTest, InAWindowPagesKeepTheOrientationThatTheyAreMadeFor) {
         {{600, 1080}, SceneIndex::Lessons, "WindowLandscape"},
         {{600, 1080}, SceneIndex::GrownupZone, "PhonePortrait"},
         {{600, 1080}, SceneIndex::LessonsMap, "PhonePortrait"},
+        {{960, 1040}, SceneIndex::LessonsMap, "WindowPortrait"},
     };
     for (auto& [window, scene, settings] : cases) {
         Write(fmt::format("UI/{}.xml", settings), "<PanelSettings/>");
