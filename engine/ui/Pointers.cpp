@@ -5,6 +5,7 @@
 #include "engine/draw/Display.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Panels.h"
+#include "engine/ui/ScrollView.h"
 
 // What lies below the pages waits as well until it can be answered.
 static bool TakesPointers(Vector2 screenPosition) {
@@ -79,6 +80,20 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     }
 }
 
+static bool IsSeen(const Ref<ScrollView>& list) {
+    const Rect box = list->PanelBox();
+    const auto hit = Panels::ElementAt(list->GetPanel()->ToScreen(box.Position() + box.Size() / 2));
+    return hit && hit->IsInside(list);
+}
+
+// Whoever turns the wheel beside a page's list, such as on the ground around it, means the list.
+static Ref<Element> ListBeside(Ref<Element> place) {
+    for (; place && !dynamic_cast<ScrollView*>(place.Get()); place = place->Parent())
+        for (const auto& list : place->QAll<ScrollView>())
+            if (IsSeen(list)) return list;
+    return nullptr;
+}
+
 bool Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
     ForgetTapPlace(); // who scrolls knows what comes
     const Ref<Element> hit = Panels::ElementAt(screenPosition), target = Enabled(hit);
@@ -86,6 +101,8 @@ bool Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
     Wheel event;
     event.way = way / target->GetPanel()->PixelsPerPoint();
     target->Send(event);
+    if (event.IsStopped()) return true;
+    if (const auto list = ListBeside(target)) list->Send(event);
     return true;
 }
 

@@ -176,10 +176,11 @@ TEST_F(ControlsTest, ScrollViewsWithinEachOtherShareTheFinger) {
 }
 
 TEST_F(ControlsTest, AWheelScrollsTheInnermostThatCanStillMove) {
-    auto page = root->Add<ScrollView>(), list = page->Content()->Add<ScrollView>();
+    auto ground = root->Add<Element>();
+    auto page = ground->Add<ScrollView>(), list = page->Content()->Add<ScrollView>();
     auto shelf = page->Content()->Add<ScrollView>();
     shelf->SetHorizontal(true);
-    Fix(page, 300, 200), Fix(list, 300, 100), Fix(shelf, 300, 300);
+    Fix(ground, 400, 200), Fix(page, 300, 200), Fix(list, 300, 100), Fix(shelf, 300, 300);
     Fix(list->Content()->Add<Element>(), 300, 130), Fix(shelf->Content()->Add<Element>(), 2000, 300);
     Frames(2);
     const float notch = std::min(Screen::Size().x, Screen::Size().y) / 8;
@@ -198,7 +199,12 @@ TEST_F(ControlsTest, AWheelScrollsTheInnermostThatCanStillMove) {
     EXPECT_THAT(turn({10, 50}, {0, -15}), areAt({40, 15, 0}));
     EXPECT_THAT(turn({10, 150}, {0, 100}), areAt({40, 15, 100})) << "an upright wheel";
     EXPECT_THAT(turn({10, 150}, {-25, 3}), areAt({40, 15, 75}));
-    EXPECT_THAT(turn({350, 150}, {0, 50}), areAt({40, 15, 75})) << "beside them";
+    EXPECT_THAT(turn({350, 150}, {0, -10}), areAt({30, 15, 75})) << "on the ground beside the page";
+    const auto sheet = root->Add<Element>();
+    sheet->Style().position = PositionStyle::Absolute;
+    sheet->Style().left = 0.f, sheet->Style().top = 0.f;
+    Fix(sheet, 400, 400), Frames(1);
+    EXPECT_THAT(turn({350, 150}, {0, -10}), areAt({30, 15, 75})) << "what is covered stays";
 }
 
 TEST_F(ControlsTest, AListMakesFewRowsAndSelectsOne) {
