@@ -20,7 +20,7 @@ protected:
         return sheet;
     }
     std::vector<std::string> Press(const std::string& key, bool shift = false) {
-        Frames(2);
+        Seconds(1); // for what has just come to where the last one tapped
         Input::Press({.name = key, .shift = shift});
         Frames(4);
         return std::exchange(heard, {});
