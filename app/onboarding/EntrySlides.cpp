@@ -27,19 +27,19 @@ void FtuePageTextEntry::RegisterButtonCallbacks() {
         *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.now); });
     WhenTappedWhileTyping(continueButton, [this] { Submit(); });
     FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
+    FtueEvents::ErrorClosed.Add(*this, [this] { TakeFocus(); });
 }
 
 void FtuePageTextEntry::ItemCameIntoView() {
     static constexpr double SlideInMilliseconds = 550; // until it has arrived
     CarouselItemFtue::ItemCameIntoView();
     TextFieldExtensions::EnableCursorBlinkingAnimation(field, [this] { return !InputEnabled; });
-    if (!TakesFocus()) return;
     field->Schedule(
-        *this,
-        [this] {
-            if (InputEnabled) field->Focus();
-        },
-        SlideInMilliseconds);
+        *this, [this] { TakeFocus(); }, SlideInMilliseconds);
+}
+
+void FtuePageTextEntry::TakeFocus() {
+    if (InputEnabled && TakesFocus()) field->Focus();
 }
 
 void FtuePageTextEntry::HandleDeviceRotated() {

@@ -31,6 +31,8 @@ protected:
     Ref<Button> continueButton;
 
 private:
+    void TakeFocus(); // while its slide is in view
+
     Held<KeyboardHandler> keyboard;
 };
 

@@ -159,7 +159,11 @@ void FtueFlowControllerBase::AddChild() {
 
 // --- Dialogs ---
 
-void FtueFlowControllerBase::ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
+void FtueFlowControllerBase::ShowDialog(DialogDataModel model) {
+    if (!model.FirstButtonPressedHandler) // it leads nowhere else
+        model.AfterCloseCallback = [](DialogCloseSource) { FtueEvents::ErrorClosed(); };
+    dialog->Open(std::move(model)).Forget();
+}
 
 void FtueFlowControllerBase::ShowError(const std::string& errorText) {
     Log::Info("Showing error to user: {}", errorText);

@@ -119,6 +119,9 @@ void Dialog::Fill() {
         FillButton(name, model.FirstButtonText, model.FirstButtonSubtitle, model.FirstButtonIconType);
     for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
         FillButton(name, model.SecondButtonText, model.SecondButtonSubtitle, model.SecondButtonIconType);
+    // A question isn't answered by a child who hits the keyboard.
+    for (const char* name : {"ButtonOne", "ButtonOneCurriculum"})
+        container->Q(name)->tapKey = model.SecondButtonText.empty() ? "Return" : "";
     ConfigureButtons(variant, model.FirstButtonType, model.SecondButtonType);
     SetText("ButtonPrimaryLabel", model.PrimaryButtonText);
     for (const char* name :
