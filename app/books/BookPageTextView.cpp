@@ -96,7 +96,7 @@ void BookPageTextView::AddPunctuationAnchors() {
             glyphs.push_back(event.place + (quad[0] + quad[2]) / 2);
         if (explained) // the bubble follows its mark, once this layout is over
             TopElement->Schedule(*this, [this] {
-                if (TryPositionTooltipAnchor()) LessonEvents::TooltipMoved(TooltipForMark());
+                if (explained && TryPositionTooltipAnchor()) LessonEvents::TooltipMoved(TooltipForMark());
             });
     });
 }

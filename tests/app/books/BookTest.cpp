@@ -257,8 +257,22 @@ TEST_F(BookTest, PointsAtItsMarks) {
     Tap(Back);
     EXPECT_FALSE(AreSlidersShown()) << "while a mark is explained";
     EXPECT_EQ(Told(), "");
+
+    int moves = 0;
+    LessonEvents::TooltipMoved.Add(*listener, [&](const TooltipData&) { ++moves; });
+    const auto setFontSize = [&, page = shown[0].Target->Parent()](float size) {
+        page->Schedule(*listener, [page, size] {
+            for (auto& label : page->QAll<Label>()) label->Style().fontSize = size;
+        });
+        Seconds(1 / 60.0);
+    };
+    setFontSize(20);
+    Seconds(0.2);
+    EXPECT_EQ(moves, 1) << "the bubble follows its mark";
+    setFontSize(18);
     LessonEvents::AllTooltipsViewed();
     Seconds(0.2);
+    EXPECT_EQ(moves, 1) << "the bubble has closed before it could follow";
     Tap(Text);
     EXPECT_TRUE(AreSlidersShown());
 }
