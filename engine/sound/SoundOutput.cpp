@@ -13,6 +13,7 @@
 
 #include <atomic>
 #include <cmath>
+#include <mutex>
 
 namespace {
 // OpenAL only mixes. Left to itself, it waits for the sound server too. It reads this once, before the first
@@ -111,7 +112,9 @@ private:
                 int16_t(float(stereo[i]) * std::lerp(before, loudness, float(i) / float(stereo.size())));
     }
 
+    // The loudspeakers may come back while the clock mixes, and not every OpenAL lets one wait for the other.
     void Render(std::span<int16_t> stereo) {
+        const std::scoped_lock lock(rendering);
         alcRenderSamplesSOFT(device, stereo.data(), ALCsizei(stereo.size() / 2));
     }
 
@@ -136,6 +139,7 @@ private:
 
     ALCdevice* const device;
     ALCcontext* context;
+    std::mutex rendering;
     std::optional<Loudspeakers> loudspeakers; // none while the clock is stepped
     float loudness = 1;                       // of what the loudspeakers played last
     bool isHeard = true;
