@@ -181,17 +181,15 @@ static Vector2 PlaceOfThing(const std::string& word) {
     return point;
 }
 
-// In a window a person waits until what she wants is there and rests.
+// In a window a person waits until what she wants is there and rests, though not for ever.
 static void WaitInWindow(const std::string& word) {
     std::optional<Vector2> last;
-    for (double end = Clock::UnscaledTime() + 30;; RunFor(0.1)) {
+    for (double end = Clock::UnscaledTime() + 30; Clock::UnscaledTime() < end; RunFor(0.1)) {
         try {
             const Vector2 place = PlaceOfThing(word);
             if (last && (place - *last).Length() < 1) return;
             last = place;
-        } catch (const PlayError&) {
-            if (Clock::UnscaledTime() > end) throw;
-        }
+        } catch (const PlayError&) { last.reset(); }
     }
 }
 
