@@ -21,6 +21,6 @@ int GrownupGateGuesses::SecondsOfRest() {
     if (rests == 0) return 0;
     const int length = std::min(FirstRest << std::min(rests - 1, 8), LongestRest);
     const int64_t since = Clock::UnixSeconds() - Preferences::Get<int64_t>(RestKey);
-    return since >= 0 && since < length ? length - int(since)
-                                        : 0; // a clock that was set back locks nobody out
+    if (since < 0) return 0; // a clock that was set back locks nobody out
+    return int(std::max<int64_t>(length - since, 0));
 }

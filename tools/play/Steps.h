@@ -79,10 +79,10 @@ void ClearScene();
 // The name by which the app finds a file of this machine as if it lay in a folder of its content.
 std::string ResourceName(const std::string& file, const std::string& folder = "");
 
-// A frame as a window has it, with its picture, and what both cost.
+// A frame as a window has it, with its picture, and what both cost. Without a graphics card several threads
+// draw, and the time is that of all of them.
 struct FrameCost {
-    int drawCalls = 0; // none if the picture is the last one again
-    double milliseconds =
-        0; // of processor time, on all threads: without a graphics card several of them draw
+    int drawCalls = 0;       // none if the picture is the last one again
+    double milliseconds = 0; // of processor time
 };
 FrameCost MeasureFrame();
