@@ -17,6 +17,7 @@ const DrawHook VideoPlayer::show(DrawHook::Textures, [](Painter&) { ShowAll(); }
 static bool isResting = false;
 static const HandlerId resting =
     MainLoop::BackgroundEntered.Add([](bool isEntered) { isResting = isEntered; });
+static const StepHook forget(Step::Close, [] { isResting = false; });
 
 VideoPlayer::VideoPlayer() = default;
 VideoPlayer::~VideoPlayer() = default;

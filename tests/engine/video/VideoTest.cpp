@@ -181,6 +181,14 @@ TEST_F(VideoTest, AFilmWaitsWhileTheWindowIsMinimised) {
         Seconds(1);
     });
     EXPECT_NEAR(tone.end, 2, 0.04) << "what was recorded has no gap";
+
+    MainLoop::BackgroundEntered(true);
+    MainLoop::Close();
+    player = Object::New("player")->Add<VideoPlayer>();
+    Prepare("whole.mp4");
+    player->Play();
+    Seconds(1);
+    EXPECT_NEAR(player->Time(), 1, 0.05) << "after a new start of the app";
 }
 
 TEST_F(VideoTest, SoundAndColoursAreAsTheFileMeansThem) {
