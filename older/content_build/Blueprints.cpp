@@ -57,7 +57,7 @@ const Names pages{
     {"WordParts", "LessonActivitySoundsSlider"},
 };
 
-// SourceKinds that came after the older pages have no name there.
+// Kinds of tasks and pages that came after the older pages have no name there.
 const char* NameOf(const XmlElement& element, const Names& names, const char* ofNewerKind) {
     const auto name = names.find(element.name);
     return name == names.end() ? ofNewerKind : name->second;
