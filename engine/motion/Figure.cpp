@@ -1,7 +1,6 @@
 #include "engine/motion/Figure.h"
 
 #include "engine/base/Random.h"
-#include "engine/draw/Picture.h"
 #include "engine/draw/SpriteRenderer.h"
 
 DATA_ASSET(FigureDrawing)
@@ -65,7 +64,7 @@ void Figure::Build() {
     running.assign(drawing->layers.size(), {});
     for (size_t layer = 0; layer < running.size(); ++layer)
         if (auto& states = drawing->layers[layer].states; !states.empty()) Enter(layer, states.front(), 0);
-    if (ArePicturesThere()) isLoaded = true;
+    if (SpriteRenderer::Prepare(*body)) isLoaded = true;
 }
 
 void Figure::AddJoints() {
@@ -81,14 +80,6 @@ void Figure::AddJoints() {
             const float drawn = track.value == AnimatedValue::Alpha ? 1 : Read(part, track.value);
             joints.push_back({.part = part, .value = track.value, .drawn = drawn, .shown = drawn});
         }
-}
-
-bool Figure::ArePicturesThere() const {
-    bool areThere = true;
-    for (auto& renderer : body->GetAllBelow<SpriteRenderer>(Object::Among::All))
-        if (auto picture = std::dynamic_pointer_cast<Picture>(renderer->sprite.texture))
-            areThere = picture->Prepare() && areThere;
-    return areThere;
 }
 
 void Figure::WhenLoaded(const Kept& owner, std::function<void()> handler) {
@@ -158,7 +149,7 @@ void Figure::Enter(size_t layer, const AnimationState& state, double time) {
 }
 
 void Figure::Advance(double seconds) {
-    if (!isLoaded && body && ArePicturesThere()) {
+    if (!isLoaded && body && SpriteRenderer::Prepare(*body)) {
         isLoaded = true;
         loaded();
     }

@@ -68,7 +68,6 @@ private:
     void Build();
     void AddJoints();
     void Pose(float seconds);
-    bool ArePicturesThere() const;
     Ref<Object> Part(const std::string& name) const;
 
     Asset<FigureDrawing> drawing = std::make_shared<FigureDrawing>();

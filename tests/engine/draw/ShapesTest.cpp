@@ -97,6 +97,8 @@ TEST_F(ShapesTest, LargePicturesComeSomeFramesLater) {
     ExpectInWorld({10, 5}, Red);
 
     sign->sprite = Sprite(LargePicture(Green));
+    Display::Draw();
+    ExpectInWorld({10, 5}, Red); // nothing vanishes while its next look is on its way
     Display::SavePicture(testing::TempDir() + "world.png"); // waits for it
     ExpectInWorld({10, 5}, Green);
 }
