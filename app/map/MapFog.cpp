@@ -7,6 +7,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/user/TemporaryDataPersistence.h"
+#include "engine/draw/SpriteRenderer.h"
 
 COMPONENT(MapFog)
 
@@ -33,6 +34,7 @@ void MapFog::Gather(int currentLesson, float stoneHeight) {
     if (currentLesson >= firstLessonWithoutFogOfWar) return;
     fogOfWar = fogOfWarPrefab->Instantiate(GetObject());
     fogOfWar->localPosition = {0, stoneHeight + FogOfWarOffset, 0};
+    SpriteRenderer::Prepare(*fogOfWar); // one turn of a wheel leads there
     if (HandOver().SkipFogOfWar) return DismissFogOfWar(false);
     cameraManager->SetMaxY(std::min(fogOfWar->localPosition.y, landscape->Top()));
 }
