@@ -101,6 +101,12 @@ TEST_F(ShapesTest, LargePicturesComeSomeFramesLater) {
     ExpectInWorld({10, 5}, Red); // nothing vanishes while its next look is on its way
     Display::SavePicture(testing::TempDir() + "world.png"); // waits for it
     ExpectInWorld({10, 5}, Green);
+
+    sign->GetObject()->SetActive(false);
+    sign->sprite = Sprite(LargePicture(Red));
+    sign->GetObject()->SetActive(true);
+    Display::Draw();
+    ExpectInWorld({10, 5}, Black); // it comes back as something else, not with its old look
 }
 
 TEST_F(ShapesTest, PicturesFollowASpline) {
