@@ -112,15 +112,18 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
     for (auto& error : response.errors)
         LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
     if (!response.ContainsError(ResponseError::InvalidGrownupCredentials)) return;
-    // Nothing but the stored login leads such a family back, and the server may be wrong.
-    if (grownup.IsDeviceAccount()) return;
-    LogUtil::Log("AppSync: Grownup credentials are invalid, logging out");
-    BuildInfo::ReportError("OpenAppSync returned invalidGrownupCredentials, forcing logout", "",
+    // Nothing but the stored login leads a family without an address back, and the server may be wrong.
+    const bool staysLoggedIn = grownup.IsDeviceAccount();
+    if (!staysLoggedIn) LogUtil::Log("AppSync: Grownup credentials are invalid, logging out");
+    BuildInfo::ReportError(staysLoggedIn ? "OpenAppSync returned invalidGrownupCredentials, keeping the login"
+                                         : "OpenAppSync returned invalidGrownupCredentials, forcing logout",
+                           "",
                            {{"auth",
                              {{"grownup_id", std::to_string(grownup.GrownupId())},
                               {"device_id", Device::I().Alias()},
                               {"is_teacher", IsTeacher() ? "true" : "false"},
                               {"errors", response.ListAllErrorTypes()}}}});
+    if (staysLoggedIn) return;
     Logout();
     HandOver().ShouldLogInAgain = true;
 }
