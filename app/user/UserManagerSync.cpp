@@ -87,10 +87,13 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     auto response = co_await QvApi::OpenAppSync();
     if (!isRefused(response) || IsTeacher() || grownup.loginHash.empty()) co_return response;
     const std::string account = ExtraUserData::CurrentNamespace();
-    const auto login = co_await LogInByHash(grownup.loginHash);
+    const std::string loginHash = grownup.loginHash;
+    const auto login = co_await LogInByHash(loginHash);
     if (ExtraUserData::CurrentNamespace() != account) co_return response;
     if (login.IsLoginOver()) {
-        if (!grownup.IsDeviceAccount()) co_await Secrets::ClearCredential();
+        // The family may have logged in anew meanwhile.
+        if (!grownup.IsDeviceAccount() && co_await Secrets::ReadCredential() == loginHash)
+            co_await Secrets::ClearCredential();
         co_return response;
     }
     if (!login.Successful()) {
