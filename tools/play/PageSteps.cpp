@@ -199,8 +199,12 @@ static Vector2 Place(PlayWords& words) {
     double x;
     if (!words.IsEmpty() && ParseNumber(word, x)) return {float(x), float(words.Number("a second number"))};
     if (!Clock::IsStepped()) WaitInWindow(word);
-    Vector2 place = PlaceOfThing(word);
-    for (; Pointers::IsTooEarly(Flipped(place)); place = PlaceOfThing(word)) RunFor(1.0 / 60);
+    Vector2 place;
+    const auto answers = [&] {
+        place = PlaceOfThing(word);
+        return !Pointers::IsTooEarly(Flipped(place));
+    };
+    WaitUntil(answers, "'" + word + "' doesn't answer yet");
     return place;
 }
 
