@@ -121,6 +121,7 @@ void LessonPreviewModalView::Show() {
 
 void LessonPreviewModalView::Hide() {
     buttonsDisabled = true;
+    waitsForMidnight = false;
     animation.Stop();
     animation =
         Sequence()
