@@ -103,19 +103,22 @@ void LessonTooltipView::RenderNextTooltip(float delaySeconds) {
     if (text.empty()) Log::Warning("Tooltip text is empty or null.");
     if (text.empty() || !tooltip.Target) return DismissCurrentTooltip();
     TopElement->Q<Label>("TooltipLabel")->SetText(text);
-    ShowPunctuation(tooltip);
-    SetWidth(tooltip);
-
-    for (const std::string& name : bubble->Classes())
-        if (name.starts_with("lesson__tooltip--")) bubble->RemoveClass(name);
-    bubble->SetClass("lesson__tooltip--punctuation", tooltip.IsPunctuationTooltip());
-    if (const std::string corner = CornerClass(tooltip); !corner.empty())
-        bubble->AddClass("lesson__tooltip--" + corner);
+    Shape(tooltip);
 
     Tweens::Stop(*bubble);
     bubble->Style().opacity = 0;
     Show();
     PlaceIn(delaySeconds);
+}
+
+void LessonTooltipView::Shape(const TooltipData& tooltip) {
+    ShowPunctuation(tooltip);
+    SetWidth(tooltip);
+    for (const std::string& name : bubble->Classes())
+        if (name.starts_with("lesson__tooltip--")) bubble->RemoveClass(name);
+    bubble->SetClass("lesson__tooltip--punctuation", tooltip.IsPunctuationTooltip());
+    if (const std::string corner = CornerClass(tooltip); !corner.empty())
+        bubble->AddClass("lesson__tooltip--" + corner);
 }
 
 void LessonTooltipView::ShowPunctuation(const TooltipData& tooltip) {
@@ -160,8 +163,7 @@ void LessonTooltipView::SetWidth(const TooltipData& tooltip) {
 void LessonTooltipView::Follow(const TooltipData& moved) {
     if (IsHidden() || tooltipData[currentTooltipIndex].Target != moved.Target) return;
     tooltipData[currentTooltipIndex] = moved;
-    ShowPunctuation(moved);
-    SetWidth(moved);
+    Shape(moved);
     PlaceIn(0);
 }
 

@@ -23,6 +23,7 @@ protected:
 
 private:
     void RenderNextTooltip(float delaySeconds);
+    void Shape(const TooltipData& tooltip);
     void ShowPunctuation(const TooltipData& tooltip);
     void SetWidth(const TooltipData& tooltip);
     void Follow(const TooltipData& moved);
