@@ -3,47 +3,15 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Workers.h"
+#include "engine/draw/PngReader.h"
 #include "engine/scene/Scenes.h"
 
 #include <GLES3/gl3.h>
 #include <SDL2/SDL_video.h>
-#include <png.h>
 
 #include <limits>
 
 namespace {
-
-// A PNG file that is being read.
-class Reader {
-public:
-    explicit Reader(const std::filesystem::path& path) : file(path) {
-        image.version = PNG_IMAGE_VERSION;
-        if (!png_image_begin_read_from_file(&image, file.c_str())) Fail();
-        image.format = PNG_FORMAT_RGBA;
-    }
-    ~Reader() { png_image_free(&image); }
-    Reader(const Reader&) = delete;
-    Reader& operator=(const Reader&) = delete;
-
-    Vector2 Size() const { return {float(image.width), float(image.height)}; }
-
-    std::vector<uint8_t> Pixels() {
-        std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
-        if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) Fail();
-        for (size_t i = 0; i < pixels.size(); i += 4)
-            for (size_t channel = 0; channel < 3; channel++)
-                pixels[i + channel] = uint8_t((pixels[i + channel] * pixels[i + 3] + 127) / 255);
-        return pixels;
-    }
-
-private:
-    [[noreturn]] void Fail() {
-        throw std::runtime_error(fmt::format("{} cannot be read: {}", file.string(), image.message));
-    }
-
-    const std::filesystem::path& file;
-    png_image image{};
-};
 
 // Below the picture lie smaller copies of it, each half as large as the one before. The graphics card takes
 // the one that fits where a picture is shown small.
@@ -87,7 +55,11 @@ std::vector<uint8_t> WithCopies(std::vector<uint8_t> pixels, Vector2 size) {
 }
 
 std::vector<uint8_t> Decode(const std::filesystem::path& file, Vector2 size) {
-    return WithCopies(Reader(file).Pixels(), size);
+    std::vector<uint8_t> pixels = PngReader(file).Pixels();
+    for (size_t i = 0; i < pixels.size(); i += 4)
+        for (size_t channel = 0; channel < 3; channel++)
+            pixels[i + channel] = uint8_t((pixels[i + channel] * pixels[i + 3] + 127) / 255);
+    return WithCopies(std::move(pixels), size);
 }
 
 } // namespace
@@ -104,7 +76,7 @@ static unsigned Nothing() {
 
 const StepHook Picture::loadMore(Step::Input, &LoadMore, 1);
 
-Picture::Picture(std::filesystem::path path) : Texture(Reader(path).Size()), file(std::move(path)) {}
+Picture::Picture(std::filesystem::path path) : Texture(PngReader(path).Size()), file(std::move(path)) {}
 
 Picture::~Picture() {
     std::erase(loading, this);

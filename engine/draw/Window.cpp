@@ -1,10 +1,10 @@
 #include "engine/draw/Window.h"
+#include "engine/draw/PngReader.h"
 
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <algorithm>
 #include <fmt/format.h>
-#include <png.h>
 #include <stdexcept>
 #include <utility>
 
@@ -95,15 +95,11 @@ void Window::FitOnDesktop(Vector2 size) {
 }
 
 void Window::SetIcon(const std::filesystem::path& pngFile) {
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    png_image_begin_read_from_file(&image, pngFile.c_str());
-    image.format = PNG_FORMAT_RGBA;
-    std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
-    if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr))
-        throw std::runtime_error(fmt::format("{} cannot be read: {}", pngFile.string(), image.message));
-    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), int(image.width), int(image.height),
-                                                           32, int(image.width) * 4, SDL_PIXELFORMAT_RGBA32);
+    PngReader reader(pngFile);
+    std::vector<uint8_t> pixels = reader.Pixels();
+    const int width = int(reader.Size().x), height = int(reader.Size().y);
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4,
+                                                           SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(window, icon);
     SDL_FreeSurface(icon);
 }

@@ -1,0 +1,40 @@
+// PngReader: a PNG file that is being read. What is wrong with it is thrown.
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <fmt/format.h>
+#include <png.h>
+#include <stdexcept>
+#include <vector>
+
+class PngReader {
+public:
+    explicit PngReader(const std::filesystem::path& path) : file(path) {
+        image.version = PNG_IMAGE_VERSION;
+        if (!png_image_begin_read_from_file(&image, file.c_str())) Fail();
+        image.format = PNG_FORMAT_RGBA;
+    }
+    ~PngReader() { png_image_free(&image); }
+    PngReader(const PngReader&) = delete;
+    PngReader& operator=(const PngReader&) = delete;
+
+    Vector2 Size() const { return {float(image.width), float(image.height)}; }
+
+    // Four bytes each, top row first. The colours aren't multiplied by their alpha.
+    std::vector<uint8_t> Pixels() {
+        std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
+        if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) Fail();
+        return pixels;
+    }
+
+private:
+    [[noreturn]] void Fail() {
+        throw std::runtime_error(fmt::format("{} cannot be read: {}", file.string(), image.message));
+    }
+
+    const std::filesystem::path& file;
+    png_image image{};
+};
