@@ -55,7 +55,7 @@ static void NeedMap(App& app) {
 static std::string Preview(App& app, PlayWords& words) {
     NeedMap(app);
     const int index = int(words.Number("a lesson index"));
-    const std::string state = words.Word("a state, such as AVAILABLE");
+    const auto state = words.Choice<StoneState>("a state");
     auto child = UserManager::Instance().CurrentChild();
     const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(index);
     LessonPreviewEvents::OpenLessonPreview(
@@ -65,7 +65,7 @@ static std::string Preview(App& app, PlayWords& words) {
          .lesson = lesson,
          .childsName = child->childsName,
          .childsGender = child->childsGender,
-         .state = EnumValue(state, StoneState::AVAILABLE),
+         .state = state,
          .unreadGrownupGuideTaskTypes = GrownupGuideUtil::GetAllUnreadGrownupTaskTypes()});
     RunFor(1);
     return "";
@@ -80,7 +80,7 @@ static Task<> Present(Ref<LessonMapManager> page) {
 
 static std::string UnlockGuide(App& app, PlayWords& words) {
     NeedMap(app);
-    const auto guide = EnumValue(words.Word("a guide, such as Books"), GrownupGuideTaskType::Books);
+    const auto guide = words.Choice<GrownupGuideTaskType>("a guide");
     auto task = Make<LessonTask>();
     task->taskData = std::make_shared<TaskData>();
     task->taskData->type = GrownupGuideUtil::GetTaskType(guide);
