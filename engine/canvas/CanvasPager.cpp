@@ -89,9 +89,8 @@ void CanvasPager::LateFrame() {
 // A turn of the wheel leads on by one page, however long it lasts.
 bool CanvasPager::Scroll(Vector2 way) {
     if (!IsInteractable()) return false;
-    const int before = page;
     if (isSettled) GoTo(page + (ScrollMotion::Sideways(way) > 0 ? 1 : -1));
-    return !isSettled || page != before;
+    return !isSettled;
 }
 
 // A drag turns to a neighbouring page at most.
