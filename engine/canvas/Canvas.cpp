@@ -53,9 +53,13 @@ float Canvas::ScaleFactor() const {
 Rect Canvas::PixelRect() const {
     const Ref<Camera> seenBy = SeenBy();
     if (!seenBy) return {0, 0, ScreenSize().x, ScreenSize().y};
-    const Rect bounds = GetObject()->ToWorld().Bounds(CanvasRect::BoundsOf(*GetObject()));
-    const Vector2 lower = seenBy->WorldToScreen(bounds.Position()),
-                  upper = seenBy->WorldToScreen({bounds.Right(), bounds.Bottom()});
+    return PixelRectOf(*GetObject(), *seenBy);
+}
+
+Rect Canvas::PixelRectOf(const Object& object, const Camera& camera) {
+    const Rect bounds = object.ToWorld().Bounds(CanvasRect::BoundsOf(object));
+    const Vector2 lower = camera.WorldToScreen(bounds.Position()),
+                  upper = camera.WorldToScreen({bounds.Right(), bounds.Bottom()});
     return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
 }
 

@@ -36,6 +36,9 @@ public:
     Rect PixelRect() const;    // on the screen, from the lower left
     Ref<Canvas> Root() const;  // the outermost canvas around it, or itself
 
+    // The same of anything on a canvas that the camera shows.
+    static Rect PixelRectOf(const Object& object, const Camera& camera);
+
     // Whether canvases, groups and masks around an object let fingers through to it.
     static bool Reaches(const Object& object, Vector2 worldPoint);
 

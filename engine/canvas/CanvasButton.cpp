@@ -1,6 +1,6 @@
 #include "engine/canvas/CanvasButton.h"
 
-#include "engine/canvas/CanvasRect.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/WorldHits.h"
 #include "engine/input/KeyTaps.h"
@@ -18,20 +18,13 @@ void CanvasButton::Click() {
     if (IsInteractable()) Clicked();
 }
 
-static Rect OnScreen(const Object& object, const Camera& camera) {
-    const Rect box = CanvasRect::BoundsOf(object);
-    const Vector2 lower = camera.WorldToScreen(object.ToWorld()(box.Position())),
-                  upper = camera.WorldToScreen(object.ToWorld()(box.Position() + box.Size()));
-    return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
-}
-
 static const KeyTaps taps(PointerLayer::World, [](std::string_view key) -> std::optional<Vector2> {
     const auto camera = Camera::Main();
     if (!camera) return std::nullopt;
     for (const auto& button : Scenes::FindAll<CanvasButton>()) {
         if (button->tapKey != key || !button->IsInteractable()) continue;
         const auto object = button->GetObject();
-        const auto place = KeyTaps::PlaceIn(OnScreen(*object, *camera), [&](Vector2 at) {
+        const auto place = KeyTaps::PlaceIn(Canvas::PixelRectOf(*object, *camera), [&](Vector2 at) {
             return !PointerLayer::top->isAt(at) && WorldHits::Topmost(at) == object; // pages lie on top
         });
         if (place) return place;
