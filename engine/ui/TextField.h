@@ -23,7 +23,6 @@ public:
     void SetTextWithoutEvent(const std::string& now) { editor.SetText(now); }
 
     // As many code points stand before the caret. A selection goes from the anchor to the caret.
-    void PlaceCaret(size_t index) { editor.Select(index, index); }
     void Select(size_t anchor, size_t caret) { editor.Select(anchor, caret); }
     size_t Caret() const { return editor.Caret(); }
     std::string Selection() const { return editor.Selection(); }
