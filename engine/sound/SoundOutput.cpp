@@ -123,7 +123,8 @@ private:
         const auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
         mixedUntil += double(frames) / SoundOutput::Rate;
         if (isResting || (loudspeakers && isHeard) || (!voices && !listener)) return;
-        mix.resize(frames * 2);
+        constexpr size_t longestGap = 60 * SoundOutput::Rate; // the system may have halted the app for hours
+        mix.resize(std::min(frames, longestGap) * 2);
         Render(mix);
         if (listener) listener(mix);
     }
