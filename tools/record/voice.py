@@ -1,0 +1,80 @@
+"""The voice: it speaks lines and words, and sings.
+
+hibari-tts is an open model of an American woman (Apache 2.0), which speaks 24,000 samples a second. Here it also
+tells how long each phoneme lasts, so that a word can be cut out of a sentence and a sound out of a word.
+"""
+import pathlib
+
+import hibari
+import numpy as np
+import onnx
+import onnxruntime
+
+RATE, FRAME = 24000, 300  # samples a second, and in a frame
+LENGTHS = "/Clip_output_0"  # of each phoneme, in pairs of frames
+CALM = .75  # a child needs more time than a grown-up
+BREATH = .35  # seconds between sentences
+
+
+class Voice:
+    def __init__(self):
+        self.reader = hibari.Hibari()
+        model = onnx.load(pathlib.Path(hibari.__file__).parent / "assets/hibari.onnx")
+        model.graph.output.append(onnx.helper.make_tensor_value_info(LENGTHS, onnx.TensorProto.FLOAT, None))
+        options = onnxruntime.SessionOptions()
+        options.log_severity_level = 3
+        options.intra_op_num_threads = 1
+        self.model = onnxruntime.InferenceSession(model.SerializeToString(), options)
+
+    def phonemes(self, text):
+        """'cat' gives 'kˈæt'."""
+        return " ".join(self.reader.phonemize(text))
+
+    def count(self, phonemes):
+        """How many the model makes of them."""
+        return len(self.reader.ids(phonemes)) - 1
+
+    def plan(self, phonemes, speed=CALM):
+        """The frames of it, and the frame at which each phoneme is planned; it is heard some five frames before."""
+        feed = {"ids": [self.reader.ids(phonemes)], "speed": np.array([speed], np.float32)}
+        *parts, lengths = self.model.run(None, feed)
+        return [part[0] for part in parts], np.concatenate([[0], np.cumsum(2 * lengths)]).astype(int)
+
+    def line(self, text):
+        """Sentences, each by itself, with a breath between them."""
+        breath = np.zeros(int(BREATH * RATE))
+        said = [part for phonemes in self.reader.phonemize(text)
+                for part in (trimmed(heard(self.plan(phonemes)[0])), breath)]
+        return np.concatenate(said[:-1])
+
+    def word(self, text, note=0, seconds=0):
+        """One word, sung if it has a note, hurried or drawn out if it has a length. By itself the model begins it
+        carelessly, so it says another one before, which is cut off."""
+        before = self.phonemes("Listen") + ". "
+        first = self.count(before)
+
+        def said(speed):
+            frames, starts = self.plan(before + self.phonemes(text).rstrip(".!?") + ".", speed)
+            if note:
+                frames[5] = np.where(frames[5] > 50, np.float32(note), frames[5])
+            sound = heard(frames)
+            begin, end = (starts[first - 2] - 4) * FRAME, (starts[first] - 2) * FRAME
+            loudness = np.convolve(sound ** 2, np.ones(240), "same")
+            return trimmed(sound[begin + np.argmin(loudness[begin:end]):])
+
+        speed, sound = CALM, said(CALM)
+        for _ in range(3 if seconds else 0):
+            speed *= len(sound) / RATE / seconds
+            sound = said(speed)
+        return sound
+
+
+def heard(frames):
+    """The same frames always sound the same."""
+    return hibari.dsp.synth(*(np.array(part, np.float32) for part in frames), np.random.default_rng(1)).astype(float)
+
+
+def trimmed(sound):
+    """Without the silence around it."""
+    loud = np.flatnonzero(np.abs(sound) > np.abs(sound).max() * .02)
+    return sound[max(0, loud[0] - 240):loud[-1] + 480]
