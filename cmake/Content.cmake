@@ -10,8 +10,8 @@ list(FILTER lessons EXCLUDE REGEX "ActivityData(Book|ComprehensionQuestion)")
 list(APPEND lessons app/curriculum/PageFields.cpp app/curriculum/TaskData.cpp app/media/GrownupInstructionsData.cpp)
 add_executable(content_build ${sources} ${reading} ${lessons} app/base/ChildTexts.cpp)
 target_link_libraries(content_build PRIVATE engine_base)
-uses(content_build librsvg-2.0 sndfile)
-target_link_libraries(content_build PRIVATE flite flite_cmu_us_rms flite_usenglish flite_cmulex) # the voice
+uses(content_build librsvg-2.0 libswresample libavutil sndfile)
+target_link_libraries(content_build PRIVATE flite_cmulex flite) # a dictionary of pronunciations
 
 # Another program may make other things, but a change of the engine below it does not.
 add_custom_target(content ALL

@@ -7,7 +7,9 @@
 #include <functional>
 #include <gtest/gtest.h>
 #include <map>
+#include <set>
 #include <sndfile.hh>
+#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -283,41 +285,38 @@ TEST_F(ContentBuild, DrawsFilms) {
     cairo_surface_destroy(picture);
 }
 
-TEST_F(ContentBuild, SoundsOfLettersAreAsLongAndAsLoudAsTheyShould) {
-    Write("Sounds.voices",
-          "b: [[(b ax)]] ~0.2\nmmm: [[ah (m) ah]] ~1.2\nsss: [[(s)]] ~1.2\nk: [[(k hh)]]\nt: [[(t hh)]]");
-    ASSERT_TRUE(Build().second);
-    for (auto [name, seconds] : {std::pair("b", 0.2), {"mmm", 1.2}, {"sss", 1.2}, {"k", 0.15}, {"t", 0.15}}) {
-        const Heard sound = Hear(name + std::string(".ogg"));
-        EXPECT_NEAR(sound.Seconds(), seconds, 0.05) << name;
-        const double held = seconds > 1 ? 0.7 : 0; // until when it is as loud as at its beginning
-        EXPECT_NEAR(sound.Loudness(held * sound.Seconds(), 0.9 * sound.Seconds()), 0.2, 0.1) << name;
-    }
+TEST_F(ContentBuild, ATextIsHeardAsSoonAsItIsRecordedAndThenAPersonComesFirst) {
+    const fs::path recordings = folder / "in/Recordings";
+    fs::create_directories(recordings);
+    auto record = [&](const char* file, int format, int channels, int rate, double seconds) {
+        std::vector<float> tone(size_t(seconds * rate * channels));
+        for (size_t i = 0; i < tone.size(); ++i) tone[i] = float(i / size_t(50 * channels) % 2) * 0.02f;
+        SndfileHandle(recordings / file, SFM_WRITE, format, channels, rate)
+            .write(tone.data(), sf_count_t(tone.size()));
+    };
+    Write("Words.voices", "word: say\nline: Say it!");
+    const auto [said, isWhole] = Build();
+    EXPECT_TRUE(isWhole);
+    EXPECT_NE(said.find("Words.voices:2: nobody has recorded \"Say it!\"; ./record does"), said.npos) << said;
+    EXPECT_EQ(Hear("line.ogg").Loudness(0, 0.2), 0);
+
+    record("say-it.opus", SF_FORMAT_OGG | SF_FORMAT_OPUS, 1, 24000, 0.5);
+    EXPECT_EQ(Build().first.find("Say it!"), said.npos);
+    EXPECT_NEAR(Hear("line.ogg").Seconds(), 0.5, 0.05);
+    EXPECT_NEAR(Hear("line.ogg").Loudness(0.1, 0.4), 0.13, 0.05);
+
+    record("say-it.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 2, 44100, 1);
+    Build();
+    EXPECT_NEAR(Hear("line.ogg").Seconds(), 1, 0.05);
 }
 
-TEST_F(ContentBuild, TheThroatHumsInZAndVAndNotInSAndF) {
-    Write("Sounds.voices",
-          "z: [[ah (z:0.3-0.7) ah]]\nv: [[ah (v) ah]]\ns: [[ah (s:0.3-0.7) ah]]\nf: [[ah (f) ah]]");
-    ASSERT_TRUE(Build().second);
-    for (auto [name, hums] : {std::pair("z", true), {"v", true}, {"s", false}, {"f", false}}) {
-        Heard sound = Hear(name + std::string(".ogg"));
-        float hum = 0; // what is left without the hiss
-        for (float& sample : sound.samples) sample = hum += (sample - hum) / 16;
-        const double middle = sound.Seconds() / 2;
-        EXPECT_EQ(sound.Loudness(middle - 0.01, middle + 0.01) > 0.03, hums) << name;
-    }
-}
-
-TEST_F(ContentBuild, OfASentenceOnlyItsLastWordIsHeardIfThatIsWanted) {
-    Write("Words.voices", "sentence: The word, cat.\nword: The word, (cat).\ncat: cat\n"
-                          "breath: [[(hh:0.6) ah]]\nh: [[(hh) ah]]\nonce: Cat.\ntwice: Cat. Cat.");
-    ASSERT_TRUE(Build().second);
-    auto seconds = [&](const char* name) { return Hear(name + std::string(".ogg")).Seconds(); };
-    EXPECT_NEAR(seconds("word"), seconds("cat"), 0.25);
-    EXPECT_LT(seconds("word"), seconds("sentence") / 2);
-    EXPECT_LT(seconds("breath"), seconds("h"));
-    EXPECT_NEAR(seconds("twice"), 2 * seconds("once") + 0.4,
-                0.2); // the voice never speaks a word quite the same
+TEST_F(ContentBuild, EverythingThatIsSaidIsRecorded) {
+    std::set<std::string> recorded;
+    for (auto& file : fs::directory_iterator("content/Recordings")) recorded.insert(file.path().stem());
+    std::istringstream texts(RunProgram(CONTENT_BUILD, "--texts content").first);
+    for (std::string line; std::getline(texts, line);)
+        EXPECT_TRUE(recorded.contains(line.substr(0, line.find('\t')))) << line << ": ./record does it";
+    EXPECT_GT(recorded.size(), 0);
 }
 
 TEST_F(ContentBuild, PlaysTunes) {

@@ -10,13 +10,14 @@
 #include "tools/content_build/Letters.h"
 #include "tools/content_build/Packs.h"
 #include "tools/content_build/Picture.h"
+#include "tools/content_build/Recording.h"
 #include "tools/content_build/Region.h"
+#include "tools/content_build/Script.h"
 #include "tools/content_build/Sound.h"
 #include "tools/content_build/SourceKind.h"
 #include "tools/content_build/Tune.h"
 #include "tools/content_build/Tutorials.h"
 #include "tools/content_build/Variables.h"
-#include "tools/content_build/Voice.h"
 #include <atomic>
 #include <fmt/format.h>
 #include <fnmatch.h>
@@ -168,7 +169,7 @@ private:
             const fs::path& source = entry.path();
             const fs::path path = source.lexically_relative(sources);
             bool isHidden = source.filename().string().starts_with('.');
-            bool isPart = std::ranges::find(path, "Shapes") != path.end();
+            bool isPart = std::ranges::find(path, "Shapes") != path.end() || *path.begin() == "Recordings";
             if (!entry.is_regular_file() || isHidden) continue;
 
             bool isKnown = isPart;
@@ -313,6 +314,49 @@ size_t MakeAll(const std::vector<Job*>& jobs, const Cache& cache, Record& record
     return broken;
 }
 
+struct Text {
+    fs::path source;
+    std::string text;
+};
+
+// All that is said, by the names of the recordings.
+std::map<std::string, Text> TextsOf(const std::map<std::string, Job>& jobs) {
+    std::map<std::string, Text> texts;
+    auto add = [&](const fs::path& source, std::string_view text) {
+        texts.try_emplace(RecordingName(text), Text{source, std::string(text)});
+    };
+    for (auto& [product, job] : jobs) {
+        if (job.make == Speak) add(job.source, job.text);
+        if (job.make == MakeCheckedFilm)
+            EachSaid(Job().Read(job.source), [&](auto text) { add(job.source, text); });
+    }
+    return texts;
+}
+
+// Where a text stands in its source: after a colon or a quotation mark, or alone in an element.
+size_t PlaceOf(std::string_view text, std::string_view content) {
+    for (size_t at = content.find(text, 1); at != text.npos; at = content.find(text, at + 1)) {
+        const char before = content[content.find_last_not_of(' ', at - 1)];
+        const auto after = content.substr(at + text.size(), 1);
+        const bool isWhole = std::string_view(":\"'>").find(before) != text.npos &&
+                             std::string_view("\n\"'<").find(after) != text.npos;
+        if (isWhole) return at;
+    }
+    return text.npos; // it was made from others
+}
+
+void NameUnrecorded(const std::map<std::string, Text>& texts) {
+    for (auto& [name, said] : texts) {
+        if (IsRecorded(said.source, said.text)) continue;
+        const std::string content = Job().Read(said.source),
+                          note = fmt::format("nobody has recorded \"{}\"; ./record does", said.text);
+        const size_t place = PlaceOf(said.text, content);
+        const Broken unrecorded =
+            place == content.npos ? Broken(said.source, note) : Broken(said.source, content, place, note);
+        fmt::print("{}\n", unrecorded.what());
+    }
+}
+
 } // namespace
 
 void WriteText(Job& job) { job.Write(job.text); }
@@ -340,7 +384,12 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
     }
     const size_t broken = MakeAll(changed, Cache(program), record);
     record.Save();
+    NameUnrecorded(TextsOf(jobs));
     if (!changed.empty() || removed > 0)
         fmt::print("Content: {} made, {} removed, {} broken\n", changed.size() - broken, removed, broken);
     return broken == 0;
+}
+
+void ListTexts(const fs::path& sources) {
+    for (auto& [name, said] : TextsOf(Plan({sources}, {}).jobs)) fmt::print("{}\t{}\n", name, said.text);
 }

@@ -6,3 +6,6 @@
 // own files. Returns whether all is whole; what is broken is told on the error stream.
 bool BuildContent(const std::vector<std::filesystem::path>& sources, const std::filesystem::path& products,
                   const Inputs& program);
+
+// Prints the name of each recording, and behind a tab the text that is to be recorded.
+void ListTexts(const std::filesystem::path& sources);

@@ -17,6 +17,7 @@ static std::string Digest(std::string_view text) {
 }
 
 static std::string Content(const fs::path& file) {
+    if (!fs::exists(file)) return {};
     if (!fs::is_directory(file)) return Job().Read(file);
     std::set<std::string> names;
     for (auto& entry : fs::directory_iterator(file)) names.insert(entry.path().filename());
@@ -35,11 +36,12 @@ static std::string Contents(const Inputs& inputs) {
 
 Cache::Cache(const Inputs& programFiles) : folder(fs::path(g_get_user_cache_dir()) / "quorvel-content") {
     for (auto& [file, time] : programFiles) program[fs::path(file).stem()] += Content(file);
-    for (auto& [ending, parts] : std::map<std::string, std::vector<std::string>>{{".ogg", {"Voice", "Tune"}},
-                                                                                 {".png", {"Picture"}},
-                                                                                 {".mp4", {"Film"}},
-                                                                                 {".figure", {"Figure"}},
-                                                                                 {"", {"Build"}}})
+    for (auto& [ending, parts] :
+         std::map<std::string, std::vector<std::string>>{{".ogg", {"Recording", "Tune"}},
+                                                         {".png", {"Picture"}},
+                                                         {".mp4", {"Film"}},
+                                                         {".figure", {"Figure"}},
+                                                         {"", {"Build"}}})
         makers[ending] = Digest(WithIncluded(parts));
     std::error_code isUnusable; // then everything is made
     fs::create_directories(folder, isUnusable);
@@ -78,10 +80,7 @@ bool Cache::Take(Job& job) const {
     Job found = job;
     std::ifstream list(ListOf(job));
     if (!list) return false;
-    for (std::string file; std::getline(list, file);) {
-        if (!fs::exists(file)) return false;
-        found.DependOn(file);
-    }
+    for (std::string file; std::getline(list, file);) found.DependOn(file);
     std::error_code isMissing;
     const fs::path product = ProductOf(found);
     if (!fs::copy_file(product, job.product, fs::copy_options::overwrite_existing, isMissing)) return false;

@@ -22,7 +22,16 @@ void Job::Write(std::string_view content) const {
 }
 
 void Job::DependOn(const fs::path& file) {
-    inputs[file] = fs::last_write_time(file).time_since_epoch().count();
+    std::error_code isMissing;
+    inputs[file] = fs::last_write_time(file, isMissing).time_since_epoch().count();
+}
+
+fs::path FindInContent(const fs::path& source, const fs::path& path) {
+    for (auto folder = fs::absolute(source).parent_path(); folder.has_relative_path();
+         folder = folder.parent_path())
+        for (auto& place : {folder / path, folder / "content" / path})
+            if (exists(place)) return place;
+    return path;
 }
 
 void EachLine(const fs::path& file, std::string_view content,

@@ -20,8 +20,13 @@ struct Job {
     // Reads a file that the product depends on: the source, or what it refers to.
     std::string Read(const std::filesystem::path& file);
     void Write(std::string_view content) const;
+    // One that isn't there counts too: the product is made again when it comes.
     void DependOn(const std::filesystem::path& file);
 };
+
+// What all of the content shares, such as "Styles/Palette.css", seen from one of its sources or from one that
+// lies beside the content. The path itself if it isn't there.
+std::filesystem::path FindInContent(const std::filesystem::path& source, const std::filesystem::path& path);
 
 // Calls for each line "name: text" of a file; "#" begins a note for people. What goes wrong is told with its
 // line.

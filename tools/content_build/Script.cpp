@@ -1,8 +1,7 @@
 #include "tools/content_build/Script.h"
 #include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
-#include "tools/content_build/Tune.h"
-#include "tools/content_build/Voice.h"
+#include "tools/content_build/Recording.h"
 #include <algorithm>
 #include <fmt/format.h>
 #include <pugixml.hpp>
@@ -13,8 +12,7 @@ Script::Script(Job& film) {
     document.load_buffer(text.data(), text.size());
     for (auto say : document.document_element().children("say")) {
         try {
-            const std::string_view note = say.attribute("note").value();
-            const Sound said = Spoken(say.text().get(), note.empty() ? 0 : PitchOf(note));
+            const Sound said = Spoken(film, Trim(say.text().get()));
             const double begin =
                 say.attribute("at").as_double(Seconds() + say.attribute("after").as_double(0.4));
             if (begin < Seconds())
@@ -29,6 +27,12 @@ Script::Script(Job& film) {
             throw Broken(film.source, text, size_t(say.offset_debug()), error.what());
         }
     }
+}
+
+void EachSaid(std::string_view film, const std::function<void(std::string_view)>& call) {
+    pugi::xml_document document;
+    document.load_buffer(film.data(), film.size());
+    for (auto say : document.document_element().children("say")) call(Trim(say.text().get()));
 }
 
 double Script::Time(std::string_view text) const {

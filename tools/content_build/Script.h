@@ -1,5 +1,6 @@
 #pragma once
-#include "tools/content_build/Sound.h"
+#include "tools/content_build/Recording.h"
+#include <functional>
 #include <map>
 #include <string>
 
@@ -9,8 +10,7 @@ struct Job;
 //
 //     <say id="moose" after="1" by="mom">A moose!</say>
 //
-// `after` is the pause before it; `at` is its own time instead, so that a song keeps to its beat, and `note`
-// has it sung.
+// `after` is the pause before it; `at` is its own time instead, so that a song keeps to its beat.
 // Times can name a line: "moose" is when it begins, "moose.end-0.2" shortly before its end.
 class Script {
 public:
@@ -29,5 +29,8 @@ private:
         std::string speaker;
     };
     std::map<std::string, Line, std::less<>> lines;
-    Sound speech{16000, 1, {}};
+    Sound speech{SpeechRate, 1, {}};
 };
+
+// Calls for each text that is said in a film.
+void EachSaid(std::string_view film, const std::function<void(std::string_view text)>& call);

@@ -4,11 +4,33 @@
 #include <cmath>
 #include <fmt/format.h>
 #include <sndfile.hh>
+extern "C" {
+#include <libswresample/swresample.h>
+}
 
 static float Peak(const std::vector<float>& samples) {
     float peak = 0;
     for (float sample : samples) peak = std::max(peak, std::abs(sample));
     return peak;
+}
+
+void Sound::Convert(int toRate) {
+    if (channels == 1 && rate == toRate) return;
+    SwrContext* converter = nullptr;
+    AVChannelLayout from, mono = AV_CHANNEL_LAYOUT_MONO;
+    av_channel_layout_default(&from, channels);
+    if (swr_alloc_set_opts2(&converter, &mono, AV_SAMPLE_FMT_FLT, toRate, &from, AV_SAMPLE_FMT_FLT, rate, 0,
+                            nullptr) < 0 ||
+        swr_init(converter) < 0)
+        throw std::runtime_error(
+            fmt::format("{} channels of {} samples a second can't be converted", channels, rate));
+    const int count = int(samples.size()) / channels;
+    std::vector<float> converted(size_t(swr_get_out_samples(converter, count)));
+    auto write = reinterpret_cast<uint8_t*>(converted.data());
+    auto read = reinterpret_cast<const uint8_t*>(samples.data());
+    converted.resize(size_t(swr_convert(converter, &write, int(converted.size()), &read, count)));
+    swr_free(&converter);
+    *this = {toRate, 1, std::move(converted)};
 }
 
 void Sound::Level() {
@@ -43,15 +65,6 @@ void Sound::CutSilence() {
     CutEnd(0.01f);
 }
 
-void Sound::Soften() {
-    const auto edge = std::min(samples.size() / 4, size_t(rate / 40));
-    for (size_t i = 0; i < edge; ++i) {
-        const float share = float(i) / float(edge);
-        samples[i] *= share;
-        samples[samples.size() - 1 - i] *= share;
-    }
-}
-
 void Sound::Save(const std::filesystem::path& file) const {
     SndfileHandle handle(file.string(), SFM_WRITE, SF_FORMAT_OGG | SF_FORMAT_VORBIS, channels, rate);
     // The encoder keeps what it is handed on the stack: hand it little at a time.
@@ -61,7 +74,7 @@ void Sound::Save(const std::filesystem::path& file) const {
     if (handle.error()) throw Broken(file, handle.strError());
 }
 
-static Sound Load(const std::filesystem::path& file) {
+Sound Sound::Load(const std::filesystem::path& file) {
     SndfileHandle handle(file.string());
     if (handle.error()) throw Broken(file, handle.strError());
     Sound sound{handle.samplerate(), handle.channels(), {}};
@@ -72,5 +85,5 @@ static Sound Load(const std::filesystem::path& file) {
 
 void EncodeRecording(Job& job) {
     job.DependOn(job.source);
-    Load(job.source).Save(job.product);
+    Sound::Load(job.source).Save(job.product);
 }

@@ -10,14 +10,15 @@ struct Sound {
     std::vector<float> samples;
 
     double Seconds() const { return double(samples.size()) / rate / channels; }
+    static Sound Load(const std::filesystem::path& file);
+    // To one channel, and so many samples a second.
+    void Convert(int toRate);
     // As loud as all others, for the ear.
     void Level();
     // Cuts off what is softer at the end than a share of the loudest sample, and lets it fade there.
     void CutEnd(float share);
     // Cuts off what nobody hears, on both sides.
     void CutSilence();
-    // Lets it rise and fade at once, as a sound does that was cut out of a word.
-    void Soften();
     void Save(const std::filesystem::path& file) const;
 };
 

@@ -34,6 +34,16 @@ double Number(std::string_view text) {
     return number;
 }
 
+// How many waves a second a note has. "A4" has 440; "A#4" and "Bb4" are half a tone above.
+double PitchOf(std::string_view note) {
+    constexpr std::string_view names = "C D EF G A B";
+    size_t tone = names.find(note.substr(0, 1));
+    if (note.size() < 2 || tone == names.npos || !isdigit(note.back()))
+        throw std::invalid_argument(fmt::format("\"{}\" is no note", note));
+    double halfTones = double(tone) - 9 + (note[1] == '#') - (note[1] == 'b') + 12 * (note.back() - '4');
+    return 440 * std::exp2(halfTones / 12);
+}
+
 class Tune {
 public:
     Sound sound{SamplesPerSecond, 1, {}};
@@ -82,15 +92,6 @@ private:
 };
 
 } // namespace
-
-double PitchOf(std::string_view note) {
-    constexpr std::string_view names = "C D EF G A B";
-    size_t tone = names.find(note.substr(0, 1));
-    if (note.size() < 2 || tone == names.npos || !isdigit(note.back()))
-        throw std::invalid_argument(fmt::format("\"{}\" is no note", note));
-    double halfTones = double(tone) - 9 + (note[1] == '#') - (note[1] == 'b') + 12 * (note.back() - '4');
-    return 440 * std::exp2(halfTones / 12);
-}
 
 void PlayTune(Job& job) {
     Tune tune;

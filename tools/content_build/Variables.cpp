@@ -16,18 +16,12 @@ void EachVariable(std::string_view declarations,
 
 Variables ReadPalette(Job& job) {
     Variables colours;
-    for (auto folder = std::filesystem::absolute(job.source).parent_path(); folder.has_relative_path();
-         folder = folder.parent_path()) {
-        auto file = folder / "Styles/Palette.css";
-        if (!exists(file)) file = folder / "content/Styles/Palette.css"; // for sources beside content/
-        if (!exists(file)) continue;
+    if (const auto file = FindInContent(job.source, "Styles/Palette.css"); exists(file)) {
         std::string text = job.Read(file);
         for (size_t begin; (begin = text.find("/*")) != text.npos;)
             text.erase(begin, std::min(text.find("*/", begin), text.size()) + 2 - begin);
-        std::ranges::replace_if(
-            text, [](char c) { return c == '{' || c == '}'; }, ';');
+        std::ranges::replace_if(text, [](char c) { return c == '{' || c == '}'; }, ';');
         EachVariable(text, [&](auto name, auto value) { colours.emplace(name, value); });
-        break;
     }
     EachVariable(job.text, [&](auto name, auto value) { colours.emplace(name, value); });
     return colours;

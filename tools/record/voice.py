@@ -4,6 +4,7 @@ hibari-tts is an open model of an American woman (Apache 2.0), which speaks 24,0
 tells how long each phoneme lasts, so that a word can be cut out of a sentence and a sound out of a word.
 """
 import pathlib
+import re
 
 import hibari
 import numpy as np
@@ -14,11 +15,13 @@ RATE, FRAME = 24000, 300  # samples a second, and in a frame
 LENGTHS = "/Clip_output_0"  # of each phoneme, in pairs of frames
 CALM = .75  # a child needs more time than a grown-up
 BREATH = .35  # seconds between sentences
+UNKNOWN = {"ay": "ˈA", "grrrr": "ɡɹˈɜɹ", "pinata": "pɪnjˈɑTə"}  # to the reader
 
 
 class Voice:
     def __init__(self):
         self.reader = hibari.Hibari()
+        self.reader.g2p.lexicon.golds.d.update(UNKNOWN)
         model = onnx.load(pathlib.Path(hibari.__file__).parent / "assets/hibari.onnx")
         model.graph.output.append(onnx.helper.make_tensor_value_info(LENGTHS, onnx.TensorProto.FLOAT, None))
         options = onnxruntime.SessionOptions()
@@ -26,9 +29,12 @@ class Voice:
         options.intra_op_num_threads = 1
         self.model = onnxruntime.InferenceSession(model.SerializeToString(), options)
 
+    def sentences(self, text):
+        """Each as phonemes: 'kˈæt'. A word can tell how it is read: 'I read(red) it.'"""
+        return self.reader.phonemize(re.sub(r"[\w']+\((.+?)\)", r"\1", text))
+
     def phonemes(self, text):
-        """'cat' gives 'kˈæt'."""
-        return " ".join(self.reader.phonemize(text))
+        return " ".join(self.sentences(text))
 
     def count(self, phonemes):
         """How many the model makes of them."""
@@ -43,11 +49,11 @@ class Voice:
     def line(self, text):
         """Sentences, each by itself, with a breath between them."""
         breath = np.zeros(int(BREATH * RATE))
-        said = [part for phonemes in self.reader.phonemize(text)
+        said = [part for phonemes in self.sentences(text)
                 for part in (trimmed(heard(self.plan(phonemes)[0])), breath)]
         return np.concatenate(said[:-1])
 
-    def word(self, text, note=0, seconds=0):
+    def word(self, text, note=None, seconds=0):
         """One word, sung if it has a note, hurried or drawn out if it has a length. By itself the model begins it
         carelessly, so it says another one before, which is cut off."""
         before = self.phonemes("Listen") + ". "
@@ -56,7 +62,7 @@ class Voice:
         def said(speed):
             frames, starts = self.plan(before + self.phonemes(text).rstrip(".!?") + ".", speed)
             if note:
-                frames[5] = np.where(frames[5] > 50, np.float32(note), frames[5])
+                frames[5] = np.where(frames[5] > 50, pitch(note), frames[5])
             sound = heard(frames)
             begin, end = (starts[first - 2] - 4) * FRAME, (starts[first] - 2) * FRAME
             loudness = np.convolve(sound ** 2, np.ones(240), "same")
@@ -67,6 +73,12 @@ class Voice:
             speed *= len(sound) / RATE / seconds
             sound = said(speed)
         return sound
+
+
+def pitch(note):
+    """How many waves a second a note has: 'A4' has 440."""
+    half_tones = "C D EF G A B".index(note[0]) - 9 + ("#" in note) + 12 * (int(note[-1]) - 4)
+    return np.float32(440 * 2 ** (half_tones / 12))
 
 
 def heard(frames):

@@ -1,0 +1,47 @@
+#include "tools/content_build/Recording.h"
+
+#include "app/media/VoiceClip.h"
+#include "tools/content_build/Job.h"
+
+#include <algorithm>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* endings[] = {".wav", ".flac", ".ogg", ".opus"}; // a person's, and then the machine's
+
+// All files that can hold the text, the one that counts first.
+std::vector<fs::path> PlacesOf(const fs::path& source, std::string_view text) {
+    const fs::path recording = FindInContent(source, "Recordings") / RecordingName(text);
+    std::vector<fs::path> places;
+    for (auto ending : endings) places.push_back(recording.string() + ending);
+    return places;
+}
+
+} // namespace
+
+// The sound of m and its name are two texts.
+std::string RecordingName(std::string_view text) {
+    return (text.starts_with('/') ? "sound-" : "") + VoiceClipName(text);
+}
+
+bool IsRecorded(const fs::path& source, std::string_view text) {
+    return std::ranges::any_of(PlacesOf(source, text), [](auto& file) { return exists(file); });
+}
+
+Sound Spoken(Job& job, std::string_view text) {
+    for (auto& file : PlacesOf(job.source, text)) {
+        job.DependOn(file);
+        if (!exists(file)) continue;
+        Sound sound = Sound::Load(file);
+        sound.Convert(SpeechRate);
+        sound.CutSilence();
+        sound.Level();
+        return sound;
+    }
+    constexpr size_t lettersPerSecond = 15;
+    return {SpeechRate, 1, std::vector<float>(SpeechRate * text.size() / lettersPerSecond)};
+}
+
+void Speak(Job& job) { Spoken(job, job.text).Save(job.product); }
