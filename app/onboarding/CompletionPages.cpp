@@ -41,15 +41,16 @@ Task<> FtuePagePersonalizing::Fill(int step) {
     static constexpr double DelayBeforeCheckmark = 100, DelayBetweenFills = 300;
     static constexpr float PauseMinOffsetFromEnd = 0.5f;
     const float duration = Random::Range(2.f, 3.f);
-    float pauseTime = Random::Range(0.f, duration - PauseMinOffsetFromEnd);
+    const float pauseTime = Random::Range(0.f, duration - PauseMinOffsetFromEnd);
+    bool hasPaused = false;
     const auto bar = TopElement->Q("Setup" + std::to_string(step));
     bar->AddClass("setup-step--active");
     for (float time = 0; time < duration; co_await NextFrame()) {
         time += float(Clock::FrameLength());
         const float t = std::min(time / duration, 1.f);
         ShowProgress(step, step % 2 == 0 ? 1 - (1 - t) * (1 - t) * (1 - t) : t * t);
-        if (time <= pauseTime) continue;
-        pauseTime = duration;
+        if (hasPaused || time <= pauseTime) continue;
+        hasPaused = true;
         co_await Delay(Random::Range(300, 1200));
     }
     co_await Delay(DelayBeforeCheckmark);
