@@ -41,6 +41,7 @@ public:
     // --- Dialogs ---
 
     void ShowDialog(DialogDataModel model);
+    bool ShowsDialog() const { return !dialog->IsHidden(); }
     void ShowError(const std::string& errorText);
     void ShowDuplicateAccountError(const std::string& errorText, ButtonPressedHandler logIn);
     void WarnHasTeacherAccount();

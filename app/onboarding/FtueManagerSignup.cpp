@@ -101,7 +101,11 @@ Task<bool> FtueManager::AskForAccount(bool overrideTeacherAccount, bool noEmail)
         co_return true;
     }
     ExplainRefusal(response);
-    co_return false;
+    if (!noEmail) co_return false;
+    // There is nothing to mend on the page: once the warning is closed, the server is asked again.
+    co_await Until([this] { return !IsAlive() || !flowController->ShowsDialog(); });
+    if (!IsAlive()) co_return true;
+    co_return co_await AskForAccount(overrideTeacherAccount, noEmail);
 }
 
 void FtueManager::ExplainRefusal(const QvApiOutcome& response) {
