@@ -95,8 +95,6 @@ void LessonsMapManager::Subscribe() {
     });
 
     MapTabEvents::TabPressed.Add(*this, [this](MapTab tab) { OnTabPressed(tab); });
-    LessonMapEvents::ClickedSideBarButton.Add(
-        *this, [this](SideBarButtonType button, LoginAccountType) { OnPushSidebarButton(button); });
     auto dropTouches = [this] { inputManager->DropAllTouches(); };
     GrownupGateEvents::OpeningGrownupGate.Add(*this, dropTouches);
     PlacementAssessmentEvents::OpeningPlacementAssessmentIntroSheet.Add(*this, dropTouches);
@@ -287,24 +285,16 @@ void LessonsMapManager::LetEverythingBeTapped() {
 // --- Tabs and pages over the map ---
 
 void LessonsMapManager::OnTabPressed(MapTab tab) {
-    const bool isMap = tab == MapTab::Lessons;
-    if (!isMap && mapParent->IsActive())
+    const bool isMap = tab == MapTab::Lessons, wasMap = mapParent->IsActive();
+    if (!isMap && wasMap)
         for (auto& prop : mapParent->GetAllBelow<TappableAnimatedObject>()) prop->ResetToIdlePose();
     mapParent->SetActive(isMap);
     if (isMap && state != State::Jump)
         inputManager->EnableInput();
     else
         inputManager->DisableInput();
-}
-
-// Whoever comes back to the map is greeted.
-void LessonsMapManager::OnPushSidebarButton(SideBarButtonType button) {
-    if (button != SideBarButtonType::Lessons) {
-        shouldHaveCharacterWaveOnSidebarButton = true;
-        return inputManager->DropAllTouches();
-    }
-    if (std::exchange(shouldHaveCharacterWaveOnSidebarButton, false))
-        friends->WaveFromNearest(cameraManager->GetObject()->Position().y);
+    // Whoever comes back is greeted.
+    if (isMap && !wasMap) friends->WaveFromNearest(cameraManager->GetObject()->Position().y);
 }
 
 void LessonsMapManager::DismissPrereaderOverlay() {

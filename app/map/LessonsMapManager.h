@@ -18,7 +18,6 @@ class PathManager;
 class RewardsFlowManager;
 class SignpostManager;
 enum class MapTab : int32_t;
-enum class SideBarButtonType : int32_t;
 
 class LessonsMapManager : public Script {
 public:
@@ -74,7 +73,6 @@ private:
     void LetEverythingBeTapped();
 
     void OnTabPressed(MapTab tab);
-    void OnPushSidebarButton(SideBarButtonType button);
     void DismissPrereaderOverlay();
 
     Ref<LessonsMapMiddleware> middleware;
@@ -94,5 +92,4 @@ private:
     ChildOnMap shown;
     std::vector<Ref<LessonStone>> allStones;
     State state = State::Open;
-    bool shouldHaveCharacterWaveOnSidebarButton = false;
 };
