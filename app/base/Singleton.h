@@ -11,7 +11,7 @@ public:
     bool IsCurrentInstance() const { return instance == this; }
 
     bool keepAcrossScenes = false; // for root objects
-    void Fields(Archive& archive) override { archive("keepAcrossScenes", keepAcrossScenes); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, keepAcrossScenes); }
 
 protected:
     // Begin with Singleton::Created().

@@ -36,13 +36,8 @@ static std::string ChildsName() {
 }
 
 void BookManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("renderTextureManager", renderTextureManager);
-    archive("tableAnimationManager", tableAnimationManager);
-    archive("pageAnimator", pageAnimator);
-    archive("voice", voice);
-    archive("bookTooltips", bookTooltips);
-    archive("coverColors", coverColors);
+    EACH_FIELD(archive, mainDocument, renderTextureManager, tableAnimationManager, pageAnimator, voice,
+               bookTooltips, coverColors);
 }
 
 void BookManager::Created() { RegisterEvents(); }

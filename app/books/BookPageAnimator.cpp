@@ -15,14 +15,8 @@ static constexpr float GradientLightenMax = 1, GradientLightenMin = 0.9f;
 static constexpr float GradientShortenMax = 4, GradientShortenMin = 2;
 
 void BookPageAnimator::Fields(Archive& archive) {
-    archive("camera", camera);
-    archive("pageRenderersRoot", pageRenderersRoot);
-    archive("animationRootRight", animationRootRight);
-    archive("animationRootLeft", animationRootLeft);
-    archive("bgRendererRight", bgRendererRight);
-    archive("bgRendererLeft", bgRendererLeft);
-    archive("animationRendererRight", animationRendererRight);
-    archive("animationRendererLeft", animationRendererLeft);
+    EACH_FIELD(archive, camera, pageRenderersRoot, animationRootRight, animationRootLeft, bgRendererRight,
+               bgRendererLeft, animationRendererRight, animationRendererLeft);
 }
 
 void BookPageAnimator::Created() {

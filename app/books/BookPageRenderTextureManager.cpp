@@ -10,11 +10,7 @@ COMPONENT(BookPageRenderTextureManager)
 static constexpr float TabletPageWidth = 448, PhonePageHeight = 414; // in points
 
 void BookPageRenderTextureManager::Fields(Archive& archive) {
-    archive("camera", camera);
-    archive("renderers", renderers);
-    archive("pageBaseText", pageBaseText);
-    archive("pageBaseScratchOff", pageBaseScratchOff);
-    archive("scratchCardTemplate", scratchCardTemplate);
+    EACH_FIELD(archive, camera, renderers, pageBaseText, pageBaseScratchOff, scratchCardTemplate);
 }
 
 void BookPageRenderTextureManager::Created() {

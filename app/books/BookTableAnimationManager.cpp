@@ -5,24 +5,10 @@
 COMPONENT(BookTableAnimationManager)
 
 void BookTableAnimationManager::Fields(Archive& archive) {
-    archive("camera", camera);
-    archive("bookAnimator", bookAnimator);
-    archive("frontCoverContents", frontCoverContents);
-    archive("backCoverContents", backCoverContents);
-    archive("tableRoot", tableRoot);
-    archive("bookRoot", bookRoot);
-    archive("bookShape", bookShape);
-    archive("coverArtwork", coverArtwork);
-    archive("bookBodyColorRenderer", bookBodyColorRenderer);
-    archive("coverColorRenderer", coverColorRenderer);
-    archive("coverImageRenderer", coverImageRenderer);
-    archive("coverTitleLabel", coverTitleLabel);
-    archive("coverTitleText", coverTitleText);
-    archive("insidePageLeftColorRenderer", insidePageLeftColorRenderer);
-    archive("insidePageRightColorRenderer", insidePageRightColorRenderer);
-    archive("insidePageLeftPrint", insidePageLeftPrint);
-    archive("insidePageRightPrint", insidePageRightPrint);
-    archive("coReadTag", coReadTag);
+    EACH_FIELD(archive, camera, bookAnimator, frontCoverContents, backCoverContents, tableRoot, bookRoot,
+               bookShape, coverArtwork, bookBodyColorRenderer, coverColorRenderer, coverImageRenderer,
+               coverTitleLabel, coverTitleText, insidePageLeftColorRenderer, insidePageRightColorRenderer,
+               insidePageLeftPrint, insidePageRightPrint, coReadTag);
 }
 
 void BookTableAnimationManager::Created() {

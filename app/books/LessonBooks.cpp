@@ -7,10 +7,7 @@
 
 COMPONENT(LessonBooks)
 
-void LessonBooks::Fields(Archive& archive) {
-    archive("bookTemplate", bookTemplate);
-    archive("lesson", lesson);
-}
+void LessonBooks::Fields(Archive& archive) { EACH_FIELD(archive, bookTemplate, lesson); }
 
 void LessonBooks::Created() {
     auto destroy = [this] {

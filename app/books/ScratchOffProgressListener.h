@@ -7,7 +7,7 @@
 class ScratchOffProgressListener : public Script {
 public:
     void SetPageIndex(int index) { pageIndex = index; }
-    void Fields(Archive& archive) override { archive("scratchCard", scratchCard); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, scratchCard); }
 
 private:
     void Created() override;

@@ -6,10 +6,7 @@
 COMPONENT(TableDetailsManager)
 
 void TableDetailsManager::Fields(Archive& archive) {
-    archive("tableCamera", tableCamera);
-    archive("leftAnchors", leftAnchors);
-    archive("rightAnchors", rightAnchors);
-    archive("detailGroups", detailGroups);
+    EACH_FIELD(archive, tableCamera, leftAnchors, rightAnchors, detailGroups);
 }
 
 void TableDetailsManager::Created() {

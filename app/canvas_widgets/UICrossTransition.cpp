@@ -10,10 +10,7 @@ const Messages& UICrossTransition::Handlers() const {
     return all;
 }
 
-void UICrossTransition::Fields(Archive& archive) {
-    archive("onStart", onStart);
-    archive("crossFade", crossFade);
-}
+void UICrossTransition::Fields(Archive& archive) { EACH_FIELD(archive, onStart, crossFade); }
 
 void UICrossTransition::Started() {
     if (onStart)

@@ -18,7 +18,7 @@ public:
     // Puts the page away at once: nobody is called back, and no event is raised.
     void HideLessonSurvey() { page->Hide(), rainbow->Hide(); }
 
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     void Created() override;

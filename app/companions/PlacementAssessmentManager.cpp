@@ -31,11 +31,7 @@ static int CurrentLessonNumber() {
 }
 
 void PlacementAssessmentManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("audioSource", audioSource);
-    archive("introVideoManager", introVideoManager);
-    archive("slideLayout", slideLayout);
-    archive("slideSos", slideSos);
+    EACH_FIELD(archive, mainDocument, audioSource, introVideoManager, slideLayout, slideSos);
 }
 
 // --- The start ---

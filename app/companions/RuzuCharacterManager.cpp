@@ -36,9 +36,7 @@ class Veil : public FadingView {
 } // namespace
 
 void RuzuCharacterManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("ruzuWidgetBehavior", ruzuWidgetBehavior);
-    archive("introductionClip", introductionClip);
+    EACH_FIELD(archive, mainDocument, ruzuWidgetBehavior, introductionClip);
 }
 
 void RuzuCharacterManager::Created() {

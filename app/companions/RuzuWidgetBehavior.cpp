@@ -17,8 +17,7 @@ static const std::vector IdleAnimationPool{Peekaboo, Wave, Yes, Laugh, Observe, 
     PanelInteractionAnimationPool{Wave, Yes, Laugh, Observe, Laugh};
 
 void RuzuWidgetBehavior::Fields(Archive& archive) {
-    archive("idleDelayRangeSeconds", idleDelayRangeSeconds);
-    archive("panelInteractionDebounceSeconds", panelInteractionDebounceSeconds);
+    EACH_FIELD(archive, idleDelayRangeSeconds, panelInteractionDebounceSeconds);
 }
 
 void RuzuWidgetBehavior::Created() {

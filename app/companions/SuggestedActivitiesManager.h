@@ -16,10 +16,7 @@ public:
     // The same with any activities, in their order and none of them done.
     Routine ShowVerbose(std::vector<SuggestedActivityInfo> activities);
 
-    void Fields(Archive& archive) override {
-        archive("mainDocument", mainDocument);
-        archive("starClip", starClip);
-    }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument, starClip); }
 
 private:
     void Created() override;

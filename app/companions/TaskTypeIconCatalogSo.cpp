@@ -8,8 +8,7 @@ DATA_ASSET(TaskTypeIconCatalogSo)
 
 void TaskTypeIconKvp::Fields(Archive& archive) {
     ReadType(archive, taskType);
-    archive("icon", icon);
-    archive("color", color);
+    EACH_FIELD(archive, icon, color);
 }
 
 TaskTypeIconKvp TaskTypeIconCatalogSo::Find(TaskType taskType) {

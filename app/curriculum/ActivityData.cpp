@@ -25,7 +25,7 @@ std::vector<SoundFileType> ActivityData::PromptSoundsAnd(const std::vector<Sound
 }
 
 void ActivityData::Read(Archive& archive) {
-    archive("id", id);
+    EACH_FIELD(archive, id);
     archive("layout", activityTemplate);
     archive("tooltip", tooltipType);
     grownupInstructionsData.grownupPrompt = ReadText(archive, "say");

@@ -8,7 +8,7 @@ ACTIVITY(ActivityDataComprehensionDragAndDrop)
 void ActivityDataComprehensionDragAndDrop::Read(Archive& archive) {
     ActivityData::Read(archive);
     std::string book;
-    archive("book", book);
+    EACH_FIELD(archive, book);
     for (auto& picture : ReadWords(archive, "pictures"))
         spritesInCorrectOrder.push_back(Replace(book, "Books/", "Books/Illustrations/") + "/" + picture);
 }

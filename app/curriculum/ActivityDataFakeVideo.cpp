@@ -9,7 +9,7 @@ ACTIVITY(ActivityDataSoundSliderModeling)
 
 void VideoSlideSegment::Read(Archive& archive) {
     ReadType(archive, type);
-    archive("letters", letters);
+    EACH_FIELD(archive, letters);
     independentAudioClip = ReadVoice(archive);
     archive("delay", animationDelay);
     archive("lasts", animationDurationOverride);
@@ -21,7 +21,7 @@ void SlideTimedEvent::Read(Archive& archive) {
     archive("at", timestamp);
     archive("segment", targetSegmentIndex);
     archive("lasts", animationDuration);
-    archive("sfx", sfx);
+    EACH_FIELD(archive, sfx);
 }
 
 void VideoSlide::Read(Archive& archive) {

@@ -6,7 +6,7 @@ ACTIVITY(ActivityDataWriting)
 
 void ActivityDataLetters::Read(Archive& archive) {
     ActivityData::Read(archive);
-    archive("letters", letters);
+    EACH_FIELD(archive, letters);
     letters = WithoutMarks(letters);
     for (char letter : letters) textsForChild.emplace_back(1, letter);
     archive("isWord", isWord);

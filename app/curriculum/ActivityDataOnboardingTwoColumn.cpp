@@ -4,8 +4,7 @@ ACTIVITY(ActivityDataOnboardingTwoColumn)
 
 void ActivityDataOnboardingTwoColumn::Read(Archive& archive) {
     ActivityData::Read(archive);
-    archive("title", title);
-    archive("body", body);
+    EACH_FIELD(archive, title, body);
     archive("image", imageOrThumbnail);
     archive("video", videoNameKey);
     archive("textRightSide", textRightSide);

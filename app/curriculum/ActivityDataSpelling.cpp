@@ -10,8 +10,7 @@ ACTIVITY(ActivityDataSpelling)
 void ActivityDataSpelling::Read(Archive& archive) {
     ActivityData::Read(archive);
     std::string word, extra;
-    archive("word", word);
-    archive("extra", extra);
+    EACH_FIELD(archive, word, extra);
     textsForChild = {word, extra};
     targetWordGraphemes = GraphemeData::ParseGraphemesFromString(word);
     distractorGraphemes = GraphemeData::ParseGraphemesFromString(Replace(extra, " ", ""));

@@ -9,7 +9,7 @@ ACTIVITY(ActivityDataTapSoundMultiple)
 
 void ActivityDataTapSoundMultiple::Read(Archive& archive) {
     ActivityData::Read(archive);
-    archive("isIntro", isIntro);
+    EACH_FIELD(archive, isIntro);
     for (auto& word : ReadWords(archive, "pictures")) {
         SoundFileType spoken = SoundButtonData::FindWord(word);
         if (spoken == SoundFileType::None) archive.Report(fmt::format("'{}' is not spoken", word));

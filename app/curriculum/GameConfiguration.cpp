@@ -19,7 +19,4 @@ void WordSO::Fields(Archive& archive) {
     EACH_FIELD(archive, m_Word, m_Sprite, m_Audio, m_BeginningPhoneme, m_MiddlePhoneme, m_EndingPhoneme);
 }
 
-void PhonemeWordListSO::Fields(Archive& archive) {
-    archive("m_PhonemeData", m_PhonemeData);
-    archive("m_WordList", m_WordList);
-}
+void PhonemeWordListSO::Fields(Archive& archive) { EACH_FIELD(archive, m_PhonemeData, m_WordList); }

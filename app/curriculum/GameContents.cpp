@@ -17,9 +17,7 @@ DATA_ASSET(WordBuildRewardSO)
 
 void PartyTimeRewardSO::Fields(Archive& archive) {
     GameContentRewardSO::Fields(archive);
-    archive("beginningPhonemeNames", beginningPhonemeNames);
-    archive("middlePhonemeNames", middlePhonemeNames);
-    archive("endingPhonemeNames", endingPhonemeNames);
+    EACH_FIELD(archive, beginningPhonemeNames, middlePhonemeNames, endingPhonemeNames);
 }
 
 void PrintableGameRewardSO::LogRewardSprites() const {
@@ -29,7 +27,7 @@ void PrintableGameRewardSO::LogRewardSprites() const {
 
 void PinataWordListSO::Fields(Archive& archive) {
     GameContentRewardSO::Fields(archive);
-    archive("wordPriorityEntries", wordPriorityEntries);
+    EACH_FIELD(archive, wordPriorityEntries);
 }
 
 bool SoundAlikesSO::AreAlike(std::string_view word, std::string_view other) const {
@@ -48,17 +46,15 @@ void WordBuildLevelSO::Fields(Archive& archive) {
 
 void WordBuildRewardSO::Fields(Archive& archive) {
     GameContentRewardSO::Fields(archive);
-    archive("levels", levels);
+    EACH_FIELD(archive, levels);
 }
 
 void DozuzAvivuBucketSO::Fields(Archive& archive) {
     DataObjectSO::Fields(archive);
-    archive("Weight", Weight);
-    archive("Content", Content);
+    EACH_FIELD(archive, Weight, Content);
 }
 
 void DozuzAvivuRewardSO::Fields(Archive& archive) {
     GameContentRewardSO::Fields(archive);
-    archive("rewardType", rewardType);
-    archive("Buckets", Buckets);
+    EACH_FIELD(archive, rewardType, Buckets);
 }

@@ -42,7 +42,7 @@ struct SoundAlikesSO : DataAsset {
     std::vector<std::string> groups; // "to,too,two"
 
     bool AreAlike(std::string_view word, std::string_view other) const;
-    void Fields(Archive& archive) override { archive("groups", groups); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, groups); }
 };
 
 // The scenery in which words are built.

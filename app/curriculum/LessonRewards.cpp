@@ -16,11 +16,11 @@ DATA_ASSET(GrownupGuideDataObjectSO)
 DATA_ASSET(GameContentRewardSO)
 DATA_ASSET(MinigameDataObjectSO)
 
-void DataObjectSO::Fields(Archive& archive) { archive("id", id); }
+void DataObjectSO::Fields(Archive& archive) { EACH_FIELD(archive, id); }
 
 void LessonRewardDataObjectSO::Fields(Archive& archive) {
     DataObjectSO::Fields(archive);
-    archive("hiddenReward", hiddenReward);
+    EACH_FIELD(archive, hiddenReward);
 }
 
 std::string BookDataObjectSO::GetRewardAudioClipResourcePath() const {
@@ -55,8 +55,7 @@ void VideoDataObjectSO::Fields(Archive& archive) {
     archive("videoNameKey", videoNameKey);
     SetKey(videoNameKey);
     LessonRewardDataObjectSO::Fields(archive);
-    archive("videoActorType", videoActorType);
-    archive("displayedOnVideoListing", displayedOnVideoListing);
+    EACH_FIELD(archive, videoActorType, displayedOnVideoListing);
 }
 
 std::string CharacterDataObjectSO::GetRewardAudioClipResourcePath() const {
@@ -64,13 +63,12 @@ std::string CharacterDataObjectSO::GetRewardAudioClipResourcePath() const {
 }
 void CharacterDataObjectSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
-    archive("audioClipFileName", audioClipFileName);
+    EACH_FIELD(archive, audioClipFileName);
 }
 
 void GrownupGuideDataObjectSO::Fields(Archive& archive) {
     LessonRewardDataObjectSO::Fields(archive);
-    archive("taskType", taskType);
-    archive("expectedDurationInMinutes", expectedDurationInMinutes);
+    EACH_FIELD(archive, taskType, expectedDurationInMinutes);
     id = int(taskType);
 }
 

@@ -10,15 +10,11 @@ void SuggestedActivityInfo::Fields(Archive& archive) {
     archive("text", activityDescription);
     archive("book", bookDataObjectSO);
     archive("game", minigameDataObjectSO);
-    archive("lessonIndex", lessonIndex);
-    archive("taskIndex", taskIndex);
-    archive("taskType", taskType);
+    EACH_FIELD(archive, lessonIndex, taskIndex, taskType);
     archive("sound", soundFileType);
     archive("picture", picture);
 }
 
 void PostLessonSuggestionInfo::Fields(Archive& archive) {
-    archive("suggestionText", suggestionText);
-    archive("suggestionTemplate", suggestionTemplate);
-    archive("taskParameter", taskParameter);
+    EACH_FIELD(archive, suggestionText, suggestionTemplate, taskParameter);
 }

@@ -58,7 +58,7 @@ std::string TaskData::GetConditionalTaskPrefsKey(ConditionalTaskType type) {
 
 void TaskData::Read(Archive& archive) {
     ReadType(archive, type);
-    archive("id", id);
+    EACH_FIELD(archive, id);
     archive("tutorial", conditionalTaskType);
     archive("skills", skillsLearned);
     archive(Content, activities);

@@ -19,10 +19,8 @@ namespace fs = std::filesystem;
 
 void DownloadsManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
-    archive("bundledFallbackVideos", bundledFallbackVideos);
-    archive("firstVideosToDownload", firstVideosToDownload);
-    archive("simulateDebugResult", simulateDebugResult);
-    archive("simulatedResultStatus", simulatedResultStatus);
+    EACH_FIELD(archive, bundledFallbackVideos, firstVideosToDownload, simulateDebugResult,
+               simulatedResultStatus);
 }
 
 // --- What is there ---

@@ -6,10 +6,7 @@
 
 COMPONENT(BlobShadow)
 
-void BlobShadow::Fields(Archive& archive) {
-    archive("shadowObj", shadowObj);
-    archive("maxShadowDistance", maxShadowDistance);
-}
+void BlobShadow::Fields(Archive& archive) { EACH_FIELD(archive, shadowObj, maxShadowDistance); }
 
 void BlobShadow::Init(Ref<Object> owner) {
     defaultPosition = {shadowObj->localPosition.x, shadowObj->localPosition.y, 0};

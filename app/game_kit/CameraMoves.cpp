@@ -7,10 +7,7 @@
 COMPONENT(CameraFollow)
 COMPONENT(CameraLeastWidth)
 
-void CameraFollow::Fields(Archive& archive) {
-    archive("target", target);
-    archive("smoothSpeed", smoothSpeed);
-}
+void CameraFollow::Fields(Archive& archive) { EACH_FIELD(archive, target, smoothSpeed); }
 
 void CameraFollow::FixedFrame() {
     if (!target) return;

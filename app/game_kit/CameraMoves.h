@@ -19,7 +19,7 @@ private:
 class CameraLeastWidth : public Script {
 public:
     void SetWidth(float units);
-    void Fields(Archive& archive) override { archive("width", width); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, width); }
 
 private:
     void Created() override;

@@ -7,7 +7,7 @@ class CharacterColorCollection : public Script {
 public:
     Color GetRandomColor();                 // never the same twice running, if there are two
     Color GetColorByIndex(int index) const; // the nearest one, if there is none of that number
-    void Fields(Archive& archive) override { archive("colors", colors); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, colors); }
 
 private:
     std::vector<Color> colors;

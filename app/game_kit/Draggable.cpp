@@ -5,11 +5,7 @@
 COMPONENT(Draggable)
 COMPONENT(Tappable)
 
-void Draggable::Fields(Archive& archive) {
-    archive("onPressed", onPressed);
-    archive("onReleased", onReleased);
-    archive("physics", physics);
-}
+void Draggable::Fields(Archive& archive) { EACH_FIELD(archive, onPressed, onReleased, physics); }
 
 void Draggable::SetInteractiveState(bool on) {
     isInteractive = on;
@@ -43,10 +39,7 @@ void Draggable::FixedFrame() {
         body->velocity = (finger - GetObject()->Position().Flat()) * Eagerness;
 }
 
-void Tappable::Fields(Archive& archive) {
-    archive("onPressed", onPressed);
-    archive("useOnlyOnce", useOnlyOnce);
-}
+void Tappable::Fields(Archive& archive) { EACH_FIELD(archive, onPressed, useOnlyOnce); }
 
 void Tappable::PointerDown(const WorldPointer&) {
     if (useOnlyOnce && wasTapped) return;

@@ -2,10 +2,7 @@
 
 COMPONENT(ParallaxLayer)
 
-void ParallaxLayer::Fields(Archive& archive) {
-    archive("cameraParallaxZ", cameraParallaxZ);
-    archive("objsToParallax", objsToParallax);
-}
+void ParallaxLayer::Fields(Archive& archive) { EACH_FIELD(archive, cameraParallaxZ, objsToParallax); }
 
 void ParallaxLayer::LateFrame() {
     const Vector2 way = GetObject()->Position().Flat() - lastPlace;

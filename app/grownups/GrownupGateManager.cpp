@@ -12,11 +12,7 @@ COMPONENT(GrownupGateManager)
 using Events = GrownupGateEvents;
 
 void GrownupGateManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("numberButtonSounds", numberButtonSounds);
-    archive("closeButtonSound", closeButtonSound);
-    archive("successSound", successSound);
-    archive("failedSound", failedSound);
+    EACH_FIELD(archive, mainDocument, numberButtonSounds, closeButtonSound, successSound, failedSound);
 }
 
 void GrownupGateManager::Enabled() {

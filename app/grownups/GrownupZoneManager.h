@@ -32,7 +32,7 @@ class GrownupZoneManager : public Script {
 public:
     void SetUpdateAvailable(bool isAvailable); // of the app, in the store
 
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     using Page = GrownupZonePage;

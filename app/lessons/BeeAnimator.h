@@ -9,7 +9,7 @@ public:
     void StartBees(); // they take off after a while
     void StopBees();
 
-    void Fields(Archive& archive) override { archive("uiDocument", uiDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, uiDocument); }
 
 private:
     void Created() override { StopBees(); }

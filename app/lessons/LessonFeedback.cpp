@@ -9,12 +9,8 @@
 COMPONENT(LessonFeedback)
 
 void LessonFeedback::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("audioSource", audioSource);
-    archive("voice", voice);
-    archive("lessonCompleteMusicClip", lessonCompleteMusicClip);
-    archive("taskCompleteMusicClips", taskCompleteMusicClips);
-    archive("completionVoiceOverClips", completionVoiceOverClips);
+    EACH_FIELD(archive, mainDocument, audioSource, voice, lessonCompleteMusicClip, taskCompleteMusicClips,
+               completionVoiceOverClips);
 }
 
 void LessonFeedback::Created() {
@@ -42,12 +38,10 @@ void LessonFeedback::Created() {
         page->Q<ParticleElement>("ActivityNavStars")->SetOrigin(page->Q({}, "activity-indicator--active"));
         PlayParticles({"ActivityNavStars"});
     });
-    Events::InitiatingConfettiParticles.Add(*this, [this](float seconds) {
-        PlayParticles({"ConfettiCapsules", "ConfettiCircles"}, seconds);
-    });
-    Events::InitiatingLessonCompleteParticles.Add(*this, [this] {
-        PlayParticles({"LessonCompleteStars", "LessonCompleteBubbles"});
-    });
+    Events::InitiatingConfettiParticles.Add(
+        *this, [this](float seconds) { PlayParticles({"ConfettiCapsules", "ConfettiCircles"}, seconds); });
+    Events::InitiatingLessonCompleteParticles.Add(
+        *this, [this] { PlayParticles({"LessonCompleteStars", "LessonCompleteBubbles"}); });
     Events::HapticRequested.Add(*this, &PlayHaptic);
 }
 

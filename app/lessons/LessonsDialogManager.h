@@ -8,7 +8,7 @@
 
 class LessonsDialogManager : public Script {
 public:
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     void Created() override;

@@ -23,11 +23,7 @@ using Dialogs = LessonsWarningDialogHelper;
 using Events = LessonEvents;
 
 void LessonsManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("taskObjects", taskObjects);
-    archive("beeAnimator", beeAnimator);
-    archive("tutorials", tutorials);
-    archive("tooltipTexts", tooltipTexts);
+    EACH_FIELD(archive, mainDocument, taskObjects, beeAnimator, tutorials, tooltipTexts);
 }
 
 // --- Set-up ---

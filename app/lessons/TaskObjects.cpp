@@ -6,9 +6,7 @@
 COMPONENT(TaskObjects)
 
 void TaskObjects::Fields(Archive& archive) {
-    archive("videoPlayerTemplate", videoPlayerTemplate);
-    archive("fakeVideoPlayerTemplate", fakeVideoPlayerTemplate);
-    archive("tracingAndWritingManagerTemplate", tracingAndWritingManagerTemplate);
+    EACH_FIELD(archive, videoPlayerTemplate, fakeVideoPlayerTemplate, tracingAndWritingManagerTemplate);
 }
 
 void TaskObjects::Created() {

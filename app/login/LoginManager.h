@@ -25,7 +25,7 @@ public:
     // The device knows the login of a family, but has lost its account and couldn't reach the server.
     void FetchAccount();
 
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     void Enabled() override;

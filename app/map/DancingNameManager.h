@@ -10,7 +10,7 @@ public:
     // Each letter's place from the first one on, in world units.
     static std::vector<float> CalculateLetterPositions(const std::string& nameString);
 
-    void Fields(Archive& archive) override { archive("letterParent", letterParent); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, letterParent); }
 
 private:
     void Started() override;

@@ -17,18 +17,9 @@ static constexpr Color ButtonColorUnlockedTop = Bytes(49, 133, 255),
                        ButtonColorLockedStem = Bytes(184, 203, 242);
 
 void LessonStone::Fields(Archive& archive) {
-    archive("animator", animator);
-    archive("coverRenderer", coverRenderer);
-    archive("stemRenderer", stemRenderer);
-    archive("lockedPadlockIconRenderer", lockedPadlockIconRenderer);
-    archive("childAvatarRenderer", childAvatarRenderer);
-    archive("grownupAvatarRenderer", grownupAvatarRenderer);
-    archive("unlockedNumberText", unlockedNumberText);
-    archive("lockedNumberText", lockedNumberText);
-    archive("avatarPin", avatarPin);
-    archive("timerPin", timerPin);
-    archive("star", star);
-    archive("sortingGroup", sortingGroup);
+    EACH_FIELD(archive, animator, coverRenderer, stemRenderer, lockedPadlockIconRenderer, childAvatarRenderer,
+               grownupAvatarRenderer, unlockedNumberText, lockedNumberText, avatarPin, timerPin, star,
+               sortingGroup);
 }
 
 void LessonStone::Setup(StoneState newState, int index, int number) {

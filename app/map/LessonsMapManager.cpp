@@ -32,20 +32,9 @@
 COMPONENT(LessonsMapManager)
 
 void LessonsMapManager::Fields(Archive& archive) {
-    archive("middleware", middleware);
-    archive("mapParent", mapParent);
-    archive("buttonParent", buttonParent);
-    archive("lessonOneSpotlight", lessonOneSpotlight);
-    archive("friends", friends);
-    archive("fog", fog);
-    archive("pathManager", pathManager);
-    archive("cameraManager", cameraManager);
-    archive("rewardsFlowManager", rewardsFlowManager);
-    archive("inputManager", inputManager);
-    archive("mapMusicManager", mapMusicManager);
-    archive("signpostManager", signpostManager);
-    archive("introVideoManager", introVideoManager);
-    archive("stonePrefab", stonePrefab);
+    EACH_FIELD(archive, middleware, mapParent, buttonParent, lessonOneSpotlight, friends, fog, pathManager,
+               cameraManager, rewardsFlowManager, inputManager, mapMusicManager, signpostManager,
+               introVideoManager, stonePrefab);
 }
 
 // --- Start ---

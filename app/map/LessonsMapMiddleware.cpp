@@ -13,10 +13,7 @@
 
 COMPONENT(LessonsMapMiddleware)
 
-void LessonsMapMiddleware::Fields(Archive& archive) {
-    archive("friends", friends);
-    archive("mapTabsManager", mapTabsManager);
-}
+void LessonsMapMiddleware::Fields(Archive& archive) { EACH_FIELD(archive, friends, mapTabsManager); }
 
 // The first rule that applies.
 static StoneState GetStoneState(const FullMapInfo& info, int index) {

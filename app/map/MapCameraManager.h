@@ -38,7 +38,7 @@ public:
     Routine FollowPathWithSmoothing(Ref<PathManager> pathManager, float duration, float smoothTime);
     void BounceCamera();
 
-    void Fields(Archive& archive) override { archive("cameras", cameras); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, cameras); }
 
 private:
     static constexpr float CameraDesiredSafeWidth = 29, CameraAbsoluteMaxWidth = 40.96f, RawSoftMinY = -10,

@@ -12,11 +12,8 @@
 COMPONENT(MapFog)
 
 void MapFog::Fields(Archive& archive) {
-    archive("cameraManager", cameraManager);
-    archive("landscape", landscape);
-    archive("fogOfWarPrefab", fogOfWarPrefab);
-    archive("grownupGateFogOfWarSprite", grownupGateFogOfWarSprite);
-    archive("firstLessonWithoutFogOfWar", firstLessonWithoutFogOfWar);
+    EACH_FIELD(archive, cameraManager, landscape, fogOfWarPrefab, grownupGateFogOfWarSprite,
+               firstLessonWithoutFogOfWar);
 }
 
 // Whoever comes back from a look into a lesson is still on the same visit to the map.

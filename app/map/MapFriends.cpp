@@ -13,7 +13,7 @@ COMPONENT(MapFriends)
 
 static constexpr double StepSeconds = 0.4;
 
-void MapFriends::Fields(Archive& archive) { archive("landscape", landscape); }
+void MapFriends::Fields(Archive& archive) { EACH_FIELD(archive, landscape); }
 
 void MapFriends::Started() {
     LessonsMapEvents::RevealCharacter.Add(*this, [this](int id) { characters.Reveal(id); });

@@ -5,7 +5,7 @@
 
 COMPONENT(MapInputManager)
 
-void MapInputManager::Fields(Archive& archive) { archive("cameraManager", cameraManager); }
+void MapInputManager::Fields(Archive& archive) { EACH_FIELD(archive, cameraManager); }
 
 void MapInputManager::Created() {
     mainCamera = Camera::Main();

@@ -11,10 +11,7 @@
 COMPONENT(MapLandscape)
 DATA_ASSET(MapRegion)
 
-void MapLandscape::Fields(Archive& archive) {
-    archive("pathManager", pathManager);
-    archive("pathNode", pathNode);
-}
+void MapLandscape::Fields(Archive& archive) { EACH_FIELD(archive, pathManager, pathNode); }
 
 void MapLandscape::Created() {
     const auto& lessons = LessonDataManager::I()->DefaultLessonSequence()->ModelSos();

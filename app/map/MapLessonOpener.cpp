@@ -19,7 +19,7 @@ COMPONENT(MapLessonOpener)
 
 using Destination = GrownupGateAnalyticsDestination;
 
-void MapLessonOpener::Fields(Archive& archive) { archive("mapMusicManager", mapMusicManager); }
+void MapLessonOpener::Fields(Archive& archive) { EACH_FIELD(archive, mapMusicManager); }
 
 void MapLessonOpener::Started() {
     LessonsMapEvents::StoneClicked.Add(

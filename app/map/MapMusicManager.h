@@ -14,9 +14,7 @@ public:
     Routine FadeOutMusic(float duration) { return FadeMusic(0, duration); }
     Routine FadeMusic(float destVolume, float duration);
 
-    void Fields(Archive& archive) override {
-        archive("backgroundMusicAudioSource", backgroundMusicAudioSource);
-    }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, backgroundMusicAudioSource); }
 
 private:
     void Created() override { initMusicVolume = backgroundMusicAudioSource->volume; }

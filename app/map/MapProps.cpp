@@ -31,8 +31,7 @@ static float FrameLength() { return float(Clock::FrameLength()); }
 
 void TappableGarlands::Fields(Archive& archive) {
     TappableAnimatedObject::Fields(archive);
-    archive("lightBulbs", lightBulbs);
-    archive("colors", colors);
+    EACH_FIELD(archive, lightBulbs, colors);
 }
 
 void TappableGarlands::TapUp(Vector3 touchWorldPos) {
@@ -62,7 +61,7 @@ void TappableGarlands::Frame() {
 
 void TappableSignpost::Fields(Archive& archive) {
     TappableAnimatedObject::Fields(archive);
-    archive("completedStar", completedStar);
+    EACH_FIELD(archive, completedStar);
 }
 
 void TappableSignpost::SetCompleted(bool completed) {
@@ -77,9 +76,8 @@ void TappableSignpost::TapUp(Vector3 touchWorldPos) {
 
 void TappableConfettiCannon::Fields(Archive& archive) {
     TappableAnimatedObject::Fields(archive);
-    archive("confettiParticles", confettiParticles);
-    archive("playParticlesWhenLastLessonCompletes", playParticlesWhenLastLessonCompletes);
-    archive("playAudioWhenLastLessonCompletes", playAudioWhenLastLessonCompletes);
+    EACH_FIELD(archive, confettiParticles, playParticlesWhenLastLessonCompletes,
+               playAudioWhenLastLessonCompletes);
 }
 
 void TappableConfettiCannon::Started() {
@@ -114,10 +112,7 @@ void TappableFogOfWarButton::TapUp(Vector3) { LessonsMapEvents::RequestFogOfWarD
 
 // --- What moves by itself ---
 
-void CloudBobber::Fields(Archive& archive) {
-    archive("useLocalPos", useLocalPos);
-    archive("bobTimer", bobTimer);
-}
+void CloudBobber::Fields(Archive& archive) { EACH_FIELD(archive, useLocalPos, bobTimer); }
 
 void CloudBobber::Created() { startPos = useLocalPos ? GetObject()->localPosition : GetObject()->Position(); }
 
@@ -184,10 +179,7 @@ const Messages& LanternEventListener::Handlers() const {
 
 void LanternEventListener::ResetToIdle() { animatorToReset->Play("idle"); }
 
-void RewardsOverlay::Fields(Archive& archive) {
-    archive("rtSource", rtSource);
-    archive("overlayImage", overlayImage);
-}
+void RewardsOverlay::Fields(Archive& archive) { EACH_FIELD(archive, rtSource, overlayImage); }
 
 void RewardsOverlay::Enabled() {
     overlayImage->sprite = Sprite(rtSource->GetRenderTexture(true));

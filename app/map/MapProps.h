@@ -73,7 +73,7 @@ private:
 
 class FlyingCharacterMover : public Script {
 public:
-    void Fields(Archive& archive) override { archive("flyingDirection", flyingDirection); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, flyingDirection); }
 
 private:
     static constexpr float BounceAmount = 0.5f, BounceSpeed = 4.5f, FlySpeed = 4, MinMaxX = 24;
@@ -103,7 +103,7 @@ class RandomizeStartTime : public Script {
 
 class PlayOnStart : public Script {
 public:
-    void Fields(Archive& archive) override { archive("particleSystemToPlay", particleSystemToPlay); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, particleSystemToPlay); }
 
 private:
     void Started() override;
@@ -113,7 +113,7 @@ private:
 class LanternEventListener : public Script {
 public:
     const Messages& Handlers() const override;
-    void Fields(Archive& archive) override { archive("animatorToReset", animatorToReset); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, animatorToReset); }
 
 private:
     void ResetToIdle();

@@ -6,10 +6,7 @@
 
 COMPONENT(PathManager)
 
-void PathManager::Fields(Archive& archive) {
-    archive("pathNodes", pathNodes);
-    archive("animationNode", animationNode);
-}
+void PathManager::Fields(Archive& archive) { EACH_FIELD(archive, pathNodes, animationNode); }
 
 static float Fraction(float index) { return index - std::floor(index); }
 

@@ -15,7 +15,7 @@ Vector2 PathNodeSingle::GetWorldPositionAtProgress(float progress) const {
 
 void PathNodeAnimated::Fields(Archive& archive) {
     PathNodeSingle::Fields(archive);
-    archive("pathEndPoint", pathEndPoint);
+    EACH_FIELD(archive, pathEndPoint);
 }
 
 void PathNodeAnimated::GotoPercentOfSpline(const SplineFollowInfo& info) {

@@ -27,7 +27,7 @@ public:
     SplineFollowInfo GetSplineAtProgress(float progress) const override { return {pathShape, progress}; }
     void ActivatePathsUpToProgress(float progress) override { GetObject()->SetActive(progress >= 1); }
 
-    void Fields(Archive& archive) override { archive("pathShape", pathShape); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, pathShape); }
 };
 
 // The head of the line, which shows the beginning of the next piece as it grows.

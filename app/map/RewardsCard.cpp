@@ -11,10 +11,7 @@
 COMPONENT(RewardsCardSprite)
 COMPONENT(RewardsCardCharacter)
 
-void RewardsCardBase::Fields(Archive& archive) {
-    archive("sortingGroup", sortingGroup);
-    archive("presentParticles", presentParticles);
-}
+void RewardsCardBase::Fields(Archive& archive) { EACH_FIELD(archive, sortingGroup, presentParticles); }
 
 void RewardsCardBase::Created() {
     if (!sortingGroup) Log::Error("Sorting group is null on {}", GetObject()->name);
@@ -59,9 +56,7 @@ Routine RewardsCardBase::PresentAnimation(bool clockwise, bool forwards) {
 
 void RewardsCardSprite::Fields(Archive& archive) {
     RewardsCardBase::Fields(archive);
-    archive("cardSpriteRenderer", cardSpriteRenderer);
-    archive("coverSpriteRenderer", coverSpriteRenderer);
-    archive("coReadTag", coReadTag);
+    EACH_FIELD(archive, cardSpriteRenderer, coverSpriteRenderer, coReadTag);
 }
 
 void RewardsCardSprite::Initialize(const Sprite& sprite, Color spriteColor, bool enableTag, int order) {
@@ -76,7 +71,7 @@ void RewardsCardSprite::Initialize(const Sprite& sprite, Color spriteColor, bool
 
 void RewardsCardCharacter::Fields(Archive& archive) {
     RewardsCardBase::Fields(archive);
-    archive("characterParent", characterParent);
+    EACH_FIELD(archive, characterParent);
 }
 
 void RewardsCardCharacter::Initialize(const Sprite&, Color, bool, int order) {

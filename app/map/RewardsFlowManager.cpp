@@ -16,10 +16,7 @@
 COMPONENT(RewardsFlowManager)
 
 void RewardsFlowManager::Fields(Archive& archive) {
-    archive("giftboxManager", giftboxManager);
-    archive("lessonMapManager", lessonMapManager);
-    archive("stoneCompletionSfx", stoneCompletionSfx);
-    archive("stoneActivationSfx", stoneActivationSfx);
+    EACH_FIELD(archive, giftboxManager, lessonMapManager, stoneCompletionSfx, stoneActivationSfx);
 }
 
 Routine RewardsFlowManager::WakeUp() {

@@ -19,16 +19,9 @@ COMPONENT(RewardsGiftbox)
 COMPONENT(RewardsGiftboxTag)
 
 void RewardsGiftbox::Fields(Archive& archive) {
-    archive("animator", animator);
-    archive("tutorialHandAnimator", tutorialHandAnimator);
-    archive("cardParent", cardParent);
-    archive("tagUnrotate", tagUnrotate);
-    archive("giftboxTopSpriteRenderer", giftboxTopSpriteRenderer);
-    archive("giftboxBottomSpriteRenderer", giftboxBottomSpriteRenderer);
-    archive("giftboxAvatarSpriteRenderer", giftboxAvatarSpriteRenderer);
-    archive("poofParticlesOpen", poofParticlesOpen);
-    archive("poofParticlesDestination", poofParticlesDestination);
-    archive("finishFlyToLocationClip", finishFlyToLocationClip);
+    EACH_FIELD(archive, animator, tutorialHandAnimator, cardParent, tagUnrotate, giftboxTopSpriteRenderer,
+               giftboxBottomSpriteRenderer, giftboxAvatarSpriteRenderer, poofParticlesOpen,
+               poofParticlesDestination, finishFlyToLocationClip);
 }
 
 void RewardsGiftbox::Initialize(const RewardsGiftboxInfo& info, Color giftboxColor, int order) {
@@ -150,7 +143,7 @@ void RewardsGiftbox::ShowTutorialHand() {
     tutorialHandAnimator->Play("Hand Tap");
 }
 
-void RewardsGiftboxTag::Fields(Archive& archive) { archive("animator", animator); }
+void RewardsGiftboxTag::Fields(Archive& archive) { EACH_FIELD(archive, animator); }
 
 void RewardsGiftboxTag::Started() {
     slow = Random::Range(0.f, PropertyMax);

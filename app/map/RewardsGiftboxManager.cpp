@@ -30,12 +30,8 @@ static const std::vector<Palette>& Palettes() {
 }
 
 void RewardsGiftboxManager::Fields(Archive& archive) {
-    archive("giftboxPrefab", giftboxPrefab);
-    archive("backgroundAnimator", backgroundAnimator);
-    archive("backgroundOverlay", backgroundOverlay);
-    archive("confettiParticles", confettiParticles);
-    archive("hintText", hintText);
-    archive("openClip", openClip);
+    EACH_FIELD(archive, giftboxPrefab, backgroundAnimator, backgroundOverlay, confettiParticles, hintText,
+               openClip);
 }
 
 void RewardsGiftboxManager::Created() {

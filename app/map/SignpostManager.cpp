@@ -13,10 +13,7 @@
 
 COMPONENT(SignpostManager)
 
-void SignpostManager::Fields(Archive& archive) {
-    archive("signpostPrefab", signpostPrefab);
-    archive("milestoneData", milestoneData);
-}
+void SignpostManager::Fields(Archive& archive) { EACH_FIELD(archive, signpostPrefab, milestoneData); }
 
 void SignpostManager::Created() {
     LessonsMapEvents::SignpostClicked.Add(*this, [this](int index) { HandleSignpostClicked(index); });

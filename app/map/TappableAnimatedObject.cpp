@@ -10,14 +10,8 @@
 COMPONENT(TappableAnimatedObject)
 
 void TappableAnimatedObject::Fields(Archive& archive) {
-    archive("animator", animator);
-    archive("faceAnimator", faceAnimator);
-    archive("tapParticles", tapParticles);
-    archive("tapSound", tapSound);
-    archive("speaks", speaks);
-    archive("volume", volume);
-    archive("moveParticlesOnTap", moveParticlesOnTap);
-    archive("debounceSfx", debounceSfx);
+    EACH_FIELD(archive, animator, faceAnimator, tapParticles, tapSound, speaks, volume, moveParticlesOnTap,
+               debounceSfx);
 }
 
 void TappableAnimatedObject::Enabled() {

@@ -12,8 +12,7 @@ COMPONENT(TappableLetterCharacter)
 
 void TappableLetterCharacter::Fields(Archive& archive) {
     TappableAnimatedObject::Fields(archive);
-    archive("randomStarter", randomStarter);
-    archive("tinter", tinter);
+    EACH_FIELD(archive, randomStarter, tinter);
 }
 
 void TappableLetterCharacter::ResetFidgetTimer() {

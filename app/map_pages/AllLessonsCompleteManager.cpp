@@ -9,8 +9,7 @@ COMPONENT(AllLessonsCompleteManager)
 static constexpr double ToasterShowDelay = 3500; // in milliseconds
 
 void AllLessonsCompleteManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("allLessonsCompleteMusic", allLessonsCompleteMusic);
+    EACH_FIELD(archive, mainDocument, allLessonsCompleteMusic);
 }
 
 void AllLessonsCompleteManager::Created() {

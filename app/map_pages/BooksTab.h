@@ -14,7 +14,7 @@ class BooksTab : public Script {
 public:
     void MarkPhysicalBooksCalloutAsSeen();
 
-    void Fields(Archive& archive) override { archive("bookPrefab", bookPrefab); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, bookPrefab); }
 
 private:
     using BookAvailability = AnalyticsManager::BookAvailability;

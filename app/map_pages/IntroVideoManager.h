@@ -11,7 +11,7 @@ public:
     // Ends in LessonsMapEvents::IntroVideoComplete, also without a film.
     void ShowIntroVideo();
 
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     static constexpr int ManagerId = 3894;

@@ -21,8 +21,7 @@
 COMPONENT(LessonMapManager)
 
 void LessonMapManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("finishFlyToLocationClip", finishFlyToLocationClip);
+    EACH_FIELD(archive, mainDocument, finishFlyToLocationClip);
 }
 
 static void OpenGrownupZone() {
@@ -30,7 +29,7 @@ static void OpenGrownupZone() {
 }
 
 // Opens one page of the grown-up zone behind the gate, so that the zone needn't ask again.
-static void OpenBehindGate(bool TemporaryDataPersistence::*page) {
+static void OpenBehindGate(bool TemporaryDataPersistence::* page) {
     auto open = [page] {
         HandOver().*page = true;
         OpenGrownupZone();

@@ -13,7 +13,7 @@ public:
     // Whether the map has to tell something about the app or the device before its tabs come.
     static bool HasPendingErrorDialogs();
 
-    void Fields(Archive& archive) override { archive("tabs", tabs); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, tabs); }
 
 private:
     void Enabled() override;

@@ -19,7 +19,7 @@ public:
     // Whether another page has the tabs' place: from HideTabsAsync until ShowTabs.
     bool HaveGivenWay() const { return tabsAnimationView->HaveGivenWay(); }
 
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     void Created() override;

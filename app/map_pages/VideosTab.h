@@ -12,7 +12,7 @@
 
 class VideosTab : public Script {
 public:
-    void Fields(Archive& archive) override { archive("videoPlayerPrefab", videoPlayerPrefab); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, videoPlayerPrefab); }
 
 private:
     struct Film {

@@ -5,10 +5,7 @@
 
 COMPONENT(FakeVideoPlayerManager)
 
-void FakeVideoPlayerManager::Fields(Archive& archive) {
-    archive("audioSource", audioSource);
-    archive("sfxAudioSource", sfxAudioSource);
-}
+void FakeVideoPlayerManager::Fields(Archive& archive) { EACH_FIELD(archive, audioSource, sfxAudioSource); }
 
 void FakeVideoPlayerManager::Created() {
     using Events = VideoPlayerEvents;

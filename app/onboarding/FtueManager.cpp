@@ -28,19 +28,9 @@
 COMPONENT(FtueManager)
 
 void FtueManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("loginManager", loginManager);
-    archive("videoPlayerManager", videoPlayerManager);
-    archive("abPage", abPage);
-    archive("onePointTwoPage", onePointTwoPage);
-    archive("olderPage", olderPage);
-    archive("responsePageData", responsePageData);
-    archive("reviewPageData", reviewPageData);
-    archive("backgroundMusicSource", backgroundMusicSource);
-    archive("confettiParticles", confettiParticles);
-    archive("progressStarParticles", progressStarParticles);
-    archive("confettiCamera", confettiCamera);
-    archive("starCamera", starCamera);
+    EACH_FIELD(archive, mainDocument, loginManager, videoPlayerManager, abPage, onePointTwoPage, olderPage,
+               responsePageData, reviewPageData, backgroundMusicSource, confettiParticles,
+               progressStarParticles, confettiCamera, starCamera);
 }
 
 void FtueManager::Started() { Begin().Forget(); }

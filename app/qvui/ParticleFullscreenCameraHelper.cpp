@@ -31,8 +31,6 @@ void ParticleFullscreenCameraHelper::Fit(Vector2 pixels) {
 }
 
 void ParticleFullscreenCameraHelper::Fields(Archive& archive) {
-    archive("optionalParticles", optionalParticles);
-    archive("optionalParticlesCameraAnchor", optionalParticlesCameraAnchor);
-    archive("optionalParticlesOffset", optionalParticlesOffset);
-    archive("optionalParticlesScaleFactor", optionalParticlesScaleFactor);
+    EACH_FIELD(archive, optionalParticles, optionalParticlesCameraAnchor, optionalParticlesOffset,
+               optionalParticlesScaleFactor);
 }

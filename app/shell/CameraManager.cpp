@@ -7,7 +7,7 @@ COMPONENT(CameraManager)
 
 void CameraManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
-    archive("globalAudioSource", globalAudioSource);
+    EACH_FIELD(archive, globalAudioSource);
 }
 
 void CameraManager::Created() {

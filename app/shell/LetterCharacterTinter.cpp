@@ -7,7 +7,4 @@ void LetterCharacterTinter::Tint(Color color) {
         if (sprite) sprite->color = color;
 }
 
-void LetterCharacterTinter::Fields(Archive& archive) {
-    archive("spritesToTint", spritesToTint);
-    archive("tintColor", tintColor);
-}
+void LetterCharacterTinter::Fields(Archive& archive) { EACH_FIELD(archive, spritesToTint, tintColor); }

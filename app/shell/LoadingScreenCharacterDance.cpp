@@ -6,9 +6,7 @@
 COMPONENT(LoadingScreenCharacterDance)
 
 void LoadingScreenCharacterDance::Fields(Archive& archive) {
-    archive("animator", animator);
-    archive("letterCharacterTinter", letterCharacterTinter);
-    archive("colors", colors);
+    EACH_FIELD(archive, animator, letterCharacterTinter, colors);
 }
 
 void LoadingScreenCharacterDance::Created() {

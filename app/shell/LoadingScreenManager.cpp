@@ -31,8 +31,7 @@ private:
 
 void LoadingScreenManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
-    archive("loadingScreenTipGroups", loadingScreenTipGroups);
-    archive("noChildInfoLoadingScreenTipGroup", noChildInfoLoadingScreenTipGroup);
+    EACH_FIELD(archive, loadingScreenTipGroups, noChildInfoLoadingScreenTipGroup);
 }
 
 void LoadingScreenManager::SpawnLoadingScreen(LoadingScreenVariant variant) {

@@ -8,10 +8,7 @@
 COMPONENT(SplashVideo)
 
 void SplashVideo::Fields(Archive& archive) {
-    archive("screen", screen);
-    archive("splashCover", splashCover);
-    archive("splashCoverDelayTime", splashCoverDelayTime);
-    archive("splashCoverFadeTime", splashCoverFadeTime);
+    EACH_FIELD(archive, screen, splashCover, splashCoverDelayTime, splashCoverFadeTime);
 }
 
 void SplashVideo::Created() {

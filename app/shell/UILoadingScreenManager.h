@@ -12,7 +12,7 @@ public:
     void ShowRainbow(TaskType taskType);
     Task<> Hide(); // then destroys its object
 
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     void Created() override { GetObject()->SurviveLoads(); }

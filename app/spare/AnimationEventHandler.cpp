@@ -7,7 +7,7 @@ class AnimationEventHandler : public Script {
 public:
     void SendAnimationEvent(const std::string& eventMessage);
     const Messages& Handlers() const override;
-    void Fields(Archive& archive) override { archive("animEventReceiver", animEventReceiver); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, animEventReceiver); }
 
 private:
     Ref<Object> animEventReceiver;

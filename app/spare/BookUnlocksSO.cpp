@@ -18,6 +18,6 @@ bool BookUnlocksSO::IsBookLocked(int bookNumber, int currLesson) const {
 }
 
 void BookUnlocksSO::Fields(Archive& archive) {
-    archive("unlockAllBooks", unlockAllBooks);
+    EACH_FIELD(archive, unlockAllBooks);
     archive(Content, unlockPairs);
 }

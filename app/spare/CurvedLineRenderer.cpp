@@ -6,16 +6,9 @@
 COMPONENT(CurvedLinePoint)
 COMPONENT(CurvedLineRenderer)
 
-void CurvedLinePoint::Fields(Archive& archive) {
-    archive("showGizmo", showGizmo);
-    archive("gizmoSize", gizmoSize);
-    archive("gizmoColor", gizmoColor);
-}
+void CurvedLinePoint::Fields(Archive& archive) { EACH_FIELD(archive, showGizmo, gizmoSize, gizmoColor); }
 
-void CurvedLineRenderer::Fields(Archive& archive) {
-    archive("lineSegmentSize", lineSegmentSize);
-    archive("isNeedToSmooth", isNeedToSmooth);
-}
+void CurvedLineRenderer::Fields(Archive& archive) { EACH_FIELD(archive, lineSegmentSize, isNeedToSmooth); }
 
 void CurvedLineRenderer::CreateLine() {
     GetPoints();

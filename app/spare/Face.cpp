@@ -18,10 +18,7 @@ const Messages& EyesController::Handlers() const {
     return all;
 }
 
-void EyesController::Fields(Archive& archive) {
-    archive("eyeSets", eyeSets);
-    archive("eyes", eyes);
-}
+void EyesController::Fields(Archive& archive) { EACH_FIELD(archive, eyeSets, eyes); }
 
 void EyesController::Created() { eyeSet = size_t(Random::Range(0, int(eyeSets.size()))); }
 
@@ -32,10 +29,7 @@ const Messages& MouthController::Handlers() const {
     return all;
 }
 
-void MouthController::Fields(Archive& archive) {
-    archive("mouthAnimations", mouthAnimations);
-    archive("mouth", mouth);
-}
+void MouthController::Fields(Archive& archive) { EACH_FIELD(archive, mouthAnimations, mouth); }
 
 void MouthController::AnimEvent_Mouth(const std::string& look) { Show(mouthAnimations, look, mouth); }
 
@@ -44,9 +38,6 @@ const Messages& BrowsController::Handlers() const {
     return all;
 }
 
-void BrowsController::Fields(Archive& archive) {
-    archive("browAnimations", browAnimations);
-    archive("brows", brows);
-}
+void BrowsController::Fields(Archive& archive) { EACH_FIELD(archive, browAnimations, brows); }
 
 void BrowsController::AnimEvent_Brows(const std::string& look) { Show(browAnimations, look, brows); }

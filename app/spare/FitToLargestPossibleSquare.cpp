@@ -15,10 +15,7 @@ private:
 };
 COMPONENT(FitToLargestPossibleSquare)
 
-void FitToLargestPossibleSquare::Fields(Archive& archive) {
-    archive("delay", delay);
-    archive("marginPercent", marginPercent);
-}
+void FitToLargestPossibleSquare::Fields(Archive& archive) { EACH_FIELD(archive, delay, marginPercent); }
 
 void FitToLargestPossibleSquare::Started() {
     After(delay, [this] {

@@ -19,10 +19,7 @@ private:
 };
 COMPONENT(LineRendererAttributes)
 
-void LineRendererAttributes::Fields(Archive& archive) {
-    archive("material", material);
-    archive("colors", colors);
-}
+void LineRendererAttributes::Fields(Archive& archive) { EACH_FIELD(archive, material, colors); }
 
 const Messages& LineRendererAttributes::Handlers() const {
     static const Messages all{{"SetRandomColor", &LineRendererAttributes::SetRandomColor}};

@@ -24,10 +24,7 @@ private:
 };
 COMPONENT(MapEndGameLights)
 
-void MapEndGameLights::Fields(Archive& archive) {
-    archive("lights", lights);
-    archive("colors", colors);
-}
+void MapEndGameLights::Fields(Archive& archive) { EACH_FIELD(archive, lights, colors); }
 
 const Messages& MapEndGameLights::Handlers() const {
     static const Messages all{{"AllBulbsSameColor", &MapEndGameLights::AllBulbsSameColor},

@@ -4,10 +4,7 @@
 
 COMPONENT(ObjectCuller)
 
-void ObjectCuller::Fields(Archive& archive) {
-    archive("cullDistance", cullDistance);
-    archive("culledObjects", culledObjects);
-}
+void ObjectCuller::Fields(Archive& archive) { EACH_FIELD(archive, cullDistance, culledObjects); }
 
 void ObjectCuller::Frame() {
     if (Clock::FrameNumber() % FramesBetween != 0) return;

@@ -5,7 +5,7 @@
 
 class OffsetStartTime : public Script {
 public:
-    void Fields(Archive& archive) override { archive("offsetAmount", offsetAmount); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, offsetAmount); }
 
 private:
     void Started() override;

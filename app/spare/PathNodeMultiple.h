@@ -16,7 +16,7 @@ public:
     SplineFollowInfo GetSplineAtProgress(float progress) const override;
     void ActivatePathsUpToProgress(float progress) override;
 
-    void Fields(Archive& archive) override { archive("pathNodes", pathNodes); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, pathNodes); }
 
 private:
     std::vector<PathNodeData> pathNodes;

@@ -19,8 +19,5 @@ void ScaleForOrientation::CalculateScale() {
 }
 
 void ScaleForOrientation::Fields(Archive& archive) {
-    archive("phoneLandscapeScale", phoneLandscapeScale);
-    archive("phonePortraitScale", phonePortraitScale);
-    archive("tabletLandscapeScale", tabletLandscapeScale);
-    archive("tabletPortraitScale", tabletPortraitScale);
+    EACH_FIELD(archive, phoneLandscapeScale, phonePortraitScale, tabletLandscapeScale, tabletPortraitScale);
 }

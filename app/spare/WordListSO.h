@@ -6,5 +6,5 @@
 struct WordListSO : DataAsset {
     std::vector<Asset<WordSO>> Words;
 
-    void Fields(Archive& archive) override { archive("Words", Words); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, Words); }
 };

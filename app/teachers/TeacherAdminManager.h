@@ -10,7 +10,7 @@
 
 class TeacherAdminManager : public Script {
 public:
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     void Enabled() override;

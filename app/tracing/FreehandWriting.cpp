@@ -12,11 +12,7 @@ static constexpr int NumInterimPoints = 5;
 static constexpr float LineWidth = 0.7f;
 static constexpr float SharpestBend = 80; // in degrees
 
-void FreehandWriting::Fields(Archive& archive) {
-    archive("Camera", Camera);
-    archive("lineColor", lineColor);
-    archive("lineMaterial", lineMaterial);
-}
+void FreehandWriting::Fields(Archive& archive) { EACH_FIELD(archive, Camera, lineColor, lineMaterial); }
 
 void FreehandWriting::Frame() {
     const auto& touches = Input::Touches();

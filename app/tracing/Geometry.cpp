@@ -14,8 +14,7 @@ COMPONENT(Curve)
 
 void Curve::Fields(Archive& archive) {
     Geometry::Fields(archive);
-    archive("StartTangent", StartTangent);
-    archive("EndTangent", EndTangent);
+    EACH_FIELD(archive, StartTangent, EndTangent);
 }
 
 std::vector<Vector2> Curve::Sample() const {

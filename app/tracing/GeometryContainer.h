@@ -29,7 +29,7 @@ public:
     // Takes the letter as it stands now. Moved later, it needs this again.
     void UpdateSegments();
 
-    void Fields(Archive& archive) override { archive("UpdatesSegments", UpdatesSegments); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, UpdatesSegments); }
 
 private:
     void Frame() override;

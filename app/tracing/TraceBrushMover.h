@@ -30,7 +30,7 @@ public:
     void StartMove(const GeometryData& geometryFrom, Vector2 positionFrom, const GeometryData& geometryTo,
                    Vector2 positionTo) override;
     void Move() override;
-    void Fields(Archive& archive) override { archive("Speed", Speed); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, Speed); }
 
 private:
     void PlaceBrush(Vector2 position);

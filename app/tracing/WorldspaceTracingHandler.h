@@ -16,7 +16,7 @@ public:
     bool IsTracing() const { return traceInput->IsDragging(); }
     bool IsAnimatingToNextGeometry() const { return !traceInput->TracePainter->CanDraw(); }
 
-    void Fields(Archive& archive) override { archive("traceInput", traceInput); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, traceInput); }
 
 private:
     void Created() override;

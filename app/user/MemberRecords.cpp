@@ -23,7 +23,7 @@ void ClassCodeTeacher::Fields(Archive& archive) {
 
 void ClassCodeChild::Fields(Archive& archive) {
     archive("user_id", userID);
-    archive("name", name);
+    EACH_FIELD(archive, name);
     archive("join_code", joinCode);
     archive("teacher", teacher);
     HelpersAndExtensions::Shorten(name);

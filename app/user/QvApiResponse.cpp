@@ -26,7 +26,7 @@ void QvApiError::Fields(Archive& archive) {
 
 void QvApiOutcome::Fields(Archive& archive) {
     ReadName(archive, "status", status);
-    archive("errors", errors);
+    EACH_FIELD(archive, errors);
 }
 
 std::optional<ResponseError> QvApiOutcome::GetFirstErrorCode() const {

@@ -37,6 +37,6 @@ template <class T> struct QvApiResponse : QvApiOutcome {
 
     void Fields(Archive& archive) {
         QvApiOutcome::Fields(archive);
-        archive("data", data);
+        EACH_FIELD(archive, data);
     }
 };

@@ -3,7 +3,9 @@
 //     class MinigamesSO : public DataAsset {
 //     public:
 //         std::vector<GameListing> games;
-//         void Fields(Archive& archive) override { archive("games", games); }
+//         void Fields(Archive& archive) override {
+EACH_FIELD(archive, games);
+}
 //     };
 //     DATA_ASSET(MinigamesSO)   // in its source
 //

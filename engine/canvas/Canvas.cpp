@@ -13,14 +13,7 @@ COMPONENT(Canvas)
 const StepHook Canvas::follow(Step::Layout, &Canvas::FollowAll, -2);
 
 void Canvas::Fields(Archive& archive) {
-    archive("sortingLayer", sortingLayer);
-    archive("order", order);
-    archive("hasOwnOrder", hasOwnOrder);
-    archive("takesPointers", takesPointers);
-    archive("referenceSize", referenceSize);
-    archive("match", match);
-    archive("fits", fits);
-    archive("camera", camera);
+    EACH_FIELD(archive, sortingLayer, order, hasOwnOrder, takesPointers, referenceSize, match, fits, camera);
 }
 
 Ref<Camera> Canvas::SeenBy() const { return camera ? camera : Camera::Main(); }

@@ -11,7 +11,7 @@ COMPONENT(CanvasButton)
 void CanvasButton::Fields(Archive& archive) {
     CanvasControl::Fields(archive);
     archive("clicked", Clicked);
-    archive("tapKey", tapKey);
+    EACH_FIELD(archive, tapKey);
 }
 
 void CanvasButton::Click() {

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/CanvasGroup.h"
 
-void CanvasControl::Fields(Archive& archive) { archive("interactable", interactable); }
+void CanvasControl::Fields(Archive& archive) { EACH_FIELD(archive, interactable); }
 
 bool CanvasControl::IsInteractable() const {
     if (!interactable || !IsActive()) return false;

@@ -2,8 +2,4 @@
 
 COMPONENT(CanvasGroup)
 
-void CanvasGroup::Fields(Archive& archive) {
-    archive("alpha", alpha);
-    archive("interactable", interactable);
-    archive("blocksHits", blocksHits);
-}
+void CanvasGroup::Fields(Archive& archive) { EACH_FIELD(archive, alpha, interactable, blocksHits); }

@@ -11,12 +11,7 @@ COMPONENT(CanvasImage)
 
 void CanvasImage::Fields(Archive& archive) {
     SpriteRenderer::Fields(archive);
-    archive("fillKind", fillKind);
-    archive("fill", fill);
-    archive("keepsAspect", keepsAspect);
-    archive("slices", slices);
-    archive("round", round);
-    archive("takesHits", takesHits);
+    EACH_FIELD(archive, fillKind, fill, keepsAspect, slices, round, takesHits);
 }
 
 void CanvasImage::FadeTo(float alpha, double seconds) {

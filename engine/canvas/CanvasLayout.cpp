@@ -11,10 +11,7 @@ COMPONENT(CanvasFlow)
 COMPONENT(CanvasItem)
 COMPONENT(CanvasFit)
 
-void CanvasLayout::Fields(Archive& archive) {
-    archive("padding", padding);
-    archive("align", align);
-}
+void CanvasLayout::Fields(Archive& archive) { EACH_FIELD(archive, padding, align); }
 
 // Switched off and on, it puts all in their places again.
 void CanvasLayout::Enabled() {
@@ -77,12 +74,11 @@ float CanvasLayout::AlignShare(bool vertical) const {
 
 void CanvasLine::Fields(Archive& archive) {
     CanvasLayout::Fields(archive);
-    archive("spacing", spacing);
+    EACH_FIELD(archive, spacing, isReversed);
     archive("controlsWidth", width.controlsSize);
     archive("controlsHeight", height.controlsSize);
     archive("expandsWidth", width.expands);
     archive("expandsHeight", height.expands);
-    archive("isReversed", isReversed);
 }
 
 void CanvasLine::Describe(Digest& digest) const {
@@ -156,9 +152,7 @@ void CanvasLine::Arrange(const CanvasRect& own, bool vertical) {
 
 void CanvasFlow::Fields(Archive& archive) {
     CanvasLayout::Fields(archive);
-    archive("spacing", spacing);
-    archive("perRow", perRow);
-    archive("isBalanced", isBalanced);
+    EACH_FIELD(archive, spacing, perRow, isBalanced);
 }
 
 void CanvasFlow::Describe(Digest& digest) const {
@@ -232,10 +226,7 @@ void CanvasFlow::Arrange(const CanvasRect& own, bool vertical) {
 }
 
 void CanvasItem::Fields(Archive& archive) {
-    archive("minSize", minSize);
-    archive("preferredSize", preferredSize);
-    archive("flexible", flexible);
-    archive("isIgnored", isIgnored);
+    EACH_FIELD(archive, minSize, preferredSize, flexible, isIgnored);
 }
 
 void CanvasItem::Describe(Digest& digest) const { digest.Add(minSize, preferredSize, flexible, isIgnored); }
@@ -246,10 +237,7 @@ void CanvasItem::Disabled() {
     if (const Ref<CanvasRect> rect = GetObject()->Get<CanvasRect>()) rect->MarkForLayout();
 }
 
-void CanvasFit::Fields(Archive& archive) {
-    archive("width", width);
-    archive("height", height);
-}
+void CanvasFit::Fields(Archive& archive) { EACH_FIELD(archive, width, height); }
 
 bool CanvasFit::Fits(const Object& object, bool vertical) {
     const Ref<CanvasFit> fit = object.Get<CanvasFit>();

@@ -5,7 +5,7 @@
 
 COMPONENT(CanvasMask)
 
-void CanvasMask::Fields(Archive& archive) { archive("showsImage", showsImage); }
+void CanvasMask::Fields(Archive& archive) { EACH_FIELD(archive, showsImage); }
 
 bool CanvasMask::Contains(Vector2 worldPoint) const { return CanvasRect::Contains(*GetObject(), worldPoint); }
 

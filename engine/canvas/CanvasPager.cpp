@@ -9,11 +9,7 @@ static constexpr float Foresight = 0.2f; // seconds that a page which is let go 
 
 void CanvasPager::Fields(Archive& archive) {
     CanvasScrollView::Fields(archive);
-    archive("next", next);
-    archive("previous", previous);
-    archive("highestPage", highestPage);
-    archive("keepsNextButton", keepsNextButton);
-    archive("movesOn", movesOn);
+    EACH_FIELD(archive, next, previous, highestPage, keepsNextButton, movesOn);
 }
 
 void CanvasPager::Started() {

@@ -7,9 +7,7 @@ COMPONENT(CanvasScrollView)
 
 void CanvasScrollView::Fields(Archive& archive) {
     CanvasControl::Fields(archive);
-    archive("content", content);
-    archive("horizontal", horizontal);
-    archive("vertical", vertical);
+    EACH_FIELD(archive, content, horizontal, vertical);
 }
 
 // The content rests where its pivot says, if it is smaller than the view.

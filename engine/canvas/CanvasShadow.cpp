@@ -7,7 +7,7 @@ COMPONENT(CanvasShadow)
 
 void CanvasShadow::Fields(Archive& archive) {
     Renderer::Fields(archive);
-    archive("offset", offset);
+    EACH_FIELD(archive, offset);
 }
 
 Rect CanvasShadow::OwnBounds() const {

@@ -6,11 +6,7 @@ COMPONENT(CanvasSlider)
 
 void CanvasSlider::Fields(Archive& archive) {
     CanvasControl::Fields(archive);
-    archive("low", low);
-    archive("high", high);
-    archive("value", value);
-    archive("handle", handle);
-    archive("filled", filled);
+    EACH_FIELD(archive, low, high, value, handle, filled);
     archive("dragStarted", DragStarted);
     archive("dragStopped", DragStopped);
 }

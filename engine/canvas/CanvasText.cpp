@@ -8,12 +8,9 @@ COMPONENT(CanvasText)
 
 void CanvasText::Fields(Archive& archive) {
     TextRenderer::Fields(archive);
-    archive("place", place);
-    archive("sizeRange", sizeRange);
+    EACH_FIELD(archive, place, sizeRange, isRich, takesHits);
     archive("wraps", style.wraps);
     archive("spacing", style.spacing);
-    archive("isRich", isRich);
-    archive("takesHits", takesHits);
 }
 
 void CanvasText::Enabled() {

@@ -31,8 +31,7 @@ private:
 };
 
 CanvasTextField::CanvasTextField()
-    : editor(
-          *this, [this](const std::string&) { Changed(Text()); }, [this] { Blur(); }) {
+    : editor(*this, [this](const std::string&) { Changed(Text()); }, [this] { Blur(); }) {
     Input::KeyPressed.Add(*this, [this](const Key& key) {
         if (key.name == "Tab") Blur();
     });
@@ -47,8 +46,7 @@ void CanvasTextField::Fields(Archive& archive) {
     archive("fontSize", style.size);
     archive("bold", style.bold);
     archive("align", style.align);
-    archive("color", color);
-    archive("padding", padding);
+    EACH_FIELD(archive, color, padding);
     archive("editable", editor.isEditable);
     archive("maxLength", editor.maxLength);
     archive("password", editor.isPassword);

@@ -7,7 +7,7 @@
 COMPONENT(CanvasToggleGroup)
 COMPONENT(CanvasToggle)
 
-void CanvasToggleGroup::Fields(Archive& archive) { archive("allowsNone", allowsNone); }
+void CanvasToggleGroup::Fields(Archive& archive) { EACH_FIELD(archive, allowsNone); }
 
 std::vector<Ref<CanvasToggle>> CanvasToggleGroup::Toggles() const {
     auto toggles = Scenes::FindAll<CanvasToggle>();
@@ -18,8 +18,7 @@ std::vector<Ref<CanvasToggle>> CanvasToggleGroup::Toggles() const {
 void CanvasToggle::Fields(Archive& archive) {
     CanvasControl::Fields(archive);
     archive("isOn", on);
-    archive("mark", mark);
-    archive("group", group);
+    EACH_FIELD(archive, mark, group);
     archive("toggled", Toggled);
 }
 

@@ -13,12 +13,7 @@ static float Distance(Vector2 point, Vector2 from, Vector2 to) { // to the strai
     return (point - from - way * std::clamp(along, 0.f, 1.f)).Length();
 }
 
-void ScratchCard::Fields(Archive& archive) {
-    archive("area", area);
-    archive("camera", camera);
-    archive("fingerWidth", fingerWidth);
-    archive("takesTouches", takesTouches);
-}
+void ScratchCard::Fields(Archive& archive) { EACH_FIELD(archive, area, camera, fingerWidth, takesTouches); }
 
 void ScratchCard::SetSurface(const Sprite& surface) {
     const Rect& part = surface.area;

@@ -13,12 +13,7 @@ static const DrawHook drawTextures(DrawHook::Textures,
                                    [](Painter& painter) { Camera::DrawAll(painter, true); });
 static const DrawHook drawScreen(DrawHook::World, [](Painter& painter) { Camera::DrawAll(painter, false); });
 
-void Camera::Fields(Archive& archive) {
-    archive("halfHeight", halfHeight);
-    archive("order", order);
-    archive("background", background);
-    archive("layers", layers);
-}
+void Camera::Fields(Archive& archive) { EACH_FIELD(archive, halfHeight, order, background, layers); }
 
 void Camera::Enabled() {
     auto isOlder = [](const Camera* a, const Camera* b) { return a->serial < b->serial; };

@@ -22,7 +22,7 @@ vec4 Paint(vec2 uv) {
 
 DepthOfField::DepthOfField() : lens(Lens) {}
 
-void DepthOfField::Fields(Archive& archive) { archive("focusDistance", focusDistance); }
+void DepthOfField::Fields(Archive& archive) { EACH_FIELD(archive, focusDistance); }
 
 void DepthOfField::Draw(Painter& painter, const Target& into,
                         const std::function<void(const Target&)>& picture) {
@@ -41,7 +41,7 @@ void DepthOfField::Draw(Painter& painter, const Target& into,
     texture->Paint(painter, picture);
     const Sprite sharp(texture);
     painter.Begin(into);
-    painter.Draw(Box{
-        .rect = {0, 0, float(into.width), float(into.height)}, .picture = &sharp, .material = &lens});
+    painter.Draw(
+        Box{.rect = {0, 0, float(into.width), float(into.height)}, .picture = &sharp, .material = &lens});
     painter.End();
 }

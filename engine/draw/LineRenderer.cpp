@@ -6,13 +6,7 @@ COMPONENT(LineRenderer)
 
 void LineRenderer::Fields(Archive& archive) {
     Renderer::Fields(archive);
-    archive("points", points);
-    archive("startWidth", startWidth);
-    archive("endWidth", endWidth);
-    archive("roundEnds", roundEnds);
-    archive("roundCorners", roundCorners);
-    archive("gradient", gradient);
-    archive("material", material);
+    EACH_FIELD(archive, points, startWidth, endWidth, roundEnds, roundCorners, gradient, material);
 }
 
 Color LineRenderer::ColorAt(float along) const {

@@ -7,8 +7,7 @@ static const Affine upwards = Affine::Scale({1, -1});
 
 void MeshRenderer::Fields(Archive& archive) {
     Renderer::Fields(archive);
-    archive("sprite", sprite);
-    archive("material", material);
+    EACH_FIELD(archive, sprite, material);
 }
 
 Rect MeshRenderer::OwnBounds() const {

@@ -5,7 +5,7 @@ COMPONENT(ParticleSystem)
 void ParticleSystem::Fields(Archive& archive) {
     Renderer::Fields(archive);
     particles.Fields(archive);
-    archive("playsWhenShown", playsWhenShown);
+    EACH_FIELD(archive, playsWhenShown);
 }
 
 void ParticleSystem::Enabled() {

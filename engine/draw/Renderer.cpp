@@ -12,11 +12,7 @@ void Renderer::AdvanceAll() {
 }
 
 void Renderer::Fields(Archive& archive) {
-    archive("color", color);
-    archive("sortingLayer", sortingLayer);
-    archive("order", order);
-    archive("insideMask", insideMask);
-    archive("outsideMask", outsideMask);
+    EACH_FIELD(archive, color, sortingLayer, order, insideMask, outsideMask);
 }
 
 void Renderer::Enabled() { active.push_back(this); }

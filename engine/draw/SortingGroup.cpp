@@ -2,7 +2,4 @@
 
 COMPONENT(SortingGroup)
 
-void SortingGroup::Fields(Archive& archive) {
-    archive("sortingLayer", sortingLayer);
-    archive("order", order);
-}
+void SortingGroup::Fields(Archive& archive) { EACH_FIELD(archive, sortingLayer, order); }

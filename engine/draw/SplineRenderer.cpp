@@ -5,9 +5,7 @@ COMPONENT(SplineRenderer)
 
 void SplineRenderer::Fields(Archive& archive) {
     Renderer::Fields(archive);
-    archive("spline", spline);
-    archive("sprite", sprite);
-    archive("materials", materials);
+    EACH_FIELD(archive, spline, sprite, materials);
 }
 
 std::vector<BandPoint> SplineRenderer::Band() const {

@@ -3,10 +3,7 @@
 
 COMPONENT(SpriteMask)
 
-void SpriteMask::Fields(Archive& archive) {
-    archive("sprite", sprite);
-    archive("size", size);
-}
+void SpriteMask::Fields(Archive& archive) { EACH_FIELD(archive, sprite, size); }
 
 void SpriteMask::Draw(Painter& painter) const {
     if (sprite) painter.Draw(Box{.rect = sprite.Bounds(size), .picture = &sprite});

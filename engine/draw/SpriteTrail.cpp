@@ -9,9 +9,7 @@ static const Affine upsideDown = Affine::Scale({1, -1});
 
 void SpriteTrail::Fields(Archive& archive) {
     Renderer::Fields(archive);
-    archive("isOn", isOn);
-    archive("distance", distance);
-    archive("life", life);
+    EACH_FIELD(archive, isOn, distance, life);
 }
 
 void SpriteTrail::Disabled() {

@@ -6,13 +6,12 @@ COMPONENT(TextRenderer)
 
 void TextRenderer::Fields(Archive& archive) {
     Renderer::Fields(archive);
-    archive("text", text);
+    EACH_FIELD(archive, text, width);
     archive("fontSize", style.size);
     archive("bold", style.bold);
     archive("align", style.align);
     archive("outlineWidth", outline.width);
     archive("outlineColor", outline.color);
-    archive("width", width);
 }
 
 void TextRenderer::Arrange() const {

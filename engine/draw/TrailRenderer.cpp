@@ -4,7 +4,7 @@ COMPONENT(TrailRenderer)
 
 void TrailRenderer::Fields(Archive& archive) {
     LineRenderer::Fields(archive);
-    archive("life", life);
+    EACH_FIELD(archive, life);
 }
 
 void TrailRenderer::Enabled() {

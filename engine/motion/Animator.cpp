@@ -16,10 +16,7 @@ void Animator::AdvanceAll() {
         if (animator) animator->Advance(Clock::FrameLength() * animator->speed);
 }
 
-void Animator::Fields(Archive& archive) {
-    archive("animation", animation);
-    archive("speed", speed);
-}
+void Animator::Fields(Archive& archive) { EACH_FIELD(archive, animation, speed); }
 
 void Animator::Prepared() {
     if (!animation || !running.empty()) return;
@@ -251,13 +248,13 @@ float Animator::Read(const Target& target, AnimatedValue value) {
 void Animator::Write(const Target& target, AnimatedValue value, float number) {
     if (!target.object) return;
     Object& object = *target.object;
-    auto move = [&](float Vector2::*axis) {
+    auto move = [&](float Vector2::* axis) {
         Vector2 place = target.rect ? target.rect->AnchoredPosition() : object.localPosition.Flat();
         place.*axis = number;
         target.rect ? target.rect->SetAnchoredPosition(place)
                     : void(object.localPosition = {place, object.localPosition.z});
     };
-    auto paint = [&](float Color::*channel) {
+    auto paint = [&](float Color::* channel) {
         if (target.renderer) target.renderer->color.*channel = number;
     };
     switch (value) {

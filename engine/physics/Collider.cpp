@@ -10,17 +10,17 @@ void Collider::Fields(Archive& archive) { EACH_FIELD(archive, offset, isTrigger,
 
 void BoxCollider::Fields(Archive& archive) {
     Collider::Fields(archive);
-    archive("size", size);
+    EACH_FIELD(archive, size);
 }
 
 void CircleCollider::Fields(Archive& archive) {
     Collider::Fields(archive);
-    archive("radius", radius);
+    EACH_FIELD(archive, radius);
 }
 
 void PolygonCollider::Fields(Archive& archive) {
     Collider::Fields(archive);
-    archive("points", points);
+    EACH_FIELD(archive, points);
 }
 
 std::vector<Vector2> BoxCollider::Corners() const {

@@ -4,10 +4,7 @@
 
 COMPONENT(ConstantForce)
 
-void ConstantForce::Fields(Archive& archive) {
-    archive("force", force);
-    archive("torque", torque);
-}
+void ConstantForce::Fields(Archive& archive) { EACH_FIELD(archive, force, torque); }
 
 void ConstantForce::FixedFrame() {
     if (Ref<Body> body = GetObject()->Get<Body>()) {

@@ -1,5 +1,5 @@
-// Hinge: hangs the Body on its object from a fixed point of the world, so that it swings. Where the object is moved
-// by a script, the point moves along.
+// Hinge: hangs the Body on its object from a fixed point of the world, so that it swings. Where the object is
+// moved by a script, the point moves along.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -8,7 +8,7 @@ class Hinge : public Component {
 public:
     Vector2 anchor; // the point, in the object's space
 
-    void Fields(Archive& archive) override { archive("anchor", anchor); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, anchor); }
 
 private:
     friend class World;

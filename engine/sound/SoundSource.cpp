@@ -46,12 +46,7 @@ void SoundSource::AdvanceAll() {
 }
 
 void SoundSource::Fields(Archive& archive) {
-    archive("clip", clip);
-    archive("volume", volume);
-    archive("pitch", pitch);
-    archive("loop", loop);
-    archive("playsAtStart", playsAtStart);
-    archive("group", group);
+    EACH_FIELD(archive, clip, volume, pitch, loop, playsAtStart, group);
 }
 
 void SoundSource::Enabled() {

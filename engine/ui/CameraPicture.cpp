@@ -3,7 +3,7 @@
 COMPONENT(CameraPicture)
 
 void CameraPicture::Fields(Archive& archive) {
-    archive("document", document);
+    EACH_FIELD(archive, document);
     archive("element", elementName);
     archive("figure", figure);
     isOfFigure = bool(figure);

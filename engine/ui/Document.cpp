@@ -66,8 +66,4 @@ void Document::SetOrder(int now) {
     ShowInWorld();
 }
 
-void Document::Fields(Archive& archive) {
-    archive("layout", layout);
-    archive("settings", settings);
-    archive("order", order);
-}
+void Document::Fields(Archive& archive) { EACH_FIELD(archive, layout, settings, order); }

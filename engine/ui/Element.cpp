@@ -360,8 +360,7 @@ void Element::Fields(Archive& archive) {
     std::string classNames;
     archive("class", classNames);
     for (auto word : Words(classNames)) AddClass(word);
-    archive("textKey", textKey);
-    archive("tapKey", tapKey);
+    EACH_FIELD(archive, textKey, tapKey);
     Set(archive, "enabled", this, &Element::SetEnabled);
     Set(archive, "takesHits", this, &Element::SetTakesHits);
 }

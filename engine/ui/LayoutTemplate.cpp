@@ -19,7 +19,7 @@ public:
     void Fields(Archive& archive) override {
         Element::Fields(archive);
         Asset<LayoutTemplate> layout;
-        archive("layout", layout);
+        EACH_FIELD(archive, layout);
         if (layout) layout->AddTo(*this);
     }
 };

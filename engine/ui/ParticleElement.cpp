@@ -30,6 +30,5 @@ void ParticleElement::Draw(Painter& painter) {
 void ParticleElement::Fields(Archive& archive) {
     Element::Fields(archive);
     particles.Fields(archive);
-    archive("playsByItself", playsByItself);
-    archive("restartsWhenShown", restartsWhenShown);
+    EACH_FIELD(archive, playsByItself, restartsWhenShown);
 }

@@ -22,12 +22,7 @@ static const StepHook forget(Step::Close, [] { isResting = false; });
 VideoPlayer::VideoPlayer() = default;
 VideoPlayer::~VideoPlayer() = default;
 
-void VideoPlayer::Fields(Archive& archive) {
-    archive("clip", clip);
-    archive("muted", muted);
-    archive("speed", speed);
-    archive("forgiving", forgiving);
-}
+void VideoPlayer::Fields(Archive& archive) { EACH_FIELD(archive, clip, muted, speed, forgiving); }
 
 void VideoPlayer::Enabled() { active.push_back(this); }
 

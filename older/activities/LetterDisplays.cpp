@@ -9,7 +9,7 @@ COMPONENT(UILessonActivityLetterDisplay)
 
 void UILessonActivityGraphemeDisplay::Fields(Archive& archive) {
     UILessonActivityModeled::Fields(archive);
-    archive("letters", letters);
+    EACH_FIELD(archive, letters);
 }
 
 void UILessonActivityGraphemeDisplay::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
@@ -30,7 +30,7 @@ ModelingSteps UILessonActivityGraphemeDisplay::Steps() {
 
 void UILessonActivityLetterDisplay::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    archive("letters", letters);
+    EACH_FIELD(archive, letters);
 }
 
 void UILessonActivityLetterDisplay::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {

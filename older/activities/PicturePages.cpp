@@ -12,10 +12,7 @@ COMPONENT(UILessonActivityImageText)
 
 void PicturePage::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    archive("title", title);
-    archive("subTitle", subTitle);
-    archive("images", images);
-    archive("labels", labels);
+    EACH_FIELD(archive, title, subTitle, images, labels);
 }
 
 static void Fill(const Ref<CanvasText>& part, const std::string& text) {

@@ -11,7 +11,7 @@ COMPONENT(UILessonActivityTapSoundMultiple)
 
 void UILessonActivityTapSound::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    archive("textObject", textObject);
+    EACH_FIELD(archive, textObject);
 }
 
 void UILessonActivityTapSound::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
@@ -21,8 +21,7 @@ void UILessonActivityTapSound::Setup(Ref<Object> activityOwner, Ref<LessonActivi
 
 void UILessonActivityTapSoundMultiple::Fields(Archive& archive) {
     UILessonActivityModeled::Fields(archive);
-    archive("holder", holder);
-    archive("pictureTemplate", pictureTemplate);
+    EACH_FIELD(archive, holder, pictureTemplate);
 }
 
 void UILessonActivityTapSoundMultiple::Setup(Ref<Object> activityOwner,

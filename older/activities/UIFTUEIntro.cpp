@@ -5,20 +5,12 @@
 
 COMPONENT(UIFTUEIntro)
 
-void UIFTUEIntro::Fields(Archive& archive) {
-    archive("layoutObj", layoutObj);
-    archive("footerObj", footerObj);
-    archive("panelObj", panelObj);
-}
+void UIFTUEIntro::Fields(Archive& archive) { EACH_FIELD(archive, layoutObj, footerObj, panelObj); }
 
 void UIFTUEIntro::Started() {
     const Ref<CanvasRect> footer = footerObj->Get<CanvasRect>();
     Tweens::Between(
-        -footer->Size().y, 0,
-        [footer](float now) {
-            footer->SetAnchoredPosition({0, now});
-        },
-        0.5)
+        -footer->Size().y, 0, [footer](float now) { footer->SetAnchoredPosition({0, now}); }, 0.5)
         .SetEase(Ease::InCirc)
         .SetDelay(0.5)
         .SetOwner(*footer);

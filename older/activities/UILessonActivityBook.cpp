@@ -5,8 +5,7 @@ COMPONENT(UILessonActivityComprehensionQuestion)
 
 void UILessonActivityBook::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    archive("lessonBook", lessonBook);
-    archive("closedRoom", closedRoom);
+    EACH_FIELD(archive, lessonBook, closedRoom);
 }
 
 void UILessonActivityBook::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
@@ -28,7 +27,7 @@ void UILessonActivityBook::Lay(const Asset<BookDataObjectSO>& book, bool isKnown
 
 void UILessonActivityComprehensionQuestion::Fields(Archive& archive) {
     UILessonActivityBook::Fields(archive);
-    archive("question", question);
+    EACH_FIELD(archive, question);
 }
 
 void UILessonActivityComprehensionQuestion::Setup(Ref<Object> activityOwner,

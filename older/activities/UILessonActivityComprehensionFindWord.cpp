@@ -6,11 +6,7 @@ COMPONENT(UILessonActivityComprehensionFindWord)
 
 void UILessonActivityComprehensionFindWord::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    archive("text", text);
-    archive("textCard", textCard);
-    archive("wordsAndPicture", wordsAndPicture);
-    archive("picture", picture);
-    archive("board", board);
+    EACH_FIELD(archive, text, textCard, wordsAndPicture, picture, board);
 }
 
 void UILessonActivityComprehensionFindWord::Setup(Ref<Object> activityOwner,

@@ -6,7 +6,7 @@ COMPONENT(UILessonActivityComprehensionSorting)
 
 void UILessonActivityComprehensionSorting::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    archive("board", board);
+    EACH_FIELD(archive, board);
 }
 
 void UILessonActivityComprehensionSorting::Setup(Ref<Object> activityOwner,

@@ -14,9 +14,7 @@ const Messages& UILessonActivityModeled::Handlers() const {
 
 void UILessonActivityModeled::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    archive("systemModeling", systemModeling);
-    archive("sheet", sheet);
-    archive("audioSource", audioSource);
+    EACH_FIELD(archive, systemModeling, sheet, audioSource);
 }
 
 void UILessonActivityModeled::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {

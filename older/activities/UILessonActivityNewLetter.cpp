@@ -9,8 +9,7 @@ COMPONENT(UILessonActivityNewLetter)
 
 void UILessonActivityNewLetter::Fields(Archive& archive) {
     UILessonActivityModeled::Fields(archive);
-    archive("letters", letters);
-    archive("sliders", sliders);
+    EACH_FIELD(archive, letters, sliders);
 }
 
 void UILessonActivityNewLetter::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {

@@ -13,9 +13,7 @@ const Messages& UILessonActivityReward::Handlers() const {
 
 void UILessonActivityReward::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    archive("rewardBoxContainer", rewardBoxContainer);
-    archive("rewardBoxTemplate", rewardBoxTemplate);
-    archive("colors", colors);
+    EACH_FIELD(archive, rewardBoxContainer, rewardBoxTemplate, colors);
 }
 
 void UILessonActivityReward::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {

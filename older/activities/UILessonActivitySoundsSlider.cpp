@@ -9,7 +9,7 @@ COMPONENT(UILessonActivitySoundsSliderOnboard)
 
 void UILessonActivitySoundsSlider::Fields(Archive& archive) {
     UILessonActivityModeled::Fields(archive);
-    archive("sliders", sliders);
+    EACH_FIELD(archive, sliders);
 }
 
 void UILessonActivitySoundsSlider::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {

@@ -7,7 +7,7 @@ COMPONENT(UILessonActivityWriting)
 
 void UILessonActivityTracingAndWriting::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    archive("letters", letters);
+    EACH_FIELD(archive, letters);
 }
 
 void UILessonActivityTracingAndWriting::Created() {

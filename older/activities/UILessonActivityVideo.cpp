@@ -25,7 +25,7 @@ const Messages& UILessonActivityVideo::Handlers() const {
 
 void UILessonActivityVideo::Fields(Archive& archive) {
     UILessonActivity::Fields(archive);
-    archive("film", film);
+    EACH_FIELD(archive, film);
 }
 
 void UILessonActivityVideo::Created() {

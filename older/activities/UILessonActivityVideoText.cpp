@@ -6,7 +6,7 @@ COMPONENT(UILessonActivityVideoText)
 
 void UILessonActivityVideoText::Fields(Archive& archive) {
     PicturePage::Fields(archive);
-    archive("videoActivity", videoActivity);
+    EACH_FIELD(archive, videoActivity);
 }
 
 void UILessonActivityVideoText::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {

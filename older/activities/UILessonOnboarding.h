@@ -9,7 +9,7 @@ public:
     void Setup(Ref<Object> panelOwner);
 
     const Messages& Handlers() const override;
-    void Fields(Archive& archive) override { archive("video", video); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, video); }
 
 private:
     void VideoWatchedEntiretyMsg();

@@ -4,10 +4,7 @@
 
 COMPONENT(UIPhonemeSliders)
 
-void UIPhonemeSliders::Fields(Archive& archive) {
-    archive("holder", holder);
-    archive("sliderTemplate", sliderTemplate);
-}
+void UIPhonemeSliders::Fields(Archive& archive) { EACH_FIELD(archive, holder, sliderTemplate); }
 
 void UIPhonemeSliders::Fill(const std::vector<GraphemeSet>& sets, bool areInteractable,
                             bool areShownSeparately) {

@@ -4,10 +4,7 @@
 
 COMPONENT(UISortingDropTarget)
 
-void UISortingDropTarget::Fields(Archive& archive) {
-    archive("notActiveColor", notActiveColor);
-    archive("activeColor", activeColor);
-}
+void UISortingDropTarget::Fields(Archive& archive) { EACH_FIELD(archive, notActiveColor, activeColor); }
 
 void UISortingDropTarget::Setup(int dropTargetIndex) {
     dropTargetNumber = dropTargetIndex;

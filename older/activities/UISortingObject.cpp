@@ -7,10 +7,7 @@
 
 COMPONENT(UISortingObject)
 
-void UISortingObject::Fields(Archive& archive) {
-    archive("sortingImage", sortingImage);
-    archive("sortingWord", sortingWord);
-}
+void UISortingObject::Fields(Archive& archive) { EACH_FIELD(archive, sortingImage, sortingWord); }
 
 void UISortingObject::Setup(Ref<SortingBoard> owner, Ref<Object> home, const Sprite& picture,
                             const std::string& word, int sortOrder) {

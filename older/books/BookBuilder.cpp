@@ -9,7 +9,7 @@
 
 COMPONENT(BookBuilder)
 
-void BookBuilder::Fields(Archive& archive) { archive("pageTemplates", pageTemplates); }
+void BookBuilder::Fields(Archive& archive) { EACH_FIELD(archive, pageTemplates); }
 
 void BookBuilder::Lay(std::vector<Page> all, Ref<CanvasRect> room, bool arePicturesFree) {
     pages = std::move(all);

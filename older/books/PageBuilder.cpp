@@ -25,9 +25,7 @@ void PageBuilder::Turn() { book->TurnFrom(*this); }
 
 void CoverPageBuilder::Fields(Archive& archive) {
     PageBuilder::Fields(archive);
-    archive("picture", picture);
-    archive("title", title);
-    archive("label", label);
+    EACH_FIELD(archive, picture, title, label);
 }
 
 void CoverPageBuilder::Init(const Page& page, Ref<BookBuilder> bookBuilder) {
@@ -40,8 +38,7 @@ void CoverPageBuilder::Init(const Page& page, Ref<BookBuilder> bookBuilder) {
 
 void TextPageBuilder::Fields(Archive& archive) {
     PageBuilder::Fields(archive);
-    archive("grownupText", grownupText);
-    archive("childText", childText);
+    EACH_FIELD(archive, grownupText, childText);
 }
 
 void TextPageBuilder::Init(const Page& page, Ref<BookBuilder> bookBuilder) {
@@ -65,7 +62,7 @@ std::optional<Rect> TextPageBuilder::FindCharacter(const std::string& character)
 
 void ScratchOffPageBuilder::Fields(Archive& archive) {
     PageBuilder::Fields(archive);
-    archive("nextPage", nextPage);
+    EACH_FIELD(archive, nextPage);
 }
 
 void ScratchOffPageBuilder::Init(const Page& page, Ref<BookBuilder> bookBuilder) {

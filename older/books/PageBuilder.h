@@ -16,7 +16,7 @@ public:
     const Page& ShownPage() const { return shown; }
 
     const Messages& Handlers() const override;
-    void Fields(Archive& archive) override { archive("pageBackground", pageBackground); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, pageBackground); }
 
 protected:
     const Ref<BookBuilder>& Book() const { return book; }

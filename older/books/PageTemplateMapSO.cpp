@@ -7,4 +7,4 @@ std::string PageTemplateMapSO::GetTemplate(PageType type) const {
     return found == templates.end() ? "" : found->second;
 }
 
-void PageTemplateMapSO::Fields(Archive& archive) { archive("templates", templates); }
+void PageTemplateMapSO::Fields(Archive& archive) { EACH_FIELD(archive, templates); }

@@ -11,10 +11,7 @@ const Messages& UIBookActivityImageReveal::Handlers() const {
 }
 
 void UIBookActivityImageReveal::Fields(Archive& archive) {
-    archive("scratchCardManager", scratchCardManager);
-    archive("revealCanvas", revealCanvas);
-    archive("surface", surface);
-    archive("objsToHideOnReveal", objsToHideOnReveal);
+    EACH_FIELD(archive, scratchCardManager, revealCanvas, surface, objsToHideOnReveal);
 }
 
 void UIBookActivityImageReveal::Created() {

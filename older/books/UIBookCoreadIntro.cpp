@@ -7,10 +7,7 @@ const Messages& UIBookCoreadIntro::Handlers() const {
     return all;
 }
 
-void UIBookCoreadIntro::Fields(Archive& archive) {
-    archive("overlay", overlay);
-    archive("grownupTooltip", grownupTooltip);
-}
+void UIBookCoreadIntro::Fields(Archive& archive) { EACH_FIELD(archive, overlay, grownupTooltip); }
 
 void UIBookCoreadIntro::Init(Ref<Object> introOwner, Vector3 position, float height, float width,
                              bool showGrownup) {

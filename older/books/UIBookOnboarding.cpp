@@ -9,9 +9,7 @@ const Messages& UIBookOnboarding::Handlers() const {
 }
 
 void UIBookOnboarding::Fields(Archive& archive) {
-    archive("onboardingObj", onboardingObj);
-    archive("handObj", handObj);
-    archive("handAnimationName", handAnimationName);
+    EACH_FIELD(archive, onboardingObj, handObj, handAnimationName);
 }
 
 void UIBookOnboarding::ActivateBookPageMsg() {

@@ -13,10 +13,7 @@ const Messages& UIBookPunctuationSpotlight::Handlers() const {
 }
 
 void UIBookPunctuationSpotlight::Fields(Archive& archive) {
-    archive("grownupDirections", grownupDirections);
-    archive("completeButtonObj", completeButtonObj);
-    archive("spotlightPanel", spotlightPanel);
-    archive("tooltipText", tooltipText);
+    EACH_FIELD(archive, grownupDirections, completeButtonObj, spotlightPanel, tooltipText);
 }
 
 // The spotlight makes room for a question about the lesson.
@@ -55,9 +52,7 @@ const Messages& UIBookPunctuationSpotlightHandler::Handlers() const {
 }
 
 void UIBookPunctuationSpotlightHandler::Fields(Archive& archive) {
-    archive("punctuationSpotlight", punctuationSpotlight);
-    archive("objsToShow", objsToShow);
-    archive("objsToHide", objsToHide);
+    EACH_FIELD(archive, punctuationSpotlight, objsToShow, objsToHide);
 }
 
 void UIBookPunctuationSpotlightHandler::ShowObjects(bool isExplaining) {

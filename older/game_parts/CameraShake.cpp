@@ -6,9 +6,7 @@
 COMPONENT(CameraShake)
 
 void CameraShake::Fields(Archive& archive) {
-    archive("cameraTransform", cameraTransform);
-    archive("shakeMagnitude", shakeMagnitude);
-    archive("dampingSpeed", dampingSpeed);
+    EACH_FIELD(archive, cameraTransform, shakeMagnitude, dampingSpeed);
 }
 
 void CameraShake::Created() {

@@ -5,7 +5,7 @@
 
 COMPONENT(GameManager)
 
-void GameManager::Fields(Archive& archive) { archive("lessonsMapSceneName", lessonsMapSceneName); }
+void GameManager::Fields(Archive& archive) { EACH_FIELD(archive, lessonsMapSceneName); }
 
 const Messages& GameManager::Handlers() const {
     static const Messages all{{"ExitGameMsg", &GameManager::OnExitButtonClicked},

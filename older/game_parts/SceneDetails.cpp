@@ -37,10 +37,7 @@ void ParallaxForceAffectee::PrallaxForceMsg(float forceToApply) {
         constant->force = {std::clamp(forceToApply, -maxForce, maxForce), 0};
 }
 
-void FaceProcedural::Fields(Archive& archive) {
-    archive("idleAnimations", idleAnimations);
-    archive("pullFaceAnimations", pullFaceAnimations);
-}
+void FaceProcedural::Fields(Archive& archive) { EACH_FIELD(archive, idleAnimations, pullFaceAnimations); }
 
 Routine FaceProcedural::PullFaces() {
     for (auto animator = GetObject()->Get<Animator>();;) {

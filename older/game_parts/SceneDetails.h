@@ -7,7 +7,7 @@
 // Plays eight notes up the scale when the scene begins, the last one after a little pause.
 class PlaygroundAudioPath : public Script {
 public:
-    void Fields(Archive& archive) override { archive("notes", notes); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, notes); }
 
 private:
     void Started() override { Start(PlayNotes()); }
@@ -33,7 +33,7 @@ class ParallaxForceAffectee : public Script {
 public:
     void PrallaxForceMsg(float forceToApply);
     const Messages& Handlers() const override;
-    void Fields(Archive& archive) override { archive("maxForce", maxForce); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, maxForce); }
 
 private:
     float maxForce = 25;

@@ -5,7 +5,7 @@
 COMPONENT(WordSelectionButton)
 COMPONENT(WordBuildSign)
 
-void WordSelectionButton::Fields(Archive& archive) { archive("signText", signText); }
+void WordSelectionButton::Fields(Archive& archive) { EACH_FIELD(archive, signText); }
 
 void WordSelectionButton::SetWord(Ref<Object> reportToObj, const std::string& wordToShow) {
     owner = reportToObj;

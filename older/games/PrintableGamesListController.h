@@ -6,7 +6,7 @@
 
 class PrintableGamesListController : public Script {
 public:
-    void Fields(Archive& archive) override { archive("listItemTemplate", listItemTemplate); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, listItemTemplate); }
 
 private:
     void Enabled() override; // with the packs that the child has by now

@@ -55,8 +55,7 @@ void LessonActivityComprehensionQuestion::Fields(Archive& archive) {
 
 void LessonActivityComprehensionSorting::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
-    archive("book", book);
-    archive("pictures", pictures);
+    EACH_FIELD(archive, book, pictures);
     SpritesToSort.clear();
     for (const std::string& picture : pictures)
         SpritesToSort.push_back(PictureAt(Replace(book, "Books/", "Books/Illustrations/") + "/" + picture));
@@ -74,7 +73,7 @@ void LessonActivityGraphemeDisplay::Fields(Archive& archive) {
 
 void LessonActivityLetterDisplay::Fields(Archive& archive) {
     LessonActivityInfo::Fields(archive);
-    archive("letters", letters);
+    EACH_FIELD(archive, letters);
     archive("letterSpacing", LetterSpacing);
     archive("introClips", IntroClips);
     Letters = LetterDisplayData::Of(letters);

@@ -58,5 +58,5 @@ private:
 class UILessonLapsedHandler : public Component {
 public:
     Ref<Object> lapsedObj;
-    void Fields(Archive& archive) override { archive("lapsedObj", lapsedObj); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, lapsedObj); }
 };

@@ -8,8 +8,7 @@ void LessonTaskKind::Fields(Archive& archive) {
     ReadType(archive, type);
     archive("name", name);
     archive("about", description);
-    archive("color", color);
-    archive("picture", picture);
+    EACH_FIELD(archive, color, picture);
     archive("voice", spokenName);
 }
 

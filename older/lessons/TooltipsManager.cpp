@@ -9,9 +9,7 @@ COMPONENT(TooltipsManager)
 
 void TooltipsManager::Fields(Archive& archive) {
     Singleton::Fields(archive);
-    archive("tooltipTemplate", tooltipTemplate);
-    archive("blurPanel", blurPanel);
-    archive("dismissButton", dismissButton);
+    EACH_FIELD(archive, tooltipTemplate, blurPanel, dismissButton);
 }
 
 Ref<Tooltip> TooltipsManager::SpawnTooltip(const TooltipInfo& tooltipInfo, const Ref<Object>& searchRoot) {

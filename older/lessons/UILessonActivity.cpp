@@ -4,10 +4,7 @@
 
 COMPONENT(UILessonActivity)
 
-void UILessonActivity::Fields(Archive& archive) {
-    archive("grownupDirectionObj", grownupDirectionObj);
-    archive("hintObj", hintObj);
-}
+void UILessonActivity::Fields(Archive& archive) { EACH_FIELD(archive, grownupDirectionObj, hintObj); }
 
 void UILessonActivity::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
     owner = activityOwner;

@@ -6,7 +6,7 @@
 
 class UILessonSlider : public Script {
 public:
-    void Fields(Archive& archive) override { archive("sliderSnapBack", sliderSnapBack); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, sliderSnapBack); }
 
 private:
     void Started() override;

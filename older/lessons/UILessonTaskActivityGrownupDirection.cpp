@@ -56,10 +56,7 @@ void LinesWithSounds::Fill(const std::string& text) const {
 }
 
 void UILessonTaskActivityGrownupDirection::Fields(Archive& archive) {
-    archive("instructionsText", instructionsText);
-    archive("speechBubbleObj", speechBubbleObj);
-    archive("speechBubbleQuoteObj", speechBubbleQuoteObj);
-    archive("speechBubbleText", speechBubbleText);
+    EACH_FIELD(archive, instructionsText, speechBubbleObj, speechBubbleQuoteObj, speechBubbleText);
 }
 
 void UILessonTaskActivityGrownupDirection::Setup(const std::string& activityText,
@@ -91,10 +88,7 @@ void UILessonTaskActivityGrownupDirection::MakeBasicText() {
     UIHelpers::Show(speechBubbleQuoteObj, false);
 }
 
-void UILessonTaskActivityHint::Fields(Archive& archive) {
-    archive("hintPrefix", hintPrefix);
-    archive("hintText", hintText);
-}
+void UILessonTaskActivityHint::Fields(Archive& archive) { EACH_FIELD(archive, hintPrefix, hintText); }
 
 void UILessonTaskActivityHint::Setup(const std::string& activityHintText) {
     GetObject()->SetActive(!activityHintText.empty());

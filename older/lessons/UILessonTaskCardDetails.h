@@ -10,7 +10,7 @@ public:
     void Setup(int taskNumber) { taskNumberText->text = std::to_string(taskNumber); }
     void Show() { GetObject()->SetActive(true); }
 
-    void Fields(Archive& archive) override { archive("taskNumberText", taskNumberText); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, taskNumberText); }
 
 private:
     Ref<CanvasText> taskNumberText;
@@ -21,7 +21,7 @@ public:
     void Setup(const LessonActivityInfo& activity) { activityTitleText->text = activity.GetTitleText(); }
     void Show() { GetObject()->SetActive(true); }
 
-    void Fields(Archive& archive) override { archive("activityTitleText", activityTitleText); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, activityTitleText); }
 
 private:
     Ref<CanvasText> activityTitleText;

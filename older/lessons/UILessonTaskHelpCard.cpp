@@ -40,7 +40,7 @@ const Messages& UILessonTaskPreviewCard::Handlers() const {
 
 void UILessonTaskPreviewCard::Fields(Archive& archive) {
     UILessonTaskHelpCard::Fields(archive);
-    archive("numberText", numberText);
+    EACH_FIELD(archive, numberText);
 }
 
 void UILessonTaskPreviewCard::Setup(Ref<Object> owner, const Ref<LessonTaskInfo>& lessonTaskInfo,

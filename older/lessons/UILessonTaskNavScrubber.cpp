@@ -12,9 +12,7 @@ const Messages& UILessonTaskNavScrubber::Handlers() const {
 }
 
 void UILessonTaskNavScrubber::Fields(Archive& archive) {
-    archive("taskCardBackingImg", taskCardBackingImg);
-    archive("taskCardImg", taskCardImg);
-    archive("taskNameText", taskNameText);
+    EACH_FIELD(archive, taskCardBackingImg, taskCardImg, taskNameText);
 }
 
 void UILessonTaskNavScrubber::Show(const Ref<LessonTaskInfo>& lessonTaskInfo, const Sprite& taskSprite) {
@@ -27,7 +25,7 @@ void UILessonTaskNavScrubber::Show(const Ref<LessonTaskInfo>& lessonTaskInfo, co
 
 void UINavScrubberSubTask::Fields(Archive& archive) {
     archive("navActivityTemplate", NavActivityTemplate);
-    archive("titleText", titleText);
+    EACH_FIELD(archive, titleText);
 }
 
 const Messages& UINavScrubberActivity::Handlers() const {

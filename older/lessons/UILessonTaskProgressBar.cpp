@@ -5,8 +5,7 @@
 COMPONENT(UILessonTaskProgressBar)
 
 void UILessonTaskProgressBar::Fields(Archive& archive) {
-    archive("markerTemplate", markerTemplate);
-    archive("markCurrentEffect", markCurrentEffect);
+    EACH_FIELD(archive, markerTemplate, markCurrentEffect);
 }
 
 void UILessonTaskProgressBar::Init(int numActivities) {

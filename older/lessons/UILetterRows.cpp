@@ -6,10 +6,7 @@
 
 COMPONENT(UILetterRows)
 
-void UILetterRows::Fields(Archive& archive) {
-    archive("holder", holder);
-    archive("letterTemplate", letterTemplate);
-}
+void UILetterRows::Fields(Archive& archive) { EACH_FIELD(archive, holder, letterTemplate); }
 
 void UILetterRows::Fill(const std::vector<std::vector<LetterDisplayData>>& words) {
     const auto letter = Resources::Load<ObjectTemplate>(letterTemplate);

@@ -13,9 +13,7 @@ const Messages& UIPostLessonSuggestedTaskCard::Handlers() const {
 }
 
 void UIPostLessonSuggestedTaskCard::Fields(Archive& archive) {
-    archive("picture", picture);
-    archive("cardText", cardText);
-    archive("gameToStart", gameToStart);
+    EACH_FIELD(archive, picture, cardText, gameToStart);
 }
 
 void UIPostLessonSuggestedTaskCard::Show(int itemNumber, const std::string& suggestionText) {
@@ -43,7 +41,7 @@ void UIPostLessonSuggestedTaskCard::OnStartButtonClicked() {
 
 void UIPostLessonSuggestedBookTaskCard::Fields(Archive& archive) {
     UIPostLessonSuggestedTaskCard::Fields(archive);
-    archive("bookTitle", bookTitle);
+    EACH_FIELD(archive, bookTitle);
 }
 
 void UIPostLessonSuggestedBookTaskCard::ShowItem(int number) {

@@ -12,10 +12,7 @@ const Messages& UISoundButtonGrapheme::Handlers() const {
 }
 
 void UISoundButtonGrapheme::Fields(Archive& archive) {
-    archive("audioClip", audioClip);
-    archive("phonemeText", phonemeText);
-    archive("longVowel", longVowel);
-    archive("digraph", digraph);
+    EACH_FIELD(archive, audioClip, phonemeText, longVowel, digraph);
 }
 
 void UISoundButtonGrapheme::Setup(SoundFileType sound) {

@@ -15,9 +15,7 @@ const Messages& NotificationCtaController::Handlers() const {
 }
 
 void NotificationCtaController::Fields(Archive& archive) {
-    archive("alertModal", alertModal);
-    archive("imagePhone", imagePhone);
-    archive("imageTablet", imageTablet);
+    EACH_FIELD(archive, alertModal, imagePhone, imageTablet);
 }
 
 void NotificationCtaController::Started() {
@@ -34,9 +32,7 @@ Task<> NotificationCtaController::Ask() {
 // --- UIPushNotifications ---
 
 void UIPushNotifications::Fields(Archive& archive) {
-    archive("msgToSendUp", msgToSendUp);
-    archive("pleaseWaitObj", pleaseWaitObj);
-    archive("notificationButtonsPanelObj", notificationButtonsPanelObj);
+    EACH_FIELD(archive, msgToSendUp, pleaseWaitObj, notificationButtonsPanelObj);
 }
 
 void UIPushNotifications::Enabled() {

@@ -7,10 +7,7 @@ const Messages& UIBookReading::Handlers() const {
     return all;
 }
 
-void UIBookReading::Fields(Archive& archive) {
-    archive("bookTemplate", bookTemplate);
-    archive("closedRoom", closedRoom);
-}
+void UIBookReading::Fields(Archive& archive) { EACH_FIELD(archive, bookTemplate, closedRoom); }
 
 void UIBookReading::Show(Ref<Object> owner, Asset<BookDataObjectSO> book) {
     if (shownBook) shownBook->Destroy();

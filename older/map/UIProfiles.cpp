@@ -4,7 +4,7 @@
 
 class UIProfiles : public Script {
 public:
-    void Fields(Archive& archive) override { archive("profileListObj", profileListObj); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, profileListObj); }
 
 private:
     void Enabled() override { profileListObj->SetActive(true); }

@@ -11,7 +11,7 @@ public:
     void Hide();
 
     const Messages& Handlers() const override;
-    void Fields(Archive& archive) override { archive("videoTemplate", videoTemplate); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, videoTemplate); }
 
 private:
     Asset<ObjectTemplate> videoTemplate;

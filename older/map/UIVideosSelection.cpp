@@ -14,7 +14,7 @@ const Messages& UIVideosSelection::Handlers() const {
 
 void UIVideosSelection::Fields(Archive& archive) {
     UIContentShelves::Fields(archive);
-    archive("videoWatching", videoWatching);
+    EACH_FIELD(archive, videoWatching);
 }
 
 void UIVideosSelection::FillShelves() {

@@ -18,7 +18,7 @@ namespace {
 class LevelTeller : public GameManager {
 public:
     void LoadLevel(int levelNumber) override { label->text = fmt::format("Level {}", levelNumber); }
-    void Fields(Archive& archive) override { archive("label", label); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, label); }
 
 private:
     Ref<CanvasText> label;
@@ -32,7 +32,7 @@ public:
         static const Messages all{{"WordChoiceMadeMsg", &Chooser::Compare}};
         return all;
     }
-    void Fields(Archive& archive) override { archive("sign", sign); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, sign); }
 
 private:
     void Started() override {
@@ -58,7 +58,7 @@ public:
         static const Messages all{{"CannonFiredMsg", &Gunner::Reload}};
         return all;
     }
-    void Fields(Archive& archive) override { archive("cannon", cannon), archive("ball", ball); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, cannon, ball); }
 
 private:
     void Started() override { Load(); }

@@ -18,7 +18,7 @@ enum class SceneIndex : int32_t;
 
 class GrownupPortalManager : public Script {
 public:
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     using Page = GrownupPortalPage;

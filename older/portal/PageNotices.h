@@ -9,7 +9,7 @@
 
 class PageNotices : public Script {
 public:
-    void Fields(Archive& archive) override { archive("mainDocument", mainDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, mainDocument); }
 
 private:
     void Created() override;

@@ -11,7 +11,7 @@ public:
     void PopulateText(); // anew from what was authored
     static std::vector<int> GetAllIndexesOfChar(const std::string& s, char targetChar);
 
-    void Fields(Archive& archive) override { archive("autoPopulate", autoPopulate); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, autoPopulate); }
 
 private:
     void Enabled() override;
@@ -23,7 +23,7 @@ private:
 // Fills in {childname} once.
 class InsertChildnameText : public Script {
 public:
-    void Fields(Archive& archive) override { archive("text", text); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, text); }
 
 private:
     void Created() override;

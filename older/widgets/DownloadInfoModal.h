@@ -20,7 +20,7 @@ public:
     }
     void OnDownloadFinished(DownloadsManager::DownloadStatus status);
 
-    void Fields(Archive& archive) override { archive("alertDownloadErrorPopup", alertDownloadErrorPopup); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, alertDownloadErrorPopup); }
 
 private:
     Ref<UIAlertPopup> alertDownloadErrorPopup;

@@ -5,10 +5,7 @@
 
 COMPONENT(FitsRoom)
 
-void FitsRoom::Fields(Archive& archive) {
-    archive("size", size);
-    archive("leastOnOneLine", leastOnOneLine);
-}
+void FitsRoom::Fields(Archive& archive) { EACH_FIELD(archive, size, leastOnOneLine); }
 
 // The parts of the flow may never have been laid out before.
 void FitsRoom::Enabled() {

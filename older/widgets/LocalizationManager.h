@@ -24,7 +24,7 @@ private:
 class LocalizedText : public Script {
 public:
     void ReLocalize();
-    void Fields(Archive& archive) override { archive("key", key); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, key); }
 
 private:
     void Enabled() override { ReLocalize(); }

@@ -4,9 +4,7 @@ COMPONENT(QVButtonExternalVisuals)
 
 void QVButtonExternalVisuals::Fields(Archive& archive) {
     QVButton::Fields(archive);
-    archive("buttonBackground", buttonBackground);
-    archive("buttonBorder", buttonBorder);
-    archive("buttonShadow", buttonShadow);
+    EACH_FIELD(archive, buttonBackground, buttonBorder, buttonShadow);
     for (auto& [state, look] :
          {std::pair("Active", &active), {"Default", &normal}, {"Disabled", &disabled}}) {
         archive((std::string("BackgroundColor") + state).c_str(), look->background);

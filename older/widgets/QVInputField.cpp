@@ -3,9 +3,7 @@
 COMPONENT(QVInputField)
 
 void QVInputField::Fields(Archive& archive) {
-    archive("errorBackgroundSprite", errorBackgroundSprite);
-    archive("inactiveBackgroundSprite", inactiveBackgroundSprite);
-    archive("activeBackgroundSprite", activeBackgroundSprite);
+    EACH_FIELD(archive, errorBackgroundSprite, inactiveBackgroundSprite, activeBackgroundSprite);
 }
 
 void QVInputField::SetError() {

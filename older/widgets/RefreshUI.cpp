@@ -10,10 +10,7 @@ const Messages& RefreshUI::Handlers() const {
     return all;
 }
 
-void RefreshUI::Fields(Archive& archive) {
-    archive("toggleObj", toggleObj);
-    archive("fadeObj", fadeObj);
-}
+void RefreshUI::Fields(Archive& archive) { EACH_FIELD(archive, toggleObj, fadeObj); }
 
 void RefreshUI::GetUpdateUI() {
     for (auto& object : toggleObj) object->Get<CanvasRect>()->LayOutNow();

@@ -24,10 +24,7 @@ void VersionText::Started() {
     text->text = "v" + Device::AppVersion() + (BuildInfo::IsDevelopmentBuild() ? " (dev build)" : "");
 }
 
-void FramerateSetter::Fields(Archive& archive) {
-    archive("targetFrameRate", targetFrameRate);
-    archive("overrideAppManager", overrideAppManager);
-}
+void FramerateSetter::Fields(Archive& archive) { EACH_FIELD(archive, targetFrameRate, overrideAppManager); }
 
 void FramerateSetter::Started() {
     if (overrideAppManager) MainLoop::SetTargetFrameRate(targetFrameRate);

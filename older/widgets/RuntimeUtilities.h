@@ -16,7 +16,7 @@ class OrientationHelper : public Script {
 
 class VersionText : public Script {
 public:
-    void Fields(Archive& archive) override { archive("text", text); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, text); }
 
 private:
     void Started() override;

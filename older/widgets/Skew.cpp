@@ -6,8 +6,7 @@ COMPONENT(Skew)
 
 void Skew::Fields(Archive& archive) {
     CanvasImage::Fields(archive);
-    archive("skewX", skewX);
-    archive("skewY", skewY);
+    EACH_FIELD(archive, skewX, skewY);
 }
 
 // The lower left corner of the picture stays in its place. Painters have y downwards.

@@ -5,10 +5,7 @@
 
 COMPONENT(UIButtonPulse)
 
-void UIButtonPulse::Fields(Archive& archive) {
-    archive("maxScaleFactor", maxScaleFactor);
-    archive("pulseIterations", pulseIterations);
-}
+void UIButtonPulse::Fields(Archive& archive) { EACH_FIELD(archive, maxScaleFactor, pulseIterations); }
 
 void UIButtonPulse::Enabled() {
     hasPulsed = false;

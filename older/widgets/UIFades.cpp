@@ -36,10 +36,7 @@ void UIColorTransition::Transition(Color fromColor, Color toColor, float afterSe
         });
 }
 
-void UITextTransition::Fields(Archive& archive) {
-    archive("texts", texts);
-    archive("durationPerText", durationPerText);
-}
+void UITextTransition::Fields(Archive& archive) { EACH_FIELD(archive, texts, durationPerText); }
 
 void UITextTransition::Started() {
     if (texts.empty()) {

@@ -47,7 +47,7 @@ private:
 // Fades its object's CanvasGroup in whenever the object is shown.
 class UICanvasGroupFade : public Script {
 public:
-    void Fields(Archive& archive) override { archive("fadeTime", fadeTime); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, fadeTime); }
 
 private:
     void Created() override;

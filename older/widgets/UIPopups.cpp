@@ -10,10 +10,7 @@ const Messages& UIAlertPopup::Handlers() const {
     return all;
 }
 
-void UIAlertPopup::Fields(Archive& archive) {
-    archive("alertText", alertText);
-    archive("showClip", showClip);
-}
+void UIAlertPopup::Fields(Archive& archive) { EACH_FIELD(archive, alertText, showClip); }
 
 void UIAlertPopup::Show(Ref<Object> newOwner, const std::string& newText, float newTimeout) {
     owner = newOwner;

@@ -37,7 +37,7 @@ public:
     void Hide() { GetObject()->SetActive(false); }
 
     const Messages& Handlers() const override;
-    void Fields(Archive& archive) override { archive("questionText", questionText); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, questionText); }
 
 private:
     void Close(const char* message);

@@ -4,10 +4,7 @@
 
 COMPONENT(UIProgressBar)
 
-void UIProgressBar::Fields(Archive& archive) {
-    archive("vfxOnProgressStepComplete", vfxOnProgressStepComplete);
-    archive("bar", bar);
-}
+void UIProgressBar::Fields(Archive& archive) { EACH_FIELD(archive, vfxOnProgressStepComplete, bar); }
 
 void UIProgressBar::Initialize(int steps) {
     waiting.Stop();

@@ -6,7 +6,7 @@
 class UITemplatesManager : public Script {
 public:
     void ButtonPressed(const Ref<QVButton>& button);
-    void Fields(Archive& archive) override { archive("buttonGroup", buttonGroup); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, buttonGroup); }
 
 private:
     void Started() override;

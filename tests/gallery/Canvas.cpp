@@ -63,7 +63,7 @@ COMPONENT(FillsView)
 
 class Fills : public Script {
 public:
-    void Fields(Archive& archive) override { archive("image", image); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, image); }
 
 private:
     void Started() override {

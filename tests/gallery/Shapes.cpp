@@ -64,7 +64,7 @@ COMPONENT(Steps)
 
 class Walker : public Script {
 public:
-    void Fields(Archive& archive) override { archive("way", way); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, way); }
 
 private:
     void Frame() override {
@@ -144,7 +144,7 @@ COMPONENT(CoveredPicture)
 // Folds the right-hand page over to the left, as one takes it by its lower corner.
 class Leaf : public Script {
 public:
-    void Fields(Archive& archive) override { archive("next", next), archive("back", back); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, next, back); }
 
 private:
     void Frame() override {

@@ -104,7 +104,7 @@ COMPONENT(Basket)
 // The string on which something hangs.
 class String : public Script {
 public:
-    void Fields(Archive& archive) override { archive("from", from); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, from); }
 
 private:
     void LateFrame() override {

@@ -17,21 +17,9 @@
 COMPONENT(DozuzAvivuGameManager)
 
 void DozuzAvivuGameManager::Fields(Archive& archive) {
-    archive("exitButton", exitButton);
-    archive("skipButton", skipButton);
-    archive("backgroundMusic", backgroundMusic);
-    archive("voice", voice);
-    archive("traceLetterContainer", traceLetterContainer);
-    archive("traceCursor", traceCursor);
-    archive("spaceObjects", spaceObjects);
-    archive("warpEffect", warpEffect);
-    archive("backgroundCover", backgroundCover);
-    archive("warpClip", warpClip);
-    archive("wordCompleteClip", wordCompleteClip);
-    archive("configInfo", configInfo);
-    archive("lettersFadeInTime", lettersFadeInTime);
-    archive("starsFadeTime", starsFadeTime);
-    archive("transitionInDelayTime", transitionInDelayTime);
+    EACH_FIELD(archive, exitButton, skipButton, backgroundMusic, voice, traceLetterContainer, traceCursor,
+               spaceObjects, warpEffect, backgroundCover, warpClip, wordCompleteClip, configInfo,
+               lettersFadeInTime, starsFadeTime, transitionInDelayTime);
 }
 
 void DozuzAvivuGameManager::Created() {

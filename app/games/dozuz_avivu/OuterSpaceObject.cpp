@@ -8,16 +8,10 @@ COMPONENT(ObjectTravelLine)
 COMPONENT(OuterSpaceObject)
 
 void ObjectTravelLine::Fields(Archive& archive) {
-    archive("startPt", startPt);
-    archive("midPt", midPt);
-    archive("endPt", endPt);
-    archive("startScaleFactor", startScaleFactor);
+    EACH_FIELD(archive, startPt, midPt, endPt, startScaleFactor);
 }
 
-void OuterSpaceObject::Fields(Archive& archive) {
-    archive("speed", speed);
-    archive("encaseObject", encaseObject);
-}
+void OuterSpaceObject::Fields(Archive& archive) { EACH_FIELD(archive, speed, encaseObject); }
 
 void OuterSpaceObject::Setup(Ref<ObjectTravelLine> lineToTravel) {
     constexpr float farAway = 0.2f;

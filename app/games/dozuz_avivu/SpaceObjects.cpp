@@ -5,16 +5,9 @@
 COMPONENT(SpaceObjects)
 
 void SpaceObjects::Fields(Archive& archive) {
-    archive("smallSpaceObjects", smallSpaceObjects);
-    archive("mediumSpaceObjects", mediumSpaceObjects);
-    archive("largeSpaceObjects", largeSpaceObjects);
-    archive("smallObjTravelLines1", smallObjTravelLines1);
-    archive("smallObjTravelLines2", smallObjTravelLines2);
-    archive("mediumObjTravelLines", mediumObjTravelLines);
-    archive("largeObjTravelLines", largeObjTravelLines);
-    archive("maxNumSmallObjects", maxNumSmallObjects);
-    archive("minChanceMediumObject", minChanceMediumObject);
-    archive("minChanceLargeObject", minChanceLargeObject);
+    EACH_FIELD(archive, smallSpaceObjects, mediumSpaceObjects, largeSpaceObjects, smallObjTravelLines1,
+               smallObjTravelLines2, mediumObjTravelLines, largeObjTravelLines, maxNumSmallObjects,
+               minChanceMediumObject, minChanceLargeObject);
 }
 
 static bool Happens(float percent) { return Random::Range(0.f, 100.f) < percent; }

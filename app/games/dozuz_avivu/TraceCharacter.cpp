@@ -6,22 +6,9 @@
 COMPONENT(TraceCharacter)
 
 void TraceCharacter::Fields(Archive& archive) {
-    archive("tracingLinesContainer", tracingLinesContainer);
-    archive("letterSprite", letterSprite);
-    archive("lids", lids);
-    archive("letterFace", letterFace);
-    archive("limbs", limbs);
-    archive("completeEffect", completeEffect);
-    archive("checkpointEffect", checkpointEffect);
-    archive("effects", effects);
-    archive("voice", voice);
-    archive("voLetterNameClip", voLetterNameClip);
-    archive("voLetterSoundClip", voLetterSoundClip);
-    archive("checkpointClip", checkpointClip);
-    archive("lineCompleteClip", lineCompleteClip);
-    archive("letterCompleteClip", letterCompleteClip);
-    archive("resetLineClip", resetLineClip);
-    archive("pitchModifier", pitchModifier);
+    EACH_FIELD(archive, tracingLinesContainer, letterSprite, lids, letterFace, limbs, completeEffect,
+               checkpointEffect, effects, voice, voLetterNameClip, voLetterSoundClip, checkpointClip,
+               lineCompleteClip, letterCompleteClip, resetLineClip, pitchModifier);
 }
 
 const Messages& TraceCharacter::Handlers() const {

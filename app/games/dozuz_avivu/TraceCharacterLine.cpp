@@ -8,10 +8,7 @@
 
 COMPONENT(TraceCharacterLine)
 
-void TraceCharacterLine::Fields(Archive& archive) {
-    archive("reach", reach);
-    archive("showHintTime", showHintTime);
-}
+void TraceCharacterLine::Fields(Archive& archive) { EACH_FIELD(archive, reach, showHintTime); }
 
 void TraceCharacterLine::Initialize(Ref<TraceCharacter> letter, Ref<TraceCursor> ship, Color color) {
     owner = letter;

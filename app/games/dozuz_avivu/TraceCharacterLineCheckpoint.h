@@ -17,7 +17,7 @@ public:
     void HandleDrawnOn(); // the checkpoint becomes a star in the line
     void Deactivate();    // the checkpoint can't be seen
 
-    void Fields(Archive& archive) override { archive("marker", marker); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, marker); }
 
 private:
     Ref<Animator> marker;

@@ -7,18 +7,8 @@
 COMPONENT(TraceCursor)
 
 void TraceCursor::Fields(Archive& archive) {
-    archive("craft", craft);
-    archive("traceObj", traceObj);
-    archive("flame", flame);
-    archive("handObj", handObj);
-    archive("pilot", pilot);
-    archive("moods", moods);
-    archive("touchedEffect", touchedEffect);
-    archive("trail", trail);
-    archive("warpInClip", warpInClip);
-    archive("warpOutClip", warpOutClip);
-    archive("speed", speed);
-    archive("touchRadius", touchRadius);
+    EACH_FIELD(archive, craft, traceObj, flame, handObj, pilot, moods, touchedEffect, trail, warpInClip,
+               warpOutClip, speed, touchRadius);
 }
 
 void TraceCursor::Frame() {

@@ -11,11 +11,7 @@ const Messages& Balloon::Handlers() const {
     return all;
 }
 
-void Balloon::Fields(Archive& archive) {
-    archive("balloon", balloon);
-    archive("pop", pop);
-    archive("looks", looks);
-}
+void Balloon::Fields(Archive& archive) { EACH_FIELD(archive, balloon, pop, looks); }
 
 void Balloon::Reset() {
     isTapped = false;

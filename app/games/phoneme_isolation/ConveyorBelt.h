@@ -18,7 +18,7 @@ public:
     Routine HoverOut(double duration);
     void Disable() { GetObject()->SetActive(false); }
 
-    void Fields(Archive& archive) override { archive("hand", hand); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, hand); }
 
 private:
     static constexpr float HoverDistance = 10;

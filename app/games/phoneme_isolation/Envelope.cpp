@@ -2,10 +2,7 @@
 
 COMPONENT(Envelope)
 
-void Envelope::Fields(Archive& archive) {
-    archive("cards", cards);
-    archive("host", host);
-}
+void Envelope::Fields(Archive& archive) { EACH_FIELD(archive, cards, host); }
 
 void Envelope::Initialize(PhonemePosition position, const std::string& character) {
     GetObject()->SetActive(true);

@@ -18,10 +18,7 @@ const Messages& Gift::Handlers() const {
     return all;
 }
 
-void Gift::Fields(Archive& archive) {
-    archive("picture", picture);
-    archive("look", look);
-}
+void Gift::Fields(Archive& archive) { EACH_FIELD(archive, picture, look); }
 
 void Gift::Initialize(Asset<WordSO> ownWord, Ref<PhonemeIsolationGameManager> ownManager) {
     word = std::move(ownWord);

@@ -5,11 +5,7 @@
 
 COMPONENT(GiftBoxStar)
 
-void GiftBoxStar::Fields(Archive& archive) {
-    archive("completeStar", completeStar);
-    archive("incompleteStar", incompleteStar);
-    archive("onComplete", onComplete);
-}
+void GiftBoxStar::Fields(Archive& archive) { EACH_FIELD(archive, completeStar, incompleteStar, onComplete); }
 
 void GiftBoxStar::Complete() {
     isComplete = true;

@@ -5,9 +5,7 @@
 COMPONENT(PhonemeVoice)
 
 void PhonemeVoice::Fields(Archive& archive) {
-    archive("beginningPrompt", beginningPrompt);
-    archive("endingPrompt", endingPrompt);
-    archive("middlePrompts", middlePrompts);
+    EACH_FIELD(archive, beginningPrompt, endingPrompt, middlePrompts);
 }
 
 Asset<SoundClip> PhonemeVoice::PromptFor(const PhonemeSO& phoneme, PhonemePosition position) const {

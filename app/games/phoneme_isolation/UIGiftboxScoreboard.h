@@ -35,7 +35,7 @@ public:
     void ActiveStar(); // places that are still empty step back a little
     Routine HoverOut(double duration);
 
-    void Fields(Archive& archive) override { archive("scoreBoxes", scoreBoxes); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, scoreBoxes); }
 
 private:
     static constexpr float HoverOutDistance = 500; // units of the canvas

@@ -4,11 +4,7 @@
 
 COMPONENT(UISelectionCard)
 
-void UISelectionCard::Fields(Archive& archive) {
-    archive("button", button);
-    archive("lockedState", lockedState);
-    archive("unlockedState", unlockedState);
-}
+void UISelectionCard::Fields(Archive& archive) { EACH_FIELD(archive, button, lockedState, unlockedState); }
 
 void UISelectionCard::AddOnPressedEvent(Owner owner, std::function<void()> callback) {
     button->Clicked.Add(std::move(owner), std::move(callback));

@@ -12,11 +12,7 @@ const Messages& UISoundButton::Handlers() const {
     return all;
 }
 
-void UISoundButton::Fields(Archive& archive) {
-    archive("button", button);
-    archive("text", text);
-    archive("orthography", orthography);
-}
+void UISoundButton::Fields(Archive& archive) { EACH_FIELD(archive, button, text, orthography); }
 
 static bool SaysItsName(Phoneme phoneme) { return EnumName(phoneme).ends_with("Long"); }
 

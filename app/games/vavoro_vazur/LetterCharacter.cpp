@@ -22,9 +22,7 @@ using State = LetterCharacter::LetterCharacterState;
 using Mode = LetterCharacter::LetterCharacterMode;
 
 void LetterCharacter::Fields(Archive& archive) {
-    archive("landClip", landClip);
-    archive("noticeMeCollider", noticeMeCollider);
-    archive("blobShadow", blobShadow);
+    EACH_FIELD(archive, landClip, noticeMeCollider, blobShadow);
 }
 
 const Messages& LetterCharacter::Handlers() const {

@@ -8,8 +8,7 @@ COMPONENT(LetterDragOnboarding)
 COMPONENT(CloudTapOnboarding)
 
 void LetterDragOnboarding::Fields(Archive& archive) {
-    archive("onBoardingHandObj", onBoardingHandObj);
-    archive("onBoardingDashesObj", onBoardingDashesObj);
+    EACH_FIELD(archive, onBoardingHandObj, onBoardingDashesObj);
 }
 
 void LetterDragOnboarding::ShowOnboarding(Ref<LetterCharacter> dragged, Ref<Object> dragTarget) {

@@ -31,7 +31,7 @@ public:
     void CancelOnboarding() { onBoardingHandObj->SetActive(false); }
 
     const Messages& Handlers() const override;
-    void Fields(Archive& archive) override { archive("onBoardingHandObj", onBoardingHandObj); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, onBoardingHandObj); }
 
 private:
     void Created() override { CancelOnboarding(); }

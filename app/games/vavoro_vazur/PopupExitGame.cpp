@@ -4,11 +4,7 @@
 
 COMPONENT(PopupExitGame)
 
-void PopupExitGame::Fields(Archive& archive) {
-    archive("popup", popup);
-    archive("appearClip", appearClip);
-    archive("closeClip", closeClip);
-}
+void PopupExitGame::Fields(Archive& archive) { EACH_FIELD(archive, popup, appearClip, closeClip); }
 
 const Messages& PopupExitGame::Handlers() const {
     static const Messages all{{"OnCloseButtonClicked", &PopupExitGame::OnCloseButtonClicked},

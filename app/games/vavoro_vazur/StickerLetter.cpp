@@ -5,7 +5,7 @@
 
 COMPONENT(StickerLetter)
 
-void StickerLetter::Fields(Archive& archive) { archive("stickerObj", stickerObj); }
+void StickerLetter::Fields(Archive& archive) { EACH_FIELD(archive, stickerObj); }
 
 const Messages& StickerLetter::Handlers() const {
     static const Messages all{{"IngoreUserInputMsg", &StickerLetter::IngoreUserInputMsg},

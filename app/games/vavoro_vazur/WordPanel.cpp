@@ -2,10 +2,7 @@
 
 COMPONENT(WordPanel)
 
-void WordPanel::Fields(Archive& archive) {
-    archive("wordFirstLetterText", wordFirstLetterText);
-    archive("wordText", wordText);
-}
+void WordPanel::Fields(Archive& archive) { EACH_FIELD(archive, wordFirstLetterText, wordText); }
 
 void WordPanel::ShowLetter(const std::string& word, char letter) {
     wordFirstLetterText->text = std::string(1, letter);

@@ -5,8 +5,7 @@
 COMPONENT(ActivateSomeOfMany)
 
 void ActivateSomeOfMany::Fields(Archive& archive) {
-    archive("numOfObjectsToActivate", numOfObjectsToActivate);
-    archive("objectsToActivate", objectsToActivate);
+    EACH_FIELD(archive, numOfObjectsToActivate, objectsToActivate);
 }
 
 void ActivateSomeOfMany::Randomize() {

@@ -5,7 +5,7 @@
 
 class DestroyAfterLifetime : public Script {
 public:
-    void Fields(Archive& archive) override { archive("lifetime", lifetime); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, lifetime); }
 
 private:
     void Started() override { GetObject()->DestroyAfter(lifetime); }

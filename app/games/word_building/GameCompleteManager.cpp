@@ -9,11 +9,8 @@ COMPONENT(GameCompleteManager)
 using Events = GameCompleteEvents;
 
 void GameCompleteManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("characters", characters);
-    archive("audioSource", audioSource);
-    archive("celebrationVoiceOverClips", celebrationVoiceOverClips);
-    archive("celebrationVoiceOverDelay", celebrationVoiceOverDelay);
+    EACH_FIELD(archive, mainDocument, characters, audioSource, celebrationVoiceOverClips,
+               celebrationVoiceOverDelay);
 }
 
 void GameCompleteManager::Created() {

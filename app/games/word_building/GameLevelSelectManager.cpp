@@ -13,13 +13,8 @@ COMPONENT(GameLevelSelectManager)
 using Events = GameLevelSelectEvents;
 
 void GameLevelSelectManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("gameManager", gameManager);
-    archive("gameTitle", gameTitle);
-    archive("audioSource", audioSource);
-    archive("tapSfx", tapSfx);
-    archive("buttonTapVolume", buttonTapVolume);
-    archive("backgroundTapVolume", backgroundTapVolume);
+    EACH_FIELD(archive, mainDocument, gameManager, gameTitle, audioSource, tapSfx, buttonTapVolume,
+               backgroundTapVolume);
 }
 
 void GameLevelSelectManager::Created() {

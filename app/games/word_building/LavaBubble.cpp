@@ -2,12 +2,7 @@
 
 COMPONENT(LavaBubble)
 
-void LavaBubble::Fields(Archive& archive) {
-    archive("figure", figure);
-    archive("isLava", isLava);
-    archive("popSfx", popSfx);
-    archive("sfxSource", sfxSource);
-}
+void LavaBubble::Fields(Archive& archive) { EACH_FIELD(archive, figure, isLava, popSfx, sfxSource); }
 
 // Until the bubble rises, there is nothing to see or to tap.
 void LavaBubble::Enabled() {

@@ -3,10 +3,7 @@
 COMPONENT(LavaRipple)
 
 void LavaRipple::Fields(Archive& archive) {
-    archive("figure", figure);
-    archive("isLava", isLava);
-    archive("playOneShot", playOneShot);
-    archive("oneShotLifetime", oneShotLifetime);
+    EACH_FIELD(archive, figure, isLava, playOneShot, oneShotLifetime);
 }
 
 void LavaRipple::Started() {

@@ -7,10 +7,7 @@ COMPONENT(LavaBubbleSpawner)
 COMPONENT(LavaRippleSpawner)
 
 void LavaSpawner::Fields(Archive& archive) {
-    archive("pool", pool);
-    archive("spawnPositions", spawnPositions);
-    archive("lifetimeRange", lifetimeRange);
-    archive("respawnDelayRange", respawnDelayRange);
+    EACH_FIELD(archive, pool, spawnPositions, lifetimeRange, respawnDelayRange);
 }
 
 void LavaSpawner::Enabled() {

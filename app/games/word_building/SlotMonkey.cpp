@@ -7,11 +7,7 @@
 
 COMPONENT(SlotMonkey)
 
-void SlotMonkey::Fields(Archive& archive) {
-    archive("figure", figure);
-    archive("sfxSource", sfxSource);
-    archive("tapSfx", tapSfx);
-}
+void SlotMonkey::Fields(Archive& archive) { EACH_FIELD(archive, figure, sfxSource, tapSfx); }
 
 void SlotMonkey::Hold(Ref<Object> card, WordBuildEnvironment environment) {
     constexpr float longestWait = 6; // monkeys don't blink all at once

@@ -2,11 +2,7 @@
 
 #include "engine/base/Clock.h"
 
-void TappableBase::Fields(Archive& archive) {
-    archive("tapSfx", tapSfx);
-    archive("sfxSource", sfxSource);
-    archive("tapParticles", tapParticles);
-}
+void TappableBase::Fields(Archive& archive) { EACH_FIELD(archive, tapSfx, sfxSource, tapParticles); }
 
 void TappableBase::SaveInitialState() {
     initialPosition = GetObject()->localPosition;

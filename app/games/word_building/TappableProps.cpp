@@ -37,7 +37,7 @@ Tween TreeTappable::PlayTapAnimation() {
 
 void StonesTappable::Fields(Archive& archive) {
     TappableBase::Fields(archive);
-    archive("scale", scale);
+    EACH_FIELD(archive, scale);
 }
 
 Tween StonesTappable::PlayTapAnimation() {
@@ -57,8 +57,7 @@ Tween StonesTappable::PlayTapAnimation() {
 
 void SunTappable::Fields(Archive& archive) {
     TappableBase::Fields(archive);
-    archive("spriteRenderer", spriteRenderer);
-    archive("alternateSprite", alternateSprite);
+    EACH_FIELD(archive, spriteRenderer, alternateSprite);
 }
 
 void SunTappable::SaveInitialState() {

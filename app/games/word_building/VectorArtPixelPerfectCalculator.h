@@ -7,7 +7,7 @@
 
 class VectorArtPixelPerfectCalculator : public Script {
 public:
-    void Fields(Archive& archive) override { archive("figure", figure); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, figure); }
 
 private:
     void Started() override { Start(PutBackAfterDrawing()); }

@@ -8,7 +8,7 @@ class WordBuildBackgroundManager : public Script {
 public:
     void SetEnvironment(WordBuildEnvironment environment); // arranged anew
     void Cleanup();
-    void Fields(Archive& archive) override { archive("environments", environments); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, environments); }
 
 private:
     std::map<WordBuildEnvironment, Ref<ActivateSomeOfMany>> environments;

@@ -7,11 +7,7 @@
 COMPONENT(WordBuildBackgroundTapManager)
 
 void WordBuildBackgroundTapManager::Fields(Archive& archive) {
-    archive("splashes", splashes);
-    archive("tapEffectParent", tapEffectParent);
-    archive("minTimeBetweenTaps", minTimeBetweenTaps);
-    archive("audioSource", audioSource);
-    archive("gameCamera", gameCamera);
+    EACH_FIELD(archive, splashes, tapEffectParent, minTimeBetweenTaps, audioSource, gameCamera);
 }
 
 void WordBuildBackgroundTapManager::Frame() {

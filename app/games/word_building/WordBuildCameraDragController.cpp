@@ -6,14 +6,8 @@
 COMPONENT(WordBuildCameraDragController)
 
 void WordBuildCameraDragController::Fields(Archive& archive) {
-    archive("gameCamera", gameCamera);
-    archive("tileManager", tileManager);
-    archive("dragScale", dragScale);
-    archive("softLimit", softLimit);
-    archive("rubberbandFalloff", rubberbandFalloff);
-    archive("snapBackDuration", snapBackDuration);
-    archive("unslottedTileDeadzone", unslottedTileDeadzone);
-    archive("slottedTileDeadzone", slottedTileDeadzone);
+    EACH_FIELD(archive, gameCamera, tileManager, dragScale, softLimit, rubberbandFalloff, snapBackDuration,
+               unslottedTileDeadzone, slottedTileDeadzone);
 }
 
 void WordBuildCameraDragController::Disabled() {

@@ -3,6 +3,5 @@
 COMPONENT(WordBuildConfetti)
 
 void WordBuildConfetti::Fields(Archive& archive) {
-    archive("wordCompleteParticles", wordCompleteParticles);
-    archive("levelCompleteParticles", levelCompleteParticles);
+    EACH_FIELD(archive, wordCompleteParticles, levelCompleteParticles);
 }

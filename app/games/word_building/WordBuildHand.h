@@ -9,7 +9,7 @@ public:
     void Show(Vector2 letter, Vector2 slot); // once
     void Hide();
 
-    void Fields(Archive& archive) override { archive("hand", hand); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, hand); }
 
 private:
     Ref<Object> hand;

@@ -18,12 +18,7 @@ static constexpr float MobileScaleFactor = 0.725f;
 static constexpr int BaseSortingOrder = -5, DraggingSortingOrder = 10, FlyingSortingOrder = 100;
 
 void WordBuildLetterTile::Fields(Archive& archive) {
-    archive("border", border);
-    archive("background", background);
-    archive("letterText", letterText);
-    archive("tileCollider", tileCollider);
-    archive("ghostTemplate", ghostTemplate);
-    archive("flingGravity", flingGravity);
+    EACH_FIELD(archive, border, background, letterText, tileCollider, ghostTemplate, flingGravity);
 }
 
 void WordBuildLetterTile::Initialize(char letterChar, float home, float rotation, float timeOffset) {

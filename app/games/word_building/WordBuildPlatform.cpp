@@ -6,10 +6,7 @@
 COMPONENT(WordBuildPlatform)
 
 void WordBuildPlatform::Fields(Archive& archive) {
-    archive("possiblePlatforms", possiblePlatforms);
-    archive("entranceAnimationTime", entranceAnimationTime);
-    archive("entrancePosVerticalOffset", entrancePosVerticalOffset);
-    archive("entranceScale", entranceScale);
+    EACH_FIELD(archive, possiblePlatforms, entranceAnimationTime, entrancePosVerticalOffset, entranceScale);
 }
 
 int WordBuildPlatform::PickRandomPlatformExcept(int exceptIndex) {

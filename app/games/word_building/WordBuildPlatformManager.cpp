@@ -9,16 +9,9 @@
 COMPONENT(WordBuildPlatformManager)
 
 void WordBuildPlatformManager::Fields(Archive& archive) {
-    archive("environmentConfigs", environmentConfigs);
-    archive("platformContainer", platformContainer);
-    archive("platformBoundX", platformBoundX);
-    archive("platformY", platformY);
-    archive("endPlatformX", endPlatformX);
-    archive("placeholderOffscreenYOffset", placeholderOffscreenYOffset);
-    archive("playerCharacter", playerCharacter);
-    archive("grownupCharacter", grownupCharacter);
-    archive("endPlatformJumpOffsetPlayer", endPlatformJumpOffsetPlayer);
-    archive("endPlatformJumpOffsetGrownup", endPlatformJumpOffsetGrownup);
+    EACH_FIELD(archive, environmentConfigs, platformContainer, platformBoundX, platformY, endPlatformX,
+               placeholderOffscreenYOffset, playerCharacter, grownupCharacter, endPlatformJumpOffsetPlayer,
+               endPlatformJumpOffsetGrownup);
 }
 
 void WordBuildPlatformManager::SetEnvironment(WordBuildEnvironment environment) {

@@ -28,15 +28,8 @@ static constexpr Family Families[] = {{"Mom", "Min"},
 static bool IsFemale(std::string_view name) { return name == "Mom" || name == "Min" || name == "Blue Girl"; }
 
 void WordBuildPlayerCharacter::Fields(Archive& archive) {
-    archive("figure", figure);
-    archive("jumpDelay", jumpDelay);
-    archive("jumpDuration", jumpDuration);
-    archive("jumpEndDelay", jumpEndDelay);
-    archive("jumpHeight", jumpHeight);
-    archive("isAdult", isAdult);
-    archive("sfxSource", sfxSource);
-    archive("maleTapSfx", maleTapSfx);
-    archive("femaleTapSfx", femaleTapSfx);
+    EACH_FIELD(archive, figure, jumpDelay, jumpDuration, jumpEndDelay, jumpHeight, isAdult, sfxSource,
+               maleTapSfx, femaleTapSfx);
 }
 
 void WordBuildPlayerCharacter::Reset() {

@@ -5,21 +5,10 @@
 COMPONENT(WordBuildResponsiveLayout)
 
 void WordBuildResponsiveLayout::Fields(Archive& archive) {
-    archive("gameCamera", gameCamera);
-    archive("cameraRig", cameraRig);
-    archive("slotContainer", slotContainer);
-    archive("tileContainer", tileContainer);
-    archive("platformContainer", platformContainer);
-    archive("slotOffsetFromTop", slotOffsetFromTop);
-    archive("slotMinY", slotMinY);
-    archive("tileVerticalOffset", tileVerticalOffset);
-    archive("tileMinY", tileMinY);
-    archive("platformHeightAboveBottom", platformHeightAboveBottom);
-    archive("topAnchorMinY", topAnchorMinY);
-    archive("topAnchoredDecals", topAnchoredDecals);
-    archive("uncappedTopAnchoredDecals", uncappedTopAnchoredDecals);
-    archive("bottomAnchoredDecals", bottomAnchoredDecals);
-    archive("foundWordsManager", foundWordsManager);
+    EACH_FIELD(archive, gameCamera, cameraRig, slotContainer, tileContainer, platformContainer,
+               slotOffsetFromTop, slotMinY, tileVerticalOffset, tileMinY, platformHeightAboveBottom,
+               topAnchorMinY, topAnchoredDecals, uncappedTopAnchoredDecals, bottomAnchoredDecals,
+               foundWordsManager);
 }
 
 void WordBuildResponsiveLayout::Created() {

@@ -6,12 +6,8 @@
 COMPONENT(WordBuildSlot)
 
 void WordBuildSlot::Fields(Archive& archive) {
-    archive("outlineSprite", outlineSprite);
-    archive("highlightSprite", highlightSprite);
-    archive("anchoredLetterTile", anchoredLetterTile);
-    archive("anchoredLetterText", anchoredLetterText);
-    archive("monkey", monkey);
-    archive("cardParent", cardParent);
+    EACH_FIELD(archive, outlineSprite, highlightSprite, anchoredLetterTile, anchoredLetterText, monkey,
+               cardParent);
 }
 
 void WordBuildSlot::Initialize(int index, const SlotDefinition& definition,

@@ -10,13 +10,8 @@
 COMPONENT(WordBuildSlotManager)
 
 void WordBuildSlotManager::Fields(Archive& archive) {
-    archive("environmentConfigs", environmentConfigs);
-    archive("slotContainer", slotContainer);
-    archive("shadowContainer", shadowContainer);
-    archive("slotSpacing", slotSpacing);
-    archive("snapDistance", snapDistance);
-    archive("slotShadowOffsetY", slotShadowOffsetY);
-    archive("slotOffscreenYOffset", slotOffscreenYOffset);
+    EACH_FIELD(archive, environmentConfigs, slotContainer, shadowContainer, slotSpacing, snapDistance,
+               slotShadowOffsetY, slotOffscreenYOffset);
 }
 
 void WordBuildSlotManager::SetEnvironment(WordBuildEnvironment now) {

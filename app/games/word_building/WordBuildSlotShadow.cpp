@@ -3,9 +3,7 @@
 COMPONENT(WordBuildSlotShadow)
 
 void WordBuildSlotShadow::Fields(Archive& archive) {
-    archive("shadowSprite", shadowSprite);
-    archive("fadeRangeMin", fadeRangeMin);
-    archive("fadeRangeMax", fadeRangeMax);
+    EACH_FIELD(archive, shadowSprite, fadeRangeMin, fadeRangeMax);
 }
 
 void WordBuildSlotShadow::Created() { baseAlpha = std::exchange(shadowSprite->color.a, 0); }

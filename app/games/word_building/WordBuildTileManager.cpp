@@ -5,12 +5,8 @@
 COMPONENT(WordBuildTileManager)
 
 void WordBuildTileManager::Fields(Archive& archive) {
-    archive("environmentConfigs", environmentConfigs);
-    archive("tileContainer", tileContainer);
-    archive("waves", waves);
-    archive("playerTransform", playerTransform);
-    archive("tileSpacing", tileSpacing);
-    archive("tileOffscreenYOffset", tileOffscreenYOffset);
+    EACH_FIELD(archive, environmentConfigs, tileContainer, waves, playerTransform, tileSpacing,
+               tileOffscreenYOffset);
 }
 
 void WordBuildTileManager::SetEnvironment(WordBuildEnvironment environment) {

@@ -8,7 +8,7 @@
 
 class WordBuildTouchManager : public Script {
 public:
-    void Fields(Archive& archive) override { archive("gameCamera", gameCamera); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, gameCamera); }
 
 private:
     struct Sample {

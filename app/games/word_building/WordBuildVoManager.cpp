@@ -5,10 +5,7 @@
 
 COMPONENT(WordBuildVoManager)
 
-void WordBuildVoManager::Fields(Archive& archive) {
-    archive("voSource", voSource);
-    archive("duplicateWordVoDelay", duplicateWordVoDelay);
-}
+void WordBuildVoManager::Fields(Archive& archive) { EACH_FIELD(archive, voSource, duplicateWordVoDelay); }
 
 void WordBuildVoManager::Created() {
     WordBuildingEvents::FoundWordTapped.Add(*this,

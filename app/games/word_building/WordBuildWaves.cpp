@@ -8,10 +8,7 @@ COMPONENT(WordBuildWaves)
 static constexpr Color WaveColorLava{1, 153 / 255.f, 101 / 255.f},
     WaveColorRiver{111 / 255.f, 214 / 255.f, 252 / 255.f};
 
-void WordBuildWaves::Fields(Archive& archive) {
-    archive("tapSfx", tapSfx);
-    archive("sfxSource", sfxSource);
-}
+void WordBuildWaves::Fields(Archive& archive) { EACH_FIELD(archive, tapSfx, sfxSource); }
 
 void WordBuildWaves::Created() {
     constexpr float mobileWaveScaleFactor = 0.75f;

@@ -6,9 +6,7 @@
 COMPONENT(WordBuildingFoundWordsManager)
 
 void WordBuildingFoundWordsManager::Fields(Archive& archive) {
-    archive("mainDocument", mainDocument);
-    archive("tabletOffsetY", tabletOffsetY);
-    archive("tabletMinTopOffsetY", tabletMinTopOffsetY);
+    EACH_FIELD(archive, mainDocument, tabletOffsetY, tabletMinTopOffsetY);
 }
 
 void WordBuildingFoundWordsManager::Created() {

@@ -6,7 +6,7 @@
 
 class WordBuildingUIManager : public Script {
 public:
-    void Fields(Archive& archive) override { archive("uiDocument", uiDocument); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, uiDocument); }
 
 private:
     void Created() override;

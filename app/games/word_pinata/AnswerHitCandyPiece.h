@@ -7,7 +7,7 @@
 class AnswerHitCandyPiece : public Script {
 public:
     void InitializeCandy(Color color, Ref<Object> destination, std::function<void()> arrived);
-    void Fields(Archive& archive) override { archive("candySprites", candySprites); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, candySprites); }
 
 private:
     Routine Fly(Ref<Object> destination, std::function<void()> arrived);

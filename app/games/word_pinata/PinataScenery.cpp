@@ -16,10 +16,7 @@ void SunAnimations::PlayOneOf(const std::vector<std::string>& triggers) {
     if (Random::Value() < Chance) sunAnimator->SetTrigger(CollectionExtensions::GetRandomEntry(triggers));
 }
 
-void CameraBoundsAdjuster::Fields(Archive& archive) {
-    archive("mainCamera", mainCamera);
-    archive("leftBoundTransform", leftBoundTransform);
-}
+void CameraBoundsAdjuster::Fields(Archive& archive) { EACH_FIELD(archive, mainCamera, leftBoundTransform); }
 
 void CameraBoundsAdjuster::AdjustCameraSize() {
     const float halfWidth = mainCamera->GetObject()->Position().x - leftBoundTransform->Position().x;

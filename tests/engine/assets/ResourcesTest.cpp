@@ -8,7 +8,7 @@ class Shop : public DataAsset {
 public:
     Asset<Shop> neighbour;
     Asset<std::string> sign;
-    void Fields(Archive& archive) override { archive("neighbour", neighbour), archive("sign", sign); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, neighbour, sign); }
 };
 class Bakery : public Shop {};
 DATA_ASSET(Shop)

@@ -55,7 +55,7 @@ class Doorbell : public Component {
 public:
     WiredEvent rung;
     std::vector<Asset<std::string>> songs;
-    void Fields(Archive& archive) override { archive("rung", rung), archive("songs", songs); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, rung, songs); }
 };
 COMPONENT(Doorbell)
 
