@@ -183,7 +183,10 @@ void SlideShow::HandleTimedEvent(const SlideTimedEvent& event) {
     for (const Segment& each : slide->segments) {
         if (!each.slider) continue;
         if (event.eventType == FocusSegment) each.slider->ResetProgress();
-        each.slider == target ? target->Undim() : each.slider->Dim();
+        if (each.slider == target)
+            target->Undim();
+        else
+            each.slider->Dim();
     }
     if (event.eventType == PulseSlider) target->Pulse({});
 }

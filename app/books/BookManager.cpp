@@ -105,7 +105,10 @@ void BookManager::BuildUi(const TextboxData& hint, const std::string& instructio
     table.SetHintText(hint);
     table.SetInstructionText(instructions);
     const bool isTask = flags.isLesson && !flags.isReferenceMode; // the lesson has its own way out
-    isTask ? table.HideExitButton() : table.ShowExitButton();
+    if (isTask)
+        table.HideExitButton();
+    else
+        table.ShowExitButton();
     CalculateSliderReadingScale();
     if (!flags.isLesson)
         LessonEvents::PlayOneShot.Add(*this, [this](SoundFileType sound) {
@@ -232,7 +235,10 @@ void BookManager::NextPage() {
 
 void BookManager::PreviousPage() {
     if (!IsAtRest()) return;
-    pageIndex > 0 ? TurnTo(pageIndex - 1) : CloseBook();
+    if (pageIndex > 0)
+        TurnTo(pageIndex - 1);
+    else
+        CloseBook();
 }
 
 // A covered picture stops the child once. At the second attempt she may go on without it.

@@ -57,7 +57,10 @@ void BookTableAnimationManager::Open(const Page& left, const Page& right) {
 
 void BookTableAnimationManager::Close(const Page& left, const Page& right, bool toFrontCover) {
     SwitchToCover(toFrontCover);
-    toFrontCover ? ShowPages(left, right, false) : ShowPages(right, left, true);
+    if (toFrontCover)
+        ShowPages(left, right, false);
+    else
+        ShowPages(right, left, true);
     bookAnimator->Play("Close");
     BookEvents::OnBookClosingStarted();
 }

@@ -20,16 +20,22 @@ void PlacementAssessmentCarouselSlide::SetVisualElements() {
 
 void PlacementAssessmentCarouselSlide::RegisterButtonCallbacks() {
     WhenTapped(TopElement->Q("LeftButton"), [this] { Events::OpenEndScreen(index, false); });
-    WhenTapped(TopElement->Q("RightButton"),
-               [this] { isEndSlide ? Events::OpenEndScreen(index, true) : Events::GotoNextMainSlide(); });
+    WhenTapped(TopElement->Q("RightButton"), [this] {
+        if (isEndSlide)
+            Events::OpenEndScreen(index, true);
+        else
+            Events::GotoNextMainSlide();
+    });
 }
 
 void PlacementAssessmentCarouselSlide::BuildSlide(const PlacementAssessmentCarouselSlideData& data) {
     SetupUniversalSlideData(data.SlideIndex, data.LessonToSkipToNo, data.DirectionNo, data.LessonToSkipToYes,
                             data.DirectionYes);
     TopElement->AddClass("placement-question--" + LowerAscii(EnumName(data.SlideType)));
-    data.SlideType == IndividualLetters ? BuildSoundButtonContent(data.SoundButtons, data.ChildName)
-                                        : BuildTextboxContent(data.Text, data.ChildName, data.SlideType);
+    if (data.SlideType == IndividualLetters)
+        BuildSoundButtonContent(data.SoundButtons, data.ChildName);
+    else
+        BuildTextboxContent(data.Text, data.ChildName, data.SlideType);
 }
 
 void PlacementAssessmentCarouselSlide::SetupUniversalSlideData(int slideIndex, int lessonToSkipToNo,
@@ -92,7 +98,10 @@ void PlacementAssessmentCarouselSlide::BuildTextboxContent(const std::string& te
     box->BuildTextbox(text);
     box->SetExtraPadding(true);
     box->SetIconHidden(true);
-    type == Sentence ? box->SetLargeText(true) : box->SetEnormousText(true);
+    if (type == Sentence)
+        box->SetLargeText(true);
+    else
+        box->SetEnormousText(true);
     TopElement->Q("Content")->Add(box->Top());
     views.push_back(box);
 }

@@ -51,10 +51,14 @@ void PlacementAssessmentEndScreenCarouselView::RegisterButtonCallbacks() {
     FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, false); });
     Events::EndScreenBackButtonPressed.Add(*this, [this] { HandleBackButtonPressed(); });
 
-    swipe = Make<CarouselSwipe>(CarouselItemContainer, [this] {
-        return CarouselSwipe::Place{CurrentSlideIndex(), TotalSlides()};
+    swipe = Make<CarouselSwipe>(CarouselItemContainer,
+                                [this] { return CarouselSwipe::Place{CurrentSlideIndex(), TotalSlides()}; });
+    swipe->Swiped.Add(*this, [this](bool isForward) {
+        if (isForward)
+            ShowNextSlide();
+        else
+            ShowPreviousSlide();
     });
-    swipe->Swiped.Add(*this, [this](bool isForward) { isForward ? ShowNextSlide() : ShowPreviousSlide(); });
 }
 
 // --- What it says ---
@@ -81,7 +85,7 @@ void PlacementAssessmentEndScreenCarouselView::SetSlideText(const std::vector<Sl
 }
 
 void PlacementAssessmentEndScreenCarouselView::SetMiddleSlideShown(bool isShown) {
-    isShown ? slides[1]->Show() : slides[1]->Hide();
+    slides[1]->SetShown(isShown);
     CarouselItems.clear();
     for (auto& slide : slides)
         if (!slide->IsHidden()) CarouselItems.push_back(slide);
@@ -112,7 +116,10 @@ void PlacementAssessmentEndScreenCarouselView::ShowSlide(int slideIndexToShow, b
 }
 
 void PlacementAssessmentEndScreenCarouselView::HandleBackButtonPressed() {
-    CurrentSlideIndex() > 0 ? ShowPreviousSlide() : Events::EndScreenCloseButtonPressed();
+    if (CurrentSlideIndex() > 0)
+        ShowPreviousSlide();
+    else
+        Events::EndScreenCloseButtonPressed();
 }
 
 // --- The decision, which is made once ---

@@ -100,7 +100,10 @@ void RuzuCharacterManager::MakeWayForOthers() {
     MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
         blockers.erase(HiddenTabs);
         blockers.erase(WaitingForMapTabsReveal);
-        std::exchange(hasNews, false) ? void(Start(PresentActivities())) : UpdateRuzuButtonVisibility(true);
+        if (std::exchange(hasNews, false))
+            Start(PresentActivities());
+        else
+            UpdateRuzuButtonVisibility(true);
     });
 }
 

@@ -37,7 +37,12 @@ void SuggestedActivitiesView::Show() {
     if (!std::exchange(isShown, true)) Open().Forget();
 }
 
-void SuggestedActivitiesView::Hide() { std::exchange(isShown, false) ? Close().Forget() : UIView::Hide(); }
+void SuggestedActivitiesView::Hide() {
+    if (std::exchange(isShown, false))
+        Close().Forget();
+    else
+        UIView::Hide();
+}
 
 Task<> SuggestedActivitiesView::Open() {
     const int turn = NextTurn();

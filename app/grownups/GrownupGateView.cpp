@@ -123,8 +123,7 @@ void GrownupGateView::RestOrAsk() {
     if (rest == 0) return;
     TopElement->Q<Label>("RestLabel")
         ->SetText(fmt::format("Too many wrong answers.<br>Try again in {} s.", rest));
-    TopElement->Schedule(
-        *this, [this] { RestOrAsk(); }, 1000);
+    TopElement->Schedule(*this, [this] { RestOrAsk(); }, 1000);
 }
 
 void GrownupGateView::SelectNumberKeyPadButtonValuesAndCorrectIndices() {
@@ -183,7 +182,10 @@ Task<> GrownupGateView::CheckInputSequenceCorrectness() {
         TopElement->AddClass(Classes::GrownupGateError);
         GrownupGateGuesses::Add();
         if (!co_await ShakeKeypadContainerHorizontally(turn)) co_return;
-        GrownupGateGuesses::SecondsOfRest() > 0 ? GiveUp() : ResetGrownupGate();
+        if (GrownupGateGuesses::SecondsOfRest() > 0)
+            GiveUp();
+        else
+            ResetGrownupGate();
     }
 }
 

@@ -151,7 +151,12 @@ void JoinCodeEntryView::SetData(const std::string& id) {
     Reset();
 }
 
-void JoinCodeEntryView::TakeFailure(bool isRefused) { isRefused ? Reset() : EnableSaveButton(); }
+void JoinCodeEntryView::TakeFailure(bool isRefused) {
+    if (isRefused)
+        Reset();
+    else
+        EnableSaveButton();
+}
 
 void JoinCodeEntryView::Reset() {
     shown.clear();

@@ -43,8 +43,8 @@ void ActivitiesController::RegisterEvents() {
 }
 
 void ActivitiesController::ShowBars(bool visible) {
-    visible ? leftNav->Show() : leftNav->Hide();
-    visible ? rightNav->Show() : rightNav->Hide();
+    leftNav->SetShown(visible);
+    rightNav->SetShown(visible);
 }
 
 // --- Opening and closing ---
@@ -160,9 +160,7 @@ void ActivitiesController::OnMultiPageActivityReachedLastPage() {
 void ActivitiesController::IgnoreButtonPresses(bool on, double longest) {
     shouldIgnoreButtonPresses = on;
     debounce.Pause();
-    if (on)
-        debounce = RootElement->Schedule(
-            *this, [] { LessonEvents::AnimationDebounce(false); }, longest);
+    if (on) debounce = RootElement->Schedule(*this, [] { LessonEvents::AnimationDebounce(false); }, longest);
 }
 
 void ActivitiesController::UpdateNavigation() {

@@ -47,19 +47,24 @@ std::string LessonAnalytics::TaskName(int taskIndex) const {
 }
 
 void LessonAnalytics::ListShown() {
-    lesson->IsGrownupGuideLesson() ? Analytics().GrownupGuideLandingShown()
-                                   : Analytics().LessonLandingViewed();
+    if (lesson->IsGrownupGuideLesson())
+        Analytics().GrownupGuideLandingShown();
+    else
+        Analytics().LessonLandingViewed();
 }
 
 void LessonAnalytics::TaskStarted() {
-    lesson->IsGrownupGuideLesson() ? Analytics().GrownupGuideTaskStart(lastOpenedTaskIndex, Type())
-                                   : Analytics().LessonTaskStart(lastOpenedTaskIndex, Type(), location);
+    if (lesson->IsGrownupGuideLesson())
+        Analytics().GrownupGuideTaskStart(lastOpenedTaskIndex, Type());
+    else
+        Analytics().LessonTaskStart(lastOpenedTaskIndex, Type(), location);
 }
 
 void LessonAnalytics::TaskLeft(int activityIndex) {
-    lesson->IsGrownupGuideLesson()
-        ? Analytics().GrownupGuideTaskExit(lastOpenedTaskIndex, Type(), activityIndex)
-        : Analytics().LessonTaskExit(lastOpenedTaskIndex, activityIndex, Type(), location);
+    if (lesson->IsGrownupGuideLesson())
+        Analytics().GrownupGuideTaskExit(lastOpenedTaskIndex, Type(), activityIndex);
+    else
+        Analytics().LessonTaskExit(lastOpenedTaskIndex, activityIndex, Type(), location);
 }
 
 void LessonAnalytics::TaskSkipped() {
@@ -79,7 +84,10 @@ void LessonAnalytics::LessonCompleted() {
 }
 
 void LessonAnalytics::LessonLeft() {
-    lesson->IsGrownupGuideLesson() ? Analytics().GrownupGuideExit() : Analytics().LessonExit();
+    if (lesson->IsGrownupGuideLesson())
+        Analytics().GrownupGuideExit();
+    else
+        Analytics().LessonExit();
 }
 
 void LessonAnalytics::VideoSkipped(float percentComplete, VideoNameKey key) {

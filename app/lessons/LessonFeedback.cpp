@@ -18,7 +18,10 @@ void LessonFeedback::Created() {
     using Assets = LessonAssetManager;
     Events::PlayOneShot.Add(*this, [this](SoundFileType type) {
         const auto clip = Assets::GetAudioClipForSoundFileType(type);
-        SoundButtonData::IsEffect(type) ? Play(clip) : Say(clip);
+        if (SoundButtonData::IsEffect(type))
+            Play(clip);
+        else
+            Say(clip);
     });
     Events::PlayOneShotClip.Add(*this, [this](Asset<SoundClip> clip) { Say(clip); });
     Events::PlayTaskTitleVoiceOver.Add(

@@ -60,7 +60,10 @@ Task<> LessonVideos::PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKe
             MarkFailed(*task);
         co_await NextFrame();
     }
-    GetMissingVideos(*task->taskData).empty() ? MarkReady(*task) : MarkFailed(*task);
+    if (GetMissingVideos(*task->taskData).empty())
+        MarkReady(*task);
+    else
+        MarkFailed(*task);
 }
 
 void LessonVideos::MarkReady(LessonTask& task) {

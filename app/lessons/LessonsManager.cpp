@@ -46,7 +46,10 @@ void LessonsManager::Created() {
     }
     BuildPage();
     RegisterEvents();
-    HandOver().DirectTaskIndex ? BeginWithDirectTask() : BeginWithTaskList();
+    if (HandOver().DirectTaskIndex)
+        BeginWithDirectTask();
+    else
+        BeginWithTaskList();
 }
 
 void LessonsManager::Destroyed() { HandOver().ResetCurrentLessonData(); }

@@ -28,8 +28,8 @@ void LoginCarouselController::RegisterEvents() {
 
 void LoginCarouselController::HandleAccountTypeSelected(LoginAccountType type) {
     const bool isTeacher = type == LoginAccountType::Teacher;
-    isTeacher ? waitSlide->Hide() : waitSlide->Show();
-    isTeacher ? pinSlide->Show() : pinSlide->Hide();
+    waitSlide->SetShown(!isTeacher);
+    pinSlide->SetShown(isTeacher);
     if (currentScreen == ChooseAccountType) ShowSlide(EnterEmail);
 }
 

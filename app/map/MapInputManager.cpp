@@ -47,7 +47,10 @@ void MapInputManager::Frame() {
         const TouchInfo& info = touchInfos[size_t(touch.finger)];
         isDragged |= info.Dragging && !info.IgnoreThisTouch && !scrollingDisabled;
     }
-    isDragged ? cameraManager->StartDragging() : cameraManager->StopDragging();
+    if (isDragged)
+        cameraManager->StartDragging();
+    else
+        cameraManager->StopDragging();
 }
 
 void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {

@@ -11,7 +11,7 @@ public:
     using UIView::UIView;
 
     void RenderContent(const std::string& childName, const Asset<Picture>& avatar, bool showFooter);
-    void SetFooterVisibility(bool visible) { visible ? Show() : Hide(); }
+    void SetFooterVisibility(bool visible) { SetShown(visible); }
 
 protected:
     void SetVisualElements() override;

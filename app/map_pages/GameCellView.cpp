@@ -21,7 +21,7 @@ void GameCellView::SetNextPackLesson(int lessonNumber) {
 }
 
 void GameCellView::MoveCard(bool moves) {
-    if (card) moves ? card->Show() : card->Hide();
+    if (card) card->SetShown(moves);
 }
 
 void GameCellView::OnTapped(const PointerUp& event) {

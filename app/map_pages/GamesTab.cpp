@@ -180,7 +180,10 @@ Routine GamesTab::DownloadGame(Game* game) {
     if (token.IsCancelled()) co_return; // another game is fetched instead
     downloading = nullptr;
     game->cell->SetDownload(std::nullopt);
-    isThere ? ChosenGame::Open(*game->data) : DownloadFailure::ShowToaster(Status::ConnectionError, "game");
+    if (isThere)
+        ChosenGame::Open(*game->data);
+    else
+        DownloadFailure::ShowToaster(Status::ConnectionError, "game");
 }
 
 // --- What is printed ---

@@ -28,6 +28,9 @@ void DragAndDropSlotBase::DetachItem() {
 void DragAndDropSlotBase::MarkItemCorrectness(bool disableInteraction) {
     if (!currentItem) return;
     auto item = currentItem;
-    IsCorrect() ? item->MarkCorrect() : item->MarkIncorrect();
+    if (IsCorrect())
+        item->MarkCorrect();
+    else
+        item->MarkIncorrect();
     if (disableInteraction) item->SetInteractable(false);
 }

@@ -49,7 +49,10 @@ std::vector<Held<UIView>> Textbox::AddTextAndSoundButtons(const TextboxData& tex
     for (auto& line : text.Lines) {
         Ref<Element> row; // holds what follows on the line
         auto place = [&](const Held<UIView>& part) {
-            row ? row->Add(part->Top()) : add(part->Top());
+            if (row)
+                row->Add(part->Top());
+            else
+                add(part->Top());
             views.push_back(part);
         };
         if (line.size() > 1 && line.front().TextType == TextboxSubstringType::Button) {

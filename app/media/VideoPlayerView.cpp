@@ -104,7 +104,10 @@ void VideoPlayerView::RegisterTaps() {
             if (openingOrClosing) return;
             // A tap shows hidden buttons first, and presses only one that was in sight.
             if (!opened || film->HasClass(ClassHideControls)) event.Stop();
-            opened ? ShowControls() : Events::OpeningVideoPlayer(managerId);
+            if (opened)
+                ShowControls();
+            else
+                Events::OpeningVideoPlayer(managerId);
         },
         Phase::Down);
 

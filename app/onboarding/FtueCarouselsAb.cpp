@@ -64,6 +64,8 @@ void FtueCarouselViewFinalizeAb::BuildCarouselItems() {
 }
 
 void FtueCarouselViewFinalizeAb::ConfigureCommitmentPact(bool showCommitmentPact) {
-    showCommitmentPact ? ShowCarouselItem(commitmentPactPage, TotalSlides())
-                       : HideCarouselItem(commitmentPactPage);
+    if (showCommitmentPact)
+        ShowCarouselItem(commitmentPactPage, TotalSlides());
+    else
+        HideCarouselItem(commitmentPactPage);
 }

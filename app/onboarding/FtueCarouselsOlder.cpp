@@ -18,11 +18,13 @@ void FtueCarouselViewWelcome::RegisterButtonCallbacks() {
     for (const char* button : {"ContinueButton", "BeginButton"})
         TopElement->Q<Button>(button)->Clicked.Add(*this, [] { FtueEvents::ContinueButtonPressed(); });
     FtueEvents::BottomDotClicked.Add(*this, [this](int index) { ShowSlide(index, false); });
-    swipe = Make<CarouselSwipe>(CarouselItemContainer, [this] {
-        return CarouselSwipe::Place{CurrentSlideIndex(), TotalSlides()};
-    });
+    swipe = Make<CarouselSwipe>(CarouselItemContainer,
+                                [this] { return CarouselSwipe::Place{CurrentSlideIndex(), TotalSlides()}; });
     swipe->Swiped.Add(*this, [](bool isForward) {
-        isForward ? FtueEvents::ContinueButtonPressed() : FtueEvents::BackButtonPressed();
+        if (isForward)
+            FtueEvents::ContinueButtonPressed();
+        else
+            FtueEvents::BackButtonPressed();
     });
 }
 

@@ -80,9 +80,9 @@ Task<> FtueFlowControllerBase::LeaveSlides() {
 
 void FtueFlowControllerBase::UpdateChrome() {
     progressBar->SetProgress(Progress());
-    CanGoBack() ? BackButton->Show() : BackButton->Hide();
-    ShowsProgressBar() ? progressBar->Show() : progressBar->Hide();
-    ShowsTopBar() ? topBar->Show() : topBar->Hide();
+    BackButton->SetShown(CanGoBack());
+    progressBar->SetShown(ShowsProgressBar());
+    topBar->SetShown(ShowsTopBar());
 }
 
 void FtueFlowControllerBase::RequestAnalytics() {

@@ -153,7 +153,10 @@ void FtueManager::ListenToSlides() {
         *this, [this] { loginManager->Show(ftueAccountData.email, LoginAccountType::Teacher); });
     FtueEvents::LoginSuccessful.Add(*this, [this] { AccountLoggedInSuccessfully(); });
     FtueEvents::TestimonialFinished.Add(*this, [this] {
-        showCommitmentPact ? flowController->GotoCommitmentPactPage() : ExitToPlacementAssessment();
+        if (showCommitmentPact)
+            flowController->GotoCommitmentPactPage();
+        else
+            ExitToPlacementAssessment();
     });
     FtueEvents::CommitmentPactComplete.Add(*this, [this] { ExitToPlacementAssessment(); });
     FtueEvents::AddChildCancel.Add(*this, [this] {

@@ -19,7 +19,12 @@ void OLD_FtueFlowController::InstantiateViews() {
 
 void OLD_FtueFlowController::RegisterEventListeners() {
     FtueFlowControllerBase::RegisterEventListeners();
-    FtueEvents::ConfirmComplete.Add(*this, [this] { IsFirstTime ? AskForEmail() : AddChild(); });
+    FtueEvents::ConfirmComplete.Add(*this, [this] {
+        if (IsFirstTime)
+            AskForEmail();
+        else
+            AddChild();
+    });
 }
 
 void OLD_FtueFlowController::ReturnToChildName() {

@@ -54,7 +54,10 @@ void ButtonExtensions::DisableLoopingAnimation(const Ref<Button>& button) {
 
 void ButtonExtensions::SetWaiting(const Ref<Button>& button, bool on) {
     button->SetEnabled(!on);
-    on ? EnableLoopingAnimation(button) : DisableLoopingAnimation(button);
+    if (on)
+        EnableLoopingAnimation(button);
+    else
+        DisableLoopingAnimation(button);
     ShowWhenSlow(button->Parent()->Q("SlowLabel"), on);
 }
 

@@ -16,7 +16,7 @@ using Classes = StyleClassConsts;
 void Dialog::SetVisualElements() { container = TopElement->Q("TemplateContainerDialog"); }
 
 void Dialog::RegisterButtonCallbacks() {
-    auto answers = [this](const char* button, ButtonPressedHandler DialogDataModel::*handler,
+    auto answers = [this](const char* button, ButtonPressedHandler DialogDataModel::* handler,
                           DialogCloseSource source) {
         container->Q<Button>(button)->Clicked.Add(*this, [this, handler, source] {
             Answer(model.*handler, source, model.ShouldCloseAfterResponse);
@@ -95,7 +95,10 @@ Task<> Dialog::ConfigureDialogForLesson() {
 
 void Dialog::SetPending(std::string_view name, bool on) {
     auto button = container->Q<Button>(name);
-    on ? ButtonExtensions::EnableLoopingAnimation(button) : ButtonExtensions::DisableLoopingAnimation(button);
+    if (on)
+        ButtonExtensions::EnableLoopingAnimation(button);
+    else
+        ButtonExtensions::DisableLoopingAnimation(button);
 }
 
 void Dialog::Fill() {

@@ -50,7 +50,10 @@ void TeacherPin::ShowDigits() {
 void TeacherPin::SetWaiting(bool on) {
     const auto wheel = TopElement->Q("IconLoader");
     wheel->SetClass(Classes::FadeOut, !on);
-    on ? ButtonExtensions::EnableLoopingAnimation(wheel) : ButtonExtensions::DisableLoopingAnimation(wheel);
+    if (on)
+        ButtonExtensions::EnableLoopingAnimation(wheel);
+    else
+        ButtonExtensions::DisableLoopingAnimation(wheel);
     ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), on);
 }
 

@@ -12,6 +12,13 @@ void UIView::Initialize() {
 
 void UIView::Show() { TopElement->SetDisplayed(true); }
 void UIView::Hide() { TopElement->SetDisplayed(false); }
+void UIView::SetShown(bool isShown) {
+    if (isShown)
+        Show();
+    else
+        Hide();
+}
+
 bool UIView::IsHidden() const { return TopElement->Style().display == DisplayStyle::None; }
 
 Task<bool> UIView::Pause(int ofTurn, double milliseconds) {

@@ -24,6 +24,7 @@ public:
 
     virtual void Show();
     virtual void Hide();
+    void SetShown(bool isShown);
     bool IsHidden() const; // whether Hide was called last, whatever the style sheets say
     Ref<Element> Top() const { return TopElement; }
 

@@ -14,6 +14,12 @@ void TraceCanvasScaler::Frame() {
     if (std::exchange(previousCanvasScale, scale) == scale) return;
     GetObject()->localScale = scale * PixelsPerUnit;
     Container->UpdateSegments();
-    Filler ? Filler->Init() : Log::Warning("Can't find TraceFiller Component!");
-    Input ? Input->SetBrushPosition() : Log::Warning("Can't find TraceInput Component!");
+    if (Filler)
+        Filler->Init();
+    else
+        Log::Warning("Can't find TraceFiller Component!");
+    if (Input)
+        Input->SetBrushPosition();
+    else
+        Log::Warning("Can't find TraceInput Component!");
 }

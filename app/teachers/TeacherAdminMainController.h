@@ -11,7 +11,12 @@ public:
     using UIController::UIController;
 
     void ShowPinScreen() { pinContainer->Show(); }
-    void HidePinScreen(bool animate) { animate ? pinContainer->HideAsync().Forget() : pinContainer->Hide(); }
+    void HidePinScreen(bool animate) {
+        if (animate)
+            pinContainer->HideAsync().Forget();
+        else
+            pinContainer->Hide();
+    }
     void ShowPendingScreen() { loadingScreen->Show(); } // while the lists are fetched
     void HidePendingScreen() { loadingScreen->HideAsync().Forget(); }
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }

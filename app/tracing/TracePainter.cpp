@@ -85,7 +85,10 @@ void TracePainter::PaintBrush() {
         for (auto& line : renderPositionsQueue) renderer->DrawLines(line);
         renderPositionsQueue.clear();
     } else if (UpdateOnce || (canFillByPositions && place != before)) {
-        place == before ? renderer->DrawHole(place) : renderer->DrawLine(before, place);
+        if (place == before)
+            renderer->DrawHole(place);
+        else
+            renderer->DrawLine(before, place);
         UpdateOnce = false;
     }
 }

@@ -131,7 +131,10 @@ void TracingAndWritingManager::SetCurrentWritingMode(WritingMode mode) {
     currentWritingMode = mode;
     Events::WritingModeChanged(mode);
     const bool isTracing = mode == WritingMode::Tracing;
-    isTracing ? freehandWriting->ClearAllStrokes() : ClearAllTracingStrokes();
+    if (isTracing)
+        freehandWriting->ClearAllStrokes();
+    else
+        ClearAllTracingStrokes();
     tracingLetterParent->SetActive(isTracing);
     freehandWriting->GetObject()->SetActive(!isTracing);
     if (isTracing) LetPassWithoutLetters();

@@ -44,5 +44,8 @@ private:
 } // namespace
 
 void Workers::Add(std::function<void()> work) {
-    Clock::IsStepped() ? work() : Single<Pool>().Add(std::move(work));
+    if (Clock::IsStepped())
+        work();
+    else
+        Single<Pool>().Add(std::move(work));
 }

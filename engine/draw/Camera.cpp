@@ -107,8 +107,14 @@ void Camera::DrawAll(Painter& painter, bool intoTextures) {
         auto see = [&painter, camera, world](const Target& into) { camera->Draw(painter, into, *world); };
         const Ref<DepthOfField> lens = camera->GetObject()->Get<DepthOfField>();
         auto draw = [&painter, see, lens](const Target& into) {
-            lens && lens->IsActive() ? lens->Draw(painter, into, see) : see(into);
+            if (lens && lens->IsActive())
+                lens->Draw(painter, into, see);
+            else
+                see(into);
         };
-        intoTextures ? camera->target->Paint(painter, draw) : draw(Display::Screen());
+        if (intoTextures)
+            camera->target->Paint(painter, draw);
+        else
+            draw(Display::Screen());
     }
 }

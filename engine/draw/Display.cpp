@@ -55,7 +55,10 @@ Vector2 Display::Size() { return window ? window->Size() : sizeWithoutWindow; }
 
 void Display::Resize(Vector2 size) {
     Forget();
-    window ? window->Resize(size) : void(sizeWithoutWindow = size);
+    if (window)
+        window->Resize(size);
+    else
+        sizeWithoutWindow = size;
 }
 
 bool Display::Draw() {

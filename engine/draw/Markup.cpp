@@ -119,6 +119,11 @@ std::vector<TextRun> ParseMarkup(std::string_view text) {
 
 std::string Literal(std::string_view text) {
     std::string literal;
-    for (char c : text) c == '<' ? literal += Shield : literal += c;
+    for (char c : text) {
+        if (c == '<')
+            literal += Shield;
+        else
+            literal += c;
+    }
     return literal;
 }

@@ -251,8 +251,10 @@ void Animator::Write(const Target& target, AnimatedValue value, float number) {
     auto move = [&](float Vector2::* axis) {
         Vector2 place = target.rect ? target.rect->AnchoredPosition() : object.localPosition.Flat();
         place.*axis = number;
-        target.rect ? target.rect->SetAnchoredPosition(place)
-                    : void(object.localPosition = {place, object.localPosition.z});
+        if (target.rect)
+            target.rect->SetAnchoredPosition(place);
+        else
+            object.localPosition = {place, object.localPosition.z};
     };
     auto paint = [&](float Color::* channel) {
         if (target.renderer) target.renderer->color.*channel = number;

@@ -84,7 +84,10 @@ void Figure::AddJoints() {
 
 void Figure::WhenLoaded(const Kept& owner, std::function<void()> handler) {
     loaded.RemoveAllOf(owner);
-    isLoaded ? handler() : void(loaded.Add(owner, std::move(handler)));
+    if (isLoaded)
+        handler();
+    else
+        loaded.Add(owner, std::move(handler));
 }
 
 // --- Names ---

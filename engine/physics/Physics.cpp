@@ -54,7 +54,10 @@ static LayerPairs& Strangers() {
 void Physics::SetCollide(const std::string& layer, const std::string& other, bool on) {
     ++ruleChanges;
     const auto pair = std::minmax(layer, other);
-    on ? void(Strangers().erase(pair)) : void(Strangers().insert(pair));
+    if (on)
+        Strangers().erase(pair);
+    else
+        Strangers().insert(pair);
 }
 
 bool Physics::DoCollide(const std::string& layer, const std::string& other) {

@@ -82,7 +82,12 @@ void Object::SetParent(Ref<Object> newParent, Keep keep) {
         localScale = {Share(scale.x, around.x), Share(scale.y, around.y), Share(scale.z, around.z)};
     }
     for (size_t i = 0; i < components.size(); ++i) components[i]->ParentChanged(keep == Keep::World);
-    if (wasActive != IsActive()) wasActive ? Sleep() : Wake();
+    if (wasActive != IsActive()) {
+        if (wasActive)
+            Sleep();
+        else
+            Wake();
+    }
 }
 
 std::vector<Ref<Object>> Object::Children() const {
@@ -123,7 +128,10 @@ Ref<Object> Object::Find(std::string_view nameBelow) const {
 
 void Object::SetActive(bool on) {
     if (std::exchange(active, on) == on || (parent && !parent->IsActive())) return;
-    on ? Wake() : Sleep();
+    if (on)
+        Wake();
+    else
+        Sleep();
 }
 
 bool Object::IsActive() const { return active && IsAlive() && (!parent || parent->IsActive()); }

@@ -77,7 +77,12 @@ public:
 
     void AddClass(std::string_view name);
     void RemoveClass(std::string_view name);
-    void SetClass(std::string_view name, bool on) { on ? AddClass(name) : RemoveClass(name); }
+    void SetClass(std::string_view name, bool on) {
+        if (on)
+            AddClass(name);
+        else
+            RemoveClass(name);
+    }
     bool HasClass(std::string_view name) const;
     std::vector<std::string> Classes() const;
 

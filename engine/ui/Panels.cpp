@@ -38,7 +38,10 @@ void Panels::Draw(Painter& painter, bool intoTextures) {
         if (bool(target) != intoTextures || panel->IsInWorld()) continue;
         if (!panel->root->IsDisplayed()) continue;
         auto draw = [&painter, panel](const Target& into) { panel->Draw(painter, into); };
-        target ? target->Paint(painter, draw) : draw(Display::Screen());
+        if (target)
+            target->Paint(painter, draw);
+        else
+            draw(Display::Screen());
     }
 }
 

@@ -96,7 +96,10 @@ Routine CanvasFilm::Fetch(DownloadsManager::SharedDownload download) {
     uiLoadingIndicator->Show(download);
     co_await Until([download] { return download->IsDone(); });
     uiLoadingIndicator->Hide();
-    DownloadsManager::IsAvailable(videoName) ? OpenScreen() : NotFetched(*download);
+    if (DownloadsManager::IsAvailable(videoName))
+        OpenScreen();
+    else
+        NotFetched(*download);
 }
 
 void CanvasFilm::OpenScreen() {
@@ -106,7 +109,12 @@ void CanvasFilm::OpenScreen() {
     ShowPaused(false);
     if (const auto audio = AudioManager::Instance()) audio->DuckMusicToMute();
     Opened();
-    Grow(1, [this] { isPaused ? ShowControls() : Play(); });
+    Grow(1, [this] {
+        if (isPaused)
+            ShowControls();
+        else
+            Play();
+    });
     Events::OpeningVideoPlayer(managerId);
 }
 

@@ -143,7 +143,10 @@ void LettersToWrite::OnAllTraced() {
 void LettersToWrite::Play(const Asset<SoundClip>& clip) { GetObject()->Get<SoundSource>()->PlayOnce(clip); }
 
 void LettersToWrite::OnPreviousButtonClicked() {
-    exercise.isTraced ? Events::PreviousButtonPressed() : Close();
+    if (exercise.isTraced)
+        Events::PreviousButtonPressed();
+    else
+        Close();
 }
 
 void LettersToWrite::OnCompleteButtonClicked() {

@@ -89,7 +89,10 @@ void BookBuilder::Settle() {
     for (auto& page : std::exchange(leaving, {}))
         if (page) page->GetObject()->Destroy();
     Tell("ActivateBookPageMsg");
-    IsClosed() ? Closed() : SpreadShown(spread);
+    if (IsClosed())
+        Closed();
+    else
+        SpreadShown(spread);
 }
 
 void BookBuilder::TapText(const Page& page) {

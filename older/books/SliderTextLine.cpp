@@ -87,7 +87,10 @@ void SliderTextLine::SpawnWordSpaces(Color pageColor) {
 // --- The slider ---
 
 void SliderTextLine::SetSliderEnabled(bool enabled) {
-    !enabled && slider->Share() > 0 ? RetractSlider() : ShowSlider(enabled);
+    if (!enabled && slider->Share() > 0)
+        RetractSlider();
+    else
+        ShowSlider(enabled);
 }
 
 void SliderTextLine::RetractSlider() {

@@ -44,7 +44,12 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void ActivateBookPageMsg() { alreadySeen ? Dismiss() : ShowSpotlight(); }
+    void ActivateBookPageMsg() {
+        if (alreadySeen)
+            Dismiss();
+        else
+            ShowSpotlight();
+    }
     void Dismiss();
     void ShowObjects(bool isExplaining);
 

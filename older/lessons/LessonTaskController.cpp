@@ -293,7 +293,10 @@ void LessonTaskController::GiveRoom(bool toPage) {
     for (auto& panel : {leftControlsPanelObj, rightControlsPanelObj})
         panel->Get<CanvasItem>()->isIgnored = toPage;
     const auto edges = GetObject()->Get<CanvasHelper>();
-    toPage ? edges->DisableSafeArea() : edges->EnableSafeArea();
+    if (toPage)
+        edges->DisableSafeArea();
+    else
+        edges->EnableSafeArea();
 }
 
 void LessonTaskController::ResetFullscreenTakeover() {

@@ -24,5 +24,8 @@ void LessonsUIManager::Created() {
     LessonsEvents::InitiatingConfetti.Add(*this,
                                           [root] { root->Q<ParticleElement>("DialogConfetti")->Play(); });
     preview = Make<LessonPreviewInfoController>(root->Q("PreviewModeContainer"));
-    IsPreview() ? preview->ShowPreview() : preview->HideAll();
+    if (IsPreview())
+        preview->ShowPreview();
+    else
+        preview->HideAll();
 }

@@ -27,7 +27,10 @@ void UILessonComplete::Show(Ref<Object> owner, const Lesson& lesson) {
     m_owner = owner;
     m_badgeGrownup->SetActive(lesson.IsOnboarding());
     m_badgeChild->SetActive(!lesson.IsOnboarding());
-    lesson.IsOnboarding() ? CongratulateGrownup() : CongratulateChild(lesson);
+    if (lesson.IsOnboarding())
+        CongratulateGrownup();
+    else
+        CongratulateChild(lesson);
     GetObject()->SetActive(true);
     GetObject()->Get<SoundSource>()->PlayOnce(completeClip);
 }

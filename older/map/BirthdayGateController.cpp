@@ -91,7 +91,10 @@ void BirthdayGateController::EvaluateInput(const std::string& text) {
     const int age = int(Calendar::Today().year()) - year;
     if (age > MaxAgeCutoff) return Refuse(fmt::format("Were you really born in {}?", year));
     if (age < 0) return Refuse("Invalid birth year");
-    age < MinAgeCutoff ? Refuse("Too young") : Accept();
+    if (age < MinAgeCutoff)
+        Refuse("Too young");
+    else
+        Accept();
 }
 
 void BirthdayGateController::Accept() {

@@ -26,7 +26,10 @@ void NotificationCtaController::Started() {
 Task<> NotificationCtaController::Ask() {
     const bool isAllowed = co_await AppManager::RequestPushNotifications();
     if (!alertModal) co_return; // the map was left meanwhile
-    isAllowed ? alertModal->OnYesClick() : alertModal->OnNoClick();
+    if (isAllowed)
+        alertModal->OnYesClick();
+    else
+        alertModal->OnNoClick();
 }
 
 // --- UIPushNotifications ---

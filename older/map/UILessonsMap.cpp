@@ -125,14 +125,22 @@ void UILessonsMap::ShowTab(SideBarButtonType type) {
         const auto& [label, page] = tabs[i];
         const bool isOpen = i == size_t(type);
         label->color = isOpen ? tabColors.at(i) : Color::White();
-        if (page) isOpen ? page->Show(GetObject()) : page->Hide();
+        if (page) {
+            if (isOpen)
+                page->Show(GetObject());
+            else
+                page->Hide();
+        }
     }
     panelBackingImage->color = tabColors.at(size_t(type));
     lessonsMap->SetActive(type == Lessons); // the other pages cover it
 }
 
 void UILessonsMap::TakeScreen(const void* taker, bool takes) {
-    takes ? void(screenTakers.insert(taker)) : void(screenTakers.erase(taker));
+    if (takes)
+        screenTakers.insert(taker);
+    else
+        screenTakers.erase(taker);
     ChangeSidebarVisibility();
 }
 
@@ -141,7 +149,10 @@ void UILessonsMap::ChangeUiVisibilityForSkipAhead(bool hidden) {
 }
 
 void UILessonsMap::ChangeSidebarVisibility() {
-    screenTakers.empty() ? buttonsPanel->ShowTab(false) : buttonsPanel->HideTab(false);
+    if (screenTakers.empty())
+        buttonsPanel->ShowTab(false);
+    else
+        buttonsPanel->HideTab(false);
 }
 
 void UILessonsMap::OverlayPanelClosedMsg() {

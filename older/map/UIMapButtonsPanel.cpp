@@ -17,7 +17,10 @@ void UIMapButtonsPanel::Fields(Archive& archive) {
 void UIMapButtonsPanel::Setup() {
     if (!std::exchange(isInitialized, true)) mobilePadding = verticalLayoutGroup->spacing;
     currentButton = mapTransform;
-    AppManager::IsTablet() ? SetTabletTransforms() : SetMobileTransforms();
+    if (AppManager::IsTablet())
+        SetTabletTransforms();
+    else
+        SetMobileTransforms();
     whiteBackground->localScale = {};
     ObjectTweens::Scale(whiteBackground, {1, 1, 1}, SelectSeconds);
     SetPanelInteractiveState(true);

@@ -249,7 +249,10 @@ Task<> GrownupPortalManager::Save(Held<TextFormView> form, Task<QvWebResponse> c
     const bool isDone = response.Status == QvResponseStatus::Success;
     if (!isDone) LessonMapEvents::OpeningDialog(RefusalDialog(response, failureTitle));
     if (!IsAlive() || pageChanges != sentDuring) co_return;
-    isDone ? ClosePage() : form->EnableSaveButton();
+    if (isDone)
+        ClosePage();
+    else
+        form->EnableSaveButton();
 }
 
 // --- A child ---

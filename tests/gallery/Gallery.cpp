@@ -164,7 +164,10 @@ void GalleryPage::InstantiateViews() {
     pin = Make<TeacherPin>(RootElement->Q("PinPage"));
     On("Pin", [this] { pin->ResetAndFocus(); });
     LoginEvents::TeacherPinEntered.Add(*this, [this](const std::string& digits) {
-        digits == "123456" ? pin->SetSuccessful() : pin->SetInvalid();
+        if (digits == "123456")
+            pin->SetSuccessful();
+        else
+            pin->SetInvalid();
     });
 
     for (auto& [button, model] : dialogs) On(button, [this, &model] { dialog->Open(model).Forget(); });

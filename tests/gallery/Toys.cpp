@@ -20,8 +20,10 @@ constexpr Color Ink{0.13f, 0.09f, 0.31f},
 Sprite Paint(bool isRound) {
     auto picture = std::make_shared<RenderTexture>(128, 128);
     const BandPoint middle[] = {{{0.5f, 0.5f}, 0.49f, Color::White()}};
-    isRound ? Stamp(MakeBand(middle, {.roundEnds = true, .edge = 0.02f}), nullptr, *picture)
-            : picture->AsTarget().Fill(Color::White());
+    if (isRound)
+        Stamp(MakeBand(middle, {.roundEnds = true, .edge = 0.02f}), nullptr, *picture);
+    else
+        picture->AsTarget().Fill(Color::White());
     return Sprite(picture);
 }
 

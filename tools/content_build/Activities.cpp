@@ -110,7 +110,10 @@ public:
         : taught(all), lesson(entry), written(tasks), index(lessonIndex), turns(before),
           pictures(std::move(picturesOfWords)) {
         const bool bringsSound = !Value(lesson, "sound").empty(), bringsBook = !Value(lesson, "book").empty();
-        bringsSound ? FindSound() : FindWord();
+        if (bringsSound)
+            FindSound();
+        else
+            FindWord();
         if (bringsBook) Add("Book", {{"text", InTurn(book, index)}, {"book", Value(lesson, "book")}});
         WriteAgain();
         if (bringsSound || list.children.size() < 3)

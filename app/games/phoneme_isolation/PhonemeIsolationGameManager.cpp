@@ -41,8 +41,7 @@ void PhonemeIsolationGameManager::OnSelectionButtonPressed(PhonemePosition posit
 
 // Behind the curtain the host invites the child.
 void PhonemeIsolationGameManager::OpenParty() {
-    transition->Play(
-        GreetingDuration, [this] { Start(PlayGame()); }, [this] { envelope->ForceClose(); });
+    transition->Play(GreetingDuration, [this] { Start(PlayGame()); }, [this] { envelope->ForceClose(); });
 }
 
 Routine PhonemeIsolationGameManager::PlayGame() {
@@ -122,7 +121,12 @@ void PhonemeIsolationGameManager::Frame() {
 void PhonemeIsolationGameManager::TellGifts() {
     const bool isMoving = conveyorBelt->IsActive() && conveyorBelt->IsMoving();
     if (std::exchange(isConveyorBeltMoving, isMoving) == isMoving) return;
-    for (auto& gift : gifts) isMoving ? gift->Move() : gift->Stop();
+    for (auto& gift : gifts) {
+        if (isMoving)
+            gift->Move();
+        else
+            gift->Stop();
+    }
 }
 
 void PhonemeIsolationGameManager::SpawnGift() {
@@ -197,9 +201,7 @@ void PhonemeIsolationGameManager::OnBackButtonPressed() {
 
     backButton->interactable = false; // or a second tap would lead out of the game
     auto finish = [this] { backButton->interactable = true; };
-    if (!isCovered)
-        return transition->Play(
-            0, [this] { ClearGame(); }, finish);
+    if (!isCovered) return transition->Play(0, [this] { ClearGame(); }, finish);
     transition->ForceClose();
     ClearGame();
     After(1, finish);

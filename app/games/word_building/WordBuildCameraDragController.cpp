@@ -21,8 +21,12 @@ void WordBuildCameraDragController::Frame() {
     for (const Touch& touch : Input::Touches())
         if (touch.phase == TouchPhase::Began)
             Begin(touch);
-        else if (drag && drag->finger == touch.finger)
-            touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary ? Move(touch) : End();
+        else if (drag && drag->finger == touch.finger) {
+            if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary)
+                Move(touch);
+            else
+                End();
+        }
 }
 
 void WordBuildCameraDragController::Begin(const Touch& touch) {

@@ -168,7 +168,10 @@ void WordBuildGameManager::SnapTileToSlot(const Tile& tile, const Ref<WordBuildS
 
 void WordBuildGameManager::OnTilePlaced(const Tile& tile) {
     slotManager->RecordPlacement(tile->CurrentSlot);
-    AcceptsInput() ? Judge(tile->CurrentSlot) : void(notJudged = tile->CurrentSlot);
+    if (AcceptsInput())
+        Judge(tile->CurrentSlot);
+    else
+        notJudged = tile->CurrentSlot;
 }
 
 void WordBuildGameManager::NudgeBack() {
@@ -214,7 +217,10 @@ void WordBuildGameManager::Judge(const Ref<WordBuildSlot>& latest) {
     if (!isFull && slotManager->IsAnyRemainingWordPossible(remainingWords)) return NudgeBack();
     currentState = WordComplete;
     SetInteractive(false);
-    isFull ? CheckWord() : void(Start(HandleEarlyMistake(latest)));
+    if (isFull)
+        CheckWord();
+    else
+        Start(HandleEarlyMistake(latest));
 }
 
 void WordBuildGameManager::CheckWord() {

@@ -10,7 +10,10 @@ COMPONENT(WordBuildTouchManager)
 void WordBuildTouchManager::Frame() {
     for (const Touch& touch : Input::Touches()) {
         const Vector2 worldPosition = gameCamera->ScreenToWorld(touch.position).Flat();
-        touch.phase == TouchPhase::Began ? Begin(touch, worldPosition) : GoOn(touch, worldPosition);
+        if (touch.phase == TouchPhase::Began)
+            Begin(touch, worldPosition);
+        else
+            GoOn(touch, worldPosition);
     }
 }
 

@@ -273,7 +273,10 @@ TEST_F(SyncTest, AFamilyStaysThoughItsDeviceIsUnknown) {
         {R"("errors": ["invalidGrownupCredentials"])", ResponseStatus::Error, false},
     };
     for (const bool hasAddress : {true, false}) {
-        hasAddress ? LogIn() : SignUpWithoutAddress();
+        if (hasAddress)
+            LogIn();
+        else
+            SignUpWithoutAddress();
         const int id = Users().Grownup().GrownupId();
         for (auto& [trouble, status, stays] : cases) {
             PretendedDevice::I().id = NewGuid();
