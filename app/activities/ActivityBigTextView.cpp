@@ -5,6 +5,7 @@
 #include "app/media/GrownupInstructionsView.h"
 #include "app/media/LessonUserData.h"
 #include "app/media/LineFit.h"
+#include "engine/ui/InlineStyle.h"
 
 ACTIVITY_VIEW(ActivityBigTextView, GraphemeDisplay)
 

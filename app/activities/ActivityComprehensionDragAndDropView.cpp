@@ -2,6 +2,7 @@
 
 #include "app/base/HelpersAndExtensions.h"
 #include "app/lessons/ActivityViews.h"
+#include "engine/ui/InlineStyle.h"
 
 #include <numeric>
 
@@ -69,8 +70,8 @@ void ActivityComprehensionDragAndDropView::CheckAnswers() {
     handler->PlayCorrectAudioClip();
     MarkComplete();
     resetBorders.Pause();
-    resetBorders = TopElement->Schedule(
-        *this, [this] { handler->ResetItemBorders(items); }, CorrectBordersMs);
+    resetBorders =
+        TopElement->Schedule(*this, [this] { handler->ResetItemBorders(items); }, CorrectBordersMs);
 }
 
 void ActivityComprehensionDragAndDropView::ResetBadItems() {

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 
 ACTIVITY_VIEW(ActivityComprehensionQuestionView, ComprehensionQuestion)
 

@@ -5,6 +5,7 @@
 #include "app/media/GraphemeView.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/InlineStyle.h"
 
 ACTIVITY_VIEW(ActivitySpellingView, Spelling)
 
@@ -171,8 +172,7 @@ void ActivitySpellingView::OpenSlots() {
 void ActivitySpellingView::HandleSuccess() {
     if (IsComplete()) return;
     MarkComplete();
-    TopElement->Schedule(
-        *this, [this] { Celebrate(); }, SettleMs);
+    TopElement->Schedule(*this, [this] { Celebrate(); }, SettleMs);
 }
 
 void ActivitySpellingView::Celebrate() {

@@ -4,6 +4,7 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/sound/SoundClip.h"
+#include "engine/ui/InlineStyle.h"
 
 ACTIVITY_VIEW(ActivityTapSoundMultipleView, TapSoundMultiple)
 

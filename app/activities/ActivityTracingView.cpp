@@ -3,6 +3,7 @@
 #include "app/lessons/ActivityViews.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/InlineStyle.h"
 
 ACTIVITY_VIEW(ActivityTracingView, TracingAndWriting)
 

@@ -4,6 +4,7 @@
 #include "app/media/GrownupInstructionsView.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/InlineStyle.h"
 
 ACTIVITY_VIEW(ActivityWordPartsView, WordParts)
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 struct OnboardingPage {

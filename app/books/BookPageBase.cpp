@@ -1,5 +1,7 @@
 #include "app/books/BookPageBase.h"
 
+#include "engine/ui/InlineStyle.h"
+
 static constexpr double PagePeelEntranceAnimationDuration = 0.35, PagePeelExitAnimationDuration = 0.1,
                         PagePeelJiggleDuration = 0.2;
 static constexpr float PagePeelJiggleStrength = 0.15f;

@@ -3,6 +3,7 @@
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 static constexpr double ScratchEntranceExitPause = 0.1, ScratchAnimationDuration = 0.2;

@@ -4,6 +4,7 @@
 
 #include "app/books/BookPageBase.h"
 #include "app/media/TutorialHand.h"
+#include "engine/ui/InlineStyle.h"
 
 class Label;
 

@@ -3,6 +3,7 @@
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Log.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 #include <fmt/core.h>

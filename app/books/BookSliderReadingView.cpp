@@ -4,6 +4,7 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/BookEvents.h"
 #include "engine/device/Screen.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/SafeArea.h"
 
 static constexpr const char* NextButtonCompleteClassName = "activity__button-navigate--complete";
@@ -129,8 +130,8 @@ void BookSliderReadingView::InviteToGoOn(bool on) {
     nextButtonPulse.Pause();
     ButtonExtensions::DisablePulseAnimation(nextButton);
     if (on)
-        nextButtonPulse = nextButton->Schedule(
-            *this, [this] { ButtonExtensions::EnablePulseAnimation(nextButton); }, 1000);
+        nextButtonPulse =
+            nextButton->Schedule(*this, [this] { ButtonExtensions::EnablePulseAnimation(nextButton); }, 1000);
 }
 
 // --- Coming and going ---

@@ -8,6 +8,7 @@
 #include "app/user/ChildModel.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 
 using enum LessonSurveyFollowup;
 

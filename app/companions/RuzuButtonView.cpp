@@ -4,6 +4,7 @@
 #include "app/qvui/events/RuzuCharacterEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 
 using Motion = UIElementTweenExtensions;
 

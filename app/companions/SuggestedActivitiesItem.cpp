@@ -6,6 +6,7 @@
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
 #include "app/user/ChildModel.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 
 using Type = SuggestedActivityType;

@@ -6,6 +6,7 @@
 #include "app/user/ChildModel.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 
 static constexpr double LandingDuration = 0.3, AnimItemDelay = 0.1; // in seconds
 static constexpr double ClosingDuration = 300;                      // in milliseconds

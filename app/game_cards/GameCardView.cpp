@@ -1,5 +1,6 @@
 #include "app/game_cards/GameCardView.h"
 
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 
 #include <cmath>

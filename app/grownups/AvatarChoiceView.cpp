@@ -3,6 +3,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 
 void AvatarChoiceView::SetVisualElements() {
     for (int i = 0; i < AvatarCount; ++i) {

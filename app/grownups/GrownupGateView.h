@@ -4,6 +4,7 @@
 
 #include "app/qvui/UIView.h"
 #include "engine/assets/Asset.h"
+#include "engine/base/Enum.h"
 
 class Button;
 class Label;

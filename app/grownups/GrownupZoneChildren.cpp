@@ -10,6 +10,7 @@
 #include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 

@@ -4,6 +4,7 @@
 #include "app/media/GrownupInstructionsView.h"
 #include "app/media/LessonUserData.h"
 #include "app/qvui/ElementExtensions.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 
 // Pages lie one below the other, with so much room between them that the next one is out of sight.

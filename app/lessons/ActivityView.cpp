@@ -3,6 +3,7 @@
 #include "app/media/GrownupInstructionsView.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Log.h"
+#include "engine/ui/InlineStyle.h"
 
 void ActivityView::SetActivityData(Asset<ActivityData> record, Held<GrownupInstructionsView> instructions) {
     GrownupInstructions = std::move(instructions);

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panel.h"
@@ -170,8 +171,7 @@ void LessonTooltipView::Follow(const TooltipData& moved) {
 void LessonTooltipView::PlaceIn(double seconds) {
     bubble->Style().left = 0; // so that its words first have the whole width
     placing.Pause();
-    placing = bubble->Schedule(
-        *this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
+    placing = bubble->Schedule(*this, [this] { PositionAndAnimateTooltip(); }, seconds * 1000);
 }
 
 void LessonTooltipView::PositionAndAnimateTooltip() {

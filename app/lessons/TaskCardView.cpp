@@ -4,6 +4,7 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 

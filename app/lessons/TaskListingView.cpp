@@ -1,6 +1,7 @@
 #include "app/lessons/TaskListingView.h"
 
 #include "app/qvui/DeviceOrientationUtility.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
 

@@ -7,6 +7,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 static constexpr const char* Active = "task-transition--active";

@@ -1,6 +1,7 @@
 #include "app/map_pages/CellView.h"
 
 #include "app/qvui/ElementExtensions.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 

@@ -1,6 +1,7 @@
 #include "app/map_pages/CircleWipeView.h"
 
 #include "app/qvui/ElementExtensions.h"
+#include "engine/ui/InlineStyle.h"
 
 #include <algorithm>
 

@@ -4,6 +4,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 void FooterView::SetVisualElements() {

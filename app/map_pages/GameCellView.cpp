@@ -3,6 +3,7 @@
 #include "app/game_cards/MinigameTypeMapping.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 #include <fmt/core.h>

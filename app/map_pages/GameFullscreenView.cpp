@@ -6,6 +6,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 using Motion = UIElementTweenExtensions;

@@ -12,6 +12,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 #include <fmt/core.h>

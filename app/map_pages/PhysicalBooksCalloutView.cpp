@@ -3,6 +3,7 @@
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 
 using Motion = UIElementTweenExtensions;
 

@@ -5,6 +5,7 @@
 #include "app/map_pages/RewardsModalView.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/MapTabEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 #include <fmt/core.h>

@@ -2,6 +2,7 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ParticleElement.h"
 

@@ -3,6 +3,7 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ElementExtensions.h"
 #include "engine/device/Screen.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
 
 #include <algorithm>

@@ -4,6 +4,7 @@
 #include "app/qvui/events/MapTabEvents.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ParticleElement.h"
 

@@ -3,6 +3,7 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/MapTabEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
 
 static constexpr double HideDuration = 0.2, ShowDuration = 0.25; // in seconds
@@ -57,8 +58,8 @@ void TabsAnimationView::FadeBackgroundIn() {
     inner->AddClass(FadeInTransitionClass);
     inner->RemoveClass(HiddenBackgroundClass);
     fadingIn.Pause();
-    fadingIn = inner->Schedule(
-        *this, [this] { inner->RemoveClass(FadeInTransitionClass); }, BackgroundFadeDuration);
+    fadingIn =
+        inner->Schedule(*this, [this] { inner->RemoveClass(FadeInTransitionClass); }, BackgroundFadeDuration);
 }
 
 void TabsAnimationView::FollowEdge() {

@@ -3,6 +3,7 @@
 #include "app/qvui/events/MapTabEvents.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 
 static constexpr const char* colours[] = {"", "video--blue", "video--yellow", "video--red", "video--green"};
 

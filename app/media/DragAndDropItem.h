@@ -4,6 +4,7 @@
 #include "app/media/DragAndDropSlot.h"
 #include "app/media/DraggableItemBase.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 
 class DragAndDropItem : public DraggableItemBase {
 public:

@@ -2,6 +2,7 @@
 
 #include "app/media/DragAndDropSlotBase.h"
 #include "app/qvui/ElementExtensions.h"
+#include "engine/ui/InlineStyle.h"
 
 #include <limits>
 

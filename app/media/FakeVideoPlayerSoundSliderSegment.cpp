@@ -1,6 +1,7 @@
 #include "app/media/FakeVideoPlayerSoundSliderSegment.h"
 
 #include "app/qvui/ElementExtensions.h"
+#include "engine/ui/InlineStyle.h"
 
 #include <algorithm>
 

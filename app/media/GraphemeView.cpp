@@ -3,6 +3,7 @@
 #include "app/qvui/ElementExtensions.h"
 #include "engine/base/Log.h"
 #include "engine/device/Language.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 

@@ -4,6 +4,7 @@
 #include "app/media/GrownupInstructionsData.h"
 #include "app/media/LessonUserData.h"
 #include "app/qvui/events/LetterTracingEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 void GrownupInstructionsView::SetVisualElements() {

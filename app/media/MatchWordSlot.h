@@ -3,6 +3,7 @@
 
 #include "app/media/DragAndDropSlotBase.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 
 class MatchWordItem;
 

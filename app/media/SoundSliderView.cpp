@@ -5,6 +5,7 @@
 #include "app/media/TutorialHand.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Slider.h"
 

@@ -1,6 +1,7 @@
 #include "app/media/StarLanding.h"
 
 #include "app/qvui/ElementExtensions.h"
+#include "engine/ui/InlineStyle.h"
 
 using Motion = UIElementTweenExtensions;
 

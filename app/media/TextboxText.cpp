@@ -2,6 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "engine/base/Text.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 

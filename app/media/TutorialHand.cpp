@@ -1,5 +1,6 @@
 #include "app/media/TutorialHand.h"
 
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 
 Held<TutorialHand> TutorialHand::Instantiate(bool hideOnAwake) {

@@ -3,6 +3,7 @@
 #include "app/qvui/ElementExtensions.h"
 #include "engine/draw/Texture.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 
 #include <fmt/core.h>

@@ -12,6 +12,7 @@
 #include "app/qvui/UIView.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 

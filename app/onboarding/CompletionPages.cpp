@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 
 #include <fmt/core.h>
 

@@ -9,6 +9,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 // --- Typing ---
@@ -34,8 +35,7 @@ void FtuePageTextEntry::ItemCameIntoView() {
     static constexpr double SlideInMilliseconds = 550; // until it has arrived
     CarouselItemFtue::ItemCameIntoView();
     TextFieldExtensions::EnableCursorBlinkingAnimation(field, [this] { return !InputEnabled; });
-    field->Schedule(
-        *this, [this] { TakeFocus(); }, SlideInMilliseconds);
+    field->Schedule(*this, [this] { TakeFocus(); }, SlideInMilliseconds);
 }
 
 void FtuePageTextEntry::TakeFocus() {

@@ -3,6 +3,7 @@
 #include "app/canvas_widgets/UIAudioManager.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
+#include "engine/ui/InlineStyle.h"
 
 static constexpr double LongestTransition = 500; // milliseconds
 
@@ -10,8 +11,7 @@ void FtueCarouselButton::RegisterButtonCallbacks() {
     static constexpr double RestInMilliseconds = 100;
     TopElement->On<Click>(*this, [this](Click&) {
         if (std::exchange(isResting, true)) return;
-        TopElement->Schedule(
-            *this, [this] { isResting = false; }, RestInMilliseconds);
+        TopElement->Schedule(*this, [this] { isResting = false; }, RestInMilliseconds);
         Pressed();
     });
 }

@@ -3,6 +3,7 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/base/Clock.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 

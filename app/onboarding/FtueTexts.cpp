@@ -4,6 +4,7 @@
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtuePageData.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 
 // An element's value keeps its text with the placeholders.
 void FtueTexts::Set(const Ref<TextElement>& label, std::string text) { label->value = std::move(text); }

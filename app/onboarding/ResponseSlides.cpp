@@ -4,6 +4,7 @@
 #include "app/onboarding/FtueTexts.h"
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/FtueEvents.h"
+#include "engine/ui/InlineStyle.h"
 
 // --- The first page, and whoever has been here before ---
 

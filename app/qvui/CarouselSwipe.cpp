@@ -2,6 +2,7 @@
 
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/StyleClassConsts.h"
+#include "engine/ui/InlineStyle.h"
 
 void CarouselSwipe::Initialize() {
     slides->On<PointerDown>(*this, [this](PointerDown& event) { Start(event); });

@@ -7,6 +7,8 @@
 
 #include "engine/ui/Element.h"
 
+#include <optional>
+
 class CarouselSwipe : public Kept {
 public:
     struct Place { // of the slide in view

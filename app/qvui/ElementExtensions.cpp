@@ -2,6 +2,7 @@
 
 #include "app/qvui/QvuiGlobalSettings.h"
 #include "app/qvui/StyleClassConsts.h"
+#include "engine/ui/InlineStyle.h"
 
 using Settings = QvuiGlobalSettings;
 

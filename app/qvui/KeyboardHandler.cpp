@@ -2,6 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
 
 static constexpr float KeyboardMarginTop = 24; // points between the target and the keyboard

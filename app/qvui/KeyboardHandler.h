@@ -9,6 +9,8 @@
 
 #include "engine/ui/Element.h"
 
+#include <optional>
+
 class KeyboardHandler : public Kept {
 public:
     KeyboardHandler(Ref<Element> container, Ref<Element> targetElement)

@@ -6,6 +6,7 @@
 
 #include "engine/draw/Texture.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/InlineStyle.h"
 
 #include <optional>
 

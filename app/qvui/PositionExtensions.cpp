@@ -1,6 +1,7 @@
 #include "app/qvui/PositionExtensions.h"
 
 #include "engine/device/Screen.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
 
 using Extensions = PositionExtensions;

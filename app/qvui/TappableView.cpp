@@ -1,5 +1,6 @@
 #include "app/qvui/TappableView.h"
 
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
 

@@ -1,5 +1,7 @@
 #include "app/qvui/UIView.h"
 
+#include "engine/ui/InlineStyle.h"
+
 UIView::UIView(Held<Element> topElement, bool hide) : TopElement(std::move(topElement)), hideOnAwake(hide) {
     if (!TopElement) throw MissingError("A view needs its topElement");
 }

@@ -2,6 +2,7 @@
 
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/base/Clock.h"
+#include "engine/ui/InlineStyle.h"
 
 #include <cmath>
 

@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 using Events = TeacherAdminEvents;

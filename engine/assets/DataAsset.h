@@ -3,9 +3,7 @@
 //     class MinigamesSO : public DataAsset {
 //     public:
 //         std::vector<GameListing> games;
-//         void Fields(Archive& archive) override {
-EACH_FIELD(archive, games);
-}
+//         void Fields(Archive& archive) override { EACH_FIELD(archive, games); }
 //     };
 //     DATA_ASSET(MinigamesSO)   // in its source
 //

@@ -1,5 +1,7 @@
 #include "engine/ui/CameraPicture.h"
 
+#include "engine/ui/InlineStyle.h"
+
 COMPONENT(CameraPicture)
 
 void CameraPicture::Fields(Archive& archive) {

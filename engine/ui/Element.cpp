@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Task.h"
 #include "engine/base/Text.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/Pointers.h"
@@ -203,6 +204,10 @@ void Element::ContentChanged() {
     node.MarkDirty();
     if (panel) panel->contentChanged.emplace_back(this);
 }
+
+InlineStyle Element::Style() { return InlineStyle(this); }
+
+void Element::SetDisplayed(bool on) { Style().display = on ? DisplayStyle::Flex : DisplayStyle::None; }
 
 PartialStyle& Element::Inlined() {
     if (!inlined) inlined = std::make_unique<PartialStyle>();

@@ -12,7 +12,7 @@
 #include "engine/base/Affine.h"
 #include "engine/base/Event.h"
 #include "engine/ui/Events.h"
-#include "engine/ui/InlineStyle.h"
+#include "engine/ui/Flex.h"
 #include "engine/ui/Schedule.h"
 #include "engine/ui/Symbol.h"
 
@@ -21,8 +21,14 @@
 
 class Archive;
 class Material;
+class Painter;
 class Panel;
 class RuleList;
+struct ElementStyle;
+struct PartialStyle;
+struct TextLook;
+union InlineStyle;
+template <Property> class InlineValue;
 template <class T> class Task;
 
 class Element : public Kept {
@@ -102,11 +108,11 @@ public:
 
     // --- How it looks ---
 
-    InlineStyle Style() { return InlineStyle(this); }
+    InlineStyle Style(); // whoever uses it includes engine/ui/InlineStyle.h
     // What is shown, also amid a transition; display and background colour as they are going to be.
     ElementStyle Resolved() const;
     // Shows it, or takes it and its place out of the layout, whatever the style sheets say.
-    void SetDisplayed(bool on) { Style().display = on ? DisplayStyle::Flex : DisplayStyle::None; }
+    void SetDisplayed(bool on);
     bool IsDisplayed() const; // with all its parents
 
     // Added to the style's translation and rotation, for shakes and scattered cards.
@@ -277,23 +283,3 @@ private:
     float rotation = 0;
     int64_t movedInFrame = -10;
 };
-
-template <Property property> void InlineValue<property>::operator=(const Type& value) const {
-    PartialStyle& style = element->Inlined();
-    auto& place = PlaceOf<property>::In(style.values);
-    if (style.set[size_t(property)] && place == value) return;
-    place = value;
-    style.set.set(size_t(property));
-    element->InlineChanged(property);
-}
-template <Property property> void InlineValue<property>::Unset() const {
-    if (!IsSet()) return;
-    element->inlined->set.reset(size_t(property));
-    element->InlineChanged(property);
-}
-template <Property property> bool InlineValue<property>::IsSet() const {
-    return element->inlined && element->inlined->set[size_t(property)];
-}
-template <Property property> auto InlineValue<property>::Get() const -> Type {
-    return IsSet() ? PlaceOf<property>::In(element->inlined->values) : PlaceOf<property>::In(InitialStyle());
-}

@@ -4,9 +4,13 @@
 #pragma once
 
 #include "engine/base/Kept.h"
-#include "engine/ui/Style.h"
+#include "engine/base/Vector.h"
+
+#include <array>
+#include <span>
 
 class Element;
+enum class Property : uint8_t;
 
 // Which part of an event's way a handler hears: on the way down, at the target itself, on the way up.
 enum class Phase : uint8_t { Down, Own, Up };
@@ -57,7 +61,7 @@ struct GeometryChanged : UiEvent {
 struct TextLaidOut : UiEvent {
     static constexpr Phase Heard = Phase::Own;
     Vector2 place;                     // of the text in the element
-    std::span<TextLayout::Quad> quads; // from there, one for each character but line breaks
+    std::span<std::array<Vector2, 4>> quads; // from there, one for each character but line breaks
 };
 
 // A property has arrived. With Phase::Up an element also hears those of the elements in it.

@@ -1,7 +1,12 @@
 #include "engine/ui/Image.h"
 
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
+
+void Image::SetSprite(const Sprite& sprite) { Style().backgroundImage = sprite; }
+
+void Image::SetTint(Color color) { Style().tint = color; }
 
 void Image::Fields(Archive& archive) {
     Element::Fields(archive);

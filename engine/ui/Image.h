@@ -3,9 +3,11 @@
 
 #include "engine/ui/Element.h"
 
+struct Sprite;
+
 class Image : public Element {
 public:
-    void SetSprite(const Sprite& sprite) { Style().backgroundImage = sprite; }
-    void SetTint(Color color) { Style().tint = color; }
+    void SetSprite(const Sprite& sprite);
+    void SetTint(Color color);
     void Fields(Archive& archive) override;
 };

@@ -4,9 +4,8 @@
 //     element->Style().opacity.Unset();
 #pragma once
 
+#include "engine/ui/Element.h"
 #include "engine/ui/Style.h"
-
-class Element;
 
 template <Property property> class InlineValue {
 public:
@@ -41,3 +40,23 @@ union InlineStyle {
     STYLE_PROPERTIES(INLINE_VALUE)
 #undef INLINE_VALUE
 };
+
+template <Property property> void InlineValue<property>::operator=(const Type& value) const {
+    PartialStyle& style = element->Inlined();
+    auto& place = PlaceOf<property>::In(style.values);
+    if (style.set[size_t(property)] && place == value) return;
+    place = value;
+    style.set.set(size_t(property));
+    element->InlineChanged(property);
+}
+template <Property property> void InlineValue<property>::Unset() const {
+    if (!IsSet()) return;
+    element->inlined->set.reset(size_t(property));
+    element->InlineChanged(property);
+}
+template <Property property> bool InlineValue<property>::IsSet() const {
+    return element->inlined && element->inlined->set[size_t(property)];
+}
+template <Property property> auto InlineValue<property>::Get() const -> Type {
+    return IsSet() ? PlaceOf<property>::In(element->inlined->values) : PlaceOf<property>::In(InitialStyle());
+}

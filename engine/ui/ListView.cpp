@@ -1,5 +1,6 @@
 #include "engine/ui/ListView.h"
 
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 
 CONTROL(ListView)

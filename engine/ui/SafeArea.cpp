@@ -1,6 +1,7 @@
 #include "engine/ui/SafeArea.h"
 
 #include "engine/device/Screen.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panel.h"
 

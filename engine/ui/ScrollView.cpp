@@ -1,6 +1,7 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/base/Clock.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Pointers.h"
@@ -123,8 +124,7 @@ void ScrollView::Follow(Wheel& event) {
 
 void ScrollView::KeepMoving() {
     moving.Pause();
-    moving = ScheduleEvery(
-        *this, 0, [this] { Advance(); }, [this] { return motion.IsResting(); });
+    moving = ScheduleEvery(*this, 0, [this] { Advance(); }, [this] { return motion.IsResting(); });
 }
 
 // Each frame. What is hidden has no layout to move in.

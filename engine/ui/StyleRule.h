@@ -1,6 +1,7 @@
 // StyleRule: a selector and what holds for the elements that it matches.
 #pragma once
 
+#include "engine/ui/Style.h"
 #include "engine/ui/StyleSheet.h"
 
 // What one element must be: "Button.round:active".
@@ -20,6 +21,17 @@ struct StyleRule {
     std::shared_ptr<const PartialStyle> style;
     uint32_t specificity = 0;
     uint32_t rank = 0; // the stronger, the higher
+};
+
+// The rules that hold for an element. Elements for which the same ones hold share their styles.
+class RuleList {
+public:
+    explicit RuleList(const std::vector<const StyleRule*>& rules);
+    std::shared_ptr<const ElementStyle> Style(const TextLook& inherited) const;
+
+private:
+    PartialStyle all;
+    mutable std::vector<std::pair<TextLook, std::shared_ptr<const ElementStyle>>> styles;
 };
 
 // The states that selectors know, in the order of their bits.

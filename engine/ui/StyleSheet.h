@@ -6,7 +6,6 @@
 #pragma once
 
 #include "engine/assets/Resources.h"
-#include "engine/ui/Style.h"
 #include "engine/ui/Symbol.h"
 
 #include <unordered_map>
@@ -31,17 +30,6 @@ private:
 
     struct Index;
     std::unique_ptr<Index> index;
-};
-
-// The rules that hold for an element. Elements for which the same ones hold share their styles.
-class RuleList {
-public:
-    explicit RuleList(const std::vector<const StyleRule*>& rules);
-    std::shared_ptr<const ElementStyle> Style(const TextLook& inherited) const;
-
-private:
-    PartialStyle all;
-    mutable std::vector<std::pair<TextLook, std::shared_ptr<const ElementStyle>>> styles;
 };
 
 template <> struct AssetKind<StyleSheet> {

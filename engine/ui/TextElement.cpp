@@ -5,12 +5,21 @@
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Properties.h"
 
+struct TextElement::Typeset {
+    TextStyle style;
+    TextLayout layout;
+};
+
 TextElement::TextElement(std::string t)
     : Element([](void* owner, float width) {
           auto& self = *static_cast<TextElement*>(static_cast<Element*>(owner));
-          return self.text.empty() ? Vector2() : self.layout.Measure(width);
+          return self.text.empty() ? Vector2() : self.typeset->layout.Measure(width);
       }),
-      text(std::move(t)) {}
+      text(std::move(t)), typeset(std::make_unique<Typeset>()) {}
+
+TextElement::~TextElement() = default;
+
+Vector2 TextElement::TextSize() const { return typeset->layout.Size(); }
 
 void TextElement::SetText(std::string now) {
     if (text == now) return;
@@ -19,15 +28,15 @@ void TextElement::SetText(std::string now) {
 }
 
 void TextElement::Refresh() {
-    layout.Set(text, look);
+    typeset->layout.Set(text, typeset->style);
     arrangedWidth = -1;
     ContentChanged();
 }
 
 void TextElement::Restyled() {
     TextStyle now = ForLayout(Shown().text);
-    if (isStyled && now == look) return;
-    look = now;
+    if (isStyled && now == typeset->style) return;
+    typeset->style = now;
     isStyled = true;
     Refresh();
 }
@@ -42,6 +51,7 @@ void TextElement::LaidOut() {
     const FlexStyle& flex = Shown().flex;
     float across = OnlyItemsPlace({}, flex, false), down = OnlyItemsPlace({}, flex, true);
 
+    TextLayout& layout = typeset->layout;
     Rect content = ContentBox();
     float width = across > 0 ? std::min(content.width, layout.Measure(content.width).x) : content.width;
     bool isNew = std::exchange(arrangedWidth, width) != width;
@@ -56,7 +66,7 @@ void TextElement::LaidOut() {
 }
 
 void TextElement::Draw(Painter& painter) {
-    if (!text.empty()) painter.Draw(layout, place, Shown().text.color);
+    if (!text.empty()) painter.Draw(typeset->layout, place, Shown().text.color);
 }
 
 Vector2 TextElement::MeasureText(const std::string& other, float fontSize) const {

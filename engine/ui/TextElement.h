@@ -8,10 +8,11 @@
 class TextElement : public Element {
 public:
     explicit TextElement(std::string text = {});
+    ~TextElement() override;
 
     const std::string& Text() const { return text; } // as it was set
     void SetText(std::string text);
-    Vector2 TextSize() const { return layout.Size(); } // of its lines, which may be longer than its box
+    Vector2 TextSize() const; // of its lines, which may be longer than its box
 
     // The size that a text takes without limits, in this element's font and its size or another one.
     Vector2 MeasureText(const std::string& text, float fontSize = 0) const;
@@ -25,11 +26,12 @@ protected:
     void Draw(Painter& painter) override;
 
 private:
+    struct Typeset;
+
     void Refresh();
 
     std::string text;
-    TextStyle look;
-    TextLayout layout;
+    std::unique_ptr<Typeset> typeset;
     Vector2 place; // of the text in the element
     float arrangedWidth = -1;
     bool isStyled = false;

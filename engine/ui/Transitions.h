@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/Element.h"
+#include "engine/ui/Style.h"
 
 struct Element::Transitions {
     struct Run {

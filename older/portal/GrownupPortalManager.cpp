@@ -20,6 +20,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "older/portal/OutlineControls.h"

@@ -1,6 +1,7 @@
 #include "older/portal/OutlineControls.h"
 
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 
 namespace QVUI::Controls {

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 namespace QVUI::Controls {

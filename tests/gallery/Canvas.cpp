@@ -4,6 +4,7 @@
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasSlider.h"
 #include "engine/canvas/CanvasText.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/TextField.h"
 #include "tests/gallery/Exhibit.h"
 

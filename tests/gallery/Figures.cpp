@@ -5,6 +5,7 @@
 #include "engine/motion/Figure.h"
 #include "engine/motion/ObjectTweens.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/gallery/Exhibit.h"
 
 #include <fmt/core.h>
@@ -70,11 +71,7 @@ class FigureStage : public Script {
         object->localPosition = {-6, 0, 0};
         if (trigger.find("Jump") == std::string::npos) return;
         Tweens::Between(
-            0.f, 1,
-            [object](float t) {
-                object->localPosition = {12 * t - 6, std::sin(Pi * t) * 3, 0};
-            },
-            0.5)
+            0.f, 1, [object](float t) { object->localPosition = {12 * t - 6, std::sin(Pi * t) * 3, 0}; }, 0.5)
             .SetDelay(0.5)
             .SetOwner(*object);
     }

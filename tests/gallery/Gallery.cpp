@@ -17,9 +17,10 @@
 #include "app/qvui/UIController.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
-#include "engine/ui/StyleSheet.h"
+#include "engine/ui/StyleRule.h"
 #include "tests/gallery/Exhibit.h"
 
 #include <fmt/core.h>

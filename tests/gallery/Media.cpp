@@ -23,6 +23,7 @@
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "tests/gallery/Exhibit.h"

@@ -13,6 +13,7 @@
 #include "app/qvui/Toaster.h"
 #include "app/qvui/UIController.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/gallery/Exhibit.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "engine/draw/SplineRenderer.h"
 #include "engine/draw/Stamp.h"
 #include "engine/input/Input.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/gallery/Exhibit.h"
 
 #include <fmt/core.h>

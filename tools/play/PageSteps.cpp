@@ -12,6 +12,7 @@
 #include "engine/draw/WorldHits.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/TextElement.h"

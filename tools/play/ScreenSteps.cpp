@@ -5,6 +5,7 @@
 #include "engine/base/Xml.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextElement.h"

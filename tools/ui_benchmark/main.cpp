@@ -7,6 +7,7 @@
 #include "engine/draw/Font.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panels.h"

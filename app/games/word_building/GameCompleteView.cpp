@@ -2,6 +2,7 @@
 
 #include "app/qvui/events/GameCompleteEvents.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 void GameCompleteView::RegisterButtonCallbacks() {

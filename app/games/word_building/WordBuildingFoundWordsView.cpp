@@ -2,6 +2,7 @@
 
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/WordBuildingEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 #include <algorithm>

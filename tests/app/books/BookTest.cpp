@@ -14,6 +14,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/store/Files.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panels.h"
 #include "tests/engine/EngineTest.h"

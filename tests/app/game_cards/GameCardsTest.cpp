@@ -1,5 +1,6 @@
 #include "app/game_cards/LevelSelectView.h"
 #include "app/qvui/ThemeManager.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/ScrollView.h"
 #include "tests/app/user/FamilyTest.h"
 

@@ -2,6 +2,7 @@
 #include "app/grownups/GrownupZoneForms.h"
 #include "app/grownups/GrownupZoneRequests.h"
 #include "app/grownups/WhatsNextView.h"
+#include "engine/draw/Markup.h"
 #include "tests/app/user/FamilyTest.h"
 
 using Requests = GrownupZoneRequests;

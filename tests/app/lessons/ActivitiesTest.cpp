@@ -4,6 +4,7 @@
 #include "app/lessons/LessonTooltipView.h"
 #include "app/media/LessonUserData.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "tests/engine/ui/PageTest.h"
 

@@ -6,6 +6,7 @@
 #include "app/media/SpellingItem.h"
 #include "app/qvui/events/DragAndDropEvents.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
 // Slots 50 points wide stand at 0, 100 and 200; what is dragged comes from below.

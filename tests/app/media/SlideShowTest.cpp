@@ -3,6 +3,7 @@
 #include "app/media/FakeVideoPlayerSoundSliderSegment.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Slider.h"
 #include "tests/engine/ui/PageTest.h"
 
@@ -13,8 +14,7 @@ TEST_F(SlideShowTest, ASliderThatSpeedsUpArrivesBeforeItsTimeIsOver) {
     page->Add(segment->Top());
     segment->SetData({{.letter = "a"}, {.letter = "m"}}, 3, 0.5f, 1);
     std::string told;
-    segment->Animate(
-        {}, [&] { told += "over"; }, [&] { told += "begun "; });
+    segment->Animate({}, [&] { told += "over"; }, [&] { told += "begun "; });
     auto slider = page->Q<Slider>("Slider");
     for (auto [seconds, progress] : {std::pair(0.45, 0.f), {1.05, 1 / 3.f}, {0.5, 2 / 3.f}, {0.55, 1.f}}) {
         Seconds(seconds);

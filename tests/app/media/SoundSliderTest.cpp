@@ -2,6 +2,7 @@
 #include "app/media/SoundButtonData.h"
 #include "app/media/SoundSliderView.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Slider.h"
 #include "tests/engine/ui/PageTest.h"
 

@@ -1,4 +1,5 @@
 #include "app/qvui/CarouselSwipe.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
 class CarouselSwipeTest : public PageTest {};

@@ -5,6 +5,7 @@
 #include "app/qvui/PositionExtensions.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
 class ElementsTest : public PageTest {};

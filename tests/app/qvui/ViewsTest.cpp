@@ -1,6 +1,7 @@
 #include "app/qvui/PageView.h"
 #include "app/qvui/SheetModalView.h"
 #include "app/qvui/TappableView.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
 class ViewsTest : public PageTest {};

@@ -6,6 +6,7 @@
 #include "engine/device/PretendedDevice.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/ContactHandler.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/TextField.h"
 #include "tests/engine/canvas/CanvasPage.h"

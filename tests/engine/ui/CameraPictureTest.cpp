@@ -1,5 +1,6 @@
 #include "engine/ui/CameraPicture.h"
 #include "engine/scene/ObjectTemplate.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ContentTest.h"
 
 class CameraPictureTest : public ContentTest {

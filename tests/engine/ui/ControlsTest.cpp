@@ -2,6 +2,7 @@
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ParticleElement.h"

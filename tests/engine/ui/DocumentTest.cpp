@@ -1,6 +1,7 @@
 #include "engine/ui/Document.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Script.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
 #include <fstream>

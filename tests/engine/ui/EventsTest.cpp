@@ -1,3 +1,4 @@
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
 using testing::ElementsAre;
@@ -49,8 +50,7 @@ TEST_F(EventsTest, RunDownToTheTargetAndUpAgain) {
     Tap({5, 5});
     EXPECT_EQ(std::exchange(way, {}), "CBi1u");
     card->Off(first);
-    button->On<Click>(
-        {}, [](Click& event) { event.Stop(); }, Phase::Down);
+    button->On<Click>({}, [](Click& event) { event.Stop(); }, Phase::Down);
     Tap({5, 5});
     EXPECT_EQ(way, "B");
 }
@@ -164,12 +164,8 @@ TEST_F(EventsTest, StepsRunAfterALayoutWhileTheirElementIsInAPanel) {
     Frames(3);
     EXPECT_THAT(widths, IsEmpty()) << "it waits for a panel";
     page->Add(later);
-    later->ScheduleEvery(
-        {}, 50, [&] { ++every; }, [&] { return every == 4; });
-    later
-        ->Schedule(
-            {}, [&] { ++never; }, 10)
-        .Pause();
+    later->ScheduleEvery({}, 50, [&] { ++every; }, [&] { return every == 4; });
+    later->Schedule({}, [&] { ++never; }, 10).Pause();
     Frames(1);
     EXPECT_THAT(widths, ElementsAre(400));
     EXPECT_EQ(every, 1);
@@ -177,8 +173,7 @@ TEST_F(EventsTest, StepsRunAfterALayoutWhileTheirElementIsInAPanel) {
     EXPECT_EQ(every, 2);
     Seconds(1);
     EXPECT_EQ(every, 4);
-    later->Schedule(
-        {}, [&] { ++never; }, 100);
+    later->Schedule({}, [&] { ++never; }, 100);
     later->RemoveFromParent();
     Frames(1);
     page->Add(later);

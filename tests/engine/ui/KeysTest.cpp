@@ -1,5 +1,6 @@
 #include "engine/device/PretendedDevice.h"
 #include "engine/input/Input.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 #include "tests/engine/ui/PageTest.h"

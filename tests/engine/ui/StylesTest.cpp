@@ -1,3 +1,4 @@
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
 using testing::ElementsAre;

@@ -1,4 +1,5 @@
 #include "engine/base/Task.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
 using testing::ElementsAre;
@@ -71,11 +72,7 @@ TEST_F(TransitionsTest, KnowsWhenToAnimate) {
     auto add = [this](const char* name) { return [this, name] { box->AddClass(name); }; };
     const Case cases[] = {
         {"a class", [] {}, add("box--right"), 0, 50},
-        {"an inline value", [] {},
-         [&] {
-             box->Style().translate = Vector2{100, 0};
-         },
-         0, 50},
+        {"an inline value", [] {}, [&] { box->Style().translate = Vector2{100, 0}; }, 0, 50},
         {"from 20 points to 200 % of 50",
          [&] {
              box->AddClass("box--still"), box->Style().width = 50, box->Style().translate = Vector2{20, 0};
@@ -145,8 +142,7 @@ TEST_F(TransitionsTest, NoEndIsToldForWhatIsHiddenTakenOutOrAlreadyThere) {
 TEST_F(TransitionsTest, ParentsHearOfItsEndOnRequest) {
     int own = 0, below = 0;
     page->On<TransitionEnd>({}, [&](TransitionEnd&) { ++own; });
-    page->On<TransitionEnd>(
-        {}, [&](TransitionEnd& event) { below += event.target == box; }, Phase::Up);
+    page->On<TransitionEnd>({}, [&](TransitionEnd& event) { below += event.target == box; }, Phase::Up);
     box->AddClass("box--right");
     Seconds(1);
     EXPECT_EQ(own, 0);
@@ -171,8 +167,7 @@ TEST_F(TransitionsTest, ASpinnerSpinsForEver) {
     box->On<TransitionEnd>({}, [&](TransitionEnd&) {
         ++turns;
         box->RemoveClass("spin");
-        box->Schedule(
-            {}, [&] { box->AddClass("spin"); }, 10);
+        box->Schedule({}, [&] { box->AddClass("spin"); }, 10);
     });
     Frames(1);
     box->AddClass("spin");

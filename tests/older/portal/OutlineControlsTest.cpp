@@ -1,4 +1,5 @@
 #include "older/portal/OutlineControls.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
 using OutlineControlsTest = PageTest;
