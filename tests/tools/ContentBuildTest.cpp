@@ -47,6 +47,16 @@ protected:
 
     bool IsThere(const fs::path& product) const { return fs::exists(folder / "out" / product); }
 
+    // A soft tone in the place of a person's voice.
+    void Record(const char* file, double seconds, int format = SF_FORMAT_WAV | SF_FORMAT_PCM_16,
+                int channels = 2, int rate = 44100) const {
+        std::vector<float> tone(size_t(seconds * rate * channels));
+        for (size_t i = 0; i < tone.size(); ++i) tone[i] = float(i / size_t(50 * channels) % 2) * 0.02f;
+        fs::create_directories(folder / "in/Recordings");
+        SndfileHandle(folder / "in/Recordings" / file, SFM_WRITE, format, channels, rate)
+            .write(tone.data(), sf_count_t(tone.size()));
+    }
+
     struct Heard {
         std::vector<float> samples;
         int rate;
@@ -286,26 +296,19 @@ TEST_F(ContentBuild, DrawsFilms) {
 }
 
 TEST_F(ContentBuild, ATextIsHeardAsSoonAsItIsRecordedAndThenAPersonComesFirst) {
-    const fs::path recordings = folder / "in/Recordings";
-    fs::create_directories(recordings);
-    auto record = [&](const char* file, int format, int channels, int rate, double seconds) {
-        std::vector<float> tone(size_t(seconds * rate * channels));
-        for (size_t i = 0; i < tone.size(); ++i) tone[i] = float(i / size_t(50 * channels) % 2) * 0.02f;
-        SndfileHandle(recordings / file, SFM_WRITE, format, channels, rate)
-            .write(tone.data(), sf_count_t(tone.size()));
-    };
+    fs::create_directories(folder / "in/Recordings");
     Write("Words.voices", "word: say\nline: Say it!");
     const auto [said, isWhole] = Build();
     EXPECT_TRUE(isWhole);
     EXPECT_NE(said.find("Words.voices:2: nobody has recorded \"Say it!\"; ./record does"), said.npos) << said;
     EXPECT_EQ(Hear("line.ogg").Loudness(0, 0.2), 0);
 
-    record("say-it.opus", SF_FORMAT_OGG | SF_FORMAT_OPUS, 1, 24000, 0.5);
+    Record("say-it.opus", 0.5, SF_FORMAT_OGG | SF_FORMAT_OPUS, 1, 24000);
     EXPECT_EQ(Build().first.find("Say it!"), said.npos);
     EXPECT_NEAR(Hear("line.ogg").Seconds(), 0.5, 0.05);
-    EXPECT_NEAR(Hear("line.ogg").Loudness(0.1, 0.4), 0.13, 0.05);
+    EXPECT_NEAR(Hear("line.ogg").Loudness(0.1, 0.4), 0.2, 0.05);
 
-    record("say-it.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 2, 44100, 1);
+    Record("say-it.wav", 1);
     Build();
     EXPECT_NEAR(Hear("line.ogg").Seconds(), 1, 0.05);
 }
@@ -348,26 +351,6 @@ TEST_F(ContentBuild, MusicThatRepeatsIsAsLongAsItsBeatsAndRingsOnAtItsBeginning)
     EXPECT_GT(tune.Loudness(0, 0.1), 2 * tune.Loudness(0.4, 0.5));
 }
 
-TEST_F(ContentBuild, SingsALineOfAFilmOnItsNote) {
-    Write("Song.film", R"(<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32' data-seconds='a.end'>
-        <say id='a' at='0' note='A3'>[[(aa) aa]] ~0.5</say>
-    </svg>)");
-    ASSERT_TRUE(Build().second);
-    ASSERT_EQ(system(("ffmpeg -v error -i " + (folder / "out/Song.mp4").string() + " -ac 1 " +
-                      (folder / "out/Song.wav").string())
-                         .c_str()),
-              0);
-    const Heard song = Hear("Song.wav");
-    auto likeness = [&](double pitch) { // to itself, a wave later
-        double sum = 0;
-        for (size_t i = size_t(song.rate / 5); i < size_t(song.rate / 4); ++i)
-            sum += song.samples[i] * song.samples[i + size_t(song.rate / pitch)];
-        return sum;
-    };
-    EXPECT_GT(likeness(220), 2 * likeness(180));
-    EXPECT_GT(likeness(220), 2 * likeness(270));
-}
-
 TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
     const char* eye = "<svg><circle id='eye' r='4'/></svg>";
     Write("Styles/Palette.css", ":root { --ink: black; }");
@@ -375,7 +358,8 @@ TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
     Write(
         "Face.svg",
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><use href="Shapes/Eye.svg#eye"/></svg>)");
-    Write("Words.voices", "cat: cat\nsss: [[(s)]]\n");
+    Write("Words.voices", "cat: cat\nsss: hiss\n");
+    for (const char* recording : {"cat.wav", "cats.wav", "hiss.wav"}) Record(recording, 0.1);
     Write("Old/Note.txt", "old");
     auto remove = [&](const char* file) { fs::remove(folder / "in" / file); };
 
@@ -385,8 +369,8 @@ TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
         {[&] { Write("Shapes/Eye.svg", eye); }, "Content: 1 made, 0 removed, 0 broken\n"},
         {[&] { Write("Styles/Palette.css", ":root { --ink: navy; }"); },
          "Content: 2 made, 0 removed, 0 broken\n"},
-        {[&] { Write("Words.voices", "cat: cats\nsss: [[(s)]]\n"); },
-         "Content: 1 made, 0 removed, 0 broken\n"},
+        {[&] { Write("Words.voices", "cat: cats\nsss: hiss\n"); }, "Content: 1 made, 0 removed, 0 broken\n"},
+        {[&] { Record("cats.wav", 0.2); }, "Content: 1 made, 0 removed, 0 broken\n"},
         {[&] { fs::copy(folder / "out/cat.ogg", folder / "in/sss.ogg"); },
          "Content: 1 made, 0 removed, 0 broken\n"},
         {[&] { remove("sss.ogg"); }, "Content: 1 made, 0 removed, 0 broken\n"},
@@ -441,8 +425,6 @@ TEST_F(ContentBuild, NamesWhatIsBroken) {
         {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},
         {"A.voices", "cat: cat\ndog\n", "A.voices:2: a line is \"name: text\""},
         {"A.voices", "cat: cat\ncat: dog\n", "A.voices: gives cat.ogg, as does "},
-        {"A.voices", "cat: cat ~soon\n", "A.voices: \"cat ~soon\" needs seconds after its ~"},
-        {"A.voices", "h: [[(hh:much) ah]]\n", "A.voices: '(hh:much)' needs a share after its colon"},
         {"A.tune", "tempo: 60\nbell: C5 H5\n", "A.tune:2: \"H5\" is no note"},
         {"A.tune", "harp: C5\n", "A.tune:1: there is no instrument \"harp\""},
         {"A.wav", "RIFF", "A.wav: "},
