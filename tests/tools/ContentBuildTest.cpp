@@ -697,20 +697,28 @@ TEST_F(ContentBuild, NamesWhatChildrenForgetAndWhatIsStillToBeDrawn) {
 TEST_F(ContentBuild, FilmsFollowTheirWords) {
     Write("Red.film",
           R"(<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32' data-seconds='two.end+0.5'>
-        <say after='0.5'>One.</say><say id='two' after='1'>Two.</say>
+        <say after='0.5'>One.</say><say id='two' after='1' by='mom'>Two.</say>
         <rect width='64' height='32' fill='white'/>
         <rect width='at(two-0.2 64, two 0)' height='32' fill='blue'/>
-        <rect width='64' height='32' fill='red' data-show='two two.end'/>
+        <rect width='32' height='32' fill='red' data-show='two two.end'/>
+        <defs><g id='shut'/><rect id='oh' x='32' width='32' height='32' fill='lime'/><use id='laugh' href='#oh'/></defs>
+        <use href='#var(--mom-says, shut)'/>
     </svg>)");
     const auto moment = (folder / "moment.png").string();
-    for (auto [time, colour] :
-         {std::pair("two-0.3", 0x0000ffu), {"two+0.1", 0xff0000u}, {"two.end", 0xffffffu}}) {
+    struct Moment {
+        const char* time;
+        unsigned shown, mouth;
+    };
+    for (auto [time, shown, mouth] : {Moment{"two-0.3", 0x0000ff, 0x0000ff},
+                                      {"two+0.1", 0xff0000, 0x00ff00},
+                                      {"two.end", 0xffffff, 0xffffff}}) {
         EXPECT_EQ(RunProgram(CONTENT_BUILD,
                              "--picture " + (folder / "in/Red.film").string() + " " + moment + " " + time)
                       .second,
                   0);
         cairo_surface_t* picture = cairo_image_surface_create_from_png(moment.c_str());
-        EXPECT_EQ(ColourOf(picture, 90, 48), colour) << time;
+        EXPECT_EQ(ColourOf(picture, 48, 48), shown) << time;
+        EXPECT_EQ(ColourOf(picture, 144, 48), mouth) << time;
         cairo_surface_destroy(picture);
     }
     auto wrong =

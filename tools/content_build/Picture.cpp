@@ -39,7 +39,7 @@ public:
         : job(startedJob), seconds(atSeconds), script(spokenScript) {
         palette.colours = ReadPalette(job);
         if (auto speaker = script.SpeakerAt(seconds); !speaker.empty())
-            palette.colours[speaker + "-says"] = std::fmod(seconds, 0.3) < 0.15 ? "laugh" : "oh";
+            palette.colours["--" + speaker + "-says"] = std::fmod(seconds, 0.3) < 0.15 ? "laugh" : "oh";
         const Sheet& sheet = Open(job.source);
         Copy(sheet.document.document_element(), picture, sheet, palette);
     }
