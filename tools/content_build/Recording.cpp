@@ -37,6 +37,7 @@ Sound Spoken(Job& job, std::string_view text) {
         Sound sound = Sound::Load(file);
         sound.Convert(SpeechRate);
         sound.CutSilence();
+        sound.SpreadPeaks();
         sound.Level();
         return sound;
     }

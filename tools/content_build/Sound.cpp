@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
+#include <numbers>
 #include <sndfile.hh>
+#include <utility>
 extern "C" {
 #include <libswresample/swresample.h>
 }
@@ -31,6 +33,20 @@ void Sound::Convert(int toRate) {
     converted.resize(size_t(swr_convert(converter, &write, int(converted.size()), &read, count)));
     swr_free(&converter);
     *this = {toRate, 1, std::move(converted)};
+}
+
+void Sound::SpreadPeaks() {
+    constexpr double pitch = 200, width = 0.9;
+    const double turn = 2 * width * std::cos(2 * std::numbers::pi * pitch / rate);
+    for (int times = 0; times < 4; ++times) {
+        double in[2] = {}, out[2] = {}; // the last two samples
+        for (float& sample : samples) {
+            const double next = width * width * (sample - out[1]) + turn * (out[0] - in[0]) + in[1];
+            in[1] = std::exchange(in[0], sample);
+            out[1] = std::exchange(out[0], next);
+            sample = float(next);
+        }
+    }
 }
 
 void Sound::Level() {

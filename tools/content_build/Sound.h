@@ -13,6 +13,9 @@ struct Sound {
     static Sound Load(const std::filesystem::path& file);
     // To one channel, and so many samples a second.
     void Convert(int toRate);
+    // A throat opens with a bang, in which all tones of a voice peak at once. Lets the low ones come a moment
+    // later, which nobody hears, so that the voice can be louder.
+    void SpreadPeaks();
     // As loud as all others, for the ear.
     void Level();
     // Cuts off what is softer at the end than a share of the loudest sample, and lets it fade there.
