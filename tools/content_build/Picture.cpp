@@ -35,10 +35,10 @@ struct Sheet {
 // Copies a picture into a single document that needs no other file, no `use` and no variable.
 class Drawing {
 public:
-    Drawing(Job& startedJob, double atSeconds, const Script& spokenScript)
-        : job(startedJob), seconds(atSeconds), script(spokenScript) {
+    Drawing(Job& startedJob, double atSeconds, const Cues& filmCues)
+        : job(startedJob), seconds(atSeconds), cues(filmCues) {
         palette.colours = ReadPalette(job);
-        if (auto speaker = script.SpeakerAt(seconds); !speaker.empty())
+        if (auto speaker = cues.SpeakerAt(seconds); !speaker.empty())
             palette.colours["--" + speaker + "-says"] = std::fmod(seconds, 0.3) < 0.15 ? "laugh" : "oh";
         const Sheet& sheet = Open(job.source);
         Copy(sheet.document.document_element(), picture, sheet, palette);
@@ -55,7 +55,7 @@ public:
 private:
     Job& job;
     const double seconds;
-    const Script& script;
+    const Cues& cues;
     Palette palette;
     std::map<std::filesystem::path, Sheet> sheets;
     pugi::xml_document picture;
@@ -108,7 +108,7 @@ private:
 
     double Time(std::string_view text, pugi::xml_node at, const Sheet& sheet) const {
         try {
-            return script.Time(text);
+            return cues.Time(text);
         } catch (const std::invalid_argument& error) { Fail(at, sheet, error.what()); }
     }
 
@@ -266,15 +266,15 @@ static Surface Paint(Job& job, const Drawing& drawing, double scale,
     return surface;
 }
 
-Surface Draw(Job& job, double seconds, const Script& script) {
-    const Drawing drawing(job, seconds, script);
+Surface Draw(Job& job, double seconds, const Cues& cues) {
+    const Drawing drawing(job, seconds, cues);
     return Paint(job, drawing, drawing.PixelsPerPoint(), [](double width, double height) {
         return cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(width), int(height));
     });
 }
 
 void DrawPage(Job& job) {
-    const Surface page = Paint(job, Drawing(job, 0, Script()), 1, [&](double width, double height) {
+    const Surface page = Paint(job, Drawing(job, 0, {}), 1, [&](double width, double height) {
         return cairo_pdf_surface_create(job.product.c_str(), width, height);
     });
     cairo_surface_finish(page.get());

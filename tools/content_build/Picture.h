@@ -1,5 +1,6 @@
 #pragma once
-#include "tools/content_build/Script.h"
+#include "tools/content_build/Cues.h"
+#include <filesystem>
 #include <memory>
 #include <vector>
 
@@ -19,7 +20,7 @@ void DrawPage(Job& job);
 void DrawSheet(Job& job);
 
 // The picture as it looks at a moment of a film.
-Surface Draw(Job& job, double seconds = 0, const Script& script = {});
+Surface Draw(Job& job, double seconds = 0, const Cues& cues = {});
 
 Surface SideBySide(const std::vector<Surface>& pictures);
 void Save(const Surface& surface, const std::filesystem::path& file);

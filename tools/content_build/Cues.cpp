@@ -1,0 +1,31 @@
+#include "tools/content_build/Cues.h"
+#include "engine/base/Text.h"
+#include <algorithm>
+#include <fmt/format.h>
+#include <stdexcept>
+
+void Cues::Add(const std::string& line, double begin, double end, std::string speaker) {
+    if (!lines.try_emplace(line, begin, end, std::move(speaker)).second)
+        throw std::invalid_argument("another line is called \"" + line + '"');
+}
+
+double Cues::Time(std::string_view text) const {
+    double seconds = 0;
+    if (ParseNumber(text, seconds)) return seconds;
+    const size_t sign = std::min(text.find_first_of("+-"), text.size());
+    std::string_view name = text.substr(0, sign);
+    const bool isEnd = name.ends_with(".end");
+    if (isEnd) name.remove_suffix(4);
+    auto line = lines.find(name);
+    double more = 0;
+    if (line == lines.end() ||
+        (sign < text.size() && !ParseNumber(text.substr(sign + (text[sign] == '+')), more)))
+        throw std::invalid_argument(fmt::format("\"{}\" is no time", text));
+    return (isEnd ? line->second.end : line->second.begin) + more;
+}
+
+std::string Cues::SpeakerAt(double seconds) const {
+    auto line = std::ranges::find_if(
+        lines, [&](auto& entry) { return entry.second.begin <= seconds && seconds < entry.second.end; });
+    return line == lines.end() ? "" : line->second.speaker;
+}
