@@ -6,7 +6,6 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/curriculum/LessonRewards.h"
 #include "app/curriculum/LessonSequenceSO.h"
-#include "app/lessons/LessonAssetManager.h"
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/DialogText.h"
 #include "app/qvui/ThemeManager.h"
@@ -36,8 +35,8 @@ static std::string ChildsName() {
 }
 
 void BookManager::Fields(Archive& archive) {
-    EACH_FIELD(archive, mainDocument, renderTextureManager, tableAnimationManager, pageAnimator, voice,
-               bookTooltips, coverColors);
+    EACH_FIELD(archive, mainDocument, renderTextureManager, tableAnimationManager, pageAnimator, bookTooltips,
+               coverColors);
 }
 
 void BookManager::Created() { RegisterEvents(); }
@@ -110,10 +109,6 @@ void BookManager::BuildUi(const TextboxData& hint, const std::string& instructio
     else
         table.ShowExitButton();
     CalculateSliderReadingScale();
-    if (!flags.isLesson)
-        LessonEvents::PlayOneShot.Add(*this, [this](SoundFileType sound) {
-            if (auto clip = LessonAssetManager::GetAudioClipForSoundFileType(sound)) voice->PlayOnce(clip);
-        });
 }
 
 void BookManager::BuildPages() {

@@ -13,7 +13,6 @@
 #include "app/books/BookTableAnimationManager.h"
 #include "app/books/BookUiController.h"
 #include "app/engagement/AnalyticsManager.h"
-#include "engine/sound/SoundSource.h"
 
 struct BookLessonFlags {
     bool isLesson = false;
@@ -91,7 +90,6 @@ private:
     Ref<BookPageRenderTextureManager> renderTextureManager;
     Ref<BookTableAnimationManager> tableAnimationManager;
     Ref<BookPageAnimator> pageAnimator;
-    Ref<SoundSource> voice; // says the sounds of the sliders where no lesson does
     Asset<TooltipTextSO> bookTooltips;
     std::vector<Color> coverColors; // from the palette, by BookCoverColor
 

@@ -1,7 +1,6 @@
 #include "app/media/SoundSliderView.h"
 
 #include "app/media/LineFit.h"
-#include "app/media/SoundButtonData.h"
 #include "app/media/TutorialHand.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
@@ -87,48 +86,23 @@ void SoundSliderView::DisposeGraphemeViews() {
 void SoundSliderView::SetGraphemeFadesBySliderValue(float value) {
     if (!fadeLetters || graphemeViews.empty()) return;
     const float reached = std::clamp(value, 0.f, 1.f) * CalculateFullSliderWidth();
-    float groupLeft = 0.001f; // at the very start nothing is reached yet
-    std::optional<size_t> newest;
-    for (size_t begin = 0, end; begin < graphemeViews.size(); begin = end) {
-        end = GroupEnd(begin);
-        const bool isReached = reached >= groupLeft;
-        if (isReached && graphemeViews[begin]->IsFaded()) newest = begin;
-        for (size_t i = begin; i < end; ++i) {
-            graphemeViews[i]->SetPartiallyFaded(!isReached);
-            groupLeft += graphemeViews[i]->Width();
-        }
+    float left = 0.001f; // at the very start nothing is reached yet
+    bool isLit = false, joinsNext = false;
+    for (auto& view : graphemeViews) {
+        const bool isJoined = joinsNext || view->Data().mergeBottomBarLeft;
+        isLit = reached >= left || (isLit && isJoined);
+        view->SetPartiallyFaded(!isLit);
+        joinsNext = view->Data().mergeBottomBarRight;
+        left += view->Width();
     }
     for (auto& view : prependGraphemeViews) view->SetPartiallyFaded(graphemeViews.front()->IsFaded());
     for (auto& view : appendGraphemeViews) view->SetPartiallyFaded(graphemeViews.back()->IsFaded());
-    if (newest && slider->IsHeld()) SoundOut(*newest);
 }
 
 float SoundSliderView::CalculateFullSliderWidth() const {
     float width = 0;
     for (auto& view : graphemeViews) width += view->Width();
     return width;
-}
-
-size_t SoundSliderView::GroupEnd(size_t begin) const {
-    size_t end = begin + 1;
-    while (end < graphemeViews.size() && (graphemeViews[end - 1]->Data().mergeBottomBarRight ||
-                                          graphemeViews[end]->Data().mergeBottomBarLeft))
-        ++end;
-    return end;
-}
-
-// A sight word is said as a whole; letters that share a bar make the sound of one of them.
-void SoundSliderView::SoundOut(size_t groupBegin) const {
-    std::vector<GraphemeData> letters;
-    for (auto& view : graphemeViews) letters.push_back(view->Data());
-    std::string sightWord;
-    std::optional<SoundFileType> sound;
-    for (size_t i = groupBegin; i < GroupEnd(groupBegin); ++i) {
-        if (letters[i].bottomStyle == GraphemeBottomStyle::SightWord) sightWord += letters[i].letter;
-        if (!sound) sound = SoundButtonData::FindSoundFileType(letters, i);
-    }
-    if (!sightWord.empty()) sound = SoundButtonData::FindWord(sightWord);
-    if (sound && *sound != SoundFileType::None) LessonEvents::PlayOneShot(*sound);
 }
 
 void SoundSliderView::FadeAllGraphemes() {

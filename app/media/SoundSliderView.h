@@ -1,5 +1,5 @@
-// SoundSliderView: a word over a handle. While a finger draws the handle along, each letter lights up and
-// sounds when the handle reaches it.
+// SoundSliderView: a word over a handle. Each letter lights up when the handle reaches it, so that the child,
+// who draws it along, sounds the word out.
 //
 //     auto slider = SoundSliderView::Instantiate();
 //     slider->SetSoundSliderStyles({.graphemeData = SoundButtonData::ParseWithMarkers("(sh)ip")});
@@ -80,8 +80,6 @@ private:
 
     void OnSliderValueChanged(float value);
     float CalculateFullSliderWidth() const;
-    size_t GroupEnd(size_t begin) const; // of letters that light up together
-    void SoundOut(size_t groupBegin) const;
     void PulseMarkers(GraphemeBottomStyle style, const TweenId& tweenId);
     void FadeTo(float opacity, const TweenId& tweenId);
 

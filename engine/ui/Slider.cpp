@@ -18,7 +18,7 @@ Slider::Slider() : track(Add<Element>()), handle(track->Add<Element>()) {
 }
 
 void Slider::Hold(PointerDown& event) {
-    if (IsHeld()) return; // one finger leads
+    if (HoldsPointer(finger)) return; // one finger leads
     finger = event.pointer;
     CapturePointer(finger);
     bool isOnHandle = event.target && event.target->IsInside(handle);

@@ -19,7 +19,6 @@ public:
     void SetRange(float low, float high);
 
     Ref<Element> Handle() const { return handle; }
-    bool IsHeld() const { return HoldsPointer(finger); } // by a finger
 
     void Fields(Archive& archive) override;
 

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/CanvasLayout.h"
 #include "engine/scene/ObjectTemplate.h"
-#include "engine/sound/SoundSource.h"
 #include "older/lessons/UILessonTaskActivitySystemModeling.h"
 
 COMPONENT(UILessonPhonemeSlider)
@@ -46,36 +45,19 @@ void UILessonPhonemeSlider::OnSliderValueChanged(float value) {
     if (slidersGraphemeSet.graphemeSetType != GraphemeSetType::ISOLATED) return;
     float all = 0, start = 0;
     for (auto& grapheme : graphemes) all += float(grapheme->GetNumCharactersInPhoneme());
-    size_t last = 0;
-    for (size_t i = 0; i < graphemes.size(); ++i) {
-        const bool isLit = value >= start / all;
-        graphemes[i]->UpdatePhonemeActiveState(isLit);
-        if (isLit) last = i;
-        start += float(graphemes[i]->GetNumCharactersInPhoneme());
+    for (auto& grapheme : graphemes) {
+        grapheme->UpdatePhonemeActiveState(value >= start / all);
+        start += float(grapheme->GetNumCharactersInPhoneme());
     }
-    if (std::exchange(reached, last) < last && isHeld) SoundOut();
-}
-
-void UILessonPhonemeSlider::SoundOut() const {
-    if (slidersGraphemeSet.graphemeSetType != GraphemeSetType::ISOLATED || graphemes.empty()) return;
-    const auto voice = GetObject()->Get<SoundSource>();
-    voice->clip = Resources::Load<SoundClip>(slidersGraphemeSet.graphemes[reached].audioClip);
-    voice->Play();
 }
 
 // --- A finger ---
 
 void UILessonPhonemeSlider::PointerDown(const WorldPointer&) {
-    if (!Slider()->IsInteractable()) return;
-    isHeld = true;
-    ShowSinging(true);
-    SoundOut();
+    if (Slider()->IsInteractable()) ShowSinging(true);
 }
 
-void UILessonPhonemeSlider::PointerUp(const WorldPointer&) {
-    isHeld = false;
-    ShowSinging(false);
-}
+void UILessonPhonemeSlider::PointerUp(const WorldPointer&) { ShowSinging(false); }
 
 void UILessonPhonemeSlider::ShowSinging(bool isSinging) {
     Handle()->Get<CanvasImage>()->sprite = isSinging ? sliderActiveSprite : sliderDefaultSprite;

@@ -1,5 +1,5 @@
 // UILessonPhonemeSlider: a word over a friend that is pushed along below it. Each letter lights up when the
-// friend reaches it, and sounds if a finger brought it there.
+// friend reaches it.
 #pragma once
 
 #include "engine/canvas/CanvasSlider.h"
@@ -24,7 +24,6 @@ private:
     void PointerDown(const WorldPointer&) override;
     void PointerUp(const WorldPointer&) override;
     void OnSliderValueChanged(float value);
-    void SoundOut() const; // the letter that was reached last
     void ShowSinging(bool isSinging);
 
     Ref<Object> graphemeHolderObj, wordBar; // a bar joins the letters of a word that is read as a whole
@@ -34,6 +33,4 @@ private:
 
     GraphemeSet slidersGraphemeSet;
     std::vector<Ref<UIGrapheme>> graphemes;
-    size_t reached = 0;
-    bool isHeld = false;
 };

@@ -1,7 +1,5 @@
 #include "app/media/LineFit.h"
-#include "app/media/SoundButtonData.h"
 #include "app/media/SoundSliderView.h"
-#include "app/qvui/events/LessonEvents.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Slider.h"
 #include "tests/engine/ui/PageTest.h"
@@ -12,7 +10,6 @@ protected:
         Sheet(".sound-slider__letters { flex-direction: row } .sound-slider__word { align-self: flex-start }"
               ".grapheme { width: 40px } .slider__handle { width: 60px; height: 60px }"
               "Slider { margin-left: -30px; margin-right: -30px }");
-        LessonEvents::PlayOneShot.Add(*page, [this](SoundFileType sound) { heard += EnumName(sound) + " "; });
     }
     void Show(const SoundSliderData& data) {
         slider = SoundSliderView::Instantiate();
@@ -33,7 +30,6 @@ protected:
     Vector2 HandleMiddle() { return slider->Handle()->PanelBox().Center(); }
 
     Held<SoundSliderView> slider;
-    std::string heard;
 };
 
 TEST_F(SoundSliderTest, LettersLightUpWhenTheHandleReachesThem) {
@@ -56,7 +52,6 @@ TEST_F(SoundSliderTest, LettersLightUpWhenTheHandleReachesThem) {
         EXPECT_EQ(Lit(), lit) << markup << " at " << value;
         slider->Top()->RemoveFromParent();
     }
-    EXPECT_EQ(heard, "") << "only a finger makes it sound";
 }
 
 TEST_F(SoundSliderTest, WholeWordsAreLitFromTheStartAndPartsFollowTheirNeighbours) {
@@ -79,7 +74,6 @@ TEST_F(SoundSliderTest, WholeWordsAreLitFromTheStartAndPartsFollowTheirNeighbour
 TEST_F(SoundSliderTest, TheHandleStaysUnderTheFingerWhateverItsScale) {
     for (float scale : {1.f, 0.5f, 1.6f}) {
         Show("(sh)o[the]");
-        heard.clear();
         slider->SetHandleScale(scale);
         Frames(1);
         const Vector2 grip = Vector2{10, 0} * scale, start = HandleMiddle();
@@ -90,28 +84,6 @@ TEST_F(SoundSliderTest, TheHandleStaysUnderTheFingerWhateverItsScale) {
             EXPECT_NEAR(HandleMiddle().x, start.x + way, 0.01f) << scale;
         }
         Touch(PointerPhase::Up, start + grip);
-        EXPECT_EQ(heard, "Sh O Word_the_1 ");
-        slider->Top()->RemoveFromParent();
-    }
-}
-
-TEST_F(SoundSliderTest, AFingerHearsWhatTheLettersSayInTheirWord) {
-    struct Case {
-        const char *markup, *sounds;
-    };
-    for (auto [markup, sounds] : std::initializer_list<Case>{
-             {"ma*y*", "M ALong ELong "},
-             {"a my*", "A M YLong "},
-             {"{e^d}", "D "},
-             {"\"[Go]", "Word_go_1 "},
-         }) {
-        Show(markup);
-        heard.clear();
-        const Vector2 start = HandleMiddle();
-        Touch(PointerPhase::Down, start);
-        for (float way = 1; way < 300; way += 20) Touch(PointerPhase::Move, start + Vector2{way, 0});
-        Touch(PointerPhase::Up, start);
-        EXPECT_EQ(heard, sounds) << markup;
         slider->Top()->RemoveFromParent();
     }
 }
