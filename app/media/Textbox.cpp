@@ -42,36 +42,62 @@ void Textbox::Clear() {
     childViews.clear();
 }
 
+// A full stop behind a button stays beside it, and the rest of its text may go to the next line.
+static std::vector<TypedTextboxSubstring> SplitBehindButtons(const std::vector<TypedTextboxSubstring>& line) {
+    std::vector<TypedTextboxSubstring> parts;
+    for (const TypedTextboxSubstring& run : line) {
+        const bool isBehindButton = !parts.empty() && parts.back().TextType == TextboxSubstringType::Button;
+        const size_t blank = isBehindButton ? run.Text.find(' ') : run.Text.npos;
+        parts.push_back(run);
+        if (blank == 0 || blank == run.Text.npos) continue;
+        parts.back().Text.resize(blank);
+        parts.push_back(run);
+        parts.back().Text.erase(0, blank);
+    }
+    return parts;
+}
+
+static Held<UIView> MakePart(const TypedTextboxSubstring& run, bool outsideTextbox) {
+    if (run.TextType == TextboxSubstringType::Button) {
+        auto button = ButtonSound::Instantiate();
+        button->SetButtonStyles(run.SoundFileType, !outsideTextbox, outsideTextbox);
+        return button;
+    }
+    auto words = TextboxText::Instantiate();
+    words->SetText(run.Text, outsideTextbox || run.TextType == TextboxSubstringType::Grey);
+    return words;
+}
+
 std::vector<Held<UIView>> Textbox::AddTextAndSoundButtons(const TextboxData& text,
                                                           const std::function<void(const Ref<Element>&)>& add,
                                                           bool outsideTextbox) {
     std::vector<Held<UIView>> views;
-    for (auto& line : text.Lines) {
+    for (auto& runs : text.Lines) {
+        const auto line = SplitBehindButtons(runs);
+        const auto joinsNext = [&](size_t i) {
+            return i + 1 < line.size() && !line[i].Text.ends_with(' ') && !line[i + 1].Text.starts_with(' ');
+        };
         Ref<Element> row; // holds what follows on the line
-        auto place = [&](const Held<UIView>& part) {
-            if (row)
-                row->Add(part->Top());
+        if (line.size() > 1 && (line[0].TextType == TextboxSubstringType::Button || joinsNext(0))) {
+            Held<Element> own = Make<Element>();
+            own->AddClass("textbox__line");
+            add(own);
+            row = own;
+        }
+        Ref<Element> joined; // holds parts without a blank between them
+        for (size_t i = 0; i < line.size(); ++i) {
+            if (joinsNext(i) && !joined) {
+                joined = row->Add<Element>();
+                joined->AddClass("textbox__joined");
+            }
+            const auto part = MakePart(line[i], outsideTextbox);
+            if (const auto holder = joined ? joined : row)
+                holder->Add(part->Top());
             else
                 add(part->Top());
             views.push_back(part);
-        };
-        if (line.size() > 1 && line.front().TextType == TextboxSubstringType::Button) {
-            Held<Element> rowOfButton = Make<Element>();
-            rowOfButton->AddClass("textbox__line");
-            add(rowOfButton);
-            row = rowOfButton;
-        }
-        for (auto& run : line) {
-            if (run.TextType == TextboxSubstringType::Button) {
-                auto button = ButtonSound::Instantiate();
-                button->SetButtonStyles(run.SoundFileType, !outsideTextbox, outsideTextbox);
-                place(button);
-            } else {
-                auto words = TextboxText::Instantiate();
-                words->SetText(run.Text, outsideTextbox || run.TextType == TextboxSubstringType::Grey);
-                place(words);
-                if (!row) row = words->Row();
-            }
+            if (!row) row = part->Top()->Q("TextContainer");
+            if (!joinsNext(i)) joined = nullptr;
         }
     }
     return views;

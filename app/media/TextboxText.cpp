@@ -12,7 +12,6 @@ Held<TextboxText> TextboxText::Instantiate(bool hideOnAwake) {
 }
 
 void TextboxText::SetVisualElements() {
-    container = TopElement->Q("TextContainer");
     text = TopElement->Q<Label>("Text");
     TopElement->SetTakesHitsInTree(false); // taps go to what lies below
 }

@@ -1,4 +1,4 @@
-// TextboxText: one run of text in a text box. What follows on the same line is added to it.
+// TextboxText: one run of text in a text box. What follows on the same line is added to its "TextContainer".
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -12,12 +12,10 @@ public:
 
     void SetText(const std::string& text, bool isGrey = false);
     void SetFontSize(float points);
-    Ref<Element> Row() const { return container; } // for what follows on its line
 
 protected:
     void SetVisualElements() override;
 
 private:
-    Ref<Element> container;
     Ref<Label> text;
 };
