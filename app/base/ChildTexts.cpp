@@ -6,15 +6,12 @@ std::optional<std::string> ChildTexts::Say(std::string_view placeholder, const s
         std::string_view placeholder;
         const char *he, *she, *they;
     } words[] = {
-        {"gendersubject", "he", "she", "they"},
-        {"child-subjPronoun", "he", "she", "they"},
-        {"genderobject", "him", "her", "them"},
-        {"child-objPronoun", "him", "her", "them"},
-        {"genderpossessive", "his", "her", "their"},
-        {"child-possessPronoun", "his", "her", "their"},
-        {"genderis", "he is", "she is", "they are"},
-        {"genderhas", "he has", "she has", "they have"},
-        {"/s", "s", "s", ""},
+        {"gendersubject", "he", "she", "they"},          {"child-subjPronoun", "he", "she", "they"},
+        {"child-SubjPronoun", "He", "She", "They"},      {"genderobject", "him", "her", "them"},
+        {"child-objPronoun", "him", "her", "them"},      {"child-ObjPronoun", "Him", "Her", "Them"},
+        {"genderpossessive", "his", "her", "their"},     {"child-possessPronoun", "his", "her", "their"},
+        {"child-PossessPronoun", "His", "Her", "Their"}, {"genderis", "he is", "she is", "they are"},
+        {"genderhas", "he has", "she has", "they have"}, {"/s", "s", "s", ""},
     };
     static constexpr std::pair<std::string_view, const char*> marks[] = {
         {"b", "<color=#221750><b>"}, {"/b", "</b></color>"},      {"bw", "<color=#FFF><b>"},

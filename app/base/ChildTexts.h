@@ -12,6 +12,7 @@ struct ChildTexts {
     //     {childname} {childnames}, also {child} {child's}            Mia, Mia's
     //     {gendersubject} {genderobject} {genderpossessive}           she, her, her
     //     {child-subjPronoun} {child-objPronoun} {child-possessPronoun}    the same
+    //     {child-SubjPronoun} {child-ObjPronoun} {child-PossessPronoun}    She, Her, Her
     //     {genderis} {genderhas}                                      she is, she has
     //     like{/s} {like/s} {likes/like}                              one child likes, they like
     //     {b}…{/b} {bw}…{/bw} {f}…{/f}                                bold in dark, white and faint

@@ -35,8 +35,7 @@ static std::string ChildsName() {
 }
 
 void BookManager::Fields(Archive& archive) {
-    EACH_FIELD(archive, mainDocument, renderTextureManager, tableAnimationManager, pageAnimator, bookTooltips,
-               coverColors);
+    EACH_FIELD(archive, mainDocument, renderTextureManager, tableAnimationManager, pageAnimator, bookTooltips);
 }
 
 void BookManager::Created() { RegisterEvents(); }
@@ -84,7 +83,7 @@ void BookManager::BuildBook(Asset<BookContentsSO> bookContents, BookAvailability
 
     pageAnimator->SetupSizes();
     tableAnimationManager->SetupBook(
-        coverColors.at(size_t(book->coverColor)),
+        BookColors::ConvertCoverColorEnumToColor(book->coverColor),
         Sprite(Resources::Load<Picture>(book->GetCoverSpriteResourcePath()).Shared()), book->title,
         book->isCoRead);
     BuildUi(parsedHintPrompt, instructionsPrompt);

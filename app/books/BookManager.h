@@ -91,7 +91,6 @@ private:
     Ref<BookTableAnimationManager> tableAnimationManager;
     Ref<BookPageAnimator> pageAnimator;
     Asset<TooltipTextSO> bookTooltips;
-    std::vector<Color> coverColors; // from the palette, by BookCoverColor
 
     Asset<BookContentsSO> book;
     BookLessonFlags flags;

@@ -30,7 +30,7 @@ ENUM(ActivityType, None, Book, ComprehensionFind, ComprehensionQuestion, Compreh
 struct ActivityData {
     std::string id;
     std::string activityTemplate; // a layout in place of its view's own
-    bool requiresInputToComplete;
+    bool requiresInputToComplete; // Next waits for the child
     GrownupInstructionsData grownupInstructionsData;
     TooltipType tooltipType = TooltipType::None;
     VideoNameKey videoNameKey = VideoNameKey::None; // of its film, which is fetched before the task begins

@@ -5,6 +5,8 @@
 void BookPagePair::Fields(Archive& archive) {
     archive("grownup", GrownupText);
     archive("picture", IllustrationResourceName);
+    archive("left", PageColorLeft);
+    archive("right", PageColorRight);
     archive(Content, RawChildText);
     RawChildText = Replace(RawChildText, " / ", "/");
 }
@@ -15,13 +17,14 @@ void BookContentsSO::Fields(Archive& archive) {
     archive("isCoRead", isCoRead);
     archive(Content, pagePairs);
 
-    // Text pages have the light tone of the book's colour.
+    // Pages without a colour of their own have the book's, those with text its light tone.
     auto color = BookPageColor::None;
     archive("pages", color);
     for (size_t i = 0; i < pagePairs.size(); ++i) {
         BookPagePair& pair = pagePairs[i];
         if (pair.IllustrationResourceName.empty()) pair.IllustrationResourceName = std::to_string(i + 1);
-        pair.PageColorRight = color;
-        pair.PageColorLeft = EnumValue(EnumName(color) + "Light", color);
+        if (pair.PageColorRight == BookPageColor::None) pair.PageColorRight = color;
+        if (pair.PageColorLeft == BookPageColor::None)
+            pair.PageColorLeft = EnumValue(EnumName(color) + "Light", color);
     }
 }

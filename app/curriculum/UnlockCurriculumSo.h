@@ -1,5 +1,5 @@
-// UnlockCurriculumSo: from a lesson's place in the default sequence to what is unlocked there. -1 stands for
-// what is there from the start.
+// UnlockCurriculumSo: from a lesson's place in the default sequence to what is unlocked there, 0 the first.
+// -1 stands for what is there from the start.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"
@@ -26,8 +26,8 @@ public:
     // The next key at which something is unlocked that is announced; -1: none.
     int NextUnlockLessonIndex(int currentLessonIndex) const;
 
-    // The file of a curriculum holds only the rewards that are unlocked from the start.
-    void Fields(Archive& archive) override { archive(Content, curriculum[-1]); }
+    // The file has an element for each lesson, whose key is its place.
+    void Fields(Archive& archive) override { archive(Content, curriculum); }
 
 private:
     std::map<int, Rewards> curriculum;

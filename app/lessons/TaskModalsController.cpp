@@ -2,6 +2,7 @@
 
 #include "app/lessons/LessonAssetManager.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutTemplate.h"
@@ -59,7 +60,12 @@ void TaskModalsController::ShowTaskTips(const Ref<LessonTask>& task) {
     tips->AddClass(tipsClass = task->GetClassForTaskType());
     RootElement->Q<Label>("TipsTitle")->SetText(task->taskData->GetTaskName());
 
-    tips->Q<Label>("TaskInfoDetailsLabel")->SetText(task->GetTaskTipInfo());
+    std::string tip = task->GetTaskTipInfo();
+    if (tip.empty()) {
+        Log::Error("No Task Tip Found");
+        tip = "This task teaches your child a new skill!";
+    }
+    tips->Q<Label>("TaskInfoDetailsLabel")->SetText(tip);
     tips->Q<ScrollView>()->SetOffset({});
 
     const auto sounds = tips->Q("TaskInfoSoundContainer");

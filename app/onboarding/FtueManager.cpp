@@ -40,6 +40,7 @@ Task<> FtueManager::Begin() {
     if (backgroundMusicSource && !UnsyncedDataPersistence::BackgroundMusicEnabled())
         backgroundMusicSource->Stop();
     LoadingScreenManager::I()->HoldOpen();
+    ParseResponsePageData();
     CollectAnswers();
     ListenToRequests();
     ListenToSlides();

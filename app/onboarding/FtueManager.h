@@ -48,6 +48,7 @@ private:
     // --- What the family answers: FtueManagerAnswers.cpp ---
 
     void CollectAnswers();
+    void ParseResponsePageData() const; // names in the log what an author has missed
     void CollectAptitudesAndMotivations();
     void CollectLearningAtSchool();
     void ReportOtherAnswers();

@@ -8,6 +8,8 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 
+#include <set>
+
 static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
 
 // The names of those that were answered with yes.
@@ -126,6 +128,17 @@ void FtueManager::ReportOtherAnswers() {
     FtueEvents::YouTeachSurveySubmitted.Add(*this, record);
     FtueEvents::AnalyticsRequested.Add(
         *this, [this](int, const auto& screenName) { LogAnalyticsProgress(screenName); });
+}
+
+void FtueManager::ParseResponsePageData() const {
+    if (!responsePageData || responsePageData->responsePages.empty())
+        return Log::Warning("FtueResponsePageDataSO is not assigned or has no response pages.");
+    std::set<FtueResponseSlideType> types;
+    for (auto& page : responsePageData->responsePages)
+        if (page.slideType == FtueResponseSlideType::None)
+            Log::Warning("FtueResponsePageData has slideType set to None, skipping.");
+        else if (!types.insert(page.slideType).second)
+            Log::Warning("Duplicate FtueResponseSlideType '{}' found, skipping.", EnumName(page.slideType));
 }
 
 // A family without a worry is told about what it has come for.

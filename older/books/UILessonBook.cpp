@@ -15,7 +15,7 @@ const Messages& UILessonBook::Handlers() const {
 
 void UILessonBook::Fields(Archive& archive) {
     EACH_FIELD(archive, book, reader, table, closeButton, spotlight, coreadIntro, sliderTooltipText,
-               coverColors, pageColors);
+               pageColors);
 }
 
 void UILessonBook::Lay(Asset<BookDataObjectSO> shown, Ref<CanvasRect> closedRoom, bool isKnown) {
@@ -31,12 +31,11 @@ void UILessonBook::Lay(Asset<BookDataObjectSO> shown, Ref<CanvasRect> closedRoom
 
 std::vector<Page> UILessonBook::Pages() const {
     const BookContentsSO& contents = *data->bookContents;
-    const Color cover = coverColors.at(contents.coverColor);
     const std::string childsName = UserManager::Instance().CurrentChild()->childsName;
     std::vector<Page> pages{{.Type = PageType::Cover,
                              .RawChildText = contents.title,
                              .illustration = contents.GetCoverSpriteResourcePath(),
-                             .PageColor = cover}};
+                             .PageColor = data->coverColor()}};
     for (const BookPagePair& pair : contents.pagePairs) {
         pages.push_back({.Type = PageType::Text,
                          .GrownupText = pair.GrownupText,
@@ -48,7 +47,7 @@ std::vector<Page> UILessonBook::Pages() const {
                          .illustration = contents.GetPageIllustrationResourcePath(pair),
                          .PageColor = pageColors.at(pair.PageColorRight)});
     }
-    pages.push_back({.Type = PageType::Cover, .PageColor = cover});
+    pages.push_back({.Type = PageType::Cover, .PageColor = data->coverColor()});
     return pages;
 }
 

@@ -39,7 +39,6 @@ private:
     Ref<UIBookPunctuationSpotlightHandler> spotlight;
     Ref<UIBookCoreadIntro> coreadIntro;
     std::string sliderTooltipText;
-    std::map<BookCoverColor, Color> coverColors;
     std::map<BookPageColor, Color> pageColors;
 
     Asset<BookDataObjectSO> data;

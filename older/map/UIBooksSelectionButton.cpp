@@ -11,7 +11,7 @@ const Messages& UIBooksSelectionButton::Handlers() const {
 
 void UIBooksSelectionButton::Fields(Archive& archive) {
     EACH_FIELD(archive, titleText, lockedUntilText, bookImg, bookTemplate, bookBkgrndImg, coReadObj,
-               lockedImgObj, coverColors);
+               lockedImgObj);
 }
 
 void UIBooksSelectionButton::Init(Ref<Object> owner, Asset<BookDataObjectSO> shown, int lesson) {
@@ -19,7 +19,7 @@ void UIBooksSelectionButton::Init(Ref<Object> owner, Asset<BookDataObjectSO> sho
     book = shown;
     unlockLesson = lesson;
     LoadBookCover();
-    bookTemplate->color = bookBkgrndImg->color = coverColors.at(size_t(book->bookContents->coverColor));
+    bookTemplate->color = bookBkgrndImg->color = book->coverColor();
     coReadObj->SetActive(book->isCoRead());
     titleText->text = book->title();
     UpdateLockedState();

@@ -25,7 +25,6 @@ private:
     Ref<CanvasText> titleText, lockedUntilText;
     Ref<CanvasImage> bookImg, bookTemplate, bookBkgrndImg;
     Ref<Object> coReadObj, lockedImgObj;
-    std::vector<Color> coverColors; // by BookCoverColor
 
     Ref<Object> bookOwner;
     Asset<BookDataObjectSO> book;

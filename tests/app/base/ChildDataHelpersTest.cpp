@@ -19,6 +19,7 @@ TEST_F(ChildDataHelpersTest, TextsSpeakAboutTheChild) {
         {"{b}{child's}{/b} day", "", "", "<color=#221750><b>Your child's</b></color> day"},
         {"We like{/s} and {likes/like} {a/b/c} {get/", "", "male", "We likes and likes {a/b/c} {get/"},
         {"{childname} {get/s} it.", "Mia", "female", "Mia gets it."},
+        {"I ask: {child-SubjPronoun}? {Child}?", "Mia", "female", "I ask: She? Mia?"},
         {"{gendersubject} {get/s} it.", "Mia", "", "They get it."},
         {"Is {child} {here/there}?", "{likes/like} {child}", "", "Is {likes/like} {child} there?"},
         {"What {chidlname} needs", "Mia", "", "What {chidlname} needs"},

@@ -50,8 +50,11 @@ protected:
             </MinigameDataObjectSO>)";
         std::ofstream(folder / "start.xml") << R"(
             <UnlockCurriculumSo>
-                <GrownupGuideDataObjectSO taskType="Books"/>
-                <GrownupGuideDataObjectSO taskType="Digraphs"/>
+                <Start key="-1">
+                    <GrownupGuideDataObjectSO taskType="Books"/>
+                    <GrownupGuideDataObjectSO taskType="Digraphs"/>
+                </Start>
+                <Lesson key="2"><GrownupGuideDataObjectSO taskType="LongVowels"/></Lesson>
             </UnlockCurriculumSo>)";
         std::ofstream(folder / "manager.xml") << R"(
             <Object><LessonDataManager defaultLessonSequence="lessons" startingUnlockedRewardsCurriculum="start"/></Object>)";
@@ -166,7 +169,7 @@ TEST_F(CurriculumTest, ManagerKnowsWhatIsUnlockedWhere) {
         return all;
     };
     EXPECT_THAT(keys(manager->LettersCurriculum()), ElementsAre(0, 1));
-    EXPECT_THAT(keys(manager->GrownupGuideCurriculum()), ElementsAre(-1, 1));
+    EXPECT_THAT(keys(manager->GrownupGuideCurriculum()), ElementsAre(-1, 1, 2));
     EXPECT_EQ(manager->GrownupGuideCurriculum()->UnlockedRewardCount(0), 2);
     EXPECT_EQ(manager->GetMinigameByName("RACE")->id, 3);
     auto content = manager->GetMinigameContent(MinigameType::PartyTime);

@@ -37,8 +37,8 @@ protected:
         Write(app / "Videos/AbcSong.mp4", WholeFilm());
         Write(app / "lessons.xml",
               "<LessonSequenceSO><LessonSO id='1' story='SoundStoryM'/></LessonSequenceSO>");
-        Write(app / "start.xml",
-              "<UnlockCurriculumSo><VideoDataObjectSO videoNameKey='AbcSong'/></UnlockCurriculumSo>");
+        Write(app / "start.xml", "<UnlockCurriculumSo><Start key='-1'><VideoDataObjectSO "
+                                 "videoNameKey='AbcSong'/></Start></UnlockCurriculumSo>");
         Write(app / "managers.xml",
               "<Object>"
               "<LessonDataManager defaultLessonSequence='lessons' startingUnlockedRewardsCurriculum='start'/>"
