@@ -75,6 +75,11 @@ std::string HelpersAndExtensions::Capitalize(const std::string& text, size_t pla
            Language::FromCodePoints(letters.substr(place + 1));
 }
 
+std::string HelpersAndExtensions::FirstCharToUpper(const std::string& input) {
+    if (input.empty()) throw std::invalid_argument("input cannot be empty");
+    return CapitalizeFirstLetter(input);
+}
+
 std::string HelpersAndExtensions::RemoveWhitespace(const std::string& text) {
     std::u32string letters = Language::CodePoints(text);
     std::erase_if(letters, Language::IsBlank);
@@ -124,10 +129,6 @@ Color HelpersAndExtensions::CopyHue(Color color, Color targetHue) {
     if (from == to) return {high, low, low, color.a}; // grey counts as red
     const auto channel = [=](float target) { return low + (high - low) * (target - from) / (to - from); };
     return {channel(targetHue.r), channel(targetHue.g), channel(targetHue.b), color.a};
-}
-
-std::string CollectionExtensions::ArrayToString(const std::vector<std::string>& texts) {
-    return fmt::format("{{ \n {}\n }} \n", fmt::join(texts, "\n"));
 }
 
 std::string DictionaryExtensions::ToStringExtended(const std::map<std::string, std::string>& values) {

@@ -6,6 +6,7 @@
 #include "engine/base/Random.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 #include <map>
 #include <utility>
 
@@ -14,6 +15,8 @@ struct HelpersAndExtensions {
     static bool IsValidEmail(const std::string& text);
     static std::string CapitalizeFirstLetter(const std::string& text) { return Capitalize(text, 0); }
     static std::string CapitalizeSecondLetter(const std::string& text) { return Capitalize(text, 1); }
+    // As CapitalizeFirstLetter, but throws std::invalid_argument for an empty text.
+    static std::string FirstCharToUpper(const std::string& input);
     static std::string RemoveWhitespace(const std::string& text);
     // Names and messages come from others, and a page cannot lay out any length.
     static void Shorten(std::string& text, size_t mostLetters = 100);
@@ -67,8 +70,13 @@ private:
 };
 
 struct CollectionExtensions {
-    // For logs: a line for each, in braces.
-    static std::string ArrayToString(const std::vector<std::string>& texts);
+    // For logs: a line for each value, in braces.
+    template <class Array> static std::string ArrayToString(const Array& values) {
+        return fmt::format("{{ \n {}\n }} \n", fmt::join(values, "\n"));
+    }
+    template <class T> static std::string ListToString(const std::vector<T>& list) {
+        return ArrayToString(list);
+    }
     // These two throw std::out_of_range for an empty list.
     template <class T> static const T& GetRandomEntry(const std::vector<T>& list) {
         return list.at(size_t(Random::Range(0, int(list.size()))));

@@ -35,7 +35,8 @@ static std::string ChildsName() {
 }
 
 void BookManager::Fields(Archive& archive) {
-    EACH_FIELD(archive, mainDocument, renderTextureManager, tableAnimationManager, pageAnimator, bookTooltips);
+    EACH_FIELD(archive, mainDocument, renderTextureManager, tableAnimationManager, pageAnimator,
+               bookTooltips);
 }
 
 void BookManager::Created() { RegisterEvents(); }

@@ -65,6 +65,7 @@ void FtueCarouselViewOnePointTwo::RegisterButtonCallbacks() {
 void FtueCarouselViewOnePointTwo::RemovePagesForAddingChild() {
     RemoveAllBut({childAgePage, classJoinCodeResponsePage, genderPage, childNamePage, avatarPage});
     ShowCarouselItemAfter(classJoinCodeSelectPage, childAgePage);
+    genderPage->SetContentCentered();
     childNamePage->HideTipLabel();
     initialPagesOmittedFromProgress = 0;
     ShowSlide(0, true);

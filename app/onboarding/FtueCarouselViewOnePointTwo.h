@@ -6,6 +6,7 @@
 #include "app/onboarding/FtueCarouselViewChildSetup.h"
 
 class FtuePageEmailEntry;
+class FtuePageGenderSelect;
 class FtuePageLessonsPerWeekSelect;
 class FtuePageMainChallengeSelectV2;
 class FtuePageReadingMethodSelect;
@@ -39,8 +40,8 @@ private:
     bool IsActive(std::initializer_list<Ref<CarouselItemFtue>> pages) const;
 
     const Asset<FtueResponsePageDataSO> responsePages;
-    Ref<CarouselItemFtue> childAgePage, genderPage, learningStartedPage, readingStagePage, personalizingPage,
-        avatarPage;
+    Ref<CarouselItemFtue> childAgePage, learningStartedPage, readingStagePage, personalizingPage, avatarPage;
+    Ref<FtuePageGenderSelect> genderPage;
     Ref<FtuePageDynamicResponse> dynamicResponseOne, dynamicResponseTwo, learningMethodResponse,
         mainChallengeResponse, stayEngagedResponse, certificatePage;
     Ref<FtuePageInGoodHands> inGoodHandsPage;

@@ -1,8 +1,9 @@
 #include "app/onboarding/FtuePageCommitmentPact.h"
 
-#include "app/qvui/ButtonExtensions.h"
+#include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Maths.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
@@ -13,8 +14,8 @@ void FtuePageCommitmentPact::SetVisualElements() {
     holdButton = TopElement->Q("HoldButton");
     circle = TopElement->Q("CommitmentPactExpandingCircle");
     keepHoldingLabel = TopElement->Q("KeepHoldingLabel");
-    ButtonExtensions::EnablePulseAnimation(holdButton, 2, true);
     ShowHeld();
+    PulseRings();
 }
 
 void FtuePageCommitmentPact::RegisterButtonCallbacks() {
@@ -33,6 +34,8 @@ void FtuePageCommitmentPact::RegisterButtonCallbacks() {
 void FtuePageCommitmentPact::Hold(bool on) {
     isHolding = on && InputEnabled;
     if (!moving.IsOver() || !isHolding) return;
+    pulse.Stop();
+    ShowRings(0);
     moving = MoveCircle().BindTo(*this);
 }
 
@@ -43,8 +46,9 @@ Task<> FtuePageCommitmentPact::MoveCircle() {
         heldSeconds += float(isHolding ? Clock::FrameLength() : -Clock::FrameLength());
         heldSeconds = std::clamp(heldSeconds, 0.f, HoldDurationSeconds);
         ShowHeld();
-        if (heldSeconds == HoldDurationSeconds) co_return Commit();
+        if (heldSeconds == HoldDurationSeconds) co_return co_await Commit();
     } while (heldSeconds > 0);
+    PulseRings();
 }
 
 void FtuePageCommitmentPact::ShowHeld() {
@@ -56,9 +60,31 @@ void FtuePageCommitmentPact::ShowHeld() {
         (heldSeconds - KeepHoldingLabelDelaySeconds) / KeepHoldingLabelFadeDurationSeconds, 0.f, 1.f);
 }
 
-void FtuePageCommitmentPact::Commit() {
+void FtuePageCommitmentPact::PulseRings() {
+    static constexpr double PulseDurationSeconds = 1; // there, and back again
+    pulse = Tweens::To([] { return 0.f; }, [this](float nearness) { ShowRings(nearness); }, 1,
+                       PulseDurationSeconds)
+                .SetEase(Ease::Linear)
+                .SetLoops(Tween::Endless, Tween::Loop::BackAndForth)
+                .SetOwner(*this);
+}
+
+void FtuePageCommitmentPact::ShowRings(float nearness) {
+    static constexpr float PulseScaleMin = 1, PulseScaleMax = 1.15f;
+    for (auto [name, maxOpacity] : {std::pair("HoldButtonMiddle", 0.5f), {"HoldButtonOuter", 0.25f}}) {
+        auto style = TopElement->Q(name)->Style();
+        style.opacity = maxOpacity * nearness;
+        style.scale = Lerp(PulseScaleMax, PulseScaleMin, nearness);
+    }
+}
+
+// The check mark leaves the filled page, and the deal is made.
+Task<> FtuePageCommitmentPact::Commit() {
+    static constexpr double FadeSeconds = 0.5;
     holdButton->SetEnabled(false);
     keepHoldingLabel->Style().opacity = 0;
+    UIElementTweenExtensions::TweenFade(TopElement->Q("CheckmarkIcon"), 0, FadeSeconds).SetEase(Ease::Linear);
+    co_await Delay(FadeSeconds * 1000);
     TopElement->AddClass("pact--committed");
     FtueEvents::HapticRequested(FtueHapticType::Success);
     FtueEvents::CommitmentPactLockedIn();

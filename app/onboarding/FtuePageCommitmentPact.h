@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
+#include "engine/motion/Tween.h"
 
 class FtuePageCommitmentPact : public CarouselItemFtue {
 public:
@@ -18,12 +19,15 @@ private:
     void Hold(bool on);
     Task<> MoveCircle();
     void ShowHeld();
-    void Commit();
+    void PulseRings();              // as long as nobody holds the button
+    void ShowRings(float nearness); // from 0, out of sight, to 1, around the button
+    Task<> Commit();
 
     Ref<Element> holdButton, circle, keepHoldingLabel;
     float heldSeconds = 0; // fewer again after letting go
     bool isHolding = false;
     TaskHandle moving;
+    Tween pulse;
 };
 
 // Something to read while a bar fills; then it goes on by itself.

@@ -1,6 +1,11 @@
 #include "app/onboarding/QuestionSlides.h"
 
 #include "app/onboarding/FtueTexts.h"
+#include "engine/ui/InlineStyle.h"
+
+void FtuePageGenderSelect::SetContentCentered() {
+    TopElement->Q("CarouselItemContent")->Style().justifyContent = FlexAlign::Center;
+}
 
 void FtuePageReadingMethodSelect::SetChildStartedReading(LearningStartedQuestion response) {
     FtueTexts::Set(TopElement->Q<Label>("HeaderLabel"),

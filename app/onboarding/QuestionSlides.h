@@ -18,7 +18,11 @@ using FtuePageAgeEntry = FtueQuestion<std::string, ChildAges, FtueEvents::AgeEnt
 inline const FtueAnswers<std::string> Genders{{"BoyButton", ChildModel::ChildGenderMale},
                                               {"GirlButton", ChildModel::ChildGenderFemale},
                                               {"UnspecifiedButton", ChildModel::ChildGenderUnspecified}};
-using FtuePageGenderSelect = FtueQuestion<std::string, Genders, FtueEvents::GenderEntered>;
+class FtuePageGenderSelect : public FtueQuestion<std::string, Genders, FtueEvents::GenderEntered> {
+public:
+    using FtueQuestion::FtueQuestion;
+    void SetContentCentered();
+};
 
 inline const FtueAnswers<LearningAtSchoolQuestion> LearningInSchool{
     {"YesButton", LearningAtSchoolQuestion::Yes},

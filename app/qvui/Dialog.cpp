@@ -17,34 +17,45 @@ using Classes = StyleClassConsts;
 void Dialog::SetVisualElements() { container = TopElement->Q("TemplateContainerDialog"); }
 
 void Dialog::RegisterButtonCallbacks() {
-    auto answers = [this](const char* button, ButtonPressedHandler DialogDataModel::* handler,
-                          DialogCloseSource source) {
-        container->Q<Button>(button)->Clicked.Add(*this, [this, handler, source] {
-            Answer(model.*handler, source, model.ShouldCloseAfterResponse);
-        });
+    auto answers = [this](const char* button, const Event<>& pressed, DialogCloseSource source) {
+        container->Q<Button>(button)->Clicked.Add(
+            *this, [this, &pressed, source] { Answer(pressed, source, model.ShouldCloseAfterResponse); });
     };
     for (const char* name : {"ButtonOne", "ButtonOneCurriculum", "CurriculumUpdateButton"})
-        answers(name, &DialogDataModel::FirstButtonPressedHandler, DialogCloseSource::FirstButton);
+        answers(name, FirstButtonPressed, DialogCloseSource::FirstButton);
     for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
-        answers(name, &DialogDataModel::SecondButtonPressedHandler, DialogCloseSource::SecondButton);
-    answers("ButtonPrimary", &DialogDataModel::PrimaryButtonPressedHandler, DialogCloseSource::PrimaryButton);
+        answers(name, SecondButtonPressed, DialogCloseSource::SecondButton);
+    answers("ButtonPrimary", PrimaryButtonPressed, DialogCloseSource::PrimaryButton);
     container->Q<Button>("CloseButton")->Clicked.Add(*this, [this] {
-        Answer(model.CloseButtonPressedHandler, DialogCloseSource::CloseButton, true);
+        Answer(CloseButtonPressed, DialogCloseSource::CloseButton, true);
     });
     container->Q("Skrim")->On<Click>(*this, [this](Click&) {
         if (state != State::Opening && !model.NonDismissable)
-            Answer(model.CloseButtonPressedHandler, DialogCloseSource::Skrim, true);
+            Answer(CloseButtonPressed, DialogCloseSource::Skrim, true);
     });
 }
 
 // The handler may open the next dialog, close this one itself, or take the whole page away.
-void Dialog::Answer(ButtonPressedHandler handler, DialogCloseSource source, bool closes) {
+void Dialog::Answer(const Event<>& pressed, DialogCloseSource source, bool closes) {
     const bool dismisses = source == DialogCloseSource::CloseButton || source == DialogCloseSource::Skrim;
     if (state == State::Closed || state == State::Closing || (state == State::Answered && !dismisses)) return;
     state = State::Answered;
     Use inUse(this);
-    if (handler) Guarded(handler); // nobody could close it after an error
+    pressed();
     if (closes && IsAlive() && state == State::Answered) Close(source).Forget();
+}
+
+void Dialog::HandleButtons() {
+    const std::pair<Event<>&, const ButtonPressedHandler&> buttons[] = {
+        {FirstButtonPressed, model.FirstButtonPressedHandler},
+        {SecondButtonPressed, model.SecondButtonPressedHandler},
+        {PrimaryButtonPressed, model.PrimaryButtonPressedHandler},
+        {CloseButtonPressed, model.CloseButtonPressedHandler},
+    };
+    for (auto& [pressed, handler] : buttons) {
+        pressed.Clear();
+        if (handler) pressed.Add(handler);
+    }
 }
 
 static void TellAfterClose(const DialogDataModel& closed, DialogCloseSource source) {
@@ -57,6 +68,7 @@ Task<> Dialog::Open(DialogDataModel now) {
     int turn = NextTurn();
     state = State::Opening;
     const DialogDataModel replaced = std::exchange(model, std::move(now)); // empty if it was closed
+    HandleButtons();
     container->AddClass("dialog--no-transition"); // an open one changes its kind at once
     Fill();
     Show();
@@ -77,6 +89,7 @@ Task<> Dialog::Close(DialogCloseSource source) {
     int turn = NextTurn();
     state = State::Closing;
     const DialogDataModel closed = std::exchange(model, {});
+    HandleButtons();
     container->RemoveClass("dialog--no-transition");
     container->RemoveClass(Classes::DialogActive);
     if (co_await Pause(turn, QvuiGlobalSettings::TransitionDurationInMilliseconds)) {
@@ -123,6 +136,7 @@ void Dialog::Fill() {
         FillButton(name, model.FirstButtonText, model.FirstButtonSubtitle, model.FirstButtonIconType);
     for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
         FillButton(name, model.SecondButtonText, model.SecondButtonSubtitle, model.SecondButtonIconType);
+    container->Q<Label>("ButtonTwoGrownupGuideLabel")->SetText(model.SecondButtonText);
     // A question isn't answered by a child who hits the keyboard.
     for (const char* name : {"ButtonOne", "ButtonOneCurriculum"})
         container->Q(name)->tapKey = model.SecondButtonText.empty() ? "Return" : "";

@@ -11,6 +11,7 @@
 
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/UIView.h"
+#include "engine/base/Event.h"
 
 class Dialog : public UIView {
 public:
@@ -38,6 +39,9 @@ public:
     void SetButtonTwoCurriculumPending(bool on) { SetPending("ButtonTwoCurriculum", on); }
     void SetPrimaryButtonPending(bool on) { SetPending("ButtonPrimary", on); }
 
+    // Raised by the open dialog, with the handlers of its model among others. The next one begins anew.
+    Event<> FirstButtonPressed, SecondButtonPressed, PrimaryButtonPressed, CloseButtonPressed;
+
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
@@ -50,7 +54,8 @@ private:
     void FillCurriculumUpdate();
     void SetText(std::string_view label, const std::string& text);
     void SetPending(std::string_view button, bool on);
-    void Answer(ButtonPressedHandler handler, DialogCloseSource source, bool closes);
+    void Answer(const Event<>& pressed, DialogCloseSource source, bool closes);
+    void HandleButtons(); // by the model alone
 
     enum class State { Closed, Opening, Open, Answered, Closing }; // Answered: it can still be dismissed
     State state = State::Closed;

@@ -65,6 +65,7 @@ Task<> LoadingScreenManager::LoadScene(SceneIndex sceneToLoad, Scenes::Mode load
     if (loadAsync) loading.emplace(loadsUnderWay);
     co_await Load(load, EnumName(sceneToLoad), loadMode,
                   variant == LoadingScreenVariant::Default ? MinLoadingTime : 0);
+    co_await WaitForHold(load);
     co_await Close(load);
 }
 
@@ -78,6 +79,7 @@ Task<> LoadingScreenManager::LoadSceneWithOrientationChange(SceneIndex scene) {
     if (!turnsAfterwards) co_await Turn(load, scene);
     co_await Load(load, EnumName(scene));
     if (turnsAfterwards) co_await Turn(load, scene);
+    co_await WaitForHold(load);
     co_await Close(load);
 }
 
@@ -114,8 +116,10 @@ Task<> LoadingScreenManager::LoadDownloadableScene(std::string sceneKey, QvColor
         Loading loading(loadsUnderWay);
         const int load = ++newestLoad;
         SpawnRainbow(color);
-        if (ContentPackages::I().IsComplete(sceneKey) && co_await LoadBehindRainbow(load, sceneKey))
+        if (ContentPackages::I().IsComplete(sceneKey) && co_await LoadBehindRainbow(load, sceneKey)) {
+            co_await WaitForHold(load);
             co_return co_await Close(load);
+        }
     }
     Log::Error("The downloadable scene '{}' could not be loaded", sceneKey);
     co_await LoadScene(Map(), Scenes::Mode::Replace, true, LoadingScreenVariant::Default);
@@ -143,15 +147,18 @@ Task<bool> LoadingScreenManager::Load(int load, std::string scene, Scenes::Mode 
     co_return isThere;
 }
 
+Task<> LoadingScreenManager::WaitForHold(int load) {
+    co_await Until([this] { return !hold || Clock::UnscaledTime() - heldSince > LongestHold; });
+    if (!hold || load != newestLoad) co_return; // the hold may be that of the newer load's scene
+    Log::Error("Scene '{}' has held the loading screen open for too long", Scenes::Active()->name);
+    ReleaseHold();
+}
+
 // Closes the overlay, unless a newer load still needs it.
 Task<> LoadingScreenManager::Close(int load) {
-    co_await Until([this] { return !hold || Clock::UnscaledTime() - heldSince > LongestHold; });
     co_await NextFrame(); // the scene has been drawn once
     co_await Wait{.milliseconds = LongestHold * 1000, .until = [] { return !Picture::AreLoading(); }};
-    if (load != newestLoad) co_return; // the hold may be that of the newer load's scene
-    if (hold) Log::Error("Scene '{}' has held the loading screen open for too long", Scenes::Active()->name);
-    ReleaseHold();
-    LoadingScreenEvents::ClosingLoadingScreen();
+    if (load == newestLoad) LoadingScreenEvents::ClosingLoadingScreen();
 }
 
 Task<> LoadingScreenManager::SetScreenOrientation(SceneIndex scene) {

@@ -21,6 +21,7 @@ public:
     SceneIndex Map() const;
     void OpenMap() { OpenScene(Map()); }
     Task<> LoadSceneWithOrientationChange(SceneIndex scene);
+    // These two wait for no hold: lessons and games are there at once.
     Task<> LoadWithRainbowTransition(SceneIndex scene, QvColor color);
     Task<> LoadWithRainbowTransition(SceneIndex scene, TaskType taskType);
     // A scene whose content package is on the device. Without it the map is loaded.
@@ -53,6 +54,7 @@ private:
     Task<bool> LoadBehindRainbow(int load, std::string scene);
     Task<bool> Load(int load, std::string scene, Scenes::Mode mode = Scenes::Mode::Replace,
                     double minimumTime = 0);
+    Task<> WaitForHold(int load);
     Task<> Close(int load);
 
     std::vector<Asset<LoadingScreenTipGroupSO>> loadingScreenTipGroups;

@@ -1,6 +1,7 @@
 #include "app/user/GrownupModel.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/base/LogUtil.h"
 #include "app/user/LoginAliases.h"
 #include "engine/device/Device.h"
 #include "engine/store/Secrets.h"
@@ -17,6 +18,13 @@ GrownupModel GrownupModel::New() {
     made.children.push_back(std::make_shared<ChildModel>());
     made.currentChildId = made.children.front()->childsId;
     return made;
+}
+
+ChildHandle GrownupModel::GetChild(const std::string& childId) const {
+    for (auto& child : children)
+        if (child->childsId == childId) return child;
+    if (!children.empty()) LogUtil::Error("No child with ID " + childId + " found", LogContext::UserData);
+    return {};
 }
 
 bool GrownupModel::IsSignupComplete() const {

@@ -46,6 +46,7 @@ public:
     bool IsDeviceAccount() const {
         return emailAddr.empty() && !(loginHash.empty() && sealedLoginHash.empty());
     }
+    ChildHandle GetChild(const std::string& childId) const; // or none, which is an error in the log
     bool IsSignupComplete() const;
     bool IsSignupCompleteTeacher() const { return teacherId >= 1 && !emailAddr.empty(); }
 

@@ -26,7 +26,10 @@ void QvApiError::Fields(Archive& archive) {
 
 void QvApiOutcome::Fields(Archive& archive) {
     ReadName(archive, "status", status);
-    EACH_FIELD(archive, errors);
+    std::optional<std::vector<QvApiError>> sent;
+    archive("errors", sent);
+    hasErrorList = sent.has_value();
+    errors = std::move(sent).value_or(std::vector<QvApiError>());
 }
 
 std::optional<ResponseError> QvApiOutcome::GetFirstErrorCode() const {
@@ -49,7 +52,7 @@ std::string QvApiOutcome::GetErrorMessage(ResponseError errorType) const {
 }
 
 std::string QvApiOutcome::ListAllErrorTypes() const {
-    if (errors.empty()) return "Errors list doesn't exist";
+    if (errors.empty()) return hasErrorList ? "No errors" : "Errors list doesn't exist";
     std::vector<std::string> names;
     for (auto& error : errors) names.push_back(EnumName(error.type));
     return fmt::format("{}", fmt::join(names, ", "));

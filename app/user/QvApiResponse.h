@@ -19,6 +19,7 @@ struct QvApiError {
 struct QvApiOutcome {
     ResponseStatus status = ResponseStatus::Unknown;
     std::vector<QvApiError> errors;
+    bool hasErrorList = false; // which may be empty
 
     bool Successful() const { return status == ResponseStatus::Success; }
     bool HasErrors() const { return status == ResponseStatus::Error; }

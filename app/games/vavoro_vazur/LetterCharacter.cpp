@@ -339,6 +339,10 @@ void LetterCharacter::LeavePlatformMsg() {
 
 int LetterCharacter::GetLetterAlphabetIndex() const { return std::toupper(asciiCode) - 'A'; }
 
+void LetterCharacter::BeginAnimAtRand() {
+    if (!std::exchange(hasBegunAtRand, true)) bodyAnimator->Restart(Random::Range(0.f, 5.f));
+}
+
 void LetterCharacter::SetColorOnLetter(Color color) { look->Get<LetterCharacterTinter>()->Tint(color); }
 
 void LetterCharacter::SetSortingGroupData(SortingLayer layer, int order) {

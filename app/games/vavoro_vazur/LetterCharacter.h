@@ -38,6 +38,7 @@ public:
     void OverrideSortingLayer(int order);
     void SetAllLayers(const std::string& layer); // of physics, for all its parts
     void OnForceEndDrag();                       // the letter falls, and the cloud doesn't notice
+    void BeginAnimAtRand();                      // once, so that neighbours don't move alike
 
     int GetAsciiCode() const { return asciiCode; }
     int GetLetterAlphabetIndex() const;
@@ -105,7 +106,7 @@ private:
     char asciiCode = 'a';
     LetterCharacterState state = LetterCharacterState::Spawning;
     LetterCharacterMode letterCharacterMode = LetterCharacterMode::Playing;
-    bool ignoreInput = false;
+    bool ignoreInput = false, hasBegunAtRand = false;
 
     float idleTimer = 0, reactingTimer = 0, autoReleaseTimer = 0; // 0: stopped
     float offScreenIdleMultiplier = 1;

@@ -137,7 +137,9 @@ TEST_F(SlidesTest, APromiseIsHeldForAWhile) {
     Sheet(".hold { position: absolute; left: 100px; top: 100px; width: 60px; height: 60px }");
     auto button = Add("hold");
     button->SetName("HoldButton");
-    Add("", button)->SetName("CommitmentPactExpandingCircle");
+    for (const char* name :
+         {"HoldButtonOuter", "HoldButtonMiddle", "CommitmentPactExpandingCircle", "CheckmarkIcon"})
+        Add("", button)->SetName(name);
     Add("")->SetName("KeepHoldingLabel");
     Add<Button>("")->SetName("CommittedContinueButton");
     auto pact = Make<FtuePageCommitmentPact>(page, "");
@@ -153,7 +155,7 @@ TEST_F(SlidesTest, APromiseIsHeldForAWhile) {
     Seconds(0.5);
     Touch(PointerPhase::Down, on); // a third of the way is left of it
     Touch(PointerPhase::Move, off);
-    Seconds(0.9);
+    Seconds(1.4); // half a second of it for the check mark
     EXPECT_EQ(locked, 0);
     Seconds(0.2);
     EXPECT_EQ(locked, 1) << "also with the finger beside the button";

@@ -15,6 +15,7 @@ TEST_F(QvApiTest, ReadsEveryEnvelope) {
         {R"({"status": "success"})", ResponseStatus::Success, "Errors list doesn't exist"},
         {R"({"status": "Success", "errors": null, "data": null})", ResponseStatus::Success,
          "Errors list doesn't exist"},
+        {R"({"status": "success", "errors": []})", ResponseStatus::Success, "No errors"},
         {R"({"status": "SUCCESS"})", ResponseStatus::Unknown, "Errors list doesn't exist"},
         {R"({"status": "error", "errors": [{"type": "invalidPin", "message": "No."}, {"type": "odd"}]})",
          ResponseStatus::Error, "InvalidPin, Unknown"},
