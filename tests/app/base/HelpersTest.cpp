@@ -1,4 +1,5 @@
 #include "app/base/HelpersAndExtensions.h"
+#include "app/base/LogUtil.h"
 #include "engine/device/PretendedDevice.h"
 #include "tests/engine/EngineTest.h"
 
@@ -51,6 +52,14 @@ TEST_F(HelpersTest, RandomEntriesAreTakenOnce) {
     while (!list.empty()) taken.push_back(CollectionExtensions::PopRandomListEntry(list));
     EXPECT_EQ(std::set(taken.begin(), taken.end()).size(), 5u);
     EXPECT_THROW(CollectionExtensions::PopRandomListEntry(list), std::out_of_range);
+}
+
+TEST_F(HelpersTest, LogsShowListsAndTexts) {
+    const std::map<std::string, std::vector<int>> lists{{"pages", {1, 2}}, {"read", {}}};
+    EXPECT_EQ(LogUtil::FormatDictionaryAsString(lists), "pages: [1, 2], read: []");
+    const std::map<std::string, std::string> texts{{"book", "Cats"}};
+    EXPECT_EQ(LogUtil::FormatDictionaryAsString(texts), "book: Cats");
+    EXPECT_EQ(CollectionExtensions::ListToString(std::vector{1, 2}), "{ \n 1\n2\n } \n");
 }
 
 TEST_F(HelpersTest, LinesAreJoinedButParagraphsStayApart) {

@@ -1,6 +1,7 @@
 #include "app/media/Textbox.h"
 #include "app/media/ButtonSound.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/ui/InlineStyle.h"
 #include "tests/engine/ui/PageTest.h"
 
 class TextboxTest : public PageTest {
@@ -26,6 +27,20 @@ TEST_F(TextboxTest, EachLineIsARow) {
     box->Clear();
     box->BuildTextboxGraphemeMarkup("(sh)ip/[the] end");
     EXPECT_EQ(box->GetAllLabelTexts(), std::vector<std::string>{"ship\nthe end"});
+}
+
+TEST_F(TextboxTest, AFullStopStaysBesideItsButton) {
+    Sheet(".textbox__line { flex-direction: row; flex-wrap: wrap } .textbox__joined { flex-direction: row }");
+    box->BuildTextbox("Hum [mmm]. Now sing it!");
+    EXPECT_EQ(box->GetAllLabelTexts(), (std::vector<std::string>{"Hum", "m", ".", "Now sing it!"}));
+    for (float width : {400.f, 60.f}) {
+        box->Top()->Style().width = width;
+        Frames(1);
+        const Rect button = box->Top()->Q("SoundButtonTemplate")->PanelBox();
+        const Rect stop = box->GetFirstLabelWithCharacter(".")->PanelBox();
+        EXPECT_NEAR(stop.x, button.Right(), 1) << width;
+        EXPECT_LT(stop.y, button.Bottom()) << width;
+    }
 }
 
 TEST_F(TextboxTest, AButtonSoundsWhereverTheFingerLifts) {
