@@ -1,74 +1,131 @@
-"""The sounds of letters, for a child to repeat: never a letter's name, and no "uh" behind it."""
+"""The sounds of letters, for a child to repeat: never a letter's name, and no "uh" behind it.
+
+Each is cut out of a word in which the voice says it clearly. What hums or hisses is held there, at its clearest: asked
+for a long sound, the model hums something else after a moment.
+"""
 import numpy as np
+from hibari import dsp
 
-from voice import FRAME, RATE, heard, trimmed
+from voice import FRAME, RATE, trimmed
 
+PACE = .75  # at which the words are said
 TONE = 205  # waves a second, in which sounds are held
+SHORT = .45  # seconds, for what can be held
+
+# The word that a sound is cut out of, and the frames of "Listen. Word." in which it is heard there, of which a second
+# has 80: from the first number to the last. Between two in brackets it is held as long as wanted. What pops isn't held.
+SOUNDS = {
+    "a": ("sap", (94, 97)),
+    "e": ("head", (94, 96)),
+    "i": ("did", (92, 95)),
+    "o": ("lock", (93, 96)),
+    "u": ("cup", (94, 96)),
+
+    "ai": ("aid", (83, 96)),
+    "ee": ("we", (93, 96)),
+    "igh": ("eye", (86, 105)),
+    "oa": ("oak", (86, 95)),
+    "ue": ("you", (79, 96)),
+
+    "ar": ("car", (91, 106)),
+    "aw": ("walk", (87, 89)),
+    "er": ("word", (103, 106)),
+    "oi": ("boy", (85, 106)),
+    "oo": ("tool", (94, 97)),
+    "ow": ("cow", (92, 108)),
+
+    "l": ("silly", (104, 106)),
+    "m": ("ham", (109, 112)),
+    "n": ("on", (100, 103)),
+    "ng": ("song", (110, 113)),
+    "r": ("rob", (86, 87)),
+    "v": ("very", (83, 85)),
+    "w": ("what", (83, 85), 90),
+    "y": ("yes", (83, 84), 89),
+    "z": ("zoo", (81, 83)),
+
+    "f": ("off", (104, 110)),
+    "h": ("hat", (76, 82)),
+    "s": ("yes", (112, 118)),
+    "sh": ("ash", (111, 117)),
+    "th": ("bath", (115, 118)),
+
+    "b": ("big", 80, 92),
+    "d": ("dig", 80, 92),
+    "g": ("get", 75, 88),
+    "j": ("jet", 75, 90),
+    "qu": ("quick", 75, 92),
+
+    "ch": ("catch", 104, 124),
+    "k": ("back", 111, 126),
+    "p": ("put", 78, 88),
+    "t": ("cat", 108, 122),
+
+    "nk": ("pink", (104, 106), 124),
+    "x": ("fox", 107, (114, 119), 126),
+
+    # Words through which a finger slides.
+    "am": ("Sam", (104, 106), (113, 116)),
+    "at": ("at", (88, 91), 111),
+    "mat": ("mat", (80, 82), (96, 99), 122),
+    "sam": ("Sam", (84, 88), (104, 106), (113, 116)),
+}
 
 
 def sound(voice, name, seconds=0):
     """What a letter says: a hum, a hiss or a vowel as long as wanted, a pop as short as it is."""
-    before, phonemes, after, hums, (earlier, later), kind = SOUNDS[name]
-    seconds = seconds or .45
-    frames, starts = voice.plan(before + phonemes + after, 1)
-    begin, end = starts[voice.count(before)] - earlier, starts[voice.count(before + phonemes)] + later
-    if kind == "pop":
-        return faded(trimmed(heard(frames)[max(0, begin - 8) * FRAME:end * FRAME]), .002, .05 if hums else .015)
-    count = int(seconds * RATE / FRAME)
-    share = np.linspace(0, 1, count)
-    tone = TONE * (1.02 - .08 * share + .006 * np.sin(2 * np.pi * 4.5 * share * seconds)) if hums else 0 * share
-    if kind == "glide":
-        held = [part[..., np.round(begin + share * (end - begin - 1)).astype(int)] for part in frames]
-    else:
-        moment = steadiest(heard(frames), begin, end, hums, kind == "hiss")
-        held = [np.repeat(part[..., moment].mean(-1, keepdims=True), count, -1) for part in frames]
-        held[4] = np.random.default_rng(1).uniform(-np.pi, np.pi, held[4].shape)  # held breath would whistle
-    held[5] = tone
-    return faded(heard(held), .03, min(.12, seconds / 4))
+    word, *path = SOUNDS[name]
+    frames, _ = voice.plan(voice.phonemes("Listen") + ". " + voice.phonemes(word).rstrip(".") + ".", PACE)
+    held = [part for part in path if isinstance(part, tuple)]
+    marks = np.ravel([part if part in held else (part, part) for part in path])
+    lengths = np.diff(marks)  # every other one is that of a part which is held, or nothing
+    rest = round((seconds or SHORT) * RATE / FRAME) - lengths[1::2].sum()
+    lengths[::2] = [rest // len(held) if length else 0 for length in lengths[::2]]
+    times = np.interp(np.arange(lengths.sum()), np.cumsum([0, *lengths]), marks)
+    return faded(trimmed(heard(frames, times, held)))
 
 
-def steadiest(sound, begin, end, hums, hisses):
-    """Three frames in which the sound is most itself."""
-    windows = np.lib.stride_tricks.sliding_window_view(np.pad(sound, FRAME), 3 * FRAME)[::FRAME]
-    power = np.abs(np.fft.rfft(windows * np.hanning(3 * FRAME))) ** 2 + 1e-9
-    loudness = power.sum(1) ** .5
-    hiss = power[:, 150:].sum(1) / power.sum(1)  # the share above 4 kHz
-    shape = np.log(power)
+def heard(frames, times, held):
+    """What the frames sound like at those times, which can also lie between two."""
+    hum, hum_phase, _, breath, breath_phase, tone = frames
 
-    def unsteadiness(at):
-        here = slice(at, at + 3)
-        return (np.abs(np.diff(shape[here], axis=0)).mean() - 6 * hisses * hiss[here].min()
-                + 4 * max(0, (.1 if hisses else .5) - loudness[here].min() / loudness[begin:end].max()))
-    best = min(range(begin, end - 3), key=unsteadiness)
-    return slice(best, best + 3)
+    def at(times, part):
+        before = times.astype(int)
+        return part[..., before] + (part[..., before + 1] - part[..., before]) * (times - before)
+
+    # A throat is never quite still.
+    chance = np.random.default_rng(1)
+    wander = np.convolve(chance.standard_normal(len(times) + 38), np.hanning(39) / 4, "valid")
+    sung = TONE * (1.02 - .07 * np.linspace(0, 1, len(times)) + .007 * wander)
+    throat = dsp.pulses(np.where(at(times, tone) > 100, sung, 0).astype(np.float32))
+
+    mouth = smooth(np.exp(hum + 1j * np.pi * np.tanh(hum_phase)), .03)
+    breath = np.exp(breath + 1j * breath_phase)
+    # Breath that stood still would whistle.
+    turns = np.exp(1j * chance.uniform(-np.pi, np.pi, (len(breath), len(times))))
+    is_held = np.any([(first <= times) & (times <= last) for first, last in held], axis=0)
+    breathed = np.where(is_held, at(times, smooth(np.abs(breath), .01)) * turns, breath[:, times.astype(int)])
+    spectrum = at(times, mouth) * dsp.stft(throat, len(times)) + breathed
+
+    # What is held stays as loud as it begins.
+    loudness = np.sqrt((np.abs(mouth) ** 2 + np.abs(breath) ** 2).sum(0))
+    for first, last in held:
+        spectrum *= loudness[first] / at(np.clip(times, first, last), loudness)
+    return dsp.ola(spectrum.astype(np.complex64)).astype(float)
 
 
-def faded(sound, rise, fall):
+def smooth(spectrum, seconds):
+    """The model leaves out single pitches and lifts others, which stands out in a sound that is held. An echo as short
+    as this has none of that."""
+    echo = np.fft.fftshift(np.fft.irfft(spectrum, axis=0), axes=0)
+    rest = (len(echo) - round(seconds * RATE)) // 2
+    echo *= np.pad(np.hanning(len(echo) - 2 * rest), rest)[:, None]
+    return np.fft.rfft(np.fft.ifftshift(echo, axes=0), axis=0)
+
+
+def faded(sound, rise=.03, fall=.08):
     rise, fall = int(rise * RATE), int(fall * RATE)
     sound = sound.copy()
-    sound[:rise] *= np.linspace(0, 1, rise) ** .5
-    sound[-fall:] *= np.cos(np.linspace(0, np.pi / 2, fall))
+    sound[:rise] *= np.sin(np.linspace(0, np.pi / 2, rise)) ** 2
+    sound[-fall:] *= np.cos(np.linspace(0, np.pi / 2, fall)) ** 2
     return sound
-
-
-def alike(before, after, hums, shift, kind, **phonemes):
-    return {name: (before, phoneme, after, hums, shift, kind) for name, phoneme in phonemes.items()}
-
-
-# Each sound in a syllable where it is itself: what comes before, its phonemes, what comes after, whether the throat
-# hums, how many frames earlier and later than planned it is heard, and how it is drawn out. A vowel is heard where its
-# stress is planned.
-SOUNDS = {
-    **alike("h", "d.", True, (3, -4), "hold", a="ˈæ", e="ˈɛ", i="ˈɪ", o="ˈɑ", u="ˈʌ", ee="ˈi", oo="ˈu", aw="ˈɔ"),
-    **alike("h", ".", True, (0, -20), "hold", er="ˈɜɹ"),
-    **alike("h", "d.", True, (3, -5), "glide", ai="ˈA", igh="ˈI", oa="ˈO", oi="ˈY", ow="ˈW", ar="ˈɑɹ"),
-    **alike("", "d.", True, (5, -5), "glide", ue="jˈu"),
-    **alike("", "ˈɑ.", False, (6, 1), "hiss", s="s", f="f", sh="ʃ", th="θ", h="h"),
-    **alike("ɑ", "ɑ.", True, (5, 1), "hiss", z="z", v="v"),
-    **alike("ɑ", "ɑ.", True, (7, -9), "hold", l="l", r="ɹ"),
-    **alike("hˈʌ", ".", True, (5, 6), "hold", m="m", n="n", ng="ŋ"),
-    **alike("", "ˈʌ.", True, (5, 3), "pop", b="b", d="d", g="ɡ", j="ʤ", w="w", y="j", q="kw"),
-    **alike("", "ˈʌ.", False, (5, -2), "pop", p="p", t="t", k="k", ch="ʧ"),
-}
-SOUNDS["x"] = ("ˈʌ", "ks", ".", False, (5, 1), "pop")
-SOUNDS["nk"] = ("hˈʌ", "ŋk", ".", True, (5, 1), "pop")
