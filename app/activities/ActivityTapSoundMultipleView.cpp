@@ -29,10 +29,11 @@ void ActivityTapSoundMultipleView::ShowImage(size_t index) {
 
     const auto picture = LoadPicture(Data().images[index].sprite);
     for (const char* part : {"ImageShadow", "Image"}) {
-        imageElements[index] = TopElement->Q(part + number);
-        imageElements[index]->Style().backgroundImage = picture;
-        imageElements[index]->Style().aspectRatio = picture->Size().x / picture->Size().y;
+        const Ref<Element> shown = TopElement->Q(part + number);
+        shown->Style().backgroundImage = picture;
+        shown->Style().aspectRatio = picture->Size().x / picture->Size().y;
     }
+    imageElements[index] = TopElement->Q("Image" + number);
     if (!Data().isIntro) return LetTap(index);
     if (Data().images.size() % 2 == 0)
         container->AddClass(index % 2 == 0 ? "tap-sound-multiple__image-container--left-pair-member"

@@ -10,25 +10,20 @@ std::optional<LessonsPerWeekQuestion> PrefsUtil::GetFtueLessonsPerWeek() {
     return LessonsPerWeekQuestion(Preferences::Get<int>("FtueLessonsPerWeek"));
 }
 
-LessonSurveyResponse PrefsUtil::GetLastLessonSurveyResponse(Text childId) {
-    return LessonSurveyResponse(
-        Preferences::Get("LastLessonSurveyResponse_" + childId, int(LessonSurveyResponse::None)));
-}
-
-void PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(Text childId) {
+void PrefsUtil::RecordChildHasSeenSuggestedActivitiesIntro(const std::string& childId) {
     Set(ActivitiesIntroKey + childId);
     Preferences::Save();
 }
-void PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(Text childId) {
+void PrefsUtil::ClearChildSeenSuggestedActivitiesIntro(const std::string& childId) {
     Delete(ActivitiesIntroKey + childId);
     Preferences::Save();
 }
 
-void PrefsUtil::RecordChildCompletedSuggestedActivity(Text childId, int activityIndex) {
+void PrefsUtil::RecordChildCompletedSuggestedActivity(const std::string& childId, int activityIndex) {
     Set(ActivityKey(childId, activityIndex));
     Preferences::Save();
 }
-void PrefsUtil::ClearChildCompletedSuggestedActivities(Text childId) {
+void PrefsUtil::ClearChildCompletedSuggestedActivities(const std::string& childId) {
     for (int index = 0; index < 20; ++index) Delete(ActivityKey(childId, index));
     Preferences::Save();
 }

@@ -7,15 +7,12 @@
 #include "engine/base/Enum.h"
 #include "engine/store/Preferences.h"
 
-ENUM(LessonSurveyResponse, TooEasy, Easy, JustRight, Hard, TooHard, None)
 ENUM(LessonsPerWeekQuestion, OneToTwo, TwoToThree, ThreeToFour, FiveOrMore)
 
 class PrefsUtil {
-    using Text = const std::string&;
-
-    static bool IsOn(Text key) { return Preferences::Get<int>(key) > 0; }
-    static void Set(Text key, int value = 1) { Preferences::Set(key, value); }
-    static void Delete(Text key) { Preferences::Delete(key); }
+    static bool IsOn(const std::string& key) { return Preferences::Get<int>(key) > 0; }
+    static void Set(const std::string& key, int value = 1) { Preferences::Set(key, value); }
+    static void Delete(const std::string& key) { Preferences::Delete(key); }
 
 public:
     // --- The user of this device ---
@@ -46,8 +43,8 @@ public:
 
     // --- Videos and tasks that were skipped once need no warning ---
 
-    static bool HasVideoSkipWarningBeenSeen(Text key) { return IsOn(key); }
-    static void RecordVideoSkipWarningSeen(Text key) { Set(key); }
+    static bool HasVideoSkipWarningBeenSeen(const std::string& key) { return IsOn(key); }
+    static void RecordVideoSkipWarningSeen(const std::string& key) { Set(key); }
     static bool HasAbcSkipWarningBeenSeen() { return IsOn("AbcSkipWarningSeen"); }
     static void RecordAbcSkipWarningSeen() { Set("AbcSkipWarningSeen"); }
     static bool HasSoundStorySkipWarningBeenSeen() { return IsOn("SoundStorySkipWarningSeen"); }
@@ -61,22 +58,26 @@ public:
 
     // --- Tips that have been shown ---
 
-    static bool HasActivityBeenViewed(Text activityName) { return IsOn(activityName); }
-    static void RecordActivityViewed(Text activityName) { Set(activityName); }
-    static bool HasLessonTaskTooltipBeenSeen(Text tooltipText) {
+    static bool HasActivityBeenViewed(const std::string& activityName) { return IsOn(activityName); }
+    static void RecordActivityViewed(const std::string& activityName) { Set(activityName); }
+    static bool HasLessonTaskTooltipBeenSeen(const std::string& tooltipText) {
         return IsOn("LessonTaskToolTipSeen_" + tooltipText);
     }
-    static void RecordLessonTaskTooltipSeen(Text tooltipText) { Set("LessonTaskToolTipSeen_" + tooltipText); }
-    static bool HasPunctuationTipBeenSeen(Text punctuationType) {
+    static void RecordLessonTaskTooltipSeen(const std::string& tooltipText) {
+        Set("LessonTaskToolTipSeen_" + tooltipText);
+    }
+    static bool HasPunctuationTipBeenSeen(const std::string& punctuationType) {
         return IsOn("PunctuationTipSeen_" + punctuationType);
     }
-    static void RecordPunctuationTipSeen(Text punctuationType) {
+    static void RecordPunctuationTipSeen(const std::string& punctuationType) {
         Set("PunctuationTipSeen_" + punctuationType);
     }
-    static bool GetChildHasSeenCoReadTooltip(Text childId) {
+    static bool GetChildHasSeenCoReadTooltip(const std::string& childId) {
         return IsOn("ChildHasSeenCoReadTooltip_" + childId);
     }
-    static void SetChildHasSeenCoReadTooltip(Text childId) { Set("ChildHasSeenCoReadTooltip_" + childId); }
+    static void SetChildHasSeenCoReadTooltip(const std::string& childId) {
+        Set("ChildHasSeenCoReadTooltip_" + childId);
+    }
     static bool HasFullscreenBookModalSliderTipBeenSeen() { return IsOn("FullscreenBookModalSliderTipSeen"); }
     static void RecordFullscreenBookModalSliderTipSeen() { Set("FullscreenBookModalSliderTipSeen"); }
     static bool HasSeenPhysicalBooksCallout() { return IsOn(PhysicalBooksKey()); }
@@ -84,50 +85,48 @@ public:
 
     // --- Content ---
 
-    static bool HasFileBeenDownloaded(Text fileName) { return IsOn(fileName); }
+    static bool HasFileBeenDownloaded(const std::string& fileName) { return IsOn(fileName); }
     // The bytes of the whole file, or 1 if an older app has fetched it.
-    static int GetDownloadedFileSize(Text fileName) { return Preferences::Get<int>(fileName); }
-    static void RecordFileDownloaded(Text fileName, int bytes) { Set(fileName, bytes); }
-    static void RemoveFileDownloaded(Text fileName) { Delete(fileName); }
+    static int GetDownloadedFileSize(const std::string& fileName) { return Preferences::Get<int>(fileName); }
+    static void RecordFileDownloaded(const std::string& fileName, int bytes) { Set(fileName, bytes); }
+    static void RemoveFileDownloaded(const std::string& fileName) { Delete(fileName); }
     static bool DoesGameHaveNewContentUnlocked(int gameId) { return IsOn(GameKey(gameId)); }
     static void RecordNewGameContentUnlocked(int gameId) { Set(GameKey(gameId)); }
     static void RecordNewGameContentViewed(int gameId) { Set(GameKey(gameId), 0); }
 
     // --- A child in its lessons ---
 
-    static LessonSurveyResponse GetLastLessonSurveyResponse(Text childId);
-    static void SetLastLessonSurveyResponse(LessonSurveyResponse response, Text childId) {
-        Set("LastLessonSurveyResponse_" + childId, int(response));
-    }
-    static bool HasTakeBreakDialogBeenSeenForCurrentLesson(Text childId) {
+    static bool HasTakeBreakDialogBeenSeenForCurrentLesson(const std::string& childId) {
         return IsOn(TakeBreakKey + childId);
     }
-    static void SetTakeBreakDialogSeenForCurrentLesson(Text childId, bool seen) {
+    static void SetTakeBreakDialogSeenForCurrentLesson(const std::string& childId, bool seen) {
         Set(TakeBreakKey + childId, seen);
     }
     // The lesson in which a tutorial that comes only once was done, or -1. Older apps have kept it for the
     // device; now each child has its own, in DataKeys::CompletedTutorials.
-    static int GetConditionalTaskCompletedIndex(Text key) {
+    static int GetConditionalTaskCompletedIndex(const std::string& key) {
         return Preferences::Get(ConditionalTaskKey + key, -1);
     }
-    static void ResetConditionalTaskCompletion(Text key) { Delete(ConditionalTaskKey + key); }
+    static void ResetConditionalTaskCompletion(const std::string& key) { Delete(ConditionalTaskKey + key); }
 
     // The placement assessment has led to the first lesson, or the parent has chosen it there.
-    static bool HasFirstLessonBeenChosen(Text childId) { return IsOn("FirstLessonChosen_" + childId); }
-    static void RecordFirstLessonChosen(Text childId) { Set("FirstLessonChosen_" + childId); }
+    static bool HasFirstLessonBeenChosen(const std::string& childId) {
+        return IsOn("FirstLessonChosen_" + childId);
+    }
+    static void RecordFirstLessonChosen(const std::string& childId) { Set("FirstLessonChosen_" + childId); }
 
     // --- Suggested activities of the current lesson, at most 20 ---
 
-    static bool HasChildSeenSuggestedActivitiesIntro(Text childId) {
+    static bool HasChildSeenSuggestedActivitiesIntro(const std::string& childId) {
         return IsOn(ActivitiesIntroKey + childId);
     }
-    static void RecordChildHasSeenSuggestedActivitiesIntro(Text childId);
-    static void ClearChildSeenSuggestedActivitiesIntro(Text childId);
-    static bool HasChildCompletedSuggestedActivity(Text childId, int activityIndex) {
+    static void RecordChildHasSeenSuggestedActivitiesIntro(const std::string& childId);
+    static void ClearChildSeenSuggestedActivitiesIntro(const std::string& childId);
+    static bool HasChildCompletedSuggestedActivity(const std::string& childId, int activityIndex) {
         return IsOn(ActivityKey(childId, activityIndex));
     }
-    static void RecordChildCompletedSuggestedActivity(Text childId, int activityIndex);
-    static void ClearChildCompletedSuggestedActivities(Text childId);
+    static void RecordChildCompletedSuggestedActivity(const std::string& childId, int activityIndex);
+    static void ClearChildCompletedSuggestedActivities(const std::string& childId);
 
 private:
     static inline const std::string NotificationsKey = "UserPromptedForNotificationsPermission";
@@ -135,7 +134,7 @@ private:
     static inline const std::string ConditionalTaskKey = "ConditionalTaskCompleted_";
     static inline const std::string ActivitiesIntroKey = "HasSeenSuggestedActivitiesIntro_";
     static std::string GameKey(int gameId) { return "NewGameContent_" + std::to_string(gameId); }
-    static std::string ActivityKey(Text childId, int activityIndex) {
+    static std::string ActivityKey(const std::string& childId, int activityIndex) {
         return "HasCompletedSuggestedActivity_" + childId + "_" + std::to_string(activityIndex);
     }
     static std::string PhysicalBooksKey();

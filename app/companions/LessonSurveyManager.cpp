@@ -1,6 +1,7 @@
 #include "app/companions/LessonSurveyManager.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/qvui/ThemeManager.h"
@@ -22,9 +23,6 @@ static constexpr double LongestFade = 1000; // in milliseconds
 
 static void KeepAnswer(LessonSurveyResponse response) {
     Child()->lastLessonSurveyResponse = EnumName(response);
-    // Lessons ask for it before they offer a break.
-    PrefsUtil::SetLastLessonSurveyResponse(response, Child()->childsId);
-    Preferences::Save();
     UserManager::Instance().SaveUser();
 }
 

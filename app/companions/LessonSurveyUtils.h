@@ -1,7 +1,7 @@
 // LessonSurveyUtils: which next step fits a lesson that was too easy or too hard.
 #pragma once
 
-#include "app/base/PrefsUtil.h"
+#include "app/user/ChildModel.h"
 
 ENUM(LessonSurveyFollowup, None, TakeAssessment, GoToGames, GoToBooks, GoToBooksNoBook, GoToNextLesson)
 

@@ -94,11 +94,14 @@ void AnalyticsManager::AppStarted(bool isLoggedIn) {
 
 // Onboarding
 
-AnalyticsManager::Entries AnalyticsManager::Family(Text childsName, Text childsAge, Text childsGender,
-                                                   Text email, Text grownupName, Text grownupAge,
-                                                   Text grownupRelation) {
+AnalyticsManager::Entries AnalyticsManager::Family(const std::string& childsName,
+                                                   const std::string& childsAge,
+                                                   const std::string& childsGender, const std::string& email,
+                                                   const std::string& grownupName,
+                                                   const std::string& grownupAge,
+                                                   const std::string& grownupRelation) {
     Entries entries;
-    auto addUnlessEmpty = [&](const char* name, Text text) {
+    auto addUnlessEmpty = [&](const char* name, const std::string& text) {
         if (!text.empty()) entries.emplace_back(name, text);
     };
     const auto child = UserManager::Instance().CurrentChild();
@@ -115,26 +118,29 @@ AnalyticsManager::Entries AnalyticsManager::Family(Text childsName, Text childsA
     return entries;
 }
 
-void AnalyticsManager::RecordFtueProgress(Text screenName, Text childsName, Text childsAge, Text childsGender,
-                                          Text email, Text grownupName, Text grownupAge,
-                                          Text grownupRelation) {
+void AnalyticsManager::RecordFtueProgress(const std::string& screenName, const std::string& childsName,
+                                          const std::string& childsAge, const std::string& childsGender,
+                                          const std::string& email, const std::string& grownupName,
+                                          const std::string& grownupAge, const std::string& grownupRelation) {
     Entries entries =
         Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation);
     entries.insert(entries.begin(), {"onboarding_step_name", screenName});
     Record("onboarding_step", entries);
 }
 
-void AnalyticsManager::RecordFtueEmailSkipped(Text childsName, Text childsAge, Text childsGender,
-                                              Text grownupName, Text grownupAge, Text grownupRelation) {
+void AnalyticsManager::RecordFtueEmailSkipped(const std::string& childsName, const std::string& childsAge,
+                                              const std::string& childsGender, const std::string& grownupName,
+                                              const std::string& grownupAge,
+                                              const std::string& grownupRelation) {
     Record("onboarding_email_skipped",
            Family(childsName, childsAge, childsGender, "", grownupName, grownupAge, grownupRelation));
 }
 
-void AnalyticsManager::RecordFtueSingleAnswerSurveyResponse(Text slideName, Text surveyPrompt,
-                                                            Text responseText, Text childsName,
-                                                            Text childsAge, Text childsGender, Text email,
-                                                            Text grownupName, Text grownupAge,
-                                                            Text grownupRelation) {
+void AnalyticsManager::RecordFtueSingleAnswerSurveyResponse(
+    const std::string& slideName, const std::string& surveyPrompt, const std::string& responseText,
+    const std::string& childsName, const std::string& childsAge, const std::string& childsGender,
+    const std::string& email, const std::string& grownupName, const std::string& grownupAge,
+    const std::string& grownupRelation) {
     Entries entries =
         Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation);
     entries.insert(
@@ -143,24 +149,27 @@ void AnalyticsManager::RecordFtueSingleAnswerSurveyResponse(Text slideName, Text
     Record("onboarding_survey_response", entries);
 }
 
-void AnalyticsManager::RecordFtueMultiAnswerSurveyResponse(Text slideName, Text surveyPrompt,
-                                                           const std::vector<std::string>& responseText,
-                                                           Text childsName, Text childsAge, Text childsGender,
-                                                           Text email, Text grownupName, Text grownupAge,
-                                                           Text grownupRelation) {
+void AnalyticsManager::RecordFtueMultiAnswerSurveyResponse(
+    const std::string& slideName, const std::string& surveyPrompt,
+    const std::vector<std::string>& responseText, const std::string& childsName, const std::string& childsAge,
+    const std::string& childsGender, const std::string& email, const std::string& grownupName,
+    const std::string& grownupAge, const std::string& grownupRelation) {
     RecordFtueSingleAnswerSurveyResponse(slideName, surveyPrompt, ToJson(responseText), childsName, childsAge,
                                          childsGender, email, grownupName, grownupAge, grownupRelation);
 }
 
-void AnalyticsManager::RecordFtueComplete(Text childsName, Text childsAge, Text childsGender, Text email,
-                                          Text grownupName, Text grownupAge, Text grownupRelation) {
+void AnalyticsManager::RecordFtueComplete(const std::string& childsName, const std::string& childsAge,
+                                          const std::string& childsGender, const std::string& email,
+                                          const std::string& grownupName, const std::string& grownupAge,
+                                          const std::string& grownupRelation) {
     Record("onboarding_complete",
            Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation));
 }
 
-void AnalyticsManager::OnboardingSignupComplete(Text childsName, Text childsAge, Text childsGender,
-                                                Text email, Text grownupName, Text grownupAge,
-                                                Text grownupRelation) {
+void AnalyticsManager::OnboardingSignupComplete(const std::string& childsName, const std::string& childsAge,
+                                                const std::string& childsGender, const std::string& email,
+                                                const std::string& grownupName, const std::string& grownupAge,
+                                                const std::string& grownupRelation) {
     Record("onboarding_signup_complete",
            Family(childsName, childsAge, childsGender, email, grownupName, grownupAge, grownupRelation));
 }
@@ -180,22 +189,25 @@ AnalyticsManager::Entries AnalyticsManager::LessonTask(int taskNumber, TaskType 
     return entries;
 }
 
-void AnalyticsManager::WarningModalDisplayed(Text modalName, int overrideLessonIndex, Text lessonTaskName,
+void AnalyticsManager::WarningModalDisplayed(const std::string& modalName, int overrideLessonIndex,
+                                             const std::string& lessonTaskName,
                                              MaybeLocation lessonLocation) {
     Entries entries = Warning(overrideLessonIndex, lessonTaskName, lessonLocation);
     entries.insert(entries.begin(), {"modal_name", modalName});
     Record("warning_modal_displayed", entries);
 }
 
-void AnalyticsManager::WarningModalButtonClicked(Text modalButtonName, Text modalName,
-                                                 int overrideLessonIndex, Text lessonTaskName,
+void AnalyticsManager::WarningModalButtonClicked(const std::string& modalButtonName,
+                                                 const std::string& modalName, int overrideLessonIndex,
+                                                 const std::string& lessonTaskName,
                                                  MaybeLocation lessonLocation) {
     Entries entries = Warning(overrideLessonIndex, lessonTaskName, lessonLocation);
     entries.insert(entries.begin(), {{"modal_button_name", modalButtonName}, {"modal_name", modalName}});
     Record("warning_modal_button_clicked", entries);
 }
 
-AnalyticsManager::Entries AnalyticsManager::Warning(int overrideLessonIndex, Text lessonTaskName,
+AnalyticsManager::Entries AnalyticsManager::Warning(int overrideLessonIndex,
+                                                    const std::string& lessonTaskName,
                                                     MaybeLocation lessonLocation) {
     Entries entries;
     if (overrideLessonIndex >= 0) entries.push_back(Lesson(overrideLessonIndex));
@@ -214,7 +226,7 @@ AnalyticsManager::Entries AnalyticsManager::Guide(int taskNumber, TaskType type,
 
 // Books and videos
 
-AnalyticsManager::Entries AnalyticsManager::Book(BookAvailability availability, Text bookName,
+AnalyticsManager::Entries AnalyticsManager::Book(BookAvailability availability, const std::string& bookName,
                                                  BookLocation location, std::optional<int> page) {
     Entries entries{{"book_location", Word(location)},
                     {"book_name", StringExtensions::ToSnakeCase(bookName)}};
@@ -223,14 +235,14 @@ AnalyticsManager::Entries AnalyticsManager::Book(BookAvailability availability, 
     return entries;
 }
 
-void AnalyticsManager::BookPage(const char* name, BookAvailability availability, Text bookName,
+void AnalyticsManager::BookPage(const char* name, BookAvailability availability, const std::string& bookName,
                                 BookLocation location, int page) {
     Log::Info("{} {}", name, page);
     Record(name, Book(availability, bookName, location, page));
 }
 
-AnalyticsManager::Entries AnalyticsManager::Video(VideoLocation location, bool isUnlocked, Text name,
-                                                  MaybeLocation lessonLocation) {
+AnalyticsManager::Entries AnalyticsManager::Video(VideoLocation location, bool isUnlocked,
+                                                  const std::string& name, MaybeLocation lessonLocation) {
     Entries entries{{"video_location", Word(location)}};
     if (location == VideoLocation::Library)
         entries.emplace_back("video_availability", isUnlocked ? "unlocked" : "locked");

@@ -14,7 +14,6 @@
 class EventQueue;
 
 class AnalyticsManager : public Kept {
-    using Text = const std::string&;
     using MaybeLocation = std::optional<LessonLocation>; // of a lesson's task, if there is one
 
 public:
@@ -39,10 +38,10 @@ public:
     void RecordLogout() { Record("log_out_completed"); }
     void RecordNewLoginViewed() { Record("log_in_viewed"); }
     void RecordNewLoginRoleSelected(bool isTeacher) { Record("log_in_role_selected", {Role(isTeacher)}); }
-    void RecordNewLoginEmailSubmitted(bool isTeacher, Text email) {
+    void RecordNewLoginEmailSubmitted(bool isTeacher, const std::string& email) {
         Record("log_in_email_submitted", {Role(isTeacher), {"email", email}});
     }
-    void RecordNewLoginPinSubmitted(bool isTeacher, Text email) {
+    void RecordNewLoginPinSubmitted(bool isTeacher, const std::string& email) {
         Record("log_in_pin_submitted", {Role(isTeacher), {"email", email}});
     }
     void RecordNewLoginCompleted(bool isTeacher, bool isDeeplink) {
@@ -53,12 +52,12 @@ public:
     }
     void ChildProfileAdded() { Record("learner_profile_added"); }
     void ChildProfileSwitched() { Record("learner_profile_switched"); }
-    void RecordCurriculumVersionUpgrade(int versionFrom, int versionTo, Text childsId) {
+    void RecordCurriculumVersionUpgrade(int versionFrom, int versionTo, const std::string& childsId) {
         Record("curriculum_version_upgrade", {{"version_from", std::to_string(versionFrom)},
                                               {"version_to", std::to_string(versionTo)},
                                               {"upgraded_child_id", childsId}});
     }
-    void RecordExternalLinkClicked(Text externalLinkName) {
+    void RecordExternalLinkClicked(const std::string& externalLinkName) {
         Record("external_link_clicked", {{"external_link_name", externalLinkName}});
     }
     void RecordAddEmailViewed(AddEmailEntryPoint entryPoint) {
@@ -83,30 +82,42 @@ public:
 
     // --- Onboarding, with what is known of the family so far ---
 
-    void RecordFtueProgress(Text screenName, Text childsName, Text childsAge, Text childsGender, Text email,
-                            Text grownupName, Text grownupAge, Text grownupRelation);
-    void RecordFtueEmailSkipped(Text childsName, Text childsAge, Text childsGender, Text grownupName,
-                                Text grownupAge, Text grownupRelation);
-    void RecordFtueSingleAnswerSurveyResponse(Text slideName, Text surveyPrompt, Text responseText,
-                                              Text childsName, Text childsAge, Text childsGender, Text email,
-                                              Text grownupName, Text grownupAge, Text grownupRelation);
-    void RecordFtueMultiAnswerSurveyResponse(Text slideName, Text surveyPrompt,
-                                             const std::vector<std::string>& responseText, Text childsName,
-                                             Text childsAge, Text childsGender, Text email, Text grownupName,
-                                             Text grownupAge, Text grownupRelation);
-    void RecordFtueComplete(Text childsName, Text childsAge, Text childsGender, Text email, Text grownupName,
-                            Text grownupAge, Text grownupRelation);
-    void OnboardingSignupComplete(Text childsName, Text childsAge, Text childsGender, Text email,
-                                  Text grownupName, Text grownupAge, Text grownupRelation);
+    void RecordFtueProgress(const std::string& screenName, const std::string& childsName,
+                            const std::string& childsAge, const std::string& childsGender,
+                            const std::string& email, const std::string& grownupName,
+                            const std::string& grownupAge, const std::string& grownupRelation);
+    void RecordFtueEmailSkipped(const std::string& childsName, const std::string& childsAge,
+                                const std::string& childsGender, const std::string& grownupName,
+                                const std::string& grownupAge, const std::string& grownupRelation);
+    void RecordFtueSingleAnswerSurveyResponse(const std::string& slideName, const std::string& surveyPrompt,
+                                              const std::string& responseText, const std::string& childsName,
+                                              const std::string& childsAge, const std::string& childsGender,
+                                              const std::string& email, const std::string& grownupName,
+                                              const std::string& grownupAge,
+                                              const std::string& grownupRelation);
+    void RecordFtueMultiAnswerSurveyResponse(const std::string& slideName, const std::string& surveyPrompt,
+                                             const std::vector<std::string>& responseText,
+                                             const std::string& childsName, const std::string& childsAge,
+                                             const std::string& childsGender, const std::string& email,
+                                             const std::string& grownupName, const std::string& grownupAge,
+                                             const std::string& grownupRelation);
+    void RecordFtueComplete(const std::string& childsName, const std::string& childsAge,
+                            const std::string& childsGender, const std::string& email,
+                            const std::string& grownupName, const std::string& grownupAge,
+                            const std::string& grownupRelation);
+    void OnboardingSignupComplete(const std::string& childsName, const std::string& childsAge,
+                                  const std::string& childsGender, const std::string& email,
+                                  const std::string& grownupName, const std::string& grownupAge,
+                                  const std::string& grownupRelation);
 
     // --- Lessons. A lesson index counts from 0, and is recorded as people read it ---
 
-    void RecordLessonsMapDialogShown(Text dialogName) {
+    void RecordLessonsMapDialogShown(const std::string& dialogName) {
         Record("lessons_map_dialog_shown", {{"dialog_name", dialogName}});
     }
     void RecordMapPreviewModeEntered() { Record("preview_mode_entered"); }
     void RecordMapPreviewModeExited() { Record("preview_mode_exited"); }
-    void LessonOpen(int lessonIndex, Text lessonAvailability) {
+    void LessonOpen(int lessonIndex, const std::string& lessonAvailability) {
         Record("lesson_open", {Lesson(lessonIndex), {"lesson_availability", lessonAvailability}});
     }
     void LessonLandingViewed() { Record("lesson_landing_viewed"); }
@@ -124,17 +135,19 @@ public:
     }
     void LessonComplete() { Record("lesson_completed"); }
     void LessonExit() { Record("lesson_exit"); }
-    void LessonSurveyResponse(Text surveyResponse, int lessonIndex) {
+    void LessonSurveyResponse(const std::string& surveyResponse, int lessonIndex) {
         Record("lesson_survey_response", {Lesson(lessonIndex), {"survey_response", surveyResponse}});
     }
-    void LessonSurveyAction(Text lessonSurveyActionTaken, int lessonIndex) {
+    void LessonSurveyAction(const std::string& lessonSurveyActionTaken, int lessonIndex) {
         Record("lesson_survey_action",
                {Lesson(lessonIndex), {"lesson_survey_action_taken", lessonSurveyActionTaken}});
     }
-    void WarningModalDisplayed(Text modalName, int overrideLessonIndex = -1, Text lessonTaskName = "",
+    void WarningModalDisplayed(const std::string& modalName, int overrideLessonIndex = -1,
+                               const std::string& lessonTaskName = "",
                                MaybeLocation lessonLocation = std::nullopt);
-    void WarningModalButtonClicked(Text modalButtonName, Text modalName, int overrideLessonIndex = -1,
-                                   Text lessonTaskName = "", MaybeLocation lessonLocation = std::nullopt);
+    void WarningModalButtonClicked(const std::string& modalButtonName, const std::string& modalName,
+                                   int overrideLessonIndex = -1, const std::string& lessonTaskName = "",
+                                   MaybeLocation lessonLocation = std::nullopt);
 
     // --- Guides for grown-ups ---
 
@@ -178,71 +191,75 @@ public:
 
     // --- Books ---
 
-    void BookOpen(BookAvailability availability, Text bookName, BookLocation location) {
+    void BookOpen(BookAvailability availability, const std::string& bookName, BookLocation location) {
         Record("book_open", Book(availability, bookName, location));
     }
-    void BookLandingViewed(BookAvailability availability, Text bookName, BookLocation location) {
+    void BookLandingViewed(BookAvailability availability, const std::string& bookName,
+                           BookLocation location) {
         Record("book_landing_viewed", Book(availability, bookName, location));
     }
-    void BookPageShown(BookAvailability availability, Text bookName, BookLocation location, int bookPage) {
+    void BookPageShown(BookAvailability availability, const std::string& bookName, BookLocation location,
+                       int bookPage) {
         BookPage("book_page_shown", availability, bookName, location, bookPage);
     }
-    void BookPageZoomed(BookAvailability availability, Text bookName, BookLocation location, int bookPage) {
+    void BookPageZoomed(BookAvailability availability, const std::string& bookName, BookLocation location,
+                        int bookPage) {
         BookPage("book_page_zoomed", availability, bookName, location, bookPage);
     }
-    void BookPageIllustrationRevealed(BookAvailability availability, Text bookName, BookLocation location,
-                                      int bookPage) {
+    void BookPageIllustrationRevealed(BookAvailability availability, const std::string& bookName,
+                                      BookLocation location, int bookPage) {
         BookPage("book_page_illustration_revealed", availability, bookName, location, bookPage);
     }
-    void BookCompleted(BookAvailability availability, Text bookName, BookLocation location) {
+    void BookCompleted(BookAvailability availability, const std::string& bookName, BookLocation location) {
         Record("book_completed", Book(availability, bookName, location));
     }
-    void BookExit(BookAvailability availability, Text bookName, BookLocation location) {
+    void BookExit(BookAvailability availability, const std::string& bookName, BookLocation location) {
         Record("book_exit", Book(availability, bookName, location));
     }
 
     // --- Games and things to print ---
 
-    void GamePlay(Text gameName, bool isLocked, GameLocation location) {
+    void GamePlay(const std::string& gameName, bool isLocked, GameLocation location) {
         Record("game_play", {{"game_name", gameName},
                              {"game_availability", isLocked ? "locked" : "unlocked"},
                              {"game_location", Word(location)}});
     }
-    void GameLandingViewed(Text gameName, bool isLocked) {
+    void GameLandingViewed(const std::string& gameName, bool isLocked) {
         Record("game_landing_viewed",
                {{"game_name", gameName}, {"game_availability", isLocked ? "locked" : "unlocked"}});
     }
-    void GameExit(Text gameName, GameLocation location, int /*numberOfRounds*/, int /*timeSpent*/) {
+    void GameExit(const std::string& gameName, GameLocation location, int /*numberOfRounds*/,
+                  int /*timeSpent*/) {
         Record("game_exit", {{"game_name", gameName}, {"game_location", Word(location)}});
     }
-    void PrintableActivitiesViewed(Text activity) {
+    void PrintableActivitiesViewed(const std::string& activity) {
         Record("printable_activities_viewed", {{"printable_activity_name", activity}});
     }
 
     // --- Videos ---
 
-    void VideoOpen(VideoLocation videoLocation, bool isVideoUnlocked, Text videoName,
+    void VideoOpen(VideoLocation videoLocation, bool isVideoUnlocked, const std::string& videoName,
                    MaybeLocation lessonLocation = std::nullopt) {
         Record("video_open", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
     }
-    void VideoStart(VideoLocation videoLocation, bool isVideoUnlocked, Text videoName,
+    void VideoStart(VideoLocation videoLocation, bool isVideoUnlocked, const std::string& videoName,
                     MaybeLocation lessonLocation = std::nullopt) {
         Record("video_start", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
     }
     void VideoSkip(VideoLocation videoLocation, float /*percentComplete*/, bool isVideoUnlocked,
-                   Text videoName, MaybeLocation lessonLocation = std::nullopt) {
+                   const std::string& videoName, MaybeLocation lessonLocation = std::nullopt) {
         Record("video_skip", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
     }
     void VideoExit(VideoLocation videoLocation, float /*percentComplete*/, bool isVideoUnlocked,
-                   Text videoName, MaybeLocation lessonLocation = std::nullopt) {
+                   const std::string& videoName, MaybeLocation lessonLocation = std::nullopt) {
         Record("video_exit", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
     }
     void VideoScrubForward(VideoLocation videoLocation, float /*percentComplete*/, float /*percentScrubbed*/,
-                           bool isVideoUnlocked, Text videoName,
+                           bool isVideoUnlocked, const std::string& videoName,
                            MaybeLocation lessonLocation = std::nullopt) {
         Record("video_scrub_forward", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
     }
-    void VideoCompleted(VideoLocation videoLocation, bool isVideoUnlocked, Text videoName,
+    void VideoCompleted(VideoLocation videoLocation, bool isVideoUnlocked, const std::string& videoName,
                         MaybeLocation lessonLocation = std::nullopt) {
         Record("video_completed", Video(videoLocation, isVideoUnlocked, videoName, lessonLocation));
     }
@@ -262,14 +279,18 @@ private:
     static Entries LessonTask(int taskNumber, TaskType type, LessonLocation location,
                               std::optional<int> activityNumber = std::nullopt);
     static Entries Guide(int taskNumber, TaskType type, std::optional<int> activityNumber = std::nullopt);
-    static Entries Warning(int overrideLessonIndex, Text lessonTaskName, MaybeLocation lessonLocation);
-    static Entries Book(BookAvailability availability, Text bookName, BookLocation location,
+    static Entries Warning(int overrideLessonIndex, const std::string& lessonTaskName,
+                           MaybeLocation lessonLocation);
+    static Entries Book(BookAvailability availability, const std::string& bookName, BookLocation location,
                         std::optional<int> page = std::nullopt);
-    void BookPage(const char* name, BookAvailability availability, Text bookName, BookLocation location,
-                  int page);
-    static Entries Video(VideoLocation location, bool isUnlocked, Text name, MaybeLocation lessonLocation);
-    static Entries Family(Text childsName, Text childsAge, Text childsGender, Text email, Text grownupName,
-                          Text grownupAge, Text grownupRelation);
+    void BookPage(const char* name, BookAvailability availability, const std::string& bookName,
+                  BookLocation location, int page);
+    static Entries Video(VideoLocation location, bool isUnlocked, const std::string& name,
+                         MaybeLocation lessonLocation);
+    static Entries Family(const std::string& childsName, const std::string& childsAge,
+                          const std::string& childsGender, const std::string& email,
+                          const std::string& grownupName, const std::string& grownupAge,
+                          const std::string& grownupRelation);
 
     static void AddAccountData(AnalyticsEvent& event);
     static void AddChildData(AnalyticsEvent& event);

@@ -69,7 +69,7 @@ bool Helper::IsBreakDue(const ChildHandle& child, int lessonIndex) {
             FirstLessonWithBreaks ||
         PrefsUtil::HasTakeBreakDialogBeenSeenForCurrentLesson(child->childsId))
         return false;
-    const LessonSurveyResponse last = PrefsUtil::GetLastLessonSurveyResponse(child->childsId);
+    const auto last = FindEnum<LessonSurveyResponse>(child->lastLessonSurveyResponse);
     return last >= LessonSurveyResponse::JustRight && last <= LessonSurveyResponse::TooHard;
 }
 

@@ -218,7 +218,7 @@ LessonsMapManager::ChildOnMap LessonsMapManager::ChildNow() {
     return {.id = Child()->childsId,
             .lesson = Child()->CurrentLessonIndex(),
             .avatar = Child()->avatarNumber,
-            .waitsForTomorrow = LessonsMapMiddleware::IsLessonTimelocked()};
+            .waitsForTomorrow = Child()->IsNextLessonTimelocked()};
 }
 
 // A sync may bring what another device has done. And a tablet may show the map all night: in the morning the

@@ -21,7 +21,7 @@ static StoneState GetStoneState(const FullMapInfo& info, int index) {
         return StoneState::JUST_COMPLETED;
     if (index <= Child()->LastCompletedLessonIndex()) return StoneState::COMPLETED;
     if (index != info.CurrentStoneIndex) return StoneState::LOCKED;
-    const bool waits = !UserManager::Instance().IsTeacher() && LessonsMapMiddleware::IsLessonTimelocked();
+    const bool waits = !UserManager::Instance().IsTeacher() && Child()->IsNextLessonTimelocked();
     return waits ? StoneState::TOMORROW : StoneState::AVAILABLE;
 }
 
@@ -72,8 +72,6 @@ FullMapInfo LessonsMapMiddleware::GetMapInfo() {
     }
     return info;
 }
-
-bool LessonsMapMiddleware::IsLessonTimelocked() { return Clock::UnixSeconds() < Child()->NextLessonDT(); }
 
 // --- What the lesson just completed unlocks ---
 

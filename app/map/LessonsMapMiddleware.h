@@ -10,7 +10,6 @@ class MapTabsManager;
 class LessonsMapMiddleware : public Script {
 public:
     FullMapInfo GetMapInfo(); // acts on what the last scene has left for the map
-    static bool IsLessonTimelocked();
     std::vector<Asset<LessonRewardDataObjectSO>> GetCurrentRewards() const; // of the lesson just completed
     std::vector<RewardsGiftboxInfo> GetRewardsGiftboxInfo() const;
     std::vector<RewardsGrownupGuideCardInfo> GetRewardsGrownupGuideCardInfo() const;

@@ -11,12 +11,9 @@ void MapInputManager::Created() {
     mainCamera = Camera::Main();
     Input::SetMultiTouch(true);
     Input::WheelTurned.Add(*this, [this](Vector2 way) {
-        if (!inputDisabled && !scrollingDisabled) cameraManager->ScrollBy(-way.y * UnitsPerPixel());
+        if (!inputDisabled && !scrollingDisabled)
+            cameraManager->ScrollBy(-way.y * mainCamera->UnitsPerPixel());
     });
-}
-
-float MapInputManager::UnitsPerPixel() const {
-    return 2 * mainCamera->halfHeight / mainCamera->PixelSize().y;
 }
 
 void MapInputManager::DisableInput() {
@@ -90,7 +87,7 @@ void MapInputManager::Move(const Touch& touch, TouchInfo& info, Vector2 world) {
             info.Dragging = !scrollingDisabled;
         }
     } else {
-        cameraManager->DragCamera((info.PrevTouchPos.y - touch.position.y) * UnitsPerPixel());
+        cameraManager->DragCamera((info.PrevTouchPos.y - touch.position.y) * mainCamera->UnitsPerPixel());
     }
     info.PrevTouchPos = touch.position;
 }

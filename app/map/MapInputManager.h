@@ -37,7 +37,6 @@ private:
     void Begin(const Touch& touch, TouchInfo& info, Vector2 world);
     void Move(const Touch& touch, TouchInfo& info, Vector2 world);
     static void Release(TouchInfo& info);
-    float UnitsPerPixel() const; // of the screen
 
     Ref<MapCameraManager> cameraManager;
     Ref<Camera> mainCamera;

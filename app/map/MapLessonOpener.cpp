@@ -33,11 +33,10 @@ void MapLessonOpener::Started() {
 
 void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
                                      const std::string& availability) {
-    requestedLessonPlacementIndex = placementIndex;
     AnalyticsManager::I().LessonOpen(placementIndex, availability);
     const Lesson& lesson = LessonsMapMiddleware::GetLesson(placementIndex);
     LessonPreviewEvents::OpenLessonPreview(
-        {.lessonId = placementIndex,
+        {.lessonIndex = placementIndex,
          .humanReadableIndex = humanReadableIndex,
          .isGrownupLesson = lesson.IsOnboarding(),
          .lesson = lesson,
@@ -54,27 +53,26 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
     Log::Info("[GrownupGate] LessonRequested - lessonIndex: {}, currentLessonIndex: {}, skipFogOfWar: {}, "
               "skipGrownupGate: {}",
               lessonIndex, Child()->CurrentLessonIndex(), HandOver().SkipFogOfWar, skipGrownupGate);
-    if (skipGrownupGate) return LoadRequestedLesson();
+    if (skipGrownupGate) return LoadLesson(lessonIndex);
     GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(
-        [self = Ref<MapLessonOpener>(this)] {
-            if (self) self->LoadRequestedLesson();
+        [self = Ref<MapLessonOpener>(this), lessonIndex] {
+            if (self) self->LoadLesson(lessonIndex);
         },
-        Destination::LessonOpen, LessonsMapMiddleware::GetLesson(requestedLessonPlacementIndex));
+        Destination::LessonOpen, LessonsMapMiddleware::GetLesson(lessonIndex));
 }
 
-void MapLessonOpener::LoadRequestedLesson() {
+void MapLessonOpener::LoadLesson(int lessonIndex) {
     constexpr int64_t day = 24 * 60 * 60; // in seconds
     const bool isPreview = HandOver().PreviewLessonId != -1;
     // A grown-up has let the child begin tomorrow's lesson today: from now on it no longer waits for
     // midnight.
     if (!isPreview && !UserManager::Instance().IsTeacher() &&
-        !LessonsMapMiddleware::GetLesson(requestedLessonPlacementIndex).IsOnboarding() &&
-        LessonsMapMiddleware::IsCurrentLesson(requestedLessonPlacementIndex) &&
-        LessonsMapMiddleware::IsLessonTimelocked()) {
+        !LessonsMapMiddleware::GetLesson(lessonIndex).IsOnboarding() &&
+        LessonsMapMiddleware::IsCurrentLesson(lessonIndex) && Child()->IsNextLessonTimelocked()) {
         Child()->SetNextLessonDT(Clock::UnixSeconds() - day);
         UserManager::Instance().SaveUser();
     }
-    Child()->SetLastOpenedLessonIndex(requestedLessonPlacementIndex);
+    Child()->SetLastOpenedLessonIndex(lessonIndex);
     LoadingScreenManager::I()->OpenScene(SceneIndex::Lessons);
     Start(mapMusicManager->FadeOutMusic(MusicFadeOutDuration));
 }

@@ -21,8 +21,7 @@ private:
     void OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
                         const std::string& availability);
     void LessonRequested(int lessonIndex, bool isPreview);
-    void LoadRequestedLesson();
+    void LoadLesson(int lessonIndex);
 
     Ref<MapMusicManager> mapMusicManager;
-    int requestedLessonPlacementIndex = 0;
 };

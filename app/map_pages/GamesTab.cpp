@@ -119,7 +119,7 @@ void GamesTab::OnGameCellTapped(Game& game, Vector2 tapPosition) {
 }
 
 Routine GamesTab::OpenGameView(Game* game, Vector2 tapPosition) {
-    if (!co_await IsOnDevice(game)) co_return;
+    if (!co_await FindOrFetch(game)) co_return;
     const GameRewardState rewards = GameRewardState::Of(*game->data); // what is new is new once
     PrefsUtil::RecordNewGameContentViewed(game->data->id);
     RefreshCells();
@@ -148,12 +148,15 @@ Routine GamesTab::PlayGame(Game* game) {
     if (LoadingScreenManager::I()->IsLoading()) co_return; // a second tap
     ChosenGame::TellServer(game->data->analyticsTitle);
     AnalyticsManager::I().GamePlay(game->data->analyticsTitle, game->Lock().IsLocked, GameLocation::Games);
-    co_await IsOnDevice(game) ? ChosenGame::Open(*game->data) : page->CloseFullscreen();
+    if (co_await FindOrFetch(game))
+        ChosenGame::Open(*game->data);
+    else
+        page->CloseFullscreen();
 }
 
 // --- Games that don't come with the app ---
 
-Task<bool> GamesTab::IsOnDevice(Game* game) {
+Task<bool> GamesTab::FindOrFetch(Game* game) {
     if (!game->data->isDownloadable) co_return true;
     game->cell->SetDownload(0); // the server may take its time
     auto bytes = co_await GameContentDownloadManager::Instance().GetDownloadSizeAsync(

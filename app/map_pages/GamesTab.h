@@ -33,7 +33,8 @@ class GamesTab : public Script {
     Routine PlayGame(Game* game);
 
     // --- Games that don't come with the app ---
-    Task<bool> IsOnDevice(Game* game); // if not, it is fetched and then opens by itself
+    // Whether the game is on the device. One that is missing is fetched and then opens by itself.
+    Task<bool> FindOrFetch(Game* game);
     Routine DownloadGame(Game* game);
 
     void OnPrintableCellTapped(Game& game);

@@ -25,7 +25,7 @@ LessonPreviewStatus LessonPreviewData::status() const {
     case StoneState::LOCKED:
         return isGrownupLesson ? open : Status::Locked;
     case StoneState::FUTURE:
-        return child && child->NextLessonDT() > Clock::UnixSeconds() ? Status::Tomorrow : Status::Available;
+        return child && child->IsNextLessonTimelocked() ? Status::Tomorrow : Status::Available;
     case StoneState::HIDDEN:
         break;
     }

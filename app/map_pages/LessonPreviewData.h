@@ -7,7 +7,7 @@
 ENUM(LessonPreviewStatus, Available, Completed, InProgress, Locked, Tomorrow, Unwritten)
 
 struct LessonPreviewData {
-    int lessonId = 0; // its index in the sequence
+    int lessonIndex = 0; // in the sequence
     int humanReadableIndex = 1;
     bool isGrownupLesson = false;
     Lesson lesson;

@@ -43,15 +43,19 @@ void LessonPreviewModalView::RegisterButtonCallbacks() {
     });
     TopElement->Q<Button>("PrimaryButton")->Clicked.Add(*this, [this] {
         const bool isPreview = lessonData->isGrownupLesson && lessonData->state == StoneState::LOCKED;
-        LeaveFor([id = lessonData->lessonId, isPreview] {
-            LessonPreviewEvents::LessonRequested(id, isPreview);
+        LeaveFor([index = lessonData->lessonIndex, isPreview] {
+            LessonPreviewEvents::LessonRequested(index, isPreview);
         }).Forget();
     });
     TopElement->Q<Button>("SecondaryButton")->Clicked.Add(*this, [this] {
-        LeaveFor([id = lessonData->lessonId] { LessonPreviewEvents::LessonRequested(id, true); }).Forget();
+        LeaveFor([index = lessonData->lessonIndex] {
+            LessonPreviewEvents::LessonRequested(index, true);
+        }).Forget();
     });
     slideUnlock->OnSlideUnlockComplete.Add(*this, [this] {
-        LeaveFor([id = lessonData->lessonId] { LessonPreviewEvents::LessonUnlockedEarly(id); }).Forget();
+        LeaveFor([index = lessonData->lessonIndex] {
+            LessonPreviewEvents::LessonUnlockedEarly(index);
+        }).Forget();
     });
     TopElement->Q<Button>("GrownupGuideReadNowButton")->Clicked.Add(*this, [this] {
         LeaveFor([] {
@@ -61,18 +65,16 @@ void LessonPreviewModalView::RegisterButtonCallbacks() {
     });
 }
 
-static bool IsNextLessonTimelocked() { return Clock::UnixSeconds() < Child()->NextLessonDT(); }
-
 void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
     lessonData = std::move(data);
     shownFor = ChildAndLesson();
-    waitsForMidnight = lessonData->state == StoneState::TOMORROW && IsNextLessonTimelocked();
+    waitsForMidnight = lessonData->state == StoneState::TOMORROW && Child()->IsNextLessonTimelocked();
     Fill();
     Show();
 }
 
 void LessonPreviewModalView::FollowClock() {
-    if (!waitsForMidnight || IsNextLessonTimelocked()) return;
+    if (!waitsForMidnight || Child()->IsNextLessonTimelocked()) return;
     waitsForMidnight = false;
     lessonData->state = StoneState::AVAILABLE;
     Fill();

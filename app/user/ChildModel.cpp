@@ -162,6 +162,7 @@ int64_t ChildModel::NextLessonDT() const {
     SetNextLessonDT(0);
     return 0;
 }
+bool ChildModel::IsNextLessonTimelocked() const { return Clock::UnixSeconds() < NextLessonDT(); }
 void ChildModel::SetNextLessonDT(int64_t time) const {
     UnsyncedDataPersistence::SetNextLessonDT(childsId, time);
 }

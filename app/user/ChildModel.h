@@ -28,10 +28,12 @@ struct SettingEntry {
     FIELDS(key, value, stamp)
 };
 
-// What no member server keeps of a child. Whatever a sync or a login brings, this device's values stay, so a
+ENUM(LessonSurveyResponse, TooEasy, Easy, JustRight, Hard, TooHard, None)
+
+// Values of a child that no member server keeps. Whatever a sync or a login brings, this device's values stay, so a
 // new member that the server doesn't know belongs here.
 struct ChildOfThisDevice {
-    std::string lastLessonSurveyResponse = "None";
+    std::string lastLessonSurveyResponse = "None"; // the name of a LessonSurveyResponse
     int dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
 };
 
@@ -102,6 +104,7 @@ public:
     int64_t StartLessonDT() const;
     void SetStartLessonDT(int64_t time) const;
     int64_t NextLessonDT() const; // when the next lesson opens
+    bool IsNextLessonTimelocked() const;
     void SetNextLessonDT(int64_t time) const;
     // Whether the gifts of the lesson just completed wait on the map, over restarts too.
     bool ShouldRewardCompletedLesson() const;

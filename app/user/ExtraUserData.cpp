@@ -69,7 +69,7 @@ std::string ExtraUserData::CurrentNamespace() {
     return grownup.GrownupId() > 0 ? "g" + std::to_string(grownup.GrownupId()) : "";
 }
 
-std::optional<ExtraUserData::Value> ExtraUserData::Find(const DataKey& key, Text childsGuid) {
+std::optional<ExtraUserData::Value> ExtraUserData::Find(const DataKey& key, const std::string& childsGuid) {
     if (CurrentNamespace().empty()) return std::nullopt;
     const std::string name = StorageName(key);
     Value value{.stamp = Preferences::Get<int64_t>(StampName(key, childsGuid))};
@@ -85,7 +85,7 @@ std::optional<ExtraUserData::Value> ExtraUserData::Find(const DataKey& key, Text
     return value;
 }
 
-void ExtraUserData::Store(const DataKey& key, Text childsGuid, const Value& value) {
+void ExtraUserData::Store(const DataKey& key, const std::string& childsGuid, const Value& value) {
     const std::string name = StorageName(key);
     if (key.IsOfChild) {
         auto values = Preferences::Get<ByChild>(name);
@@ -112,7 +112,7 @@ std::string ExtraUserData::IndexedName(std::initializer_list<std::string> parts)
     return name;
 }
 
-void ExtraUserData::Remove(const DataKey& key, Text childsGuid) {
+void ExtraUserData::Remove(const DataKey& key, const std::string& childsGuid) {
     if (!Find(key, childsGuid)) return;
     const std::string name = StorageName(key);
     if (key.IsOfChild) {
@@ -125,7 +125,7 @@ void ExtraUserData::Remove(const DataKey& key, Text childsGuid) {
     Preferences::Delete(StampName(key, childsGuid));
 }
 
-void ExtraUserData::Change(const DataKey& key, Text childsGuid, const std::string& json) {
+void ExtraUserData::Change(const DataKey& key, const std::string& childsGuid, const std::string& json) {
     if (!HasAccount()) return;
     const auto old = Find(key, childsGuid);
     // Never the same stamp twice, or a second change within a second would not count as newer.
@@ -153,7 +153,7 @@ Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
             About(*key, childsGuid));
 }
 
-void ExtraUserData::Take(const DataKey& key, Text childsGuid, const SettingEntry& entry) {
+void ExtraUserData::Take(const DataKey& key, const std::string& childsGuid, const SettingEntry& entry) {
     if (entry.value.text == "null") return;
     try {
         const std::string& theirs = entry.value.text;

@@ -63,7 +63,7 @@ template <class T> struct IndexedChildKey {
 
 // Enums are stored as numbers, so a new name goes to the end of an enum that a key holds.
 struct DataKeys {
-    // By the number of the game. What was completed on any device stays so.
+    // By the name of the game. What was completed on any device stays so.
     static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
     // By its name, the lesson in which a tutorial was done that comes only once. It has a place among the
     // lesson's tasks, so all devices have to agree.
@@ -72,53 +72,56 @@ struct DataKeys {
 };
 
 class ExtraUserData {
-    using Text = const std::string&;
-
 public:
     template <class T> static T Get(const GrownupKey<T>& key) { return Read(key, "", key.DefaultValue); }
-    template <class T> static T Get(const ChildKey<T>& key, Text childsGuid) {
+    template <class T> static T Get(const ChildKey<T>& key, const std::string& childsGuid) {
         return Read(key, childsGuid, key.DefaultValue);
     }
     // Tells the server in the background. Nothing is kept for an account that the server does not know.
     template <class T> static void Set(const GrownupKey<T>& key, const T& value) {
         Change(key, "", ToJson(value));
     }
-    template <class T> static void Set(const ChildKey<T>& key, Text childsGuid, const T& value) {
+    template <class T>
+    static void Set(const ChildKey<T>& key, const std::string& childsGuid, const T& value) {
         Change(key, childsGuid, ToJson(value));
     }
     template <class T> static bool Has(const GrownupKey<T>& key) { return Find(key, "").has_value(); }
-    template <class T> static bool Has(const ChildKey<T>& key, Text childsGuid) {
+    template <class T> static bool Has(const ChildKey<T>& key, const std::string& childsGuid) {
         return Find(key, childsGuid).has_value();
     }
     // From this device: the next sync brings back what the server has.
     template <class T> static void Delete(const GrownupKey<T>& key) { Remove(key, ""); }
-    template <class T> static void Delete(const ChildKey<T>& key, Text childsGuid) {
+    template <class T> static void Delete(const ChildKey<T>& key, const std::string& childsGuid) {
         Remove(key, childsGuid);
     }
 
-    template <class T> static T Get(const IndexedGrownupKey<T>& key, Text index) {
+    template <class T> static T Get(const IndexedGrownupKey<T>& key, const std::string& index) {
         return Preferences::Get(IndexedName({key.StorageKey, index}), key.DefaultValue);
     }
-    template <class T> static T Get(const IndexedChildKey<T>& key, Text childsGuid, Text index) {
+    template <class T>
+    static T Get(const IndexedChildKey<T>& key, const std::string& childsGuid, const std::string& index) {
         return Preferences::Get(IndexedName({key.StorageKey, childsGuid, index}), key.DefaultValue);
     }
-    template <class T> static void Set(const IndexedGrownupKey<T>& key, Text index, const T& value) {
+    template <class T>
+    static void Set(const IndexedGrownupKey<T>& key, const std::string& index, const T& value) {
         if (HasAccount()) Preferences::Set(IndexedName({key.StorageKey, index}), value);
     }
-    template <class T>
-    static void Set(const IndexedChildKey<T>& key, Text childsGuid, Text index, const T& value) {
+    template <class T> static void Set(const IndexedChildKey<T>& key, const std::string& childsGuid,
+                                       const std::string& index, const T& value) {
         if (HasAccount()) Preferences::Set(IndexedName({key.StorageKey, childsGuid, index}), value);
     }
-    template <class T> static bool Has(const IndexedGrownupKey<T>& key, Text index) {
+    template <class T> static bool Has(const IndexedGrownupKey<T>& key, const std::string& index) {
         return Preferences::Has(IndexedName({key.StorageKey, index}));
     }
-    template <class T> static bool Has(const IndexedChildKey<T>& key, Text childsGuid, Text index) {
+    template <class T>
+    static bool Has(const IndexedChildKey<T>& key, const std::string& childsGuid, const std::string& index) {
         return Preferences::Has(IndexedName({key.StorageKey, childsGuid, index}));
     }
-    template <class T> static void Delete(const IndexedGrownupKey<T>& key, Text index) {
+    template <class T> static void Delete(const IndexedGrownupKey<T>& key, const std::string& index) {
         Preferences::Delete(IndexedName({key.StorageKey, index}));
     }
-    template <class T> static void Delete(const IndexedChildKey<T>& key, Text childsGuid, Text index) {
+    template <class T> static void Delete(const IndexedChildKey<T>& key, const std::string& childsGuid,
+                                          const std::string& index) {
         Preferences::Delete(IndexedName({key.StorageKey, childsGuid, index}));
     }
 
@@ -133,13 +136,13 @@ private:
         int64_t stamp = 0; // Unix seconds
         bool operator==(const Value&) const = default;
     };
-    static std::optional<Value> Find(const DataKey& key, Text childsGuid);
-    static void Store(const DataKey& key, Text childsGuid, const Value& value);
-    static void Change(const DataKey& key, Text childsGuid, const std::string& json);
-    static void Remove(const DataKey& key, Text childsGuid);
+    static std::optional<Value> Find(const DataKey& key, const std::string& childsGuid);
+    static void Store(const DataKey& key, const std::string& childsGuid, const Value& value);
+    static void Change(const DataKey& key, const std::string& childsGuid, const std::string& json);
+    static void Remove(const DataKey& key, const std::string& childsGuid);
     static bool HasAccount(); // whether the server knows the account; logs a warning if not
     static std::string IndexedName(std::initializer_list<std::string> parts);
-    template <class T> static T Read(const DataKey& key, Text childsGuid, const T& otherwise) {
+    template <class T> static T Read(const DataKey& key, const std::string& childsGuid, const T& otherwise) {
         const auto value = Find(key, childsGuid);
         try {
             return value ? FromJson<T>(value->json) : otherwise;
@@ -148,6 +151,6 @@ private:
 
     static Task<> Push(const DataKey* key, std::string childsGuid);
     static Task<> Reconcile(const DataKey* key, std::string childsGuid, std::vector<SettingEntry> settings);
-    static void Take(const DataKey& key, Text childsGuid, const SettingEntry& entry);
+    static void Take(const DataKey& key, const std::string& childsGuid, const SettingEntry& entry);
     static void AdoptOldValues();
 };

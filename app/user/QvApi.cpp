@@ -129,7 +129,7 @@ QvApi::Reply<FtueSignupResponse> QvApi::FtueSignup(FtueSignupRequest family) {
         .Add("childsGender", family.childsGender)
         .Add("childsName", family.childsName)
         .Add("cohortId", Account().cohortId)
-        .Add("deviceType", Text(BuildInfo::GetDeviceType()))
+        .Add("deviceType", std::string(BuildInfo::GetDeviceType()))
         .Add("timeZone", TimezoneHelper::TimeZoneAbbreviation())
         .Add("utcOffset", TimezoneHelper::UtcOffset())
         .Add("childsReadinessResponses", family.childsReadinessResponses)
@@ -148,7 +148,7 @@ QvApi::Reply<FtueSignupResponse> QvApi::FtueSignup(FtueSignupRequest family) {
     return LogIn<FtueSignupResponse>("v4/grownup/signup", body.Text());
 }
 
-QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLogin(Text email) {
+QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLogin(std::string email) {
     return LogIn<GrownupLoginResponse>("v4/grownup/login", JsonBody()
                                                                .Add("email", email)
                                                                .Add("deviceId", Device::I().Id())
@@ -156,18 +156,19 @@ QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLogin(Text email) {
                                                                .Text());
 }
 
-QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLoginByHash(Text loginHash) {
+QvApi::Reply<GrownupLoginResponse> QvApi::GrownupLoginByHash(std::string loginHash) {
     return LogIn<GrownupLoginResponse>(
         "v4/grownup/login", JsonBody().Add("loginHash", loginHash).Add("deviceId", Device::I().Id()).Text());
 }
 
-QvApi::Reply<GrownupLoginResponse> QvApi::GrownupValidateDevice(Text email) {
+QvApi::Reply<GrownupLoginResponse> QvApi::GrownupValidateDevice(std::string email) {
     return LogIn<GrownupLoginResponse>(
         "v4/grownup/login",
         JsonBody().Add("email", email).Add("deviceId", Device::I().Id()).Add("polling", 1).Text());
 }
 
-QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupProfile(Text name, Text email, Text relation) {
+QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupProfile(std::string name, std::string email,
+                                                        std::string relation) {
     JsonBody body;
     body.Add("grownupId", Account().GrownupId())
         .Add("grownupGuid", Account().grownupGuid)
@@ -177,8 +178,9 @@ QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupProfile(Text name, Text email, T
     return Post<EmptyResponse>("v4/grownup/edit-grownup", body.Text(), Identity::Account);
 }
 
-QvApi::Reply<ChildModel> QvApi::AddChild(int avatarNumber, Text childsAge, Text childsGender, Text childsName,
-                                         Text childsClassCode, Text childsGuid) {
+QvApi::Reply<ChildModel> QvApi::AddChild(int avatarNumber, std::string childsAge, std::string childsGender,
+                                         std::string childsName, std::string childsClassCode,
+                                         std::string childsGuid) {
     return Post<ChildModel>("v4/grownup/add-child",
                             JsonBody()
                                 .Add("avatarNumber", avatarNumber)
@@ -191,17 +193,17 @@ QvApi::Reply<ChildModel> QvApi::AddChild(int avatarNumber, Text childsAge, Text 
                             Identity::Account);
 }
 
-QvApi::Reply<EmptyResponse> QvApi::ArchiveChild(Text childsGuid) {
+QvApi::Reply<EmptyResponse> QvApi::ArchiveChild(std::string childsGuid) {
     return Post<EmptyResponse>("v4/grownup/archive-child", JsonBody().Add("childsGuid", childsGuid).Text(),
                                Identity::Account);
 }
 
-QvApi::Reply<ClassCodeChild> QvApi::CheckClassCode(Text childsClassCode) {
+QvApi::Reply<ClassCodeChild> QvApi::CheckClassCode(std::string childsClassCode) {
     return Post<ClassCodeChild>("v4/grownup/check-class-code",
                                 JsonBody().Add("childsClassCode", childsClassCode).Text(), Identity::None);
 }
 
-QvApi::Reply<UseClassCodeResponse> QvApi::UseClassCode(Text childsGuid, Text childsClassCode) {
+QvApi::Reply<UseClassCodeResponse> QvApi::UseClassCode(std::string childsGuid, std::string childsClassCode) {
     return Post<UseClassCodeResponse>(
         "v4/grownup/use-class-code",
         JsonBody().Add("childsGuid", childsGuid).Add("childsClassCode", childsClassCode).Text(),
@@ -210,12 +212,12 @@ QvApi::Reply<UseClassCodeResponse> QvApi::UseClassCode(Text childsGuid, Text chi
 
 // --- Teachers ---
 
-QvApi::Reply<TeacherLoginResponse> QvApi::TeacherEmailExists(Text email) {
+QvApi::Reply<TeacherLoginResponse> QvApi::TeacherEmailExists(std::string email) {
     return Post<TeacherLoginResponse>("v4/teacher/email-exists", JsonBody().Add("email", email).Text(),
                                       Identity::None);
 }
 
-QvApi::Reply<TeacherLoginResponse> QvApi::TeacherLogin(Text email, Text pin) {
+QvApi::Reply<TeacherLoginResponse> QvApi::TeacherLogin(std::string email, std::string pin) {
     return LogIn<TeacherLoginResponse>("v4/teacher/login",
                                        JsonBody().Add("email", email).Add("pin", pin).Text());
 }
@@ -224,7 +226,7 @@ QvApi::Reply<TeacherGetChildrenResponse> QvApi::TeacherAdminGetChildren() {
     return Post<TeacherGetChildrenResponse>("v4/teacher/children", "", Identity::Account);
 }
 
-QvApi::Reply<EmptyResponse> QvApi::TeacherSetAvatar(int avatarNumber, int userId, Text childsGuid) {
+QvApi::Reply<EmptyResponse> QvApi::TeacherSetAvatar(int avatarNumber, int userId, std::string childsGuid) {
     return Post<EmptyResponse>("v4/teacher/set-avatar",
                                JsonBody()
                                    .Add("avatarNumber", avatarNumber)
@@ -234,7 +236,7 @@ QvApi::Reply<EmptyResponse> QvApi::TeacherSetAvatar(int avatarNumber, int userId
                                Identity::Account);
 }
 
-QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(Text childsGuid, int userId) {
+QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(std::string childsGuid, int userId) {
     return Post<ChildModel>("v4/teacher/switch-child",
                             JsonBody().Add("childsGuid", childsGuid).Add("userId", userId).Text(),
                             Identity::Account);
@@ -267,7 +269,8 @@ QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildMod
     return PostProgress("UpdateLessonProgress", body.Text());
 }
 
-QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupGuideProgress(Text childsId, int unlockedGrownupGuidesMask,
+QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupGuideProgress(std::string childsId,
+                                                              int unlockedGrownupGuidesMask,
                                                               int completedGrownupGuidesMask) {
     return PostProgress("UpdateGrownupGuideProgress",
                         JsonBody()
@@ -277,34 +280,36 @@ QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupGuideProgress(Text childsId, int
                             .Text());
 }
 
-QvApi::Reply<EmptyResponse> QvApi::TeacherChildPlayedGame(Text game, Text childsGuid) {
+QvApi::Reply<EmptyResponse> QvApi::TeacherChildPlayedGame(std::string game, std::string childsGuid) {
     return Post<EmptyResponse>("v4/teacher/play-game",
                                JsonBody().Add("game", game).Add("childsGuid", childsGuid).Text(),
                                Identity::Account);
 }
-QvApi::Reply<EmptyResponse> QvApi::GrownupChildPlayedGame(Text game, Text childsGuid) {
+QvApi::Reply<EmptyResponse> QvApi::GrownupChildPlayedGame(std::string game, std::string childsGuid) {
     return Post<EmptyResponse>("v4/grownup/play-game",
                                JsonBody().Add("game", game).Add("childsGuid", childsGuid).Text(),
                                Identity::Account);
 }
 
-QvApi::Reply<GrownupLoginResponse> QvApi::SetGrownupSetting(Text name, JsonValue value) {
+QvApi::Reply<GrownupLoginResponse> QvApi::SetGrownupSetting(std::string name, JsonValue value) {
     return Post<GrownupLoginResponse>("v4/grownup/set-grownup-setting",
                                       JsonBody().Add("name", name).Add("value", value).Text(),
                                       Identity::Account);
 }
-QvApi::Reply<GrownupLoginResponse> QvApi::SetChildSetting(Text childsGuid, Text name, JsonValue value) {
+QvApi::Reply<GrownupLoginResponse> QvApi::SetChildSetting(std::string childsGuid, std::string name,
+                                                          JsonValue value) {
     return Post<GrownupLoginResponse>(
         "v4/grownup/set-child-setting",
         JsonBody().Add("childsGuid", childsGuid).Add("name", name).Add("value", value).Text(),
         Identity::Account);
 }
 
-QvApi::Reply<EmptyResponse> QvApi::Analytics(Text analyticsJson) {
+QvApi::Reply<EmptyResponse> QvApi::Analytics(std::string analyticsJson) {
     return Post<EmptyResponse>("v4/analytics", std::move(analyticsJson), Identity::None);
 }
 
-QvApi::Reply<EmptyResponse> QvApi::ContactSupport(Text name, Text email, Text reason, Text message) {
+QvApi::Reply<EmptyResponse> QvApi::ContactSupport(std::string name, std::string email, std::string reason,
+                                                  std::string message) {
     return Post<EmptyResponse>("site/contact-support",
                                JsonBody()
                                    .Add("name", name)

@@ -20,46 +20,50 @@ struct FtueSignupRequest {
 };
 
 class QvApi {
-    using Text = std::string;
     template <class T> using Reply = Task<QvApiResponse<T>>;
 
 public:
     // Where the member server is; ends in "/". Release builds know the one that families use.
-    static Text BaseAddress;
+    static std::string BaseAddress;
 
     // --- Families ---
 
     static Reply<FtueSignupResponse> FtueSignup(FtueSignupRequest family);
-    static Reply<GrownupLoginResponse> GrownupLogin(Text email);
-    static Reply<GrownupLoginResponse> GrownupLoginByHash(Text loginHash);
+    static Reply<GrownupLoginResponse> GrownupLogin(std::string email);
+    static Reply<GrownupLoginResponse> GrownupLoginByHash(std::string loginHash);
     // Asked again and again, until the grown-up has opened the link in the mail.
-    static Reply<GrownupLoginResponse> GrownupValidateDevice(Text email);
-    static Reply<EmptyResponse> UpdateGrownupProfile(Text name, Text email, Text relation);
-    static Reply<ChildModel> AddChild(int avatarNumber, Text childsAge, Text childsGender, Text childsName,
-                                      Text childsClassCode, Text childsGuid = NewGuid());
-    static Reply<EmptyResponse> ArchiveChild(Text childsGuid);
-    static Reply<ClassCodeChild> CheckClassCode(Text childsClassCode);
-    static Reply<UseClassCodeResponse> UseClassCode(Text childsGuid, Text childsClassCode);
+    static Reply<GrownupLoginResponse> GrownupValidateDevice(std::string email);
+    static Reply<EmptyResponse> UpdateGrownupProfile(std::string name, std::string email,
+                                                     std::string relation);
+    static Reply<ChildModel> AddChild(int avatarNumber, std::string childsAge, std::string childsGender,
+                                      std::string childsName, std::string childsClassCode,
+                                      std::string childsGuid = NewGuid());
+    static Reply<EmptyResponse> ArchiveChild(std::string childsGuid);
+    static Reply<ClassCodeChild> CheckClassCode(std::string childsClassCode);
+    static Reply<UseClassCodeResponse> UseClassCode(std::string childsGuid, std::string childsClassCode);
 
     // --- Teachers ---
 
-    static Reply<TeacherLoginResponse> TeacherEmailExists(Text email);
-    static Reply<TeacherLoginResponse> TeacherLogin(Text email, Text pin);
+    static Reply<TeacherLoginResponse> TeacherEmailExists(std::string email);
+    static Reply<TeacherLoginResponse> TeacherLogin(std::string email, std::string pin);
     static Reply<TeacherGetChildrenResponse> TeacherAdminGetChildren();
-    static Reply<EmptyResponse> TeacherSetAvatar(int avatarNumber, int userId, Text childsGuid);
-    static Reply<ChildModel> TeacherSwitchChild(Text childsGuid, int userId);
+    static Reply<EmptyResponse> TeacherSetAvatar(int avatarNumber, int userId, std::string childsGuid);
+    static Reply<ChildModel> TeacherSwitchChild(std::string childsGuid, int userId);
 
     // --- Both ---
 
     static Reply<OpenAppSyncResponse> OpenAppSync();
     // How far the child is, with the account's guides.
     static Reply<EmptyResponse> UpdateLessonProgress(std::shared_ptr<ChildModel> child);
-    static Reply<EmptyResponse> UpdateGrownupGuideProgress(Text childsId, int unlockedGrownupGuidesMask,
+    static Reply<EmptyResponse> UpdateGrownupGuideProgress(std::string childsId,
+                                                           int unlockedGrownupGuidesMask,
                                                            int completedGrownupGuidesMask);
-    static Reply<EmptyResponse> TeacherChildPlayedGame(Text game, Text childsGuid);
-    static Reply<EmptyResponse> GrownupChildPlayedGame(Text game, Text childsGuid);
-    static Reply<GrownupLoginResponse> SetGrownupSetting(Text name, JsonValue value);
-    static Reply<GrownupLoginResponse> SetChildSetting(Text childsGuid, Text name, JsonValue value);
-    static Reply<EmptyResponse> Analytics(Text analyticsJson);
-    static Reply<EmptyResponse> ContactSupport(Text name, Text email, Text reason, Text message);
+    static Reply<EmptyResponse> TeacherChildPlayedGame(std::string game, std::string childsGuid);
+    static Reply<EmptyResponse> GrownupChildPlayedGame(std::string game, std::string childsGuid);
+    static Reply<GrownupLoginResponse> SetGrownupSetting(std::string name, JsonValue value);
+    static Reply<GrownupLoginResponse> SetChildSetting(std::string childsGuid, std::string name,
+                                                       JsonValue value);
+    static Reply<EmptyResponse> Analytics(std::string analyticsJson);
+    static Reply<EmptyResponse> ContactSupport(std::string name, std::string email, std::string reason,
+                                               std::string message);
 };

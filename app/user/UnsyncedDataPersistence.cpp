@@ -24,13 +24,15 @@ void UnsyncedDataPersistence::ResetAll() {
         Preferences::Delete(key);
 }
 
-bool UnsyncedDataPersistence::IsGameLevelCompleted(Text childId, Text gameId, int levelIndex) {
+bool UnsyncedDataPersistence::IsGameLevelCompleted(const std::string& childId, const std::string& gameId,
+                                                   int levelIndex) {
     const auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, childId);
     const auto found = levels.find(gameId);
     return found != levels.end() && std::ranges::count(found->second, levelIndex) > 0;
 }
 
-void UnsyncedDataPersistence::SetGameLevelCompleted(Text childId, Text gameId, int levelIndex) {
+void UnsyncedDataPersistence::SetGameLevelCompleted(const std::string& childId, const std::string& gameId,
+                                                    int levelIndex) {
     if (IsGameLevelCompleted(childId, gameId, levelIndex)) return;
     auto levels = ExtraUserData::Get(DataKeys::CompletedGameLevels, childId);
     levels[gameId].push_back(levelIndex);

@@ -7,27 +7,35 @@
 #include "engine/store/Preferences.h"
 
 class UnsyncedDataPersistence {
-    using Text = const std::string&;
-
 public:
     // Times are Unix seconds; 0 and -1: none.
-    static int GetLastOpenedLessonIndex(Text childsId) { return Get(LastOpenedLessonIndexes, childsId, -1); }
-    static void SetLastOpenedLessonIndex(Text childsId, int index) {
+    static int GetLastOpenedLessonIndex(const std::string& childsId) {
+        return Get(LastOpenedLessonIndexes, childsId, -1);
+    }
+    static void SetLastOpenedLessonIndex(const std::string& childsId, int index) {
         Set(LastOpenedLessonIndexes, childsId, index);
     }
-    static int64_t GetStartLessonDT(Text childsId) { return Get<int64_t>(StartLessonDTs, childsId, 0); }
-    static void SetStartLessonDT(Text childsId, int64_t dt) { Set(StartLessonDTs, childsId, dt); }
-    static int64_t GetNextLessonDT(Text childsId) { return Get<int64_t>(NextLessonDTs, childsId, 0); }
-    static void SetNextLessonDT(Text childsId, int64_t dt) { Set(NextLessonDTs, childsId, dt); }
+    static int64_t GetStartLessonDT(const std::string& childsId) {
+        return Get<int64_t>(StartLessonDTs, childsId, 0);
+    }
+    static void SetStartLessonDT(const std::string& childsId, int64_t dt) {
+        Set(StartLessonDTs, childsId, dt);
+    }
+    static int64_t GetNextLessonDT(const std::string& childsId) {
+        return Get<int64_t>(NextLessonDTs, childsId, 0);
+    }
+    static void SetNextLessonDT(const std::string& childsId, int64_t dt) { Set(NextLessonDTs, childsId, dt); }
     // The lesson whose gifts were not opened yet. Saved at once.
-    static int GetLessonToReward(Text childsId) { return Get(LessonsToReward, childsId, -1); }
-    static void SetLessonToReward(Text childsId, int index) {
+    static int GetLessonToReward(const std::string& childsId) { return Get(LessonsToReward, childsId, -1); }
+    static void SetLessonToReward(const std::string& childsId, int index) {
         Set(LessonsToReward, childsId, index);
         Preferences::Save();
     }
     // How far the member server had the child when it last answered, and at which task of that lesson.
-    static int GetServerLessonIndex(Text childsId) { return Get(ServerLessonIndexes, childsId, -1); }
-    static void SetServerPlace(Text childsId, int lessonIndex, int taskIndex) {
+    static int GetServerLessonIndex(const std::string& childsId) {
+        return Get(ServerLessonIndexes, childsId, -1);
+    }
+    static void SetServerPlace(const std::string& childsId, int lessonIndex, int taskIndex) {
         Set(ServerLessonIndexes, childsId, lessonIndex);
         Set(ServerTaskIndexes, childsId, taskIndex);
     }
@@ -35,12 +43,14 @@ public:
     // its progress falls behind that place.
     static bool HasGoneBack(const ChildModel& child);
 
-    static int GetVavoroVazurPlays(Text childsId) { return Get(VavoroVazurPlays, childsId, 0); }
-    static void SetVavoroVazurPlays(Text childsId, int plays) { Set(VavoroVazurPlays, childsId, plays); }
+    static int GetVavoroVazurPlays(const std::string& childsId) { return Get(VavoroVazurPlays, childsId, 0); }
+    static void SetVavoroVazurPlays(const std::string& childsId, int plays) {
+        Set(VavoroVazurPlays, childsId, plays);
+    }
 
     // The progress of a child at the time it left this device, and what only this device knows of it; the
     // other members are empty. None if it never left.
-    static std::shared_ptr<ChildModel> GetProgressOfAbsent(Text childsId) {
+    static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId) {
         return Get(ProgressOfAbsent, childsId, std::shared_ptr<ChildModel>());
     }
     static void SetProgressOfAbsent(const ChildModel& child);
@@ -54,8 +64,8 @@ public:
     static void ResetAll();
 
     // Games go by the names of their MinigameType.
-    static bool IsGameLevelCompleted(Text childId, Text gameId, int levelIndex);
-    static void SetGameLevelCompleted(Text childId, Text gameId, int levelIndex);
+    static bool IsGameLevelCompleted(const std::string& childId, const std::string& gameId, int levelIndex);
+    static void SetGameLevelCompleted(const std::string& childId, const std::string& gameId, int levelIndex);
 
 private:
     static constexpr auto LastOpenedLessonIndexes = "Unsynced_LastOpenedLessonIndexes";
@@ -70,12 +80,12 @@ private:
     static constexpr auto HapticVibration = "Unsynced_HapticVibrationEnabled";
 
     template <class T> using ByChild = std::map<std::string, T>;
-    template <class T> static T Get(const char* key, Text childsId, T otherwise) {
+    template <class T> static T Get(const char* key, const std::string& childsId, T otherwise) {
         const auto values = Preferences::Get<ByChild<T>>(key);
         const auto found = values.find(childsId);
         return found == values.end() ? otherwise : found->second;
     }
-    template <class T> static void Set(const char* key, Text childsId, T value) {
+    template <class T> static void Set(const char* key, const std::string& childsId, T value) {
         auto values = Preferences::Get<ByChild<T>>(key);
         values[childsId] = value;
         Preferences::Set(key, values);

@@ -209,7 +209,7 @@ void UserManager::ReplaceChildren(ChildList children) {
             UnsyncedDataPersistence::SetProgressOfAbsent(*child);
 }
 
-ChildHandle UserManager::GetChildById(Text childId) const {
+ChildHandle UserManager::GetChildById(const std::string& childId) const {
     const auto found =
         std::ranges::find(grownup.children, childId, [](auto& child) { return child->childsId; });
     return found == grownup.children.end() ? ChildHandle() : ChildHandle(*found);
@@ -226,7 +226,7 @@ int UserManager::CurrentChildIndex() const {
     return found == grownup.children.end() ? -1 : int(found - grownup.children.begin());
 }
 
-void UserManager::EquipChild(Text childId) {
+void UserManager::EquipChild(const std::string& childId) {
     if (!GetChildById(childId)) return LogUtil::Error("No child with that ID");
     LogUtil::Log("Equipped child " + childId, LogContext::UserData);
     grownup.currentChildId = childId;
@@ -270,17 +270,17 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     co_return reply;
 }
 
-bool UserManager::CanChildSkipAhead(Text childsId) const {
+bool UserManager::CanChildSkipAhead(const std::string& childsId) const {
     const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
     return child && child->placementLessonIndex <= 0 && child->CurrentLessonIndex() >= 1 &&
            child->CurrentLessonIndex() <= 4;
 }
-bool UserManager::CanChildSkipAheadTopBar(Text childsId) const {
+bool UserManager::CanChildSkipAheadTopBar(const std::string& childsId) const {
     const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
     return CanChildSkipAhead(childsId) && child->CurrentLessonIndex() <= 3;
 }
 
-bool UserManager::IsPlacementAssessmentAvailable(Text childsId) const {
+bool UserManager::IsPlacementAssessmentAvailable(const std::string& childsId) const {
     constexpr int PlacementAssessmentLessonBuffer = 10;
     const auto child = childsId.empty() ? CurrentChild() : GetChildById(childsId);
     const auto lessons = LessonDataManager::I();

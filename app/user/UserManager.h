@@ -13,8 +13,6 @@
 #include <filesystem>
 
 class UserManager : public Kept {
-    using Text = const std::string&;
-
 public:
     static UserManager& Instance() { return Single<UserManager>(); }
 
@@ -47,17 +45,19 @@ public:
     const ChildList& Children() const { return grownup.children; }
     ChildHandle CurrentChild() const; // none without children
     int CurrentChildIndex() const;    // -1 if nobody was chosen
-    ChildHandle GetChildById(Text childId) const;
-    void EquipChild(Text childId); // this child plays from now on
+    ChildHandle GetChildById(const std::string& childId) const;
+    void EquipChild(const std::string& childId); // this child plays from now on
     // Called once the server knows the child; EquipChild lets it play.
     void AddChild(std::shared_ptr<ChildModel> child);
     // The server's reply, or none if it was not asked.
     Task<std::optional<QvApiResponse<EmptyResponse>>> DeleteChild(std::string childId);
 
     // The current child, if no id is given.
-    bool CanChildSkipAhead(Text childsId = "") const;       // in its first lessons, unless it was placed
-    bool CanChildSkipAheadTopBar(Text childsId = "") const; // offered above the map, one lesson less
-    bool IsPlacementAssessmentAvailable(Text childsId = "") const;
+    bool
+    CanChildSkipAhead(const std::string& childsId = "") const; // in its first lessons, unless it was placed
+    bool
+    CanChildSkipAheadTopBar(const std::string& childsId = "") const; // offered above the map, one lesson less
+    bool IsPlacementAssessmentAvailable(const std::string& childsId = "") const;
 
     // --- Progress. Kept in memory alone until the sign-up is complete ---
 
@@ -80,7 +80,7 @@ public:
     static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);
     void LoginRemoteGrownup(SyncGuidResponse login);
     void LoginNewGrownup(const FtueSignupResponse& signup);
-    void UpdateEmailAddress(Text newEmail); // after the server has taken it; does not save
+    void UpdateEmailAddress(const std::string& newEmail); // after the server has taken it; does not save
     void Logout();
     // For an account that a newer app has saved. It comes back once this app can read it, unless somebody
     // signs in before.

@@ -269,7 +269,7 @@ void UserManager::RememberLogin() {
     LoggedIn();
 }
 
-void UserManager::UpdateEmailAddress(Text newEmail) {
+void UserManager::UpdateEmailAddress(const std::string& newEmail) {
     grownup.emailStatus = GrownupModel::UnknownEmailStatus;
     grownup.emailAddr = newEmail;
     UserUpdated();

@@ -22,6 +22,7 @@ public:
 
     Vector2 PixelSize() const;
     float Aspect() const { return PixelSize().x / PixelSize().y; }
+    float UnitsPerPixel() const { return 2 * halfHeight / PixelSize().y; }
     bool Sees(const Renderer& renderer) const;
     bool Shows(const Object& object) const;
 

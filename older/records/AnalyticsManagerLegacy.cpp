@@ -78,7 +78,7 @@ Task<> AnalyticsManagerLegacy::SendWaiting() {
     isSending = false;
 }
 
-void AnalyticsManagerLegacy::Record(Text eventName, const Pairs& pairs) {
+void AnalyticsManagerLegacy::Record(const std::string& eventName, const Pairs& pairs) {
     CustomAnalyticsEvent event = CreateCustomAnalyticEvent(eventName);
     event.m_keyValues = event.m_keyValues + pairs;
     UpdateEventQueue(event);
@@ -99,8 +99,10 @@ AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetChildEventData() {
            Pairs{Lesson(child->CurrentLessonIndex(), "childLesson")};
 }
 
-AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetFtueChildEventData(Text childName, Text childAge,
-                                                                            Text childGender, Text email) {
+AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::GetFtueChildEventData(const std::string& childName,
+                                                                            const std::string& childAge,
+                                                                            const std::string& childGender,
+                                                                            const std::string& email) {
     if (HasGoodChildData()) return {};
     return UnlessEmpty("childName", childName) + UnlessEmpty("childAge", childAge) +
            UnlessEmpty("childGender", childGender) + UnlessEmpty("email", email) +
@@ -143,17 +145,20 @@ AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::Place(int lessonIndex, int
     if (taskNumber >= 0) pairs.push_back(Number("taskNum", taskNumber));
     return pairs;
 }
-AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::FtueStep(Text screenName, float stepNumber) {
+AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::FtueStep(const std::string& screenName,
+                                                               float stepNumber) {
     return {{"ftue_setup_step_num", fmt::format("{}", stepNumber)},
             Number("ftue_setup_ver", FtueSetupVersion),
             {"screenName", screenName}};
 }
-AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::Notification(Text id, Text title, Text body,
+AnalyticsManagerLegacy::Pairs AnalyticsManagerLegacy::Notification(const std::string& id,
+                                                                   const std::string& title,
+                                                                   const std::string& body,
                                                                    bool shownInForeground) {
     return {{"id", id}, {"title", title}, {"body", body}, {"shownInForeground", Truth(shownInForeground)}};
 }
 
-void AnalyticsManagerLegacy::RecordAppStart(Text startSceneName) {
+void AnalyticsManagerLegacy::RecordAppStart(const std::string& startSceneName) {
     Pairs pairs =
         Pairs{Number("ftue_setup_ver", FtueSetupVersion)} + UnlessEmpty("startScene", startSceneName);
     if (LowerAscii(startSceneName).find("ftue") != std::string::npos)

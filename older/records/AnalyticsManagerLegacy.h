@@ -25,14 +25,13 @@ struct CustomAnalyticsEvent {
 };
 
 class AnalyticsManagerLegacy : public Singleton<AnalyticsManagerLegacy> {
-    using Text = const std::string&;
     using Pairs = std::vector<CustomAnalyticsEvent::Pair>;
 
 public:
     static constexpr const char* LessonCompleteEventName = "lessonComplete";
     static constexpr int FtueSetupVersion = 8;
 
-    static CustomAnalyticsEvent CreateCustomAnalyticEvent(Text eventName) {
+    static CustomAnalyticsEvent CreateCustomAnalyticEvent(const std::string& eventName) {
         return {0, {{"eventName", eventName}}};
     }
     void UpdateEventQueue(const CustomAnalyticsEvent& event) { HandleCustomEventRequests(event).Forget(); }
@@ -42,62 +41,70 @@ public:
     static bool HasGoodChildData();
     static Pairs GetChildEventData();
     // Empty once the current child's profile is complete.
-    static Pairs GetFtueChildEventData(Text childName, Text childAge, Text childGender, Text email);
+    static Pairs GetFtueChildEventData(const std::string& childName, const std::string& childAge,
+                                       const std::string& childGender, const std::string& email);
 
     // --- Account ---
 
     void RecordNewLoginViewed() { Record("log_in_viewed"); }
     void RecordNewLoginRoleSelected(bool isTeacher) { Record("log_in_role_selected", {Role(isTeacher)}); }
-    void RecordNewLoginEmailSubmitted(bool isTeacher, Text email) {
+    void RecordNewLoginEmailSubmitted(bool isTeacher, const std::string& email) {
         Record("log_in_email_submitted", {Role(isTeacher), {"email", email}});
     }
     void RecordNewLoginCompleted(bool isTeacher) { Record("log_in_completed", {Role(isTeacher)}); }
     void RecordTeacherLogout() { Record("log_out_completed"); }
     void RecordGrownupLogout() { Record("logout"); }
-    void RecordLoginStart(Text email) { Record("loginStart", UnlessEmpty("emailAddress", email)); }
-    void RecordNoSuchEmailLoginFailure(Text email) {
+    void RecordLoginStart(const std::string& email) {
+        Record("loginStart", UnlessEmpty("emailAddress", email));
+    }
+    void RecordNoSuchEmailLoginFailure(const std::string& email) {
         Record("loginFailureNoEmail", UnlessEmpty("emailAddress", email));
     }
     void RecordLoginSuccess() { Record("loginSuccess"); }
-    void RecordBirthdayGateEntry(Text /*input*/, Text result) {
+    void RecordBirthdayGateEntry(const std::string& /*input*/, const std::string& result) {
         Record("birthdayGateAttempt", {{"result", result}});
     }
     void RecordBirthdayGateExit() { Record("birthdayGateExited"); }
 
     // --- The app and its messages ---
 
-    void RecordAppStart(Text startSceneName);
+    void RecordAppStart(const std::string& startSceneName);
     void RecordReviewRequested() { Record("reviewRequested"); }
     void RecordNotificationsRequestResponse(bool granted, int afterLessonIndex) {
         Record("notificationsRequestResponse", Pairs{{"accepted", Truth(granted)}} + Place(afterLessonIndex));
     }
-    template <NamedEnum T> void RecordDevicePushNotificationsToken(Text token, T tokenType) {
+    template <NamedEnum T> void RecordDevicePushNotificationsToken(const std::string& token, T tokenType) {
         Record("pushToken", {{"token", token}, {"tokenType", EnumName(tokenType)}});
     }
-    void RecordNotificationOpened(Text id, Text title, Text body, bool shownInForeground) {
+    void RecordNotificationOpened(const std::string& id, const std::string& title, const std::string& body,
+                                  bool shownInForeground) {
         Record("notificationOpened", Notification(id, title, body, shownInForeground));
     }
-    void RecordNotificationReceived(Text id, Text title, Text body, bool shownInForeground) {
+    void RecordNotificationReceived(const std::string& id, const std::string& title, const std::string& body,
+                                    bool shownInForeground) {
         Record("notificationReceived", Notification(id, title, body, shownInForeground));
     }
-    void RecordConversionSuccess(Text conversionData) {
+    void RecordConversionSuccess(const std::string& conversionData) {
         Record("conversionSuccess", {{"conversionData", conversionData}});
     }
 
     // --- Onboarding and placement ---
 
-    void RecordFTUEProgress(Text screenName, float stepNumber, Text childsName, Text childsAge,
-                            Text childsGender, Text email) {
+    void RecordFTUEProgress(const std::string& screenName, float stepNumber, const std::string& childsName,
+                            const std::string& childsAge, const std::string& childsGender,
+                            const std::string& email) {
         Record("ftueProgress", FtueStep(screenName, stepNumber) +
                                    GetFtueChildEventData(childsName, childsAge, childsGender, email));
     }
-    void RecordFTUEWarning(Text screenName, float stepNumber, Text childsName, Text childsAge,
-                           Text childsGender, Text email) {
+    void RecordFTUEWarning(const std::string& screenName, float stepNumber, const std::string& childsName,
+                           const std::string& childsAge, const std::string& childsGender,
+                           const std::string& email) {
         Record("ftueWarning", FtueStep(screenName, stepNumber) +
                                   GetFtueChildEventData(childsName, childsAge, childsGender, email));
     }
-    void RecordChildSetupEvent(Text screenName, Text childsName, Text childsAge, Text childsGender,
-                               Text email) {
+    void RecordChildSetupEvent(const std::string& screenName, const std::string& childsName,
+                               const std::string& childsAge, const std::string& childsGender,
+                               const std::string& email) {
         Record("newChildSetup", Pairs{{"screenName", screenName}} +
                                     GetFtueChildEventData(childsName, childsAge, childsGender, email));
     }
@@ -138,8 +145,8 @@ public:
     }
     void RecordLessonTapped(int lessonIndex, int lessonDiffFromCurrent, bool isAvailable,
                             bool isNonZeroOnboardingLesson);
-    void RecordActivityCompleted(int lessonIndex, Text activityName, int taskNum, int activityNum,
-                                 int secondsInActivity) {
+    void RecordActivityCompleted(int lessonIndex, const std::string& activityName, int taskNum,
+                                 int activityNum, int secondsInActivity) {
         Record("lessonActivityComplete", {Lesson(lessonIndex),
                                           Number("taskNum", taskNum),
                                           {"activityName", activityName},
@@ -151,14 +158,15 @@ public:
         Record("skipAbcSongWarningResponse",
                {{"response", response ? "skipped" : "resumedVideo"}, Lesson(eventLessonIndex)});
     }
-    void RecordTooltipsViewed(Text activityName, int eventLessonIndex) {
+    void RecordTooltipsViewed(const std::string& activityName, int eventLessonIndex) {
         Record("tooltipsViewed", {{"activityName", activityName}, Lesson(eventLessonIndex)});
     }
-    void RecordSuggestedActivitiesAsked(Text activityName) {
+    void RecordSuggestedActivitiesAsked(const std::string& activityName) {
         Record("suggestedActivities", {{"activityName", activityName}});
     }
-    void RecordPostLessonSurveyResponse(Text response, int lessonIndex, Text suggestedFollowup,
-                                        Text followupTaken) {
+    void RecordPostLessonSurveyResponse(const std::string& response, int lessonIndex,
+                                        const std::string& suggestedFollowup,
+                                        const std::string& followupTaken) {
         Record("postLessonSurveyResponse", {{"surveyResponse", response},
                                             {"suggestedFollowup", suggestedFollowup},
                                             {"followupTaken", followupTaken},
@@ -184,41 +192,48 @@ public:
 
     // --- Books and videos; a lesson and a task below 0 are none ---
 
-    void RecordBookViewEvent(Text bookTitle) { Record("bookView", {{"book", bookTitle}}); }
-    void RecordBookPreviewed(Text bookTitle) { Record("bookPreviewed", {{"bookName", bookTitle}}); }
-    void RecordBookRedoEvent(Text bookTitle) { Record("bookRedo", {{"book", bookTitle}}); }
-    void RecordBookUnlockedEarly(Text bookTitle, int unlockIndex) {
+    void RecordBookViewEvent(const std::string& bookTitle) { Record("bookView", {{"book", bookTitle}}); }
+    void RecordBookPreviewed(const std::string& bookTitle) {
+        Record("bookPreviewed", {{"bookName", bookTitle}});
+    }
+    void RecordBookRedoEvent(const std::string& bookTitle) { Record("bookRedo", {{"book", bookTitle}}); }
+    void RecordBookUnlockedEarly(const std::string& bookTitle, int unlockIndex) {
         Record("bookUnlockedEarly", {{"bookName", bookTitle}, Lesson(unlockIndex, "unlockLesson")});
     }
-    void RecordBookOpenEvent(Text bookTitle, int lessonIndex, int taskNumber) {
+    void RecordBookOpenEvent(const std::string& bookTitle, int lessonIndex, int taskNumber) {
         Record("bookOpen", Place(lessonIndex, taskNumber) + Pairs{{"book", bookTitle}});
     }
-    void RecordBookFullscreenEvent(Text bookTitle, int pageNumber, int lessonIndex, int taskNumber) {
+    void RecordBookFullscreenEvent(const std::string& bookTitle, int pageNumber, int lessonIndex,
+                                   int taskNumber) {
         Record("bookFullscreen",
                Place(lessonIndex, taskNumber) + Pairs{{"book", bookTitle}, Number("pageNumber", pageNumber)});
     }
-    void RecordBookCompleteEvent(Text bookTitle, int seconds, int lessonIndex, int taskNumber) {
+    void RecordBookCompleteEvent(const std::string& bookTitle, int seconds, int lessonIndex, int taskNumber) {
         Record("bookComplete",
                Place(lessonIndex, taskNumber) + Pairs{{"book", bookTitle}, Number("timeSpent", seconds)});
     }
-    void RecordVideoDownloadStarted(Text fileName) { Record("downloadStarted", {{"videoName", fileName}}); }
-    template <NamedEnum T> void RecordVideoDownloadFinished(Text fileName, double secondsDuration, T result) {
+    void RecordVideoDownloadStarted(const std::string& fileName) {
+        Record("downloadStarted", {{"videoName", fileName}});
+    }
+    template <NamedEnum T>
+    void RecordVideoDownloadFinished(const std::string& fileName, double secondsDuration, T result) {
         Record("downloadCompleted", {{"videoName", fileName},
                                      {"result", EnumName(result)},
                                      {"downloadDuration", fmt::format("{}", secondsDuration)}});
     }
-    void RecordVideoEvent(Text videoEventName, Text videoName, int lessonIndex, int lessonTaskNumber) {
+    void RecordVideoEvent(const std::string& videoEventName, const std::string& videoName, int lessonIndex,
+                          int lessonTaskNumber) {
         if (!videoName.empty())
             Record(videoEventName, Place(lessonIndex, lessonTaskNumber) + Pairs{{"videoName", videoName}});
     }
-    void RecordVideoUnlockedEarly(Text videoName, int unlockIndex) {
+    void RecordVideoUnlockedEarly(const std::string& videoName, int unlockIndex) {
         Record("videoUnlockedEarly", {{"videoName", videoName}, Lesson(unlockIndex, "unlockLesson")});
     }
 
 private:
     using Pair = CustomAnalyticsEvent::Pair;
 
-    void Record(Text eventName, const Pairs& pairs = {});
+    void Record(const std::string& eventName, const Pairs& pairs = {});
     Task<> SendWaiting();
 
     static std::string Truth(bool value) { return value ? "True" : "False"; }
@@ -226,12 +241,13 @@ private:
     static Pair Role(bool isTeacher) { return {"user_role", isTeacher ? "teacher" : "parent"}; }
     static Pair Lesson(int index, const char* key = "eventLesson"); // as people count them
     static Pair CurrentTask();
-    static Pairs UnlessEmpty(const char* key, Text value) {
+    static Pairs UnlessEmpty(const char* key, const std::string& value) {
         return value.empty() ? Pairs() : Pairs{{key, value}};
     }
     static Pairs Place(int lessonIndex, int taskNumber = -1);
-    static Pairs FtueStep(Text screenName, float stepNumber);
-    static Pairs Notification(Text id, Text title, Text body, bool shownInForeground);
+    static Pairs FtueStep(const std::string& screenName, float stepNumber);
+    static Pairs Notification(const std::string& id, const std::string& title, const std::string& body,
+                              bool shownInForeground);
     static Pairs GetCommonData(); // what every event says as it is sent
 
     bool isSending = false;

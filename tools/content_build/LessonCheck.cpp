@@ -140,6 +140,8 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
     FromXml(element, file.string(), task);
     Log::Written.Remove(listener);
     if (task->activities.empty()) Fault(file, element.line, fmt::format("'{}' has no pages", element.name));
+    if (task->activities.size() != element.children.size())
+        return; // an unknown page was left out, and is named
     for (size_t i = 0; i < task->activities.size(); ++i) {
         const XmlElement& page = element.children[i];
         for (auto& text : task->activities[i]->textsForChild) childReads(page.line, text);

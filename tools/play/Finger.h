@@ -13,9 +13,9 @@ namespace Finger {
 void Point(PointerPhase phase, Vector2 place, int finger = 0);
 
 using Way = std::function<Vector2(Vector2)>; // from a place on a line to the pixel where the finger is then
-inline Vector2 Share(Vector2 place) { return place * Display::Size(); }
+inline Vector2 ToPixels(Vector2 shareOfScreen) { return shareOfScreen * Display::Size(); }
 // Down at the beginning of the line, along it with so much in a frame, and up at its end.
-void Draw(const std::vector<Vector2>& line, float pace = 0.03f, const Way& way = &Share);
+void Draw(const std::vector<Vector2>& line, float pace = 0.03f, const Way& way = &ToPixels);
 // Where a child's finger is that follows a line of the world.
 Way Wobbling(const Ref<Camera>& camera, float wobble);
 inline void Tap(Vector2 place) { Draw({place}); }

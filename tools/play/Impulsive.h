@@ -30,7 +30,7 @@ public:
 
     // As steps want it: in pixels from the top left.
     static std::string Point(Vector2 place) {
-        const Vector2 pixels = Finger::Share({place.x, 1 - place.y});
+        const Vector2 pixels = Finger::ToPixels({place.x, 1 - place.y});
         return fmt::format("{:.0f} {:.0f}", pixels.x, pixels.y);
     }
     std::string Somewhere() { return Point({float(Pick(1000)) / 1000, float(Pick(1000)) / 1000}); }

@@ -59,7 +59,7 @@ static std::string Preview(App& app, PlayWords& words) {
     auto child = UserManager::Instance().CurrentChild();
     const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(index);
     LessonPreviewEvents::OpenLessonPreview(
-        {.lessonId = index,
+        {.lessonIndex = index,
          .humanReadableIndex = index + 1,
          .isGrownupLesson = lesson.IsOnboarding(),
          .lesson = lesson,

@@ -18,7 +18,7 @@ void VavoroVazursCameraPan::Started() {
     camera = GetObject()->Get<Camera>();
     panTarget = lastX = beforeLastX = GetObject()->Position().x;
     Input::WheelTurned.Add(*this, [this](Vector2 way) {
-        if (allowCameraMovement) panTarget += ScrollMotion::Sideways(way) * UnitsPerPixel();
+        if (allowCameraMovement) panTarget += ScrollMotion::Sideways(way) * camera->UnitsPerPixel();
     });
     const auto game = VavoroVazursGameManager::I();
     game->OnGameStateChange.Add(*this, [this] { FollowGameState(); });
@@ -37,7 +37,6 @@ void VavoroVazursCameraPan::FollowGameState() {
 void VavoroVazursCameraPan::SetPanToTarget(Ref<Object> lookatObj) { panToTgt = lookatObj; }
 
 float VavoroVazursCameraPan::HalfWidth() const { return camera->halfHeight * camera->Aspect(); }
-float VavoroVazursCameraPan::UnitsPerPixel() const { return 2 * HalfWidth() / camera->PixelSize().x; }
 
 // --- Where it should go ---
 
@@ -61,7 +60,7 @@ static bool IsOnThingToDrag(Vector2 screenPoint) {
 }
 
 void VavoroVazursCameraPan::FollowFinger(const Touch& touch) {
-    const float x = touch.position.x * UnitsPerPixel();
+    const float x = touch.position.x * camera->UnitsPerPixel();
     if (touch.phase == TouchPhase::Began) isPanning = !IsOnThingToDrag(touch.position);
     const bool goesOn = std::exchange(finger, touch.finger) == touch.finger; // there was no other meanwhile
     if (goesOn && isPanning) panTarget += (prevTouchX - x) * PanSpeed;

@@ -37,7 +37,6 @@ private:
     void PanToTarget();
     void KeepInside(float overdrag);
     float HalfWidth() const; // of the view
-    float UnitsPerPixel() const;
 
     float leftBoundary = 0, rightBoundary = 0;           // of the world
     Ref<Object> leftScreenBoundary, rightScreenBoundary; // at the sides of the view

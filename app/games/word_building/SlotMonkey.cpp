@@ -26,8 +26,7 @@ void SlotMonkey::LateFrame() {
 }
 
 void SlotMonkey::HandleTap(Vector2) {
-    if (Clock::Time() < nextAllowedTapTime) return;
-    nextAllowedTapTime = Clock::Time() + TapCooldownSeconds;
+    if (!tapPause.Begin()) return;
     PlayTap();
     tapSfx.Play(sfxSource);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/curriculum/GameContents.h"
+#include "app/games/word_building/TapPause.h"
 #include "app/media/SoundChoice.h"
 #include "engine/motion/Figure.h"
 #include "engine/scene/Script.h"
@@ -20,8 +21,6 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr double TapCooldownSeconds = 0.3;
-
     void LateFrame() override;
     void Play(const char* mood); // in one of three ways
 
@@ -29,5 +28,5 @@ private:
     Ref<SoundSource> sfxSource;
     SoundChoice tapSfx;
     Ref<Object> cardParent;
-    double nextAllowedTapTime = 0;
+    TapPause tapPause;
 };

@@ -17,8 +17,7 @@ void TappableBase::RestoreInitialState() {
 }
 
 void TappableBase::HandleTap(Vector2 worldPosition) {
-    if (Clock::Time() < nextAllowedTapTime) return;
-    nextAllowedTapTime = Clock::Time() + TapCooldownSeconds;
+    if (!tapPause.Begin()) return;
     tapSfx.Play(sfxSource);
     activeTween.Stop();
     RestoreInitialState();

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/games/word_building/ITappable.h"
+#include "app/games/word_building/TapPause.h"
 #include "app/media/SoundChoice.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/motion/Tween.h"
@@ -24,13 +25,11 @@ protected:
     float initialRotation = 0;
 
 private:
-    static constexpr double TapCooldownSeconds = 0.3;
-
     void Disabled() override;
 
     SoundChoice tapSfx;
     Ref<SoundSource> sfxSource;
     Ref<ParticleSystem> tapParticles;
     Tween activeTween;
-    double nextAllowedTapTime = 0;
+    TapPause tapPause;
 };

@@ -5,8 +5,7 @@
 COMPONENT(VectorArtPixelPerfectCalculator)
 
 void VectorArtPixelPerfectCalculator::LateFrame() {
-    const auto camera = Camera::Main();
-    const float pixel = 2 * camera->halfHeight / camera->PixelSize().y;
+    const float pixel = Camera::Main()->UnitsPerPixel();
     // The middle of an odd number of pixels lies on one of them, that of an even number between two.
     auto snap = [pixel](float place, float size) {
         const bool isOdd = int(size / pixel) % 2 != 0;

@@ -1,6 +1,5 @@
 #include "app/games/word_building/WordBuildBackgroundTapManager.h"
 
-#include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 
@@ -12,9 +11,8 @@ void WordBuildBackgroundTapManager::Fields(Archive& archive) {
 
 void WordBuildBackgroundTapManager::Frame() {
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase != TouchPhase::Began || Clock::Time() < nextTapTime || !IsOnNothing(touch.position))
-            continue;
-        nextTapTime = Clock::Time() + minTimeBetweenTaps;
+        if (touch.phase != TouchPhase::Began || !IsOnNothing(touch.position)) continue;
+        if (!tapPause.Begin(minTimeBetweenTaps)) continue;
         auto splash = splashes->tapEffect->Instantiate(tapEffectParent);
         splash->SetPosition(gameCamera->ScreenToWorld(touch.position).Flat());
         splashes->tapSounds.Play(audioSource);

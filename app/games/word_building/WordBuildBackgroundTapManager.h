@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/games/word_building/EnvironmentConfigs.h"
+#include "app/games/word_building/TapPause.h"
 #include "app/media/SoundChoice.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/ObjectTemplate.h"
@@ -29,5 +30,5 @@ private:
     float minTimeBetweenTaps = 0.3f;
     Ref<SoundSource> audioSource;
     Ref<Camera> gameCamera;
-    double nextTapTime = 0;
+    TapPause tapPause;
 };

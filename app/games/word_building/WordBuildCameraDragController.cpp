@@ -39,8 +39,7 @@ void WordBuildCameraDragController::Begin(const Touch& touch) {
 }
 
 void WordBuildCameraDragController::Move(const Touch& touch) {
-    const float unitsPerPixel = 2 * gameCamera->halfHeight / gameCamera->PixelSize().y;
-    const Vector2 way = (touch.position - drag->position) * unitsPerPixel * dragScale;
+    const Vector2 way = (touch.position - drag->position) * gameCamera->UnitsPerPixel() * dragScale;
     gameCamera->GetObject()->localPosition = homeLocalPosition + Vector3(Resist(way.x), Resist(way.y));
 }
 

@@ -35,7 +35,7 @@ void WordBuildPlayerCharacter::Fields(Archive& archive) {
 void WordBuildPlayerCharacter::Reset() {
     Tweens::Stop(*GetObject());
     wobbling.Stop();
-    nextTapTime = 0;
+    tapPause = {};
     canWobble = false;
     isIdle = true;
     BindDataModel();
@@ -111,9 +111,8 @@ Routine WordBuildPlayerCharacter::WobblePeriodically() {
 }
 
 void WordBuildPlayerCharacter::HandleTap(Vector2) {
-    constexpr double tapCooldown = 3.5;
-    if (!isIdle || Clock::Time() < nextTapTime) return;
-    nextTapTime = Clock::Time() + tapCooldown;
+    constexpr double seconds = 3.5;
+    if (!isIdle || !tapPause.Begin(seconds)) return;
     (isFemale ? femaleTapSfx : maleTapSfx).Play(sfxSource);
     Wave();
 }

@@ -4,6 +4,7 @@
 
 #include "app/curriculum/GameContents.h"
 #include "app/games/word_building/ITappable.h"
+#include "app/games/word_building/TapPause.h"
 #include "app/media/SoundChoice.h"
 #include "engine/motion/Figure.h"
 #include "engine/scene/Script.h"
@@ -43,6 +44,6 @@ private:
     bool canWobble = false; // has jumped, and will jump again
     bool isIdle = true;
     bool isFemale = false;
-    double nextTapTime = 0;
+    TapPause tapPause;
     int jumpIndex = 0;
 };

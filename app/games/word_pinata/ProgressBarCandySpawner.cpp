@@ -25,7 +25,7 @@ float ProgressBarCandySpawner::Width() const { return Renderer::BoundsBelow(*Get
 
 float ProgressBarCandySpawner::GetSafeAreaOffsetX() const {
     const float pixels = Screen::Size().x - Screen::SafeArea().Right();
-    return pixels * 2 * Camera::Main()->halfHeight / Screen::Size().y;
+    return pixels * Camera::Main()->UnitsPerPixel();
 }
 
 // --- The small piñata ---

@@ -76,10 +76,10 @@ TEST_F(MapPagesTest, NamesStandInACardAsTheyWereTyped) {
 TEST_F(MapPagesTest, ACardIsLeftOnceAndTheNextOneKeepsNothingOfIt) {
     auto preview = Open("Lesson Preview");
     Tell(LessonPreviewEvents::LessonRequested, "lesson");
-    LessonPreviewEvents::OpenLessonPreview({.lessonId = 7, .state = StoneState::LOCKED});
+    LessonPreviewEvents::OpenLessonPreview({.lessonIndex = 7, .state = StoneState::LOCKED});
     Seconds(0.1);
     EXPECT_FALSE(Page(preview)->Q("PrimaryButton")->IsDisplayed());
-    LessonPreviewEvents::OpenLessonPreview({.lessonId = 3, .state = StoneState::AVAILABLE});
+    LessonPreviewEvents::OpenLessonPreview({.lessonIndex = 3, .state = StoneState::AVAILABLE});
     Seconds(0.5);
     EXPECT_TRUE(Page(preview)->Q("PrimaryButton")->IsDisplayed());
     Press(preview, "PrimaryButton");
@@ -93,7 +93,7 @@ TEST_F(MapPagesTest, ACardIsLeftOnceAndTheNextOneKeepsNothingOfIt) {
 TEST_F(MapPagesTest, ACardGoesWhenAnotherDeviceHasLedTheChildOn) {
     LogIn();
     auto preview = Open("Lesson Preview");
-    LessonPreviewEvents::OpenLessonPreview({.lessonId = 12, .state = StoneState::AVAILABLE});
+    LessonPreviewEvents::OpenLessonPreview({.lessonIndex = 12, .state = StoneState::AVAILABLE});
     for (const bool isLedOn : {false, true}) {
         if (isLedOn) Child(Mila).SetCurrentLessonIndex(13);
         UserManager::UserUpdated(); // as after each sync
