@@ -71,7 +71,7 @@ void TextLayout::Add(const TextRun& run) {
         while (blanksEnd < run.text.size() && IsBlank(run.text[blanksEnd])) blanksEnd++;
         Piece piece{.word = &font.Shape(run.text.substr(at, wordEnd - at)), .begin = end(), .look = look};
         piece.blanks = uint16_t(blanksEnd - wordEnd);
-        piece.blanksWidth = float(piece.blanks) * font.BlankWidth();
+        piece.blanksWidth = float(piece.blanks) * (font.BlankWidth() + style.spacing);
         piece.joined = at == 0 && !pieces.empty() && pieces.back().blanks == 0;
         pieces.push_back(piece);
         at = blanksEnd;
@@ -196,7 +196,7 @@ void TextLayout::PlaceLetters(const Piece& piece, Vector2 start,
     const auto spaced = [&](size_t letters_) { return float(letters_) * style.spacing; };
     for (size_t i = 0; i < piece.word->ends.size(); ++i)
         quads.push_back(quad({start.x + (piece.word->ends[i] + spaced(i + 1)) * style.size, start.y, 0, 0}));
-    float blankWidth = font.BlankWidth() * style.size;
+    float blankWidth = (font.BlankWidth() + style.spacing) * style.size;
     for (int i = 0; i < piece.blanks; i++)
         quads.push_back(
             quad({start.x + WidthOf(piece) * style.size + float(i) * blankWidth, start.y, blankWidth, 0}));

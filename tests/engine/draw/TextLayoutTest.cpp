@@ -97,6 +97,7 @@ TEST_F(TextLayoutTest, LettersDrawTogetherOrApart) {
     };
     const float plain = width("tch", 0);
     EXPECT_FLOAT_EQ(width("tch", 0.1f), plain + 6);
+    EXPECT_FLOAT_EQ(width("t h", 0.1f), width("t h", 0) + 6);
     EXPECT_FLOAT_EQ(width("t<space=-3>ch", 0), plain - 3);
     ASSERT_EQ(text.Quads().size(), 3u);
     const float from = text.Quads()[1][0].x;
