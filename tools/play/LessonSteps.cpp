@@ -79,7 +79,7 @@ static std::string OpenLesson(App&, PlayWords& words) {
     Settle();
     const auto isThere = [] {
         return Finger::Find("CloseActivity") || Finger::Find("BackButton") ||
-               Finger::Find("", "dialog__encase");
+               Finger::Find("", "dialog__encase") || Finger::Find("", "lesson-preview__card");
     };
     WaitUntil(isThere, "neither the list of tasks nor a page has come");
     RunFor(1); // the rainbow before them has gone
