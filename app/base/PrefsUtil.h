@@ -109,12 +109,6 @@ public:
     }
     static void ResetConditionalTaskCompletion(const std::string& key) { Delete(ConditionalTaskKey + key); }
 
-    // The placement assessment has led to the first lesson, or the parent has chosen it there.
-    static bool HasFirstLessonBeenChosen(const std::string& childId) {
-        return IsOn("FirstLessonChosen_" + childId);
-    }
-    static void RecordFirstLessonChosen(const std::string& childId) { Set("FirstLessonChosen_" + childId); }
-
     // --- Suggested activities of the current lesson, at most 20 ---
 
     static bool HasChildSeenSuggestedActivitiesIntro(const std::string& childId) {

@@ -54,10 +54,7 @@ void PlacementAssessmentManager::Enabled() {
     Events::OpenEndScreen.Add(
         *this, [this](int slideIndex, bool didAnswerYes) { OpenEndScreen(slideIndex, didAnswerYes); });
     Events::AcceptPlacement.Add(*this, [this] { UpdateChildsProgressDataAndExit(); });
-    Events::RejectPlacement.Add(*this, [this] {
-        if (Child()->CurrentLessonIndex() == 0) PrefsUtil::RecordFirstLessonChosen(Child()->childsId);
-        CancelAssessmentAndExitToMap();
-    });
+    Events::RejectPlacement.Add(*this, [this] { CancelAssessmentAndExitToMap(); });
     LessonEvents::PlayOneShot.Add(*this, [this](SoundFileType sound) { PlaySoundButtonClip(sound); });
     UserManager::UserUpdated.Add(*this, [this] { UpdateContent(); });
 }

@@ -66,8 +66,8 @@ void LessonMapController::UpdateContent(LoginAccountType accountType, const Chil
     header->RenderContent(accountType, child.childsName, hasUnreadGrownupGuides);
     footer->RenderContent(child.childsName, child.GetAvatar(), showFooter);
     canSkipAhead = canChildSkipAhead;
-    const bool hasTwoButtons = accountType == LoginAccountType::Parent && !canChildSkipAhead;
-    RootElement->Q("Toaster")->SetClass("map-toaster--beside-buttons", hasTwoButtons);
+    const bool hasRoomInBar = accountType == LoginAccountType::Parent && !canChildSkipAhead && !showFooter;
+    RootElement->Q("Toaster")->SetClass("map-toaster--beside-buttons", hasRoomInBar);
     ShowButtonsOfTab();
 }
 

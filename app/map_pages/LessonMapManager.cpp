@@ -1,6 +1,5 @@
 #include "app/map_pages/LessonMapManager.h"
 
-#include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
@@ -68,12 +67,10 @@ void LessonMapManager::Created() {
     UpdateContent();
 }
 
-// Whether the first lesson is too easy. Not if the assessment has led there; and a teacher's way back to the
-// class would lie below the card that asks.
-static bool AsksAboutFirstLesson() {
+// A teacher's way back to the class would lie below the card that asks.
+bool LessonMapManager::AsksAboutFirstLesson() {
     const auto child = Child();
-    return child && child->CurrentLessonIndex() == 0 && child->placementLessonIndex <= 0 &&
-           !PrefsUtil::HasFirstLessonBeenChosen(child->childsId) && !Users().IsTeacher() &&
+    return child && child->CurrentLessonIndex() == 0 && !Users().IsTeacher() &&
            Users().IsPlacementAssessmentAvailable();
 }
 

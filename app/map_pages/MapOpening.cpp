@@ -3,6 +3,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/map_pages/IntroVideoManager.h"
+#include "app/map_pages/LessonMapManager.h"
 #include "app/map_pages/MapNotices.h"
 #include "app/map_pages/MapTabsManager.h"
 #include "app/qvui/events/LessonMapEvents.h"
@@ -18,7 +19,7 @@
 COMPONENT(MapOpening)
 
 void MapOpening::Enabled() {
-    LessonsMapEvents::RewardsStarted.Add(*this, [this] { isSequenceUnderWay = true; });
+    LessonsMapEvents::RewardsStarted.Add(*this, [this] { isSequenceUnderWay = hasGifts = true; });
     LessonsMapEvents::SkipAheadStarted.Add(*this, [this] { isSequenceUnderWay = true; });
     LessonsMapEvents::PostLessonSequenceComplete.Add(*this, [this] { isSequenceUnderWay = false; });
     AppManager::I().OnDeeplinkReceived.Add(*this, [this] { Start(ProcessDeeplink()); });
@@ -124,13 +125,10 @@ void MapOpening::FollowLink(DeeplinkDestination destination) {
 }
 
 // Each comes once in a run of the app, and its button leads to the page that mends it.
-static std::optional<ToasterDataModel> TakeEmailReminder() {
-    UserManager& user = Users();
-    const GrownupModel& grownup = user.Grownup();
+static std::optional<ToasterDataModel> TakeEmailReminder(bool hasGifts) {
     if (auto warning = MapNotices::TakeBouncedEmailWarning()) return warning;
-    const auto child = user.CurrentChild();
-    const bool hasProgress = child && child->CurrentLessonIndex() > 0;
-    if (grownup.emailAddr.empty() && !user.IsTeacher() && hasProgress &&
+    const bool hasRoom = !hasGifts && !LessonMapManager::AsksAboutFirstLesson(); // one request at a time
+    if (Users().Grownup().emailAddr.empty() && !Users().IsTeacher() && hasRoom &&
         !std::exchange(HandOver().HasShownAddEmailReminder, true))
         return ToasterDataModel{.Message = "Add an email to save your child's progress",
                                 .IsBanner = true,
@@ -144,7 +142,7 @@ Routine MapOpening::ShowToasterIfNecessary() {
         co_await Seconds(1);
         MapNotices::WelcomeBack();
     }
-    if (const auto reminder = TakeEmailReminder()) {
+    if (const auto reminder = TakeEmailReminder(hasGifts)) {
         co_await Seconds(3);
         LessonMapEvents::ShowingToasterMessage(*reminder);
     }

@@ -28,4 +28,5 @@ private:
 
     Ref<MapTabsManager> tabs;
     bool isSequenceUnderWay = false; // gifts with their survey, or a jump after the assessment
+    bool hasGifts = false;           // or had some when it opened
 };
