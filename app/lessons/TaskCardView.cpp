@@ -1,7 +1,6 @@
 #include "app/lessons/TaskCardView.h"
 
 #include "app/media/StarLanding.h"
-#include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/ui/InlineStyle.h"
@@ -54,10 +53,19 @@ void TaskCardView::SetTaskData(Ref<LessonTask> newTask, const TaskCardLook& newL
 void TaskCardView::SetActive(bool active) {
     if (active == TopElement->HasClass("task--active")) return;
     TopElement->SetClass("task--active", active);
-    if (active)
-        ButtonExtensions::EnablePulseAnimation(animationContainer, 2, true, 1000);
-    else
-        ButtonExtensions::DisablePulseAnimation(animationContainer);
+    Tweens::Stop(*TopElement);
+    TopElement->Style().scale = 1;
+    if (active) Pulse();
+}
+
+// Swells twice, then rests.
+void TaskCardView::Pulse() {
+    const auto scale = [this](float end, Ease ease) {
+        return UIElementTweenExtensions::TweenScale(TopElement, end, 0.2).SetEase(ease);
+    };
+    Sequence pulse;
+    for (int i = 0; i < 2; ++i) pulse.Then(scale(1.05f, Ease::OutQuad)).Then(scale(1, Ease::InQuad));
+    pulse.Wait(1).SetLoops(Tween::Endless).SetOwner(*TopElement);
 }
 
 void TaskCardView::FollowDownload() {

@@ -34,6 +34,7 @@ protected:
 
 private:
     void SetActive(bool active);
+    void Pulse();
     void FollowDownload();
     void AnimateCompletedStar();
     void OnTaskClicked();

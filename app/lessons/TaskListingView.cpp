@@ -9,7 +9,7 @@ void TaskListingView::RegisterButtonCallbacks() {
     DeviceOrientationUtility::OnOrientationChange.Add(*this, [this] {
         if (!scrollView) return;
         ChooseLayout();
-        ScrollToIndexWhenReady(middleIndex);
+        ScrollToIndexWhenReady(shownIndex);
     });
 }
 
@@ -52,7 +52,7 @@ void TaskListingView::KeepClearOfNotches() {
 }
 
 void TaskListingView::ScrollToIndexWhenReady(int index) {
-    middleIndex = index;
+    shownIndex = index;
     scrolling.Pause();
     if (index < 0 || index >= int(taskCards.size())) return;
     scrolling = TopElement->ScheduleEvery(*this, 0, [this, index] {
@@ -62,9 +62,15 @@ void TaskListingView::ScrollToIndexWhenReady(int index) {
     });
 }
 
-// Into the middle, as far as there is something to scroll.
+// The first two cards are in view anyway, and a row that is in view stays where it is.
 void TaskListingView::ScrollToIndex(int index) {
+    static constexpr float RoomAboveRow = 120; // which shows that there is one before
     const Rect& card = taskCards[index]->Top()->Box();
-    const Rect& viewport = scrollView->Viewport()->Box();
-    scrollView->SetOffset(card.Center() - viewport.Size() * 0.5f);
+    const Vector2 room = scrollView->Viewport()->Box().Size();
+    if (scrollView->IsHorizontal()) {
+        if (index >= 2) scrollView->SetOffset({card.Center().x - room.x / 2, 0});
+        return;
+    }
+    const float top = card.y - scrollView->Offset().y;
+    if (top < 0 || top + card.height > room.y) scrollView->SetOffset({0, card.y - RoomAboveRow});
 }

@@ -23,5 +23,5 @@ private:
     std::vector<Held<TaskCardView>> taskCards;
     bool isGrownupGuide = false; // a guide's cards are side by side everywhere
     ScheduledStep scrolling;
-    int middleIndex = -1; // the card that was last scrolled into the middle
+    int shownIndex = -1; // the card that was last scrolled into view
 };
