@@ -7,6 +7,7 @@ void ActivityLeftNavView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseActivity")->Clicked.Add(*this, [this] {
         LessonEvents::ActivityBackButtonPressed(currentPage);
     });
+    LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowStars(); }); // at the first page
 }
 
 void ActivityLeftNavView::SetInitialState(int totalPages) {
@@ -24,5 +25,9 @@ void ActivityLeftNavView::UpdateState(int page) {
         dots->Child(i)->SetClass("activity-indicator--complete", i < page);
         dots->Child(i)->SetClass("activity-indicator--active", i == page);
     }
-    if (hasMoved) LessonEvents::TriggerNextActivityParticles();
+    if (hasMoved) ShowStars();
+}
+
+void ActivityLeftNavView::ShowStars() {
+    if (dots->IsDisplayed()) LessonEvents::TriggerNextActivityParticles();
 }

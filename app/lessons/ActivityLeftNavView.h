@@ -15,6 +15,7 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
+    void ShowStars(); // at the dot of the page
     static constexpr int PagesThatNeedSmallDots = 13;
 
     Ref<Element> dots;
