@@ -26,6 +26,8 @@ public:
     bool IsDragging() const { return state == TileState::Dragging; }
     bool IsDescender() const; // a small letter that reaches below its line
     void SetInteractive(bool on) { tileCollider->SetEnabled(on); }
+    // From its edge, 0 inside.
+    float DistanceTo(Vector2 worldPoint) const { return tileCollider->DistanceTo(worldPoint); }
     void Disable(); // the tile stands still, and no finger takes it
 
     // --- Fingers ---

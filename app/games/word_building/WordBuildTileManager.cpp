@@ -80,7 +80,7 @@ double WordBuildTileManager::FallTileOffScreenAndDestroy(const Tile& tile, float
 bool WordBuildTileManager::IsNearAnyTile(Vector2 worldPosition, float unslottedRadius,
                                          float slottedRadius) const {
     return std::ranges::any_of(tiles, [&](const Tile& tile) {
-        const float distance = (tile->GetObject()->Position().Flat() - worldPosition).Length();
-        return !tile->IsDragging() && distance < (tile->CurrentSlot ? slottedRadius : unslottedRadius);
+        const float radius = tile->CurrentSlot ? slottedRadius : unslottedRadius;
+        return !tile->IsDragging() && tile->DistanceTo(worldPosition) < radius;
     });
 }

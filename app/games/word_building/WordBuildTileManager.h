@@ -33,7 +33,7 @@ public:
     double FallTileOffScreenAndRippleIn(const Tile& tile, float screenBottomY);
     double FallTileOffScreenAndDestroy(const Tile& tile, float screenBottomY);
 
-    // Tiles that are being dragged don't count.
+    // Radii begin at the edges of tiles. Those that are being dragged don't count.
     bool IsNearAnyTile(Vector2 worldPosition, float unslottedRadius, float slottedRadius) const;
 
     void Fields(Archive& archive) override;
