@@ -14,8 +14,10 @@ void LoginCarouselController::InstantiateViews() {
 }
 
 void LoginCarouselController::RegisterEvents() {
-    LoginEvents::LoginAccountTypeSelected.Add(
-        *this, [this](LoginAccountType type) { HandleAccountTypeSelected(type); });
+    LoginEvents::LoginAccountTypeSelected.Add(*this, [this](LoginAccountType type) {
+        SetAccountType(type);
+        if (currentScreen == ChooseAccountType) ShowSlide(EnterEmail);
+    });
     LoginEvents::LoginBackButtonPressed.Add(*this, [this] { HandleBackButtonClicked(); });
     LoginEvents::LoginEmailSent.Add(*this, [this] {
         waitSlide->SetEmail(emailSlide->Email());
@@ -26,11 +28,20 @@ void LoginCarouselController::RegisterEvents() {
                                                       [this] { ActiveSlide()->HandleDeviceRotated(); });
 }
 
-void LoginCarouselController::HandleAccountTypeSelected(LoginAccountType type) {
+void LoginCarouselController::SetEmail(const std::string& email) {
+    emailSlide->SetEmail(email);
+    waitSlide->SetEmail(email);
+}
+
+void LoginCarouselController::SetAccountType(LoginAccountType type) {
     const bool isTeacher = type == LoginAccountType::Teacher;
+    emailSlide->SetAccountType(type);
     waitSlide->SetShown(!isTeacher);
     pinSlide->SetShown(isTeacher);
-    if (currentScreen == ChooseAccountType) ShowSlide(EnterEmail);
+}
+
+void LoginCarouselController::ReturnToEmailEntry() {
+    if (currentScreen == WaitForEmailTapped) ShowSlide(EnterEmail);
 }
 
 void LoginCarouselController::HandleBackButtonClicked() {

@@ -14,12 +14,14 @@ class LoginCarouselController : public UIController {
 public:
     using UIController::UIController;
 
-    void SetEmail(const std::string& email) { emailSlide->SetEmail(email); }
+    void SetEmail(const std::string& email);
+    void SetAccountType(LoginAccountType type);
     // These two show their slide at once, without sliding there.
     void SkipToEmailEntryScreen() { ShowSlide(EnterEmail, true); }
     void SkipToEmailLoginPendingScreen() { // for a teacher it asks for the PIN
         ShowSlide(pinSlide->IsHidden() ? WaitForEmailTapped : EnterPin, true);
     }
+    void ReturnToEmailEntry(); // if it waits for a link that won't come
 
     void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // in place of going back
     bool ShouldLogoutOnBack() const { return shouldLogoutOnBack; }
@@ -30,7 +32,6 @@ protected:
 
 private:
     void RegisterEvents();
-    void HandleAccountTypeSelected(LoginAccountType type);
     void HandleBackButtonClicked();
     void ShowSlide(LoginCarouselScreen screen, bool skipToSlide = false);
     Held<CarouselItem> ActiveSlide() const;

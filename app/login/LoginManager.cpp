@@ -74,9 +74,10 @@ void LoginManager::Open() {
 void LoginManager::OpenWithEmail(const std::string& email, LoginAccountType type) {
     Open();
     currentEmail = email;
+    accountType = type;
     carousel->SetEmail(email);
+    carousel->SetAccountType(type);
     carousel->SkipToEmailEntryScreen();
-    LoginEvents::LoginAccountTypeSelected(type);
     mainController->ShowSheet(false);
 }
 
@@ -93,7 +94,12 @@ void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType 
         return mainController->ShowSheet(true);
     }
     OpenWithEmail(loginExistingEmail, type);
-    LoginEvents::LoginEmailEntered(loginExistingEmail);
+    if (!IsTeacher()) {
+        carousel->SkipToEmailLoginPendingScreen();
+        return GrownupLogin().Forget();
+    }
+    LoginEvents::LoginAccountTypeSelected(Teacher); // in a dialog of onboarding
+    TeacherCheckEmailExists().Forget();
 }
 
 void LoginManager::SkipToTeacherPinEntry(const std::string& loginExistingEmail, bool shouldLogoutOnBack) {
@@ -158,16 +164,18 @@ void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDe
         return WaitForLink(BeginAttempt()).Forget();
     }
     AnalyticsManager::I().RecordNewLoginFailed(false, isDeeplink);
+    if (response.ContainsError(ResponseError::NoChildren)) {
+        // Made on the web. Onboarding asks for the child, and keeps the address.
+        FtueEvents::EmailEntered(currentEmail);
+        FtueEvents::WebAccountLoginSuccessful();
+        return Close().Forget();
+    }
+    carousel->ReturnToEmailEntry();
     if (response.ContainsError(ResponseError::HasTeacher))
         mainController->OpenTeacherLoggedIntoParentAccountDialog();
     else if (response.ContainsError(ResponseError::NoAccount))
         LoginEvents::EmailNotFound();
-    else if (response.ContainsError(ResponseError::NoChildren)) {
-        // Made on the web. Onboarding asks for the child, and keeps the address.
-        FtueEvents::EmailEntered(currentEmail);
-        FtueEvents::WebAccountLoginSuccessful();
-        Close().Forget();
-    } else
+    else
         LoginEvents::EmailConnectionError();
 }
 

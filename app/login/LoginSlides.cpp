@@ -52,7 +52,6 @@ void LoginEnterEmail::RegisterButtonCallbacks() {
         LoginEvents::LoginEmailEntered(field->Text());
     });
 
-    LoginEvents::LoginAccountTypeSelected.Add(*this, [this](LoginAccountType type) { SetAccountType(type); });
     LoginEvents::LoginEmailCheckPending.Add(*this, [this] { SetWaiting(true); });
     LoginEvents::EmailNotFound.Add(*this, [this] {
         ShowError("No account found. Please ensure your email was entered correctly.");

@@ -30,6 +30,7 @@ public:
 
     void SetEmail(const std::string& email);
     std::string Email() const;
+    void SetAccountType(LoginAccountType type);
 
     void ItemCameIntoView() override;
     void ItemLeftView() override;
@@ -40,7 +41,6 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void SetAccountType(LoginAccountType type);
     void HandleTyped(const std::string& text);
     void SetWaiting(bool on);
     void ShowError(const std::string& message);
