@@ -86,7 +86,7 @@ void LessonAnalytics::LessonCompleted() {
 void LessonAnalytics::LessonLeft() {
     if (lesson->IsGrownupGuideLesson())
         Analytics().GrownupGuideExit();
-    else
+    else if (location != LessonLocation::SuggestedActivities) // from where only a task is opened
         Analytics().LessonExit();
 }
 
