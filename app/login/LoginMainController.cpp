@@ -63,7 +63,6 @@ void LoginMainController::OpenParentLoggedIntoTeacherAccountDialog() {
                 .Title = "No Teacher account found",
                 .MessageText = "There is currently only a Parent account connected to this email address.",
                 .FirstButtonText = "Use my Parent account",
-                .FirstButtonType = DialogButtonType::Outline,
                 .FirstButtonPressedHandler = [] { LoginEvents::SwitchToGrownup(); },
                 .SecondButtonText = "Create Teacher account",
                 .SecondButtonPressedHandler = [] { LoginEvents::GrownupWrongAccountType(); },
