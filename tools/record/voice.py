@@ -15,7 +15,7 @@ RATE, FRAME = 24000, 300  # samples a second, and in a frame
 LENGTHS = "/Clip_output_0"  # of each phoneme, in pairs of frames
 CALM = .75  # a child needs more time than a grown-up
 BREATH = .35  # seconds between sentences
-UNKNOWN = {"ay": "ˈA", "grrrr": "ɡɹˈɜɹ", "pinata": "pɪnjˈɑTə"}  # to the reader
+UNKNOWN = {"ay": "ˈA", "grrrr": "ɡɹˈɜɹ", "pinata": "pɪnjˈɑTə", "thann": "ðˈæn"}  # to the reader
 
 
 class Voice:
