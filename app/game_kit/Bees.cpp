@@ -8,8 +8,8 @@ void Bees::Fields(Archive& archive) {
     EACH_FIELD(archive, child, dad, alternate, beeFlyingTime, beeFlyingDistance);
 }
 
-static void BackAndForth(const Tween& there, const Tween& back) {
-    Sequence().Then(there).Then(back).SetLoops(Tween::Endless);
+void Bees::BackAndForth(const Tween& there, const Tween& back) {
+    Sequence().Then(there).Then(back).SetLoops(Tween::Endless).SetOwner(*this);
 }
 
 void Bees::Flutter(const Flight& flight, bool isFirstUp) {
@@ -27,13 +27,13 @@ void Bees::Flutter(const Flight& flight, bool isFirstUp) {
 void Bees::Started() {
     Flutter(child, true);
     Flutter(dad, false);
-    const auto fly = [this](float direction) {
-        return ObjectTweens::LocalPosition(GetObject(), &Vector3::x, -direction * beeFlyingDistance,
-                                           beeFlyingTime)
-            .SetEase(Ease::Linear)
-            .OnStart(
-                [this, direction] { GetObject()->localScale.x = direction; }); // they look where they fly
-    };
+    Sequence flight;
     const float first = alternate ? 1 : -1;
-    BackAndForth(fly(first), fly(-first));
+    for (const float direction : {first, -first})
+        flight
+            .Call([this, direction] { GetObject()->localScale.x = direction; }) // they look where they fly
+            .Then(ObjectTweens::LocalPosition(GetObject(), &Vector3::x, -direction * beeFlyingDistance,
+                                              beeFlyingTime)
+                      .SetEase(Ease::Linear));
+    flight.SetLoops(Tween::Endless).SetOwner(*this);
 }

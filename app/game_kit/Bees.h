@@ -1,6 +1,7 @@
 // Bees: a big one and a small one that fly across the page, and back.
 #pragma once
 
+#include "engine/motion/Tween.h"
 #include "engine/scene/Script.h"
 
 class Bees : public Script {
@@ -16,6 +17,7 @@ private:
     };
     void Started() override;
     void Flutter(const Flight& flight, bool isFirstUp);
+    void BackAndForth(const Tween& there, const Tween& back);
 
     Flight child{.turn = 10, .turnTime = 0.06f, .rise = 20, .riseTime = 0.6f},
         dad{.turn = 15, .turnTime = 0.08f, .rise = 45, .riseTime = 0.6f};

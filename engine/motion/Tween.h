@@ -36,7 +36,7 @@ public:
     Tween& SetOwner(Owner owner);
     Tween& SetUnscaled();                           // goes on while the app's time stands still
     Tween& StartAt(double seconds);                 // as if it had run so long already; loops may have passed
-    Tween& OnStart(std::function<void()> callback); // after the delay
+    Tween& OnStart(std::function<void()> callback); // after the delay, once: for each round of loops use Call
     Tween& OnStep(std::function<void()> callback);
     Tween& OnComplete(std::function<void()> callback);
     Tween& OnEnd(std::function<void()> callback); // completed or stopped
