@@ -25,7 +25,7 @@ void QVButton::Fields(Archive& archive) {
 void QVButton::Created() {
     restScale = scaleTarget->localScale;
     restPosition = textContainer->AnchoredPosition();
-    if (IsInteractable())
+    if (IsSwitchedOn())
         SetButtonEnabled();
     else
         SetButtonDisabled();
@@ -51,7 +51,7 @@ void QVButton::SetButtonSelected() {
 }
 
 void QVButton::SetButtonDeselected() {
-    if (IsInteractable()) ShowSelection(false);
+    if (IsSwitchedOn()) ShowSelection(false);
 }
 
 void QVButton::ShowSelection(bool on) {
@@ -91,7 +91,7 @@ Tween QVButton::ScaleTo(float share, double seconds) {
 }
 
 void QVButton::PointerDown(const WorldPointer&) {
-    if (!IsInteractable() || isStill) return;
+    if (!Button()->IsInteractable() || isStill) return;
     isPressed = true;
     ScaleTo(PressedScale, PressSeconds);
     if (isSelected) return;

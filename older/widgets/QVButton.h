@@ -41,9 +41,8 @@ public:
 
 protected:
     void Created() override;
-    bool CanBeSelected() const { return !isSelected && IsInteractable(); }
-
-    bool IsInteractable() const { return Button()->IsInteractable(); }
+    bool CanBeSelected() const { return !isSelected && IsSwitchedOn(); }
+    bool IsSwitchedOn() const { return Button()->interactable; } // whether it is shown or not
 
 private:
     static constexpr float PressedScale = 0.99f, PressedDrop = 3; // the drop is in units of the canvas

@@ -36,7 +36,7 @@ void QVButtonExternalVisuals::SetButtonSelected() {
 }
 
 void QVButtonExternalVisuals::SetButtonDeselected() {
-    if (!IsInteractable()) return;
+    if (!IsSwitchedOn()) return;
     QVButton::SetButtonDeselected();
     Show(normal);
 }

@@ -8,7 +8,7 @@ void QVButtonGroup::Started() {
 
 void QVButtonGroup::AddButton(const Ref<QVButton>& button) {
     button->Button()->Clicked.Add(*this, [this, button] { ButtonClicked(button); });
-    if (!button->Button()->IsInteractable()) button->SetButtonDisabled();
+    if (!button->Button()->interactable) button->SetButtonDisabled();
     buttons.push_back(button);
 }
 

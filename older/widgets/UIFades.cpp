@@ -1,5 +1,6 @@
 #include "older/widgets/UIFades.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/CanvasImage.h"
@@ -45,7 +46,6 @@ void UITextTransition::Started() {
     }
     next = size_t(Random::Range(0, std::max(int(texts.size()) - 1, 1)));
     ChangeText();
-    Start(TakeTurns());
 }
 
 void UITextTransition::ChangeText() {
@@ -53,14 +53,18 @@ void UITextTransition::ChangeText() {
     GetObject()->Get<CanvasText>()->text = texts[next++];
 }
 
-// The time of a text counts from when it is fully there.
-Routine UITextTransition::TakeTurns() {
-    for (auto text = GetObject()->Get<CanvasText>();;) {
-        co_await Seconds(durationPerText);
-        co_await ObjectTweens::Fade(text, 0, FadeSeconds).SetEase(Ease::Linear).Ended();
-        ChangeText();
-        co_await ObjectTweens::Fade(text, 1, FadeSeconds).SetEase(Ease::Linear).Ended();
-    }
+void UITextTransition::Frame() {
+    if (!fading.IsOver()) return;
+    shownFor += Clock::FrameLength();
+    if (shownFor >= durationPerText) fading = Start(FadeToNext());
+}
+
+Routine UITextTransition::FadeToNext() {
+    const auto text = GetObject()->Get<CanvasText>();
+    co_await ObjectTweens::Fade(text, 0, FadeSeconds).SetEase(Ease::Linear).Ended();
+    ChangeText();
+    co_await ObjectTweens::Fade(text, 1, FadeSeconds).SetEase(Ease::Linear).Ended();
+    shownFor = 0;
 }
 
 void UICanvasGroupFade::Created() {
@@ -71,10 +75,9 @@ void UICanvasGroupFade::Enabled() {
     if (auto group = GetObject()->Get<CanvasGroup>()) UIFades::Fade(group, 1, fadeTime);
 }
 
-void UIImageFadeIn::Created() {
-    if (auto image = GetObject()->Get<CanvasImage>()) image->FadeTo(0, 0.1);
-}
-
 void UIImageFadeIn::Enabled() {
-    if (auto image = GetObject()->Get<CanvasImage>()) image->FadeTo(1, 5.4);
+    const auto image = GetObject()->Get<CanvasImage>();
+    if (!image) return;
+    image->FadeTo(0, 0);
+    image->FadeTo(1, 5.4);
 }

@@ -37,11 +37,14 @@ private:
     static constexpr double FadeSeconds = 1;
 
     void Started() override;
-    Routine TakeTurns();
+    void Frame() override;
+    Routine FadeToNext();
 
     std::vector<std::string> texts;
     float durationPerText = 0;
     size_t next = 0;
+    double shownFor = 0; // seconds since the text was fully there
+    TaskHandle fading;
 };
 
 // Fades its object's CanvasGroup in whenever the object is shown.
@@ -58,6 +61,5 @@ private:
 
 // Fades its object's image in, slowly, whenever the object is shown.
 class UIImageFadeIn : public Script {
-    void Created() override;
     void Enabled() override;
 };

@@ -54,6 +54,15 @@ TEST_F(WidgetsTest, AButtonGivesWayUnderTheFingerAndItsGroupHasOneSelected) {
     EXPECT_EQ(color("Left Label"), (Color{0, 1, 0, 1}));
     EXPECT_EQ(color("Right Label"), (Color{0, 0, 1, 1}));
 
+    // One that is out of view lets go of its selection too.
+    Find("Left")->SetActive(false);
+    Touch({300, 100}, PointerPhase::Down);
+    Touch({300, 100}, PointerPhase::Up);
+    Find("Left")->SetActive(true);
+    EXPECT_EQ(color("Left Label"), (Color{0, 0, 1, 1}));
+    Touch({100, 100}, PointerPhase::Down);
+    Touch({100, 100}, PointerPhase::Up);
+
     // Switched off while it is held, it comes up again, and isn't clicked.
     Touch({300, 100}, PointerPhase::Down);
     Find("Right")->Get<QVButton>()->SetButtonDisabled();
