@@ -67,6 +67,15 @@ void BookCharacter::Play(const std::string& animation) {
     if (animator && !animation.empty()) animator->Play(animation);
 }
 
+void BookCharacter::TriggerEntered(const Contact& with) {
+    if (with.object->layer == PassersBy) Play(passByAnimation);
+}
+
+void BookCharacter::BackToIdle() {
+    SetState(BookCharacterState::Idling);
+    Play(idleAnimation); // also after a wave at a passer-by, during which it was idling
+}
+
 void BookCharacter::PointerClicked(const WorldPointer&) {
     if (!ignoreInput) SetState(BookCharacterState::Reacting);
 }

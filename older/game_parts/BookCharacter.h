@@ -28,12 +28,13 @@ public:
 
 private:
     static constexpr float MaxReactTime = 1.4f; // seconds
+    static constexpr const char* PassersBy = "Passers-by"; // the layer of objects that it waves at
 
     void Created() override;
     void PointerClicked(const WorldPointer&) override;
-    void TriggerEntered(const Contact&) override { Play(passByAnimation); }
+    void TriggerEntered(const Contact& with) override;
     void IngoreUserInputMsg(bool on) { ignoreInput = on; }
-    void BackToIdle() { SetState(BookCharacterState::Idling); }
+    void BackToIdle();
 
     void Play(const std::string& animation);
     void React(const std::string& animation, const Asset<SoundClip>& clip);

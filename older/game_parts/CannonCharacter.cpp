@@ -47,7 +47,7 @@ void CannonCharacter::Fire() {
     if (fireEffect) fireEffect->Play();
     Play(firingAnim);
     const float speed = LaunchSpeed + MoreForEachBucket * float(targetBucketNum);
-    if (launchee) launchee->Send("LaunchMsg", launcherObj->Up() * speed);
+    if (launchee) launchee->Send("LaunchMsg", GetObject()->Up() * speed);
     const float recoil = firingAnim.empty() ? 0 : GetObject()->GetBelow<Animator>()->StateLength();
     After(recoil, [this] {
         if (cannonCharacterState == CannonCharacterState::Firing) SetState(CannonCharacterState::Waiting);

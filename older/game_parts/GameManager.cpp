@@ -14,6 +14,7 @@ const Messages& GameManager::Handlers() const {
 }
 
 void GameManager::Created() {
+    if (HasCurrentInstance()) return; // a second one stays beside it, on its own
     keepAcrossScenes = true;
     Singleton::Created();
 }
