@@ -1,3 +1,4 @@
+#include "app/base/PrefsUtil.h"
 #include "app/companions/CardDistributionUtil.h"
 #include "app/companions/LessonSurveyView.h"
 #include "app/companions/RuzuWidgetBehavior.h"
