@@ -10,6 +10,10 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 
+// A phone that is held across has no room for a title over its keyboard.
+static constexpr float LowRoom = 260; // in points
+static constexpr const char* LowClass = "gz--low";
+
 void FormView::SetVisualElements() { saveButton = TopElement->Q<Button>("Save"); }
 
 void FormView::RegisterButtonCallbacks() {
@@ -31,6 +35,7 @@ void FormView::RegisterButtonCallbacks() {
     TopElement->On<FocusOut>(*this, [this](FocusOut&) {
         following.Pause();
         TopElement->Style().paddingBottom.Unset();
+        TopElement->RemoveClass(LowClass);
     });
     TopElement->Q<ScrollView>()->Viewport()->On<GeometryChanged>(*this, [this](auto&) { ShowFocused(); });
 }
@@ -56,8 +61,11 @@ void FormView::CheckSaveButton() { saveButton->SetEnabled(!isWaiting && CanBeSen
 
 void FormView::KeepAboveKeyboard() {
     const auto panel = TopElement->GetPanel();
-    const float below = panel->Size().y - TopElement->PanelBox().Bottom();
-    TopElement->Style().paddingBottom = std::max(0.f, KeyboardHandler::KeyboardHeight(panel) - below);
+    const Rect box = TopElement->PanelBox();
+    const float below = panel->Size().y - box.Bottom();
+    const float covered = std::max(0.f, KeyboardHandler::KeyboardHeight(panel) - below);
+    TopElement->Style().paddingBottom = covered;
+    TopElement->SetClass(LowClass, covered > 0 && box.height - covered < LowRoom);
 }
 
 void FormView::ShowFocused() {

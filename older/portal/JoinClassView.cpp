@@ -6,10 +6,14 @@
 #include "app/user/AccountChanges.h"
 #include "app/user/UserManager.h"
 #include "engine/draw/Markup.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 
 void JoinClassView::SetData(const ChildModel& child) {
     JoinCodeEntryView::SetData(child.childsId);
     AboutChild::Fill(TopElement, child);
+    for (const char* face : {"AvatarImage", "AvatarIcon"})
+        TopElement->Q(face)->Style().backgroundImage = child.GetAvatar();
     TopElement->Q("JoinedClass")->SetDisplayed(false);
 }
 
