@@ -164,11 +164,11 @@ void GrownupPortalManager::ClosePage() {
 void GrownupPortalManager::HandleCloseButton() {
     if (!isOpen) return;
     if (currentPage == Landing) return Close();
-    const bool mayHaveNewAvatar = currentPage == AvatarSelection;
-    ClosePage();
     const auto child = Users().GetChildById(currentChildId);
-    if (mayHaveNewAvatar && child && child->avatarNumber != avatars->Value())
+    if (currentPage == AvatarSelection && child && child->avatarNumber != avatars->Value())
         SaveAvatar(QvApiManager::ChangeAvatarRequest(*child, avatars->Value())).Forget();
+    else
+        ClosePage();
 }
 
 void GrownupPortalManager::Leave(SceneIndex scene) {
@@ -278,10 +278,18 @@ void GrownupPortalManager::OpenJoinCodeEntry(const ChildModel& child) {
     ShowPage(JoinCodeEntry);
 }
 
+// The page stays, and can't be touched, until the server has answered.
 Task<> GrownupPortalManager::SaveAvatar(ChildModel changed) {
+    const auto setEnabled = [this](bool on) {
+        for (const char* part : {"AvatarSelect", "CloseButton"}) root->Q(part)->SetEnabled(on);
+    };
+    setEnabled(false);
     const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
-    if (response.Status != QvResponseStatus::Success)
-        LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Setting Avatar"));
+    const bool isSaved = response.Status == QvResponseStatus::Success;
+    if (!isSaved) LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Setting Avatar"));
+    if (!IsAlive()) co_return;
+    setEnabled(true);
+    if (isSaved && currentPage == AvatarSelection) ClosePage();
 }
 
 void GrownupPortalManager::AskToDelete(const ChildModel& child) {
