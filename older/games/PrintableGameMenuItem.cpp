@@ -3,7 +3,9 @@
 #include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/map_pages/RewardsModalView.h"
+#include "app/shell/AppManager.h"
 #include "app/user/UserManager.h"
+#include "engine/device/Device.h"
 #include "older/games/GamesMenuController.h"
 
 #include <fmt/core.h>
@@ -41,5 +43,9 @@ void PrintableGameMenuItem::Setup(Asset<MinigameDataObjectSO> game) {
 
 void PrintableGameMenuItem::OnDownloadButtonClicked() {
     AnalyticsManager::I().PrintableActivitiesViewed(minigame->analyticsTitle);
-    GetObject()->GetInParents<GamesMenuController>()->AttemptToOpenPrintableGame(minigame);
+    if (const auto menu = GetObject()->GetInParents<GamesMenuController>())
+        return menu->AttemptToOpenPrintableGame(minigame);
+    PrefsUtil::RecordNewGameContentViewed(minigame->id);
+    newRewardIcon->SetActive(false);
+    Device::I().OpenAddress(AppManager::AppResourceUrl()); // a login: never log it
 }

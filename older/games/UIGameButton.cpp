@@ -19,7 +19,7 @@ void UIGameButton::UpdateState() {
     const LessonLock lock = LessonDataManager::I()->GetLock(unlockLessonIndex);
     lockedObj->SetActive(lock.IsLocked);
     playButton->SetActive(!lock.IsLocked);
-    unlockedAfterText->text = "Lesson " + std::to_string(lock.UnlockLessonNumber);
+    if (unlockedAfterText) unlockedAfterText->text = "Lesson " + std::to_string(lock.UnlockLessonNumber);
 }
 
 void UIGameButton::OnButtonClicked() { parentObj->Send("GamePlayRequestMsg", Ref<UIGameButton>(this)); }
