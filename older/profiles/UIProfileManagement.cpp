@@ -69,6 +69,7 @@ void UIProfileManagement::Created() {
     UserManager::UserUpdated.Add(*this, [this] {
         if (GetObject()->IsActive()) Fill();
     });
+    UserManager::ChildChanged.Add(*this, [this] { OnCurrentChildChanged(); });
 }
 
 // The account is read from the server when a person opens the panel, and no more: its news come as updates.
@@ -101,6 +102,11 @@ void UIProfileManagement::Hide(bool showNavBarAfterHiding) {
 
 void UIProfileManagement::OnExitButtonClicked() {
     if (!owner) return LoadingScreenManager::I()->OpenScene(SceneIndex::OlderMap);
+    Hide(true);
+}
+
+void UIProfileManagement::OnChildCreated() {
+    OnCurrentChildChanged();
     Hide(true);
 }
 

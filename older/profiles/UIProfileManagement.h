@@ -10,11 +10,13 @@ public:
     static std::vector<std::string> ADMIN_PASSCODES;
     static inline bool ShowEmailPopupOnOpen = false; // the next time, once
 
+    Event<> OnCurrentChildChanged; // also when a child has been created
+
     // The owner hears "GrownUpPanelClosedMsg". A panel without one leads to the map.
     void Show(Ref<Object> newOwner);
     void Hide(bool showNavBarAfterHiding);
     void OnEditEmailButtonClicked();
-    void OnChildCreated() { Hide(true); }
+    void OnChildCreated();
     void OnAllProfilesDeleted();
 
     const Messages& Handlers() const override;
