@@ -42,14 +42,17 @@ void SortingBoard::Begin(int places, const std::vector<Card>& cards) {
     }
 }
 
-// All cards have one size, the largest for which there is room.
+// All places have one size, the largest for which there is room. Cards are smaller until they lie there.
 void SortingBoard::LateFrame() {
     const Vector2 room = CanvasRect::BoundsOf(*GetObject()).Size();
     const float columns = float(std::max(sortingObjects.size(), size_t(1)));
-    const float width = (room.x - Spacing * (columns - 1)) / columns, height = (room.y - Spacing) / 2;
+    const float width = (room.x - Spacing * (columns - 1)) / columns;
+    const float height = (room.y - Spacing) / (1 + 1 / UISortingObject::LargerSize);
     const Vector2 size = cardShape * std::min(width / cardShape.x, height / cardShape.y);
-    for (auto& row : {dropTargetObjsContainer, sortingObjectsContainer, sortingObjectsCanvas})
-        for (auto& each : row->Children()) each->Get<CanvasRect>()->SetSize(size);
+    for (auto& place : dropTargetObjsContainer->Children()) place->Get<CanvasRect>()->SetSize(size);
+    for (auto& row : {sortingObjectsContainer, sortingObjectsCanvas})
+        for (auto& card : row->Children())
+            card->Get<CanvasRect>()->SetSize(size / UISortingObject::LargerSize);
 }
 
 Ref<UISortingDropTarget> SortingBoard::FreePlaceAt(Vector2 worldPoint) const {

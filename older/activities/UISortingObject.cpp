@@ -3,6 +3,7 @@
 #include "engine/motion/ObjectTweens.h"
 #include "older/activities/SortingBoard.h"
 #include "older/books/GraphemeTextData.h"
+#include "older/widgets/UIFades.h"
 #include "older/widgets/UIHelpers.h"
 
 COMPONENT(UISortingObject)
@@ -36,10 +37,11 @@ void UISortingObject::Glide(double seconds) {
                 .SetOwner(*this);
 }
 
-void UISortingObject::ShowHeld(bool isHeld) {
-    const float size = isHeld ? LargerSize : 1;
+void UISortingObject::Show(bool isHeld) {
+    const float size = isHeld || lockedInto ? LargerSize : 1;
     ObjectTweens::Scale(GetObject(), {size, size, 1}, 0.15);
     ObjectTweens::LocalRotation(GetObject(), finger ? DragRotate : 0, 0.15);
+    UIFades::Fade(GetObject()->Get<CanvasGroup>(), finger ? DragAlpha : 1, 0.15);
 }
 
 void UISortingObject::HoverOver(const Ref<UISortingDropTarget>& place) {
@@ -57,7 +59,7 @@ void UISortingObject::DragBegan(const WorldPointer& pointer) {
         board->SortingObjectUnlockedIn();
     }
     GetObject()->SetSiblingIndex(GetObject()->Parent()->ChildCount() - 1);
-    ShowHeld(true);
+    Show(true);
 }
 
 void UISortingObject::Dragged(const WorldPointer& pointer) {
@@ -69,9 +71,9 @@ void UISortingObject::Dragged(const WorldPointer& pointer) {
 void UISortingObject::DragEnded(const WorldPointer& pointer) {
     if (finger != pointer.id) return;
     finger.reset();
-    ShowHeld(false);
     // Another finger may have filled the place meanwhile.
     if (lockedInto && !lockedInto->IsFree()) lockedInto = {};
+    Show(false);
     if (!lockedInto) return Glide(ResetTime);
     Glide(LockInTime);
     lockedInto->IncomingObject(this);
@@ -81,6 +83,6 @@ void UISortingObject::DragEnded(const WorldPointer& pointer) {
 void UISortingObject::ResetToStart() {
     finger.reset();
     if (auto left = std::exchange(lockedInto, {})) left->OutgoingObject(this);
-    ShowHeld(false);
+    Show(false);
     Glide(ResetTime);
 }

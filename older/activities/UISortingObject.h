@@ -11,6 +11,8 @@ class SortingBoard;
 
 class UISortingObject : public Script, public PointerHandler, public DragHandler {
 public:
+    static constexpr float LargerSize = 1.25f; // under a finger and in its place
+
     void Setup(Ref<SortingBoard> sortingObjectOwner, Ref<Object> home, const Sprite& picture,
                const std::string& word, int sortOrder);
     int SortedPosition() const { return sortedPosition; } // the number of the place that it belongs to
@@ -19,16 +21,16 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float LargerSize = 1.25f, DragRotate = 6;
+    static constexpr float DragRotate = 6, DragAlpha = 0.8f;
     static constexpr double LockInTime = 0.4, ResetTime = 0.5;
 
     void LateFrame() override;
-    void PointerDown(const WorldPointer&) override { ShowHeld(true); }
-    void PointerUp(const WorldPointer&) override { ShowHeld(finger.has_value()); }
+    void PointerDown(const WorldPointer&) override { Show(true); }
+    void PointerUp(const WorldPointer&) override { Show(finger.has_value()); }
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
     void DragEnded(const WorldPointer& pointer) override;
-    void ShowHeld(bool isHeld);
+    void Show(bool isHeld);
     void HoverOver(const Ref<UISortingDropTarget>& place);
     void Glide(double seconds); // from where it is to where it lies
 

@@ -7,8 +7,9 @@ class SortingBoardTest : public CanvasPage {
 protected:
     SortingBoardTest() {
         Write("Place.xml", "<Object><CanvasRect/><CanvasImage/><UISortingDropTarget/></Object>");
-        Write("Card.xml",
-              R"(<Object name="Card"><CanvasRect/><CanvasImage/><UISortingObject sortingImage="#Picture"
+        Write(
+            "Card.xml",
+            R"(<Object name="Card"><CanvasRect/><CanvasImage/><CanvasGroup/><UISortingObject sortingImage="#Picture"
             sortingWord="#Word"/><Object name="Picture"><CanvasImage/></Object><Object name="Word"><CanvasText/></Object></Object>)");
         Open(R"(<Object><Canvas referenceSize="400 200"/><Object name="Board"><SoundSource/>
             <SortingBoard dropTargetTemplate="Place" sortingTemplate="Card" dropTargetObjsContainer="#Places"
