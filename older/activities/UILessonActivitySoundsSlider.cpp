@@ -17,7 +17,7 @@ void UILessonActivitySoundsSlider::Setup(Ref<Object> activityOwner, Ref<LessonAc
     sliders->Fill(Info<LessonActivitySoundsSlider>().GraphemeSets, !IsSystemModeled(), IsSystemModeled());
     for (size_t i = 0; i < sliders->All().size(); ++i)
         sliders->All()[i]->Slider()->Changed.Add(*this, [this, i](float value) {
-            HideTooltip();
+            if (i == explainedSlider) HideTooltip();
             if (value > 0.95f) ShowTooltip(i + 1);
         });
 }
@@ -45,6 +45,8 @@ void UILessonActivitySoundsSlider::ShowTooltip(size_t slider) {
     if (slider >= std::min(all.size(), sliders->All().size()) ||
         TooltipsManager::HaveAllTooltipsInListBeenSeen({all[slider]}))
         return;
+    HideTooltip();
+    explainedSlider = slider;
     const Ref<Object> handle = sliders->All()[slider]->Handle();
     tooltip = TooltipsManager::I()->SpawnTooltipOnParent(all[slider], handle);
     // As large as all others, however large the slider is. Below that is little room.

@@ -21,13 +21,15 @@ protected:
 private:
     static constexpr double TooltipDelay = 0.5;
 
-    // The first slider is explained at once, each other one when the one before is done.
+    // The first slider is explained at once, each other one when the one before is done. A tooltip stays
+    // until its slider moves.
     void ShowTooltip(size_t slider);
     void HideTooltip();
 
     Ref<UIPhonemeSliders> sliders;
     TaskHandle tooltipWait;
     Ref<Tooltip> tooltip;
+    size_t explainedSlider = 0;
 };
 
 // A tutorial, which nobody has to watch to its end.
