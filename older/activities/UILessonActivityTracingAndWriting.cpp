@@ -12,7 +12,7 @@ void UILessonActivityTracingAndWriting::Fields(Archive& archive) {
 
 void UILessonActivityTracingAndWriting::Created() {
     letters->Opened.Add(*this, [this] { Tell("ActivityNeedsFullscreenMsg"); });
-    letters->Closed.Add(*this, [this] { Tell("ResetFullscreenTakeover"); });
+    letters->Closed.Add(*this, [this] { OnClosed(); });
     letters->Done.Add(*this, [this] { Tell("EnableGotoNextActivityMsg"); });
 }
 
@@ -51,6 +51,11 @@ void UILessonActivityTracingAndWriting::Cleanup() {
 void UILessonActivityWriting::Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) {
     UILessonActivityTracingAndWriting::Setup(activityOwner, activityInfo);
     grownupDirectionObj->Setup(Info<LessonActivityWriting>().IntroText);
+}
+
+void UILessonActivityWriting::OnClosed() {
+    UILessonActivityTracingAndWriting::OnClosed();
+    Tell("EnableGotoNextActivityMsg");
 }
 
 LettersToWrite::Exercise UILessonActivityWriting::Exercise() const {

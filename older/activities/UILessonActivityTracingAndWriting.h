@@ -16,6 +16,7 @@ public:
 
 protected:
     virtual LettersToWrite::Exercise Exercise() const;
+    virtual void OnClosed() { Tell("ResetFullscreenTakeover"); }
 
 private:
     void Created() override;
@@ -23,11 +24,12 @@ private:
     Ref<LettersToWrite> letters;
 };
 
-// Letters are written without tracing them before.
+// Letters are written without tracing them before. Whoever has seen the sheet may go on.
 class UILessonActivityWriting : public UILessonActivityTracingAndWriting {
 public:
     void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
 
 private:
     LettersToWrite::Exercise Exercise() const override;
+    void OnClosed() override;
 };
