@@ -34,7 +34,7 @@ const Messages& CanvasFilm::Handlers() const {
 
 void CanvasFilm::Fields(Archive& archive) {
     EACH_FIELD(archive, frame, still, backing, picture, screen, playButton, pauseButton, skipButton, controls,
-               scrubBar, lengthText, timeText, uiLoadingIndicator);
+               timeBar, scrubBar, lengthText, timeText, uiLoadingIndicator);
 }
 
 void CanvasFilm::Created() {
@@ -110,12 +110,12 @@ void CanvasFilm::OpenScreen() {
     if (const auto audio = AudioManager::Instance()) audio->DuckMusicToMute();
     Opened();
     Grow(1, [this] {
+        skipButton->SetActive(canSkip);
         if (isPaused)
             ShowControls();
         else
             Play();
     });
-    Events::OpeningVideoPlayer(managerId);
 }
 
 void CanvasFilm::Close() {
@@ -139,6 +139,7 @@ void CanvasFilm::CloseAtOnce() {
 }
 
 void CanvasFilm::Grow(float to, std::function<void()> then) {
+    skipButton->SetActive(false);
     growing.Stop();
     growing = Tweens::To([this] { return growth; }, [this](float now) { growth = now; }, to, GrowthSeconds)
                   .SetEase(Ease::OutCubic)
@@ -161,9 +162,17 @@ void CanvasFilm::ShowGrowth() {
 // --- What leads it ---
 
 void CanvasFilm::Play() {
+    Events::OpeningVideoPlayer(managerId); // analytics count each start
+    GoOn();
+}
+
+// For a moment the bar shows how long the film is.
+void CanvasFilm::GoOn() {
     ShowPaused(false);
     Events::PlayVideo(managerId);
-    if (controls->interactable) ShowControls();
+    Fade(controls, false);
+    Fade(timeBar, true);
+    HideControlsAfter(BarSeconds);
 }
 
 void CanvasFilm::Pause() {
@@ -181,15 +190,24 @@ void CanvasFilm::ShowPaused(bool now) {
 void CanvasFilm::ShowControls() {
     if (growth < 1) return;
     FadeControls(true);
+    HideControlsAfter(ControlsSeconds);
+}
+
+void CanvasFilm::HideControlsAfter(double seconds) {
     hiding.Stop();
-    hiding = After(ControlsSeconds, [this] {
+    hiding = After(seconds, [this] {
         if (!isPaused) FadeControls(false);
     });
 }
 
 void CanvasFilm::FadeControls(bool isSeen) {
-    controls->interactable = controls->blocksHits = isSeen;
-    UIFades::Fade(controls, isSeen ? 1 : 0, FadeSeconds);
+    Fade(controls, isSeen);
+    Fade(timeBar, isSeen);
+}
+
+void CanvasFilm::Fade(const Ref<CanvasGroup>& group, bool isSeen) {
+    group->interactable = group->blocksHits = isSeen;
+    UIFades::Fade(group, isSeen ? 1 : 0, FadeSeconds);
 }
 
 void CanvasFilm::OnCloseButtonClicked() {
@@ -204,7 +222,7 @@ void CanvasFilm::OnScrubSliderBeginDrag() {
 
 void CanvasFilm::OnScrubSliderEndDrag() {
     Events::ScrubComplete(managerId, Progress());
-    if (wasPlayingBeforeScrub) Play();
+    if (wasPlayingBeforeScrub) GoOn();
 }
 
 void CanvasFilm::ShowTime(float progress) {

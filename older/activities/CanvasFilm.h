@@ -17,7 +17,7 @@ public:
     void Load(VideoNameKey name, VideoLocation location, bool isUnlocked,
               std::optional<LessonLocation> lessonLocation);
     void SetSpeed(float speed);
-    void SetCanSkip(bool can) { skipButton->SetActive(can); }
+    void SetCanSkip(bool can) { canSkip = can; }
 
     void Open(); // and plays. It is fetched before, if it isn't there yet
     void Play();
@@ -25,6 +25,7 @@ public:
     void Close();       // shrinks back, then Closed
     void CloseAtOnce(); // without another word
     bool IsOpen() const { return isOpen; }
+    bool IsPaused() const { return isPaused; }
     float Progress() const { return scrubBar->Value(); } // from 0 to 1
 
     Event<> Opened, Closed;
@@ -37,7 +38,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr double GrowthSeconds = 0.3, FadeSeconds = 0.2, ControlsSeconds = 1.6;
+    static constexpr double GrowthSeconds = 0.3, FadeSeconds = 0.2, ControlsSeconds = 1.6, BarSeconds = 2;
 
     void Created() override;
     void LateFrame() override { ShowGrowth(); }
@@ -47,9 +48,12 @@ private:
     void OpenScreen();
     void Grow(float to, std::function<void()> then);
     void ShowGrowth();
+    void GoOn();
     void ShowPaused(bool now);
     void ShowControls(); // for a moment, or as long as it waits
+    void HideControlsAfter(double seconds);
     void FadeControls(bool isSeen);
+    static void Fade(const Ref<CanvasGroup>& group, bool isSeen);
     void OnCloseButtonClicked();
     void OnSkipButtonClicked() { Skipped(); }
     void OnScrubSliderBeginDrag();
@@ -59,7 +63,7 @@ private:
     Ref<CanvasRect> frame; // its place on the page
     Ref<CanvasImage> still, backing, picture;
     Ref<Object> screen, playButton, pauseButton, skipButton;
-    Ref<CanvasGroup> controls;
+    Ref<CanvasGroup> controls, timeBar;
     Ref<CanvasSlider> scrubBar;
     Ref<CanvasText> lengthText, timeText;
     Ref<UILoadingIndicator> uiLoadingIndicator;
@@ -71,5 +75,5 @@ private:
     Tween growing;
     TaskHandle hiding;   // of the controls
     bool isOpen = false; // over the screen, or on its way there or back
-    bool isPaused = true, wasPlayingBeforeScrub = false;
+    bool isPaused = true, wasPlayingBeforeScrub = false, canSkip = false;
 };

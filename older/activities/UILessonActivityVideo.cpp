@@ -68,6 +68,7 @@ void UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
                                                                   : LessonLocation::Lesson;
     }
     film->Load(name, location, isUnlocked, lessonLocation);
+    Tell("DisableCompleteTaskActivityMsg");
 }
 
 Asset<VideoClip> UILessonActivityVideo::LoadClip() {
@@ -137,16 +138,17 @@ void UILessonActivityVideo::LetGoOn() {
 // --- Skipping ---
 
 void UILessonActivityVideo::OnSkipButtonClicked() {
+    const bool wasPlaying = !film->IsPaused();
     film->Pause();
     const auto lesson = LessonsManager::I();
     if (!PrefsUtil::HasAbcSkipWarningBeenSeen() && !(lesson && lesson->IsLessonComplete()))
-        return AskWhetherToSkip();
+        return AskWhetherToSkip(wasPlaying);
     AnalyticsManager::I().VideoSkip(location, film->Progress(), isVideoUnlocked,
                                     EnumExtensions::ToSnakeCase(videoName), lessonLocation);
     Skip();
 }
 
-void UILessonActivityVideo::AskWhetherToSkip() {
+void UILessonActivityVideo::AskWhetherToSkip(bool wasPlaying) {
     static const std::string modal = "skip_abc", task = "alphabet_song";
     const int lessonIndex = LessonsManager::I() ? LessonsManager::I()->OpenedLessonIndex() : -1;
     const LessonLocation from = lessonLocation.value_or(LessonLocation::Lesson);
@@ -169,9 +171,9 @@ void UILessonActivityVideo::AskWhetherToSkip() {
         .SecondButtonText = "Play song",
         .SecondButtonIconType = DialogButtonIconType::Play,
         .SecondButtonPressedHandler =
-            [page = Ref(this), tell] {
+            [page = Ref(this), tell, wasPlaying] {
                 tell("cancel");
-                if (page && page->film->IsOpen()) page->film->Play();
+                if (page && page->film->IsOpen() && wasPlaying) page->film->Play();
             },
         .ShouldCloseAfterResponse = true,
     });

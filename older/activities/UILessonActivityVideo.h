@@ -40,7 +40,7 @@ private:
     // --- The alphabet song can be skipped; the first time somebody is asked about that ---
 
     void OnSkipButtonClicked();
-    void AskWhetherToSkip();
+    void AskWhetherToSkip(bool wasPlaying);
     void Skip();
 
     Ref<CanvasFilm> film;
