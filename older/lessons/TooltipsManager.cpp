@@ -47,7 +47,7 @@ void TooltipsManager::Fade(const Ref<CanvasGroup>& group, float from, float to, 
 }
 
 void TooltipsManager::SetBlurPanelColor(Color color) {
-    blurPanel->GetObject()->Get<CanvasImage>()->color = color;
+    blurPanel->GetObject()->Get<CanvasImage>()->color = color.WithAlpha(0.4f); // the page shows through
 }
 
 void TooltipsManager::ShowBlurPanel() { Fade(blurPanel, 0, 0.7f, 0.3); }
