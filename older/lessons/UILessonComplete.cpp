@@ -28,16 +28,17 @@ void UILessonComplete::Show(Ref<Object> owner, const Lesson& lesson) {
     m_badgeGrownup->SetActive(lesson.IsOnboarding());
     m_badgeChild->SetActive(!lesson.IsOnboarding());
     if (lesson.IsOnboarding())
-        CongratulateGrownup();
+        CongratulateGrownup(lesson);
     else
         CongratulateChild(lesson);
     GetObject()->SetActive(true);
     GetObject()->Get<SoundSource>()->PlayOnce(completeClip);
 }
 
-void UILessonComplete::CongratulateGrownup() {
+void UILessonComplete::CongratulateGrownup(const Lesson& lesson) {
+    const bool isFirst = LessonDataManager::I()->LessonSequence()->GetIndexOfLesson(lesson) == 0;
     m_title->text = "Grownup training complete!";
-    m_subtitle->text = "You're ready for the next lesson";
+    m_subtitle->text = isFirst ? "You're ready for lesson 1" : "You're ready for the next lesson";
 }
 
 void UILessonComplete::CongratulateChild(const Lesson& lesson) {

@@ -18,7 +18,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void CongratulateGrownup();
+    void CongratulateGrownup(const Lesson& lesson);
     void CongratulateChild(const Lesson& lesson);
 
     Ref<CanvasImage> m_childAvatar;
