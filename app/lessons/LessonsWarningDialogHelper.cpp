@@ -26,10 +26,10 @@ static LessonLocation Location() {
 // A dialog that is told to analytics, with each of its answers.
 class ToldDialog {
 public:
-    explicit ToldDialog(std::string modalName) : ToldDialog(std::move(modalName), -1, Location()) {}
-    // On the map no lesson is open: the one that is asked about is told instead.
-    ToldDialog(std::string modalName, int lessonIndex, std::optional<LessonLocation> openLesson)
-        : name(std::move(modalName)), lesson(lessonIndex), location(openLesson) {
+    // Outside of an OpenedLesson the lesson that is asked about is told by its index.
+    explicit ToldDialog(std::string modalName, int lessonIndex = -1)
+        : name(std::move(modalName)), lesson(lessonIndex) {
+        if (lesson < 0) location = Location();
         AnalyticsManager::I().WarningModalDisplayed(name, lesson, "", location);
     }
     ButtonPressedHandler Answer(const std::string& button, std::function<void()> then = {}) const {
@@ -102,10 +102,11 @@ std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(const OpenedLes
 
 std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(ChildHandle child, int lessonId,
                                                                  int taskIndex, int words,
-                                                                 std::function<void(int)> restart) {
+                                                                 std::function<void(int)> restart,
+                                                                 int lessonIndex) {
     if (words >= 0 && taskIndex == words) return {};
     const bool toWords = words >= 0 && taskIndex > words;
-    const ToldDialog told(toWords ? "resume_lesson_word_reading" : "resume_lesson_task_0");
+    const ToldDialog told(toWords ? "resume_lesson_word_reading" : "resume_lesson_task_0", lessonIndex);
     return DialogDataModel{
         .Variant = DialogVariant::Curriculum,
         .Title = About(child, "Where would you like {childname} to start from?"),
@@ -122,8 +123,9 @@ std::optional<DialogDataModel> Helper::ResumeLessonRestartDialog(ChildHandle chi
     };
 }
 
-DialogDataModel Helper::ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit) {
-    const ToldDialog told("exit_lesson_early");
+DialogDataModel Helper::ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit,
+                                              int lessonIndex) {
+    const ToldDialog told("exit_lesson_early", lessonIndex);
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Exit lesson " + lessonNumber + " before finishing?",
@@ -137,9 +139,8 @@ DialogDataModel Helper::ExitLessonEarlyDialog(const std::string& lessonNumber, B
 }
 
 DialogDataModel Helper::UnlockLessonEarlyDialog(ChildHandle child, const std::string& lessonNumber,
-                                                std::function<void(bool)> answer, int indexOnMap) {
-    const char* name = "unlock_lesson_early";
-    const ToldDialog told = indexOnMap < 0 ? ToldDialog(name) : ToldDialog(name, indexOnMap, std::nullopt);
+                                                std::function<void(bool)> answer, int lessonIndex) {
+    const ToldDialog told("unlock_lesson_early", lessonIndex);
     return {
         .Variant = DialogVariant::Curriculum,
         .Title = "Unlock Lesson " + lessonNumber + " early?",
@@ -180,9 +181,10 @@ DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::functio
     };
 }
 
-Task<Helper::Break> Helper::AskForBreak(ChildHandle child, std::function<void(DialogDataModel)> show) {
+Task<Helper::Break> Helper::AskForBreak(ChildHandle child, std::function<void(DialogDataModel)> show,
+                                        int lessonIndex) {
     PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, true);
-    const ToldDialog told("take_break_before_book");
+    const ToldDialog told("take_break_before_book", lessonIndex);
     // The dialog alone holds `question`. So the wait also ends if the dialog goes without an answer, as when
     // another one takes its place.
     const auto answer = std::make_shared<Break>(Break::NoAnswer);

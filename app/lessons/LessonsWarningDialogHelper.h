@@ -22,6 +22,7 @@ struct LessonsWarningDialogHelper {
     static bool IsBreakDue(const ChildHandle& child, int lessonIndex);
 
     // --- The dialogs. Analytics hear of each as it is made, and of the answer ---
+    // Pages without an OpenedLesson give the lesson's index, so that analytics know it.
 
     // None where the child stands at the very task with which it would begin anew.
     static std::optional<DialogDataModel> ResumeLessonRestartDialog(const OpenedLesson& lesson);
@@ -29,16 +30,18 @@ struct LessonsWarningDialogHelper {
     // task. `words` is the index of that task, or -1.
     static std::optional<DialogDataModel> ResumeLessonRestartDialog(ChildHandle child, int lessonId,
                                                                     int taskIndex, int words,
-                                                                    std::function<void(int)> restart);
-    static DialogDataModel ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit);
-    // The page closes it, as soon as it has its answer: whether the lesson opens now. The map also gives the
-    // lesson's index.
+                                                                    std::function<void(int)> restart,
+                                                                    int lessonIndex = -1);
+    static DialogDataModel ExitLessonEarlyDialog(const std::string& lessonNumber, ButtonPressedHandler exit,
+                                                 int lessonIndex = -1);
+    // The page closes it, as soon as it has its answer: whether the lesson opens now.
     static DialogDataModel UnlockLessonEarlyDialog(ChildHandle child, const std::string& lessonNumber,
-                                                   std::function<void(bool)> answer, int indexOnMap = -1);
+                                                   std::function<void(bool)> answer, int lessonIndex = -1);
     static DialogDataModel UnreadGrownupGuideDialog(ChildHandle child, std::function<void()> afterSkipping);
 
     enum class Break { Taken, NotNeeded, NoAnswer }; // no answer: the dialog was closed otherwise
-    static Task<Break> AskForBreak(ChildHandle child, std::function<void(DialogDataModel)> show);
+    static Task<Break> AskForBreak(ChildHandle child, std::function<void(DialogDataModel)> show,
+                                   int lessonIndex = -1);
 
     static DialogDataModel OfflineVideoDialog(ButtonPressedHandler retry, ButtonPressedHandler skip);
     static DialogDataModel DownloadNotFinishedDialog();

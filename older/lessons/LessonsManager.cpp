@@ -11,6 +11,7 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasLayout.h"
 #include "engine/motion/ObjectTweens.h"
 #include "engine/services/CrashReporter.h"
@@ -18,6 +19,7 @@
 #include "older/lessons/UILessonComplete.h"
 #include "older/lessons/UILessonTaskHelpCard.h"
 #include "older/lessons/UILessonTaskStartTransition.h"
+#include "older/widgets/CanvasHelper.h"
 #include "older/widgets/ChildNamePopulator.h"
 #include "older/widgets/DownloadInfoModal.h"
 #include "older/widgets/UIHelpers.h"
@@ -76,9 +78,18 @@ bool LessonsManager::IsCurrentLessonOrLater() const {
     return OpenedLessonIndex() >= child->CurrentLessonIndex();
 }
 
+Lesson LessonsManager::GetLessonWithCurrentSuggestedActivities() const {
+    const int before = OpenedLessonIndex() - 1;
+    return Lessons()->GetLesson(Lessons()->GetLesson(before).IsOnboarding() ? before - 1 : before);
+}
+
+bool LessonsManager::IsSafeAreaActive() const { return CanvasHelper::IsSafeAreaActive(); }
+float LessonsManager::GetCanvasScaleFactor() const { return GetObject()->Get<Canvas>()->ScaleFactor(); }
+float LessonsManager::GetScreenHeight() const { return GetObject()->Get<Canvas>()->Size().y; }
+
 // Lessons for grown-ups don't stand in the way of the first one behind them.
-bool LessonsManager::IsNextFor(const ChildHandle& one) const {
-    const int opened = OpenedLessonIndex(), current = one->CurrentLessonIndex();
+bool LessonsManager::IsNext() const {
+    const int opened = OpenedLessonIndex(), current = child->CurrentLessonIndex();
     if (opened < current || opened > current + 2) return false;
     for (int index = current; index < opened; ++index)
         if (!Lessons()->GetLesson(index).IsOnboarding()) return false;
@@ -136,7 +147,7 @@ bool LessonsManager::LoadContents() {
 
 // A tutorial more in the newer player can have led beyond the last task here.
 void LessonsManager::FindPlace() {
-    const bool isDone = OpenedLessonIndex() < child->CurrentLessonIndex(), isNext = IsNextFor(child);
+    const bool isDone = OpenedLessonIndex() < child->CurrentLessonIndex(), isNext = IsNext();
     if (isNext)
         isLessonAvailable = !IsPreviewMode() || UserManager::Instance().IsTeacher();
     else
@@ -222,23 +233,22 @@ void LessonsManager::MakeRoomForBanner() {
 Task<> LessonsManager::FetchVideos() {
     for (VideoNameKey video : contents->GetRequiredVideos()) {
         const auto download = DownloadsManager::I()->DownloadVideo(video);
-        if (!download) continue;
-        co_await Until([download] { return download->IsDone(); });
-        if (download->status == DownloadsManager::DownloadStatus::Canceled)
-            co_return; // a card wants others first
+        if (download) co_await Until([download] { return download->IsDone(); });
     }
 }
 
-// An hour after the last task it may be better to begin again.
+// An hour after the lesson was begun, or gone on with, it may be better to begin again.
 void LessonsManager::CheckIfRestartNeeded() {
     const int task = std::max(currentTaskIndex, previousTask);
     if (!Dialogs::HasHourPassed(child) || task == 0 || IsLessonComplete() || lesson.IsOnboarding())
         return child->RecordStartLesson(lesson.id);
     OnUiLessonRestartQueryOpenedEvent();
     if (auto dialog = Dialogs::ResumeLessonRestartDialog(
-            child, lesson.id, task, contents->TaskOfWordsBeforeBook(), [self = Ref(this)](int start) {
+            child, lesson.id, task, contents->TaskOfWordsBeforeBook(),
+            [self = Ref(this)](int start) {
                 if (self) self->LessonRestartRequestedMsg(start);
-            }))
+            },
+            OpenedLessonIndex()))
         LessonsEvents::OpeningDialog(*dialog);
 }
 
@@ -273,15 +283,12 @@ void LessonsManager::ScrollToTask(int task) {
         taskScrollView->SetPosition({0, 1 - float(std::min(task / perRow, rows - 1)) / float(rows - 1)});
 }
 
-void LessonsManager::PreviewLessonButtonClicked() {
-    AnalyticsManager::I().LessonInfoViewed(false);
-    lessonTaskPreviewSelectionPanelObj->SetActive(true);
-}
-
 void LessonsManager::OnClosePreviewButtonClicked() { lessonTaskPreviewSelectionPanelObj->SetActive(false); }
 
 void LessonsManager::LessonTaskPreviewRequestMsg(int taskNumber) {
-    PreviewLessonButtonClicked();
+    AnalyticsManager::I().LessonInfoViewed(false);
+    lessonTaskPreviewSelectionPanelObj->SetActive(true);
+    lessonTaskPreviewSelectionPanelObj->Get<CanvasRect>()->LayOutNow();
     const int last = contents->NumActualTasks() - 1;
     if (last > 0) previewScrollView->SetPosition({0, 1 - float(taskNumber) / float(last)});
 }
@@ -293,11 +300,13 @@ void LessonsManager::OnUnlockLessonSliderValueChanged() {
     unlockLessonSlider->interactable = false;
     const Ref self(this);
     DialogDataModel question = Dialogs::UnlockLessonEarlyDialog(
-        child, Lessons()->ConvertLessonIndexToReadableString(OpenedLessonIndex()), [self](bool isConfirmed) {
+        child, Lessons()->ConvertLessonIndexToReadableString(OpenedLessonIndex()),
+        [self](bool isConfirmed) {
             if (!self) return;
             self->LessonOverrideLockedMsg(isConfirmed);
             self->LessonStartQueryClosedMsg(isConfirmed ? 0 : 200);
-        });
+        },
+        OpenedLessonIndex());
     question.AfterCloseCallback = [self](DialogCloseSource) {
         if (self) self->ResetUnlockLessonSlider();
     };

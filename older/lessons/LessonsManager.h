@@ -35,6 +35,13 @@ public:
     bool IsPreviewMode() const;
     bool IsLessonComplete() const;
     bool IsCurrentLessonOrLater() const;
+    Lesson GetLessonWithCurrentSuggestedActivities() const; // what there is to do until the opened one
+
+    // --- The screen ---
+
+    bool IsSafeAreaActive() const; // whether it is narrower than the screen
+    float GetCanvasScaleFactor() const;
+    float GetScreenHeight() const; // in units of the canvas
 
     Event<> OnUiLessonRestartQueryOpenedEvent;
 
@@ -57,7 +64,7 @@ private:
     void Started() override;
     void Subscribe();
     void FindPlace();
-    bool IsNextFor(const ChildHandle& one) const;
+    bool IsNext() const; // whether it is the child's next one
     bool LoadContents();
     void AddTaskCards();
     // One for each task that isn't a reward.
@@ -75,7 +82,7 @@ private:
     void ShowTaskList();
     void UpdateTaskCards();
     void ScrollToTask(int task);
-    void PreviewLessonButtonClicked();
+    void PreviewLessonButtonClicked() { LessonTaskPreviewRequestMsg(currentTaskIndex); }
     void OnClosePreviewButtonClicked();
     void LessonTaskPreviewRequestMsg(int taskNumber);
 

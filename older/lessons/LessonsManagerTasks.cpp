@@ -26,7 +26,8 @@ using Dialogs = LessonsWarningDialogHelper;
 // --- From task to task ---
 
 void LessonsManager::LessonTaskStartRequestMsg(LessonTaskCardDetails details) {
-    if (state != State::TaskList) return;
+    // A card may have fetched its films while the grown-up began to read about the lesson.
+    if (state != State::TaskList || lessonTaskPreviewSelectionPanelObj->IsActiveSelf()) return;
     state = State::Opening;
     StartTask(details).BindTo(*this).Forget();
 }
@@ -34,7 +35,8 @@ void LessonsManager::LessonTaskStartRequestMsg(LessonTaskCardDetails details) {
 Task<> LessonsManager::StartTask(LessonTaskCardDetails details) {
     TooltipsManager::I()->HideAllTooltips();
     if (ShouldShowTakeABreakDialog(details)) {
-        const auto answer = co_await Dialogs::AskForBreak(child, LessonsEvents::OpeningDialog);
+        const auto answer =
+            co_await Dialogs::AskForBreak(child, LessonsEvents::OpeningDialog, OpenedLessonIndex());
         if (answer == Dialogs::Break::Taken) co_return ConfirmPopupConfirmedMsg();
         if (answer == Dialogs::Break::NoAnswer) co_return ShowTaskList();
     }
@@ -71,10 +73,9 @@ void LessonsManager::LessonTaskRedoRequestMsg(int taskNumber) {
 
 // Opens the first task without a tap on its card.
 void LessonsManager::OpenFirstTask() {
-    const LessonTaskCardDetails first{contents->LessonTasks().at(0), 0};
-    lessonTaskSelectionPanelObj->SetActive(false);
+    state = State::Opening;
     currentTaskIndex = 0;
-    LessonTaskStartRequestMsg(first);
+    taskStartTransitionPanelObj->ShowOnboarding(GetObject());
 }
 
 void LessonsManager::TaskComplete(int taskCompletedNumber) {
@@ -89,7 +90,6 @@ void LessonsManager::TaskComplete(int taskCompletedNumber) {
             Users().SetCurrentTaskIndex(currentTaskIndex).Forget();
     }
     previousTask = -1;
-    if (!IsPreviewMode()) child->RecordStartLesson(lesson.id);
     if (IsPreviewMode() || contents->SpecialCaseOnboardingLesson) return LessonTaskCompleteTransitionMsg();
     taskCompleteTransitionPanelObj->DoTransition(
         GetObject(), currentTaskIndex >= int(uiLessonsTaskCards.size()), task, uiLessonsTaskCards);
@@ -122,11 +122,11 @@ void LessonsManager::CompleteLesson() {
     if (isStep && index == 1) RemoteConfigManager::LogLessonOneCompleteEvent();
     lessonTaskPanelObj->SetActive(false);
 
-    if (lesson.IsOnboarding()) {
-        // What grown-ups have learned counts for all of their children who have come so far.
+    if (lesson.IsOnboarding() && index == 0) {
+        // What grown-ups learn before the first lesson counts for all of their children who begin.
         for (auto& one : Users().Children())
-            if (IsNextFor(one)) Users().SetLessonComplete(index, one->childsId).Forget();
-    } else if (isStep) {
+            if (one->LastCompletedLessonIndex() < 0) Users().SetLessonComplete(index, one->childsId).Forget();
+    } else if (lesson.IsOnboarding() ? IsNext() : isStep) {
         Users().SetLessonComplete(index).Forget();
     }
     if (isStep) PrefsUtil::SetTakeBreakDialogSeenForCurrentLesson(child->childsId, false);
@@ -178,9 +178,12 @@ void LessonsManager::OnExitButtonClicked() {
     if (!loses) return ConfirmPopupConfirmedMsg();
     const std::string number =
         LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(OpenedLessonIndex());
-    LessonsEvents::OpeningDialog(Dialogs::ExitLessonEarlyDialog(number, [self = Ref(this)] {
-        if (self) self->ConfirmPopupConfirmedMsg();
-    }));
+    LessonsEvents::OpeningDialog(Dialogs::ExitLessonEarlyDialog(
+        number,
+        [self = Ref(this)] {
+            if (self) self->ConfirmPopupConfirmedMsg();
+        },
+        OpenedLessonIndex()));
 }
 
 void LessonsManager::ConfirmPopupConfirmedMsg() {

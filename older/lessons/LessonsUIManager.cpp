@@ -18,6 +18,7 @@ void LessonsUIManager::Created() {
     ThemeManager::Follow(mainDocument);
     const Ref<Element> root = mainDocument->Root();
     dialog = Make<Dialog>(root->Q("Dialog"));
+    dialog->ConfigureDialogForLesson().Forget();
     LessonsEvents::OpeningDialog.Add(*this,
                                      [this](const DialogDataModel& model) { dialog->Open(model).Forget(); });
     LessonsEvents::ClosingDialog.Add(*this, [this] { dialog->Close().Forget(); });

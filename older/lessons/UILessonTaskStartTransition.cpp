@@ -17,17 +17,26 @@ const Messages& UILessonTaskStartTransition::Handlers() const {
 void UILessonTaskStartTransition::Fields(Archive& archive) {
     EACH_FIELD(archive, taskNameText, imagesToColor, showClip);
     archive("taskCharacterImg", TaskCharacterImg);
+    archive("onboardingIntroColor", m_OnboardingIntroColor);
 }
 
 void UILessonTaskStartTransition::StartTransition(Ref<Object> owner, const Ref<LessonTaskInfo>& task) {
-    m_owner = owner;
     taskNameText->text = task->Kind().name;
     TaskCharacterImg->sprite = task->Kind().picture;
     spokenName = task->Kind().spokenName;
-    for (auto& image : imagesToColor) image->color = task->TransitionColor();
-    GetObject()->SetActive(true);
-    GetObject()->Get<Animator>()->Play("Start");
+    Show(owner, task->TransitionColor(), "Start");
     GetObject()->Get<SoundSource>()->PlayOnce(showClip);
+}
+
+void UILessonTaskStartTransition::ShowOnboarding(Ref<Object> owner) {
+    Show(owner, m_OnboardingIntroColor, "Onboarding");
+}
+
+void UILessonTaskStartTransition::Show(Ref<Object> owner, Color color, const char* animation) {
+    m_owner = owner;
+    for (auto& image : imagesToColor) image->color = color;
+    GetObject()->SetActive(true);
+    GetObject()->Get<Animator>()->Play(animation);
 }
 
 void UILessonTaskStartTransition::TransitionFillScreenMsg() {

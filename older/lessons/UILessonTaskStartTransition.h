@@ -9,18 +9,21 @@
 class UILessonTaskStartTransition : public Script {
 public:
     void StartTransition(Ref<Object> owner, const Ref<LessonTaskInfo>& task);
+    void ShowOnboarding(Ref<Object> owner); // without a name: the lesson begins by itself
     void Hide() { GetObject()->SetActive(false); }
 
     const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
+    void Show(Ref<Object> owner, Color color, const char* animation);
     void TransitionFillScreenMsg();
     void TransitionCompleteMsg();
 
     Ref<CanvasText> taskNameText;
     Ref<CanvasImage> TaskCharacterImg;
     std::vector<Ref<CanvasImage>> imagesToColor;
+    Color m_OnboardingIntroColor;
     Asset<SoundClip> showClip, spokenName;
     Ref<Object> m_owner;
 };
