@@ -87,7 +87,7 @@ void UILessonsMap::Created() {
     LessonsMapEvents::RewardsStarted.Add(*this, [this] { disableInputForRewards = true; });
     LessonsMapEvents::RewardsComplete.Add(*this, [this] { disableInputForRewards = false; });
 
-    // News about the account leave the tabs alone: a film may be playing there.
+    // News about the account leave the open tab alone: a film may be playing there.
     UserManager::UserUpdated.Add(*this, [] { DownloadsManager::I()->StartDownloads(); });
     UserManager::ChildChanged.Add(*this, [this] { OnMapButtonClicked(false); });
 }

@@ -107,5 +107,6 @@ private:
     GrownupGateDestination grownupGateDestination = GrownupGateDestination::None;
     bool isLoadingScene = false;
     bool disableInputForRewards = false;
+    bool hasNamedOtherDevices = false; // which are to be updated too
     std::set<const void*> screenTakers; // while there are any, the tabs are out of view
 };

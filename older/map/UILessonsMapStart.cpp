@@ -39,6 +39,10 @@ Routine UILessonsMap::Begin() {
     ProcessInitialDeeplink();
     AppManager::I().OnDeeplinkReceived.Add(*this, [this] { ProcessRuntimeDeeplink(); });
     ProcessConditionalStateFlags();
+    UserManager::UserUpdated.Add(*this, [this] { // there may be something to tell by now
+        ShowStartupDialog();
+        Start(ShowToasterMessages());
+    });
 }
 
 // Plays the music, unless grown-ups have switched it off.
@@ -64,7 +68,8 @@ void UILessonsMap::ShowStartupDialog() {
     auto due = MapNotices::Take();
     if (!due) return;
     if (due->analyticsKey == std::string_view(MapNotices::UpdateDevicesKey)) {
-        HandOver().ShouldShowUpdateDevicesDialog = true; // until somebody has read it
+        HandOver().ShouldShowUpdateDevicesDialog = true; // on each visit, until somebody has read it
+        if (std::exchange(hasNamedOtherDevices, true)) return;
         due->model.FirstButtonPressedHandler = [] { HandOver().ShouldShowUpdateDevicesDialog = false; };
         due->model.AfterCloseCallback = [](DialogCloseSource) {
             LessonMapEvents::OpeningDialog(ImportantUpdate());

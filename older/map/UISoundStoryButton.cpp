@@ -9,7 +9,9 @@
 COMPONENT(UISoundStoryButton)
 
 const Messages& UISoundStoryButton::Handlers() const {
-    static const Messages all{{"OnButtonClicked", &UISoundStoryButton::OnButtonClicked}};
+    static const Messages all{
+        {"OnButtonClicked", &UISoundStoryButton::OnButtonClicked},
+        {"RequestedContentFinished", &UISoundStoryButton::RequestedContentFinished}};
     return all;
 }
 
@@ -79,6 +81,15 @@ void UISoundStoryButton::ShowDownloadingIndicator() {
     lockedObj->SetActive(false);
     playObj->SetActive(false);
     downloadingIndicator->Show(videoDownload);
+}
+
+void UISoundStoryButton::RequestedContentFinished() {
+    if (!downloadingIndicator->IsActive()) return;
+    downloadingIndicator->PulseIcon();
+    Tweens::Stop(*this);
+    ObjectTweens::Tint(backgroundImg, Color::White(), ColorsBackSeconds)
+        .SetOwner(*this)
+        .OnComplete([this] { HideDownloadIndicator(); });
 }
 
 void UISoundStoryButton::HideDownloadIndicator() {

@@ -15,6 +15,7 @@ public:
     void Init(Ref<UIVideosSelection> parent, Asset<VideoDataObjectSO> film, int unlockLesson);
     void UpdateState(); // whether it is locked
     void OnButtonClicked();
+    void RequestedContentFinished(); // shows on a card whose film is on its way that it has come
 
     // A film that has been fetched doesn't interrupt another one that was begun meanwhile.
     bool VideoShownWhileLoading = false;
@@ -27,7 +28,7 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr double GreySeconds = 0.4;
+    static constexpr double GreySeconds = 0.4, ColorsBackSeconds = 0.3;
 
     void Disabled() override;
     Routine Fetch();

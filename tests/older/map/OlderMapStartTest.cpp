@@ -45,6 +45,23 @@ TEST_F(OlderMapStartTest, OtherDevicesAreNamedUntilSomebodyHasReadIt) {
     EXPECT_EQ(Title(), "");
 }
 
+TEST_F(OlderMapStartTest, NewsOfTheAccountAreToldOneByOneOverTheOpenTab) {
+    HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::VideosTab};
+    Open();
+    const auto hasMessage = [] { return Notices()->Q({}, "toaster")->HasClass("toaster--active"); };
+    Seconds(10);
+    EXPECT_FALSE(hasMessage());
+    AppManager::I().IsDiskSpaceFull = true;
+    AppManager::I().LoginWasFromRemote = true;
+    UserManager::UserUpdated();
+    Seconds(2);
+    EXPECT_EQ(Title(), "Device out of storage");
+    EXPECT_FALSE(hasMessage()) << "it lies over the dialog";
+    Press("ButtonOne");
+    EXPECT_TRUE(hasMessage());
+    EXPECT_TRUE(IsOpen("Films"));
+}
+
 TEST_F(OlderMapStartTest, MusicThatGrownupsHaveSwitchedOffStaysOff) {
     for (bool isOn : {true, false}) {
         UnsyncedDataPersistence::SetBackgroundMusicEnabled(isOn);
