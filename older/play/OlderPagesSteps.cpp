@@ -1,7 +1,9 @@
 // Steps that do what the older lesson pages ask for, as a child would: pictures are sorted, books read, and
 // tasks done one after the other.
 
+#include "app/curriculum/LessonDataManager.h"
 #include "app/tracing/WorldspaceTracingHandler.h"
+#include "app/user/UserManager.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/scene/Scenes.h"
@@ -11,6 +13,7 @@
 #include "older/lessons/LessonsManager.h"
 #include "older/lessons/UILessonActivity.h"
 #include "older/lessons/UILessonSuggestedTasks.h"
+#include "older/map/UILessonsMap.h"
 #include "tools/play/Album.h"
 #include "tools/play/Finger.h"
 
@@ -169,12 +172,18 @@ std::string FinishLesson(App& app, PlayWords& words) {
 // --- After a lesson ---
 
 std::string ShowSuggestions(App&, PlayWords&) {
-    const auto lesson = Older::LessonsManager::I();
-    if (!lesson) throw PlayError("no lesson is open; 'older-lesson' first");
-    Resources::Load<ObjectTemplate>("UI/Lessons/Suggested Tasks")
-        ->Instantiate(lesson->GetObject())
-        ->Get<UILessonSuggestedTasks>()
-        ->Show(lesson->GetObject(), lesson->OpenedLesson(), true);
+    if (const auto maps = Scenes::FindAll<UILessonsMap>(); !maps.empty()) {
+        const int last = UserManager::Instance().CurrentChild()->LastCompletedLessonIndex();
+        const Lesson& lesson = LessonDataManager::I()->LessonSequence()->GetLesson(last);
+        maps[0]->SuggestedTasks()->Show(maps[0]->GetObject(), lesson, true);
+    } else if (const auto lesson = Older::LessonsManager::I()) {
+        Resources::Load<ObjectTemplate>("UI/Lessons/Suggested Tasks")
+            ->Instantiate(lesson->GetObject())
+            ->Get<UILessonSuggestedTasks>()
+            ->Show(lesson->GetObject(), lesson->OpenedLesson(), true);
+    } else {
+        throw PlayError("neither an older lesson is open nor the older map");
+    }
     RunFor(1);
     return "";
 }
@@ -185,7 +194,8 @@ const PlaySteps steps{
      &ReadBook},
     {"finish-older-lesson", "[PICTURES] - does all tasks of a lesson on the older pages, and keeps pictures",
      &FinishLesson},
-    {"older-suggestions", "- shows what the open lesson suggests to do afterwards", &ShowSuggestions},
+    {"older-suggestions", "- shows what the open lesson suggests to do afterwards; on OlderMap, the last one",
+     &ShowSuggestions},
 };
 
 } // namespace
