@@ -183,6 +183,26 @@ TEST_F(SoundPagesTest, SlidersAreExplainedAfterTheirPage) {
     std::filesystem::remove_all(folder);
 }
 
+TEST_F(SoundPagesTest, TheNextSliderIsExplainedUntilItMoves) {
+    const auto folder = std::filesystem::temp_directory_path() / ("sliders" + std::to_string(getpid()));
+    Files::SetDataFolder(folder);
+    const auto info = Sliders({"cat", "mat"});
+    info->SliderTooltips = {{.parentName = "Slider", .tooltipText = "Push it."},
+                            {.parentName = "Slider", .tooltipText = "Now this one."}};
+    const auto view = Open<UILessonActivity>(info);
+    const auto sliders = view->GetObject()->GetAllBelow<UILessonPhonemeSlider>();
+    const auto push = [&](size_t slider, float value) {
+        sliders[slider]->Slider()->SetValue(value);
+        Seconds(0.5);
+        return bool(sliders[1]->GetObject()->GetBelow<Tooltip>());
+    };
+    EXPECT_FALSE(push(0, 0.5f));
+    EXPECT_TRUE(push(0, 0.96f));
+    EXPECT_TRUE(push(0, 1));
+    EXPECT_FALSE(push(1, 0.1f));
+    std::filesystem::remove_all(folder);
+}
+
 TEST_F(SoundPagesTest, NothingIsLockedThatNothingUnlocks) {
     Open<UILessonActivityModeled>(Sliders({"cat"}));
     EXPECT_FALSE(panel->isLocked) << "it doesn't show itself";
