@@ -54,7 +54,7 @@ protected:
                     <GrownupGuideDataObjectSO taskType="Books"/>
                     <GrownupGuideDataObjectSO taskType="Digraphs"/>
                 </Start>
-                <Lesson key="2"><GrownupGuideDataObjectSO taskType="LongVowels"/></Lesson>
+                <Lesson key="2"><GrownupGuideDataObjectSO taskType="SightWords"/></Lesson>
             </UnlockCurriculumSo>)";
         std::ofstream(folder / "manager.xml") << R"(
             <Object><LessonDataManager defaultLessonSequence="lessons" startingUnlockedRewardsCurriculum="start"/></Object>)";
