@@ -151,19 +151,24 @@ TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsToldOnce) {
     GoOffline(true); // a sync would bring the server's address
     GrownupModel& grownup = Users().Grownup();
     const std::string address = grownup.emailAddr;
-    const std::tuple<const char*, std::string, const char*> cases[] = {
-        {"Invalid", address, "There is a problem with your email address"},
-        {"valid", "", "Add an email to save your child's progress"},
-        {"valid", address, ""},
+    const std::tuple<const char*, std::string, bool, const char*> cases[] = {
+        {"Invalid", address, true, "There is a problem with your email address"},
+        {"valid", "", true, ""},
+        {"valid", "", false, "Add an email to save your child's progress"},
+        {"valid", address, false, ""},
     };
     for (int visit : {1, 2})
-        for (auto& [status, email, expected] : cases) {
+        for (auto& [status, email, hasGifts, expected] : cases) {
             grownup.emailStatus = status;
             grownup.emailAddr = email;
             std::string message;
             LessonMapEvents::ShowingToasterMessage.Add(
                 *listener, [&](const ToasterDataModel& toast) { message = toast.Message; });
             auto tabs = Open("Tabs");
+            if (hasGifts) {
+                LessonsMapEvents::RewardsStarted();
+                LessonsMapEvents::PostLessonSequenceComplete();
+            }
             Seconds(5);
             EXPECT_EQ(message, visit == 1 ? expected : "") << status;
             LessonMapEvents::ShowingToasterMessage.RemoveAllOf(*listener);

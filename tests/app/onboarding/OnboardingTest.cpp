@@ -1,3 +1,4 @@
+#include "app/onboarding/CompletionPages.h"
 #include "app/onboarding/FtueCarouselViewBase.h"
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtuePageCommitmentPact.h"
@@ -59,6 +60,23 @@ protected:
 
     FtueChildModel family;
 };
+
+TEST_F(SlidesTest, BarsThatPackForAChildHesitateOnceEach) {
+    for (const char* name : {"Setup0", "Setup1", "Setup2", "Setup3"}) {
+        const auto bar = Add("");
+        bar->SetName(name);
+        Add("", bar)->SetName("LoadingFill");
+        bar->Add<Label>()->SetName("EndLabel");
+    }
+    const auto packing = Make<FtuePagePersonalizing>(page);
+    for (int child = 0; child < 5; ++child) {
+        const TaskHandle run = packing->RunSetupAnimation();
+        int frames = 0;
+        for (; !run.IsOver(); ++frames) Frames(1);
+        EXPECT_GE(frames, 11 * 60);
+        EXPECT_LE(frames, 18 * 60);
+    }
+}
 
 TEST_F(SlidesTest, SlidesComeAndGoWithTheAnswers) {
     auto container = Add("");
