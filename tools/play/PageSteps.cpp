@@ -58,7 +58,8 @@ static Shown Describe(const Ref<Element>& element, int depth = 0) {
                 .box = {corner.x, corner.y, size.x, size.y},
                 .key = element->textKey,
                 .element = element};
-    if (auto* label = dynamic_cast<TextElement*>(element.Get())) shown.text = label->Text();
+    if (auto* label = dynamic_cast<TextElement*>(element.Get()))
+        shown.text = Replace(label->Text(), "\u00A0", " "); // steps don't know which words stay together
     if (auto* field = dynamic_cast<TextField*>(element.Get())) shown.text = field->Text();
     return shown;
 }
