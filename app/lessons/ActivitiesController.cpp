@@ -67,8 +67,7 @@ Task<> ActivitiesController::RenderActivities(Held<LessonTask> task, bool isGrow
         for (int page = 0; page < count; ++page) pages.push_back({i, page});
     }
 
-    rightNav->SetInitialState(task, isGrownupLesson);
-    leftNav->SetInitialState(int(pages.size()));
+    rightNav->SetInitialState(task, isGrownupLesson, int(pages.size()));
     UpdateNavigation();
     co_await NextFrame(); // with all pages laid out
     if (currentTask != task) co_return;
@@ -166,9 +165,8 @@ void ActivitiesController::IgnoreButtonPresses(bool on, double longest) {
 void ActivitiesController::UpdateNavigation() {
     if (!HasPages()) return;
     leftNav->UpdateState(currentPage);
-    rightNav->UpdateState(currentPage, int(pages.size()),
-                          currentTask->isCompleted || CurrentRecord().HandlesOwnPagination() ||
-                              CurrentView()->IsComplete());
+    rightNav->UpdateState(currentPage, currentTask->isCompleted || CurrentRecord().HandlesOwnPagination() ||
+                                           CurrentView()->IsComplete());
 }
 
 const ActivityData& ActivitiesController::CurrentRecord() const {

@@ -7,27 +7,4 @@ void ActivityLeftNavView::RegisterButtonCallbacks() {
     TopElement->Q<Button>("CloseActivity")->Clicked.Add(*this, [this] {
         LessonEvents::ActivityBackButtonPressed(currentPage);
     });
-    LessonEvents::CompletedTaskOpenTransition.Add(*this, [this] { ShowStars(); }); // at the first page
-}
-
-void ActivityLeftNavView::SetInitialState(int totalPages) {
-    dots->Clear();
-    dots->SetDisplayed(totalPages > 1);
-    dots->SetClass("activity-indicator-container--small", totalPages >= PagesThatNeedSmallDots);
-    for (int i = 0; i < totalPages; ++i) dots->Add<Element>()->AddClass("activity-indicator");
-    currentPage = 0;
-}
-
-void ActivityLeftNavView::UpdateState(int page) {
-    const bool hasMoved = page != currentPage;
-    currentPage = page;
-    for (int i = 0; i < int(dots->ChildCount()); ++i) {
-        dots->Child(i)->SetClass("activity-indicator--complete", i < page);
-        dots->Child(i)->SetClass("activity-indicator--active", i == page);
-    }
-    if (hasMoved) ShowStars();
-}
-
-void ActivityLeftNavView::ShowStars() {
-    if (dots->IsDisplayed()) LessonEvents::TriggerNextActivityParticles();
 }

@@ -1,4 +1,4 @@
-// ActivityLeftNavView: the bar to the left of a task's pages, with the way back and a dot for each page.
+// ActivityLeftNavView: the bar to the left of a task's pages, with the way out.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -7,17 +7,11 @@ class ActivityLeftNavView : public UIView {
 public:
     using UIView::UIView;
 
-    void SetInitialState(int totalPages);
-    void UpdateState(int page);
+    void UpdateState(int page) { currentPage = page; }
 
 protected:
-    void SetVisualElements() override { dots = TopElement->Q("ActivityIndicatorContainer"); }
     void RegisterButtonCallbacks() override;
 
 private:
-    void ShowStars(); // at the dot of the page
-    static constexpr int PagesThatNeedSmallDots = 13;
-
-    Ref<Element> dots;
     int currentPage = 0;
 };

@@ -1,5 +1,5 @@
-// ActivityRightNavView: the bar to the right of a task's pages, with the ways on and back and tips for the
-// grown-up.
+// ActivityRightNavView: the bar to the right of a task's pages, with tips for the grown-up, a dot for each page,
+// and the ways on and back.
 #pragma once
 
 #include "app/lessons/LessonTask.h"
@@ -11,8 +11,8 @@ class ActivityRightNavView : public UIView {
 public:
     using UIView::UIView;
 
-    void SetInitialState(Ref<LessonTask> task, bool isGrownupLesson);
-    void UpdateState(int page, int totalPages, bool canGoOn);
+    void SetInitialState(Ref<LessonTask> task, bool isGrownupLesson, int totalPages);
+    void UpdateState(int page, bool canGoOn);
 
 protected:
     void SetVisualElements() override;
@@ -20,11 +20,16 @@ protected:
 
 private:
     static constexpr double PulseDelay = 1000;
+    static constexpr int PagesThatNeedSmallDots = 13;
 
+    void ShowDots(int page);
+    void ShowStars(); // at the dot of the page
     void AskForLastTap(bool on);
 
     Ref<LessonTask> currentTask;
     Ref<Button> previousButton, nextButton, tipsButton;
+    Ref<Element> dots;
     ScheduledStep pulse;
+    int currentPage = 0, pageCount = 0;
     bool asksForLastTap = false;
 };

@@ -1,6 +1,8 @@
 #include "app/lessons/LessonTask.h"
 
 #include "engine/assets/DataAsset.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/InlineStyle.h"
 
 #include <fmt/core.h>
 
@@ -73,6 +75,15 @@ const Kind& KindOf(const LessonTask& task) {
 
 std::string LessonTask::GetClassForTaskType() const { return KindOf(*this).styleClass; }
 std::string LessonTask::GetHueClass() const { return KindOf(*this).hue; }
+
+void LessonTask::ShowPicture(const Ref<Element>& place) const {
+    const auto shown = place->Style().backgroundImage;
+    if (picture)
+        shown = picture;
+    else
+        shown.Unset();
+}
+
 bool LessonTask::TaskInfoShowsSoundButtons() const { return KindOf(*this).showsSounds; }
 std::string LessonTask::GetLessonPreviewDescription() const { return TextOf(Type()).description; }
 std::string LessonTask::GetTaskDetailsTitleText() const { return TextOf(Type()).details; }

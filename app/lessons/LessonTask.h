@@ -3,7 +3,11 @@
 #pragma once
 
 #include "app/curriculum/TaskData.h"
+#include "engine/assets/Resources.h"
 #include "engine/base/Kept.h"
+
+class Element;
+class Picture;
 
 class LessonTask : public Kept {
 public:
@@ -13,6 +17,7 @@ public:
     bool isActiveTask = false; // the next one to do
     bool isUnlocked = false;   // of guides for grown-ups
     std::string taskSubtitle;  // of guides for grown-ups
+    Asset<Picture> picture;    // of this task alone, such as its new letter
 
     // The task's films, while they come.
     bool needsVideoDownload = false, videoDownloadFailed = false;
@@ -23,6 +28,7 @@ public:
     // The task's picture, and the colour of everything that belongs to the task.
     std::string GetClassForTaskType() const;
     std::string GetHueClass() const;
+    void ShowPicture(const Ref<Element>& place) const; // or that of its kind, which the classes give
 
     std::string GetLessonPreviewDescription() const; // what it teaches
     std::string GetTaskDetailsTitleText() const;     // above the sounds or words that it teaches

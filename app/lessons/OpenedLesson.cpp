@@ -12,6 +12,7 @@
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/Picture.h"
 
 // --- Opening ---
 
@@ -74,6 +75,8 @@ void OpenedLesson::MakeTasks() {
         auto& task = tasks.emplace_back(Make<LessonTask>());
         task->taskData = data.tasks[i];
         task->id = i;
+        if (task->Type() == TaskType::NewLetter || task->Type() == TaskType::NewSound)
+            task->picture = Resources::Load<Picture>("Lessons/New Letters/" + data.lessonName);
         if (task->taskData->IsGrownupGuideTask()) {
             task->isCompleted = GrownupGuideUtil::IsGrownupTaskTypeComplete(task->Type());
             task->isUnlocked = GrownupGuideUtil::IsGrownupTaskTypeUnlocked(task->Type());

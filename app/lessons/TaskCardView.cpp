@@ -33,6 +33,7 @@ void TaskCardView::SetTaskData(Ref<LessonTask> newTask, const TaskCardLook& newL
     kindClasses = {task->GetClassForTaskType(), task->GetHueClass()};
     for (const std::string& name : kindClasses) TopElement->AddClass(name);
 
+    task->ShowPicture(TopElement->Q({}, "task__picture"));
     TopElement->Q<Label>("Title")->SetText(task->taskData->GetTaskName());
     if (look.lessonZeroNumber != -1)
         TopElement->Q<Label>("LessonZeroCounterLabel")->SetText(std::to_string(look.lessonZeroNumber));

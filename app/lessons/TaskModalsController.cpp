@@ -43,6 +43,7 @@ void TaskModalsController::AddItem(const LessonTask& task) {
     RootElement->Q("TaskInfoContainer")->Add(item);
     item->AddClass(task.GetClassForTaskType());
     item->AddClass(task.GetHueClass());
+    task.ShowPicture(item->Q({}, "task__picture"));
     item->Q<Label>("TaskInfoTitle")->SetText(task.taskData->GetTaskName());
     item->Q<Label>("TaskInfoDescription")->SetText(task.GetLessonPreviewDescription());
     item->Q<Label>("TaskInfoDetailsHeader")->SetText(task.GetTaskDetailsTitleText());
@@ -58,6 +59,7 @@ void TaskModalsController::ShowTaskTips(const Ref<LessonTask>& task) {
     const auto tips = RootElement->Q("TaskTips");
     if (!tipsClass.empty()) tips->RemoveClass(tipsClass);
     tips->AddClass(tipsClass = task->GetClassForTaskType());
+    task->ShowPicture(tips->Q({}, "task__picture"));
     RootElement->Q<Label>("TipsTitle")->SetText(task->taskData->GetTaskName());
 
     std::string tip = task->GetTaskTipInfo();

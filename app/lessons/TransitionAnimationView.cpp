@@ -65,6 +65,7 @@ Task<> TransitionAnimationView::ShowTaskOpenAnimation(Held<LessonTask> task, boo
                               isSuggestedActivity);
     footerClass = GetStyleClassStringForTaskType(task->Type());
     footerImage->AddClass(footerClass);
+    task->ShowPicture(footerImage);
 
     if (!co_await Pause(turn, 300)) co_return;
     titleContainer->AddClass(Active);

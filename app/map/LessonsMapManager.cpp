@@ -77,6 +77,9 @@ void LessonsMapManager::Subscribe() {
         CheckForReviewRequest();
         ResetInputManagerMasks();
     });
+    LessonsMapEvents::ReturnedToLessonCard.Add(*this, [this](int lesson) {
+        if (lesson < int(allStones.size())) allStones[size_t(lesson)]->TapUp({});
+    });
     LessonMapEvents::ClosedLessonSurvey.Add(*this, [this] {
         if (state != State::Survey) return;
         UserManager::Instance().SaveUser();

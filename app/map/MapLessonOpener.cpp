@@ -28,11 +28,17 @@ void MapLessonOpener::Started() {
         });
     LessonPreviewEvents::LessonRequested.Add(
         *this, [this](int lessonIndex, bool isPreview) { LessonRequested(lessonIndex, isPreview); });
-    LessonMapEvents::ClickedGrownupGuideButton.Add(*this, &OpenGrownupGuides);
+    LessonMapEvents::ClickedGrownupGuideButton.Add(
+        *this, [this](bool showGrownupGate, GrownupGuideAnalyticsLocation location) {
+            if (location == GrownupGuideAnalyticsLocation::Preview)
+                HandOver().LessonCardAfterGuides = lessonOfCard;
+            OpenGrownupGuides(showGrownupGate, location);
+        });
 }
 
 void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
                                      const std::string& availability) {
+    lessonOfCard = placementIndex;
     AnalyticsManager::I().LessonOpen(placementIndex, availability);
     const Lesson& lesson = LessonsMapMiddleware::GetLesson(placementIndex);
     LessonPreviewEvents::OpenLessonPreview(

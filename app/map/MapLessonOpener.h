@@ -24,4 +24,5 @@ private:
     void LoadLesson(int lessonIndex);
 
     Ref<MapMusicManager> mapMusicManager;
+    int lessonOfCard = 0; // the index of the lesson whose card was opened last
 };

@@ -68,6 +68,7 @@ void LessonMapController::UpdateContent(LoginAccountType accountType, const Chil
     canSkipAhead = canChildSkipAhead;
     const bool hasRoomInBar = accountType == LoginAccountType::Parent && !canChildSkipAhead && !showFooter;
     RootElement->Q("Toaster")->SetClass("map-toaster--beside-buttons", hasRoomInBar);
+    RootElement->Q("Toaster")->SetClass("map-toaster--below-prompt", showFooter);
     ShowButtonsOfTab();
 }
 

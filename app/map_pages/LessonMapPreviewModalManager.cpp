@@ -23,7 +23,10 @@ void LessonMapPreviewModalManager::Enabled() {
         *this, [this](const LessonPreviewData& data) { HandleOpenLessonPreview(data); });
     LessonPreviewEvents::CloseLessonPreview.Add(*this, [] { MapTabEvents::ShowTabs(true); });
     LessonPreviewEvents::LessonUnlockedEarly.Add(*this, [this](int index) { HandleUnlockedEarly(index); });
-    GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] { HandOver().PreviewLessonId = -1; });
+    GrownupGateEvents::ClosingGrownupGateFailed.Add(*this, [] {
+        HandOver().PreviewLessonId = -1;
+        HandOver().LessonCardAfterGuides.reset();
+    });
     UserManager::ChildChanged.Add(*this, [this] { HandleChildChanged(); });
     UserManager::UserUpdated.Add(*this, [this] { HandleChildChanged(); });
     HandleChildChanged();

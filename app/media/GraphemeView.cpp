@@ -54,6 +54,7 @@ Held<GraphemeView> GraphemeView::Instantiate(bool hideOnAwake) {
 }
 
 void GraphemeView::SetVisualElements() {
+    room = TopElement->Q<Label>("LetterRoom");
     label = TopElement->Q<Label>("LetterLabel");
     marker = TopElement->Q("SliderMarker");
 }
@@ -71,7 +72,7 @@ void GraphemeView::SetGraphemeStyles(const GraphemeData& grapheme) {
         apostrophe->AddClass("grapheme__apostrophe");
         data.mergeBottomBarRight = true; // it belongs to the letter that follows
     }
-    label->SetText(isApostrophe ? "" : data.letter);
+    for (auto& text : {room, label}) text->SetText(isApostrophe ? "" : data.letter);
 
     for (auto& look : looks) TopElement->RemoveClass(look);
     looks = LooksOf(data);

@@ -38,7 +38,7 @@ protected:
 
 private:
     GraphemeData data;
-    Ref<Label> label;
+    Ref<Label> room, label;
     Ref<Element> marker, apostrophe;
     std::vector<std::string> looks; // style classes that go with the grapheme
     bool isFaded = false;

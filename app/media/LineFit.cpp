@@ -2,15 +2,16 @@
 
 #include <cmath>
 
-static constexpr float Largest = 1.8f, Smallest = 0.4f, Step = 0.05f;
-static constexpr float LeastShareOnOneLine = 0.72f; // of what several lines allow: tablets have room for them
+static constexpr float Largest = 2.6f, Smallest = 0.4f, Step = 0.05f;
+// Of what several lines allow: tablets have room for them. Two things are easier to compare side by side.
+static constexpr float LeastShareOnOneLine = 0.8f, LeastShareOfPair = 0.6f;
 
 float LineFit::ScaleFor(Vector2 room) const {
     float scale = Largest;
     while (scale > Smallest && !Lines(room, scale)) scale -= Step;
     if (leastOnOneLine == 0) return scale;
-    const bool isPair = sizes.size() <= 2; // which is easier to compare side by side
-    const float least = std::max(leastOnOneLine, isPair ? 0 : scale * LeastShareOnOneLine);
+    const float share = sizes.size() <= 2 ? LeastShareOfPair : LeastShareOnOneLine;
+    const float least = std::max(leastOnOneLine, scale * share);
     for (float small = scale; small > least; small -= Step)
         if (Lines(room, small) == 1) return small;
     return scale;

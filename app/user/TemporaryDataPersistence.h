@@ -58,6 +58,7 @@ struct TemporaryDataPersistence {
     std::optional<TaskType> DirectTaskType;
     bool OpenedGrownupGuidesFromGrownupZone = false;
     std::optional<int> LessonAfterGuides; // the index of the lesson before which somebody reads a guide
+    std::optional<int> LessonCardAfterGuides; // or of the one on whose card on the map the guide was offered
 
     // --- Placement ---
     bool WentToPlacementAssessmentFromFtue = false;

@@ -8,6 +8,7 @@
 #include "tools/content_build/FilmCheck.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Letters.h"
+#include "tools/content_build/NewLetters.h"
 #include "tools/content_build/Packs.h"
 #include "tools/content_build/Picture.h"
 #include "tools/content_build/Recording.h"
@@ -130,6 +131,7 @@ const SourceKinds kinds{
     {"Letters/Shapes/CharacterCard.xml", "Prefabs/RewardsSequence/CharacterCards/RewardCard_*.xml", CopyXml, EachTracedLetter},
     {"Letters/Shapes/Character.svg", "Map/Letters/*.png", DrawPicture, EachTracedLetter},
     {"Letters/Shapes/Rim.svg", "Map/Letter Rims/*.png", DrawPicture, EachTracedLetter},
+    {"Lessons/Tasks/new-letter.svg", "Lessons/New Letters/*.png", DrawPicture, EachNewLetter},
     {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},
     {"Books/*.xml",         ".ogg",                Speak, EachTitle},
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},

@@ -18,5 +18,6 @@ struct LessonsMapEvents {
     static inline Event<> RequestFogOfWarDismissal, BringBackFogOfWar, PrereaderOverlayDismissed;
     static inline Event<float, float> CameraResized; // half of its view's width and height
     static inline Event<int> SignpostClicked;
+    static inline Event<int> ReturnedToLessonCard; // lesson index
     static inline Event<> IntroVideoComplete, PostLessonSequenceComplete;
 };

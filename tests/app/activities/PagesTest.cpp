@@ -48,7 +48,7 @@ protected:
     }
     static Ref<Element> Word(const Ref<ActivityView>& view, std::string_view text, int which = 0) {
         for (auto& label : view->Top()->QAll<Label>())
-            if (label->Text() == text && !which--) return label;
+            if (label->Text() == text && label->Name() != "LetterRoom" && !which--) return label;
         throw std::invalid_argument("nothing says " + std::string(text));
     }
 
@@ -159,7 +159,7 @@ TEST_F(PagesTest, AWordIsSpelledFromLeftToRight) {
 TEST_F(PagesTest, TheTrayNeverSpellsTheWord) {
     for (int i = 0; i < 30; ++i) {
         std::string tray;
-        for (auto& letter : Open(Spell("cat", "s"))->Top()->QAll<Label>()) tray += letter->Text();
+        for (auto& letter : Open(Spell("cat", "s"))->Top()->QAll<Label>("LetterLabel")) tray += letter->Text();
         EXPECT_EQ(tray.size(), 4);
         EXPECT_EQ(tray.find("cat"), tray.npos);
     }
@@ -283,7 +283,7 @@ TEST_F(PagesTest, AWordTakesOnePrefixAfterTheOther) {
     LessonEvents::MultiPageActivityReachedLastPage.Add(*page, [this] { told += "end"; });
     const auto word = [&] {
         std::string letters;
-        for (auto& label : view->Top()->QAll<Label>())
+        for (auto& label : view->Top()->QAll<Label>("LetterLabel"))
             if (label->IsDisplayed()) letters += label->Text();
         return letters;
     };

@@ -1,0 +1,54 @@
+#include "tools/content_build/NewLetters.h"
+
+#include "app/media/GraphemeData.h"
+#include "engine/base/Text.h"
+#include "engine/base/Xml.h"
+#include "tools/content_build/Job.h"
+
+#include <fmt/format.h>
+#include <ranges>
+
+namespace fs = std::filesystem;
+
+// The slide says "A big one, and a small one": the small one, which comes last, is what the lesson is about.
+static std::string NewLetterOf(const XmlElement& lesson) {
+    for (const XmlElement& task : lesson.children)
+        if (task.name == "NewLetter" || task.name == "NewSound")
+            for (const XmlElement& page : task.children)
+                for (const XmlElement& slide : page.children)
+                    for (const XmlElement& shown : slide.children | std::views::reverse)
+                        if (const std::string* letters = shown.Attribute("letters")) {
+                            const std::string_view text = Trim(*letters);
+                            return std::string(text.substr(text.find_last_of(' ') + 1));
+                        }
+    return {};
+}
+
+static std::string DrawingOf(const std::string& markup) {
+    constexpr double boxEdge = -46, highest = 112, widest = 170;
+    std::string letters;
+    const auto graphemes = GraphemeData::ParseGraphemesFromString(markup);
+    for (auto& grapheme : graphemes) letters += grapheme.letter;
+    const auto holdsAny = [&](const char* some) { return letters.find_first_of(some) != letters.npos; };
+    const auto above = graphemes.front().topStyle;
+    const auto mark = above == GraphemeTopStyle::SilentE ? GraphemeTopStyle::None : above;
+    const double room = mark == GraphemeTopStyle::None ? 96 : 82;
+
+    // In parts of the typeface's size
+    const double ascent = holdsAny("bdfhijklt") ? 0.76 : 0.52, descent = holdsAny("gjpqy") ? 0.24 : 0;
+    const double size = std::min({highest, room / (ascent + descent), widest / double(letters.size())});
+    return fmt::format("--letter: {}; --mark: {}; --size: {:.0f}; --line: {:.0f}; --top: {:.0f}", letters,
+                       EnumName(mark), size, boxEdge - descent * size, boxEdge - (ascent + descent) * size);
+}
+
+void EachNewLetter(const fs::path& picture, std::string_view,
+                   const std::function<void(std::string_view, std::string_view)>& letter) {
+    const fs::path lessons = (picture.parent_path() / "../Data").lexically_normal();
+    if (!exists(lessons)) return;
+    for (auto& entry : fs::directory_iterator(lessons)) {
+        const auto lesson = ParseXml(Job().Read(entry.path()), entry.path());
+        const std::string* name = lesson ? lesson->Attribute("name") : nullptr;
+        const std::string letters = name ? NewLetterOf(*lesson) : "";
+        if (!letters.empty()) letter(*name, DrawingOf(letters));
+    }
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <string_view>
+
+// Calls for each lesson that presents a letter or a sound, with its name and with variables for the picture of that
+// task:
+//     --letter  as its first slide shows it
+//     --mark    what stands above it: Long, Digraph or None
+//     --size    of the letter, so that it has room above the box
+//     --line    on which it stands, and --top, where it ends
+void EachNewLetter(const std::filesystem::path& picture, std::string_view content,
+                   const std::function<void(std::string_view lesson, std::string_view variables)>& letter);
