@@ -17,6 +17,10 @@ CALM = .75  # a child needs more time than a grown-up
 BREATH = .35  # seconds between sentences
 UNKNOWN = {"ay": "ˈA", "grrrr": "ɡɹˈɜɹ", "pinata": "pɪnjˈɑTə", "thann": "ðˈæn"}  # to the reader
 
+# Words that would be taken for others, unless they are said slowly and behind these.
+UNCLEAR = {"One more word": "barn beg dare if mend nut pest shirt", "Here it is": "hall law saw wall wool"}
+SLOW = .62
+
 
 class Voice:
     def __init__(self):
@@ -56,7 +60,8 @@ class Voice:
     def word(self, text, note=None, seconds=0):
         """One word, sung if it has a note, hurried or drawn out if it has a length. By itself the model begins it
         carelessly, so it says another one before, which is cut off."""
-        before = self.phonemes("Listen") + ". "
+        behind = next((words for words, unclear in UNCLEAR.items() if text in unclear.split()), None)
+        before = self.phonemes(behind or "Listen") + ". "
         first = self.count(before)
 
         def said(speed):
@@ -68,7 +73,8 @@ class Voice:
             loudness = np.convolve(sound ** 2, np.ones(240), "same")
             return trimmed(sound[begin + np.argmin(loudness[begin:end]):])
 
-        speed, sound = CALM, said(CALM)
+        speed = SLOW if behind else CALM
+        sound = said(speed)
         for _ in range(3 if seconds else 0):
             speed *= len(sound) / RATE / seconds
             sound = said(speed)
