@@ -1,7 +1,6 @@
 #include "app/game_kit/CameraMoves.h"
 
 #include "engine/base/Clock.h"
-#include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 
 COMPONENT(CameraFollow)
@@ -19,7 +18,6 @@ void CameraFollow::FixedFrame() {
 void CameraLeastWidth::Created() {
     halfHeight = GetObject()->Get<Camera>()->halfHeight;
     Fit();
-    Screen::Changed.Add(*this, [this] { Fit(); });
 }
 
 void CameraLeastWidth::SetWidth(float units) {

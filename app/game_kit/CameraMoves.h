@@ -23,6 +23,7 @@ public:
 
 private:
     void Created() override;
+    void Frame() override { Fit(); } // the picture that a camera draws into follows the screen a little later
     void Fit();
 
     float width = 0;
