@@ -33,7 +33,7 @@ void DraggableItemBase::StartDrag(const PointerDown& event) {
     const ::Translation shown = TopElement->Resolved().translate; // it may be on its way home
     grip = TopElement->Parent()->FromPanel(event.position) - Vector2{shown.x.value, shown.y.value};
     TopElement->BringToFront();
-    TopElement->CapturePointer(event.pointer);
+    TopElement->TakePointer(event.pointer); // it is dragged, not tapped
     SetLook("--dragging", true);
     Drag(event);
 }

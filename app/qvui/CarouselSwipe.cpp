@@ -28,8 +28,10 @@ void CarouselSwipe::Start(const PointerDown& event) {
 
 void CarouselSwipe::Move(const PointerMove& event) {
     if (finger != event.pointer) return;
+    const float way = event.position.x - start;
+    if (std::abs(way) > PixelsRequiredToSwipe()) slides->TakePointer(event.pointer);
     const auto [index, total] = GetPlace();
-    const float widths = (event.position.x - start) / slides->Box().width;
+    const float widths = way / slides->Box().width;
     const float place = std::clamp(widths - float(index), float(1 - total), 0.f);
     slides->Style().translate = Translation{Length::Percent(place * 100), 0};
 }

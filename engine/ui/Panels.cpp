@@ -29,7 +29,7 @@ void Panels::Update() {
     ScheduledStep::RunAll();
     updateAll();
     Pointers::Forget();
-    Pointers::WatchTapPlace();
+    Pointers::WatchTapPlaces();
 }
 
 void Panels::Draw(Painter& painter, bool intoTextures) {

@@ -13,7 +13,7 @@ static bool TakesPointers(Vector2 screenPosition) {
 }
 static const PointerLayer layer(PointerLayer::Pages, &Pointers::Handle, &TakesPointers, &TakesPointers,
                                 &Pointers::Scroll);
-static const StepHook forget(Step::Close, &Pointers::ForgetTapPlace);
+static const StepHook forget(Step::Close, &Pointers::ForgetTapPlaces);
 
 // Pointers that go to a disabled element go to what lies around it.
 static Ref<Element> Enabled(Ref<Element> element) {
@@ -48,6 +48,7 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
     case PointerPhase::Down: {
         all[pointer].pressed = hit == enabled ? hit : nullptr; // a disabled element takes no press
         all[pointer].focusChanges = focusChanges;
+        all[pointer].wentDown = Clock::UnscaledTime();
         const Ref<Element> hearer = HearerOfTaps(hit);
         all[pointer].tap = TapPlace{.position = screenPosition, .hearer = hearer, .hears = Hears(hearer)};
         ShowStates();
@@ -55,11 +56,10 @@ void Pointers::Handle(int pointer, PointerPhase phase, Vector2 screenPosition) {
         break;
     }
     case PointerPhase::Move:
-        if (auto& tap = all[pointer].tap; tap && Input::HasLeft(tap->position, screenPosition)) tap.reset();
         Send<PointerMove>(pointer, target());
         break;
     case PointerPhase::Up: {
-        tapPlace = std::exchange(all[pointer].tap, std::nullopt);
+        LeaveTapPlace(all[pointer], HearerOfTaps(hit));
         FocusOnPressed(all[pointer]);
         Send<PointerUp>(pointer, target());
         Ref<Element> clicked = std::exchange(all[pointer].pressed, nullptr);
@@ -95,7 +95,7 @@ static Ref<Element> ListBeside(Ref<Element> place) {
 }
 
 bool Pointers::Scroll(Vector2 screenPosition, Vector2 way) {
-    ForgetTapPlace(); // who scrolls knows what comes
+    ForgetTapPlaces(); // who scrolls knows what comes
     const Ref<Element> hit = Panels::ElementAt(screenPosition), target = Enabled(hit);
     if (!target) return bool(hit);
     Wheel event;
@@ -144,6 +144,7 @@ void Pointers::Capture(int pointer, const Ref<Element>& holder) {
 }
 
 void Pointers::EndPress(int pointer) {
+    Drags(pointer);
     Send<PointerCancel>(pointer, std::exchange(all[pointer].pressed, nullptr));
     ShowStates();
 }
@@ -201,24 +202,50 @@ void Pointers::ShowStates() {
 static constexpr double Rest = 0.4, LongestWait = 2; // in seconds; something may dance on for ever
 
 bool Pointers::IsTooEarly(Vector2 screenPosition) {
-    if (!tapPlace) return false;
-    const Vector2 screen = Display::Size();
-    const bool isNear = (screenPosition - tapPlace->position).Length() < std::min(screen.x, screen.y) / 10;
-    return isNear && Clock::UnscaledTime() < std::min(tapPlace->moved + Rest, tapPlace->came + LongestWait);
+    return std::ranges::any_of(tapPlaces, [&](const TapPlace& place) {
+        return place.IsNear(screenPosition) &&
+               Clock::UnscaledTime() < std::min(place.moved + Rest, place.came + LongestWait);
+    });
 }
 
-void Pointers::WatchTapPlace() {
-    if (!tapPlace) return;
-    const Ref<Element> hearer = HearerOfTaps(Panels::ElementAt(tapPlace->position));
-    const Vector2 middle = hearer ? hearer->PanelBox().Center() : Vector2{};
-    const bool isAnother = !tapPlace->IsHeardBy(hearer);
-    if (isAnother) {
-        tapPlace->hearer = hearer;
-        tapPlace->hears = Hears(hearer);
-        tapPlace->came = Clock::UnscaledTime();
+bool Pointers::TapPlace::IsNear(Vector2 screenPosition) const {
+    const Vector2 screen = Display::Size();
+    return (screenPosition - position).Length() < std::min(screen.x, screen.y) / 10;
+}
+
+// Wherever the finger went in between. Who goes on elsewhere has seen what came since the last tap; another
+// finger that rests on the screen, or comes at the same time, has not.
+void Pointers::LeaveTapPlace(State& state, const Ref<Element>& under) {
+    auto tap = std::exchange(state.tap, std::nullopt);
+    const double seen = tap ? state.wentDown - Rest : state.wentDown;
+    std::erase_if(tapPlaces, [&](const TapPlace& place) {
+        return place.left < seen || (tap && place.IsNear(state.screenPosition));
+    });
+    if (!tap) return;
+    if (Input::HasLeft(tap->position, state.screenPosition)) {
+        tap->position = state.screenPosition;
+        if (!tap->IsHeardBy(under)) tap->hearer = under;
+        tap->hears = Hears(tap->hearer);
     }
-    if (isAnother || middle != tapPlace->middle) tapPlace->moved = Clock::UnscaledTime();
-    tapPlace->middle = middle;
+    tap->left = Clock::UnscaledTime();
+    tapPlaces.push_back(*tap);
+}
+
+void Pointers::WatchTapPlaces() {
+    for (TapPlace& place : tapPlaces) place.Watch();
+}
+
+void Pointers::TapPlace::Watch() {
+    const Ref<Element> now = HearerOfTaps(Panels::ElementAt(position));
+    const Vector2 middleNow = now ? now->PanelBox().Center() : Vector2{};
+    const bool isAnother = !IsHeardBy(now);
+    if (isAnother) {
+        hearer = now;
+        hears = Hears(now);
+        came = Clock::UnscaledTime();
+    }
+    if (isAnother || middle != middleNow) moved = Clock::UnscaledTime();
+    middle = middleNow;
 }
 
 Ref<Element> Pointers::HearerOfTaps(Ref<Element> at) {

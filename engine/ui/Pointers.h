@@ -19,6 +19,7 @@ public:
     static Ref<Element> HolderOf(int pointer);
     static void Capture(int pointer, const Ref<Element>& holder); // none releases it
     static void EndPress(int pointer);                            // so that no click follows
+    static void Drags(int pointer) { all[pointer].tap.reset(); }  // it draws what is pressed, and doesn't tap
     static void SetFocus(Element* element);
     static Ref<Element> Focused();
     // Lets go of elements that have left their panel, were disabled or hidden.
@@ -28,18 +29,21 @@ public:
     // more.
     static bool IsTooEarly(Vector2 screenPosition);
     static Ref<Element> HearerOfTaps(Ref<Element> at); // the innermost around it that listens
-    static void WatchTapPlace();                       // after each layout
-    static void ForgetTapPlace() { tapPlace.reset(); }
+    static void WatchTapPlaces();                      // after each layout
+    static void ForgetTapPlaces() { tapPlaces.clear(); }
 
 private:
-    // Where somebody has tapped last, and who hears taps there since.
+    // Where somebody has tapped lately, and who hears taps there since.
     struct TapPlace {
         Vector2 position; // on the screen
         Ref<Element> hearer;
         bool hears = false;               // whether it is there and enabled
         Vector2 middle;                   // of the hearer
         double came = -100, moved = -100; // when; the one that was tapped has always been there
+        double left = 0;                  // when the finger was lifted
+        void Watch();
         bool IsHeardBy(const Ref<Element>& now) const;
+        bool IsNear(Vector2 screenPosition) const;
     };
     struct State {
         Vector2 screenPosition;
@@ -48,6 +52,7 @@ private:
         Ref<Element> holder;
         bool isOverHolder = true;
         int focusChanges = 0;        // as it went down
+        double wentDown = 0;         // when
         std::optional<TapPlace> tap; // none once it drags
         bool isTooEarly = false;     // nobody hears this press
     };
@@ -55,8 +60,9 @@ private:
     static void MoveTo(int pointer, const Ref<Element>& over);
     static void FocusOnPressed(const State& state);
     static void ShowStates();
+    static void LeaveTapPlace(State& state, const Ref<Element>& under);
     static inline std::map<int, State> all;
-    static inline std::optional<TapPlace> tapPlace;
+    static inline std::vector<TapPlace> tapPlaces;
     static inline Ref<Element> focused;
     static inline int focusChanges = 0; // also to the same element
 };

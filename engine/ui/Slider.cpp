@@ -1,6 +1,7 @@
 #include "engine/ui/Slider.h"
 
 #include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Pointers.h"
 
 CONTROL(Slider)
 
@@ -21,6 +22,7 @@ void Slider::Hold(PointerDown& event) {
     if (HoldsPointer(finger)) return; // one finger leads
     finger = event.pointer;
     CapturePointer(finger);
+    Pointers::Drags(finger);
     bool isOnHandle = event.target && event.target->IsInside(handle);
     grip = isOnHandle ? track->FromPanel(event.position).x - Gone() : handle->Box().width / 2;
     Drag(event);

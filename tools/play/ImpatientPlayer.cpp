@@ -1,5 +1,6 @@
 // A player who taps everything twice, as people do to whom an app seems slow, and complains when something
-// answers the second tap that nobody can have seen by then.
+// answers the second tap that nobody can have seen by then. The finger slides a little now and then, or a
+// thumb rests on the screen meanwhile.
 
 #include "app/grownups/GrownupGateSpawner.h"
 #include "engine/ui/Button.h"
@@ -62,26 +63,50 @@ private:
     void TapTwice(const Ref<Button>& button) {
         static constexpr int pauses[] = {6, 15, 30}; // in frames
         const int pause = pauses[Pick(3)];
+        const bool slides = Pick(2), hasThumb = !Pick(4);
         ++TapsOf(button);
-        Note(fmt::format("'{}' twice, {} frames apart", NameOf(button), pause));
+        Note(fmt::format("'{}' twice, {} frames apart{}{}", NameOf(button), pause, slides ? ", sliding" : "",
+                         hasThumb ? ", with a thumb on the screen" : ""));
 
-        Sight sight{Finger::MiddleOf(button) * Display::Size()};
+        const Vector2 middle = Finger::MiddleOf(button) * Display::Size();
+        const Vector2 thumb = hasThumb ? BesideButtons() : Vector2{};
+        if (hasThumb) Finger::Point(PointerPhase::Down, thumb, Thumb);
+        Sight sight{slides ? BesideIn(button, middle) : middle};
         const Ref<Element> first = sight.hearer;
-        Tap(sight.place);
+        Tap(middle, sight.place);
+        if (hasThumb) Lift(thumb, Thumb);
         for (int frame = 0; frame < pause; ++frame) {
             RunFor(1.0 / 60);
             sight.Look();
         }
         const Ref<Element> second = sight.hearer;
-        if (!second || second == first || sight.restingFrames >= FramesToSee) return Tap(sight.place);
+        if (!second || second == first || sight.restingFrames >= FramesToSee)
+            return Tap(sight.place, sight.place);
         const std::string name = NameOf(second);
         bool isHeard = false;
         const HandlerId hears = second->On<PointerDown>(*this, [&](PointerDown&) { isHeard = true; });
-        Tap(sight.place);
+        Tap(sight.place, sight.place);
         if (second) second->Off(hears);
         if (isHeard)
             throw PlayError(
                 fmt::format("'{}' has answered after {} frames; {}", name, sight.restingFrames, Last()));
+    }
+
+    // So far beside the middle that a finger which slides there has left it, if the button is as wide.
+    static Vector2 BesideIn(const Ref<Button>& button, Vector2 middle) {
+        const float way = std::min(Display::Size().x, Display::Size().y) / 40;
+        const Vector2 beside = middle + Vector2{way, 0};
+        const auto hit = Panels::ElementAt(beside);
+        return hit && hit->IsInside(button) ? beside : middle;
+    }
+
+    Vector2 BesideButtons() {
+        for (;;) {
+            const Vector2 place = Finger::ToPixels({float(Pick(100)) / 100, float(Pick(100)) / 100});
+            Ref<Element> at = Panels::ElementAt(place);
+            while (at && !dynamic_cast<Button*>(at.Get())) at = at->Parent();
+            if (!at) return place;
+        }
     }
 
     // Who would hear a tap in a place, and for how long that has rested there.
@@ -99,9 +124,16 @@ private:
         }
     };
 
-    static void Tap(Vector2 place) {
-        for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
-            Finger::Point(phase, place);
+    static constexpr int Thumb = 1;
+
+    static void Lift(Vector2 place, int finger) {
+        Finger::Point(PointerPhase::Up, place, finger);
+        Finger::Point(PointerPhase::Gone, place, finger);
+    }
+    static void Tap(Vector2 from, Vector2 to) {
+        Finger::Point(PointerPhase::Down, from);
+        if (to != from) Finger::Point(PointerPhase::Move, to);
+        Lift(to, 0);
     }
 
     std::map<std::string, int> taps; // of each button

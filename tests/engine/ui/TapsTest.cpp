@@ -45,6 +45,19 @@ TEST_F(TapsTest, WhatHasJustComeUnderAFingerIsNotAnswered) {
     EXPECT_EQ(TapAfter(0, {300, 130}), "b");
 }
 
+TEST_F(TapsTest, ASlidingFingerLeavesItsPlaceBehindToo) {
+    first->Clicked.Add(*first, [this] { TurnPage(); });
+    Touch(PointerPhase::Down, {20, 20}, 1); // a thumb that rests on the screen
+    Touch(PointerPhase::Down, {120, 130});
+    Touch(PointerPhase::Move, {160, 130});
+    Touch(PointerPhase::Up, {160, 130});
+    EXPECT_EQ(heard, "1");
+    Touch(PointerPhase::Move, {40, 20}, 1);
+    Touch(PointerPhase::Up, {40, 20}, 1);
+    EXPECT_EQ(TapAfter(0.1, {160, 130}), "");
+    EXPECT_EQ(TapAfter(0.4, {160, 130}), "2");
+}
+
 TEST_F(TapsTest, WhatArrivesIsAnsweredOnceItRests) {
     second->AddClass("arriving"), Frames(1);
     first->Clicked.Add(*first, [this] {
