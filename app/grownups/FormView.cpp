@@ -20,7 +20,10 @@ void FormView::RegisterButtonCallbacks() {
     saveButton->Clicked.Add(*this, [this] {
         if (const std::string problem = Problem(); !problem.empty())
             return GrownupZoneEvents::FormValidationFailed(problem);
-        SetWaiting(true);
+        isWaiting = true;
+        hasBegunAnew = false;
+        ShowWaiting();
+        TopElement->Q<ScrollView>()->SetEnabled(false);
         Send();
     });
     TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) {
@@ -50,11 +53,27 @@ Held<ChoiceView> FormView::Choice(const char* field, std::vector<std::string> ch
     return choice;
 }
 
-void FormView::SetWaiting(bool on) {
-    isWaiting = on;
-    ButtonExtensions::SetWaiting(saveButton, on);
-    TopElement->Q<ScrollView>()->SetEnabled(!on);
+void FormView::BeginAnew() {
+    hasBegunAnew = true;
+    TopElement->Q<ScrollView>()->SetEnabled(true);
+    ShowWaiting();
+}
+
+void FormView::ShowWaiting() {
+    ButtonExtensions::SetWaiting(saveButton, isWaiting);
     CheckSaveButton();
+}
+
+void FormView::TakeSuccess() {
+    isWaiting = false;
+    Sent();
+    if (hasBegunAnew) ShowWaiting();
+}
+
+void FormView::TakeFailure(bool isRefused) {
+    isWaiting = false;
+    if (isRefused && !hasBegunAnew) Refused();
+    BeginAnew();
 }
 
 void FormView::CheckSaveButton() { saveButton->SetEnabled(!isWaiting && CanBeSent()); }

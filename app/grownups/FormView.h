@@ -1,6 +1,7 @@
 // FormView: a page with fields, and a button below them that sends them. The button is off until there is
-// something to send, and turns while the answer is awaited. Over an open keyboard the page is as high as the
-// room that is left.
+// something to send, and turns until the answer comes, also if the page is left and opened again meanwhile:
+// then the fields can be filled, but not sent yet. Over an open keyboard the page is as high as the room that
+// is left.
 #pragma once
 
 #include "app/grownups/ChoiceView.h"
@@ -13,17 +14,19 @@ class FormView : public PageView {
 public:
     using PageView::PageView;
 
-    // The form can be sent again if it still holds something new.
-    void EnableSaveButton() { SetWaiting(false); }
-    virtual void TakeFailure(bool /*isRefused*/) { EnableSaveButton(); }
-    virtual void TakeSuccess() {} // also when the page has been left
+    // Whoever sends what the form holds tells how it went, also when the page has been left.
+    void TakeSuccess(); // unless it was opened again, the form rests until then
+    void TakeFailure(bool isRefused);
 
 protected:
     void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
     virtual bool CanBeSent() const = 0;
     virtual std::string Problem() const { return {}; } // why it is not sent after all
-    virtual void Send() = 0; // the page then waits until it closes or TakeFailure is called
+    virtual void Send() = 0;                           // the form then waits for TakeSuccess or TakeFailure
+    virtual void Sent() {}
+    virtual void Refused() {} // unless somebody writes something else by then
+    void BeginAnew();         // whenever the fields have been filled
     void CheckSaveButton();
 
     Ref<TextField> Field(const char* name) const;
@@ -32,11 +35,11 @@ protected:
                             std::string placeholder = {});
 
 private:
-    void SetWaiting(bool on);
+    void ShowWaiting();
     void KeepAboveKeyboard();
     void ShowFocused();
 
     Ref<Button> saveButton;
     ScheduledStep following;
-    bool isWaiting = false;
+    bool isWaiting = false, hasBegunAnew = false;
 };

@@ -37,6 +37,7 @@ void GrownupZoneManager::FillHome() {
         cards.back()->SetData(*child);
         container->Add(card);
     }
+    root->Q("ChildDetailDeleteBtn")->SetDisplayed(children.size() > 1);
     root->Q("AddChildButton")->SetDisplayed(children.size() < AccountChanges::ChildLimit);
     root->Q("EmailCalloutCard")->SetDisplayed(!Users().IsTeacher() && grownup.emailAddr.empty());
     root->Q<Label>("AppVersionLabel")->SetText("v" + Device::AppVersion());
@@ -66,7 +67,6 @@ void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
     root->Q<Label>("ChildDetailJoinCodeLabel")
         ->SetText(child->teacherId > 0 ? "Class Details" : "Enter Class Join Code");
     root->Q<Label>("ClassDetailTeacherName")->SetText(Literal(child->teacherName));
-    root->Q("ChildDetailDeleteBtn")->SetDisplayed(Users().Children().size() > 1);
     AboutChild::Fill(root, *child);
     whatsNext->SetData(*child);
     ShowPage(Page::ChildProfile).Forget();
@@ -112,21 +112,22 @@ void GrownupZoneManager::AskToDelete(const ChildModel& child) {
                 .Title = "Delete " + Literal(child.childsName) + "’s profile forever?",
                 .FirstButtonText = "Delete",
                 .FirstButtonType = DialogButtonType::OutlineError,
-                .FirstButtonPressedHandler = [this, id = child.childsId] { DeleteChild(id).Forget(); },
+                .FirstButtonPressedHandler =
+                    [this, id = child.childsId] { dialog->AwaitButtonOne(DeleteChild(id)).Forget(); },
                 .SecondButtonText = "Cancel",
                 .SecondButtonPressedHandler = [this] { dialog->Close().Forget(); }})
         .Forget();
 }
 
-Task<> GrownupZoneManager::DeleteChild(std::string childId) {
-    dialog->SetButtonOnePending(true);
+Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {
     co_await Users().DeleteChild(childId);
-    const auto child = Users().GetChildById(childId);
-    if (child)
-        GrownupZoneDialogHelper::ShowErrorToaster("Cannot delete profile right now. Please try again.");
-    else
+    const bool isGone = !Users().GetChildById(childId);
+    if (isGone)
         GrownupZoneDialogHelper::ShowToaster("Profile deleted!");
-    if (!IsAlive()) co_return;
-    dialog->Close().Forget();
-    if (!child) ShowPage(Page::Home).Forget();
+    else
+        GrownupZoneDialogHelper::ShowErrorToaster("Cannot delete profile right now. Please try again.");
+    // Whoever has gone on to another page stays there.
+    if (isGone && IsAlive() && currentPage == Page::ChildProfile && currentChildId == childId)
+        ShowPage(Page::Home).Forget();
+    co_return isGone || Users().Children().size() < 2; // the last one stays
 }

@@ -25,7 +25,7 @@ void EditProfileView::SetData(const GrownupZoneEvents::ChildProfile& child) {
     name->SetTextWithoutEvent(child.name);
     gender->SetValue(child.gender);
     avatars->SetValue(child.avatarNumber);
-    EnableSaveButton();
+    BeginAnew();
 }
 
 GrownupZoneEvents::ChildProfile EditProfileView::Edited() const {
@@ -39,8 +39,12 @@ void EditProfileView::Send() {
 }
 
 // A page that was left and opened again before the answer came still shows the profile as it was.
-void EditProfileView::TakeSuccess() {
-    if (sent.childId == stored.childId && !CanBeSent()) SetData(sent);
+void EditProfileView::Sent() {
+    if (sent.childId != stored.childId) return;
+    if (CanBeSent())
+        stored = sent;
+    else
+        SetData(sent);
 }
 
 std::string EditProfileView::Problem() const { return Typed(name).empty() ? "Please enter a name." : ""; }
@@ -56,18 +60,35 @@ void GrownupProfileView::SetVisualElements() {
 }
 
 void GrownupProfileView::SetData(const GrownupZoneEvents::GrownupProfile& grownup, int grownupId) {
+    TopElement->Q<Label>("GrownupProfileIdLabel")->SetText("Grownup ID: " + std::to_string(grownupId));
+    Fill(grownup);
+}
+
+void GrownupProfileView::Fill(const GrownupZoneEvents::GrownupProfile& grownup) {
     name->SetTextWithoutEvent(grownup.name);
     email->SetTextWithoutEvent(grownup.email);
     relation->SetValue(grownup.relation);
     stored = {grownup.name, grownup.email, relation->Value()};
-    TopElement->Q<Label>("GrownupProfileIdLabel")->SetText("Grownup ID: " + std::to_string(grownupId));
-    EnableSaveButton();
+    BeginAnew();
 }
 
 GrownupZoneEvents::GrownupProfile GrownupProfileView::Edited() const {
     return {Typed(name), Typed(email), relation->Value()};
 }
 bool GrownupProfileView::CanBeSent() const { return Edited() != stored; }
+
+void GrownupProfileView::Send() {
+    sent = Edited();
+    GrownupZoneEvents::GrownupProfileSaveRequested(sent);
+}
+
+void GrownupProfileView::Sent() {
+    if (CanBeSent())
+        stored = sent;
+    else
+        Fill(sent);
+}
+
 std::string GrownupProfileView::Problem() const {
     const auto [typedName, typedEmail, chosen] = Edited();
     return typedName.empty() || typedEmail.empty() || chosen.empty() ? FillInAll : "";
@@ -80,7 +101,7 @@ void AddEmailView::SetVisualElements() {
 
 void AddEmailView::SetData() {
     email->SetTextWithoutEvent("");
-    EnableSaveButton();
+    BeginAnew();
 }
 
 bool AddEmailView::CanBeSent() const { return !Typed(email).empty(); }
@@ -105,7 +126,7 @@ void ContactSupportView::SetData(const std::string& grownupName, const std::stri
     };
     fill(name, knownName, grownupName);
     fill(email, knownEmail, grownupEmail);
-    EnableSaveButton();
+    BeginAnew();
 }
 
 void ContactSupportView::Send() {
@@ -114,7 +135,7 @@ void ContactSupportView::Send() {
 }
 
 // Empties the form, unless the grown-up is writing the next message already.
-void ContactSupportView::TakeSuccess() {
+void ContactSupportView::Sent() {
     if (Request() != sent) return;
     message->SetTextWithoutEvent("");
     reason->SetValue("");
@@ -148,20 +169,13 @@ void JoinCodeEntryView::RegisterButtonCallbacks() {
 
 void JoinCodeEntryView::SetData(const std::string& id) {
     childId = id;
-    Reset();
+    Clear();
+    BeginAnew();
 }
 
-void JoinCodeEntryView::TakeFailure(bool isRefused) {
-    if (isRefused)
-        Reset();
-    else
-        EnableSaveButton();
-}
-
-void JoinCodeEntryView::Reset() {
+void JoinCodeEntryView::Clear() {
     shown.clear();
     code->SetTextWithoutEvent("");
-    EnableSaveButton();
 }
 
 static constexpr size_t HalfOfCode = 4;

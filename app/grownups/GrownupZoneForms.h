@@ -10,13 +10,13 @@ class EditProfileView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const GrownupZoneEvents::ChildProfile& child);
-    void TakeSuccess() override;
 
 protected:
     void SetVisualElements() override;
     bool CanBeSent() const override;
     std::string Problem() const override;
     void Send() override;
+    void Sent() override;
 
 private:
     GrownupZoneEvents::ChildProfile Edited() const;
@@ -36,14 +36,16 @@ protected:
     void SetVisualElements() override;
     bool CanBeSent() const override;
     std::string Problem() const override;
-    void Send() override { GrownupZoneEvents::GrownupProfileSaveRequested(Edited()); }
+    void Send() override;
+    void Sent() override;
 
 private:
+    void Fill(const GrownupZoneEvents::GrownupProfile& grownup);
     GrownupZoneEvents::GrownupProfile Edited() const;
 
     Ref<TextField> name, email;
     Held<ChoiceView> relation;
-    GrownupZoneEvents::GrownupProfile stored;
+    GrownupZoneEvents::GrownupProfile stored, sent;
 };
 
 class AddEmailView : public FormView {
@@ -65,13 +67,13 @@ class ContactSupportView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const std::string& grownupName, const std::string& grownupEmail);
-    void TakeSuccess() override;
 
 protected:
     void SetVisualElements() override;
     bool CanBeSent() const override;
     std::string Problem() const override;
     void Send() override;
+    void Sent() override;
 
 private:
     GrownupZoneEvents::SupportRequest Request() const;
@@ -88,7 +90,6 @@ class JoinCodeEntryView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const std::string& id);
-    void TakeFailure(bool isRefused) override; // a refused code goes
 
     // What stands in the field after somebody has typed or deleted.
     static std::string Format(const std::string& before, const std::string& now);
@@ -98,11 +99,12 @@ protected:
     void RegisterButtonCallbacks() override;
     bool CanBeSent() const override;
     void Send() override { GrownupZoneEvents::JoinCodeSubmitted(childId, shown); }
+    void Refused() override { Clear(); }
 
     std::string childId, shown;
 
 private:
-    void Reset();
+    void Clear();
 
     Ref<TextField> code;
 };

@@ -68,8 +68,7 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate("AddChildButton", [this] { Leave(SceneIndex::FTUE); });
     behindGate("EmailCalloutButton", [this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); });
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
-    behindGate(
-        "GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
+    behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
     behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
     behindGate("LogOutButton", [this] {
         dialog->Open(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); })).Forget();
@@ -172,12 +171,9 @@ Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnsw
     (answer.isDone ? GrownupZoneDialogHelper::ShowToaster
                    : GrownupZoneDialogHelper::ShowErrorToaster)(answer.message);
     if (!IsAlive()) co_return;
-    if (answer.isDone) form->TakeSuccess();
-    if (pageChanges != sentDuring) co_return;
-    if (answer.isDone)
-        GoBack();
-    else
-        form->TakeFailure(answer.isRefused);
+    if (!answer.isDone) co_return form->TakeFailure(answer.isRefused);
+    form->TakeSuccess();
+    if (pageChanges == sentDuring) GoBack();
 }
 
 void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Destination destination) {

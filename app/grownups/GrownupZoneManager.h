@@ -73,7 +73,7 @@ private:
     void SetActive(const ChildModel& child);
     void TakePlacementAssessment(const ChildModel& child);
     void AskToDelete(const ChildModel& child);
-    Task<> DeleteChild(std::string childId);
+    Task<bool> DeleteChild(std::string childId); // whether there is nothing left to try
 
     Ref<Document> mainDocument;
     Ref<Element> root;

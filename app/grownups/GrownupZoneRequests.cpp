@@ -24,6 +24,7 @@ static GrownupZoneAnswer Failure(const QvApiOutcome& response, const char* other
 
 static Task<GrownupZoneAnswer> SaveProfile(GrownupZoneEvents::GrownupProfile profile, const char* thanks,
                                            const char* otherwise) {
+    const auto turn = co_await AccountChanges::Turn();
     const std::string account = ExtraUserData::CurrentNamespace();
     const auto response = co_await QvApi::UpdateGrownupProfile(profile.name, profile.email, profile.relation);
     if (!response.Successful()) co_return Failure(response, otherwise);

@@ -66,6 +66,7 @@ static void TellAfterClose(const DialogDataModel& closed, DialogCloseSource sour
 
 Task<> Dialog::Open(DialogDataModel now) {
     int turn = NextTurn();
+    ++openings;
     state = State::Opening;
     const DialogDataModel replaced = std::exchange(model, std::move(now)); // empty if it was closed
     HandleButtons();
@@ -107,7 +108,21 @@ Task<> Dialog::ConfigureDialogForLesson() {
     if (co_await Pause(turn, QvuiGlobalSettings::ClassUpdatePreDelayDurationInMilliseconds)) Hide();
 }
 
+Task<> Dialog::AwaitButtonOne(Task<bool> isDone) {
+    const int opening = openings;
+    SetButtonOnePending(true);
+    const bool closes = co_await isDone;
+    if (!IsAlive() || opening != openings || state != State::Answered) co_return;
+    SetButtonOnePending(false);
+    if (closes) co_await Close();
+}
+
+static constexpr const char* Buttons[] = {"ButtonOne", "ButtonTwo", "ButtonOneCurriculum",
+                                          "ButtonTwoCurriculum", "ButtonPrimary"};
+
 void Dialog::SetPending(std::string_view name, bool on) {
+    if (!on && state == State::Answered) state = State::Open;
+    for (const char* other : Buttons) container->Q(other)->SetEnabled(!on || other == name);
     auto button = container->Q<Button>(name);
     if (on)
         ButtonExtensions::EnableLoopingAnimation(button);
@@ -142,9 +157,7 @@ void Dialog::Fill() {
         container->Q(name)->tapKey = model.SecondButtonText.empty() ? "Return" : "";
     ConfigureButtons(variant, model.FirstButtonType, model.SecondButtonType);
     SetText("ButtonPrimaryLabel", model.PrimaryButtonText);
-    for (const char* name :
-         {"ButtonOne", "ButtonTwo", "ButtonOneCurriculum", "ButtonTwoCurriculum", "ButtonPrimary"})
-        SetPending(name, false);
+    for (const char* name : Buttons) SetPending(name, false);
 
     auto character = container->Q("Character");
     const std::pair<DialogCharacter, const char*> characters[] = {

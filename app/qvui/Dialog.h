@@ -31,8 +31,12 @@ public:
     void SetCloseButtonVisibility(bool hide);
     void SetMilestoneCompleted(bool completed); // with a star
 
-    // A wheel turns in place of the button's text while the page works on the answer. The next dialog begins
-    // without any.
+    // For an answer of the first button that takes time. The dialog closes once it is done, and can be
+    // answered again if it fails. Who has closed it meanwhile, or opened the next one, isn't disturbed.
+    Task<> AwaitButtonOne(Task<bool> isDone);
+
+    // A wheel turns in place of the button's text while the page works on the answer, and the other buttons
+    // are off. The next dialog begins without any.
     void SetButtonOnePending(bool on) { SetPending("ButtonOne", on); }
     void SetButtonTwoPending(bool on) { SetPending("ButtonTwo", on); }
     void SetButtonOneCurriculumPending(bool on) { SetPending("ButtonOneCurriculum", on); }
@@ -59,6 +63,7 @@ private:
 
     enum class State { Closed, Opening, Open, Answered, Closing }; // Answered: it can still be dismissed
     State state = State::Closed;
+    int openings = 0;
     DialogDataModel model;
     Ref<Element> container;
 };

@@ -5,7 +5,18 @@
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 
+Task<std::shared_ptr<void>> AccountChanges::Turn() {
+    static std::weak_ptr<void> underWay;
+    const std::string account = ExtraUserData::CurrentNamespace();
+    co_await Until([] { return underWay.expired(); });
+    if (ExtraUserData::CurrentNamespace() != account) throw Cancelled();
+    const auto turn = std::make_shared<int>();
+    underWay = turn;
+    co_return turn;
+}
+
 Task<QvWebResponse> AccountChanges::UpdateChild(ChildModel changed) {
+    const auto turn = co_await Turn();
     const QvWebResponse response = co_await QvApiManager::UpdateChild(changed);
     const auto child = Users().GetChildById(changed.childsId);
     if (response.Status != QvResponseStatus::Success || !child) co_return response;
@@ -19,6 +30,7 @@ Task<QvWebResponse> AccountChanges::UpdateChild(ChildModel changed) {
 }
 
 Task<QvWebResponse> AccountChanges::ChangeEmail(std::string newEmail) {
+    const auto turn = co_await Turn();
     const std::string account = ExtraUserData::CurrentNamespace();
     const QvWebResponse response = co_await QvApiManager::ChangeEmail(newEmail);
     if (response.Status == QvResponseStatus::Success && ExtraUserData::CurrentNamespace() == account) {

@@ -9,6 +9,10 @@
 struct AccountChanges {
     static constexpr size_t ChildLimit = 3; // with so many, none can be added
 
+    // Changes go to the server one after another, so that the last one holds. The next turn comes when the
+    // caller lets go of this one; if another family has signed in by then, the caller is cancelled.
+    static Task<std::shared_ptr<void>> Turn();
+
     // Takes over the name, gender, age and avatar.
     static Task<QvWebResponse> UpdateChild(ChildModel changed);
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);

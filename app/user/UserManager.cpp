@@ -7,6 +7,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/CurrentLesson.h"
 #include "app/curriculum/LessonDataManager.h"
+#include "app/user/AccountChanges.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/QvApi.h"
@@ -248,16 +249,19 @@ void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
 }
 
 Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::string childId) {
+    const auto turn = co_await AccountChanges::Turn(); // a deletion under way may leave this child alone
     std::optional<QvApiResponse<EmptyResponse>> reply;
     const char* reason = grownup.children.size() < 2 ? "Grownup requires one child"
                          : !GetChildById(childId)    ? "no child with that ID"
                                                      : nullptr;
     if (reason) {
-        LogUtil::Error("Cannot delete child " + childId + ": " + reason);
+        LogUtil::Warning("Cannot delete child " + childId + ": " + reason);
         co_return reply;
     }
     if (grownup.IsSignupComplete()) {
         reply = co_await QvApi::ArchiveChild(childId);
+        // The child is gone already if the answer to an earlier deletion was lost.
+        if (reply->ContainsError(ResponseError::DoesNotExist)) reply->status = ResponseStatus::Success;
         if (!reply->Successful()) co_return reply;
     }
     // A sync has removed the child already.

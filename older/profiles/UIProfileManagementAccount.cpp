@@ -131,7 +131,9 @@ Task<> UIProfileManagementAccount::SaveName(ChildModel changed) {
     const bool isSaved = co_await Save(changed, "Error Changing Name");
     if (!IsAlive()) co_return;
     editNameSubmitButton->interactable = true;
-    if (isSaved) OnEditNameExitButtonClicked();
+    const bool isStillTyped =
+        childsId == changed.childsId && Trim(nameEditText->Text()) == changed.childsName;
+    if (isSaved && isStillTyped) OnEditNameExitButtonClicked();
 }
 
 void UIProfileManagementAccount::OnEditAvatarSelectionButtonClicked() {

@@ -363,6 +363,8 @@ Json Members::AddChild(const Call& call) {
 
 Json Members::ArchiveChild(const Call& call) {
     const Json child = Child(call);
+    if (ChildrenOf(Account(call)).size() < 2)
+        throw Refusal{"noChildren", "The last child of a family stays."};
     data["archived"].push_back(child);
     std::erase(*data["children"].get_ptr<Json::array_t*>(), child);
     return Json::object();

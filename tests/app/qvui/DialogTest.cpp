@@ -128,6 +128,47 @@ TEST_F(DialogTest, TheNextOneDoesNotWaitForTheLastAnswer) {
     EXPECT_FALSE(page->Q("ButtonOne")->HasClass("button--loading"));
 }
 
+static Task<bool> Work(bool isDone) {
+    co_await Delay(2000);
+    co_return isDone;
+}
+
+TEST_F(DialogTest, AnAnswerThatTakesTimeClosesOnlyItsOwnDialog) {
+    const auto ask = [this](const char* title, bool succeeds) {
+        dialog
+            ->Open({.Title = title,
+                    .FirstButtonText = "Delete",
+                    .FirstButtonPressedHandler =
+                        [this, succeeds] {
+                            told.push_back("asked");
+                            dialog->AwaitButtonOne(Work(succeeds)).Forget();
+                        },
+                    .SecondButtonText = "Cancel"})
+            .Forget();
+        Seconds(1);
+    };
+    ask("First", false);
+    Press("ButtonOne"), Press("ButtonOne");
+    EXPECT_FALSE(page->Q("ButtonTwo")->IsEnabledInTree()) << "it is too late to cancel";
+    Seconds(2.1);
+    EXPECT_FALSE(dialog->IsHidden()) << "it has failed";
+    EXPECT_TRUE(page->Q("ButtonTwo")->IsEnabledInTree());
+    Press("ButtonOne");
+    EXPECT_EQ(told.size(), 2u);
+    Press("CloseButton");
+    Seconds(1);
+
+    ask("Second", true);
+    Press("ButtonOne"), Press("CloseButton");
+    Seconds(1);
+    ask("Third", true);
+    Press("ButtonOne");
+    Seconds(1);
+    EXPECT_FALSE(dialog->IsHidden()) << "only the second one's answer has come";
+    Seconds(2);
+    EXPECT_TRUE(dialog->IsHidden());
+}
+
 TEST_F(DialogTest, APageGivesTheButtonsOtherLooks) {
     dialog->Open({.FirstButtonText = "Delete", .SecondButtonText = "Keep"}).Forget();
     dialog->ConfigureButtons(DialogVariant::Basic, DialogButtonType::OutlineError,

@@ -356,11 +356,47 @@ TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
     StartOn("phone");
     LogIn();
     StartOn("tablet");
+TEST_F(SyncTest, TheLastChildStays) {
+    StartOn("phone");
+    LogIn();
+    StartOn("tablet");
+    LogIn();
+    server.Control("misbehave", R"({"call": "archive-child", "delay": 300})");
+    const auto first = Users().DeleteChild(Mila), second = Users().DeleteChild(Jonas);
+    EXPECT_TRUE(Finish(first)->Successful());
+    EXPECT_FALSE(Finish(second));
+    ASSERT_EQ(Stored().children.size(), 1u);
+    StartOn("phone"); // which still knows both
+    EXPECT_FALSE(Finish(Users().DeleteChild(Jonas))->Successful());
+    EXPECT_EQ(Stored().children.size(), 2u);
+}
+
+TEST_F(SyncTest, AnotherFamilysDataIsNotTakenOver) {
+    LogIn();
+    const std::string hash = Users().Grownup().loginHash;
+    const char* stranger = R"("email": "sam@web.example", "loginHash": "sams", "children": [{"childsId": "1",
+                              "childsName": "Tom", "childsGender": "male"}])";
+    const auto answer = [&](const char* call, const char* id) {
+        server.Control("misbehave",
+                       fmt::format(R"({{"call": "{}", "times": 1, "body": {{"status": "success", "data": {{{}
+                                      {}}}}}}})",
+                                   call, id, stranger));
+        EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Unknown) << call << id;
+        EXPECT_EQ(Stored().emailAddr, "robin@family.example") << call << id;
+        EXPECT_EQ(Stored().children.size(), 2u) << call << id;
+        EXPECT_EQ(Secrets::ReadCredential().Result(), hash) << call << id;
+    };
+    answer("open-app-sync", R"("grownupId": 1002,)");
+    answer("open-app-sync", "");
+    PretendedDevice::I().id = NewGuid(); // so that the login has to introduce it
+    answer("grownup/login", R"("grownupId": 1002,)");
+}
+
     LogIn();
     server.Control("misbehave", R"({"times": 1, "status": 500})");
     EXPECT_FALSE(Finish(Users().DeleteChild(Mila))->Successful());
     EXPECT_EQ(Users().Children().size(), 2u);
-    EXPECT_TRUE(Finish(Users().DeleteChild(Mila))->Successful());
+    EXPECT_TRUE(Finish(Users().DeleteChild(Mila))->Successful()) << "only the answer was lost";
     EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
     EXPECT_FALSE(Finish(Users().DeleteChild(Jonas)));
     EXPECT_EQ(Stored().children.size(), 1u);
