@@ -165,13 +165,13 @@ void FtueFlowControllerBase::ShowDialog(DialogDataModel model) {
     dialog->Open(std::move(model)).Forget();
 }
 
-void FtueFlowControllerBase::ShowError(const std::string& errorText) {
+DialogDataModel FtueFlowControllerBase::ErrorDialog(const std::string& errorText) {
     Log::Info("Showing error to user: {}", errorText);
-    ShowDialog({.Character = DialogCharacter::None,
-                .Title = "Oops!",
-                .MessageText = errorText,
-                .FirstButtonText = "Continue",
-                .ShouldCloseAfterResponse = true});
+    return {.Character = DialogCharacter::None,
+            .Title = "Oops!",
+            .MessageText = errorText,
+            .FirstButtonText = "Continue",
+            .ShouldCloseAfterResponse = true};
 }
 
 void FtueFlowControllerBase::ShowDuplicateAccountError(const std::string& errorText,
@@ -212,4 +212,12 @@ void FtueFlowControllerBase::AddChildFailedError(const std::string& errorText,
                 .FirstButtonPressedHandler = afterwards,
                 .ShouldCloseAfterResponse = true,
                 .CloseButtonPressedHandler = afterwards});
+}
+
+void FtueFlowControllerBase::OfferToAddChildAgain(DialogDataModel reason, ButtonPressedHandler leave) {
+    reason.FirstButtonText = "Try again";
+    reason.FirstButtonPressedHandler = [this] { AddChild(); };
+    reason.SecondButtonText = "Go to Lesson Map";
+    reason.SecondButtonPressedHandler = std::move(leave);
+    ShowDialog(std::move(reason));
 }

@@ -42,11 +42,14 @@ public:
 
     void ShowDialog(DialogDataModel model);
     bool ShowsDialog() const { return !dialog->IsHidden(); }
-    void ShowError(const std::string& errorText);
+    void ShowError(const std::string& errorText) { ShowDialog(ErrorDialog(errorText)); }
+    static DialogDataModel ErrorDialog(const std::string& errorText);
     void ShowDuplicateAccountError(const std::string& errorText, ButtonPressedHandler logIn);
     void WarnHasTeacherAccount();
     void WarnNoNetworkConnection();
     void AddChildFailedError(const std::string& errorText, ButtonPressedHandler afterwards);
+    // The child can be added once more, or later: nobody has to stay for it.
+    void OfferToAddChildAgain(DialogDataModel reason, ButtonPressedHandler leave);
 
 protected:
     void Initialize() override;

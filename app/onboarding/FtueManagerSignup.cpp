@@ -206,15 +206,16 @@ Task<> FtueManager::AddNewChild() {
     const auto explain = [&response](ResponseError error) {
         return Or(response.GetErrorMessage(error), UnknownErrorText);
     };
-    if (response.status == ResponseStatus::ConnectionError)
-        flowController->WarnNoNetworkConnection();
-    else if (response.ContainsError(ResponseError::ChildsName))
+    if (response.ContainsError(ResponseError::ChildsName))
         flowController->AddChildFailedError(explain(ResponseError::ChildsName),
                                             [this] { flowController->ReturnToChildName(); });
     else if (response.ContainsError(ResponseError::MaxChildren))
         flowController->AddChildFailedError(explain(ResponseError::MaxChildren), [this] { ExitToMap(); });
     else
-        flowController->ShowError(UnknownErrorText);
+        flowController->OfferToAddChildAgain(response.status == ResponseStatus::ConnectionError
+                                                 ? DialogDataModel::NoNetworkConnection()
+                                                 : FtueFlowControllerBase::ErrorDialog(UnknownErrorText),
+                                             [this] { ExitToMap(); });
     FtueEvents::ServerError();
 }
 
