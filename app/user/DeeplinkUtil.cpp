@@ -113,6 +113,7 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     case DeeplinkDestination::GrownupPanel:
     case DeeplinkDestination::Book:
     case DeeplinkDestination::Video:
+    case DeeplinkDestination::Lesson:
         return SceneIndex::LessonsMap; // the map opens the linked place itself
     case DeeplinkDestination::PlacementAssessment:
         if (UserManager::Instance().IsTeacher()) return SceneIndex::LessonsMap;
@@ -125,8 +126,6 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
         return opens(SceneIndex::DozuzAvivu);
     case DeeplinkDestination::WordPinata:
         return opens(SceneIndex::WordPinatas);
-    case DeeplinkDestination::Lesson:
-        return SceneIndex::Lessons;
     default:
         return opens(SceneIndex::LessonsMap);
     }

@@ -149,8 +149,7 @@ TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
     EXPECT_EQ(Start([] { AttributionManager::OnDeeplinkReceived("q?qvdest=placementassessment"); }),
               Names({"AppStart", "PlacementAssessment"}))
         << "one that arrives while the app starts";
-    Device::launchLink = "q?qvdest=lesson";
-    EXPECT_EQ(Start(), Names({"AppStart", "Lessons"}));
-    TemporaryDataPersistence::Instance().PendingDeeplink.reset(); // the scene has followed it
+    Device::launchLink = "q?qvdest=partytime";
+    EXPECT_EQ(Start(), Names({"AppStart", "PartyTime"}));
     EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"})) << "the launch link counts once";
 }

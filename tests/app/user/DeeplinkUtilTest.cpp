@@ -45,7 +45,7 @@ TEST_F(DeeplinkUtilTest, TheMapTakesWhatItOpensItself) {
         bool stays;
     } cases[] = {
         {BooksTab, SceneIndex::LessonsMap, true},
-        {Lesson, SceneIndex::Lessons, true},
+        {Lesson, SceneIndex::LessonsMap, true},
         {PlacementAssessment, SceneIndex::PlacementAssessment, false},
         {Login, SceneIndex::LessonsMap, false},
         {DeeplinkDestination(99), SceneIndex::LessonsMap, false},
