@@ -234,6 +234,8 @@ Task<> LessonsManager::SkipTask(int taskIndex) {
     if (isStep && taskIndex + 1 == int(lesson->Tasks().size())) co_return co_await CompleteLesson();
     if (isStep) lesson->SetTaskIndex(taskIndex + 1);
     co_await CloseTask(false);
+    if (isStep) ScrollToTask();
+    videos->PreloadVideos(); // others may have failed with it
 }
 
 Task<> LessonsManager::CompleteLesson() {
@@ -294,6 +296,7 @@ void LessonsManager::RollBackToTask(int taskIndex) {
         Begin(CloseTask(false));
     else if (state == State::TaskList)
         ShowTaskList();
+    ScrollToTask();
 }
 
 // --- Leaving ---
