@@ -107,17 +107,17 @@ int WorldOrder::CutByMasks(size_t group, int around) {
 // A cut that shows what the given one hides, and hides what it shows.
 int WorldOrder::TurnRound(int cut) {
     const Cut& inside = cuts[size_t(cut)];
-    cuts.push_back(
-        {inside.around,
-         [begin = inside.begin](Painter& painter) {
-             painter.PushHole([&] {
-                 begin(painter);
-                 constexpr float Far = 1e4f;
-                 painter.Draw(Box{.rect = {-Far, -Far, 2 * Far, 2 * Far}, .color = Color::White()});
-                 painter.PopClip();
-             });
-         },
-         -1});
+    cuts.push_back({inside.around,
+                    [begin = inside.begin](Painter& painter) {
+                        painter.PushHole([&] {
+                            begin(painter);
+                            constexpr float Far = 1e4f;
+                            painter.Draw(
+                                Box{.rect = {-Far, -Far, 2 * Far, 2 * Far}, .color = Color::White()});
+                            painter.PopClip();
+                        });
+                    },
+                    -1});
     return int(cuts.size()) - 1;
 }
 
@@ -129,13 +129,18 @@ void WorldOrder::DrawMasks(Painter& painter, size_t group) const {
     }
 }
 
-int WorldOrder::RankOf(const Renderer& renderer) const {
-    const auto found_ = std::ranges::find(things, &renderer, &Thing::renderer);
-    return found_ == things.end() ? -1 : int(found_ - things.begin());
+static int DepthInTree(const Object& object) {
+    return object.Parent() ? DepthInTree(*object.Parent()) + 1 : 0;
 }
 
-int WorldOrder::RankOf(const Object& object) const {
-    for (int rank = int(things.size()); rank-- > 0;)
-        if (things[size_t(rank)].renderer->GetObject()->IsBelow(object)) return rank;
-    return object.Parent() ? RankOf(*object.Parent()) : -1;
+WorldOrder::Rank WorldOrder::RankOf(const Renderer& renderer) const {
+    const auto found_ = std::ranges::find(things, &renderer, &Thing::renderer);
+    if (found_ == things.end()) return {};
+    return {int(found_ - things.begin()), DepthInTree(*renderer.GetObject())};
+}
+
+WorldOrder::Rank WorldOrder::RankOf(const Object& object) const {
+    for (int thing = int(things.size()); thing-- > 0;)
+        if (things[size_t(thing)].renderer->GetObject()->IsBelow(object)) return {thing, DepthInTree(object)};
+    return object.Parent() ? Rank{RankOf(*object.Parent()).thing, DepthInTree(object)} : Rank{};
 }

@@ -26,16 +26,20 @@ public:
 
     // What is drawn shows only inside of a shape, and that inside of the one around it.
     struct Cut {
-        int around; // or -1
+        int around;                          // or -1
         std::function<void(Painter&)> begin; // ends with PopClip
-        int group;  // whose SpriteMasks it is made of, or -1
+        int group;                           // whose SpriteMasks it is made of, or -1
     };
     const std::vector<Cut>& Cuts() const { return cuts; }
 
     // What lies on top has the highest rank. It is that of the foremost thing on the object or below it, or,
-    // where there is none, around it.
-    int RankOf(const Object& object) const;
-    int RankOf(const Renderer& renderer) const;
+    // where there is none, around it; of an object and one below it that share a thing, the inner one's.
+    struct Rank {
+        int thing = -1, depthInTree = 0;
+        auto operator<=>(const Rank&) const = default;
+    };
+    Rank RankOf(const Object& object) const;
+    Rank RankOf(const Renderer& renderer) const;
 
     // For components, about their own object and all below it.
     enum class Within { Orders, Tree }; // as members of a canvas, whose nearness doesn't count

@@ -58,6 +58,9 @@ TEST_F(PhysicsTest, QueriesFindTheNearestFirstThenWhatIsDrawnOnTop) {
     EXPECT_EQ(Physics::Within({2, 0}, 1).size(), 0u);
     EXPECT_EQ(Physics::Within({2, 0}, 1.5f).size(), 3u);
 
+    tile->GetObject()->SetParent(slot->GetObject());
+    EXPECT_EQ(Physics::At({}), tile) << "which is a part of the slot by now";
+
     tile->SetEnabled(false);
     slot->GetObject()->SetActive(false);
     EXPECT_EQ(Physics::At({}), far);
