@@ -48,7 +48,7 @@ void DraggableItemBase::Drag(const PointerEvent& event) {
 void DraggableItemBase::Drop() {
     finger.reset();
     SetLook("--dragging", false);
-    auto slot = overlappingSlot;
+    auto slot = FindClosestSlot(); // another finger may have filled the one below
     SetOverlappingSlot(nullptr);
     if (CurrentSlot)
         CurrentSlot->DetachItem();

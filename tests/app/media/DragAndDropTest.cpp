@@ -79,6 +79,18 @@ TEST_F(DragAndDropTest, AnItemStaysUnderTheFingerAndSnapsIntoTheClosestFreeSlot)
     EXPECT_EQ(told, "1+ 1- 1+ 1- 2+ 2- ");
 }
 
+TEST_F(DragAndDropTest, ASlotThatAnotherFingerHasFilledIsTaken) {
+    std::vector<Held<DragAndDropSlot>> slots{Place(DragAndDropSlot::Instantiate(0), 0)};
+    auto held = Place(DragAndDropItem::Instantiate(slots, 1), {0, 200});
+    auto quick = Place(DragAndDropItem::Instantiate(slots, 0), {100, 200});
+    Touch(PointerPhase::Down, {25, 225}, 1);
+    Touch(PointerPhase::Move, {25, 50}, 1);
+    Drag(quick->Top(), {-100, -200});
+    Touch(PointerPhase::Up, {25, 50}, 1);
+    EXPECT_TRUE(quick->CurrentSlot);
+    EXPECT_FALSE(held->CurrentSlot);
+}
+
 TEST_F(DragAndDropTest, APageThatJudgesADropAtOnceCanSendItHome) {
     std::vector<Held<DragAndDropSlot>> slots{Place(DragAndDropSlot::Instantiate(0), 0)};
     auto item = Place(DragAndDropItem::Instantiate(slots, 1), {0, 200});
