@@ -51,6 +51,12 @@ void SuggestedActivitiesManager::Created() {
     });
 }
 
+// Who leaves the map from the shelf has read nothing, unless a book was open.
+void SuggestedActivitiesManager::Destroyed() {
+    if (hasBegunWithBook && !HandOver().LastOpenedBookNumber)
+        HandOver().PendingSuggestedActivityIndex.reset();
+}
+
 // --- The sheet ---
 
 Routine SuggestedActivitiesManager::Open(std::optional<int> justCompletedIndex) {
@@ -106,6 +112,7 @@ void SuggestedActivitiesManager::SubscribeToCards() {
     });
     Events::ClickedSuggestedActivityBookButton.Add(*this, [this](int activityIndex, int bookNumber) {
         RememberActivity(activityIndex);
+        hasBegunWithBook = true;
         Start(NavigateToBook(bookNumber));
     });
     // MapSuggestions opens the game.
@@ -130,6 +137,7 @@ void SuggestedActivitiesManager::SubscribeToCards() {
 // A second tap leads nowhere.
 void SuggestedActivitiesManager::RememberActivity(int activityIndex) {
     if (activityIndex >= 0) HandOver().PendingSuggestedActivityIndex = activityIndex;
+    hasBegunWithBook = false;
     view->SetItemsInteractable(false);
 }
 

@@ -20,6 +20,7 @@ public:
 
 private:
     void Created() override;
+    void Destroyed() override;
     void SubscribeToCards();
     void RememberActivity(int activityIndex);
     static std::optional<int> MarkPendingActivityComplete();
@@ -35,4 +36,5 @@ private:
     Asset<SoundClip> starClip;
     Held<SuggestedActivitiesView> view;
     std::optional<int> doneElsewhere; // what the child did in the scene from which she comes
+    bool hasBegunWithBook = false;
 };

@@ -211,6 +211,9 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     const bool isSameFamily = login.teacherId < 1 && !IsTeacher() && login.grownupId == grownup.GrownupId();
     if (!login.children.empty()) grownup.currentChildId = login.children.front()->childsId;
     grownup.SetGrownupId(login.grownupId);
+        if (here &&
+            here->CurrentLessonIndex() != child->CurrentLessonIndex()) // what was done was for that one
+            PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
     grownup.emailAddr = login.emailAddr;
     grownup.emailStatus = login.emailStatus;
     if (!isSameFamily || !login.loginHash.empty()) {

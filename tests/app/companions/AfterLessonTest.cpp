@@ -159,6 +159,11 @@ TEST_F(AfterLessonTest, WhoeverDoesSomethingElseHasNotDoneIt) {
         {"another tab", [] { MapTabEvents::TabPressed(MapTab::Lessons); }},
         {"a lesson", [] { LessonPreviewEvents::LessonRequested(3, false); }},
         {"the brother", [] { Users().EquipChild(Jonas); }},
+        {"the pages for grown-ups",
+         [this] {
+             map->Destroy();
+             Frames(1);
+         }},
     };
     for (auto& [what, act] : others) {
         Sheet::ClickedSuggestedActivityBookButton(1, 0);
