@@ -199,9 +199,8 @@ void BookManager::OnBookOpeningAnimationComplete() {
 }
 
 void BookManager::CloseBook(bool toFront) {
-    if (!isOpen) return;
+    if (!std::exchange(isOpen, false)) return;
     pageAnimator->FinishAtOnce();
-    isOpen = false;
     LessonEvents::DismissCurrentTooltip();
     pageController->HidePagePeelsAtIndex(pageIndex);
     tableAnimationManager->Close(LeftPage(), RightPage(), toFront);
@@ -259,6 +258,7 @@ void BookManager::TurnTo(int page) {
 
 void BookManager::OnPageTurnAnimationComplete() {
     renderTextureManager->SetupStaticPages(pageIndex);
+    if (!isOpen) return; // it was closed while the page turned
     highestPageViewed = std::max(highestPageViewed, pageIndex);
     ShowPage();
 }

@@ -12,7 +12,7 @@ void TeacherPin::SetVisualElements() {
     error = TopElement->Q("FormSimpleError");
     input = TopElement->Q<TextField>("HiddenInput");
     boxes = form->QAll("PseudoInput");
-    keyboard = Make<KeyboardHandler>(TopElement->Q("EnterCodeContainer"), form);
+    keyboard = Make<KeyboardHandler>(TopElement->Parent(), form); // with the words above the boxes
     keyboard->RegisterTextField(input);
 }
 

@@ -1,5 +1,6 @@
 #include "app/games/vavoro_vazur/SceneryObject.h"
 
+#include "app/games/vavoro_vazur/LetterCharacter.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
@@ -78,8 +79,18 @@ void SceneryObject::AnswerFinger() {
     if (!ignoreInput && tappedClip) OnSceneryObjectTapped();
 }
 
-void SceneryObject::TriggerEntered(const Contact& with) {
-    if (with.tag == "LetterDetector") OnSceneryObjectTapped(); // only letters in the air have one
+// One that is still held over it doesn't count until the finger lets go.
+void SceneryObject::FeelLetter(const Contact& with) {
+    if (with.tag != "LetterDetector" || thrown == with.object) return; // only letters in the air have one
+    if (with.object->GetInParents<LetterCharacter>()->GetState() ==
+        LetterCharacter::LetterCharacterState::Dragging)
+        return;
+    thrown = with.object;
+    OnSceneryObjectTapped();
+}
+
+void SceneryObject::TriggerLeft(const Contact& with) {
+    if (thrown == with.object) thrown = nullptr;
 }
 
 void SceneryObject::OnSceneryObjectTapped() {

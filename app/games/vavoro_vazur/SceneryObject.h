@@ -29,7 +29,10 @@ private:
     void Frame() override;
     void PointerDown(const WorldPointer&) override;
     void PointerClicked(const WorldPointer&) override;
-    void TriggerEntered(const Contact& with) override;
+    void TriggerEntered(const Contact& with) override { FeelLetter(with); }
+    void TriggerStayed(const Contact& with) override { FeelLetter(with); }
+    void TriggerLeft(const Contact& with) override;
+    void FeelLetter(const Contact& with);
     void AnswerFinger();
     void IngoreUserInputMsg(bool on) { ignoreInput = on; }
     Ref<Object> Colored() const { return objToColor ? objToColor : GetObject(); }
@@ -46,6 +49,7 @@ private:
     float ignoreTapTime = 0;    // seconds between taps; as long as its animation if that has a length
 
     Ref<Animator> animator;
+    Ref<Object> thrown; // the letter that is passing
     bool ignoreInput = false;
     double pressedAt = 0, tappableFrom = 0;
     float lastViewX = 0;

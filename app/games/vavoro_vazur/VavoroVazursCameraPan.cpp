@@ -61,7 +61,8 @@ static bool IsOnThingToDrag(Vector2 screenPoint) {
 
 void VavoroVazursCameraPan::FollowFinger(const Touch& touch) {
     const float x = touch.position.x * camera->UnitsPerPixel();
-    if (touch.phase == TouchPhase::Began) isPanning = !IsOnThingToDrag(touch.position);
+    if (touch.phase == TouchPhase::Began)
+        isPanning = !Input::IsOverUi(touch.position) && !IsOnThingToDrag(touch.position);
     const bool goesOn = std::exchange(finger, touch.finger) == touch.finger; // there was no other meanwhile
     if (goesOn && isPanning) panTarget += (prevTouchX - x) * PanSpeed;
     prevTouchX = x;

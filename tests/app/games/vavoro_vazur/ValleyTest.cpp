@@ -220,6 +220,23 @@ TEST_F(ValleyTest, OnlyTheFingerThatTookALetterMovesIt) {
     EXPECT_EQ(letter->GetState(), LetterCharacter::LetterCharacterState::Falling);
 }
 
+TEST_F(ValleyTest, TheSunGoesOnlyWhenALetterIsLetGoBeforeIt) {
+    Open(1);
+    const auto sun = [] { return OnScreen(Scenes::FindObject("Sun")->Position().Flat()); };
+    const Vector2 place = sun();
+    const auto letters = Letters();
+    const auto standing = std::ranges::find_if(letters, [](auto& letter) { return letter->IsStanding(); });
+    Vector2 finger = OnScreen((*standing)->Middle());
+    Finger(PointerPhase::Down, finger);
+    for (Vector2 goal : {Vector2{place.x, 300}, place}) // around the cloud
+        while (finger != goal) Finger(PointerPhase::Move, finger = MoveTowards(finger, goal, 20));
+    Seconds(3);
+    EXPECT_LT((sun() - place).Length(), 20);
+    Finger(PointerPhase::Up, finger);
+    Seconds(2);
+    EXPECT_GT((sun() - place).Length(), 200);
+}
+
 TEST_F(ValleyTest, AStickerComesOutOfTheBookAndGoesBack) {
     Open(1);
     const auto places = Scenes::FindAll<StickerLetter>();
