@@ -24,6 +24,9 @@ public:
     // Whoever chose to log out, or made room for a teacher, is not logged in again silently.
     static bool HasExplicitlyLoggedOut() { return IsOn("ExplicitlyLoggedOut"); }
     static void SetExplicitlyLoggedOut(bool loggedOut);
+    // A stored login that the server has refused, by its fingerprint, until it is taken again.
+    static std::string GetRefusedLogin() { return Preferences::Get("RefusedLogin", ""); }
+    static void SetRefusedLogin(const std::string& fingerprint) { Preferences::Set("RefusedLogin", fingerprint); }
     static bool HasUserBeenPromptedForNotificationsPermission() { return IsOn(NotificationsKey); }
     static void RecordUserPromptedForNotificationsPermission() { Set(NotificationsKey); }
     static void ResetUserPromptedForNotificationsPermission() { Delete(NotificationsKey); }

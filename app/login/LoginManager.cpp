@@ -1,5 +1,6 @@
 #include "app/login/LoginManager.h"
 
+#include "app/base/PrefsUtil.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/FtueEvents.h"
@@ -221,6 +222,8 @@ Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
     const int thisAttempt = BeginAttempt();
     deviceAccountLoginHash = co_await Secrets::ReadCredential();
     if (deviceAccountLoginHash.empty()) co_return;
+    const bool isRefused = PrefsUtil::GetRefusedLogin() == Secrets::Fingerprint(deviceAccountLoginHash);
+    if (isRefused && !(co_await UserManager::LogInByHash(deviceAccountLoginHash)).Successful()) co_return;
     co_await Delay(WelcomeBackModalShowDelayMs);
     if (IsOver(thisAttempt)) co_return;
     mainController->ShowWelcomeBackModal(hasLostAccount

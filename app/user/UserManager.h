@@ -108,6 +108,7 @@ private:
     Task<> WriteLater();
     Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
     void SyncWasRefused(const QvApiOutcome& response);
+    bool IsAboutThisAccount(const OpenAppSyncResponse& response) const;
     void RememberLogin();
     Task<> ShareGuides();
     Task<> Push(ChildList children);

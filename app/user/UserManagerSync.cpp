@@ -60,6 +60,11 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         LogUtil::Log("TrySyncGrownup error: " + EnumName(response.status));
         co_return response.Successful() ? ResponseStatus::Unknown : response.status;
     }
+    if (!IsAboutThisAccount(*response.data)) {
+        BuildInfo::ReportError("OpenAppSync returned another account",
+                               std::to_string(response.data->grownupId));
+        co_return ResponseStatus::Unknown;
+    }
     // The reply knows nothing of what was done meanwhile.
     if (changes != changesBefore) {
         co_await Delay(PauseBetweenSyncs);
@@ -73,6 +78,8 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
 
 Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {
     auto response = co_await QvApi::GrownupLoginByHash(loginHash);
+    if (response.IsLoginOver()) PrefsUtil::SetRefusedLogin(Secrets::Fingerprint(loginHash));
+    if (response.Successful()) PrefsUtil::SetRefusedLogin("");
     // The hash that has just worked stays, if the reply brings no other.
     if (response.data && response.data->loginHash.empty()) response.data->loginHash = loginHash;
     co_return response;
@@ -99,6 +106,11 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     if (!login.Successful()) {
         static_cast<QvApiOutcome&>(response) = login;
         co_return response;
+    }
+    if (login.data->grownupId != grownup.GrownupId()) {
+        BuildInfo::ReportError("A login by hash returned another account",
+                               std::to_string(login.data->grownupId));
+        co_return {};
     }
     if (const std::string& hash = login.data->loginHash; hash != grownup.loginHash) {
         grownup.loginHash = hash;
@@ -129,6 +141,15 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
     if (staysLoggedIn) return;
     Logout();
     HandOver().ShouldLogInAgain = true;
+}
+
+// A server that doesn't name the account names at least a child that this device knows.
+bool UserManager::IsAboutThisAccount(const OpenAppSyncResponse& response) const {
+    if (IsTeacher()) return response.teacherId < 1 || response.teacherId == grownup.teacherId;
+    if (response.grownupId > 0) return response.grownupId == grownup.GrownupId();
+    return grownup.children.empty() || std::ranges::any_of(response.children, [&](auto& child) {
+               return bool(GetChildById(child->childsId));
+           });
 }
 
 ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
@@ -190,6 +211,9 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         const bool isBehind = here && IsAhead(*here, *child);
         Unsynced::SetServerPlace(child->childsId, child->CurrentLessonIndex(), child->CurrentTaskIndex());
         if (isBehind) child->TakeProgress(*here);
+        if (here &&
+            here->CurrentLessonIndex() != child->CurrentLessonIndex()) // what was done was for that one
+            PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
         if (here) child->TakeFromThisDevice(*here);
         if (isBehind || isOld) child->SetLastCompletedLessonToNow();
         // What a reply leaves out stays as it is here.
@@ -211,9 +235,6 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     const bool isSameFamily = login.teacherId < 1 && !IsTeacher() && login.grownupId == grownup.GrownupId();
     if (!login.children.empty()) grownup.currentChildId = login.children.front()->childsId;
     grownup.SetGrownupId(login.grownupId);
-        if (here &&
-            here->CurrentLessonIndex() != child->CurrentLessonIndex()) // what was done was for that one
-            PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
     grownup.emailAddr = login.emailAddr;
     grownup.emailStatus = login.emailStatus;
     if (!isSameFamily || !login.loginHash.empty()) {

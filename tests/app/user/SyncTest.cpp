@@ -150,10 +150,14 @@ TEST_F(SyncTest, ATaskThatWasDoneStaysDoneUnlessAGrownupGoesBack) {
 
 TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
     LogIn();
+    PrefsUtil::RecordChildCompletedSuggestedActivity(Mila, 1);
     Finish(Users().SyncUserWithServer());
+    EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
     TellServer(R"("currentLessonIndex": 0, "curriculumVersion": 6, "lastLessonCompletedStamp": 4000000000)");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0));
+    EXPECT_FALSE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1))
+        << "another lesson suggests other things";
 }
 
 TEST_F(SyncTest, WhatTheServerDoesNotKnowOfAChildStays) {
@@ -203,15 +207,15 @@ TEST_F(SyncTest, WhatHappensDuringASyncStays) {
 TEST_F(SyncTest, AnswersOfAllKindsLeaveTheFamilyWhole) {
     LogIn();
     const std::pair<const char*, ResponseStatus> cases[] = {
-        {R"({"body": {"status": "success", "data": {}}})", ResponseStatus::Success},
+        {R"({"body": {"status": "success", "data": {}}})", ResponseStatus::Unknown},
         {R"({"status": 503})", ResponseStatus::ConnectionError},
         {R"({"cut": true})", ResponseStatus::ConnectionError},
         {R"({"body": "<html>"})", ResponseStatus::Unknown},
         {R"({"body": ""})", ResponseStatus::Unknown},
         {R"({"body": {"status": "success"}})", ResponseStatus::Unknown},
         {R"({"body": {"status": "success", "data": {"children": "none"}}})", ResponseStatus::Unknown},
-        {R"({"body": {"status": "success", "data": {"children": []}}})", ResponseStatus::Success},
-        {R"({"body": {"status": "success", "data": {"children": [{}]}}})", ResponseStatus::Success},
+        {R"({"body": {"status": "success", "data": {"children": []}}})", ResponseStatus::Unknown},
+        {R"({"body": {"status": "success", "data": {"children": [{}]}}})", ResponseStatus::Unknown},
         {R"({"errors": ["maxChildren"]})", ResponseStatus::Error},
     };
     for (auto& [fault, status] : cases) {
@@ -352,10 +356,6 @@ TEST_F(SyncTest, PupilsTakeTurnsOnATeachersDevice) {
     EXPECT_TRUE(Users().HasServerAccount());
 }
 
-TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
-    StartOn("phone");
-    LogIn();
-    StartOn("tablet");
 TEST_F(SyncTest, TheLastChildStays) {
     StartOn("phone");
     LogIn();
@@ -392,8 +392,12 @@ TEST_F(SyncTest, AnotherFamilysDataIsNotTakenOver) {
     answer("grownup/login", R"("grownupId": 1002,)");
 }
 
+TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
+    StartOn("phone");
     LogIn();
-    server.Control("misbehave", R"({"times": 1, "status": 500})");
+    StartOn("tablet");
+    LogIn();
+    server.Control("misbehave", R"({"times": 1, "cut": true})");
     EXPECT_FALSE(Finish(Users().DeleteChild(Mila))->Successful());
     EXPECT_EQ(Users().Children().size(), 2u);
     EXPECT_TRUE(Finish(Users().DeleteChild(Mila))->Successful()) << "only the answer was lost";
