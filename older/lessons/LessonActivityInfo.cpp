@@ -20,7 +20,7 @@ void LessonActivityInfo::Fields(Archive& archive) {
     using enum TooltipType;
     static const std::map<TooltipType, std::vector<std::string>> parts{
         {SayThisPartOutLoud, {"Speech Bubble"}},
-        {KeepInMind, {"Hint"}},
+        {KeepInMind, {"Sound Button"}},
         {YouSayChildAnswers, {"Speech Bubble", "Hint"}},
         {OnlySpokenOutLoud, {"Speech Bubble"}},
         {GrownupDoesThis, {"Speech Bubble"}}};
@@ -33,13 +33,14 @@ std::vector<TooltipInfo> LessonActivityInfo::TooltipsAt(const std::vector<std::s
     const auto texts = std::ranges::find(all, tooltipType, &TooltipTextPair::type);
     std::vector<TooltipInfo> tooltips;
     for (size_t i = 0; texts != all.end() && i < std::min(parts.size(), texts->text.size()); ++i) {
-        // Bubbles lie below what they explain, unless it stands at the lower edge.
-        const bool isBelow = parts[i] != "Hint";
+        // Bubbles lie below what they explain, unless it stands at the lower edge. Above it they reach to the
+        // right, away from the handle of a slider.
+        const bool isBelow = parts[i] == "Speech Bubble";
         const Vector2 edge{0.5f, isBelow ? 0.f : 1.f};
         tooltips.push_back({{{0, isBelow ? -50.f : 50.f}, edge, edge},
                             parts[i],
                             texts->text[i],
-                            isBelow ? TooltipOrientation::UpsideDownRight : TooltipOrientation::Right});
+                            isBelow ? TooltipOrientation::UpsideDownRight : TooltipOrientation::Left});
     }
     return tooltips;
 }

@@ -1,6 +1,7 @@
 #include "older/lessons/Tooltip.h"
 
 #include "app/base/PrefsUtil.h"
+#include "engine/canvas/CanvasLayout.h"
 #include "engine/motion/ObjectTweens.h"
 #include "older/widgets/ChildNamePopulator.h"
 
@@ -29,6 +30,8 @@ void Tooltip::Show(const TooltipInfo& info) {
     info.position.Apply(rect);
     text->text = Replace(info.tooltipText, "\\n", "\n");
     ChildNamePopulator::PopulateText(text);
+    float& width = text->GetObject()->Get<CanvasItem>()->preferredSize.x;
+    width = std::min(width, std::ceil(text->PreferredSize().x)); // small for a short text
     PrefsUtil::RecordLessonTaskTooltipSeen(info.tooltipText);
 }
 
