@@ -95,10 +95,17 @@ void BookPageTextView::AddPunctuationAnchors() {
         glyphs.clear();
         for (const TextLayout::Quad& quad : event.quads)
             glyphs.push_back(event.place + (quad[0] + quad[2]) / 2);
-        if (explained) // the bubble follows its mark, once this layout is over
-            TopElement->Schedule(*this, [this] {
-                if (explained && TryPositionTooltipAnchor()) LessonEvents::TooltipMoved(TooltipForMark());
-            });
+        FollowMark();
+    });
+    // Its text may stay as it is while the page around it becomes wider.
+    labelWithMark->On<GeometryChanged>(*this, [this](GeometryChanged&) { FollowMark(); });
+}
+
+// The bubble follows its mark, once the layout that has moved it is over.
+void BookPageTextView::FollowMark() {
+    if (!explained) return;
+    TopElement->Schedule(*this, [this] {
+        if (explained && TryPositionTooltipAnchor()) LessonEvents::TooltipMoved(TooltipForMark());
     });
 }
 

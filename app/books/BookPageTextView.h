@@ -32,6 +32,7 @@ protected:
 
 private:
     void AddPunctuationAnchors();
+    void FollowMark();
     bool TryPositionTooltipAnchor(); // false if the mark is nowhere to be seen
     TooltipData TooltipForMark() const;
     float RiseOverWordsBeside(Vector2 mark) const;
