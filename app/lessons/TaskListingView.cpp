@@ -62,13 +62,13 @@ void TaskListingView::ScrollToIndexWhenReady(int index) {
     });
 }
 
-// The first two cards are in view anyway, and a row that is in view stays where it is.
+// A list that lies across begins with its first two cards; a row that is in view stays where it is.
 void TaskListingView::ScrollToIndex(int index) {
     static constexpr float RoomAboveRow = 120; // which shows that there is one before
     const Rect& card = taskCards[index]->Top()->Box();
     const Vector2 room = scrollView->Viewport()->Box().Size();
     if (scrollView->IsHorizontal()) {
-        if (index >= 2) scrollView->SetOffset({card.Center().x - room.x / 2, 0});
+        scrollView->SetOffset({index < 2 ? 0 : card.Center().x - room.x / 2, 0});
         return;
     }
     const float top = card.y - scrollView->Offset().y;
