@@ -54,7 +54,7 @@ void BookPageController::BuildPages(const BookContentsSO& book,
                                   isFirst ? book.coverColor : BookCoverColor::None);
         // On tablets bars show above and below a picture: they are as quiet as the text beside it.
         picture->SetBackgroundColors(pair.PageColorLeft,
-                                     isLast ? BookPageColor::Table : pairs[i + 1].PageColorRight,
+                                     isLast ? BookPageColor::Table : pairs[i + 1].PageColorLeft,
                                      isLast ? book.coverColor : BookCoverColor::None);
         pages.push_back({text, picture});
     }
