@@ -152,9 +152,8 @@ void Dialog::Fill() {
     for (const char* name : {"ButtonTwo", "ButtonTwoCurriculum"})
         FillButton(name, model.SecondButtonText, model.SecondButtonSubtitle, model.SecondButtonIconType);
     container->Q<Label>("ButtonTwoGrownupGuideLabel")->SetText(model.SecondButtonText);
-    // A question isn't answered by a child who hits the keyboard.
-    for (const char* name : {"ButtonOne", "ButtonOneCurriculum"})
-        container->Q(name)->tapKey = model.SecondButtonText.empty() ? "Return" : "";
+    for (const char* name : {"ButtonOne", "ButtonTwo", "ButtonOneCurriculum", "ButtonTwoCurriculum"})
+        container->Q(name)->SetClass(Classes::ButtonAnswer, !model.SecondButtonText.empty());
     ConfigureButtons(variant, model.FirstButtonType, model.SecondButtonType);
     SetText("ButtonPrimaryLabel", model.PrimaryButtonText);
     for (const char* name : Buttons) SetPending(name, false);

@@ -12,7 +12,9 @@ struct StyleClassConsts {
     static constexpr const char* ButtonLoading = "button--loading";
     static constexpr const char* ButtonOutline = "button--outline";
     static constexpr const char* ButtonOutlineError = "button--outline--error";
+    static constexpr const char* ButtonOutlineWhite = "button--outline-white";
     static constexpr const char* ButtonDetailed = "button--detailed";
+    static constexpr const char* ButtonAnswer = "button--answer"; // one of two to a question
     static constexpr const char* ButtonSelected = "button--selected";
     static constexpr const char* TextLink = "text-link";
     static constexpr const char* TextLinkUnderline = "text-link--underline";

@@ -1,10 +1,23 @@
 #include "engine/input/KeyTaps.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/MainLoop.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/TextEditor.h"
 
-static constexpr int OwnFinger = 16; // people have the numbers below
+static constexpr double Rest = 0.4, LongestWatch = 5; // in seconds
+
+// What somebody has tapped with a key, and what would be tapped there now.
+static struct {
+    std::string key;
+    std::optional<Vector2> place;
+    double pressed = -100, moved = -100; // when
+} last;
+static const StepHook forget(Step::Close, [] { last = {}; });
+static const HandlerId typing = Input::Typed.Add([](const std::string&) {
+    if (TextEditor::IsAnyTyping()) last = {}; // who types knows the page
+});
 
 KeyTaps::KeyTaps(PointerLayer::Order o, Find f) : order(o), find(f) {
     KeyTaps** place = &top;
@@ -13,15 +26,31 @@ KeyTaps::KeyTaps(PointerLayer::Order o, Find f) : order(o), find(f) {
     *place = this;
 }
 
-bool KeyTaps::Tap(std::string_view key) {
+std::optional<Vector2> KeyTaps::PlaceOf(std::string_view key) {
     for (const KeyTaps* room = top; room; room = room->below)
-        if (const auto place = room->find(key)) {
-            for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
-                Input::Point(OwnFinger, phase, *place);
-            return true;
-        }
-    return false;
+        if (const auto place = room->find(key)) return place;
+    return std::nullopt;
 }
+
+bool KeyTaps::Tap(std::string_view key) {
+    const auto place = PlaceOf(key);
+    if (!place || (last.key == key && Clock::UnscaledTime() < last.moved + Rest)) return bool(place);
+    last = {.key = std::string(key), .place = place, .pressed = Clock::UnscaledTime()};
+    for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
+        Input::Point(Finger, phase, *place);
+    return true;
+}
+
+// Whoever still waits after a while presses again because nothing has come.
+void KeyTaps::Watch() {
+    if (Clock::UnscaledTime() > last.pressed + LongestWatch) return;
+    const auto place = PlaceOf(last.key);
+    const bool isSame = place && last.place ? !Input::HasLeft(*last.place, *place) : place == last.place;
+    if (isSame) return;
+    last.place = place;
+    last.moved = Clock::UnscaledTime();
+}
+const StepHook KeyTaps::watch(Step::EndOfFrame, &KeyTaps::Watch);
 
 std::optional<Vector2> KeyTaps::PlaceIn(const Rect& part, const std::function<bool(Vector2)>& isFree) {
     static constexpr int Places = 9; // along each side

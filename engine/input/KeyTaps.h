@@ -9,6 +9,8 @@
 #include <optional>
 #include <string_view>
 
+//
+// Who presses a key twice means the same thing twice: what has come in its place waits until it rests.
 class KeyTaps {
 public:
     // Declared by each room whose things can be tapped: a place on the screen where a finger would tap what
@@ -16,12 +18,17 @@ public:
     using Find = std::optional<Vector2> (*)(std::string_view key);
     KeyTaps(PointerLayer::Order order, Find find);
 
+    static constexpr int Finger = 16; // with which keys tap; people have the numbers below
     static bool Tap(std::string_view key); // whether there is something to tap
 
     // Somewhere in a part of the screen, if there is such a place.
     static std::optional<Vector2> PlaceIn(const Rect& part, const std::function<bool(Vector2)>& isFree);
 
 private:
+    static std::optional<Vector2> PlaceOf(std::string_view key);
+    static void Watch();
+    static const class StepHook watch;
+
     const PointerLayer::Order order;
     const Find find;
     KeyTaps* below;

@@ -1,4 +1,4 @@
-// Keys on pages: they tap elements, and Tab leads from field to field.
+#include "engine/ui/Keys.h"
 
 #include "engine/input/Input.h"
 #include "engine/input/KeyTaps.h"
@@ -9,9 +9,7 @@
 
 #include <ranges>
 
-namespace {
-
-Rect OnScreen(const Element& element) {
+static Rect OnScreen(const Element& element) {
     const Rect box = element.PanelBox();
     const auto panel = element.GetPanel();
     const Vector2 lower = panel->ToScreen({box.x, box.Bottom()}),
@@ -19,15 +17,18 @@ Rect OnScreen(const Element& element) {
     return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
 }
 
+// Beside what lies in it: a sheet stays open if it is tapped itself.
+std::optional<Vector2> PlaceToTap(const Ref<Element>& element) {
+    if (!element->IsDisplayed() || !element->IsEnabledInTree()) return std::nullopt;
+    return KeyTaps::PlaceIn(OnScreen(*element), [&](Vector2 at) { return Panels::ElementAt(at) == element; });
+}
+
+namespace {
+
 const KeyTaps taps(PointerLayer::Pages, [](std::string_view key) -> std::optional<Vector2> {
     for (const auto& panel : Panels::InOrder() | std::views::reverse)
-        for (const auto& element : panel->Root()->QAll() | std::views::reverse) {
-            if (element->tapKey != key || !element->IsDisplayed() || !element->IsEnabledInTree()) continue;
-            // Beside what lies in it: a sheet stays open if it is tapped itself.
-            const auto place = KeyTaps::PlaceIn(OnScreen(*element),
-                                                [&](Vector2 at) { return Panels::ElementAt(at) == element; });
-            if (place) return place;
-        }
+        for (const auto& element : panel->Root()->QAll() | std::views::reverse)
+            if (const auto place = element->tapKey == key ? PlaceToTap(element) : std::nullopt) return place;
     return std::nullopt;
 });
 

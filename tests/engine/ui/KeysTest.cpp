@@ -55,6 +55,26 @@ TEST_F(KeysTest, AKeyTapsWhatAFingerCouldTap) {
     EXPECT_THAT(Press("Return"), IsEmpty()) << "the button lies below";
 }
 
+TEST_F(KeysTest, WhoPressesAKeyTwiceMeansTheSameThingTwice) {
+    Sheet(".button { width: 60px; height: 40px; }");
+    const auto addPage = [this](const std::string& name) {
+        auto next = Add<Button>("button");
+        next->tapKey = "Return";
+        next->Clicked.Add(*next, [this, name, next = Ref<Button>(next)] {
+            heard.push_back(name);
+            next->SetDisplayed(false);
+        });
+        return next;
+    };
+    addPage("second")->Style().left = 200;
+    addPage("first");
+    EXPECT_THAT(Press("Return"), ElementsAre("first"));
+    Input::Press({.name = "Return"});
+    Frames(4);
+    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(Press("Return"), ElementsAre("second"));
+}
+
 TEST_F(KeysTest, ReturnGoesOnFromAFieldAndEndsNothingElse) {
     auto name = Add<TextField>("");
     auto save = Add<Button>("");

@@ -1,0 +1,30 @@
+// Return taps the main button of a page, the one in the colour of the sun, as a finger could. Nothing happens
+// where there are two of them, or a question: a child who hits the keyboard doesn't answer it.
+
+#include "app/qvui/StyleClassConsts.h"
+#include "engine/input/KeyTaps.h"
+#include "engine/ui/Keys.h"
+#include "engine/ui/Panels.h"
+
+#include <algorithm>
+
+using Classes = StyleClassConsts;
+
+static bool IsMainButton(const Element& button) {
+    static constexpr const char* others[] = {Classes::ButtonOutline, Classes::ButtonOutlineWhite,
+                                             Classes::ButtonDetailed, Classes::ButtonAnswer,
+                                             Classes::TextLink};
+    return std::ranges::none_of(others, [&](const char* look) { return button.HasClass(look); });
+}
+
+static const KeyTaps taps(PointerLayer::Pages, [](std::string_view key) -> std::optional<Vector2> {
+    std::optional<Vector2> found;
+    if (key != "Return") return found;
+    for (const auto& panel : Panels::InOrder())
+        for (const auto& button : panel->Root()->QAll({}, "button")) {
+            const auto place = IsMainButton(*button) ? PlaceToTap(button) : std::nullopt;
+            if (place && found) return std::nullopt;
+            if (place) found = place;
+        }
+    return found;
+});
