@@ -2,6 +2,8 @@
 
 #include "app/qvui/ElementExtensions.h"
 #include "engine/draw/Texture.h"
+#include "engine/input/Input.h"
+#include "engine/input/KeyTaps.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
@@ -99,12 +101,17 @@ void VideoPlayerView::RegisterTaps() {
     film->On<PointerUp>(*this, release, Phase::Down);
     film->On<PointerCancel>(*this, release, Phase::Down);
     film->On<PointerLeave>(*this, release);
+    film->On<PointerMove>(*this, [this](PointerMove& event) {
+        const bool isMouse = event.pointer == 0 && !Input::IsMouseHeld();
+        if (isMouse && opened && !openingOrClosing) ShowControls();
+    });
     film->On<Click>(
         *this,
         [this](Click& event) {
             if (openingOrClosing) return;
-            // A tap shows hidden buttons first, and presses only one that was in sight.
-            if (!opened || film->HasClass(ClassHideControls)) event.Stop();
+            // A tap shows hidden buttons first, and presses only one that was in sight. A key means its own.
+            const bool isBlind = film->HasClass(ClassHideControls) && event.pointer != KeyTaps::Finger;
+            if (!opened || isBlind) event.Stop();
             if (opened)
                 ShowControls();
             else
