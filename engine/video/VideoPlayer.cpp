@@ -48,7 +48,7 @@ void VideoPlayer::Prepare() {
     Pause();
     preparing = true;
     opening = {};
-    seeking = isSeen = false;
+    seeking = isSeen = hasFinished = false;
     shown = 0;
     video = nullptr;
     voice = nullptr;
@@ -63,7 +63,7 @@ int64_t VideoPlayer::FrameCount() const { return video ? video->frameCount : 0; 
 
 void VideoPlayer::Play() {
     if (!video && !preparing) Prepare();
-    if (video && time >= video->length) SetTime(0);
+    if (hasFinished) SetTime(0);
     playing = isSeen = true;
 }
 
@@ -81,7 +81,7 @@ void VideoPlayer::SetTime(double seconds) {
     if (!video) return;
     time = std::clamp(seconds, 0.0, video->length);
     seeking = isSeen = true;
-    running = false;
+    running = hasFinished = false;
     voice = nullptr;
 }
 
@@ -131,13 +131,13 @@ void VideoPlayer::Follow(double seconds) {
     }
     // While a person plays, the way to a far place in the file must not hold up the frame.
     bool reached = video->Reach(time, Clock::IsStepped() ? INFINITY : 0.01);
-    if (!playing || !(running || reached)) return;
-    if (time < video->length) {
+    if (playing && time >= video->length) {
+        Pause();
+        hasFinished = true;
+        Finished();
+    } else if (playing && (running || reached)) {
         PlaySound();
         running = true;
-    } else {
-        Pause();
-        Finished();
     }
 }
 

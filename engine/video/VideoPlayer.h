@@ -48,7 +48,7 @@ public:
     double Length() const;      // in seconds
     int64_t FrameCount() const; // 0 if the file does not tell
 
-    void Play(); // from the start again if it is at its end
+    void Play(); // from the start again once it has finished
     void Pause();
     void Stop(); // back to the start
     bool IsPlaying() const { return playing && video; }
@@ -82,6 +82,7 @@ private:
     bool preparing = false, seeking = false;
     bool playing = false; // Play was called, and neither Pause nor Stop since
     bool running = false; // it plays, with picture and sound decoded for this moment
+    bool hasFinished = false;
     bool isSeen = false;  // whether it shows its picture, as it does from the first Play or seek on
     double time = 0;
     double soundBegin = 0; // the time at which the voice began

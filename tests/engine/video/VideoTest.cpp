@@ -226,6 +226,11 @@ TEST_F(VideoTest, GoesToAnyMomentAndPlaysAtAnySpeed) {
     Frames(1);
     EXPECT_EQ(player->Time(), 0);
     EXPECT_EQ(Shown(), "red");
+    Events();
+    player->SetTime(player->Length());
+    player->Play();
+    Frames(2);
+    EXPECT_THAT(Events(), ElementsAre("finished")) << "somebody has dragged it to its end";
     EXPECT_THAT(log, IsEmpty());
 }
 
