@@ -194,7 +194,8 @@ void Painter::Page::AddBox(const Box& box, const Affine& transform, Texture* tex
     if (area.width > 0) {
         way = {Way::WithPicture, box.material, Use(texture, box.material)};
         vertex.uvArea = UvArea(texture, area);
-        vertex.level = LevelOf(behind.Size() / (box.rect.Size() * pixelsPerPoint));
+        const Vector2 texels = behind.Size() * (texture ? texture->Detail() : 1);
+        vertex.level = LevelOf(texels / (box.rect.Size() * pixelsPerPoint));
     }
     bool hasBorder = box.border != Sides<float>{};
     // It is clear now. Its picture has been asked for all the same, so that it is there once the box appears.

@@ -62,9 +62,22 @@ std::vector<uint8_t> Decode(const std::filesystem::path& file, Vector2 size) {
     return WithCopies(std::move(pixels), size);
 }
 
+unsigned NewTexture(const Copy* first, const Copy* end) {
+    unsigned handle;
+    glGenTextures(1, &handle);
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glTexStorage2D(GL_TEXTURE_2D, int(end - first), GL_RGBA8, first->width, first->height);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return handle;
+}
+
 } // namespace
 
 constexpr size_t BytesPerFrame = 4 << 20; // that the graphics card takes without a pause
+constexpr float SmallPicture = 256 * 256; // pixels; an icon comes with its button
+constexpr float PixelsToKeep = 24 << 20;  // of all large pictures out of view
 constexpr int FramesToSettle = 60;        // after which a new scene has shown what it needs
 constexpr int SteppedFramesToDecode = 4;  // about as many as workers need in a window
 
@@ -85,12 +98,11 @@ Picture::~Picture() {
 
 unsigned Picture::Handle() {
     lastShown = Clock::FrameNumber();
-    const bool isSmall = size.x * size.y <= 256 * 256; // an icon comes with its button
-    if (isSmall)
+    if (size.x * size.y <= SmallPicture)
         Finish();
     else if (!HasBegun())
         Begin(Workers::Do([path = file, pictureSize = size] { return Decode(path, pictureSize); }));
-    return IsThere() ? handle : Nothing();
+    return IsThere() ? handle : small ? small->Handle() : Nothing();
 }
 
 void Picture::Finish() {
@@ -111,31 +123,22 @@ void Picture::Begin(std::future<Pixels> decoded) {
     decoding = std::move(decoded);
     begun = Clock::FrameNumber();
     loading.push_back(this);
-    loaded.push_back(this);
-}
-
-void Picture::MakeTexture() {
-    glGenTextures(1, &handle);
-    glBindTexture(GL_TEXTURE_2D, handle);
-    glTexStorage2D(GL_TEXTURE_2D, int(CopiesOf(size).size()), GL_RGBA8, int(size.x), int(size.y));
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    if (!small) loaded.push_back(this);
 }
 
 void Picture::Take(size_t mostRows) {
+    const std::vector<Copy> copies = CopiesOf(size);
     if (decoding.valid()) {
         if (!Workers::IsDone(decoding)) return;
         try {
             pixels = decoding.get();
         } catch (const std::exception& error) {
             Log::Error("{}", error.what());
-            pixels.resize(CopiesOf(size).back().EndByte()); // clear
+            pixels.resize(copies.back().EndByte()); // clear
         }
-        MakeTexture();
+        handle = NewTexture(&copies.front(), &copies.back() + 1);
     }
     glBindTexture(GL_TEXTURE_2D, handle);
-    const std::vector<Copy> copies = CopiesOf(size);
     const int end = int(std::min(size_t(rows) + mostRows, size_t(copies.back().EndRow())));
     for (size_t i = 0; i < copies.size(); ++i) {
         const Copy& copy = copies[i];
@@ -149,6 +152,8 @@ void Picture::Take(size_t mostRows) {
     if (rows < copies.back().EndRow()) return;
     pixels = Pixels(); // {} would keep the memory
     std::erase(loading, this);
+    small = nullptr;
+    detail = 1;
     Change();
 }
 
@@ -160,6 +165,35 @@ void Picture::Free() {
     rows = 0;
     decoding = {};
     pixels = Pixels(); // {} would keep the memory
+    small = nullptr;
+    detail = 1;
+}
+
+void Picture::Shrink() {
+    class SmallCopies : public Texture {
+    public:
+        SmallCopies(unsigned picture, const std::vector<Copy>& copies) {
+            size_t first = 0;
+            while (float(copies[first].width) * float(copies[first].height) > SmallPicture) ++first;
+            size = {float(copies[first].width), float(copies[first].height)};
+            handle = NewTexture(&copies[first], &copies.back() + 1);
+            unsigned source;
+            glGenFramebuffers(1, &source);
+            glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
+            for (size_t i = first; i < copies.size(); ++i) {
+                glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture,
+                                       int(i));
+                glCopyTexSubImage2D(GL_TEXTURE_2D, int(i - first), 0, 0, 0, 0, copies[i].width,
+                                    copies[i].height);
+            }
+            glDeleteFramebuffers(1, &source);
+        }
+    };
+    small = std::make_unique<SmallCopies>(handle, CopiesOf(size));
+    detail = small->Size().x / size.x;
+    glDeleteTextures(1, &handle);
+    handle = 0;
+    rows = 0;
 }
 
 bool Picture::AreLoading() { return !loading.empty(); }
@@ -180,6 +214,7 @@ void Picture::LoadMore() {
         bytes -= taken;
     }
     FreeUnused();
+    ShrinkFarAway();
 }
 
 // The old scene's pictures go once the new one has shown its own, or another one has come.
@@ -198,4 +233,19 @@ void Picture::FreeUnused() {
     if (sceneCame == 0 || Clock::FrameNumber() < sceneCame + FramesToSettle) return;
     freeOlder();
     sceneCame = 0;
+}
+
+// A long list can show more pictures than fit into memory. Those that were seen last stay as they are.
+void Picture::ShrinkFarAway() {
+    int64_t lastDrawn = 0; // none is while the window is minimised
+    for (const Picture* picture : loaded) lastDrawn = std::max(lastDrawn, picture->lastShown);
+    std::vector<Picture*> unseen;
+    std::ranges::copy_if(loaded, std::back_inserter(unseen), [&](const Picture* picture) {
+        return picture->IsThere() && picture->lastShown < lastDrawn - 1 &&
+               picture->size.x * picture->size.y > SmallPicture;
+    });
+    std::ranges::sort(unseen, std::ranges::greater(), &Picture::lastShown);
+    float pixels = 0;
+    for (Picture* picture : unseen)
+        if ((pixels += picture->size.x * picture->size.y) > PixelsToKeep) picture->Shrink();
 }

@@ -1,7 +1,8 @@
 // A picture from a file. It is decoded when it is first drawn; only its size is read before.
 //
 // Large ones are decoded by workers and handed to the graphics card in strips, and show nothing until they
-// are there, some frames later. After a change of scene the pixels go of all that isn't shown any more.
+// are there, some frames later. After a change of scene the pixels go of all that isn't shown any more. What
+// was scrolled far out of view keeps a small copy, which shows at once when it comes back.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -26,17 +27,19 @@ private:
     bool HasBegun() const { return handle || decoding.valid(); }
     bool IsThere() const { return handle && pixels.empty(); }
     void Begin(std::future<Pixels> decoded);
-    void MakeTexture();
     void Take(size_t mostRows); // of its pixels, if they are decoded
     void Free();
+    void Shrink();
     static void LoadMore();
     static void FreeUnused();
+    static void ShrinkFarAway();
     static const class StepHook loadMore;
 
     const std::filesystem::path file;
     std::future<Pixels> decoding;
     Pixels pixels;                    // decoded, until the graphics card has them all
     int rows = 0;                     // that the graphics card has
+    std::unique_ptr<Texture> small;   // in its place, until it is there again
     int64_t begun = 0, lastShown = 0; // frames
 
     static inline std::vector<Picture*> loading, loaded;

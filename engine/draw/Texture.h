@@ -20,6 +20,8 @@ public:
     Vector2 Size() const { return size; } // in pixels
     virtual unsigned Handle() { return handle; }
     virtual void Finish() {} // has its contents there at once, for code that copies them
+    // How many of its pixels are there along each side: all, or fewer while a large picture comes back.
+    float Detail() const { return detail; }
     // A number that only this texture has ever had, and only for what it shows now.
     uint64_t Contents() const { return contents; }
 
@@ -29,6 +31,7 @@ protected:
 
     Vector2 size;
     unsigned handle = 0;
+    float detail = 1;
 
 private:
     static inline uint64_t lastContents = 0;
