@@ -7,6 +7,7 @@
 #include "app/qvui/events/LoginEvents.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
+#include "engine/ui/Keys.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextField.h"
 
@@ -64,6 +65,8 @@ void LoginEnterEmail::RegisterButtonCallbacks() {
     LoginEvents::DeeplinkLoginInvalidPin.Add(*this, [this] { ShowError("Incorrect PIN. Try again."); });
     LoginEvents::GrownupWrongAccountType.Add(*this, [this] { SetWaiting(false); });
     LoginEvents::LoginDialogCancelled.Add(*this, [this] { SetWaiting(false); });
+    LoginEvents::WelcomeBackUseDifferentAccount.Add(
+        *this, [this] { FocusAfter(QvuiGlobalSettings::TransitionDurationInMilliseconds); });
 }
 
 void LoginEnterEmail::SetEmail(const std::string& email) { field->SetText(email); }
@@ -80,6 +83,15 @@ void LoginEnterEmail::SetAccountType(LoginAccountType type) {
 void LoginEnterEmail::ItemCameIntoView() {
     CarouselItem::ItemCameIntoView();
     SetWaiting(false);
+    FocusAfter(SlideInMilliseconds);
+}
+
+// Not below the offer to go on with the account of this device.
+void LoginEnterEmail::FocusAfter(double milliseconds) {
+    const auto focus = [this] {
+        if (InputEnabled && PlaceToTap(field)) field->Focus();
+    };
+    field->Schedule(*this, focus, milliseconds);
 }
 
 void LoginEnterEmail::ItemLeftView() {

@@ -42,6 +42,7 @@ protected:
 
 private:
     void HandleTyped(const std::string& text);
+    void FocusAfter(double milliseconds);
     void SetWaiting(bool on);
     void ShowError(const std::string& message);
     void HideError();

@@ -32,7 +32,6 @@ void FtuePageTextEntry::RegisterButtonCallbacks() {
 }
 
 void FtuePageTextEntry::ItemCameIntoView() {
-    static constexpr double SlideInMilliseconds = 550; // until it has arrived
     CarouselItemFtue::ItemCameIntoView();
     TextFieldExtensions::EnableCursorBlinkingAnimation(field, [this] { return !InputEnabled; });
     field->Schedule(*this, [this] { TakeFocus(); }, SlideInMilliseconds);

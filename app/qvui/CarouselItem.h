@@ -15,6 +15,8 @@ public:
     virtual void HandleDeviceRotated() {}
 
 protected:
+    static constexpr double SlideInMilliseconds = 550; // until it has arrived after it came into view
+
     void WhenTapped(const Ref<Element>& element, std::function<void()> action);
     // For buttons below a text field: they move when the keyboard closes, and stay under the finger.
     void WhenTappedWhileTyping(const Ref<Element>& element, std::function<void()> action);
