@@ -37,7 +37,7 @@ void TextEditor::BeginTyping() {
 void TextEditor::EndTyping() {
     if (!IsTyping()) return;
     typing = nullptr;
-    KeepCaretInView();
+    scrolled = {}; // a long text shows its beginning
     Device::I().CloseKeyboard();
 }
 
@@ -49,6 +49,7 @@ std::string TextEditor::Text() const { return Language::FromCodePoints(letters);
 
 void TextEditor::SetText(const std::string& now) {
     letters = Language::CodePoints(now);
+    scrolled = {};
     Select(letters.size(), letters.size());
     Refresh();
 }
@@ -186,11 +187,16 @@ Vector2 TextEditor::Place() const {
     return Vector2{left, (room.y - LineHeight()) / 2} - scrolled;
 }
 
+bool TextEditor::Scroll(float way) {
+    if (lines == 1) return false;
+    const float before = scrolled.y;
+    scrolled.y = std::clamp(before + way, 0.f, Range());
+    return scrolled.y != before;
+}
+
 void TextEditor::KeepCaretInView() {
-    if (!IsTyping()) { // a long text shows its beginning
-        scrolled = {};
-        return;
-    }
+    scrolled.y = std::min(scrolled.y, Range());
+    if (!IsTyping()) return;
     auto keep = [](float& scroll, float begin, float end, float space, float size) {
         scroll = std::clamp(scroll, std::min(end - space, begin), begin);
         scroll = std::clamp(scroll, 0.f, std::max(0.f, size - space));

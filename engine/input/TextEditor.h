@@ -30,6 +30,7 @@ public:
     // As many code points stand before the caret. A selection goes from the anchor to the caret.
     void Select(size_t anchor, size_t caret);
     void SelectTo(size_t to) { Select(anchor, to); }
+    bool Scroll(float way); // downwards; false at its end
     void PointAt(size_t index); // a finger or the mouse does. Twice in a row selects the word
     size_t Caret() const { return caret; }
     std::string Selection() const;
@@ -57,6 +58,7 @@ private:
     float CaretWidth() const { return std::max(2.f, style.size * 0.08f); }
     Vector2 Place() const; // of the text in the room
     void Refresh();
+    float Range() const { return std::max(0.f, layout.Size().y - room.y); } // how far several lines scroll
     void KeepCaretInView();
 
     const std::function<void(const std::string&)> edited;

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Painter.h"
 #include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Properties.h"
 
 CONTROL(TextField)
@@ -28,6 +29,9 @@ TextField::TextField()
     });
     On<PointerMove>({}, [this](PointerMove& event) {
         if (event.pointer == finger) Drag(event);
+    });
+    On<Wheel>({}, [this](Wheel& event) {
+        if (editor.Scroll(event.way.y)) event.Stop();
     });
     On<PointerUp>({}, [this](PointerUp&) { finger = -1; });
     On<PointerCancel>({}, [this](PointerCancel&) { finger = -1; });
