@@ -57,7 +57,9 @@ void GrownupZoneManager::RegisterButtons() {
     };
     on("ButtonIcon", [this] { GoBack(); });
     on("ResourcesButton", [this] { ShowPage(Page::Resources).Forget(); });
-    on("ShareButton", [] { NativeShareBridge::Share("", Website::Home); });
+    on("ShareButton", [] {
+        if (!NativeShareBridge::Share("", Website::Home)) GrownupZoneDialogHelper::ShowToaster("Link copied");
+    });
     on("UpdateAvailableButton", &AppManager::OpenStorePage);
     on("ChildDetailLessonMapBtn", [this] { Leave(SceneIndex::LessonsMap); });
 
@@ -98,6 +100,7 @@ void GrownupZoneManager::RegisterButtons() {
     music->SetWithoutEvent(UnsyncedDataPersistence::BackgroundMusicEnabled());
     music->On<ValueChanged<bool>>(
         *this, [](auto& event) { UnsyncedDataPersistence::SetBackgroundMusicEnabled(event.now); });
+    root->Q("VibrationSetting")->SetDisplayed(Device::I().CanVibrate());
     vibration->SetWithoutEvent(UnsyncedDataPersistence::HapticVibrationEnabled());
     vibration->On<ValueChanged<bool>>(*this, [](auto& event) { HapticService::SetEnabled(event.now); });
 }

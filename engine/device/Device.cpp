@@ -63,7 +63,10 @@ public:
         if (!isKnown || SDL_OpenURL(address.c_str()) != 0)
             Log::Error("'{}' cannot be opened", address.substr(0, address.find('/', address.find("//") + 2)));
     }
-    void Share(const std::string& line) override { SetClipboard(line); }
+    bool Share(const std::string& line) override {
+        SetClipboard(line);
+        return false;
+    }
     std::string Clipboard() const override {
         std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
         return text ? text.get() : "";

@@ -41,13 +41,15 @@ public:
 
     virtual void KeepScreenOn() {}
     virtual void OpenAddress(const std::string& address) = 0; // a web page, or mailto: for a new mail
-    virtual void Share(const std::string& line) = 0;
+    // Whether the system asks where to. Otherwise the line has only been copied.
+    virtual bool Share(const std::string& line) = 0;
 
     // What was copied in any app.
     virtual std::string Clipboard() const = 0;
     virtual void SetClipboard(const std::string& text) = 0;
 
     // Nothing happens without a motor. A strength goes from 1 to 255; 0 is silence.
+    virtual bool CanVibrate() const { return false; }
     virtual void Vibrate(int /*milliseconds*/, int /*strength*/) {}
     virtual void Vibrate(VibrationEffect) {}
 

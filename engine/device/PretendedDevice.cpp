@@ -8,7 +8,10 @@ static const StepHook forget(Step::Close, [] { device = {}; });
 PretendedDevice& PretendedDevice::I() { return device; }
 
 void PretendedDevice::OpenAddress(const std::string& address) { Log::Info("The device opens {}", address); }
-void PretendedDevice::Share(const std::string& line) { Log::Info("The device shares {}", line); }
+bool PretendedDevice::Share(const std::string& line) {
+    Log::Info("The device shares {}", line);
+    return canBeTurned;
+}
 void PretendedDevice::Vibrate(int milliseconds, int strength) {
     Log::Info("The device vibrates for {} ms at {}", milliseconds, strength);
 }

@@ -13,7 +13,7 @@ public:
     NetworkKind network = NetworkKind::LocalNetwork;
     float dotsPerInch = 264;
     Sides<float> unsafeEdges;
-    bool canBeTurned = true;
+    bool canBeTurned = true; // a desktop can't, nor does it vibrate
     float keyboardHeight = 0; // while it is open
     bool isKeyboardOpen = false;
     KeyboardKind keyboardKind = KeyboardKind::Text;
@@ -30,9 +30,10 @@ public:
     bool CanBeTurned() const override { return canBeTurned; }
 
     void OpenAddress(const std::string& address) override;
-    void Share(const std::string& line) override;
+    bool Share(const std::string& line) override;
     std::string Clipboard() const override { return clipboard; }
     void SetClipboard(const std::string& text) override { clipboard = text; }
+    bool CanVibrate() const override { return canBeTurned; }
     void Vibrate(int milliseconds, int strength) override;
     void Vibrate(VibrationEffect effect) override;
     Task<std::string> PrepareReview() override;
