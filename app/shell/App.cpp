@@ -84,8 +84,8 @@ App::App(const AppOptions& options) {
     }
     Device::launchLink = options.link;
     if (options.release) Device::isDevelopmentBuild = !*options.release;
-    if (!options.members.empty())
-        QvApi::BaseAddress = options.members + (options.members.ends_with('/') ? "" : "/");
+    QvApi::BaseAddress = options.members.empty() ? QvApi::OwnAddress() : options.members;
+    if (!QvApi::BaseAddress.ends_with('/')) QvApi::BaseAddress += '/';
     ContentPackages::Address = QvApi::BaseAddress + "packages/";
     DownloadsManager::QvVideosUrl = QvApi::BaseAddress + "new/";
     Begin(options.firstScene);

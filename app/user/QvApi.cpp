@@ -114,11 +114,10 @@ Task<QvApiResponse<EmptyResponse>> PostProgress(const char* caller, std::string 
 
 } // namespace
 
-#ifdef NDEBUG
-std::string QvApi::BaseAddress = MEMBER_SERVER;
-#else
-std::string QvApi::BaseAddress = "http://127.0.0.1:8700/";
-#endif
+std::string QvApi::BaseAddress = OwnAddress();
+std::string QvApi::OwnAddress() {
+    return BuildInfo::IsDevelopmentBuild() ? "http://127.0.0.1:8700/" : MEMBER_SERVER;
+}
 
 // --- Families ---
 

@@ -23,8 +23,8 @@ class QvApi {
     template <class T> using Reply = Task<QvApiResponse<T>>;
 
 public:
-    // Where the member server is; ends in "/". Release builds know the one that families use.
-    static std::string BaseAddress;
+    static std::string BaseAddress;  // where the member server is; ends in "/"
+    static std::string OwnAddress(); // the server of families, or in a development build that of developers
 
     // --- Families ---
 
