@@ -9,6 +9,10 @@ int main(int count, char** words) {
         std::vector<std::string> arguments(words + 1, words + count);
         options.Read(arguments);
         if (!arguments.empty()) throw std::runtime_error("Quorvel does not know " + arguments.front());
+        if (App::IsOpen(options)) {
+            std::cout << "Quorvel is open already: its window has come forward\n";
+            return 0;
+        }
         App app(options);
         MainLoop::Run();
     } catch (const std::exception& error) {

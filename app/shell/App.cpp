@@ -9,6 +9,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
+#include "engine/device/SecondStart.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Font.h"
 #include "engine/packages/ContentPackages.h"
@@ -52,11 +53,25 @@ fs::path AppOptions::ContentFolder() const {
     return content.empty() ? fs::read_symlink("/proc/self/exe").parent_path() / "content" : content;
 }
 
-static fs::path OwnDataFolder() {
+fs::path AppOptions::DataFolder() const {
+    if (!data.empty()) return data;
     if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder)
         return fs::path(folder) / "quorvel";
     const char* home = std::getenv("HOME");
     return fs::path(home ? home : ".") / ".local/share/quorvel";
+}
+
+static void OpenDataFolder(const AppOptions& options) {
+    try {
+        Files::SetDataFolder(options.DataFolder());
+    } catch (const FileError& error) {
+        throw std::runtime_error(std::string("There is no folder for what Quorvel keeps: ") + error.what());
+    }
+}
+
+bool App::IsOpen(const AppOptions& options) {
+    OpenDataFolder(options);
+    return SecondStart::IsHandedOver(Files::DataFolder(), options.link);
 }
 
 App::App(const AppOptions& options) {
@@ -64,6 +79,7 @@ App::App(const AppOptions& options) {
         std::signal(signal, SIG_IGN); // the failed write reports an error instead
     // Without a graphics card, textures lie in the heap. Large blocks of their own are given back at once.
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
+    OpenDataFolder(options);
     Display::Open("Quorvel", options.headless ? Window::Kind::Headless : Window::Kind::Visible,
                   options.windowSize);
     if (options.headless)
@@ -77,11 +93,6 @@ App::App(const AppOptions& options) {
     if (auto icon = Resources::Find("Shell/Icon", ".png")) Display::SetIcon(icon->place);
     if (!Resources::Find("Scenes/" + options.firstScene, ".xml"))
         throw std::runtime_error("There is no scene " + options.firstScene + " to begin with.");
-    try {
-        Files::SetDataFolder(options.data.empty() ? OwnDataFolder() : options.data);
-    } catch (const FileError& error) {
-        throw std::runtime_error(std::string("There is no folder for what Quorvel keeps: ") + error.what());
-    }
     Device::launchLink = options.link;
     if (options.release) Device::isDevelopmentBuild = !*options.release;
     QvApi::BaseAddress = options.members.empty() ? QvApi::OwnAddress() : options.members;

@@ -24,10 +24,14 @@ struct AppOptions {
     // Reads the options that `./run --help` tells; what is left over stays in the list. Throws a sentence.
     void Read(std::vector<std::string>& arguments);
     std::filesystem::path ContentFolder() const;
+    std::filesystem::path DataFolder() const;
 };
 
 class App {
 public:
+    // Whether it is open on the same data already. Then that window has come forward and follows the link.
+    static bool IsOpen(const AppOptions& options);
+
     explicit App(const AppOptions& options);
     ~App();
 

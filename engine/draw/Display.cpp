@@ -49,6 +49,8 @@ void Display::Close() {
     window.reset();
 }
 
+void Display::ComeForward() { window.value().ComeForward(); }
+
 void Display::SetIcon(const std::filesystem::path& pngFile) { window.value().SetIcon(pngFile); }
 
 Vector2 Display::Size() { return window ? window->Size() : sizeWithoutWindow; }

@@ -94,6 +94,11 @@ void Window::FitOnDesktop(Vector2 size) {
     SDL_SetWindowSize(window, int(size.x), int(size.y));
 }
 
+void Window::ComeForward() {
+    if (!IsOpen()) SDL_RestoreWindow(window);
+    SDL_RaiseWindow(window);
+}
+
 void Window::SetIcon(const std::filesystem::path& pngFile) {
     PngReader reader(pngFile);
     std::vector<uint8_t> pixels = reader.Pixels();
