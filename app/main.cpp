@@ -1,5 +1,7 @@
 #include "app/shell/App.h"
+#include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
+#include "engine/store/LogFile.h"
 
 #include <iostream>
 
@@ -13,6 +15,8 @@ int main(int count, char** words) {
             std::cout << "Quorvel is open already: its window has come forward\n";
             return 0;
         }
+        Log::echo = !options.IsRelease(); // a family reads in the window all that it can do something about
+        LogFile::Begin(options.DataFolder() / "Log.txt");
         App app(options);
         MainLoop::Run();
     } catch (const std::exception& error) {

@@ -69,6 +69,7 @@ Task<> EventQueue::ProcessQueue() {
     }
     isOffline = false;
     isSending = true;
+    std::string failure;
     while (!lines.empty()) {
         const std::string line = lines.front();
         if (!IsValid(line)) {
@@ -77,7 +78,7 @@ Task<> EventQueue::ProcessQueue() {
         }
         auto reply = co_await QvApi::Analytics(WithAliases(line));
         if (!reply.Successful()) {
-            Log::Warning("Failed to send event. Will retry after delay. {}", reply.ListAllErrorTypes());
+            failure = reply.HasErrors() ? reply.ListAllErrorTypes() : EnumName(reply.status);
             break;
         }
         retryDelay = 1;
@@ -87,7 +88,7 @@ Task<> EventQueue::ProcessQueue() {
     }
     isSending = false;
     if (lines.empty() || retryTime > 0) co_return;
-    Log::Info("Retrying event processing after {} seconds.", retryDelay);
+    Log::Warning("Failed to send event ({}). Retrying event processing after {} seconds.", failure, retryDelay);
     retryTime = Clock::UnscaledTime() + retryDelay;
 }
 

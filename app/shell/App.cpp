@@ -61,6 +61,8 @@ fs::path AppOptions::DataFolder() const {
     return fs::path(home ? home : ".") / ".local/share/quorvel";
 }
 
+bool AppOptions::IsRelease() const { return release.value_or(!Device::isDevelopmentBuild); }
+
 static void OpenDataFolder(const AppOptions& options) {
     try {
         Files::SetDataFolder(options.DataFolder());
@@ -94,7 +96,7 @@ App::App(const AppOptions& options) {
     if (!Resources::Find("Scenes/" + options.firstScene, ".xml"))
         throw std::runtime_error("There is no scene " + options.firstScene + " to begin with.");
     Device::launchLink = options.link;
-    if (options.release) Device::isDevelopmentBuild = !*options.release;
+    Device::isDevelopmentBuild = !options.IsRelease();
     QvApi::BaseAddress = options.members.empty() ? QvApi::OwnAddress() : options.members;
     if (!QvApi::BaseAddress.ends_with('/')) QvApi::BaseAddress += '/';
     ContentPackages::Address = QvApi::BaseAddress + "packages/";

@@ -25,6 +25,7 @@ struct AppOptions {
     void Read(std::vector<std::string>& arguments);
     std::filesystem::path ContentFolder() const;
     std::filesystem::path DataFolder() const;
+    bool IsRelease() const;
 };
 
 class App {

@@ -20,7 +20,12 @@ std::string Headers(const WebReply& reply) {
 }
 
 void ReportConnection(const WebRequest& request, const WebReply& reply) {
-    if (!BuildInfo::SendCrashReports() || Device::I().Network() == NetworkKind::None) return;
+    static bool isServerAway = false; // is told once, since whoever asks tells what has failed
+    const bool wasAway = std::exchange(isServerAway, reply.code == 0);
+    const bool isReported = reply.outcome != WebOutcome::Success && BuildInfo::SendCrashReports() &&
+                            Device::I().Network() != NetworkKind::None;
+    if (!isReported || (isServerAway && wasAway)) return;
+    if (isServerAway) return Log::Info("API Connection Error: {} ({})", reply.error, request.url);
     std::string text = reply.text.empty() ? "No response text" : Masked(reply.text);
     if (text.size() > 500) text = text.substr(0, 500) + "... (truncated)";
     Log::Info("API Connection Error\n\nServer Response: `{}`\n\nError: {}\nResponse Code: {}\nJSON Sent: {}\n"
@@ -64,8 +69,8 @@ template <class T> Task<QvApiResponse<T>> Post(std::string path, std::string jso
     const WebRequest request = Request(path, std::move(json), identity);
     const WebReply reply = co_await Send(request);
     QvApiResponse<T> response;
+    ReportConnection(request, reply);
     if (reply.outcome != WebOutcome::Success) {
-        ReportConnection(request, reply);
         response.status = ResponseStatus::ConnectionError;
         co_return response;
     }

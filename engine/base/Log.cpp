@@ -6,12 +6,13 @@
 #include <atomic>
 #include <cstdio>
 
-void Log::Write(LogKind kind, const std::string& text) {
+std::string Log::Line(LogKind kind, const std::string& text) {
     static constexpr const char* names[] = {"", "Warning: ", "Error: ", "Exception: "};
-    // A full disk behind standard error must not stop the app.
-    if (echo)
-        std::fputs(fmt::format("{:9.3f} {}{}\n", Clock::UnscaledTime(), names[int(kind)], text).c_str(),
-                   stderr);
+    return fmt::format("{:9.3f} {}{}", Clock::UnscaledTime(), names[int(kind)], text);
+}
+
+void Log::Write(LogKind kind, const std::string& text) {
+    if (echo) std::fputs((Line(kind, text) + '\n').c_str(), stderr); // a full disk behind it stops nothing
     Written(kind, text);
 }
 

@@ -21,11 +21,13 @@ public:
         Write(LogKind::Error, fmt::format(text, std::forward<A>(values)...));
     }
     static void Write(LogKind kind, const std::string& text);
+    // An entry as people read it, with the time since the start.
+    static std::string Line(LogKind kind, const std::string& text);
 
     // Every entry, for crash reports and tests. A handler may log in turn.
     static inline Event<LogKind, const std::string&> Written;
     // Errors that no callback or task has caught, raised once they are in the log.
     static inline Event<const std::string&> Unhandled;
-    // Whether entries also go to standard error, each with the time since the start.
+    // Whether entries also go to standard error.
     static inline bool echo = true;
 };

@@ -1,5 +1,8 @@
 #include "engine/store/Files.h"
 
+#include "engine/base/Log.h"
+#include "engine/store/LogFile.h"
+
 #include <fstream>
 #include <future>
 #include <gtest/gtest.h>
@@ -102,4 +105,19 @@ TEST_F(FilesTest, AppendsAndReadsLines) {
 
     FillDisk(folder / "full");
     EXPECT_THROW(Files::AppendLine(folder / "full", "x"), FileError);
+}
+
+TEST_F(FilesTest, TheLogStaysSmallAndKeepsItsLastEntries) {
+    LogFile::Begin(folder / "Log.txt");
+    Log::echo = false;
+    const std::string page(100'000, 'a');
+    for (int i = 0; i < 40; ++i) Log::Info("{} {}", page, i);
+    uintmax_t size = 0;
+    std::string kept;
+    for (const char* name : {"Log.txt.old", "Log.txt"}) {
+        size += fs::file_size(folder / name);
+        kept += Files::Read(folder / name);
+    }
+    EXPECT_LT(size, 3 * LogFile::LongestFile);
+    for (int i = 30; i < 40; ++i) EXPECT_TRUE(kept.find("a " + std::to_string(i)) != kept.npos) << i;
 }

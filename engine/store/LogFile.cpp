@@ -1,0 +1,29 @@
+#include "engine/store/LogFile.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/store/Files.h"
+
+#include <algorithm>
+#include <fmt/chrono.h>
+
+namespace fs = std::filesystem;
+
+static fs::path file;
+
+static void Write(const std::string& line) {
+    try {
+        Files::AppendLine(file, line);
+        if (fs::file_size(file) > LogFile::LongestFile) fs::rename(file, file.string() + ".old");
+    } catch (const std::system_error&) {} // an entry about it would find no room either
+}
+
+void LogFile::Begin(const fs::path& now) {
+    file = now;
+    Write(fmt::format("--- {:%Y-%m-%d %H:%M} UTC ---", fmt::gmtime(Clock::UnixSeconds())));
+    [[maybe_unused]] static const HandlerId listening =
+        Log::Written.Add([](LogKind kind, std::string text) {
+            std::ranges::replace(text, '\n', ' ');
+            Write(Log::Line(kind, text));
+        });
+}
