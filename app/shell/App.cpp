@@ -16,12 +16,15 @@
 #include "engine/scene/Scenes.h"
 #include "engine/sound/SoundOutput.h"
 #include "engine/store/Files.h"
+#include "engine/store/Preferences.h"
 
 #include <csignal>
 #include <cstdlib>
 #include <malloc.h>
 
 namespace fs = std::filesystem;
+
+static constexpr Vector2 FirstSize{1024, 768}; // of the window
 
 void AppOptions::Read(std::vector<std::string>& arguments) {
     auto take = [&](const std::string& name) -> std::optional<std::string> {
@@ -76,18 +79,35 @@ bool App::IsOpen(const AppOptions& options) {
     return SecondStart::IsHandedOver(Files::DataFolder(), options.link);
 }
 
+// --- The window comes back as somebody has left it ---
+
+static constexpr const char *WindowSize = "WindowSize", *IsWindowMaximised = "IsWindowMaximised";
+
+static void OpenWindow() {
+    Display::Open("Quorvel", Window::Kind::Visible, Preferences::Get(WindowSize, FirstSize));
+    if (Preferences::Get(IsWindowMaximised, false)) Display::Maximise();
+}
+
+static void RememberWindow() {
+    Preferences::Set(IsWindowMaximised, Display::IsMaximised());
+    if (!Display::IsMaximised()) Preferences::Set(WindowSize, Display::Size());
+}
+
+// --- From the start to the end ---
+
 App::App(const AppOptions& options) {
     for (int signal : {SIGPIPE, SIGXFSZ})
         std::signal(signal, SIG_IGN); // the failed write reports an error instead
     // Without a graphics card, textures lie in the heap. Large blocks of their own are given back at once.
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
     OpenDataFolder(options);
-    Display::Open("Quorvel", options.headless ? Window::Kind::Headless : Window::Kind::Visible,
-                  options.windowSize);
-    if (options.headless)
+    if (options.headless) {
+        Display::Open("Quorvel", Window::Kind::Headless, FirstSize);
         Clock::UseSteps();
-    else
+    } else {
+        OpenWindow();
         Clock::UseRealTime();
+    }
     SoundOutput::Prepare();
     Random::Seed(options.seed.value_or(options.headless ? 1 : uint64_t(Clock::UnixMilliseconds())));
     Resources::SetFolder(options.ContentFolder());
@@ -113,6 +133,7 @@ void App::Begin(const std::string& firstScene) {
 }
 
 App::~App() {
+    if (!Clock::IsStepped()) RememberWindow();
     MainLoop::Close();
     Resources::Forget();
     Display::Close();

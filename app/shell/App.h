@@ -2,8 +2,6 @@
 // memory that stands for it, the folders, and the first scene.
 #pragma once
 
-#include "engine/base/Vector.h"
-
 #include <cstdint>
 #include <filesystem>
 #include <optional>
@@ -19,7 +17,6 @@ struct AppOptions {
     std::optional<bool> release{};     // whether it runs as a release; as it is compiled unless given
     bool headless = false;             // stepped time and no window
     std::optional<uint64_t> seed{};    // of the random numbers; headless runs are alike without one
-    Vector2 windowSize{1024, 768};
 
     // Reads the options that `./run --help` tells; what is left over stays in the list. Throws a sentence.
     void Read(std::vector<std::string>& arguments);

@@ -49,6 +49,8 @@ void Display::Close() {
     window.reset();
 }
 
+bool Display::IsMaximised() { return window.value().IsMaximised(); }
+void Display::Maximise() { window.value().Maximise(); }
 void Display::ComeForward() { window.value().ComeForward(); }
 
 void Display::SetIcon(const std::filesystem::path& pngFile) { window.value().SetIcon(pngFile); }

@@ -11,6 +11,8 @@ public:
     static void Open(const std::string& title, Window::Kind kind = Window::Kind::Visible,
                      Vector2 size = {1024, 768});
     static void Close(); // after the main loop
+    static bool IsMaximised();
+    static void Maximise();
     static void ComeForward(); // over other programs' windows, also if it is minimised
     static void SetIcon(const std::filesystem::path& pngFile);
 

@@ -84,7 +84,7 @@ void Window::Resize(Vector2 size) {
 
 // How high its title is can't be known before the desktop has drawn it.
 void Window::FitOnDesktop(Vector2 size) {
-    static constexpr float ShareBelowTitle = 0.9f;
+    static constexpr float ShareBelowTitle = 0.95f;
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room) == 0) {
         size = size * std::min({1.f, float(room.w) / size.x, ShareBelowTitle * float(room.h) / size.y});
@@ -93,6 +93,9 @@ void Window::FitOnDesktop(Vector2 size) {
     }
     SDL_SetWindowSize(window, int(size.x), int(size.y));
 }
+
+bool Window::IsMaximised() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED; }
+void Window::Maximise() { SDL_MaximizeWindow(window); }
 
 void Window::ComeForward() {
     if (!IsOpen()) SDL_RestoreWindow(window);

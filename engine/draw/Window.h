@@ -22,6 +22,8 @@ public:
     Vector2 Size() const;      // in device pixels
     void Resize(Vector2 size); // in device pixels
 
+    bool IsMaximised() const;
+    void Maximise();
     void ComeForward(); // also if it is minimised
 
     void SetIcon(const std::filesystem::path& pngFile); // for its title, and wherever the desktop lists it
