@@ -173,8 +173,7 @@ void Picture::Shrink() {
     class SmallCopies : public Texture {
     public:
         SmallCopies(unsigned picture, const std::vector<Copy>& copies) {
-            size_t first = 0;
-            while (float(copies[first].width) * float(copies[first].height) > SmallPicture) ++first;
+            static constexpr size_t first = 2; // a quarter as wide and high
             size = {float(copies[first].width), float(copies[first].height)};
             handle = NewTexture(&copies[first], &copies.back() + 1);
             unsigned source;
