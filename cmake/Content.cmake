@@ -1,4 +1,5 @@
-# What the app loads lies in the build folder's content/, made from the checkout's content/ and older/content/.
+# The content that the app loads lies in the build folder's content/, made from the checkout's content/ and
+# older/content/.
 
 set(reading GraphemeData.cpp SoundButtonData.cpp TextboxData.cpp VoiceClip.cpp) # how a child reads
 set(makers tools/content_build older/content_build)

@@ -7,7 +7,7 @@
 #include <string_view>
 
 struct ChildTexts {
-    // What stands in the place of "{placeholder}"; none for a word that is no placeholder.
+    // The text that takes the place of "{placeholder}"; none for a word that is no placeholder.
     //
     //     {childname} {childnames}, also {child} {child's}            Mia, Mia's
     //     {gendersubject} {genderobject} {genderpossessive}           she, her, her

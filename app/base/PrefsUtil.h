@@ -1,7 +1,7 @@
 // PrefsUtil: small things that this device remembers, and that no server is told: tips that have been shown,
 // files that are here, what a child answered.
 //
-// They stay after a logout. Those whose key names neither a child nor a grown-up hold for all accounts.
+// The values stay after a logout. Those whose key names neither a child nor a grown-up hold for all accounts.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -12,6 +12,6 @@ ENUM(TaskType, AlphabetSong, NewLetter, LetterReview, BlendingLetters, SoundStor
 // Tutorials for children who start in the middle.
 ENUM(ConditionalTaskType, None, SoundSlidersTutorial, SoundingOutWordsTutorial)
 
-// What grown-ups can read about teaching.
+// Guides about teaching, for grown-ups to read.
 ENUM(GrownupGuideTaskType, Introduction, SoundSliders, SoundingOutWords, Books, SightWords, LongVowels,
      Digraphs)

@@ -97,7 +97,7 @@ void BookPageTextView::AddPunctuationAnchors() {
             glyphs.push_back(event.place + (quad[0] + quad[2]) / 2);
         FollowMark();
     });
-    // Its text may stay as it is while the page around it becomes wider.
+    // The text may stay as it is while the page around it becomes wider.
     labelWithMark->On<GeometryChanged>(*this, [this](GeometryChanged&) { FollowMark(); });
 }
 

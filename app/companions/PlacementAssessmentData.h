@@ -1,5 +1,5 @@
-// What the placement assessment asks, and where each answer leads, for authors to edit. Lessons are named by
-// their numbers as people read them, from 1.
+// The questions of the placement assessment, and the lessons to which answers lead, for authors to edit.
+// Lessons are named by their numbers as people read them, from 1.
 #pragma once
 
 #include "app/media/SoundFileType.h"

@@ -51,7 +51,7 @@ void SuggestedActivitiesManager::Created() {
     });
 }
 
-// Who leaves the map from the shelf has read nothing, unless a book was open.
+// A child who leaves the map from the shelf has read nothing, unless a book was open.
 void SuggestedActivitiesManager::Destroyed() {
     if (hasBegunWithBook && !HandOver().LastOpenedBookNumber)
         HandOver().PendingSuggestedActivityIndex.reset();

@@ -34,8 +34,8 @@ struct ActivityData {
     GrownupInstructionsData grownupInstructionsData;
     TooltipType tooltipType = TooltipType::None;
     VideoNameKey videoNameKey = VideoNameKey::None; // of its film, which is fetched before the task begins
-    // What the child reads on it, as it is marked up in the lesson: the content build asks whether it was
-    // taught.
+    // Words that the child reads on the page, as they are marked up in the lesson: the content build asks
+    // whether they were taught.
     std::vector<std::string> textsForChild;
 
     // Set by whoever shows the page.

@@ -5,7 +5,8 @@
 #include "app/curriculum/LessonSequenceSO.h"
 #include "app/curriculum/UnlockCurriculumSo.h"
 
-// What a lesson brings opens once that lesson is done. Until then, whoever shows it names the lesson.
+// The lock on a book, film or game that a lesson brings: it opens once that lesson is done, and names the
+// lesson until then.
 struct LessonLock {
     bool IsLocked = false;
     int UnlockLessonNumber = 1; // as people read it

@@ -1,4 +1,4 @@
-// What completing a lesson unlocks: books, games and what is played in them, letters, characters, sound-story
+// Rewards that a completed lesson unlocks: books, games and their packs, letters, characters, sound-story
 // videos and guides for grown-ups.
 #pragma once
 
@@ -14,7 +14,7 @@ class UnlockCurriculumSo;
 ENUM(LessonRewardType, NONE, Book, Game, GameContent, Letter, SoundStory, Character, GrownupGuide)
 ENUM(MinigameType, VavoroVazur, PartyTime, DozuzAvivu, WordPinata, ColorByWord, DragonTower, SightWordMemory,
      VadovIzed, SoundBingo, WordBuilding)
-// Who presents a video; colours its card.
+// The person who presents a video; colours its card.
 ENUM(VideoActorType, Default, Abc, PresenterOne, PresenterTwo, PresenterThree)
 
 struct DataObjectSO : DataAsset {

@@ -31,7 +31,7 @@ struct PostLessonSuggestionInfo {
     void Fields(Archive& archive);
 };
 
-// What the content build makes up for a lesson whose entry suggests nothing.
+// Activities that the content build makes up for a lesson whose entry suggests none.
 struct SuggestedActivitiesSO : DataAsset {
     static constexpr const char* ResourcesPath = "Lessons/Activities";
 

@@ -5,7 +5,7 @@
 
 class AccountReports : public Kept {
 public:
-    // What could not be recorded before analytics were ready.
+    // Records the updates of stored data that were made before analytics were ready.
     static void RecordPendingMigrations();
 
 protected:

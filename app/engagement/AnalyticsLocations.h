@@ -9,7 +9,7 @@ ENUM(GameLocation, Games, SuggestedActivities)
 ENUM(VideoLocation, Lesson, GrownupGuide, Library, FTUE)
 ENUM(GrownupGuideAnalyticsLocation, Map, Grownup, Preview, WarningDialog)
 ENUM(AddEmailEntryPoint, GrownupZoneCard, LessonMapReminder)
-// What a grown-up wanted behind the gate.
+// The places to which the gate leads.
 ENUM(GrownupGateAnalyticsDestination, LessonOpen, PlacementAssessmentOpen, GrownupPanelOpen, BookUnlock,
      GameUnlock, VideoUnlock, PrintablesWebpageAccess = 8, TeachersWebpageAccess,
      LearnAboutSchoolEditionWebpageAccess, FogOfWarDismiss, GrownupGuideOpen, PrivacyPolicyWebpageAccess,

@@ -38,7 +38,7 @@ void AnalyticsManager::QueueEvent(AnalyticsEvent event) {
     queue->Add(event.Json());
 }
 
-// What is known here replaces what the event says under the same name.
+// Values that are added here replace those that the event has under the same name.
 
 void AnalyticsManager::AddAccountData(AnalyticsEvent& event) {
     const GrownupModel& grownup = UserManager::Instance().Grownup();

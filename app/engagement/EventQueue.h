@@ -1,6 +1,6 @@
 // EventQueue: events on their way to the member server.
 //
-// They wait in a file, one a line and the oldest first, until the server has taken them, however often the
+// Events wait in a file, one a line and the oldest first, until the server has taken them, however often the
 // app ends meanwhile. It may get one twice, and knows it by its "event_id".
 #pragma once
 

@@ -3,7 +3,7 @@
 //     card = GameCardView::Instantiate(MinigameType::PartyTime, page->Q("Card"));
 //     card->Show();
 //
-// It fills the width of its container, whatever that is.
+// The card fills the width of its container.
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"

@@ -24,7 +24,7 @@ public:
     void Hide() override;                             // once, whatever asks for it
     void SetKeypadToSimpleMode() { isSimple = true; } // with the keys 1 to 9
 
-    // What is unlocked.
+    // Shows the lesson, book, game or film that the gate unlocks.
     void RenderContentForLessonTemplate(const std::string& lessonNumber,
                                         const std::string& lessonSummaryText);
     void RenderContentForGrownupLessonTemplate(const std::string& text);

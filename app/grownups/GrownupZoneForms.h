@@ -91,7 +91,7 @@ public:
     using FormView::FormView;
     void SetData(const std::string& id);
 
-    // What stands in the field after somebody has typed or deleted.
+    // The text of the field after somebody has typed or deleted.
     static std::string Format(const std::string& before, const std::string& now);
 
 protected:

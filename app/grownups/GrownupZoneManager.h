@@ -1,5 +1,5 @@
 // GrownupZoneManager: the pages for grown-ups: who plays and how far each child is, the account, and help.
-// What changes something or leads out of the app stands behind the gate, which asks once in a visit.
+// Pages that change something or lead out of the app stand behind the gate, which asks once in a visit.
 #pragma once
 
 #include "app/base/SceneIndex.h"

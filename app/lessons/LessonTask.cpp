@@ -8,7 +8,7 @@
 
 #include <map>
 
-// What lessons tell the grown-up about a kind of task; nothing about some, such as the guides for grown-ups.
+// Texts about a kind of task for the grown-up; some kinds, such as the guides for grown-ups, have none.
 struct TaskText {
     std::string description, details;
     std::vector<std::string> tips;

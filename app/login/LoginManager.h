@@ -2,7 +2,7 @@
 // parent opens a link from an email, or goes on with the account that the device remembers. A teacher types a
 // PIN.
 //
-// Its object is switched off while the sheet is closed.
+// The manager's object is switched off while the sheet is closed.
 #pragma once
 
 #include "app/login/LoginCarouselController.h"

@@ -50,7 +50,7 @@ private:
 
     // --- Following the child ---
 
-    // What the map shows of the child. It is built anew as soon as the child has changed.
+    // The child's state as the map shows it. The map is built anew as soon as the child has changed.
     struct ChildOnMap {
         std::string id;
         int lesson = -1, avatar = 0;

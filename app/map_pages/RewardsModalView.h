@@ -4,7 +4,7 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/UIView.h"
 
-// What a game is played with comes in packs: some at the start, the others with lessons.
+// Words and letters of a game come in packs: some at the start, the others with lessons.
 struct RewardPack {
     int lesson; // its place in the default sequence
     Asset<GameContentRewardSO> content;

@@ -71,7 +71,7 @@ void SectionView::KeepPlace() {
     if (middle) Scroll()->SetOffset({middle->Box().Center().x - Scroll()->Box().width / 2, 0});
 }
 
-// What the last lesson has brought. What comes next stands beside it.
+// The cell that the last lesson has brought. The one that comes next stands beside it.
 Ref<Element> SectionView::Newest() const {
     Ref<Element> newest;
     for (auto& cell : Shelf()->Children()) {

@@ -11,7 +11,7 @@ public:
     SectionView(Held<Element> topElement, MapTab tab) : UIView(std::move(topElement), true), tab(tab) {}
 
     Ref<Element> Shelf() const { return TopElement->Q("InnerScrollContainer"); }
-    // What stands in the middle when the shelf is first seen, in place of the last thing that is open.
+    // The shelf begins with this cell in its middle instead of the last one that is open.
     void BeginAt(const Ref<Element>& cell) { middle = cell; }
 
 protected:

@@ -34,7 +34,7 @@ public:
     Ref<Element> BottomBarContainer() const { return bottomBar; }
     Ref<Element> HintTextContainer() const { return hintContainer; }
 
-    // What tooltips point at.
+    // The elements at which tooltips point.
     Ref<Element> TooltipAnchorInstructionText() const; // below the text box if no line says what to do
     Ref<Element> TooltipAnchorTextboxBottomLeft() const {
         return TextboxTemplateRoot()->Q("TooltipAnchorBottomLeft");

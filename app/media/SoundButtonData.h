@@ -14,7 +14,7 @@ struct SoundButtonData {
 
     static std::string BuildEnumName(const std::string& letter, GraphemeTopStyle topStyle);
     static std::optional<SoundFileType> FindSoundFileType(const GraphemeData& grapheme);
-    // What a letter says in its word: the y of my says i, that of happy e, since it has a vowel before it.
+    // The sound of a letter in its word: the y of my says i, that of happy e, since it has a vowel before it.
     // "-y*" is the y of happy alone.
     static std::optional<SoundFileType> FindSoundFileType(const std::vector<GraphemeData>& text, size_t at);
     // Throws std::invalid_argument for letters without a sound.

@@ -6,7 +6,7 @@
 //     film = Make<VideoPlayerView>(page->Q("Film"));
 //     film->SetManagerId(id);
 //
-// It only shows. The player goes by the same id, and both talk over VideoPlayerEvents.
+// The view only shows. Its player goes by the same id, and both talk over VideoPlayerEvents.
 #pragma once
 
 #include "app/qvui/UIView.h"

@@ -42,7 +42,7 @@ private:
     std::vector<StayEngagedQuestion> stayEngagedMethods;
 };
 
-// What lessons are like for a family with this worry or wish.
+// Tells a family with a certain worry or wish how lessons help.
 class FtuePageInGoodHands : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;

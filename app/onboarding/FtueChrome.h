@@ -1,5 +1,5 @@
-// What stays around the slides of onboarding: the way back, the bar at the top with the progress, the
-// grounds, and the layers in which stars and confetti fly. The placement assessment uses the dots too.
+// The frame around the slides of onboarding: the way back, the bar at the top with the progress, the grounds,
+// and the layers in which stars and confetti fly. The placement assessment uses the dots too.
 #pragma once
 
 #include "app/qvui/FadingView.h"

@@ -20,7 +20,7 @@ public:
     void SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
                                      const std::shared_ptr<RenderTexture>& confetti);
     void DoInitialFade() { TransitionWhite->FadeOut().Forget(); }
-    // It comes back with the next slide, or when the server refuses something.
+    // The button comes back with the next slide, or when the server refuses something.
     void ForceHideBackButton() { BackButton->Hide(); }
     void HandleDeviceRotated() { ActiveCarousel()->HandleDeviceRotated(); }
     void SetReadinessText(ReadinessStatus status) { confirmPage->SetReadinessText(status); }
@@ -29,7 +29,7 @@ public:
     virtual void SetReviewPageData(const FtueReviewPageData& /*data*/) {}
     // Whether there is more to ask once the family has an account.
     virtual bool ContinueFlowAfterSignup() const { return false; }
-    // What may follow the sign-up.
+    // Says whether the promise to read together follows the sign-up.
     virtual void ConfigureCommitmentPact(bool /*showCommitmentPact*/) {}
     virtual void GotoTestimonialPage() {}
     virtual void GotoCommitmentPactPage() {}

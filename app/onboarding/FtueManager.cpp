@@ -116,7 +116,7 @@ void FtueManager::HandleDeviceRotated() {
     flowController->HandleDeviceRotated();
 }
 
-// What a link, a start or a logout has left for the login.
+// Opens the login if a link, the start or a logout asks for it.
 void FtueManager::OpenLoginFromLink() {
     using enum LoginAccountType;
     HandOver().WentToFtueFromLogout = false;

@@ -1,4 +1,4 @@
-// What a family answers: kept for its account, and reported.
+// The answers of a family are kept for its account, and reported.
 
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/PrefsUtil.h"
@@ -54,7 +54,7 @@ template <class T> void FtueManager::Report(Event<FtueReply<T>>& selected, std::
     });
 }
 
-// What the child can do, and why the family is here.
+// Gathers the child's skills and the family's reasons to be here.
 void FtueManager::CollectAptitudesAndMotivations() {
     FtueChildModel& family = ftueAccountData;
     FtueEvents::AptitudeOrderSet.Add(*this, [&family](const auto& questions) {

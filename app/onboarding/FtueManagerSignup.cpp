@@ -1,6 +1,6 @@
-// What onboarding asks the member server. Whatever goes wrong is told in a dialog, all that was typed stays
-// in place, and a button on the page tries again, or closing the dialog does for a family without an address:
-// the server then knows the grown-up and the child by their guids.
+// The requests of onboarding to the member server. Whatever goes wrong is told in a dialog, all that was
+// typed stays in place, and a button on the page tries again, or closing the dialog does for a family without
+// an address: the server then knows the grown-up and the child by their guids.
 
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"

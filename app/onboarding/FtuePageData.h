@@ -1,10 +1,10 @@
-// What the slides say that depend on several answers, for authors to edit.
+// Texts of the slides that depend on several answers, for authors to edit.
 #pragma once
 
 #include "app/onboarding/FtueQuestions.h"
 #include "engine/assets/DataAsset.h"
 
-// What a slide says to an answer of the family. None: the answer gets no slide.
+// Slides that reply to an answer of the family. None: the answer gets no slide.
 ENUM(FtueResponseSlideType, None, RightPlaceToStart, DontWorry, StepByStep, OneMilestoneLettersAndSounds,
      NextStepBlending, NextStepSentences, NextStepBooks, FluencyAndConfidence, LearningMethodOther,
      ChallengeResponseTooExpensive, GreatNews, EndOfProgram, JustStarting, OneMilestoneBlending,
@@ -18,7 +18,7 @@ struct FtueResponsePageData {
     FIELDS(slideType, image, headerLabel, descriptionLabel, tipLabel)
 };
 
-// What slides say to an answer, or to several, with blanks between them.
+// A text of a slide for an answer, or for several, with blanks between them.
 struct FtueAnswerText {
     std::string question, answer;
     std::string header, description, tip, cardHeader, cardText, cardFooter;
@@ -40,7 +40,7 @@ struct FtueTestimonial {
     FIELDS(header, body, footer)
 };
 
-// What tells a family with a worry, or a wish, what lessons are like for it.
+// The page that tells a family with a worry, or a wish, how lessons help.
 struct FtueReviewPageData {
     LearningDifferencesQuestion learningDifference = LearningDifferencesQuestion::No;
     MotivationQuestion motivation = MotivationQuestion::PreparingForSchool;

@@ -1,4 +1,4 @@
-// What a new family is asked, and the answers there are.
+// The questions for a new family, and their answers.
 #pragma once
 
 #include "engine/base/Enum.h"

@@ -9,7 +9,7 @@ class FtueChildModel;
 struct FtueTexts {
     // A new text with placeholders, which shows from the next Personalize on.
     static void Set(const Ref<TextElement>& label, std::string text);
-    // What content/Onboarding/Responses.xml says to an answer of the family, in labels of the page.
+    // Fills labels of the page with the reply of content/Onboarding/Responses.xml to an answer of the family.
     static void Answer(const Ref<Element>& page, std::string_view question, std::string_view answer);
     // Says everything in it with what is known by now.
     static void Personalize(const Ref<Element>& page, const FtueChildModel& family);

@@ -71,7 +71,7 @@ protected:
     std::vector<Ref<Toggle>> ListenToBoxes(std::function<void(size_t, bool)> tell);
 };
 
-// What the child can do already.
+// Asks which skills the child has already.
 class FtuePageAptitudeTest : public FtuePageChecklist {
 public:
     using FtuePageChecklist::FtuePageChecklist;

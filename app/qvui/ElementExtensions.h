@@ -8,11 +8,11 @@ struct ElementExtensions {
     // Five steps to the left and right in half a second. The style classes "shake-me--left" and
     // "shake-me--right" make them, or a few points if the element has no such styles.
     static Task<> Shake(Ref<Element> element, bool useInlineOverrides = false);
-    // What is changed now takes its new look at once.
+    // Changes in this frame show at once, without a transition.
     static void DisableTransitionForOneFrame(const Ref<Element>& element);
 };
 
-// They name the element as their owner. The style sheets have no say in these values afterwards.
+// The tweens name the element as their owner. Style sheets have no say in these values afterwards.
 struct UIElementTweenExtensions {
     static Tween TweenRotate(const Ref<Element>& element, float degrees, double seconds);
     static Tween TweenTranslate(const Ref<Element>& element, Vector2 end, double seconds); // in points

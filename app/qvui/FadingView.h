@@ -11,7 +11,8 @@ public:
     void Hide() override; // while it fades, it takes no taps any more
 
 protected:
-    // What fades: its style class "fade-out" has a transition. Without it the view comes and goes at once.
+    // The element that fades: its style class "fade-out" has a transition. Without it the view comes and goes
+    // at once.
     Ref<Element> ground;
 
 private:

@@ -149,7 +149,7 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
             co_return true;
         }
         if (response.IsLoginOver()) {
-            // It stays stored: a family without an address has no other, and the server may be wrong.
+            // The login stays stored: a family without an address has no other, and the server may be wrong.
             Log::Warning("[AppStart] The stored login is refused: {}", response.ListAllErrorTypes());
             co_return false;
         }

@@ -84,7 +84,7 @@ void TeacherAdminManager::HandlePinCancelled() {
 
 Task<> TeacherAdminManager::GetChildren() {
     mainController->ShowPendingScreen();
-    // What the pupil has done without a network counts, too.
+    // Progress that the pupil made without a network counts, too.
     if (Users().CurrentChild()) co_await Users().SyncUserWithServer();
     if (!mainController) co_return;
     auto response = co_await QvApi::TeacherAdminGetChildren();

@@ -18,7 +18,7 @@ public:
     Vector2 BrushScale{1, 1};
     std::shared_ptr<Material> BrushShader, MaskShader;
 
-    // What is painted shows from the next frame on.
+    // Paint shows from the next frame on.
     void Activate(); // with nothing painted
     void Clear() { isCleared = true; }
     void Fill();

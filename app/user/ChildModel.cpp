@@ -158,7 +158,8 @@ void ChildModel::SetStartLessonDT(int64_t time) const {
 int64_t ChildModel::NextLessonDT() const {
     const int64_t time = UnsyncedDataPersistence::GetNextLessonDT(childsId);
     if (time <= NextMidnight()) return time;
-    // It was written while the device's clock was wrong. Kept, it would be tomorrow's midnight some day.
+    // A later time was written while the device's clock was wrong. Kept, it would be tomorrow's midnight some
+    // day.
     SetNextLessonDT(0);
     return 0;
 }

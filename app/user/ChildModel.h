@@ -20,7 +20,7 @@ struct ReadinessResponse { // the question by its name
     FIELDS(question, response)
 };
 
-// What the member server keeps for a child or a grown-up under a name.
+// A value that the member server keeps for a child or a grown-up under a name.
 struct SettingEntry {
     std::string key;
     JsonValue value;
@@ -68,7 +68,7 @@ public:
     Asset<Picture> GetAvatar() const;
     Asset<Picture> GetPinAvatar() const;
     std::string ToString() const; // for logs
-    // What a grown-up can change, and the progress; who it is stays.
+    // Takes over all that a grown-up can change, and the progress; the child's ids stay.
     void ImportSerializedFields(const ChildModel& incomingChild);
 
     // --- Progress ---

@@ -142,7 +142,7 @@ Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
         co_await (key->IsOfChild ? QvApi::SetChildSetting(childsGuid, key->ServerName, value)
                                  : QvApi::SetGrownupSetting(key->ServerName, value));
     if (!response.Successful() || !response.data) co_return; // the next sync tries again
-    // What was set meanwhile is newer than this reply, and on its way too.
+    // A value that was set meanwhile is newer than this reply, and on its way too.
     if (CurrentNamespace() != account || Find(*key, childsGuid) != sent) co_return;
     if (const SettingEntry* entry = FindEntry(*response.data, *key, childsGuid))
         Take(*key, childsGuid, *entry);

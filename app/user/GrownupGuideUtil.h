@@ -21,7 +21,7 @@ struct GrownupGuideUtil {
     static int GetUnlockIndexForGrownupTaskType(GrownupGuideTaskType type);
     static Asset<UnlockCurriculumSo> GetGrownupGuideCurriculum();
 
-    // What the grown-up has come to and read. Tasks that are no guides are neither.
+    // Guides that the grown-up has come to and read. Tasks that are no guides are neither.
     static bool IsGrownupTaskTypeComplete(TaskType type);
     static bool IsGrownupTaskTypeComplete(GrownupGuideTaskType type);
     static bool IsGrownupTaskTypeUnlocked(TaskType type);

@@ -3,8 +3,8 @@
 
 #include "engine/base/Json.h"
 
-// What was sent or received, for logs and reports: nobody can log in with it or learn who the family is,
-// however broken the JSON is.
+// A body that was sent or received, made safe for logs and reports: nobody can log in with it or learn who
+// the family is, however broken the JSON is.
 std::string Masked(std::string text);
 
 class JsonBody {

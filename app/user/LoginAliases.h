@@ -10,7 +10,7 @@ struct LoginAliases {
     // The same on all devices of a family; that of a device is Device::Alias.
     static std::string OfFamily(const GrownupModel& grownup);
     static std::string OfGuid(const GrownupModel& grownup);
-    // What may be sent of an event that an older app has stored: the alias of each id, and any other value as
-    // it is.
+    // The values that may be sent of an event that an older app has stored: the alias of each id, and any
+    // other value as it is.
     static std::string Replace(const std::string& name, const std::string& value);
 };

@@ -1,4 +1,4 @@
-// What the member server's replies hold. The names are those of its API.
+// Records in the member server's replies. The names are those of its API.
 #pragma once
 
 #include "app/user/ChildModel.h"

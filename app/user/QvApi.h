@@ -7,7 +7,7 @@
 #include "engine/base/Task.h"
 #include "engine/device/Device.h"
 
-// What onboarding has learned of a new family.
+// The answers of a new family in onboarding.
 struct FtueSignupRequest {
     int avatarNumber = 0;
     std::string childsAge, childsGender, childsName;

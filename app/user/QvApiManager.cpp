@@ -11,7 +11,7 @@
 
 namespace {
 
-// What it means if the reply holds this text, or its errors this key. The first that fits counts.
+// An error that the reply tells by this text, or by this key among its errors. The first that fits counts.
 struct Meaning {
     const char* text;
     QvResponseStatus status;

@@ -15,7 +15,7 @@ struct QvApiError {
     void Fields(Archive& archive);
 };
 
-// What all envelopes have in common.
+// The part that all envelopes have in common.
 struct QvApiOutcome {
     ResponseStatus status = ResponseStatus::Unknown;
     std::vector<QvApiError> errors;

@@ -1,7 +1,7 @@
 // UserManager: the signed-in grown-up and the children with every step of their progress.
 //
-// What a child has done is on the disk before anybody else hears of it. Then the member server is told; what
-// it missed, it gets with the next sync.
+// A child's progress is on the disk before anybody else hears of it. Then the member server is told; what it
+// missed, it gets with the next sync.
 #pragma once
 
 #include "app/user/GrownupModel.h"

@@ -216,7 +216,7 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
             PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
         if (here) child->TakeFromThisDevice(*here);
         if (isBehind || isOld) child->SetLastCompletedLessonToNow();
-        // What a reply leaves out stays as it is here.
+        // Fields that a reply leaves out stay as they are here.
         if (known && child->childsName.empty()) child->childsName = known->childsName;
         if (known && child->childsGender.empty()) child->childsGender = known->childsGender;
         if (known) *known = *child; // pages may hold this very object

@@ -23,14 +23,14 @@ struct WebUtils {
     // Only logs what comes.
     static Task<> GetRequest(std::string uri, double timeout = kDefaultJsonTimeout);
 
-    // What a JSON file of the app holds. Throws what is wrong with it.
+    // Reads a record from a JSON file of the app. Throws an error that says what is wrong with the file.
     template <class T> static T DeserializeFromPackagedData(const std::string& fileName) {
         return FromJson<T>(Files::Read(Resources::Folder() / fileName));
     }
 
     // Whether a downloaded file is as long as the server said. One that is not is deleted and reported.
     static bool IsWholeFile(const WebRequest& request, const WebReply& reply);
-    // What went wrong, for people to read. A fault of the server is reported as well.
+    // The error in words for people. A fault of the server is reported as well.
     static std::string BuildErrorString(const WebReply& reply);
     // Whether a server's error is known and harmless.
     static bool IsIgnoredError(const std::string& errorBodyText);

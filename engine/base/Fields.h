@@ -66,7 +66,7 @@ public:
         ((*this)(names[index++], fields), ...);
     }
 
-    // What follows is called by FieldKind, below and in other rooms.
+    // The rest is called by Field, below and in other rooms.
 
     virtual bool Enter(const char* name) = 0; // false if there is nothing to read
     virtual void Leave() = 0;

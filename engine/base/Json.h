@@ -22,7 +22,7 @@ enum class Nulls {
 std::string WriteJson(const std::function<void(Archive&)>& visit, Nulls nulls);
 void ReadJson(std::string_view text, const std::function<void(Archive&)>& visit, Nulls nulls);
 
-// What is left of a damaged text: each record that is whole, also those within others.
+// The rest of a damaged text: each record that is whole, also those within others.
 std::vector<std::string> WholeRecords(const std::string& text);
 
 // Compact, members in declared order.

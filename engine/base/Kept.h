@@ -25,7 +25,7 @@ protected:
     Kept() = default;
     virtual ~Kept();
 
-    // What follows the construction, with every override in place. Begin with Base::Initialize().
+    // The second half of the construction, with every override in place. Begin with Base::Initialize().
     virtual void Initialize() {}
     // Runs once when its life ends, before its memory goes.
     virtual void Ended() {}
@@ -48,7 +48,8 @@ private:
     bool alive = true;
 };
 
-// What Refs share with the object that they point to: it outlives the object as long as a Ref is left.
+// The state that Refs share with the object that they point to: it outlives the object as long as a Ref is
+// left.
 class Life {
 public:
     static Life* Of(const Kept* object);

@@ -38,7 +38,7 @@ public:
     static float ShareOfFixedStep();
     static void SetTargetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
 
-    // What the system tells the app. One interruption may bring several of these.
+    // Events from the system. One interruption may bring several of these.
     static inline Event<bool> FocusChanged;      // gained or lost
     static inline Event<bool> BackgroundEntered; // sent there or brought back
     static inline Event<> Quitting;

@@ -20,7 +20,7 @@
 #include <optional>
 #include <vector>
 
-// What a task can wait for: a value that any number of tasks can await, even at the same time.
+// A value for which any number of tasks can wait, even at the same time.
 struct Wait {
     double milliseconds = 0;          // of unscaled time; beside a condition its limit, 0 for none
     double seconds = 0;               // of scaled time
@@ -36,7 +36,7 @@ inline Wait Until(std::function<bool()> condition, CancellationToken token = {})
     return {.until = std::move(condition), .token = std::move(token)};
 }
 
-// What all tasks have in common, whatever they give.
+// The part that all tasks have in common, whatever they return.
 class TaskState {
 public:
     enum class Outcome { Running, Done, Failed, Cancelled };
@@ -95,8 +95,9 @@ public:
         if (state) state->Unshare();
     }
 
-    // It runs on by itself, also when those who await it have gone. A failure that nobody sees is logged, and
-    // a cancelled one ends silently. If others share it, keep a copy: `TaskHandle(shared).Forget()`.
+    // The task runs on by itself, also when those who await it have gone. A failure that nobody sees is
+    // logged, and a cancelled one ends silently. If others share it, keep a copy:
+    // `TaskHandle(shared).Forget()`.
     void Forget() && {
         if (state) state->runsOn = true;
         TaskHandle(std::move(*this));

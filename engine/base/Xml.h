@@ -34,7 +34,7 @@ class XmlReader : public Archive {
 public:
     XmlReader(const XmlElement& root, std::string file) : place{&root, nullptr}, file(std::move(file)) {}
 
-    // Who knows the document's objects by name.
+    // Finds the document's objects by name.
     using Finder = std::function<Kept*(const std::string& name)>;
     void SetFinder(Finder f) { finder = std::move(f); }
 

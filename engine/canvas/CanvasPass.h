@@ -7,8 +7,8 @@
 
 #include <map>
 
-// What a layout depends on: texts, groups, sizes that are asked for. In each frame it is compared with what
-// it was, so that whoever changes it need tell nobody.
+// Digest of all that a layout depends on: texts, groups, sizes that are asked for. In each frame it is
+// compared with what it was, so that whoever changes it need tell nobody.
 class CanvasPart {
 protected:
     virtual ~CanvasPart() = default;
@@ -29,7 +29,7 @@ public:
     static int64_t Count() { return count; } // of rectangles that were looked into, since the app began
 
     static const CanvasWish& WishOf(CanvasRect& rect, bool vertical);
-    // It asks for something else now, or what lies in it has to be arranged anew.
+    // The rectangle asks for another size now, or its items have to be arranged anew.
     static void WishChanged(CanvasRect& rect, bool vertical);
     static void Arrange(CanvasRect& rect, bool vertical);
 

@@ -4,8 +4,8 @@
 //         <CanvasRect anchorMin="0 0" anchorMax="1 0" pivot="0.5 0" size="0 120"/>
 //     </Object>
 //
-// Its anchors are two points of the rectangle around it, in fractions of that from the lower left. Where they
-// lie apart, it stretches. The object's position is the only place that is stored: the anchored one is
+// A rectangle's anchors are two points of the one around it, in fractions of that from the lower left. Where
+// they lie apart, it stretches. The object's position is the only place that is stored: the anchored one is
 // computed from it, and a rectangle that grows moves along what hangs in it. In a scene, the position of such
 // an object is written as the anchored one.
 //

@@ -16,8 +16,8 @@ public:
     Vector2 PreferredSize(float width = 0) const; // within a width, or without one
     Vector2 RenderedSize() const;                 // of its lines as they are laid out
 
-    // Its characters as they are laid out, without tags and line breaks. What is changed about them holds
-    // until the text or its width changes.
+    // The text's characters as they are laid out, without tags and line breaks. What is changed about them
+    // holds until the text or its width changes.
     size_t CharacterCount() const;
     Rect CharacterBounds(size_t character) const; // in its object's space, y upwards; no width if unseen
     void MoveCharacter(size_t character, Vector2 by);

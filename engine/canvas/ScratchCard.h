@@ -16,7 +16,7 @@ public:
     void SetSurface(const Sprite& surface); // covers everything anew
     void Clear();
 
-    // What is left of the surface, for an element to show.
+    // The rest of the surface, for an element to show.
     std::shared_ptr<RenderTexture> Texture() const { return texture; }
 
     // The share that is still covered: 1 is untouched, 0 all gone. It is told whenever it changes.

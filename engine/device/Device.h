@@ -44,7 +44,7 @@ public:
     // Whether the system asks where to. Otherwise the line has only been copied.
     virtual bool Share(const std::string& line) = 0;
 
-    // What was copied in any app.
+    // The text that was copied last, in any app.
     virtual std::string Clipboard() const = 0;
     virtual void SetClipboard(const std::string& text) = 0;
 

@@ -18,8 +18,8 @@ public:
     // Size, orientation or safe area. Raised at the beginning of a frame.
     static inline Event<> Changed;
 
-    // It turns by itself among these directions, and at once to the first if it is held in none of them. A
-    // window on a desktop keeps the shape that a person gives it.
+    // The screen turns by itself among these directions, and at once to the first if it is held in none of
+    // them. A window on a desktop keeps the shape that a person gives it.
     static void Allow(std::vector<ScreenOrientation> directions);
     static void AllowAll();
 

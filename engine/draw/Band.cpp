@@ -63,7 +63,7 @@ Mesh BandMaker::Make(std::span<const BandPoint> all) {
     return std::move(mesh);
 }
 
-// Its tip points back where the band begins, -1, and ahead where it ends, 1.
+// The tip of an end points back where the band begins, -1, and ahead where it ends, 1.
 void BandMaker::AddEnd(BandPoint point, Vector2 way, float tip, float growth) {
     const Vector2 ahead = way.Normalized(), left = LeftOf(ahead), place = point.place;
     if (look.roundEnds) {
@@ -121,7 +121,7 @@ void BandMaker::Add(const Cut& cut) {
 BandMaker::Vertices BandMaker::VerticesOf(const Cut& cut) const {
     const auto& [place, halfWidth, color, along] = cut.point;
     const float half = look.edge / 2, inside = std::max(halfWidth - half, 0.f), outside = halfWidth + half;
-    // What is thinner than a pixel is fainter instead.
+    // A band that is thinner than a pixel is fainter instead.
     const Color faint = color.WithAlpha(halfWidth < half ? color.a * halfWidth / half : color.a);
     const Color faded = color.WithAlpha(0);
     const float reach = cut.height * 0.499f; // at 1 the picture would begin anew

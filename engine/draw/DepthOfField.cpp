@@ -32,7 +32,7 @@ void DepthOfField::Draw(Painter& painter, const Target& into,
     const float radius = std::min((dioptres - EyesForgive) * Strength, Most) * float(into.height);
     if (radius <= 0) return picture(into);
 
-    // What is blurred a lot needs few pixels.
+    // A strong blur needs few pixels.
     const int coarse = radius < 4 ? 1 : radius < 12 ? 2 : 4;
     const int width = into.width / coarse, height = into.height / coarse;
     if (!texture || texture->Size() != Vector2{float(width), float(height)})

@@ -1,4 +1,4 @@
-// What the app shows: the world as its cameras see it, and pages over it, in one window.
+// The app's picture: the world as its cameras see it, and pages over it, in one window.
 #pragma once
 
 #include "engine/draw/Window.h"
@@ -28,8 +28,8 @@ public:
     static Target Screen(); // to draw into from a DrawHook
 };
 
-// What a room draws in each frame, declared in the source that draws it. It calls the painter's Begin and End
-// itself, for the screen or for a texture.
+// A layer that a room draws in each frame, declared in the source that draws it. It calls the painter's Begin
+// and End itself, for the screen or for a texture.
 class DrawHook {
 public:
     enum Order { Textures, World, Pages }; // each over the ones before; textures only name their painters

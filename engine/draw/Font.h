@@ -27,7 +27,7 @@ struct Word {
 
 class Font {
 public:
-    // What a glyph covers, in whole pixels from its place on the baseline, y downwards.
+    // The box that a glyph covers, in whole pixels from its place on the baseline, y downwards.
     struct Pixels {
         int left, top, width, height;
         std::vector<uint8_t> coverage;

@@ -65,7 +65,7 @@ float Largest(const Corners& r) { return std::max({r.topLeft, r.topRight, r.bott
 
 } // namespace
 
-// What all pages are drawn with.
+// Shaders and buffers with which all pages are drawn.
 struct Painter::Studio {
     Quads quads;
 
@@ -198,7 +198,8 @@ void Painter::Page::AddBox(const Box& box, const Affine& transform, Texture* tex
         vertex.level = LevelOf(texels / (box.rect.Size() * pixelsPerPoint));
     }
     bool hasBorder = box.border != Sides<float>{};
-    // It is clear now. Its picture has been asked for all the same, so that it is there once the box appears.
+    // The box can't be seen yet. Its picture has been asked for all the same, so that it is there once the
+    // box appears.
     if (box.color.a <= 0 && box.tint.a <= 0 && !hasBorder) return;
     int edges = Way::WithEdges | (hasBorder ? Way::WithBorder : 0);
 

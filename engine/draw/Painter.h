@@ -18,7 +18,7 @@ struct Corners {
 
 enum class PictureFit : uint8_t { Stretch, Cover, Contain };
 
-// What an element shows of itself.
+// An element's own picture: its background, border and image.
 struct Box {
     Rect rect;
     Corners radii = {}; // made smaller where they don't fit
@@ -77,7 +77,7 @@ public:
     void PopHole() { PopClip(); }
     void PushOpacity(float opacity); // what follows fades as one picture
     void PopOpacity();
-    // What follows doesn't show through itself: where it overlaps, the stronger part is seen.
+    // The boxes that follow don't show through each other: where they overlap, the stronger one is seen.
     void PushUnion();
     void PopUnion();
     void PushAlpha(float alpha); // what follows fades piece by piece, so that one shines through another

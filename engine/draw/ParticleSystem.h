@@ -8,7 +8,7 @@ class ParticleSystem : public Renderer {
 public:
     bool playsWhenShown = false;
 
-    // Its own copy of the effect, to be changed at any time. Lengths are world units.
+    // The object's own copy of the effect, to be changed at any time. Lengths are world units.
     ParticleEffect& Effect() { return particles.effect; }
 
     // With the systems below it. After a stop the last particles finish.

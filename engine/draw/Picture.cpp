@@ -81,7 +81,7 @@ constexpr float PixelsToKeep = 24 << 20;  // of all large pictures out of view
 constexpr int FramesToSettle = 60;        // after which a new scene has shown what it needs
 constexpr int SteppedFramesToDecode = 4;  // about as many as workers need in a window
 
-// What stands in for pictures that are on their way.
+// The texture that stands in for pictures that are on their way.
 static unsigned Nothing() {
     static RenderTexture clear(1, 1);
     return clear.Handle();

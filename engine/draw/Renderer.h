@@ -1,4 +1,4 @@
-// What an object looks like in the world.
+// Renderer: draws an object in the world.
 #pragma once
 
 #include "engine/base/MainLoop.h"

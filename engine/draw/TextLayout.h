@@ -46,7 +46,7 @@ public:
     Vector2 Size() const;      // of the lines
     std::span<const Line> Lines() const { return lines; }
 
-    // What each letter covers, from the top left of the text. Quad k belongs to character k of the text
+    // The box of each letter, from the top left of the text. Quad k belongs to character k of the text
     // without its line breaks. Whoever moves corners moves letters, until the next Arrange.
     std::span<Quad> Quads();
     // Holds until the next Arrange, too.

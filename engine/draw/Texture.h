@@ -38,7 +38,7 @@ private:
     uint64_t contents = ++lastContents;
 };
 
-// What a painter or a camera draws into.
+// The surface into which a painter or a camera draws.
 struct Target {
     unsigned framebuffer = 0; // 0: the window itself
     int width = 0, height = 0;
@@ -64,7 +64,7 @@ public:
         return {framebuffer, int(size.x), int(size.y)};
     }
     // Has its contents drawn in this frame, before anything that shows them. Several draw over one another.
-    // What it shows already isn't drawn again.
+    // A texture whose contents stay as they are isn't drawn again.
     void Paint(Painter& painter, std::function<void(const Target&)> draw);
     static void FinishAll(); // called by Display
     unsigned Handle() override;

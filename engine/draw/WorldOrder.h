@@ -24,7 +24,7 @@ public:
     };
     const std::vector<Thing>& Things() const { return things; }
 
-    // What is drawn shows only inside of a shape, and that inside of the one around it.
+    // Renderers below a cut show only inside of its shape, and that inside of the one around it.
     struct Cut {
         int around;                          // or -1
         std::function<void(Painter&)> begin; // ends with PopClip
@@ -32,8 +32,9 @@ public:
     };
     const std::vector<Cut>& Cuts() const { return cuts; }
 
-    // What lies on top has the highest rank. It is that of the foremost thing on the object or below it, or,
-    // where there is none, around it; of an object and one below it that share a thing, the inner one's.
+    // Objects on top have the highest rank. An object's rank is that of the foremost thing on the object or
+    // below it, or, where there is none, around it; of an object and one below it that share a thing, the
+    // inner one's.
     struct Rank {
         int thing = -1, depthInTree = 0;
         auto operator<=>(const Rank&) const = default;

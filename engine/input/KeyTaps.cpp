@@ -8,7 +8,7 @@
 
 static constexpr double Rest = 0.4, LongestWatch = 5; // in seconds
 
-// What somebody has tapped with a key, and what would be tapped there now.
+// The thing that somebody has tapped with a key, and the one that would be tapped there now.
 static struct {
     std::string key;
     std::optional<Vector2> place;

@@ -10,7 +10,7 @@
 #include <string_view>
 
 //
-// Who presses a key twice means the same thing twice: what has come in its place waits until it rests.
+// A key that is pressed twice means the same thing twice: what has come in its place waits until it rests.
 class KeyTaps {
 public:
     // Declared by each room whose things can be tapped: a place on the screen where a finger would tap what

@@ -1,4 +1,4 @@
-// What the system tells the app while somebody plays it: fingers, the mouse, keys, and its own coming and
+// The system's events while somebody plays the app: fingers, the mouse, keys, and the window's coming and
 // going.
 
 #include "engine/base/Clock.h"

@@ -206,7 +206,7 @@ void Figure::Joint::Follow(float seconds) {
         shown = wanted;
         return;
     }
-    // What a part was doing as the new move took it, it goes on doing for a moment.
+    // A part goes on for a moment with the movement that it had as the new move took it.
     if (std::exchange(isTaken, false)) behind = Way(wanted, shown), closing = speed;
     behind = SmoothDamp(behind, 0, closing, CatchUpTime, seconds);
     shown = wanted + behind;

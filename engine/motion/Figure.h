@@ -38,7 +38,7 @@ public:
     Vector2 Size() const { return drawing->size; } // in its own units
     Rect Bounds() const;                           // in the world
 
-    // Its parts stay together among the other things of the world.
+    // The figure's parts stay together among the other things of the world.
     SortingLayer sortingLayer = SortingLayer::Default;
     int order = 0;
 

@@ -1,7 +1,7 @@
 // FigureDrawing: what a Figure can show and do. The content build makes it from a `.figure` file.
 //
-// Its clips say how parts move away from where they are drawn: places and angles are added to the drawing's
-// own, scales multiply them.
+// The drawing's clips say how parts move away from where they are drawn: places and angles are added to the
+// drawing's own, scales multiply them.
 #pragma once
 
 #include "engine/motion/Animation.h"

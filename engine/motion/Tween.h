@@ -7,7 +7,7 @@
 //
 //     Sequence().Then(rise).With(fade).Wait(0.5).Call([this] { Sing(); }).SetOwner(*this);
 //
-// It starts by itself and ends quietly with its owner.
+// A tween starts by itself and ends quietly with its owner.
 #pragma once
 
 #include "engine/base/Maths.h"

@@ -1,4 +1,4 @@
-// What runs behind a Tween: a stretch of time that can be shown at any of its moments.
+// TweenState runs behind a Tween: a stretch of time that can be shown at any of its moments.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// What stands before each file in the archive. Its contents follow, filled up to whole blocks.
+// The header before each file in the archive. Its contents follow, filled up to whole blocks.
 struct Header {
     char name[100], rights[24], size[12], time[12], sum[8], kind, link[100], mark[5], rest[250];
 

@@ -5,9 +5,9 @@
 //         <Body/>
 //     </Object>
 //
-// Its shape are the colliders on its object and below it, and it turns about the object's position. Scripts
-// may move the object as any other: the body goes on from there. What has colliders but no body stands still
-// until it is moved.
+// A body's shape are the colliders on its object and below it, and it turns about the object's position.
+// Scripts may move the object as any other: the body goes on from there. What has colliders but no body
+// stands still until it is moved.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -23,7 +23,7 @@ public:
     BodyKind kind = BodyKind::Dynamic;
     float mass = 1;
     float gravityScale = 1; // 0: it floats
-    // Its weight against turning: 0 keeps it upright, none leaves it to its shape.
+    // The body's weight against turning: 0 keeps it upright, none leaves it to its shape.
     std::optional<float> inertia;
     Vector2 velocity; // in units a second
     float spin = 0;   // in degrees a second, counter-clockwise
@@ -32,7 +32,7 @@ public:
     void Push(Vector2 impulse);
     void Push(Vector2 impulse, Vector2 worldPoint); // where it is hit, so that it turns too
     void Turn(float impulse);
-    // They act on it for one fixed step. A ConstantForce goes on.
+    // Forces act on the body for one fixed step. A ConstantForce goes on.
     void AddForce(Vector2 now) { force += now; }
     void AddTorque(float now) { torque += now; }
 

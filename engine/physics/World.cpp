@@ -62,7 +62,7 @@ public:
     void Show();
 
 private:
-    // What moves as one, or stands: a Body with its colliders, or a collider without one.
+    // A thing that moves as one, or stands: a Body with its colliders, or a collider without one.
     struct Mass {
         Ref<Object> object;
         b2Body* box = nullptr;
@@ -244,7 +244,7 @@ void World::LearnColliders(const Owners& owners) {
     }
 }
 
-// What this step has not met is there no more.
+// Bodies that this step has not met are there no more.
 void World::DropGone() {
     const auto dropFrom = [this](auto& all, auto drop) {
         for (auto at = all.begin(); at != all.end();) {

@@ -36,7 +36,8 @@ protected:
     virtual void Disabled() {}
     // At the end of the frame in which its object was destroyed.
     virtual void Destroyed() {}
-    // Its object has another parent, which took it with its place in the world, or else with its local one.
+    // The component's object has another parent, which took it with its place in the world, or else with its
+    // local one.
     virtual void ParentChanged(bool /*keptWorld*/) {}
     // Tells the WorldOrder how its object is drawn, with all below it, as long as it is active.
     virtual void Compose(WorldOrder&) {}

@@ -21,13 +21,13 @@ public:
     std::string name, tag;
     std::string layer = "Default";
 
-    // Its place in its parent. A change is visible to the next line.
+    // The object's place in its parent. A change is visible to the next line.
     Vector3 localPosition;
     Vector3 localScale{1, 1, 1};
     float LocalRotation() const { return rotation; } // in degrees about z, 0 to 360
     void SetLocalRotation(float degrees) { rotation = WrapAngle(degrees); }
 
-    // Its place in the world.
+    // The object's place in the world.
     Vector3 Position() const;
     void SetPosition(Vector3 position);
     float Rotation() const;

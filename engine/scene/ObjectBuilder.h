@@ -5,7 +5,7 @@
 //         <Object name="Stone" template="Map/Stone"/>
 //     </Object>
 //
-// What is written in a copy of a template changes the template's parts, its components by their kinds and the
+// An element in a copy of a template changes the template's parts, its components by their kinds and the
 // objects below it by their names, or else is added to them:
 //
 //     <Object name="Stone" template="Map/Stone">

@@ -9,7 +9,7 @@
 namespace {
 std::vector<std::string> names;
 std::vector<std::unique_ptr<Scene>> loaded;
-// Its objects outlive every load, and may not be left to the end of the program.
+// Objects of this scene outlive every load, and may not be left to the end of the program.
 Scene& surviving = *new Scene;
 std::vector<std::shared_ptr<SceneLoad::State>> loads;
 } // namespace

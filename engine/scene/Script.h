@@ -12,7 +12,7 @@
 
 class Script : public Component {
 public:
-    // What can be called by name: `static const Messages all{{"OpenMsg", &Door::OpenMsg}}; return all;`
+    // Methods to call by name: `static const Messages all{{"OpenMsg", &Door::OpenMsg}}; return all;`
     virtual const Messages& Handlers() const;
 
 protected:

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-// What systems report by themselves.
+// Reports that systems make by themselves.
 ENUM(AutomaticReport, ThermalKill, NotResponding, Hang, OutOfMemory, NativeCrash)
 enum class Severity { Info, Warning, Error };
 
@@ -32,7 +32,7 @@ public:
     static void Start(Settings settings);
 
     static void SetUser(const std::string& id, const std::string& email, const std::string& name);
-    // What happened before, for the reports to come.
+    // Notes a step that the reports to come tell, so that one can see how it came to a crash.
     static void LeaveBreadcrumb(const std::string& text,
                                 const std::map<std::string, std::string>& values = {});
 

@@ -15,7 +15,7 @@ public:
     // Tells whether all that the service needs is there.
     static Task<Status> Start();
 
-    // What holds until other values are fetched and activated.
+    // The value that holds until others are fetched and activated.
     template <class T> static void SetDefault(const std::string& key, const T& value) {
         Put(key, {ToJson(value)});
     }

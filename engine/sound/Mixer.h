@@ -3,7 +3,8 @@
 
 #include "engine/base/Enum.h"
 
-// What a source belongs to. Voices and single effects obey the level of all effects too.
+// Groups of sources, each with a level of its own. Voices and single effects obey the level of all effects
+// too.
 ENUM(SoundGroup, Music, Sfx, Voice)
 
 class Mixer {

@@ -1,4 +1,4 @@
-// What happens to elements. An event runs down from the root to its target, then up again.
+// Events of elements. An event runs down from the root to its target, then up again.
 //
 //     button->On<Click>(*this, [this](Click&) { Close(); });
 #pragma once

@@ -68,7 +68,7 @@ Distribution Distribute(FlexAlign align, float free, int count, bool reversed) {
         return {0, free / float(count - 1)};
     case FlexAlign::SpaceAround:
     case FlexAlign::SpaceEvenly:
-        // What overflows begins at the left or top, even when it runs the other way.
+        // Items that overflow begin at the left or top, even when they run the other way.
         if (free < 0) return {reversed ? free : 0, 0};
         if (align == FlexAlign::SpaceAround) return {share / 2, share};
         return {free / float(count + 1), free / float(count + 1)};

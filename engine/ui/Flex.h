@@ -120,7 +120,7 @@ private:
         Space space;
         float height = 0;
     };
-    // What the parent notes about its item while it lays out.
+    // Notes of the parent about its item while it lays out.
     struct Item {
         Vector2 size;                // as far as it is settled
         Vector2 min, max;            // its limits
@@ -143,7 +143,7 @@ private:
     Rect box;
     Sides<float> padding;
 
-    // What it has told its parent about itself.
+    // Sizes that the node has told its parent.
     struct Answers {
         std::array<Measured, 3> heights;                // the latest first
         bool isMissingHeights = false;                  // older ones, which the parent may still count on

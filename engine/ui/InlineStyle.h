@@ -1,4 +1,4 @@
-// What code sets of an element's style. It beats the style sheets until it is given back:
+// Style values that code sets for one element. They beat the style sheets until they are given back:
 //
 //     element->Style().opacity = 0.5f;
 //     element->Style().opacity.Unset();

@@ -2,7 +2,7 @@
 //
 //     <ParticleElement name="Stars" class="fullscreen" effect="Effects/Stars" playsByItself="true"/>
 //
-// They start from the middle of the element, or of another one.
+// The particles start from the middle of the element, or of another one.
 #pragma once
 
 #include "engine/draw/Particles.h"
@@ -13,7 +13,8 @@ public:
     bool playsByItself = false;     // when it is first shown
     bool restartsWhenShown = false; // each time
 
-    // Its own copy, to be changed at any time: its duration, for one. Lengths are points.
+    // The element's own copy of the effect, to be changed at any time: its duration, for one. Lengths are
+    // points.
     ParticleEffect& Effect() { return particles.effect; }
     void SetOrigin(Ref<Element> element) { origin = std::move(element); }
 

@@ -7,7 +7,7 @@
 #include "engine/ui/Panels.h"
 #include "engine/ui/ScrollView.h"
 
-// What lies below the pages waits as well until it can be answered.
+// Things below the pages wait as well until they can be answered.
 static bool TakesPointers(Vector2 screenPosition) {
     return Panels::IsOverUi(screenPosition) || Pointers::IsTooEarly(screenPosition);
 }

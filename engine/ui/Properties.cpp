@@ -35,7 +35,7 @@ std::vector<std::string_view> SplitOutside(std::string_view text, char at) {
     return parts;
 }
 
-// What stands in the brackets of "name(...)".
+// The text in the brackets of "name(...)".
 std::optional<std::string_view> Arguments(std::string_view text, std::string_view name) {
     if (!text.starts_with(name) || !text.substr(name.size()).starts_with('(') || !text.ends_with(')'))
         return std::nullopt;

@@ -1,4 +1,4 @@
-// What an element looks like: every property that style sheets and code can set.
+// The style of an element: every property that style sheets and code can set.
 #pragma once
 
 #include "engine/draw/Painter.h"

@@ -4,7 +4,7 @@
 #include "engine/ui/Style.h"
 #include "engine/ui/StyleSheet.h"
 
-// What one element must be: "Button.round:active".
+// Conditions for one element: "Button.round:active".
 struct SelectorPart {
     Symbol kind = nullptr, name = nullptr;
     std::vector<Symbol> classes;

@@ -70,7 +70,7 @@ void TextField::SetLines(int shown) {
 
 void TextField::Arrange() { editor.Arrange(ContentBox().Size(), ForLayout(Shown().text)); }
 
-// What is typed does not change the size of the field.
+// Typing does not change the size of the field.
 Vector2 TextField::Measure(void* owner, float) {
     auto& self = *static_cast<TextField*>(static_cast<Element*>(owner));
     const float line = self.Shown().text.fontSize * TextLayout::LineHeight;

@@ -25,7 +25,7 @@ public:
     double framesPerSecond = 0;
     int64_t frameCount = 0; // 0 if the file does not tell
 
-    // What follows is decoded from there on.
+    // The pictures that follow are decoded from there on.
     void Seek(double time);
     // Decodes up to the picture of a moment, which is not before the last one. False if that takes longer
     // than the seconds it is given: call it again.

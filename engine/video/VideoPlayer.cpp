@@ -35,7 +35,7 @@ void VideoPlayer::AdvanceAll() {
     static double before = 0;
     double seconds = std::max(Clock::RealTime() - std::exchange(before, Clock::RealTime()), 0.0);
     if (isResting) return;
-    // What is reported may switch players on and off.
+    // Listeners to these events may switch players on and off.
     for (const Ref<VideoPlayer>& player : std::vector<Ref<VideoPlayer>>(active.begin(), active.end()))
         if (player && player->IsActive()) player->Advance(seconds);
 }

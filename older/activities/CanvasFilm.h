@@ -1,7 +1,7 @@
 // CanvasFilm: a film on a page of a canvas: a picture in its place that grows over the whole screen when it
 // is tapped, with what leads it, and shrinks back again. Its template is UI/Lessons/Film.
 //
-// It only shows. The VideoPlayerManager below it plays, and both talk over VideoPlayerEvents.
+// CanvasFilm only shows. The VideoPlayerManager below it plays, and both talk over VideoPlayerEvents.
 #pragma once
 
 #include "app/engagement/AnalyticsLocations.h"

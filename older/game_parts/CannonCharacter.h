@@ -1,6 +1,6 @@
 // CannonCharacter: throws something towards one of three buckets once a finger that was on it is lifted.
 //
-// What it throws hears LaunchMsg with its velocity, and the cannon's owner CannonFiredMsg.
+// The ball hears LaunchMsg with its velocity, and the cannon's owner CannonFiredMsg.
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"

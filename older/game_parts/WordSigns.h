@@ -7,7 +7,8 @@
 #include "engine/scene/Script.h"
 #include "engine/sound/SoundClip.h"
 
-// Its owner hears WordChoiceMadeMsg with the word and WordChoicePositionMsg with the sign's place along x.
+// The sign's owner hears WordChoiceMadeMsg with the word and WordChoicePositionMsg with the sign's place
+// along x.
 class WordSelectionButton : public Script, public PointerHandler {
 public:
     void SetWord(Ref<Object> reportToObj, const std::string& wordToShow);

@@ -38,7 +38,7 @@ struct LetterDisplayData {
     static std::vector<LetterDisplayData> Of(const std::string& word);
 };
 
-// What a slide show says and shows, for pages on which sliders show themselves.
+// Clips and sliders of a slide show, for pages on which sliders show themselves.
 struct ShownSliders {
     std::vector<std::string> introClips, outroClips; // before the first slider, and after the last one
     std::vector<LetterDisplayData> letters;          // each letter once

@@ -95,7 +95,7 @@ private:
     std::string letters;
 };
 
-// What slide shows become: letters, then sliders that show themselves.
+// The page that slide shows become: letters, then sliders that show themselves.
 class LessonActivityNewLetter : public LessonActivityInfo {
 public:
     LessonActivityNewLetter() : LessonActivityNewLetter(LessonActivityType::NEW_LETTER, "New Letter") {}

@@ -1,4 +1,4 @@
-// What the first versions of the app knew about the content of lessons that lies on a server.
+// Records of the first versions of the app about the content of lessons that lies on a server.
 #pragma once
 
 #include "engine/base/Fields.h"

@@ -1,4 +1,4 @@
-// What happens from the tap on a task's card to the map after the last task.
+// The way from the tap on a task's card to the map after the last task.
 
 #include "app/base/PrefsUtil.h"
 #include "app/curriculum/LessonDataManager.h"
@@ -123,7 +123,7 @@ void LessonsManager::CompleteLesson() {
     lessonTaskPanelObj->SetActive(false);
 
     if (lesson.IsOnboarding() && index == 0) {
-        // What grown-ups learn before the first lesson counts for all of their children who begin.
+        // A training of grown-ups before the first lesson counts for all of their children who begin.
         for (auto& one : Users().Children())
             if (one->LastCompletedLessonIndex() < 0) Users().SetLessonComplete(index, one->childsId).Forget();
     } else if (lesson.IsOnboarding() ? IsNext() : isStep) {

@@ -27,7 +27,7 @@ public:
 protected:
     void Tell(const char* message) const; // the panel
     const Ref<Object>& Owner() const { return owner; }
-    // What its author wrote: Info<LessonActivityVideo>()
+    // The page as its author wrote it: Info<LessonActivityVideo>()
     template <class T> const T& Info() const { return dynamic_cast<const T&>(*info); }
 
     Ref<UILessonTaskActivityGrownupDirection> grownupDirectionObj;

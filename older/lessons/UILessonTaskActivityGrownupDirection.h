@@ -1,5 +1,5 @@
-// What a page tells the grown-up. In the texts, [mmm] is a sound to tap, and [[what only the grown-up reads]]
-// is pale.
+// The instructions of a page for the grown-up. In the texts, [mmm] is a sound to tap, and [[what only the
+// grown-up reads]] is pale.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"

@@ -1,7 +1,8 @@
 // UILessonTaskActivitySystemModeling: stands below a page that can show by itself how it is done, with a
 // button that begins, a bar that tells how long it still takes, and one that goes back to the start.
 //
-// Its page hears "StartSystemModelingMsg" and "RedoSystemModelingMsg", and calls Finished at the end.
+// The slide show's page hears "StartSystemModelingMsg" and "RedoSystemModelingMsg", and calls Finished at the
+// end.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"

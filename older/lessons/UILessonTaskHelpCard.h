@@ -1,5 +1,5 @@
-// What a task is about, for the grown-up: a card in the task panel, and a row in the list that can be read
-// before the lesson. A row asks its owner for its task with "LessonTaskPreviewRequestMsg".
+// UILessonTaskHelpCard explains a task to the grown-up: as a card in the task panel, and as a row in the list
+// that can be read before the lesson. A row asks its owner for its task with "LessonTaskPreviewRequestMsg".
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"

@@ -1,5 +1,5 @@
-// What covers the screen between the list of tasks and a task. Their animations call TransitionFillScreenMsg
-// once nothing else is seen, and TransitionCompleteMsg at the end.
+// Pictures that cover the screen between the list of tasks and a task. Their animations call
+// TransitionFillScreenMsg once nothing else is seen, and TransitionCompleteMsg at the end.
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"

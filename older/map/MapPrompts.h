@@ -3,7 +3,7 @@
 
 #include "older/widgets/AlertModal.h"
 
-// What stands in an AlertModal that asks to allow notifications.
+// The text of an AlertModal that asks to allow notifications.
 class NotificationCtaController : public Script {
 public:
     void OnAllowClicked() { Ask().Forget(); }

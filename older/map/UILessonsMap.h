@@ -1,7 +1,7 @@
 // UILessonsMap: the older map, on its canvas: a landscape with tabs for books, films and games, and the way
 // to the pages for grown-ups.
 //
-// Its pages know it as their owner, and tell it by messages what they want: "BookReadRequestedMsg",
+// The map's pages know it as their owner, and tell it by messages what they want: "BookReadRequestedMsg",
 // "OverlayPanelClosedMsg", "SuggestedTaskBookReadMsg" and so on.
 #pragma once
 
@@ -23,7 +23,7 @@ enum class SideBarButtonType : int32_t;
 
 class UILessonsMap : public Script {
 public:
-    // What the next grown-up who passes the gate is led to.
+    // The place to which the next grown-up who passes the gate is led.
     MEMBER_ENUM(GrownupGateDestination, None, Lessons, GrownupDashboard, SetupChild, FTUE,
                 PlacementAssessment, EmailForm)
 

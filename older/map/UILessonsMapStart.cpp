@@ -1,4 +1,4 @@
-// What the older map begins with, and where links lead on it.
+// The start of the older map, and the places to which links lead on it.
 
 #include "app/base/LogUtil.h"
 #include "app/engagement/AnalyticsManager.h"

@@ -1,5 +1,5 @@
-// What older games were made of: cards of levels, signs with words, and characters. `play` shows them with
-// the step 'older-games'.
+// Parts of which older games were made: cards of levels, signs with words, and characters. `play` shows them
+// with the step 'older-games'.
 
 #include "engine/base/Log.h"
 #include "engine/physics/Body.h"

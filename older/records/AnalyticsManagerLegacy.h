@@ -1,5 +1,5 @@
 // AnalyticsManagerLegacy: the app's earlier events, which go to the member server one by one as web forms.
-// They wait in the preferences until they have arrived.
+// Events wait in the preferences until they have arrived.
 #pragma once
 
 #include "app/base/Singleton.h"

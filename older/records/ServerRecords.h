@@ -1,4 +1,4 @@
-// What older versions of the app and the member server told each other, with the paths of the calls.
+// Requests and replies between older versions of the app and the member server, with the paths of the calls.
 #pragma once
 
 #include "app/user/MemberRecords.h"

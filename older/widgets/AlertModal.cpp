@@ -29,7 +29,7 @@ Task<bool> AlertModal::ShowPrompt() {
     co_return co_await answer.Result();
 }
 
-// What follows from the answer may open the modal again, so it hides first.
+// Whoever gets the answer may open the modal again, so it hides first.
 void AlertModal::Answer(bool yes) {
     const Promise<bool> asked = std::exchange(answer, {});
     if (hideOnResponse) Hide();

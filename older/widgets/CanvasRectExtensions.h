@@ -19,7 +19,8 @@ struct RectPositionData {
 struct CanvasRectExtensions {
     static void SetAnchorsKeepSize(const Ref<CanvasRect>& rectangle, CanvasRect::Anchors anchors);
     static void SetPivotKeepPosition(const Ref<CanvasRect>& rectangle, Vector2 pivot);
-    // It grows and shrinks with its parent from now on. What sticks out of the parent hangs at its edge.
+    // The rectangle grows and shrinks with its parent from now on. A corner outside of the parent hangs at
+    // the parent's edge.
     static void MoveAnchorsToCorners(const Ref<CanvasRect>& rectangle);
 
     static RectPositionData GetPositionData(const Ref<CanvasRect>& rectangle);

@@ -26,7 +26,7 @@ protected:
         MainLoop::Close();
         Resources::SetFolder("content");
     }
-    // What families get, as it was made beside this program.
+    // Uses the content that families get, as it was made beside this program.
     static void UseBuiltContent() {
         Resources::SetFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
     }

@@ -1,4 +1,4 @@
-// What canvases are made of. `play` opens a page of it with the step 'canvas'.
+// The parts of canvases. `play` opens a page of it with the step 'canvas'.
 
 #include "engine/base/Clock.h"
 #include "engine/canvas/CanvasButton.h"

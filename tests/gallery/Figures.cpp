@@ -28,7 +28,7 @@ Ref<Figure> Dress(const Ref<Figure>& figure, const std::string& inLook) {
     return figure;
 }
 
-// Its page has a button for each move, switch and look.
+// The page of a figure has a button for each of its moves, switches and looks.
 class FigureStage : public Script {
     void Created() override {
         auto document = GetObject()->Get<Document>();
@@ -63,7 +63,7 @@ class FigureStage : public Script {
         button->SetName(name);
         button->Clicked.Add(*this, std::move(action));
     }
-    // Whoever jumps goes over to the other side.
+    // A jumper goes over to the other side.
     void Act(const std::string& trigger) {
         figure->Fire(trigger);
         auto object = figure->GetObject();

@@ -32,7 +32,7 @@ struct Card : TappableView {
     void OnTapped(const PointerUp&) override { TopElement->Q<Label>()->SetText("Thank you!"); }
 };
 
-// What opens them, and what they show.
+// The words that open each dialog, and its contents.
 const std::pair<const char*, DialogDataModel> dialogs[] = {
     {"Break",
      {.Title = "Is Maximilian ready to keep going?",

@@ -1,4 +1,4 @@
-// What a lesson shows and plays, in its states. `play` opens it with the step 'media'.
+// The parts that lessons show and play, in their states. `play` opens it with the step 'media'.
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/films/VideoPlayerManager.h"

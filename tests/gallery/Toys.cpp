@@ -16,7 +16,7 @@ namespace {
 constexpr Color Ink{0.13f, 0.09f, 0.31f},
     Colours[] = {{0.99f, 0.75f, 0.35f}, {0.94f, 0.5f, 0.41f}, {0.58f, 0.52f, 0.91f}, {0.27f, 0.68f, 0.58f}};
 
-// What everything is painted with: a white square, and a white disc.
+// Paints all toys: a white square, and a white disc.
 Sprite Paint(bool isRound) {
     auto picture = std::make_shared<RenderTexture>(128, 128);
     const BandPoint middle[] = {{{0.5f, 0.5f}, 0.49f, Color::White()}};
@@ -90,7 +90,7 @@ class ToyBox : public Script {
 };
 COMPONENT(ToyBox)
 
-// Its colour grows stronger with each thing that lies in it.
+// A basket's colour grows stronger with each thing that lies in it.
 class Basket : public Script, public ContactHandler {
     void TriggerEntered(const Contact& with) override { Count(with, 1); }
     void TriggerLeft(const Contact& with) override { Count(with, -1); }

@@ -1,4 +1,5 @@
-// What developers try by hand: how the device vibrates, and calls of services with an account for tests.
+// Things for developers to try by hand: how the device vibrates, and calls of services with an account for
+// tests.
 
 #include "app/canvas_widgets/SafeAreaFitter.h"
 #include "app/engagement/AnalyticsManager.h"

@@ -31,7 +31,7 @@ protected:
         std::ofstream(folder / "in" / file) << text;
     }
 
-    // What the program says, and whether it succeeds.
+    // The program's output, and whether it succeeds.
     std::pair<std::string, bool> Build() const {
         std::string paths;
         for (const char* path : {"in", "out"}) paths += " " + (folder / path).string();

@@ -9,7 +9,7 @@
 
 using nlohmann::json;
 
-// What `play` answers, the app's log included.
+// The output of `play`, the app's log included.
 static std::pair<std::string, int> Play(const std::string& arguments) { return RunProgram(PLAY, arguments); }
 
 // The port of the member server and the data folder are others in each run.

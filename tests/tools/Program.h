@@ -1,4 +1,4 @@
-// What a program says, its errors included, and how it ends.
+// Runs a program, and gives its output, errors included, and its exit code.
 #pragma once
 
 #include <cstdio>

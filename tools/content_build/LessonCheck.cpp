@@ -93,7 +93,7 @@ fs::path LessonCheck::FileOf(const XmlElement& sequence, int lessonIndex) const 
     return content / "Lessons/Data" / fmt::format("Lesson {}.xml", id);
 }
 
-// They stand on cards, of which Ruzu has three to five. A task that is suggested again is named by its place.
+// Suggestions are shown on Ruzu's three to five cards. A task that is suggested again is named by its place.
 void LessonCheck::ReadSuggestions(const XmlElement& lesson, const XmlElement& sequence) {
     constexpr size_t longestText = 60;
     int count = 0;

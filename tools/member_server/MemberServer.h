@@ -38,7 +38,7 @@ public:
     // "http://127.0.0.1:PORT/"
     std::string Url() const;
 
-    // What POST control/ORDER with a body does over HTTP; README.md lists the orders.
+    // Does the same as POST control/ORDER with a body over HTTP; README.md lists the orders.
     std::string Control(const std::string& order, const std::string& details = "{}");
     // How many answers wait because it was told to delay them.
     int HeldBack() const;

@@ -467,7 +467,7 @@ Json Members::ListClass(const Call& call) {
 
 Json Members::SwitchChild(const Call& call) { return Pick(Child(call), childRecord); }
 
-// What they have in common
+// Shared by all calls
 
 Json& Members::Account(const Call& call) {
     for (Json& account : data["accounts"]) {

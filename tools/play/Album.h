@@ -17,7 +17,7 @@ public:
     }
     // As /tmp/ant-01.png and so on.
     void Keep() { Keep(fmt::format("{:02}", ++count)); }
-    // What a step is told that keeps pictures of its own.
+    // The picture's name as a word for a step that keeps pictures of its own.
     std::string Word(const std::string& name) const {
         return path.empty() ? "" : fmt::format(" \"{}\"", PathOf(name));
     }

@@ -1,5 +1,5 @@
-// What a person does with fingers, a mouse and keys. In a window the app hears of it by the events that the
-// system makes, and the mouse is the only finger.
+// Hands do what a person does with fingers, a mouse and keys. In a window the app hears of it by the events
+// that the system makes, and the mouse is the only finger.
 #pragma once
 
 #include "engine/input/Input.h"

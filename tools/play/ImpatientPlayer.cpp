@@ -109,7 +109,7 @@ private:
         }
     }
 
-    // Who would hear a tap in a place, and for how long that has rested there.
+    // The thing that would hear a tap in a place, and for how long it has rested there.
     struct Sight {
         Vector2 place;
         Ref<Element> hearer = Pointers::HearerOfTaps(Panels::ElementAt(place));

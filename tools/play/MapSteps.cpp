@@ -1,4 +1,4 @@
-// What opens over the map, without walking there.
+// Steps that open pages over the map, without walking there.
 
 #include "app/base/PrefsUtil.h"
 #include "app/companions/LessonSurveyManager.h"
@@ -40,7 +40,7 @@ static std::string ShowMap(App& app, PlayWords& words) {
     return "";
 }
 
-// What other steps need first, from whatever scene they are called.
+// Other steps need a family first, from whatever scene they are called.
 static void NeedFamily(App& app) {
     Settle();
     if (!UserManager::Instance().HasServerAccount()) FollowStep(app, "map 5");

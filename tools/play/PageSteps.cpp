@@ -96,7 +96,7 @@ static void AddShown(const Ref<Object>& object, int depth, std::vector<Shown>& a
     for (auto& child : object->Children()) AddShown(child, depth + 1, all);
 }
 
-// What lies on top comes last.
+// The topmost comes last.
 static std::vector<Shown> AllShown(bool inTextures) {
     std::vector<Shown> all;
     if (!inTextures)

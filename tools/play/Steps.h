@@ -53,7 +53,7 @@ struct PlaySteps {
 struct PlayFact {
     const char* name;
     const char* use;
-    // What is wrong, or nothing if it holds.
+    // The difference from what was expected, or nothing if there is none.
     std::optional<std::string> (*differs)(App& app, PlayWords& words);
 
     static std::vector<PlayFact>& All();

@@ -92,7 +92,7 @@ CHANGE(ChangeText, card.Q<Label>()->SetText(odd ? "Lesson done" : "Lesson 7"))
 CHANGE(Move, card.Style().translate = Vector2(odd, 0))
 CHANGE(Rest, static_cast<void>(card), static_cast<void>(odd))
 
-// What a window costs while nothing moves: all of a frame and its picture, 60 times a second.
+// The cost of a window while nothing moves: all of a frame and its picture, 60 times a second.
 static void FrameAtRest(benchmark::State& state) {
     Display::Open("Rest", Window::Kind::Headless, {1280, 800});
     {
@@ -118,7 +118,7 @@ static Task<> MeasureLoad(double* percent) {
     MainLoop::Quit();
 }
 
-// What the app takes in its window while an empty page is on show.
+// The cost of the app in its window while an empty page is on show.
 static void WindowAtRest(benchmark::State& state) {
     Clock::UseRealTime();
     MainLoop::SetTargetFrameRate(144); // as the app does; the screen holds it back

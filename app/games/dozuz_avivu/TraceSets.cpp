@@ -18,7 +18,7 @@ int TraceSets::CountBefore(const RewardsByLesson& rewards) const {
     return int(std::distance(rewards.begin(), rewards.lower_bound(currentLesson)));
 }
 
-// What is newest comes as often as its weight says, and once less for each lesson that brought something
+// The newest letters come as often as their weight says, and once less for each lesson that brought something
 // since.
 void TraceSets::Add(const Rewards& rewards, int lessonsSince, Texts& to) {
     for (auto& reward : rewards)

@@ -8,8 +8,8 @@ public:
     using Words = std::vector<Asset<WordSO>>;
     using Lists = std::vector<Asset<PhonemeWordListSO>>; // one for each sound
 
-    // What the current child can play with already; what the game begins with, at least. A sound with too few
-    // words for a box isn't asked for.
+    // The words that the current child has unlocked; those that the game begins with, at least. A sound with
+    // too few words for a box isn't asked for.
     static Lists Reached(PhonemePosition position);
 
     void Begin(PhonemePosition position, Lists lists);

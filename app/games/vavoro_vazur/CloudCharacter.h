@@ -1,7 +1,7 @@
 // CloudCharacter: the cloud with the empty stomach. It hovers over whatever the child sees, looks at each
 // letter in the air, snaps at it, and chews. Then it has its mouth full until somebody taps it, and bursts.
 //
-// Its owner hears by messages what happens: CloudCharacterPrePresentingMsg as it chews,
+// The cloud's owner hears by messages what happens: CloudCharacterPrePresentingMsg as it chews,
 // CloudCharacterPresentingMsg with the letter's code, and CloudCharacterPoppedMsg.
 #pragma once
 

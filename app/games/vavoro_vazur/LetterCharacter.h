@@ -2,7 +2,7 @@
 // bush, walks to where the child looks, waves when it is tapped, and says its sound while a finger carries
 // and throws it, until the cloud eats it.
 //
-// Its owner hears by messages what happens: LetterBeingDraggedMsg and LetterNotBeingDraggedMsg,
+// The letter's owner hears by messages what happens: LetterBeingDraggedMsg and LetterNotBeingDraggedMsg,
 // LetterBeingEatenMsg, and LetterCharacterDissipatedMsg with its code.
 #pragma once
 

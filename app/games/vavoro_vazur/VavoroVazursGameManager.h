@@ -80,7 +80,7 @@ private:
     void ExitGameMsg();
     void OnSceneryColorChangeRequestMsg(float animTime) { ChangeSceneryPalette(animTime); }
 
-    // What the scene gives it
+    // References into the scene
     Ref<Object> gameCanvas, uiCanvas; // the world, and the pages over it
     Ref<SoundSource> backgroundMusicSrc;
     Ref<StickerCollection> stickerCollection;

@@ -1,7 +1,7 @@
 // WordCharacter: what comes out of the cloud: the letter that it has eaten, then a picture and the whole
 // word, which fly into the sticker book.
 //
-// Its owner hears by messages what happens: WordCharacterIntroductionCompleteMsg, and
+// The word's owner hears by messages what happens: WordCharacterIntroductionCompleteMsg, and
 // WordCharacterDissipatedMsg as it arrives.
 #pragma once
 

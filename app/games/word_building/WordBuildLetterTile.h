@@ -17,7 +17,7 @@ public:
 
     Ref<WordBuildSlot> CurrentSlot; // the slot that holds the tile, or into which it flies
 
-    // Its home lies so far to the right of the row's middle; phones bring all homes closer together.
+    // The tile's home lies so far to the right of the row's middle; phones bring all homes closer together.
     void Initialize(char letterChar, float home, float rotation, float timeOffset);
     using Script::Initialize;
 

@@ -70,7 +70,7 @@ void ProgressBarCandySpawner::SpawnRandomTemplate() {
     Start(SettleCheck(candy));
 }
 
-// What has come to rest need not be moved any more, and what has left the jar is gone.
+// Candy that has come to rest need not be moved any more, and candy that has left the jar is removed.
 Routine ProgressBarCandySpawner::SettleCheck(Ref<Object> candy) {
     constexpr float Threshold = 0.1f, SettleTime = 1, MaxDistance = 10;
     co_await Seconds(0.6);

@@ -64,7 +64,7 @@ struct LessonEvents {
     static inline Event<TooltipType> RecordTooltipSeen;
     static inline Event<int> PreloadVideoCancelled, ShowDownloadNotFinishedDialog;
     static inline Event<> VideoErrorReceived;
-    // What would be skipped, as analytics name it.
+    // These tell the name that analytics have for the skipped film.
     static inline Event<std::string> VideoSkipWarningDisplayed, VideoSkipWarningConfirmed,
         VideoSkipWarningCancelled;
     static inline Event<> LessonPreviewContinueButtonPressed, SkipTaskVideoNotDownloaded,

@@ -69,7 +69,7 @@ protected:
         Write(DownloadsManager::GetVideoDownloadPath(name), bytes);
         PrefsUtil::RecordFileDownloaded(EnumName(name) + ".mp4", int(bytes.size()));
     }
-    // What a page hears of its film.
+    // Opens a film and notes the events that its page hears.
     void Open(VideoNameKey name) {
         auto player = Resources::Load<ObjectTemplate>("Lessons/VideoPlayer")->Instantiate();
         player->Get<VideoPlayerManager>()->Setup(7, VideoLocation::Lesson);

@@ -34,7 +34,7 @@ protected:
         for (Ending& ending : endings) ending.isDue &= ending.times > 0; // who listened has gone
     }
 
-    // Whoever opens a dialog or a message hears of its end once, unless another message takes its place.
+    // The opener of a dialog or a message hears of its end once, unless another message takes its place.
     struct Ending {
         int times = 0;
         bool isDue = true;

@@ -4,7 +4,7 @@
 namespace {
 class HapticServiceTest : public FamilyTest {
 protected:
-    // What the device does meanwhile.
+    // The device's vibrations while the action runs.
     std::string Feel(void (*touch)()) {
         log.clear();
         touch();

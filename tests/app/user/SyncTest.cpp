@@ -31,7 +31,7 @@ protected:
         secrets.insert(signup.data->loginHash);
         Users().LoginNewGrownup(*signup.data);
     }
-    // What a sync finds on the server.
+    // Sets what the next sync finds on the server.
     void TellServer(const std::string& members) {
         server.Control("misbehave",
                        fmt::format(R"({{"call": "open-app-sync", "times": 1, "body": {{"status": "success",

@@ -52,7 +52,7 @@ TEST_F(InputTest, FurtherFingersCountForNothingWithoutMultiTouch) {
     EXPECT_EQ(Next(), "0 Began, 1 Began");
 }
 
-// What lies below the pages hears of a finger only where no page is.
+// A layer below the pages hears of a finger only where no page is.
 static std::vector<PointerPhase> below;
 static const PointerLayer belowThePages(
     PointerLayer::World, [](int, PointerPhase phase, Vector2) { below.push_back(phase); },

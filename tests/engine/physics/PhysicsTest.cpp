@@ -134,7 +134,7 @@ TEST_F(PhysicsTest, WhatIsDraggedByTheThingAroundItGetsNoClick) {
     EXPECT_EQ(drag(far, PointerPhase::Cancel), "| enter down leave pull let go up ");
 }
 
-// What falls, bounces and touches.
+// Tests of things that fall, bounce and touch.
 class WorldTest : public PhysicsTest {
 protected:
     ::Ref<Body> Ball(Vector3 position, float radius = 0.5f) {

@@ -49,7 +49,7 @@ protected:
         return [=](double time) { return level * std::sin(2 * std::numbers::pi * pitch * time); };
     }
 
-    // What the left ear hears while the action runs.
+    // The left ear's sound while the action runs.
     std::vector<float> Heard(const std::function<void()>& action) {
         {
             SoundRecording recording(folder / "heard.wav");

@@ -3,7 +3,7 @@
 
 #include <GLES3/gl3.h>
 
-// What a page shows in the end, pixel by pixel. Panels draw into a texture as they do on the screen.
+// Tests compare the pixels that a page shows in the end. Panels draw into a texture as they do on the screen.
 class DrawingTest : public PageTest {
 protected:
     DrawingTest() { settings->target = std::make_shared<RenderTexture>(400, 300); }

@@ -62,7 +62,8 @@ TEST_F(TransitionsTest, TurnsAroundFromWhatIsShownInTheNewStylesTime) {
     EXPECT_THAT(ends, ElementsAre(Property::translate)) << "the one that was turned around did not arrive";
 }
 
-// What is done within one frame, and where the box is shown in that frame and four frames later.
+// Each case does something within one frame, and tells where the box is shown in that frame and four frames
+// later.
 TEST_F(TransitionsTest, KnowsWhenToAnimate) {
     struct Case {
         const char* what;
