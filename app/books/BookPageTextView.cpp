@@ -104,7 +104,8 @@ void BookPageTextView::AddPunctuationAnchors() {
 // The bubble follows its mark, once the layout that has moved it is over.
 void BookPageTextView::FollowMark() {
     if (!explained) return;
-    TopElement->Schedule(*this, [this] {
+    following.Pause();
+    following = TopElement->Schedule(*this, [this] {
         if (explained && TryPositionTooltipAnchor()) LessonEvents::TooltipMoved(TooltipForMark());
     });
 }

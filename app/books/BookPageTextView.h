@@ -41,6 +41,7 @@ private:
     Held<Textbox> textbox;
     Ref<Label> grownupTextLabel, labelWithMark;
     std::optional<TooltipTextPair> explained; // a mark, while its bubble is open
+    ScheduledStep following;                  // of the bubble behind its mark
     Ref<Element> punctuationAnchor, secondPunctuationAnchor;
     std::vector<Vector2> glyphs; // the middle of each, in the label with the mark
     int currentFontSize = 24;

@@ -145,6 +145,7 @@ Ref<Label> Textbox::GetFirstLabelWithCharacter(std::string_view character) const
 
 std::vector<std::string> Textbox::GetAllLabelTexts() const {
     std::vector<std::string> texts;
-    for (auto& label : container->QAll<Label>()) texts.push_back(label->Text());
+    for (auto& label : container->QAll<Label>())
+        if (label->Name() != "LetterRoom") texts.push_back(label->Text()); // that is never seen
     return texts;
 }

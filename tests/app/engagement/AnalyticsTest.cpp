@@ -103,7 +103,10 @@ TEST_F(AnalyticsTest, ARefusedEventStaysFirstAndIsTriedLaterAndLater) {
     Seconds(19.5);
     auto retries = [&] {
         std::string delays;
-        for (auto& entry : LogOf("Retrying")) delays += entry.substr(32, entry.find(' ', 32) - 31);
+        for (auto& entry : LogOf("Retrying")) {
+            const size_t number = entry.find("after ") + 6;
+            delays += entry.substr(number, entry.find(' ', number) + 1 - number);
+        }
         log.clear();
         return delays;
     };

@@ -18,7 +18,8 @@ protected:
     }
     std::string Says(const Ref<Element>& element) {
         std::string text;
-        for (auto& label : element->QAll<Label>()) text += label->Text() + "|";
+        for (auto& label : element->QAll<Label>())
+            if (label->Name() != "LetterRoom") text += label->Text() + "|"; // that is never seen
         return text;
     }
     bool HintShows() { return page->Q("HintTextParent")->IsDisplayed(); }
