@@ -104,6 +104,13 @@ std::string Device::Id() {
 
 std::string Device::Alias() { return Secrets::Fingerprint(Id()); }
 
+void Device::OpenLink(const std::string& link) {
+    if (LinkOpened.HasHandlers())
+        LinkOpened(link);
+    else
+        launchLink = link;
+}
+
 std::string NewGuid() {
     std::array<unsigned char, 16> bytes;
     if (Clock::IsStepped()) // runs with the same seed are alike

@@ -65,8 +65,10 @@ public:
 
     // --- Links that lead into the app ---
 
-    static inline std::string launchLink; // that the app was started with
+    static void OpenLink(const std::string& link);
     static inline Event<const std::string&> LinkOpened;
+    // That the app was started with, or that has come before anybody heard of LinkOpened.
+    static inline std::string launchLink;
 
 protected:
     static Task<std::string> Answer(std::string text); // at once

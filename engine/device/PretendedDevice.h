@@ -13,7 +13,7 @@ public:
     NetworkKind network = NetworkKind::LocalNetwork;
     float dotsPerInch = 264;
     Sides<float> unsafeEdges;
-    bool canBeTurned = true; // a desktop can't, nor does it vibrate
+    bool canBeTurned = true;  // a desktop can't, nor does it vibrate
     float keyboardHeight = 0; // while it is open
     bool isKeyboardOpen = false;
     KeyboardKind keyboardKind = KeyboardKind::Text;

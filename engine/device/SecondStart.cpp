@@ -85,7 +85,7 @@ void Answer(const Handle& call) {
     link.resize(size_t(length));
     Display::ComeForward();
     send(call.number, "!", 1, MSG_NOSIGNAL);
-    if (!link.empty()) Device::LinkOpened(link);
+    if (!link.empty()) Device::OpenLink(link);
 }
 
 const StepHook answering(Step::Input, [] {

@@ -98,7 +98,7 @@ void Handle(const SDL_Event& event) {
     case SDL_TEXTINPUT:
         return Input::Type(event.text.text);
     case SDL_DROPTEXT: // a link, drawn into the window
-        Device::LinkOpened(event.drop.file);
+        Device::OpenLink(event.drop.file);
         return SDL_free(event.drop.file);
     }
 }

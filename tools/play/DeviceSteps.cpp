@@ -48,7 +48,7 @@ static std::string SetKeyboard(App&, PlayWords& words) {
 }
 
 static std::string OpenLink(App&, PlayWords& words) {
-    Device::LinkOpened(words.Word("an address"));
+    Device::OpenLink(words.Word("an address"));
     RunFor(0.05);
     return "";
 }
