@@ -28,6 +28,15 @@ static Wait ForServer(TaskHandle answer) {
     return {.milliseconds = 5000, .until = [answer] { return answer.IsOver(); }};
 }
 
+// The answer of a server that is silent for so long is a ConnectionError.
+template <class T> static Task<QvApiResponse<T>> InTime(Task<QvApiResponse<T>> answer) {
+    co_await ForServer(answer);
+    if (answer.IsOver()) co_return answer.Result();
+    QvApiResponse<T> none;
+    none.status = ResponseStatus::ConnectionError;
+    co_return none;
+}
+
 void AppStart::Created() { AppManager::I().IsStartingUp = true; }
 
 Task<> AppStart::Begin() {
@@ -140,10 +149,7 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     LoadingScreenManager::I()->ShowLoadingAnimation();
     for (int attempt = 0; attempt < Attempts; ++attempt) {
         if (attempt > 0) co_await Delay(PauseInMilliseconds);
-        const auto login = UserManager::LogInByHash(hash);
-        co_await ForServer(login);
-        if (!login.IsOver()) continue;
-        const auto response = login.Result();
+        const auto response = co_await InTime(UserManager::LogInByHash(hash));
         if (response.Successful() && response.data) {
             LoginHelper::LogInGrownup(*response.data, false);
             co_return true;
@@ -174,8 +180,10 @@ Task<> AppStart::LoginWithDeeplinkIfNecessary() {
     ReadLaunchLink();
     auto link = HandOver().PendingDeeplink;
     if (link && !Grownup().IsSignupComplete() && link->Destination == DeeplinkDestination::Login &&
-        !link->Email.empty())
+        !link->Email.empty()) {
+        LoadingScreenManager::I()->ShowLoadingAnimation();
         co_await TryLoginWithDeeplink(link->Email, link->LoginType);
+    }
 }
 
 Task<> AppStart::TryLoginWithDeeplink(std::string email, LoginAccountType loginType) {
@@ -192,7 +200,7 @@ static void LogFailure(const char* who, const QvApiOutcome& response) {
 }
 
 Task<> AppStart::TryGrownupLoginWithDeeplink(std::string email) {
-    auto response = co_await QvApi::GrownupLogin(email);
+    auto response = co_await InTime(QvApi::GrownupLogin(email));
     if (response.Successful() && response.data) {
         HandOver().IsDeeplinkLoginForAnalytics = true;
         LoginHelper::LogInGrownup(*response.data, true);
@@ -206,7 +214,7 @@ Task<> AppStart::TryGrownupLoginWithDeeplink(std::string email) {
 
 // The login page asks the teacher for the PIN.
 Task<> AppStart::TryTeacherLoginWithDeeplink(std::string email) {
-    auto response = co_await QvApi::TeacherEmailExists(email);
+    auto response = co_await InTime(QvApi::TeacherEmailExists(email));
     HandOver().DeeplinkLoginEmail = email;
     if (response.Successful()) {
         HandOver().IsDeeplinkLoginForAnalytics = true;
