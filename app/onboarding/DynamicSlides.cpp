@@ -5,7 +5,6 @@
 #include "app/base/VideoNameKey.h"
 #include "app/onboarding/FtueTexts.h"
 #include "app/onboarding/SlidePicture.h"
-#include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
 #include "engine/base/Text.h"
@@ -15,11 +14,6 @@
 #include <fmt/core.h>
 
 // --- An answer to an answer ---
-
-void FtuePageDynamicResponse::RegisterButtonCallbacks() {
-    CarouselItemFtue::RegisterButtonCallbacks();
-    FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
-}
 
 void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
     const auto image = TopElement->Q<SlidePicture>("Image");
@@ -34,22 +28,8 @@ void FtuePageDynamicResponse::ApplyPageData(const FtueResponsePageData& data) {
     }
 }
 
-void FtuePageDynamicResponse::ItemCameIntoView() {
-    CarouselItemFtue::ItemCameIntoView();
-    SetWaiting(false);
-}
-
-void FtuePageDynamicResponse::HandleContinueButtonClicked() {
-    if (waitsForServer) SetWaiting(true);
-    CarouselItemFtue::HandleContinueButtonClicked();
-}
-
-void FtuePageDynamicResponse::SetWaiting(bool on) {
-    ButtonExtensions::SetWaiting(TopElement->Q<Button>("ContinueButton"), on);
-}
-
 void FtuePageDynamicResponseStayEngaged::RegisterButtonCallbacks() {
-    FtuePageDynamicResponse::RegisterButtonCallbacks();
+    CarouselItemFtue::RegisterButtonCallbacks();
     FtueEvents::StayEngagedSurveySubmitted.Add(
         *this, [this](auto&&, const std::vector<StayEngagedQuestion>& methods) {
             stayEngagedMethods = methods;

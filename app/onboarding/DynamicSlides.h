@@ -11,21 +11,8 @@ enum class LessonsPerWeekQuestion : int32_t;
 
 class FtuePageDynamicResponse : public CarouselItemFtue {
 public:
-    FtuePageDynamicResponse(Held<Element> topElement, std::string analyticName,
-                            bool waitForApiResponse = false)
-        : CarouselItemFtue(std::move(topElement), std::move(analyticName)),
-          waitsForServer(waitForApiResponse) {}
-
+    using CarouselItemFtue::CarouselItemFtue;
     virtual void ApplyPageData(const FtueResponsePageData& data);
-    void ItemCameIntoView() override;
-
-protected:
-    void RegisterButtonCallbacks() override;
-    void HandleContinueButtonClicked() override;
-
-private:
-    void SetWaiting(bool on);
-    const bool waitsForServer; // after a tap on its button, which works again after a refusal
 };
 
 // Names what keeps the child engaged, as {{stay_engaged_methods}}.

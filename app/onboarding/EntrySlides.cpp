@@ -108,14 +108,11 @@ void FtuePageEmailEntry::SetVisualElements() {
 
 void FtuePageEmailEntry::RegisterButtonCallbacks() {
     FtuePageTextEntry::RegisterButtonCallbacks();
-    FtueEvents::OverrideTeacherAccount.Add(*this, [this] { SetWaiting(true); });
+    FtueEvents::SigningUp.Add(*this, [this] { SetWaiting(true); });
     // A login may have asked for it already.
     FtueEvents::EmailEntered.Add(*this, [this](const std::string& email) { field->SetText(email); });
     WhenTapped(TopElement->Q("PrivacyPolicyButton"), [] { FtueEvents::OpenPrivacyPolicyUrl(); });
-    WhenTappedWhileTyping(skipButton, [this] {
-        SetWaiting(true);
-        FtueEvents::NoEmailSignupRequested();
-    });
+    WhenTappedWhileTyping(skipButton, [] { FtueEvents::NoEmailSignupRequested(); });
 }
 
 void FtuePageEmailEntry::ItemCameIntoView() {
@@ -138,7 +135,6 @@ void FtuePageEmailEntry::HandleTyped(const std::string& text) {
 }
 
 void FtuePageEmailEntry::Submit() {
-    SetWaiting(true);
     FtueEvents::EmailEntered(field->Text());
     FtueEvents::EmailSubmitted();
 }

@@ -214,10 +214,14 @@ void FtueFlowControllerBase::AddChildFailedError(const std::string& errorText,
                 .CloseButtonPressedHandler = afterwards});
 }
 
-void FtueFlowControllerBase::OfferToAddChildAgain(DialogDataModel reason, ButtonPressedHandler leave) {
+void FtueFlowControllerBase::OfferToTryAgain(DialogDataModel reason, ButtonPressedHandler tryAgain) {
     reason.FirstButtonText = "Try again";
-    reason.FirstButtonPressedHandler = [this] { AddChild(); };
+    reason.FirstButtonPressedHandler = std::move(tryAgain);
+    ShowDialog(std::move(reason));
+}
+
+void FtueFlowControllerBase::OfferToAddChildAgain(DialogDataModel reason, ButtonPressedHandler leave) {
     reason.SecondButtonText = "Go to Lesson Map";
     reason.SecondButtonPressedHandler = std::move(leave);
-    ShowDialog(std::move(reason));
+    OfferToTryAgain(std::move(reason), [this] { AddChild(); });
 }

@@ -41,13 +41,14 @@ public:
     // --- Dialogs ---
 
     void ShowDialog(DialogDataModel model);
-    bool ShowsDialog() const { return !dialog->IsHidden(); }
     void ShowError(const std::string& errorText) { ShowDialog(ErrorDialog(errorText)); }
     static DialogDataModel ErrorDialog(const std::string& errorText);
     void ShowDuplicateAccountError(const std::string& errorText, ButtonPressedHandler logIn);
     void WarnHasTeacherAccount();
     void WarnNoNetworkConnection();
     void AddChildFailedError(const std::string& errorText, ButtonPressedHandler afterwards);
+    // Closing the dialog gives the page back.
+    void OfferToTryAgain(DialogDataModel reason, ButtonPressedHandler tryAgain);
     // The child can be added once more, or later: nobody has to stay for it.
     void OfferToAddChildAgain(DialogDataModel reason, ButtonPressedHandler leave);
 

@@ -65,14 +65,13 @@ private:
     void HandleEmailSubmitted();
     void HandleNoEmailSignupRequested();
     Task<> Signup(bool overrideTeacherAccount, bool noEmail);
-    Task<bool> AskForAccount(bool overrideTeacherAccount, bool noEmail);
-    Task<> WelcomeNewFamily(FtueSignupResponse account, bool noEmail);
+    void WelcomeNewFamily(const FtueSignupResponse& account, bool noEmail);
     void ExplainRefusal(const QvApiOutcome& response);
     void ForgetClassCode();
     Task<> CheckClassCode(std::string code);
     Task<> AddNewChild();
-    Task<> FinishChildName();
-    Task<> FinishSignupFlow();
+    void FinishChildName();
+    void FinishSignupFlow();
 
     Ref<Document> mainDocument;
     Ref<LoginManager> loginManager;

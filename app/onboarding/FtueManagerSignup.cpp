@@ -1,6 +1,6 @@
 // The requests of onboarding to the member server. Whatever goes wrong is told in a dialog, all that was
-// typed stays in place, and a button on the page tries again, or closing the dialog does for a family without
-// an address: the server then knows the grown-up and the child by their guids.
+// typed stays in place, and a button tries again: the server then knows the grown-up and the child by their
+// guids.
 
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
@@ -13,9 +13,9 @@
 #include "app/onboarding/FtueFlowControllerBase.h"
 #include "app/onboarding/FtueManager.h"
 #include "app/shell/LoginHelper.h"
+#include "app/user/AccountChanges.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/QvApi.h"
-#include "app/user/QvApiManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Text.h"
 
@@ -31,6 +31,12 @@ static std::string Or(const std::string& text, const char* otherwise) {
     return text.empty() ? otherwise : text;
 }
 
+static DialogDataModel Explain(const QvApiOutcome& response) {
+    return response.status == ResponseStatus::ConnectionError
+               ? DialogDataModel::NoNetworkConnection()
+               : FtueFlowControllerBase::ErrorDialog(UnknownErrorText);
+}
+
 void FtueManager::ListenToRequests() {
     FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
     FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
@@ -41,8 +47,8 @@ void FtueManager::ListenToRequests() {
     });
     FtueEvents::ClassJoinCodeEntered.Add(*this, [this](const auto& code) { CheckClassCode(code).Forget(); });
     FtueEvents::AddChildComplete.Add(*this, [this] { AddNewChild().Forget(); });
-    FtueEvents::AttemptFinishChildName.Add(*this, [this] { FinishChildName().Forget(); });
-    FtueEvents::FtueComplete.Add(*this, [this] { FinishSignupFlow().Forget(); });
+    FtueEvents::AttemptFinishChildName.Add(*this, [this] { FinishChildName(); });
+    FtueEvents::FtueComplete.Add(*this, [this] { FinishSignupFlow(); });
 }
 
 // --- A new family ---
@@ -65,20 +71,12 @@ void FtueManager::HandleNoEmailSignupRequested() {
 // Does nothing while another sign-up is under way.
 Task<> FtueManager::Signup(bool overrideTeacherAccount, bool noEmail) {
     if (std::exchange(isSigningUp, true)) co_return;
+    FtueEvents::SigningUp();
     flowController->ForceHideBackButton(); // from here on the server has the answers
-    co_await NextFrame();                  // by then the page shows that it waits, and any answer can end it
-    const auto account = AskForAccount(overrideTeacherAccount, noEmail);
-    co_await Until([&account] { return account.IsOver(); });
-    isSigningUp = false;
-    if (!account.IsDone() || !account.Result()) FtueEvents::ServerError();
-    account.Observe();
-}
-
-Task<bool> FtueManager::AskForAccount(bool overrideTeacherAccount, bool noEmail) {
-    const FtueChildModel& f = ftueAccountData;
     // If the app ends before the answer comes, the next sign-up finds the same account and child by their
     // guids.
     UserManager::Instance().SaveUser();
+    const FtueChildModel& f = ftueAccountData;
     const GrownupModel& grownup = UserManager::Instance().Grownup();
     const std::string guid = grownup.GrownupId() < 0 ? grownup.currentChildId : f.childsGuid;
     const auto response =
@@ -95,23 +93,18 @@ Task<bool> FtueManager::AskForAccount(bool overrideTeacherAccount, bool noEmail)
                                     .grownupRelation = f.grownupRelation,
                                     .childsClassCode = f.classCode,
                                     .noEmail = noEmail});
-    if (!IsAlive()) co_return true;
-    if (response.Successful() && response.data) {
-        co_await WelcomeNewFamily(*response.data, noEmail);
-        co_return true;
-    }
-    ExplainRefusal(response);
-    if (!noEmail) co_return false;
-    // There is nothing to mend on the page: once the warning is closed, the server is asked again.
-    co_await Until([this] { return !IsAlive() || !flowController->ShowsDialog(); });
-    if (!IsAlive()) co_return true;
-    co_return co_await AskForAccount(overrideTeacherAccount, noEmail);
+    if (!IsAlive()) co_return;
+    isSigningUp = false;
+    if (response.Successful() && response.data) co_return WelcomeNewFamily(*response.data, noEmail);
+    if (noEmail)
+        flowController->OfferToTryAgain(Explain(response), [this] { Signup(false, true).Forget(); });
+    else
+        ExplainRefusal(response);
+    FtueEvents::ServerError();
 }
 
 void FtueManager::ExplainRefusal(const QvApiOutcome& response) {
-    if (response.status == ResponseStatus::ConnectionError)
-        flowController->WarnNoNetworkConnection();
-    else if (response.ContainsError(ResponseError::Email))
+    if (response.ContainsError(ResponseError::Email))
         flowController->ShowError(InvalidEmailErrorText);
     else if (response.ContainsError(ResponseError::GrownupExists))
         flowController->ShowDuplicateAccountError(DuplicateEmailErrorText,
@@ -119,10 +112,10 @@ void FtueManager::ExplainRefusal(const QvApiOutcome& response) {
     else if (response.ContainsError(ResponseError::HasTeacher))
         flowController->WarnHasTeacherAccount();
     else
-        flowController->ShowError(UnknownErrorText);
+        flowController->ShowDialog(Explain(response));
 }
 
-Task<> FtueManager::WelcomeNewFamily(FtueSignupResponse account, bool noEmail) {
+void FtueManager::WelcomeNewFamily(const FtueSignupResponse& account, bool noEmail) {
     UserManager::Instance().LoginNewGrownup(account);
     LoginHelper::IntroduceUser();
     const FtueChildModel& f = ftueAccountData;
@@ -141,11 +134,11 @@ Task<> FtueManager::WelcomeNewFamily(FtueSignupResponse account, bool noEmail) {
     if (flowController->ContinueFlowAfterSignup())
         FtueEvents::ContinueButtonPressed();
     else
-        co_await FinishSignupFlow();
+        FinishSignupFlow();
 }
 
-Task<> FtueManager::FinishSignupFlow() {
-    co_await GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData();
+void FtueManager::FinishSignupFlow() {
+    GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
     PrefsUtil::RecordUserIsNotNew();
     PrefsUtil::ResetHasSeenMapSinceFtueFlag();
     PrefsUtil::ResetUserPromptedForNotificationsPermission();
@@ -212,31 +205,17 @@ Task<> FtueManager::AddNewChild() {
     else if (response.ContainsError(ResponseError::MaxChildren))
         flowController->AddChildFailedError(explain(ResponseError::MaxChildren), [this] { ExitToMap(); });
     else
-        flowController->OfferToAddChildAgain(response.status == ResponseStatus::ConnectionError
-                                                 ? DialogDataModel::NoNetworkConnection()
-                                                 : FtueFlowControllerBase::ErrorDialog(UnknownErrorText),
-                                             [this] { ExitToMap(); });
+        flowController->OfferToAddChildAgain(Explain(response), [this] { ExitToMap(); });
     FtueEvents::ServerError();
 }
 
 // --- A child that has no name yet ---
 
-Task<> FtueManager::FinishChildName() {
+void FtueManager::FinishChildName() {
     const auto child = UserManager::Instance().CurrentChild();
-    ChildModel named = *child;
-    named.childsName = Or(ftueAccountData.name, ChildModel::DefaultChildName);
-    named.avatarNumber = ftueAccountData.avatarIndex;
-    const QvWebResponse response = co_await QvApiManager::UpdateChild(named);
-    if (!IsAlive()) co_return;
-    if (response.Status == QvResponseStatus::Success) {
-        child->childsName = named.childsName;
-        child->avatarNumber = named.avatarNumber;
-        UserManager::Instance().SaveUser();
-        co_return FtueEvents::FinishChildNameSuccess();
-    }
-    if (response.Status == QvResponseStatus::ConnectionOrServerError)
-        flowController->WarnNoNetworkConnection();
-    else
-        flowController->ShowError(UnknownErrorText);
-    FtueEvents::ServerError();
+    child->childsName = Or(ftueAccountData.name, ChildModel::DefaultChildName);
+    child->avatarNumber = ftueAccountData.avatarIndex;
+    UserManager::Instance().SaveUser();
+    AccountChanges::UpdateChild(*child).Forget(); // a sync repeats it if the server misses it
+    FtueEvents::FinishChildNameSuccess();
 }

@@ -3,6 +3,7 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
+#include "app/user/AccountChanges.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
 #include "app/user/SaveDataMigrator.h"
@@ -216,6 +217,13 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
             PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
         if (here) child->TakeFromThisDevice(*here);
         if (isBehind || isOld) child->SetLastCompletedLessonToNow();
+        // Onboarding has named the child on this device, and the server has missed it.
+        if (known && !known->childsName.empty() && known->childsName != ChildModel::DefaultChildName &&
+            child->childsName == ChildModel::DefaultChildName) {
+            child->childsName = known->childsName;
+            child->avatarNumber = known->avatarNumber;
+            AccountChanges::UpdateChild(*child).Forget();
+        }
         // Fields that a reply leaves out stay as they are here.
         if (known && child->childsName.empty()) child->childsName = known->childsName;
         if (known && child->childsGender.empty()) child->childsGender = known->childsGender;

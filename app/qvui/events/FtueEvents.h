@@ -58,8 +58,8 @@ struct FtueEvents {
     static inline Event<> PersonalizingSlideShown, ConfirmComplete, FirstBookComplete,
         ReadingCertificateComplete;
     static inline Event<std::string> EmailEntered;
-    static inline Event<> EmailSubmitted, OverrideTeacherAccount, NoEmailSignupRequested, TestimonialFinished,
-        CommitmentPactLockedIn, CommitmentPactComplete;
+    static inline Event<> EmailSubmitted, OverrideTeacherAccount, NoEmailSignupRequested, SigningUp,
+        TestimonialFinished, CommitmentPactLockedIn, CommitmentPactComplete;
     static inline Event<std::string> RelationshipSelected;
     static inline Event<FtueReply<MainChallengeQuestion>> MainChallengeSelected;
     static inline Event<FtueReply<LearningAtSchoolQuestion>> LearningInSchoolSelected;
