@@ -7,7 +7,7 @@
 #include "engine/base/Enum.h"
 #include "engine/store/Preferences.h"
 
-ENUM(LessonsPerWeekQuestion, OneToTwo, TwoToThree, ThreeToFour, FiveOrMore)
+enum class LessonsPerWeekQuestion : int32_t;
 
 class PrefsUtil {
     static bool IsOn(const std::string& key) { return Preferences::Get<int>(key) > 0; }

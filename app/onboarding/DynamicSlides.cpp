@@ -38,11 +38,9 @@ void FtuePageDynamicResponseStayEngaged::RegisterButtonCallbacks() {
 }
 
 void FtuePageDynamicResponseStayEngaged::ApplyPageData(const FtueResponsePageData& data) {
-    static constexpr const char* texts[] = {"Visuals or animations", "Fun songs", "Interactive games",
-                                            "Touching or tapping mechanics", "Hands-on activities"};
     std::string methods;
     for (auto method : stayEngagedMethods) {
-        const std::string text = texts[size_t(method)];
+        const std::string text = StayEngagedMethods[method].words;
         if (methods.empty())
             methods = text;
         else
@@ -78,16 +76,6 @@ void FtueSlideVideo::SetVisualElements() {
     videoPlayer->SkipFullscreen();
     videoPlayer->SetThumbnail(
         Resources::Load<Picture>("Videos/Thumbnails/" + EnumName(VideoNameKey::FtuePhonicsSlider)));
-}
-
-void FtueSlideVideo::RegisterButtonCallbacks() {
-    CarouselItemFtue::RegisterButtonCallbacks();
-    FtueEvents::FocusDurationSelected.Add(
-        *this, [this](const auto& duration) { SetFocusDuration(duration.answer); });
-}
-
-void FtueSlideVideo::SetFocusDuration(FocusDurationQuestion response) {
-    FtueTexts::Answer(TopElement, "FocusDuration", EnumName(response));
 }
 
 void FtueSlideVideo::ItemLeftView() {
@@ -141,24 +129,14 @@ void FtueSlideReadingPlan::SetTotalLessons(int totalLessons) {
 }
 
 void FtueSlideReadingPlan::SetEstimatedCompletion(LessonsPerWeekQuestion lessonsPerWeek) {
-    struct Plan {
-        LessonsPerWeekQuestion answer;
-        const char *lessons, *graph, *endMonth;
-        int months;
-    };
-    static constexpr Plan plans[] = {
-        {LessonsPerWeekQuestion::OneToTwo, "1-2", "ftue-lessons-per-week-graph--1-2", "EndMonth4", 11},
-        {LessonsPerWeekQuestion::TwoToThree, "2-3", "ftue-lessons-per-week-graph--2-3", "EndMonth3", 8},
-        {LessonsPerWeekQuestion::ThreeToFour, "3-4", "ftue-lessons-per-week-graph--3-4", "EndMonth2", 6},
-        {LessonsPerWeekQuestion::FiveOrMore, "5+", "ftue-lessons-per-week-graph--5", "EndMonth1", 4}};
-    for (auto& [answer, lessons, graph, endMonth, months] : plans) {
-        const bool isChosen = answer == lessonsPerWeek;
-        TopElement->Q(endMonth)->SetClass("month-text--end", isChosen);
-        TopElement->Q("GraphImage")->SetClass(graph, isChosen);
+    for (const ReadingPlan& plan : ReadingPlans) {
+        const bool isChosen = plan.answer == lessonsPerWeek;
+        TopElement->Q(plan.endMonth)->SetClass("month-text--end", isChosen);
+        TopElement->Q("GraphImage")->SetClass(plan.graph, isChosen);
         if (!isChosen) continue;
         FtueTexts::Set(TopElement->Q<Label>("LessonsPerWeekLabel"),
-                       fmt::format("{} lessons a week", lessons));
-        const Calendar::Date end = Calendar::AddMonths(Calendar::Today(), months);
+                       fmt::format("{} lessons a week", plan.lessons));
+        const Calendar::Date end = Calendar::AddMonths(Calendar::Today(), plan.months);
         FtueTexts::Set(TopElement->Q<Label>("ExpectationLabel"),
                        fmt::format("{{childname}} could read every short word by {} {}.",
                                    Calendar::MonthName(end.month()), int(end.year())));

@@ -7,8 +7,6 @@
 #include "app/onboarding/CompletionPages.h"
 #include "app/onboarding/FtuePageData.h"
 
-enum class LessonsPerWeekQuestion : int32_t;
-
 class FtuePageDynamicResponse : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
@@ -42,12 +40,10 @@ public:
     static constexpr int ManagerId = 4266; // of its player
 
     using CarouselItemFtue::CarouselItemFtue;
-    void SetFocusDuration(FocusDurationQuestion response);
     void ItemLeftView() override;
 
 protected:
     void SetVisualElements() override;
-    void RegisterButtonCallbacks() override;
 
 private:
     Held<VideoPlayerView> videoPlayer;

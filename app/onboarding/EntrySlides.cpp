@@ -164,18 +164,7 @@ void FtuePageAvatarSelect::RegisterButtonCallbacks() {
 }
 
 void FtuePageHowDidYouHear::SetVisualElements() {
-    using enum HowDidYouHearQuestion;
-    std::vector<std::pair<HowDidYouHearQuestion, const char*>> answers{{FriendsAndFamily, "Friends & Family"},
-                                                                       {AppStore, "App Store"},
-                                                                       {Facebook, "Facebook"},
-                                                                       {TikTok, "TikTok"},
-                                                                       {Instagram, "Instagram"},
-                                                                       {TvStreaming, "TV/Streaming TV"},
-                                                                       {Google, "Google"},
-                                                                       {Youtube, "Youtube"},
-                                                                       {Radio, "Radio"},
-                                                                       {NewsArticleBlog, "News/Article/Blog"},
-                                                                       {Podcast, "Podcast"}};
+    std::vector answers(HowDidYouHearAnswers.begin(), HowDidYouHearAnswers.end());
     while (!answers.empty()) {
         const auto [answer, text] = CollectionExtensions::PopRandomListEntry(answers);
         AddButton(EnumName(answer), text);
@@ -184,9 +173,10 @@ void FtuePageHowDidYouHear::SetVisualElements() {
 }
 
 void FtuePageHowDidYouHear::AddButton(const std::string& response, const std::string& text) {
-    const auto button = TopElement->Q<Button>("Button" + std::to_string(responseButtons.size()));
+    const auto button = TopElement->Q({}, "answers")->Add<Button>(text);
+    button->SetName("Button" + std::to_string(responseButtons.size()));
+    button->AddClass("answer");
     responseButtons.push_back(button);
-    button->SetText(text);
     WhenTapped(button, [this, button, response] {
         for (auto& other : responseButtons)
             other->SetClass(StyleClassConsts::ButtonSelected, other == button);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
+#include "app/onboarding/FtueTexts.h"
 #include "app/qvui/CarouselView.h"
 
 class FtueChildModel;
@@ -34,6 +35,14 @@ protected:
         CarouselItems.push_back(slide.Get());
         return slide;
     }
+    // The slide says what content/Onboarding/Responses.xml has for the newest answer to the question.
+    template <class T, class... IsGiven> static void
+    LetReply(const Ref<CarouselItemFtue>& slide, const char* question, Event<T, IsGiven...>& answered) {
+        answered.Add(*slide, [slide, question](const T& answer, IsGiven... isGiven) {
+            if ((isGiven && ...)) FtueTexts::Answer(slide->Top(), question, NameOf(answer));
+        });
+    }
+
     // Slides that are shown or hidden already, or that have been removed, stay as they are.
     void HideCarouselItem(const Ref<CarouselItemFtue>& item);
     void ShowCarouselItem(const Ref<CarouselItemFtue>& item, int index);
@@ -47,5 +56,9 @@ protected:
     const FtueChildModel& family;
 
 private:
+    static std::string NameOf(const std::string& answer) { return answer; }
+    template <NamedEnum T> static std::string NameOf(T answer) { return EnumName(answer); }
+    template <class T> static std::string NameOf(const FtueReply<T>& reply) { return NameOf(reply.answer); }
+
     std::vector<Held<CarouselItemFtue>> slides; // with those that are not part of the flow now
 };

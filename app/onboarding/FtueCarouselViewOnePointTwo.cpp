@@ -13,7 +13,8 @@ FtueCarouselViewOnePointTwo::FtueCarouselViewOnePointTwo(Held<Element> topElemen
 void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     AddSlide<FtuePageGetStartedAb>("SlideGetStarted", "initial_screen");
     childAgePage = AddSlide<FtuePageAgeEntry>("SlideChildAgeSelect", "q_age");
-    introductionPage = AddSlide<FtuePageNoPrepRequiredV2>("SlideNoPrepRequired", "c_team_intro");
+    introductionPage = AddSlide<FtuePageLearnAboutTeam>("SlideNoPrepRequired", "c_team_intro");
+    LetReply(introductionPage, "Introduction", FtueEvents::AgeEntered);
     AddClassJoinCodeSlides("q_join_code_entry", "c_join_code_response_content");
     HideCarouselItem(classJoinCodeEntryPage); // until somebody has a code
     genderPage = AddSlide<FtuePageGenderSelect>("SlideGenderSelect", "q_gender");
@@ -22,7 +23,7 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     readingStagePage = AddSlide<FtuePageReadingStageSelect>("SlideReadingStageSelect", "q_reading_stage");
     dynamicResponseOne = AddSlide<FtuePageDynamicResponse>("SlideRightPlace", "c_reading_stage_1");
     dynamicResponseTwo = AddSlide<FtuePageDynamicResponse>("SlideNextStep", "c_reading_stage_2");
-    AddSlide<FtuePageMotivationMultipleChoiceV2>("SlideMotivationSurvey", "q_reason");
+    AddSlide<FtuePageMotivationMultipleChoice>("SlideMotivationSurvey", "q_reason");
     AddSlide<FtuePageLearningDifferencesSelect>("SlideLearningDifferences", "q_learning_differences");
     inGoodHandsPage = AddSlide<FtuePageInGoodHands>("SlideInGoodHandsDefault", "c_learning_differences");
     readingMethodPage = AddSlide<FtuePageReadingMethodSelect>("SlideReadingMethodSelect", "q_school_methods");
@@ -34,8 +35,10 @@ void FtueCarouselViewOnePointTwo::BuildCarouselItems() {
     AddSlide<FtueSlideStayEngagedSurvey>("SlideStayEngagedSurvey", "q_stay_engaged");
     stayEngagedResponse = AddSlide<FtuePageDynamicResponseStayEngaged>("SlideGreatNews", "c_stay_engaged");
     AddSlide<FtuePageFocusDurationSelect>("SlideStayFocusedSelect", "q_focus_duration");
-    AddSlide<FtuePageLessonsPerWeekSelect>("SlideLessonsPerWeekSelect", "q_lesson_frequency");
-    AddSlide<FtueSlideVideo>("SlideVideo", "c_video");
+    LetReply(AddSlide<FtuePageLessonsPerWeekSelect>("SlideLessonsPerWeekSelect", "q_lesson_frequency"),
+             "LessonsPerWeek", FtueEvents::AgeEntered);
+    LetReply(AddSlide<FtueSlideVideo>("SlideVideo", "c_video"), "FocusDuration",
+             FtueEvents::FocusDurationSelected);
     AddSlide<FtueSlideYouTeachSurvey>("SlideYouTeachSurvey", "q_you_teach");
     AddSlide("SlideJoinMillions", "c_social_proof");
     AddSlide<FtuePageHowDidYouHear>("SlideHDYH", "q_hdyh");
@@ -53,13 +56,16 @@ void FtueCarouselViewOnePointTwo::RegisterButtonCallbacks() {
     FtueCarouselViewChildSetup::RegisterButtonCallbacks();
     FtueEvents::LearningStartedSelected.Add(
         *this, [this](const auto& started) { SetLearningStartedResponse(started.answer); });
-    FtueEvents::ReadingStageSelected.Add(*this,
-                                         [this](const auto& stage) { SetReadingStageSelect(stage.answer); });
-    FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion response) {
-        SetLearningInSchoolMethodResponse(response);
+    FtueEvents::ReadingStageSelected.Add(*this, [this](const auto& stage) {
+        Apply(dynamicResponseOne, ReadingStages[stage.answer].here);
+        Apply(dynamicResponseTwo, ReadingStages[stage.answer].next);
     });
-    FtueEvents::MainChallengeSelected.Add(
-        *this, [this](const auto& challenge) { SetMainChallengeResponse(challenge.answer); });
+    FtueEvents::LearningMethodSelected.Add(*this, [this](LearningAtSchoolMethodQuestion method) {
+        Apply(learningMethodResponse, ReadingMethods[method].reply);
+    });
+    FtueEvents::MainChallengeSelected.Add(*this, [this](const auto& challenge) {
+        Apply(mainChallengeResponse, MainChallenges[challenge.answer].reply);
+    });
 }
 
 void FtueCarouselViewOnePointTwo::RemovePagesForAddingChild() {
@@ -87,6 +93,7 @@ bool FtueCarouselViewOnePointTwo::ShouldHideProgressBar() const {
 
 void FtueCarouselViewOnePointTwo::Apply(const Ref<FtuePageDynamicResponse>& page,
                                         FtueResponseSlideType type) {
+    if (type == FtueResponseSlideType::None) return;
     if (auto data = responsePages->GetResponsePageData(type)) page->ApplyPageData(*data);
 }
 
@@ -103,37 +110,4 @@ void FtueCarouselViewOnePointTwo::SetLearningStartedResponse(LearningStartedQues
     ShowCarouselItemAfter(readingMethodPage, inGoodHandsPage);
     ShowCarouselItemAfter(learningMethodResponse, readingMethodPage);
     readingMethodPage->SetChildStartedReading(response);
-}
-
-void FtueCarouselViewOnePointTwo::SetReadingStageSelect(ReadingStageQuestion response) {
-    using enum FtueResponseSlideType;
-    static constexpr std::pair<FtueResponseSlideType, FtueResponseSlideType> responses[] = {
-        {FtueResponseSlideType::JustStarting, StepByStep},
-        {OneMilestoneLettersAndSounds, NextStepBlending},
-        {OneMilestoneBlending, NextStepSentences},
-        {OneMilestoneSimpleSentences, NextStepBooks},
-        {OneMilestoneIndependentReading, FluencyAndConfidence},
-        {DontWorry, StepByStep}}; // in the order of ReadingStageQuestion
-    Apply(dynamicResponseOne, responses[size_t(response)].first);
-    Apply(dynamicResponseTwo, responses[size_t(response)].second);
-}
-
-void FtueCarouselViewOnePointTwo::SetLearningInSchoolMethodResponse(LearningAtSchoolMethodQuestion response) {
-    using enum FtueResponseSlideType;
-    static constexpr FtueResponseSlideType responses[] = {LearningMethodPhonics, LearningMethodWholeLanguage,
-                                                          LearningMethodBalancedLiteracy,
-                                                          LearningMethodOther};
-    if (response != LearningAtSchoolMethodQuestion::NotYet)
-        Apply(learningMethodResponse, responses[size_t(response)]);
-}
-
-void FtueCarouselViewOnePointTwo::SetMainChallengeResponse(MainChallengeQuestion challenge) {
-    using enum FtueResponseSlideType;
-    static constexpr FtueResponseSlideType responses[] = {None,
-                                                          ChallengeResponseLackOfTime,
-                                                          ChallengeResponseTooExpensive,
-                                                          ChallengeResponseIneffectivePrograms,
-                                                          ChallengeResponseLackOfMotivation,
-                                                          ChallengeResponseSomethingElse};
-    Apply(mainChallengeResponse, responses[size_t(challenge)]);
 }

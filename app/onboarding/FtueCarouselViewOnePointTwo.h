@@ -7,11 +7,7 @@
 
 class FtuePageEmailEntry;
 class FtuePageGenderSelect;
-class FtuePageLessonsPerWeekSelect;
-class FtuePageMainChallengeSelectV2;
 class FtuePageReadingMethodSelect;
-class FtueSlideHowSupportedSurvey;
-class FtueSlideStayEngagedSurvey;
 
 class FtueCarouselViewOnePointTwo : public FtueCarouselViewChildSetup {
 public:
@@ -33,9 +29,6 @@ protected:
 
 private:
     void SetLearningStartedResponse(LearningStartedQuestion response);
-    void SetReadingStageSelect(ReadingStageQuestion response);
-    void SetLearningInSchoolMethodResponse(LearningAtSchoolMethodQuestion response);
-    void SetMainChallengeResponse(MainChallengeQuestion challenge);
     void Apply(const Ref<FtuePageDynamicResponse>& page, FtueResponseSlideType type);
     bool IsActive(std::initializer_list<Ref<CarouselItemFtue>> pages) const;
 

@@ -53,8 +53,7 @@ private:
     void CollectLearningAtSchool();
     void ReportOtherAnswers();
     void ChooseReviewPage(LearningDifferencesQuestion learningDifference);
-    // Reports a single answer by the key that stands in its place.
-    template <class T> void Report(Event<FtueReply<T>>& selected, std::vector<const char*> keys);
+    template <const auto& Answers> void Report(auto& selected);
     void RecordSingleAnswerSurvey(const FtueReply<std::string>& reply);
     void RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply);
     void LogAnalyticsProgress(const std::string& screenName);

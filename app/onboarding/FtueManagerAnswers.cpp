@@ -48,9 +48,9 @@ void FtueManager::CollectAnswers() {
     ReportOtherAnswers();
 }
 
-template <class T> void FtueManager::Report(Event<FtueReply<T>>& selected, std::vector<const char*> keys) {
-    selected.Add(*this, [this, keys](const FtueReply<T>& reply) {
-        RecordSingleAnswerSurvey({reply.asked, keys.at(size_t(reply.answer))});
+template <const auto& Answers> void FtueManager::Report(auto& selected) {
+    selected.Add(*this, [this](const auto& reply) {
+        RecordSingleAnswerSurvey({reply.asked, Answers[reply.answer].reported});
     });
 }
 
@@ -84,36 +84,27 @@ void FtueManager::CollectAptitudesAndMotivations() {
 // Whether the child learns to read already. The answer is reported together with the method.
 void FtueManager::CollectLearningAtSchool() {
     FtueChildModel& family = ftueAccountData;
-    static const std::vector<const char*> atSchool{"yes", "not_really", "not_yet", "homeschooled"},
-        started{"at_school", "at_home", "both", "not_yet"},
-        methods{"phonics", "whole_language", "balanced_literacy", "dont_know", "not_yet"};
-    const auto keepForMethod = [this, &family](auto& selected, const auto& keys) {
-        selected.Add(*this, [&family, &keys](const auto& reply) {
-            family.learningAtSchool = {reply.asked, keys.at(size_t(reply.answer))};
-        });
-    };
-    keepForMethod(FtueEvents::LearningInSchoolSelected, atSchool);
-    keepForMethod(FtueEvents::LearningStartedSelected, started);
+    FtueEvents::LearningInSchoolSelected.Add(*this, [&family](const auto& reply) {
+        family.learningAtSchool = {reply.asked, LearningAtSchool[reply.answer].reported};
+    });
+    FtueEvents::LearningStartedSelected.Add(*this, [&family](const auto& reply) {
+        family.learningAtSchool = {reply.asked, LearningStarted[reply.answer].reported};
+    });
     FtueEvents::LearningMethodSelected.Add(*this, [this, &family](LearningAtSchoolMethodQuestion method) {
-        const auto& [asked, atSchoolToo] = family.learningAtSchool;
-        RecordMultiAnswerSurvey({asked, {atSchoolToo, methods.at(size_t(method))}});
+        const auto& [asked, atSchool] = family.learningAtSchool;
+        RecordMultiAnswerSurvey({asked, {atSchool, ReadingMethods[method].reported}});
     });
 }
 
 void FtueManager::ReportOtherAnswers() {
-    Report(FtueEvents::MainChallengeSelected, {"first_time", "lack_time", "too_expensive",
-                                               "ineffective_programs", "lack_motivation", "something_else"});
-    Report(FtueEvents::ReadingStageSelected, {"just_starting", "letters_and_sounds", "blending_sounds",
-                                              "sentences", "independent", "not_sure"});
-    Report(FtueEvents::LearningDifferencesSelected,
-           {"none", "adhd", "dyslexia", "autism", "another", "rather_not_say", "not_sure"});
+    Report<MainChallenges>(FtueEvents::MainChallengeSelected);
+    Report<ReadingStages>(FtueEvents::ReadingStageSelected);
+    Report<LearningDifferences>(FtueEvents::LearningDifferencesSelected);
+    Report<ScreenUses>(FtueEvents::ScreenUseSelected);
+    Report<FocusDurations>(FtueEvents::FocusDurationSelected);
+    Report<ReadingPlans>(FtueEvents::LessonsPerWeekSelected);
     FtueEvents::LearningDifferencesSelected.Add(
         *this, [this](const auto& difference) { ChooseReviewPage(difference.answer); });
-    Report(FtueEvents::ScreenUseSelected, {"alone", "with_parent", "depends"});
-    Report(FtueEvents::FocusDurationSelected,
-           {"less_than_five", "five_to_ten", "ten_to_twenty", "more_than_twenty", "depends"});
-    Report(FtueEvents::LessonsPerWeekSelected,
-           {"one_to_two", "two_to_three", "three_to_four", "five_or_more"});
     FtueEvents::LessonsPerWeekSelected.Add(
         *this, [](const auto& lessons) { PrefsUtil::SetFtueLessonsPerWeek(lessons.answer); });
     FtueEvents::SelectedHowDidYouHearResponse.Add(*this, [this](const FtueReply<std::string>& reply) {

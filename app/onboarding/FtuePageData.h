@@ -4,14 +4,6 @@
 #include "app/onboarding/FtueQuestions.h"
 #include "engine/assets/DataAsset.h"
 
-// Slides that reply to an answer of the family. None: the answer gets no slide.
-ENUM(FtueResponseSlideType, None, RightPlaceToStart, DontWorry, StepByStep, OneMilestoneLettersAndSounds,
-     NextStepBlending, NextStepSentences, NextStepBooks, FluencyAndConfidence, LearningMethodOther,
-     ChallengeResponseTooExpensive, GreatNews, EndOfProgram, JustStarting, OneMilestoneBlending,
-     OneMilestoneSimpleSentences, OneMilestoneIndependentReading, LearningMethodPhonics,
-     LearningMethodWholeLanguage, LearningMethodBalancedLiteracy, ChallengeResponseLackOfTime,
-     ChallengeResponseIneffectivePrograms, ChallengeResponseLackOfMotivation, ChallengeResponseSomethingElse)
-
 struct FtueResponsePageData {
     FtueResponseSlideType slideType = FtueResponseSlideType::None;
     std::string image, headerLabel, descriptionLabel, tipLabel;

@@ -1,41 +1,50 @@
-// FtuePageMultipleChoice: a question of which one answer is tapped. Its buttons stand in a table:
+// FtuePageMultipleChoice: a question of which one answer is tapped. Its answers stand in a table:
 //
-//     inline const FtueAnswers<bool> YesOrNo{{"ButtonYes", true}, {"ButtonNo", false}};
-//     using HasCode = FtueQuestion<bool, YesOrNo, FtueEvents::ClassJoinCodeProvidedSet>;
+//     inline constexpr FtueButton<bool> YesOrNo[] = {{true, "ButtonYes"}, {false, "ButtonNo"}};
+//     using HasCode = FtueQuestion<YesOrNo, FtueEvents::ClassJoinCodeProvidedSet>;
 //
-// A tap leads on at once, unless the slide has a "ContinueButton": then the first answer brings a tip to
-// read.
+// The slide offers those whose buttons its layout has. A tap leads on at once, unless the slide has a
+// "ContinueButton": then the first answer brings a tip to read.
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
+#include "app/onboarding/FtueQuestions.h"
 #include "app/qvui/events/FtueEvents.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 
-template <class T> using FtueAnswers = std::vector<std::pair<const char*, T>>;
-
-template <class T, const FtueAnswers<T>& Answers> class FtuePageMultipleChoice : public CarouselItemFtue {
+template <const auto& Answers> class FtuePageMultipleChoice : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
 
 protected:
-    virtual void ProcessButtonData(T answer) = 0;
+    using Answer = std::remove_const_t<decltype(std::begin(Answers)->answer)>;
+
+    virtual void ProcessButtonData(Answer answer) = 0;
 
     void SetVisualElements() override {
-        for (auto& [name, answer] : Answers) Buttons.push_back(TopElement->Q<Button>(name));
+        for (auto& row : Answers)
+            if (auto button = TopElement->Q<Button>(row.button)) Offered.push_back({button, row.answer});
+        if (Offered.size() < TopElement->QAll<Button>({}, "answer").size())
+            Log::Error("The slide '{}' has a button without an answer.", AnalyticName);
         ShowTipAndContinue(false);
     }
     void RegisterButtonCallbacks() override {
         CarouselItemFtue::RegisterButtonCallbacks();
-        for (size_t i = 0; i < Answers.size(); ++i) WhenTapped(Buttons[i], [this, i] { Choose(i); });
+        for (auto& choice : Offered) WhenTapped(choice.button, [this, choice] { Choose(choice); });
     }
 
-    std::vector<Ref<Button>> Buttons; // in the order of the answers
+    struct Choice {
+        Ref<Button> button;
+        Answer answer;
+    };
+    std::vector<Choice> Offered;
 
 private:
-    void Choose(size_t index) {
-        for (size_t i = 0; i < Buttons.size(); ++i)
-            Buttons[i]->SetClass(StyleClassConsts::ButtonSelected, i == index);
-        ProcessButtonData(Answers[index].second);
+    void Choose(const Choice& chosen) {
+        for (auto& [button, answer] : Offered)
+            button->SetClass(StyleClassConsts::ButtonSelected, button == chosen.button);
+        ProcessButtonData(chosen.answer);
         FtueEvents::HapticRequested(FtueHapticType::Selection);
         if (!ShowTipAndContinue(true)) FtueEvents::ContinueButtonPressed();
     }
@@ -49,14 +58,13 @@ private:
 };
 
 // Tells the answer by an event, alone or with the slide's name and the question as it was shown.
-template <class T, const FtueAnswers<T>& Answers, auto& Selected> class FtueQuestion
-    : public FtuePageMultipleChoice<T, Answers> {
+template <const auto& Answers, auto& Selected> class FtueQuestion : public FtuePageMultipleChoice<Answers> {
 public:
-    using FtuePageMultipleChoice<T, Answers>::FtuePageMultipleChoice;
+    using FtuePageMultipleChoice<Answers>::FtuePageMultipleChoice;
 
 protected:
-    void ProcessButtonData(T answer) override {
-        if constexpr (std::is_same_v<decltype(Selected), Event<T>&>)
+    void ProcessButtonData(FtueQuestion::Answer answer) override {
+        if constexpr (requires { Selected(answer); })
             Selected(answer);
         else
             Selected({this->Asked(), answer});

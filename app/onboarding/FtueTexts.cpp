@@ -3,6 +3,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtuePageData.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/InlineStyle.h"
 
@@ -12,7 +13,7 @@ void FtueTexts::Set(const Ref<TextElement>& label, std::string text) { label->va
 void FtueTexts::Answer(const Ref<Element>& page, std::string_view question, std::string_view answer) {
     const auto texts = Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses");
     const FtueAnswerText* text = texts->GetAnswerText(question, answer);
-    if (!text) return;
+    if (!text) return Log::Error("There is no reply to the answer '{}' of '{}'.", answer, question);
     for (auto& [name, part] : {std::pair("HeaderLabel", &text->header),
                                {"DescriptionLabel", &text->description},
                                {"TipLabel", &text->tip},

@@ -1,5 +1,6 @@
 #include "app/onboarding/QuestionSlides.h"
 
+#include "app/base/HelpersAndExtensions.h"
 #include "app/onboarding/FtueTexts.h"
 #include "engine/ui/InlineStyle.h"
 
@@ -14,15 +15,6 @@ void FtuePageReadingMethodSelect::SetChildStartedReading(LearningStartedQuestion
                        : "What reading method are they teaching at your child's {school}?");
 }
 
-void FtuePageLessonsPerWeekSelect::RegisterButtonCallbacks() {
-    FtueQuestion::RegisterButtonCallbacks();
-    FtueEvents::AgeEntered.Add(*this, [this](const std::string& age) { SetChildAge(age); });
-}
-
-void FtuePageLessonsPerWeekSelect::SetChildAge(const std::string& age) {
-    FtueTexts::Answer(TopElement, "LessonsPerWeek", age);
-}
-
 void FtuePageMainChallengeSelectV2::RegisterButtonCallbacks() {
     FtueQuestion::RegisterButtonCallbacks();
     FtueEvents::LearningStartedSelected.Add(
@@ -34,4 +26,19 @@ void FtuePageMainChallengeSelectV2::SetLearningStarted(LearningStartedQuestion r
         ->SetText(response == LearningStartedQuestion::NotYet
                       ? "What is the main reason why you haven’t started teaching your child to read yet?"
                       : "What’s the main challenge you’ve faced when teaching your child to read?");
+}
+
+void FtuePageMotivationMultipleChoice::SetVisualElements() {
+    FtuePageMultipleChoice::SetVisualElements();
+    std::vector<MotivationQuestion> reasons;
+    for (auto& [button, reason] : Offered) reasons.push_back(reason);
+    for (auto shuffled = Offered; !shuffled.empty();)
+        CollectionExtensions::PopRandomListEntry(shuffled).button->BringToFront();
+    TopElement->Q("ButtonElse")->BringToFront();
+    FtueEvents::MotivationOrderSet(reasons);
+}
+
+void FtuePageMotivationMultipleChoice::ProcessButtonData(MotivationQuestion motivation) {
+    for (auto& [button, reason] : Offered) FtueEvents::MotivationSurveySet(reason, reason == motivation);
+    FtueEvents::AnalyticsMotivationSurveyRequested(Asked());
 }

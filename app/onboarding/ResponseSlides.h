@@ -1,10 +1,9 @@
-// Slides that answer an answer, and those that tell about the app.
+// Slides that tell about the app, and lead on.
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
 
-// --- The first page, and whoever has been here before ---
-
+// The first page, also for whoever has been here before.
 class FtuePageGetStartedAb : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
@@ -21,47 +20,4 @@ public:
 protected:
     void RegisterButtonCallbacks() override;
     void HandleContinueButtonClicked() override;
-};
-class FtuePageNoPrepRequiredV2 : public FtuePageLearnAboutTeam {
-public:
-    using FtuePageLearnAboutTeam::FtuePageLearnAboutTeam;
-    void SetChildAge(const std::string& age);
-
-protected:
-    void RegisterButtonCallbacks() override;
-};
-
-// --- Answers with a text for each, from content/Onboarding/Responses.xml ---
-
-class FtuePageAgeResponse : public CarouselItemFtue {
-public:
-    using CarouselItemFtue::CarouselItemFtue;
-
-protected:
-    void RegisterButtonCallbacks() override;
-};
-
-class FtuePageLearningMethodResponse : public CarouselItemFtue {
-public:
-    using CarouselItemFtue::CarouselItemFtue;
-
-protected:
-    void RegisterButtonCallbacks() override;
-};
-
-class FtuePageMainChallengeResponse : public CarouselItemFtue {
-public:
-    using CarouselItemFtue::CarouselItemFtue;
-
-protected:
-    void RegisterButtonCallbacks() override;
-};
-
-// With a card that tells what a lesson is like.
-class FtuePageMotivationResponse : public CarouselItemFtue {
-public:
-    using CarouselItemFtue::CarouselItemFtue;
-
-protected:
-    void RegisterButtonCallbacks() override;
 };

@@ -31,7 +31,7 @@ void FtueSlideCheckboxSurvey::HandleContinueButtonClicked() {
     const auto values = AnalyticValues();
     std::vector<std::string> selected;
     for (size_t i = 0; i < Toggles.size(); ++i)
-        if (Toggles[i]->IsOn()) selected.push_back(values.at(i));
+        if (Toggles[i]->IsOn()) selected.push_back(i < values.size() ? values[i] : std::to_string(i));
     OnSubmit(selected);
     CarouselItemFtue::HandleContinueButtonClicked();
 }
@@ -82,14 +82,15 @@ void FtueSlideStayEngagedSurvey::SetLearningStarted(LearningStartedQuestion resp
     SetQuestion(TopElement, response, "What helps your child stay engaged when learning new words?",
                 "What would help your child stay engaged when learning new words?");
 }
-std::vector<std::string> FtueSlideStayEngagedSurvey::AnalyticValues() const { // as StayEngagedQuestion
-    return {"visuals_or_animations", "sounds_or_songs", "practicing_through_games", "touching_or_tapping",
-            "other"};
+std::vector<std::string> FtueSlideStayEngagedSurvey::AnalyticValues() const {
+    std::vector<std::string> values;
+    for (auto& method : StayEngagedMethods) values.push_back(method.reported);
+    return values;
 }
 void FtueSlideStayEngagedSurvey::OnSubmit(const std::vector<std::string>& selectedValues) {
     std::vector<StayEngagedQuestion> methods;
-    for (size_t i = 0; i < Toggles.size(); ++i)
-        if (Toggles[i]->IsOn()) methods.push_back(StayEngagedQuestion(i));
+    for (auto& method : StayEngagedMethods)
+        if (std::ranges::count(selectedValues, method.reported) > 0) methods.push_back(method.answer);
     FtueEvents::StayEngagedSurveySubmitted({Asked(), selectedValues}, methods);
 }
 

@@ -53,13 +53,13 @@ DialogDataModel Example(DialogVariant variant, DialogCharacter character, const 
             .ShouldCloseAfterResponse = true};
 }
 
-const FtueAnswers<int> Dialogs{{"NormalDialogButton", 0},
-                               {"FullscreenDialogButton", 1},
-                               {"Fullscreen2DialogButton", 2},
-                               {"CurriculumDialogButton", 3},
-                               {"MilestoneDialogButton", 4}};
+constexpr FtueButton<int> Dialogs[] = {{0, "NormalDialogButton"},
+                                       {1, "FullscreenDialogButton"},
+                                       {2, "Fullscreen2DialogButton"},
+                                       {3, "CurriculumDialogButton"},
+                                       {4, "MilestoneDialogButton"}};
 
-class QvuiSandboxPageDialog : public FtuePageMultipleChoice<int, Dialogs> {
+class QvuiSandboxPageDialog : public FtuePageMultipleChoice<Dialogs> {
     using FtuePageMultipleChoice::FtuePageMultipleChoice;
     void ProcessButtonData(int answer) override {
         using enum DialogVariant;
@@ -77,31 +77,31 @@ class QvuiSandboxPageDialog : public FtuePageMultipleChoice<int, Dialogs> {
     }
 };
 
-const FtueAnswers<ToasterDataModel> Toasts = [] {
-    FtueAnswers<ToasterDataModel> all;
+const std::vector<FtueButton<ToasterDataModel>> Toasts = [] {
+    std::vector<FtueButton<ToasterDataModel>> all;
     const char* names[] = {"ToasterButton",      "ToasterBannerButton",      "ToasterDismissibleButton",
                            "ToasterButtonError", "ToasterBannerButtonError", "ToasterDismissibleButtonError"};
     for (int i = 0; i < 6; ++i)
-        all.push_back({names[i],
-                       {.Message = "Example toaster message",
+        all.push_back({{.Message = "Example toaster message",
                         .Variant = i < 3 ? ToasterVariant::Default : ToasterVariant::Error,
                         .IsDismissible = i % 3 == 2,
                         .IsBanner = i % 3 == 1,
-                        .BannerButtonText = i % 3 == 1 ? "Button text" : ""}});
+                        .BannerButtonText = i % 3 == 1 ? "Button text" : ""},
+                       names[i]});
     return all;
 }();
 
-class QvuiSandboxPageToaster : public FtuePageMultipleChoice<ToasterDataModel, Toasts> {
+class QvuiSandboxPageToaster : public FtuePageMultipleChoice<Toasts> {
     using FtuePageMultipleChoice::FtuePageMultipleChoice;
     void ProcessButtonData(ToasterDataModel toast) override { QvuiSandboxEvents::ToasterRequested(toast); }
 };
 
-const FtueAnswers<QvColor> Colours{{"TakeoverWhite", QvColor::White},   {"TakeoverRed", QvColor::Red},
-                                   {"TakeoverYellow", QvColor::Yellow}, {"TakeoverGreen", QvColor::Green},
-                                   {"TakeoverBlue", QvColor::Blue},     {"TakeoverPurple", QvColor::Purple},
-                                   {"TakeoverCoal", QvColor::Coal}};
+constexpr FtueButton<QvColor> Colours[] = {
+    {QvColor::White, "TakeoverWhite"}, {QvColor::Red, "TakeoverRed"},   {QvColor::Yellow, "TakeoverYellow"},
+    {QvColor::Green, "TakeoverGreen"}, {QvColor::Blue, "TakeoverBlue"}, {QvColor::Purple, "TakeoverPurple"},
+    {QvColor::Coal, "TakeoverCoal"}};
 
-class QvuiSandboxPageRainbowTakeover : public FtuePageMultipleChoice<QvColor, Colours> {
+class QvuiSandboxPageRainbowTakeover : public FtuePageMultipleChoice<Colours> {
     using FtuePageMultipleChoice::FtuePageMultipleChoice;
     void ProcessButtonData(QvColor color) override { QvuiSandboxEvents::RainbowTakeoverRequested(color); }
 };

@@ -1,14 +1,15 @@
 #include "app/onboarding/CompletionPages.h"
-#include "app/onboarding/FtueCarouselViewBase.h"
+#include "app/onboarding/FtueCarouselViewOnePointTwo.h"
+#include "app/onboarding/FtueCarouselsAb.h"
 #include "app/onboarding/FtueChildModel.h"
 #include "app/onboarding/FtuePageCommitmentPact.h"
 #include "app/onboarding/FtuePageData.h"
-#include "app/onboarding/QuestionSlides.h"
 #include "app/onboarding/SlidePicture.h"
 #include "app/onboarding/SurveySlides.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/spare/FtuePageGetStartedAbNew.h"
 #include "engine/assets/Resources.h"
+#include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Toggle.h"
 #include "tests/engine/ui/PageTest.h"
 
@@ -197,24 +198,42 @@ TEST_F(SlidesTest, ReasonsThatStandInAnyOrderStayTheirOwn) {
     EXPECT_EQ(told, (std::vector{MotivationQuestion::Homeschooling, MotivationQuestion::PreparingForSchool}));
 }
 
-TEST(FtuePageDataTest, EveryAnswerIsAnsweredOnce) {
+TEST(FtuePageDataTest, EveryReplyIsWrittenOnce) {
     std::multiset<FtueResponseSlideType> types;
     for (auto& page : Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses")->responsePages)
         types.insert(page.slideType);
     for (auto& [name, type] : NamesOf(FtueResponseSlideType()).All())
         EXPECT_EQ(types.count(FtueResponseSlideType(type)), type != 0) << name;
+}
 
-    const auto expectText = [](const char* question, std::string_view answer) {
-        EXPECT_TRUE(
-            Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses")->GetAnswerText(question, answer))
-            << question << " " << answer;
+// On both ways, the family taps all answers of each slide. The log names an answer without a reply, and a
+// button without an answer.
+TEST_F(SlidesTest, EveryAnswerHasAButtonAndAReply) {
+    UseBuiltContent();
+    const auto responses = Resources::Load<FtueResponsePageDataSO>("Onboarding/Responses");
+    const auto carouselOf = [this](const char* layout) {
+        page->Clear();
+        Resources::Load<LayoutTemplate>(layout)->AddTo(*page);
+        return page->Q("SetupCarousel");
     };
-    for (auto& [button, age] : ChildAges)
-        for (const char* question : {"Age", "Introduction", "LessonsPerWeek"}) expectText(question, age);
-    for (auto& [name, duration] : NamesOf(FocusDurationQuestion()).All()) expectText("FocusDuration", name);
-    for (auto& [button, challenge] : MainChallenges) expectText("Challenge", EnumName(challenge));
-    for (auto& [button, reason] : Motivations) expectText("Motivation", EnumName(reason));
-    for (auto& [name, method] : NamesOf(LearningAtSchoolMethodQuestion()).All()) expectText("Method", name);
+    const auto tapAll = [](FtueCarouselViewBase& carousel) {
+        int taps = 0;
+        for (int i = 0; i < carousel.TotalSlides(); ++i) {
+            carousel.ShowSlide(i, true);
+            auto buttons = carousel.ActiveSlide()->Top()->QAll<Button>({}, "answer");
+            for (auto button = buttons.rbegin(); button != buttons.rend(); ++button, ++taps) {
+                Click tap;
+                (*button)->Send(tap); // the first answer, given last, hides no slides
+            }
+        }
+        return taps;
+    };
+    EXPECT_GT(tapAll(*Make<FtueCarouselViewChildSetupAb>(carouselOf("Layouts/Onboarding/FtueAb"), family)),
+              40);
+    EXPECT_GT(tapAll(*Make<FtueCarouselViewOnePointTwo>(carouselOf("Layouts/Onboarding/FtueOnePointTwo"),
+                                                        family, responses)),
+              60);
+    EXPECT_EQ(log, std::vector<std::string>());
 }
 
 TEST_F(SlidesTest, EveryPictureThatAnAnswerNamesIsThereForScreensHeldBothWays) {
