@@ -227,7 +227,7 @@ Task<> LoginManager::OfferWelcomeBack(bool hasLostAccount) {
     co_await Delay(WelcomeBackModalShowDelayMs);
     if (IsOver(thisAttempt)) co_return;
     mainController->ShowWelcomeBackModal(hasLostAccount
-                                             ? "We fetch your account as soon as there is internet again."
+                                             ? "We'll get your account as soon as you're online again."
                                              : "This device knows you already.");
     if (hasLostAccount) co_await ContinueWithDeviceAccount(false);
 }

@@ -75,7 +75,7 @@ TEST(Play, AFamilyThatHasLoggedInIsKnownTheNextTime) {
 
     // The account is lost, and there is no network to fetch it.
     std::filesystem::resize_file(data / "UserData.json", 100);
-    play("network None\nuntil text \"We fetch your account as soon as\"\nwait 5\n"
+    play("network None\nuntil text \"We'll get your account as soon as\"\nwait 5\n"
          "network LocalNetwork\nuntil scene LessonsMap");
     std::filesystem::remove_all(data);
 }
