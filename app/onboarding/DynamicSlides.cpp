@@ -7,6 +7,7 @@
 #include "app/onboarding/SlidePicture.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/VideoPlayerEvents.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/device/Calendar.h"
 #include "engine/ui/Button.h"
@@ -51,6 +52,26 @@ void FtuePageDynamicResponseStayEngaged::ApplyPageData(const FtueResponsePageDat
     for (std::string* text : {&filled.headerLabel, &filled.descriptionLabel, &filled.tipLabel})
         *text = Replace(*text, "{{stay_engaged_methods}}", methods);
     FtuePageDynamicResponse::ApplyPageData(filled);
+}
+
+void FtuePageInGoodHands::RegisterButtonCallbacks() {
+    CarouselItemFtue::RegisterButtonCallbacks();
+    FtueEvents::MotivationSurveySet.Add(*this, [this](MotivationQuestion motivation, bool isSet) {
+        if (isSet) selectedMotivation = motivation;
+    });
+    FtueEvents::LearningDifferencesSelected.Add(
+        *this, [this](const auto& difference) { ChooseReviewPage(difference.answer); });
+}
+
+void FtuePageInGoodHands::ChooseReviewPage(LearningDifferencesQuestion learningDifference) {
+    const bool hasReview = LearningDifferences[learningDifference].hasReview;
+    const auto difference = hasReview ? learningDifference : LearningDifferencesQuestion::No;
+    const auto motivation = hasReview ? MotivationQuestion::SomethingElse : selectedMotivation;
+    for (auto& page : Resources::Load<FtueReviewPageDataSO>("Onboarding/Lessons")->reviewPages)
+        if (page.learningDifference == difference && page.motivation == motivation)
+            return SetReviewPageData(page);
+    Log::Warning("No FtueReviewPageData found for learningDifference={}, motivation={}", EnumName(difference),
+                 EnumName(motivation));
 }
 
 void FtuePageInGoodHands::SetReviewPageData(const FtueReviewPageData& data) {

@@ -27,11 +27,19 @@ private:
     std::vector<StayEngagedQuestion> stayEngagedMethods;
 };
 
-// Tells a family with a certain worry or wish how lessons help.
+// Tells how lessons help: a child that learns differently, or else what the family has come for.
 class FtuePageInGoodHands : public CarouselItemFtue {
 public:
     using CarouselItemFtue::CarouselItemFtue;
+
+protected:
+    void RegisterButtonCallbacks() override;
+
+private:
+    void ChooseReviewPage(LearningDifferencesQuestion learningDifference);
     void SetReviewPageData(const FtueReviewPageData& data);
+
+    MotivationQuestion selectedMotivation = MotivationQuestion::PreparingForSchool; // the last one
 };
 
 // A film that shows what lessons are about, in its place on the slide.

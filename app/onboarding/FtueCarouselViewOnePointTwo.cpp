@@ -93,7 +93,6 @@ bool FtueCarouselViewOnePointTwo::ShouldHideProgressBar() const {
 
 void FtueCarouselViewOnePointTwo::Apply(const Ref<FtuePageDynamicResponse>& page,
                                         FtueResponseSlideType type) {
-    if (type == FtueResponseSlideType::None) return;
     if (auto data = responsePages->GetResponsePageData(type)) page->ApplyPageData(*data);
 }
 

@@ -15,7 +15,6 @@ public:
                                 Asset<FtueResponsePageDataSO> responses);
 
     void RemovePagesForAddingChild() override;
-    void SetReviewPageData(const FtueReviewPageData& data) { inGoodHandsPage->SetReviewPageData(data); }
     void ShowEmailSkipButton();
 
     // Slides without a way back, and those at the end, which have no bar either.

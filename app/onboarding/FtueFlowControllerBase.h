@@ -9,7 +9,6 @@
 #include "app/qvui/UIController.h"
 
 class FtueCarouselViewChildSetup;
-struct FtueReviewPageData;
 
 class FtueFlowControllerBase : public UIController {
 public:
@@ -26,7 +25,6 @@ public:
     void SetReadinessText(ReadinessStatus status) { confirmPage->SetReadinessText(status); }
 
     virtual Ref<FtueCarouselViewBase> ActiveCarousel() const = 0;
-    virtual void SetReviewPageData(const FtueReviewPageData& /*data*/) {}
     // Whether there is more to ask once the family has an account.
     virtual bool ContinueFlowAfterSignup() const { return false; }
     // Says whether the promise to read together follows the sign-up.

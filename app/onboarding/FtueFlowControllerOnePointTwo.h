@@ -17,7 +17,6 @@ public:
     void ConfigureEmailOptional() { carousel->ShowEmailSkipButton(); }
 
     Ref<FtueCarouselViewBase> ActiveCarousel() const override { return carousel.Get(); }
-    void SetReviewPageData(const FtueReviewPageData& data) override { carousel->SetReviewPageData(data); }
     bool ContinueFlowAfterSignup() const override { return true; }
     void ReturnToChildName() override;
 

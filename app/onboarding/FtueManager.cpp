@@ -29,8 +29,8 @@ COMPONENT(FtueManager)
 
 void FtueManager::Fields(Archive& archive) {
     EACH_FIELD(archive, mainDocument, loginManager, videoPlayerManager, abPage, onePointTwoPage, olderPage,
-               responsePageData, reviewPageData, backgroundMusicSource, confettiParticles,
-               progressStarParticles, confettiCamera, starCamera);
+               responsePageData, backgroundMusicSource, confettiParticles, progressStarParticles,
+               confettiCamera, starCamera);
 }
 
 void FtueManager::Started() { Begin().Forget(); }

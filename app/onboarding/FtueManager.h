@@ -52,7 +52,6 @@ private:
     void CollectAptitudesAndMotivations();
     void CollectLearningAtSchool();
     void ReportOtherAnswers();
-    void ChooseReviewPage(LearningDifferencesQuestion learningDifference);
     template <const auto& Answers> void Report(auto& selected);
     void RecordSingleAnswerSurvey(const FtueReply<std::string>& reply);
     void RecordMultiAnswerSurvey(const FtueReply<FtueTicks>& reply);
@@ -78,14 +77,12 @@ private:
     Asset<LayoutTemplate> abPage, onePointTwoPage; // for each way through the questions
     Asset<LayoutTemplate> olderPage;               // if the scene has it, all families go this way
     Asset<FtueResponsePageDataSO> responsePageData;
-    Asset<FtueReviewPageDataSO> reviewPageData;
     Ref<SoundSource> backgroundMusicSource;
     Ref<ParticleSystem> confettiParticles, progressStarParticles;
     Ref<ParticleFullscreenCameraHelper> starCamera, confettiCamera;
 
     FtueChildModel ftueAccountData;
     Held<FtueFlowControllerBase> flowController;
-    MotivationQuestion selectedMotivation = MotivationQuestion::PreparingForSchool; // the last one
     std::set<std::string> analyticScreensSent;
     bool showCommitmentPact = false;
     bool isSigningUp = false;

@@ -71,8 +71,7 @@ void FtueManager::CollectAptitudesAndMotivations() {
     FtueEvents::MotivationOrderSet.Add(*this, [&family](const auto& questions) {
         for (auto question : questions) family.motivations.push_back({EnumName(question), false});
     });
-    FtueEvents::MotivationSurveySet.Add(*this, [this, &family](MotivationQuestion question, bool value) {
-        if (value) selectedMotivation = question;
+    FtueEvents::MotivationSurveySet.Add(*this, [&family](MotivationQuestion question, bool value) {
         for (auto& motivation : family.motivations)
             if (motivation.question == EnumName(question)) motivation.response = value;
     });
@@ -103,8 +102,6 @@ void FtueManager::ReportOtherAnswers() {
     Report<ScreenUses>(FtueEvents::ScreenUseSelected);
     Report<FocusDurations>(FtueEvents::FocusDurationSelected);
     Report<ReadingPlans>(FtueEvents::LessonsPerWeekSelected);
-    FtueEvents::LearningDifferencesSelected.Add(
-        *this, [this](const auto& difference) { ChooseReviewPage(difference.answer); });
     FtueEvents::LessonsPerWeekSelected.Add(
         *this, [](const auto& lessons) { PrefsUtil::SetFtueLessonsPerWeek(lessons.answer); });
     FtueEvents::SelectedHowDidYouHearResponse.Add(*this, [this](const FtueReply<std::string>& reply) {
@@ -130,20 +127,6 @@ void FtueManager::ParseResponsePageData() const {
             Log::Warning("FtueResponsePageData has slideType set to None, skipping.");
         else if (!types.insert(page.slideType).second)
             Log::Warning("Duplicate FtueResponseSlideType '{}' found, skipping.", EnumName(page.slideType));
-}
-
-// A family without a worry is told about what it has come for.
-void FtueManager::ChooseReviewPage(LearningDifferencesQuestion learningDifference) {
-    using enum LearningDifferencesQuestion;
-    const bool hasNone =
-        learningDifference == No || learningDifference == RatherNotSay || learningDifference == NotSure;
-    const auto difference = hasNone ? No : learningDifference;
-    const auto motivation = hasNone ? selectedMotivation : MotivationQuestion::SomethingElse;
-    for (auto& page : reviewPageData->reviewPages)
-        if (page.learningDifference == difference && page.motivation == motivation)
-            return flowController->SetReviewPageData(page);
-    Log::Warning("No FtueReviewPageData found for learningDifference={}, motivation={}", EnumName(difference),
-                 EnumName(motivation));
 }
 
 void FtueManager::RecordSingleAnswerSurvey(const FtueReply<std::string>& reply) {

@@ -1,6 +1,6 @@
-// The questions for a new family, with a row for each answer, in which stands all that the code knows of it.
-// An answer without a whole row doesn't compile. What the family reads stands in the layout of the slide, and
-// replies in content/Onboarding/Responses.xml.
+// The questions for a new family, with a row for each answer. All that the code knows of an answer stands in
+// its row, and without a whole one it doesn't compile. What the family reads stands in the layout of the
+// slide, and replies in content/Onboarding/Responses.xml.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -44,7 +44,7 @@ template <class Question> struct FtueAnswer {
     const char *button, *reported; // the second is its name in reports
 };
 
-// Slides that reply to an answer of the family. None: the slide stays as it was.
+// Slides that reply to an answer of the family. None is a page without its type.
 ENUM(FtueResponseSlideType, None, RightPlaceToStart, DontWorry, StepByStep, OneMilestoneLettersAndSounds,
      NextStepBlending, NextStepSentences, NextStepBooks, FluencyAndConfidence, LearningMethodOther,
      ChallengeResponseTooExpensive, GreatNews, EndOfProgram, JustStarting, OneMilestoneBlending,
@@ -85,7 +85,7 @@ inline constexpr FtueAnswers<FtueAnswerWithReply<LearningAtSchoolMethodQuestion>
      FtueResponseSlideType::LearningMethodBalancedLiteracy},
     {LearningAtSchoolMethodQuestion::DontKnow, "DontKnowButton", "dont_know",
      FtueResponseSlideType::LearningMethodOther},
-    {LearningAtSchoolMethodQuestion::NotYet, "NotYetButton", "not_yet", FtueResponseSlideType::None}};
+    {LearningAtSchoolMethodQuestion::NotYet, "NotYetButton", "not_yet", FtueResponseSlideType::JustStarting}};
 
 QUESTION(ReadingStageQuestion, JustStarting, LettersAndSounds, BlendingSounds, Sentences, Independent,
          NotSure)
@@ -109,14 +109,19 @@ inline constexpr FtueAnswers<ReadingStage> ReadingStages{
      FtueResponseSlideType::StepByStep}};
 
 QUESTION(LearningDifferencesQuestion, No, Adhd, Dyslexia, Autism, Another, RatherNotSay, NotSure)
-inline constexpr FtueAnswers<FtueAnswer<LearningDifferencesQuestion>> LearningDifferences{
-    {LearningDifferencesQuestion::No, "ButtonNo", "none"},
-    {LearningDifferencesQuestion::Adhd, "ButtonADHD", "adhd"},
-    {LearningDifferencesQuestion::Dyslexia, "ButtonDyslexia", "dyslexia"},
-    {LearningDifferencesQuestion::Autism, "ButtonAutism", "autism"},
-    {LearningDifferencesQuestion::Another, "ButtonAnother", "another"},
-    {LearningDifferencesQuestion::RatherNotSay, "ButtonNotSay", "rather_not_say"},
-    {LearningDifferencesQuestion::NotSure, "ButtonNotSure", "not_sure"}};
+struct LearningDifference {
+    LearningDifferencesQuestion answer;
+    const char *button, *reported;
+    bool hasReview; // a page of its own in content/Onboarding/Lessons.xml; else that of the family's reason
+};
+inline constexpr FtueAnswers<LearningDifference> LearningDifferences{
+    {LearningDifferencesQuestion::No, "ButtonNo", "none", false},
+    {LearningDifferencesQuestion::Adhd, "ButtonADHD", "adhd", true},
+    {LearningDifferencesQuestion::Dyslexia, "ButtonDyslexia", "dyslexia", true},
+    {LearningDifferencesQuestion::Autism, "ButtonAutism", "autism", true},
+    {LearningDifferencesQuestion::Another, "ButtonAnother", "another", true},
+    {LearningDifferencesQuestion::RatherNotSay, "ButtonNotSay", "rather_not_say", false},
+    {LearningDifferencesQuestion::NotSure, "ButtonNotSure", "not_sure", false}};
 
 QUESTION(FocusDurationQuestion, LessThanFive, FiveToTen, TenToTwenty, MoreThanTwenty, Depends)
 inline constexpr FtueAnswers<FtueAnswer<FocusDurationQuestion>> FocusDurations{
@@ -143,7 +148,7 @@ inline constexpr FtueAnswers<FtueButton<MotivationQuestion>> Motivations{
 QUESTION(MainChallengeQuestion, FirstTime, LackOfTime, TooExpensive, IneffectivePrograms,
          LackOfMotivationFromChild, SomethingElse)
 inline constexpr FtueAnswers<FtueAnswerWithReply<MainChallengeQuestion>> MainChallenges{
-    {MainChallengeQuestion::FirstTime, "FirstTimeButton", "first_time", FtueResponseSlideType::None},
+    {MainChallengeQuestion::FirstTime, "FirstTimeButton", "first_time", FtueResponseSlideType::JustStarting},
     {MainChallengeQuestion::LackOfTime, "LackTimeButton", "lack_time",
      FtueResponseSlideType::ChallengeResponseLackOfTime},
     {MainChallengeQuestion::TooExpensive, "ExpensiveButton", "too_expensive",

@@ -223,7 +223,8 @@ TEST_F(SlidesTest, EveryAnswerHasAButtonAndAReply) {
             auto buttons = carousel.ActiveSlide()->Top()->QAll<Button>({}, "answer");
             for (auto button = buttons.rbegin(); button != buttons.rend(); ++button, ++taps) {
                 Click tap;
-                (*button)->Send(tap); // the first answer, given last, hides no slides
+                (*button)->Send(tap);                        // the first answer, given last, hides no slides
+                FtueEvents::LearningDifferencesSelected({}); // for each reason to come
             }
         }
         return taps;
