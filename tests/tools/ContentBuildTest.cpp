@@ -316,10 +316,22 @@ TEST_F(ContentBuild, ATextIsHeardAsSoonAsItIsRecordedAndThenAPersonComesFirst) {
 TEST_F(ContentBuild, EverythingThatIsSaidIsRecorded) {
     std::set<std::string> recorded;
     for (auto& file : fs::directory_iterator("content/Recordings")) recorded.insert(file.path().stem());
-    std::istringstream texts(RunProgram(CONTENT_BUILD, "--texts content").first);
-    for (std::string line; std::getline(texts, line);)
+    const auto [texts, failed] = RunProgram(CONTENT_BUILD, "--texts content");
+    ASSERT_FALSE(failed) << texts;
+    EXPECT_GT(std::ranges::count(texts, '\n'), 0);
+    std::istringstream lines(texts);
+    for (std::string line; std::getline(lines, line);)
         EXPECT_TRUE(recorded.contains(line.substr(0, line.find('\t')))) << line << ": ./record does it";
-    EXPECT_GT(recorded.size(), 0);
+}
+
+TEST_F(ContentBuild, ListsWhatIsSaidBesideWhatCantBeRead) {
+    Write("A.voices", "cat: A cat!\ndog\nhen: A hen!\n");
+    Write("Lessons/Data/Lesson 1.xml", "<LessonData>\n<Slide voice='Lost'>\n</LessonData>");
+    const auto [said, failed] = RunProgram(CONTENT_BUILD, "--texts " + (folder / "in").string());
+    EXPECT_TRUE(failed); // so that nobody takes what isn't listed for unsaid
+    for (const char* line : {"a-cat\tA cat!\t", "A.voices:1\n", "a-hen\tA hen!\t", "A.voices:3\n",
+                             "A.voices:2: a line is \"name: text\"\n", "Lesson 1.xml:3: "})
+        EXPECT_NE(said.find(line), said.npos) << line << " in\n" << said;
 }
 
 TEST_F(ContentBuild, PlaysTunes) {

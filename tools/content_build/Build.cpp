@@ -1,5 +1,6 @@
 #include "tools/content_build/Build.h"
 #include "app/base/ChildTexts.h"
+#include "engine/base/Log.h"
 #include "tools/content_build/Activities.h"
 #include "tools/content_build/Cache.h"
 #include "tools/content_build/Curriculum.h"
@@ -131,7 +132,9 @@ const SourceKinds kinds{
     {"Letters/Shapes/CharacterCard.xml", "Prefabs/RewardsSequence/CharacterCards/RewardCard_*.xml", CopyXml, EachTracedLetter},
     {"Letters/Shapes/Character.svg", "Map/Letters/*.png", DrawPicture, EachTracedLetter},
     {"Letters/Shapes/Rim.svg", "Map/Letter Rims/*.png", DrawPicture, EachTracedLetter},
-    {"Lessons/Tasks/new-letter.svg", "Lessons/New Letters/*.png", DrawPicture, EachNewLetter},
+    {"Lessons/Tasks/new-letter.svg", "Lessons/Tasks/new-letter/*.png", DrawPicture, EachNewLetter},
+    {"Lessons/Tasks/sound-story.svg", "Lessons/Tasks/sound-story/*.png", DrawPicture, EachNewLetter},
+    {"Lessons/Tasks/saying-sounds.svg", "Lessons/Tasks/saying-sounds/*.png", DrawPicture, EachNewLetter},
     {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},
     {"Books/*.xml",         ".ogg",                Speak, EachTitle},
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},
@@ -156,7 +159,9 @@ bool AreUnchanged(const Inputs& inputs) {
 // The jobs for all files below some folders, by their product.
 class Plan {
 public:
-    Plan(const std::vector<fs::path>& folders, const fs::path& products) {
+    // What is wrong with the texts of a file is handed to `fault`, which decides whether the others are read.
+    Plan(const std::vector<fs::path>& folders, const fs::path& products, void (*fault)(const Broken&))
+        : tell(fault) {
         for (const fs::path& folder : folders) AddFolder(folder, products);
         jobs.merge(fromTexts); // a file of its own takes the place of a text
     }
@@ -164,6 +169,7 @@ public:
     std::map<std::string, Job> jobs;
 
 private:
+    void (*const tell)(const Broken&);
     std::map<std::string, Job> fromTexts;
 
     void AddFolder(const fs::path& sources, const fs::path& products) {
@@ -199,14 +205,17 @@ private:
     void AddTexts(Job job, const SourceKind& kind, const fs::path& products) {
         const size_t star = kind.product.find('*');
         const fs::path folder = job.product.parent_path();
-        kind.each(job.source, Job(job).Read(job.source), [&](auto name, auto text) {
+        const auto add = [&](std::string_view name, std::string_view text) {
             if (star == kind.product.npos)
                 job.product = (folder / name) += kind.product;
             else
                 job.product = products / std::string(kind.product).replace(star, 1, name);
             job.text = text;
             Add(fromTexts, job);
-        });
+        };
+        try {
+            kind.each(job.source, Job(job).Read(job.source), add);
+        } catch (const Broken& broken) { tell(broken); }
     }
 };
 
@@ -335,28 +344,25 @@ std::map<std::string, Text> TextsOf(const std::map<std::string, Job>& jobs) {
     return texts;
 }
 
-// Where a text stands in its source: after a colon or a quotation mark, or alone in an element.
-size_t PlaceOf(std::string_view text, std::string_view content) {
+// Its file, and the line if it stands there: after a colon or a quotation mark, or alone in an element.
+// Others are made from several.
+std::string PlaceOf(const Text& said) {
+    const std::string content = Job().Read(said.source);
+    const std::string& text = said.text;
     for (size_t at = content.find(text, 1); at != text.npos; at = content.find(text, at + 1)) {
         const char before = content[content.find_last_not_of(' ', at - 1)];
         const auto after = content.substr(at + text.size(), 1);
         const bool isWhole = std::string_view(":\"'>").find(before) != text.npos &&
                              std::string_view("\n\"'<").find(after) != text.npos;
-        if (isWhole) return at;
+        if (isWhole) return fmt::format("{}:{}", said.source.string(), LineAt(content, at));
     }
-    return text.npos; // it was made from others
+    return said.source;
 }
 
 void NameUnrecorded(const std::map<std::string, Text>& texts) {
-    for (auto& [name, said] : texts) {
-        if (IsRecorded(said.source, said.text)) continue;
-        const std::string content = Job().Read(said.source),
-                          note = fmt::format("nobody has recorded \"{}\"; ./record does", said.text);
-        const size_t place = PlaceOf(said.text, content);
-        const Broken unrecorded =
-            place == content.npos ? Broken(said.source, note) : Broken(said.source, content, place, note);
-        fmt::print("{}\n", unrecorded.what());
-    }
+    for (auto& [name, said] : texts)
+        if (!IsRecorded(said.source, said.text))
+            fmt::print("{}: nobody has recorded \"{}\"; ./record does\n", PlaceOf(said), said.text);
 }
 
 } // namespace
@@ -373,7 +379,7 @@ SourceKinds::SourceKinds(std::initializer_list<SourceKind> more) {
 }
 
 bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products, const Inputs& program) {
-    auto jobs = std::move(Plan(sources, products).jobs);
+    auto jobs = std::move(Plan(sources, products, [](const Broken& broken) { throw broken; }).jobs);
     Record record(products, program);
     const size_t removed = record.RemoveOthers(jobs);
     std::vector<Job*> changed;
@@ -392,6 +398,13 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
     return broken == 0;
 }
 
-void ListTexts(const fs::path& sources) {
-    for (auto& [name, said] : TextsOf(Plan({sources}, {}).jobs)) fmt::print("{}\t{}\n", name, said.text);
+bool ListTexts(const fs::path& sources) {
+    std::set<std::string> faults; // some files are read more than once
+    const HandlerId listener =
+        Log::Written.Add([&](LogKind, const std::string& fault) { faults.insert(fault); });
+    const Plan plan({sources}, {}, [](const Broken& broken) { Log::Error("{}", broken.what()); });
+    for (auto& [name, said] : TextsOf(plan.jobs)) fmt::print("{}\t{}\t{}\n", name, said.text, PlaceOf(said));
+    Log::Written.Remove(listener);
+    for (auto& fault : faults) fmt::print(stderr, "{}\n", fault);
+    return faults.empty();
 }

@@ -7,5 +7,6 @@
 bool BuildContent(const std::vector<std::filesystem::path>& sources, const std::filesystem::path& products,
                   const Inputs& program);
 
-// Prints the name of each recording, and behind a tab the text that is to be recorded.
-void ListTexts(const std::filesystem::path& sources);
+// Prints the name of each recording, the text that is to be recorded, and its file and line, parted by tabs.
+// Returns whether all files could be read; what is wrong with others is told on the error stream.
+bool ListTexts(const std::filesystem::path& sources);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 #include <fstream>
+#include <optional>
 #include <sstream>
 
 namespace fs = std::filesystem;
@@ -36,6 +37,7 @@ fs::path FindInContent(const fs::path& source, const fs::path& path) {
 
 void EachLine(const fs::path& file, std::string_view content,
               const std::function<void(std::string_view name, std::string_view text)>& line) {
+    std::optional<Broken> broken;
     for (size_t begin = 0, end; begin < content.size(); begin = end + 1) {
         end = std::min(content.find('\n', begin), content.size());
         auto text = Trim(content.substr(begin, end - begin));
@@ -44,15 +46,21 @@ void EachLine(const fs::path& file, std::string_view content,
         try {
             if (colon == text.npos) throw std::invalid_argument("a line is \"name: text\"");
             line(Trim(text.substr(0, colon)), Trim(text.substr(colon + 1)));
-        } catch (const Broken&) { throw; } catch (const std::exception& error) {
-            throw Broken(file, content, begin, error.what());
+        } catch (const Broken& error) {
+            if (!broken) broken = error;
+        } catch (const std::exception& error) {
+            if (!broken) broken.emplace(file, content, begin, error.what());
         }
     }
+    if (broken) throw *broken;
+}
+
+size_t LineAt(std::string_view content, size_t offset) {
+    return 1 + size_t(std::ranges::count(content.substr(0, offset), '\n'));
 }
 
 Broken::Broken(const fs::path& file, const std::string& text)
     : std::runtime_error(fmt::format("{}: {}", file.string(), text)) {}
 
 Broken::Broken(const fs::path& file, std::string_view content, size_t offset, const std::string& text)
-    : std::runtime_error(fmt::format("{}:{}: {}", file.string(),
-                                     1 + std::ranges::count(content.substr(0, offset), '\n'), text)) {}
+    : std::runtime_error(fmt::format("{}:{}: {}", file.string(), LineAt(content, offset), text)) {}

@@ -28,10 +28,12 @@ struct Job {
 // lies beside the content. The path itself if it isn't there.
 std::filesystem::path FindInContent(const std::filesystem::path& source, const std::filesystem::path& path);
 
-// Calls for each line "name: text" of a file; "#" begins a note for people. What goes wrong is told with its
-// line.
+// Calls for each line "name: text" of a file; "#" begins a note for people. After the last one, what went
+// wrong first is told with its line.
 void EachLine(const std::filesystem::path& file, std::string_view content,
               const std::function<void(std::string_view name, std::string_view text)>& line);
+
+size_t LineAt(std::string_view content, size_t offset);
 
 // Says what is wrong with a source, and where.
 struct Broken : std::runtime_error {

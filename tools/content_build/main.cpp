@@ -49,10 +49,7 @@ int main(int count, char** arguments) {
             for (auto& note : ReadLessons(arguments[2])) fmt::print("{}\n", note);
             return 0;
         }
-        if (count == 3 && arguments[1] == std::string_view("--texts")) {
-            ListTexts(arguments[2]);
-            return 0;
-        }
+        if (count == 3 && arguments[1] == std::string_view("--texts")) return ListTexts(arguments[2]) ? 0 : 1;
         const std::vector<std::filesystem::path> paths(arguments + 1, arguments + count);
         const auto program = std::ranges::find(paths, "--program");
         if (program != paths.end() && program - paths.begin() >= 2) {
@@ -71,8 +68,10 @@ int main(int count, char** arguments) {
             "content_build --picture FILM PNG [TIME]   draws one moment of a film, or twelve\n"
             "content_build --lessons SOURCES           reads all lessons and books as a child would, and\n"
             "                                          tells what is wrong or still missing\n"
-            "content_build --texts SOURCES             lists all that is said, and what each recording is "
-            "called\n");
+            "content_build --texts SOURCES             lists all that is said: what each recording is "
+            "called, "
+            "the text,\n"
+            "                                          and its place\n");
     } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }
     return 1;
 }

@@ -3,6 +3,7 @@ import functools
 import multiprocessing
 import pathlib
 import re
+import signal
 import subprocess
 import sys
 
@@ -22,9 +23,14 @@ def speaker():
 
 def say(line):
     """'A cat!', 'cat ~0.8' in so many seconds, 'b ~0.5 @G3' on that note, or '/m/ ~1.2', the sound of m."""
-    text, seconds, note = re.fullmatch(r"(.*?)(?: ~([\d.]+))?(?: @(\w#?\d))?", line).groups()
-    letter = re.fullmatch(r"/(\w+)/", text)
-    if letter:
+    text, seconds, note = re.fullmatch(r"(.*?)(?: ~([\d.]+))?(?: @([A-G]#?\d))?", line).groups()
+    if not re.search(r"\w", text):
+        raise ValueError("there is nothing to say")
+    if wrong := re.search(r"[~@].*", text):
+        raise ValueError(f'"{wrong[0]}" is neither a length, such as ~0.5, nor a note, such as @G3')
+    if letter := re.fullmatch(r"/(.*)/", text):
+        if letter[1] not in sounds.SOUNDS:
+            raise ValueError(f"there is no sound {text}, only {' '.join(sounds.SOUNDS)}")
         return sounds.sound(speaker(), letter[1], float(seconds or 0))
     if " " in text:
         return speaker().line(text)
@@ -32,37 +38,67 @@ def say(line):
 
 
 def record(line, file):
-    """As Opus, or as the file's ending wants it."""
+    """As Opus, or as the file's ending wants it. It has its name only once it is whole."""
     sound = say(line)
     sound *= .5 / np.abs(sound).max()
+    beside = file.with_name("." + file.name)
     command = ["ffmpeg", "-v", "error", "-y", "-f", "f32le", "-ar", str(voice.RATE), "-ac", "1", "-i", "-"]
-    if pathlib.Path(file).suffix == ".opus":
+    if file.suffix == ".opus":
         command += ["-b:a", "32k", "-application", "voip"]
-    command += ["-bitexact", str(file)]  # the same text gives the same file
-    subprocess.run(command, input=sound.astype("<f4").tobytes(), check=True)
+    command += ["-bitexact", str(beside)]  # the same text gives the same file
+    encoding = subprocess.run(command, input=sound.astype("<f4").tobytes(), stderr=subprocess.PIPE)
+    if encoding.returncode:
+        beside.unlink(missing_ok=True)
+        raise ValueError(encoding.stderr.decode().strip())
+    beside.rename(file)
 
 
-def record_one(name_and_text):
-    name, text = name_and_text
-    record(text, RECORDINGS / f"{name}.opus")
+def record_one(entry):
+    """What is wrong with the text, and where it stands; nothing if it is recorded."""
+    name, text, place = entry
+    try:
+        record(text, RECORDINGS / f"{name}.opus")
+    except ValueError as error:
+        return f"{place}: {error}"
 
 
 def record_all():
     """Records what is missing, and removes what nothing says any more. A person's recordings stay as they are."""
-    listed = subprocess.run([CONTENT_BUILD, "--texts", "content"], check=True, capture_output=True, text=True).stdout
-    texts = dict(line.split("\t") for line in listed.splitlines())
+    listing = subprocess.run([CONTENT_BUILD, "--texts", "content"], stdout=subprocess.PIPE, text=True)
+    texts = [line.split("\t") for line in listing.stdout.splitlines()]
     RECORDINGS.mkdir(exist_ok=True)
     recorded = {file.stem for file in RECORDINGS.iterdir()}
-    missing = [entry for entry in texts.items() if entry[0] not in recorded]
-    with multiprocessing.Pool() as workers:
-        for count, _ in enumerate(workers.imap_unordered(record_one, missing), 1):
+    missing = [entry for entry in texts if entry[0] not in recorded]
+    faults = []
+    # Ctrl+C is for this process alone, which then ends the others.
+    with multiprocessing.Pool(initializer=signal.signal, initargs=(signal.SIGINT, signal.SIG_IGN)) as workers:
+        for count, fault in enumerate(workers.imap_unordered(record_one, missing), 1):
+            if fault:
+                faults.append(fault)
+                print(fault, file=sys.stderr, flush=True)
             if count * 10 // len(missing) > (count - 1) * 10 // len(missing):
                 print(f"Recorded {count} of {len(missing)}", flush=True)
-    unsaid = [file for file in RECORDINGS.glob("*.opus") if file.stem not in texts]
+    if listing.returncode:
+        sys.exit("Some files can't be read, so no recording was removed: what they say isn't known.")
+    said = {name for name, *_ in texts}
+    unsaid = [file for file in RECORDINGS.glob("*.opus") if file.stem not in said]
     for file in unsaid:
         file.unlink()
-    print(f"{len(missing)} recorded, {len(unsaid)} removed that nothing says any more, {len(texts)} in all")
+    print(f"{len(missing) - len(faults)} recorded, {len(unsaid)} removed that nothing says any more, "
+          f"{len(texts)} in all")
+    if faults:
+        sys.exit(1)
 
 
 if __name__ == "__main__":
-    record(*sys.argv[1:]) if len(sys.argv) > 1 else record_all()
+    try:
+        if len(sys.argv) == 3:
+            record(sys.argv[1], pathlib.Path(sys.argv[2]))
+        elif len(sys.argv) == 1:
+            record_all()
+        else:
+            sys.exit("./record TEXT FILE records one text into a file, ./record all that is missing")
+    except ValueError as error:
+        sys.exit(str(error))
+    except KeyboardInterrupt:
+        sys.exit("\nStopped. What is recorded stays; ./record goes on with the rest.")
