@@ -83,7 +83,6 @@ private:
 
     std::set<std::string> RealWords();
     std::set<std::string> WordsInBooks();
-    std::set<std::string> Pictured() const;
     std::set<std::string> PicturedWithOneName();
     std::vector<std::string> NewWords(const Pack& pack, const std::function<bool(const Taught::Word&)>& fits);
 
@@ -129,9 +128,9 @@ Packing& Packing::Of(const fs::path& plan) {
 
 Packing::Packing(const fs::path& plan)
     : clips(job, ContentOf(plan)), content(ContentOf(plan)),
-      taught(ParseXml(job.Read(plan), plan).value_or(XmlElement())), pictured(Pictured()),
+      taught(ParseXml(job.Read(plan), plan).value_or(XmlElement())), pictured(PicturedWithOneName()),
       printed(taught, pictured), levels(taught, RealWords()) {
-    sounds = ListSounds(taught, PicturedWithOneName());
+    sounds = ListSounds(taught, pictured);
     for (const Series& series : all) AddPacks(series);
 }
 
@@ -188,16 +187,11 @@ std::set<std::string> Packing::WordsInBooks() {
     return words;
 }
 
-std::set<std::string> Packing::Pictured() const {
+std::set<std::string> Packing::PicturedWithOneName() {
     std::set<std::string> words;
     const fs::path folder = content / "Lessons/Pictures";
     if (exists(folder))
         for (auto& entry : fs::directory_iterator(folder)) words.insert(entry.path().stem());
-    return words;
-}
-
-std::set<std::string> Packing::PicturedWithOneName() {
-    std::set<std::string> words = pictured;
     const fs::path file = content / "Minigames/Shapes/Two Names.txt";
     if (exists(file))
         EachLine(file, job.Read(file), [&](auto name, auto) { words.erase(std::string(name)); });

@@ -125,6 +125,11 @@ std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::stri
     return lists;
 }
 
+bool BeginsWith(const std::string& word, std::string_view sound) {
+    const Sound* heard = Heard(word, "Beginning");
+    return heard && heard->taughtAs == sound;
+}
+
 void EachSoundFile(const std::vector<SoundList>& lists, Clips& clips,
                    const std::function<void(std::string_view name, std::string_view text)>& file) {
     for (auto& sound : sounds) file(fmt::format("Phonemes/{}", sound.name), PrintXml(Describe(sound, clips)));

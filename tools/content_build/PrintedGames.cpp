@@ -1,6 +1,9 @@
 #include "tools/content_build/PrintedGames.h"
 
+#include "app/curriculum/PageFields.h"
+#include "app/media/GraphemeData.h"
 #include "engine/base/Text.h"
+#include "tools/content_build/PartySounds.h"
 #include "tools/content_build/Pronunciation.h"
 
 #include <algorithm>
@@ -29,7 +32,7 @@ void Sheet::SetWords(const std::vector<std::string>& words) {
 
 PrintedGames::PrintedGames(const Taught& plan, const std::set<std::string>& pictures) : taught(plan) {
     // These pictures show what somebody does or feels: one needs to be told.
-    static const std::set<std::string> unclear = {"hop", "jump", "mad", "nap", "run", "sad", "sit", "tap"};
+    static const std::set<std::string> unclear = {"run", "sad"};
     for (auto& word : pictures)
         if (!unclear.contains(word)) pictured[word] = RhymeOf(word);
 }
@@ -78,24 +81,38 @@ Sheet PrintedGames::RhymeCards(int lesson) const {
     return sheet;
 }
 
+// The shortest word that begins with the sound; or one in which it is taught, as x in fox.
+std::string PrintedGames::HintFor(const std::string& sound) const {
+    std::string hint;
+    const auto take = [&](const std::string& word) {
+        if (pictured.contains(word) && (hint.empty() || word.size() <= hint.size())) hint = word;
+    };
+    for (auto& [word, rhyme] : pictured)
+        if (BeginsWith(word, sound)) take(word);
+    if (!hint.empty()) return hint;
+    const GraphemeData letters = GraphemeData::ParseGraphemesFromString(sound).front();
+    for (auto& word : taught.words)
+        if (std::ranges::count(GraphemeData::ParseGraphemesFromString(word.marked), letters) > 0)
+            take(word.text);
+    return hint;
+}
+
 Sheet PrintedGames::SoundBingo(int lesson) const {
     constexpr size_t slips = 12, cards = 4, places = 8; // around the middle of a card
     std::vector<std::pair<int, std::string>> known;
     for (auto& [sound, when] : taught.sounds)
-        if (when <= lesson && sound.find_first_of("*^{") == sound.npos)
-            known.emplace_back(when, Replace(Replace(sound, "(", ""), ")", ""));
+        if (when <= lesson && sound.find_first_of("*^{") == sound.npos) known.emplace_back(when, sound);
     std::ranges::sort(known, std::greater());
     known.resize(std::min(known.size(), slips));
     Sheet sheet;
-    for (auto& sound : known) sheet.news.push_back(sound.second);
+    for (auto& sound : known) sheet.news.push_back(WithoutMarks(sound.second));
     std::mt19937 chance{unsigned(lesson)};
     std::vector<std::string> sounds = sheet.news;
-    for (size_t i = 0; i < sounds.size(); ++i) {
-        sheet.Set(fmt::format("slip-{}", i + 1), sounds[i]);
-        std::string hint;
-        for (auto& [word, rhyme] : pictured)
-            if (word.starts_with(sounds[i]) && (hint.empty() || word.size() <= hint.size())) hint = word;
-        if (!hint.empty()) sheet.Set(fmt::format("hint-{}", i + 1), PictureOf(hint));
+    for (size_t i = 0; i < slips && !known.empty(); ++i) { // a child who knows fewer sounds gets some twice
+        const std::string& sound = known[i % known.size()].second;
+        sheet.Set(fmt::format("slip-{}", i + 1), WithoutMarks(sound));
+        if (const std::string hint = HintFor(sound); !hint.empty())
+            sheet.Set(fmt::format("hint-{}", i + 1), PictureOf(hint));
     }
     for (size_t card = 0; card < cards; ++card) {
         Shuffle(sounds, chance);

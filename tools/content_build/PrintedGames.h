@@ -25,8 +25,8 @@ public:
 
     // --face-1 to --face-16: a picture, or "#word" for the --word of that number
     Sheet RhymeCards(int lesson) const;
-    // --slip-1 to --slip-12 with a --hint, a picture that begins with the sound, and --sound-1 to --sound-32
-    // for four cards; slips may be missing
+    // --slip-1 to --slip-12, some with a --hint, a picture of a word with the sound, and --sound-1 to
+    // --sound-32 for four cards
     Sheet SoundBingo(int lesson) const;
     Sheet ColorByWord(int lesson) const;    // 5 words that look alike
     Sheet SightWordPairs(int lesson) const; // 16 words, each twice
@@ -36,5 +36,6 @@ private:
     const Taught& taught;
     std::map<std::string, std::string> pictured; // what words with a picture rhyme on
 
+    std::string HintFor(const std::string& sound) const;
     std::vector<std::string> Newest(int lesson, size_t count, size_t mostLetters, bool areByHeart) const;
 };
