@@ -17,7 +17,7 @@ public:
     bool isActiveTask = false; // the next one to do
     bool isUnlocked = false;   // of guides for grown-ups
     std::string taskSubtitle;  // of guides for grown-ups
-    Asset<Picture> picture;    // of this task alone, such as its new letter
+    Asset<Picture> picture;    // of this task alone: some show the letter of the lesson
 
     // The task's films, while they come.
     bool needsVideoDownload = false, videoDownloadFailed = false;

@@ -14,6 +14,8 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Picture.h"
 
+#include <fmt/format.h>
+
 // --- Opening ---
 
 Held<OpenedLesson> OpenedLesson::Open(const ConditionalTasks& tutorials) {
@@ -75,8 +77,8 @@ void OpenedLesson::MakeTasks() {
         auto& task = tasks.emplace_back(Make<LessonTask>());
         task->taskData = data.tasks[i];
         task->id = i;
-        if (task->Type() == TaskType::NewLetter || task->Type() == TaskType::NewSound)
-            task->picture = Resources::Load<Picture>("Lessons/New Letters/" + data.lessonName);
+        const std::string kind = Replace(task->GetClassForTaskType(), "task--", "");
+        task->picture = Resources::Load<Picture>(fmt::format("Lessons/Tasks/{}/{}", kind, data.lessonName));
         if (task->taskData->IsGrownupGuideTask()) {
             task->isCompleted = GrownupGuideUtil::IsGrownupTaskTypeComplete(task->Type());
             task->isUnlocked = GrownupGuideUtil::IsGrownupTaskTypeUnlocked(task->Type());

@@ -1,6 +1,6 @@
 #include "tools/content_build/NewLetters.h"
 
-#include "app/media/GraphemeData.h"
+#include "app/media/SoundButtonData.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
 #include "tools/content_build/Job.h"
@@ -27,18 +27,22 @@ static std::string NewLetterOf(const XmlElement& lesson) {
 static std::string DrawingOf(const std::string& markup) {
     constexpr double boxEdge = -46, highest = 112, widest = 170;
     std::string letters;
-    const auto graphemes = GraphemeData::ParseGraphemesFromString(markup);
+    const auto graphemes = SoundButtonData::ParseWithMarkers(markup);
     for (auto& grapheme : graphemes) letters += grapheme.letter;
     const auto holdsAny = [&](const char* some) { return letters.find_first_of(some) != letters.npos; };
     const auto above = graphemes.front().topStyle;
     const auto mark = above == GraphemeTopStyle::SilentE ? GraphemeTopStyle::None : above;
     const double room = mark == GraphemeTopStyle::None ? 96 : 82;
 
+    const bool isHeld = letters.size() == 1 && graphemes.front().bottomStyle == GraphemeBottomStyle::Slow;
+    const std::string sound = isHeld ? letters + letters + letters : letters;
+
     // In parts of the typeface's size
     const double ascent = holdsAny("bdfhijklt") ? 0.76 : 0.52, descent = holdsAny("gjpqy") ? 0.24 : 0;
     const double size = std::min({highest, room / (ascent + descent), widest / double(letters.size())});
-    return fmt::format("--letter: {}; --mark: {}; --size: {:.0f}; --line: {:.0f}; --top: {:.0f}", letters,
-                       EnumName(mark), size, boxEdge - descent * size, boxEdge - (ascent + descent) * size);
+    return fmt::format("--sound: {}; --letter: {}; --mark: {}; --size: {:.0f}; --line: {:.0f}; --top: {:.0f}",
+                       sound, letters, EnumName(mark), size, boxEdge - descent * size,
+                       boxEdge - (ascent + descent) * size);
 }
 
 void EachNewLetter(const fs::path& picture, std::string_view,

@@ -3,8 +3,9 @@
 #include <functional>
 #include <string_view>
 
-// Calls for each lesson that presents a letter or a sound, with its name and with variables for the picture of that
-// task:
+// Calls for each lesson that presents a letter or a sound, with its name and with variables for the pictures
+// of its tasks:
+//     --sound   its sound, as somebody says it: mmm, but t, which can't be held
 //     --letter  as its first slide shows it
 //     --mark    what stands above it: Long, Digraph or None
 //     --size    of the letter, so that it has room above the box
