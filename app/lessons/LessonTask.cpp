@@ -6,12 +6,23 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <map>
+
+struct TaskTip {
+    std::string text;
+    ActivityType page = ActivityType::None; // of which the tip speaks; tasks without such a page leave it out
+
+    void Fields(Archive& archive) {
+        EACH_FIELD(archive, page);
+        archive(Content, text);
+    }
+};
 
 // Texts about a kind of task for the grown-up; some kinds, such as the guides for grown-ups, have none.
 struct TaskText {
     std::string description, details;
-    std::vector<std::string> tips;
+    std::vector<TaskTip> tips;
 
     void Fields(Archive& archive) {
         EACH_FIELD(archive, description, details);
@@ -89,7 +100,11 @@ std::string LessonTask::GetLessonPreviewDescription() const { return TextOf(Type
 std::string LessonTask::GetTaskDetailsTitleText() const { return TextOf(Type()).details; }
 
 std::string LessonTask::GetTaskTipInfo() const {
-    const auto& tips = TextOf(Type()).tips;
+    std::vector<std::string> tips;
+    for (auto& tip : TextOf(Type()).tips)
+        if (tip.page == ActivityType::None ||
+            std::ranges::count(taskData->activities, tip.page, &ActivityData::Type) > 0)
+            tips.push_back(tip.text);
     if (tips.size() == 1) return tips.front();
     std::string text;
     for (size_t i = 0; i < tips.size(); ++i)
