@@ -28,9 +28,9 @@ const Texts beginsWithSound{
     "Whose name begins with this sound?",           "Find three things that begin with this sound.",
 };
 const Texts hasSound{
-    "Clap when you hear this sound in a word.", "Who knows the silliest word with this sound?",
-    "Say it like a ghost, a mouse and a king.", "Sing a song. Is this sound in it?",
-    "Whisper it, then let it grow and grow.",   "Which things at home have this sound in them?",
+    "Clap when you hear this sound in a word.",   "Who knows the silliest word with this sound?",
+    "Say it like a ghost, a mouse and a king.",   "Sing a song. Is this sound in it?",
+    "Whisper it. Say it again, a little louder.", "Which things at home have this sound in them?",
 };
 const Texts withWord{
     "Write “{}” on a slip and hide it.",
@@ -61,7 +61,7 @@ struct Writing {
 };
 const Writing writings[] = {
     {"LetterWriting",
-     {"Draw the new letter once more.", "Draw it again. Who else has a finger for it?",
+     {"Draw the new letter once more.", "Draw it again. Who else wants a turn?",
       "Draw it as slowly as a snail."}},
     {"Spelling",
      {"Put the word together again.", "Spell it again. Then spell it to somebody.",
@@ -78,7 +78,7 @@ struct Game {
 const Game games[] = {
     {"Hungry Cloud", "Feed the cloud with letters."},
     {"Space Trace", "Trace letters among the stars."},
-    {"Party Time", "Invite those who sound alike to a party."},
+    {"Party Time", "Sort the gifts by their sounds."},
     {"Word Building", "Build words from letters."},
     {"Word Pinata", "Catch the words that you hear."},
     {"Rhyme Cards", ""},

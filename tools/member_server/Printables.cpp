@@ -54,7 +54,8 @@ std::string Printables::Page(const fs::path& sheets, const nlohmann::ordered_jso
 
     std::string page = head;
     page += "<h1>" + (who.empty() ? "Games to print" : "Games to print for " + who) + "</h1>\n" +
-            "<p>A sheet, a pair of scissors, and somebody to play with. That is all it takes.</p>\n";
+            "<p>A sheet, a pair of scissors, and somebody to play with. Some games also need crayons, a coin "
+            "or a few buttons.</p>\n";
     std::set<std::pair<int, std::string>> inOrder; // of the lessons that unlock them
     for (auto& [game, byLesson] : games) inOrder.emplace(byLesson.begin()->first, game);
     for (auto& [first, game] : inOrder) {
