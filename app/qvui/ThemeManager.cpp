@@ -23,7 +23,6 @@ std::optional<QVUIOrientation> ThemeManager::OnlyOrientation(SceneIndex scene) {
     case SceneIndex::GrownupZone:
         return QVUIOrientation::Portrait;
     case SceneIndex::Lessons:
-    case SceneIndex::PlacementAssessment:
     case SceneIndex::TeacherAdmin:
         return QVUIOrientation::Landscape;
     default:
