@@ -32,16 +32,19 @@ void TraceCharacter::Activate() { CurrentLine().ActivateLine(int(currentLine)); 
 
 Rect TraceCharacter::Bounds() const {
     constexpr float halfLine = 0.65f;
-    const Vector2 first = tracingLines[0]->Checkpoints()[0]->GetObject()->localPosition.Flat();
-    Rect bounds{first.x, first.y, 0, 0};
-    for (auto& line : tracingLines)
-        for (auto& checkpoint : line->Checkpoints()) {
-            const Vector2 place = checkpoint->GetObject()->localPosition.Flat();
-            bounds = bounds.Union({place.x, place.y, 0, 0});
-        }
     const float scale = GetObject()->localScale.x;
-    return {(bounds.x - halfLine) * scale, (bounds.y - halfLine) * scale,
-            (bounds.width + 2 * halfLine) * scale, (bounds.height + 2 * halfLine) * scale};
+    const auto around = [scale](Vector2 place, float reach) {
+        return Rect{scale * (place.x - reach), scale * (place.y - reach), 2 * scale * reach,
+                    2 * scale * reach};
+    };
+    Rect bounds = around(tracingLines[0]->Checkpoints()[0]->GetObject()->localPosition.Flat(), halfLine);
+    for (auto& line : tracingLines)
+        for (auto& checkpoint : line->Checkpoints())
+            bounds = bounds.Union(around(checkpoint->GetObject()->localPosition.Flat(), halfLine));
+    for (auto& lid : lids)
+        bounds =
+            bounds.Union(around(GetObject()->ToLocal(lid->GetObject()->Position().Flat()), lid->size.x / 2));
+    return bounds;
 }
 
 // --- While it is drawn ---

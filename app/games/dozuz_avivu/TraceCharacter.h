@@ -17,7 +17,7 @@ public:
     void HopAfter(double seconds); // if it is awake
     void TransitionOut();
 
-    Rect Bounds() const; // the box around its lines, seen from its own place
+    Rect Bounds() const; // the box around its lines and its eyes, seen from its own place
     Vector2 GetStartPoint() const { return CurrentLine().GetCheckpointPos(0); }
     Vector2 GetStartDirection() const { return CurrentLine().GetDirection(0); }
     TraceCharacterLine& CurrentLine() const { return *tracingLines.at(currentLine); }

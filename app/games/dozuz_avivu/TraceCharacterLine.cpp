@@ -26,6 +26,7 @@ void TraceCharacterLine::ActivateLine(int lineNumber) {
     isActive = true;
     checkpointNum = 0;
     finger = Nobody;
+    isDrawing = false;
     showHintTimer = showHintTime;
     for (auto& checkpoint : checkpoints) checkpoint->ResetLineCheckpoint();
     pulsing.Stop();
@@ -58,7 +59,7 @@ void TraceCharacterLine::Frame() {
 }
 
 void TraceCharacterLine::CountDownToHint() {
-    if (finger != Nobody || (showHintTimer -= Clock::FrameLength()) > 0) return;
+    if (isDrawing || (showHintTimer -= Clock::FrameLength()) > 0) return;
     showHintTimer = 2 * showHintTime;
     constexpr size_t longest = 4;
     std::vector<Vector2> way;
@@ -67,40 +68,49 @@ void TraceCharacterLine::CountDownToHint() {
     cursor->ShowHint(way);
 }
 
-// The finger that goes down on the ship draws, whatever else lies on the screen. One that slides onto it, as
-// after a mistake, may take it too, if nobody has it.
+// The finger that goes down on the ship has it, whatever else lies on the screen, and draws as soon as it
+// moves. One that slides onto the ship, as after a mistake, may take it too, if nobody has it.
 void TraceCharacterLine::Follow(const Touch& touch) {
     if (!isActive) return; // another finger has just finished the stroke
     const Vector2 place = Camera::Main()->ScreenToWorld(touch.position).Flat();
     const bool isLifted = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
-    if (touch.finger == finger) return isLifted ? StopDrawing() : DrawTo(place + grip);
+    if (touch.finger == finger) return isLifted ? LetGo() : DrawTo(place + grip);
     if (!cursor->IsTouchedAt(place)) return;
     if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position)) {
+        Take(touch.finger, cursor->Place() - place);
         cursor->TraceCursorTouched();
-        StartDrawing(touch.finger, cursor->Place() - place);
+        if (IsDot()) StartDrawing();
     } else if (touch.phase == TouchPhase::Moved && finger == Nobody && IsOnWay(place)) {
-        StartDrawing(touch.finger, {});
+        Take(touch.finger, {});
+        StartDrawing();
     }
 }
 
-void TraceCharacterLine::StartDrawing(int newFinger, Vector2 newGrip) {
+void TraceCharacterLine::Take(int newFinger, Vector2 newGrip) {
     finger = newFinger;
     grip = newGrip;
+}
+
+void TraceCharacterLine::StartDrawing() {
+    isDrawing = true;
     cursor->TracingStart();
     if (checkpointNum > 0) return;
     lineRenderer->points = {GetCheckpointPos(0)};
     CheckpointDrawnOver();
 }
 
-void TraceCharacterLine::StopDrawing() {
+// A tap leaves the wait for the hint as it is: whoever taps may not know that the ship wants to be dragged.
+void TraceCharacterLine::LetGo() {
     finger = Nobody;
+    if (!std::exchange(isDrawing, false)) return;
     showHintTimer = showHintTime;
     cursor->TracingEnd();
 }
 
 void TraceCharacterLine::DrawTo(Vector2 place) {
     const Vector2 from = cursor->Place(), way = place - from;
-    if (way.Length() < LineStep) return;
+    if (way.Length() < (isDrawing ? LineStep : TapSlip)) return;
+    if (!isDrawing) StartDrawing();
     grip = MoveTowards(grip, Vector2(), way.Length() / 2);
     if (!IsOnWay(place)) return LoseWay();
     lineRenderer->points.push_back(place);
@@ -149,8 +159,8 @@ void TraceCharacterLine::LoseWay() {
 }
 
 void TraceCharacterLine::CheckResetLineToLastCheckpoint() {
-    if (!isActive || finger == Nobody) return;
-    StopDrawing();
+    if (!isActive || !isDrawing) return;
+    LetGo();
     lineRenderer->points.resize(pointsAtLastCheckpoint);
     cursor->MoveTo(GetCheckpointPos(checkpointNum - 1), GetDirection(checkpointNum - 1));
 }

@@ -30,22 +30,25 @@ public:
 
 private:
     static constexpr int Nobody = -1;
-    static constexpr float LineStep = 0.1f; // of the world, from one point of the line to the next
+    // In units of the world: from one point of the line to the next, and how far a finger may slip that taps.
+    static constexpr float LineStep = 0.1f, TapSlip = 0.2f;
 
     void Frame() override;
     void CountDownToHint();
     void Follow(const Touch& touch);
-    void StartDrawing(int newFinger, Vector2 newGrip);
-    void StopDrawing();
+    void Take(int newFinger, Vector2 newGrip);
+    void StartDrawing();
+    void LetGo();
     void DrawTo(Vector2 place);
     void PassCheckpoints(Vector2 from, Vector2 to);
     void LoseWay();
     bool IsOnWay(Vector2 place) const;
+    bool IsDot() const { return checkpoints.size() == 1; }
     float Reach() const { return reach * GetObject()->Scale().x; }
     Routine PulseCheckpoints(double firstPause);
 
     float reach = 0.8f;      // how far beside the way the ship can go, in units of the letter
-    double showHintTime = 4; // in seconds, without a finger
+    double showHintTime = 4; // in seconds, while nobody draws
     Ref<TraceCharacter> owner;
     Ref<TraceCursor> cursor;
     Ref<LineRenderer> lineRenderer;
@@ -53,7 +56,8 @@ private:
 
     bool isActive = false;
     size_t checkpointNum = 0; // how many have been reached
-    int finger = Nobody;      // the one that draws
+    int finger = Nobody;      // the one that has the ship
+    bool isDrawing = false;   // the finger has moved
     Vector2 grip;             // from the finger to the ship, which comes under it bit by bit
     size_t pointsAtLastCheckpoint = 0;
     double showHintTimer = 0;

@@ -69,7 +69,10 @@ bool TraceCursor::IsTouchedAt(Vector2 place) const {
     return state == State::Here && (place - Place()).Length() <= touchRadius;
 }
 
-void TraceCursor::TraceCursorTouched() { touchedEffect->Play(); }
+void TraceCursor::TraceCursorTouched() {
+    touchedEffect->Play();
+    Feel(PilotMood::Glad);
+}
 
 void TraceCursor::TracingStart() {
     HideHint();

@@ -184,6 +184,17 @@ TEST_F(TraceCharacterTest, WhoeverLeavesTheWayBeginsAgainAtTheLastCheckpoint) {
     EXPECT_TRUE(IsFirstStrokeDone());
 }
 
+TEST_F(TraceCharacterTest, AHandShowsTheWayToWhoeverTapsTheShip) {
+    for (int tap = 0; tap < 10; ++tap) {
+        Put(PointerPhase::Down, {0, 2});
+        Put(PointerPhase::Up, {0, 2});
+        Seconds(0.4);
+    }
+    EXPECT_TRUE(Find("Hand")->IsActive());
+    Draw({{0, 2}, {0, 1.5f}});
+    EXPECT_FALSE(Find("Hand")->IsActive());
+}
+
 TEST_F(TraceCharacterTest, ATouchThatTheSystemTakesAwayDrawsNoMore) {
     Draw({{0, 2}, {0, 1.5f}});
     Put(PointerPhase::Cancel, {0, 1.5f});
