@@ -17,6 +17,7 @@ Ref<Body> Draggable::DrivenBody() const { return physics ? GetObject()->Get<Body
 void Draggable::PointerDown(const WorldPointer& pointer) {
     if (!isInteractive || holder) return;
     holder = pointer.id;
+    hasMoved = false;
     finger = pointer.world;
     onPressed();
 }

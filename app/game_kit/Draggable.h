@@ -12,7 +12,8 @@ class Body;
 class Draggable : public Script, public PointerHandler, public DragHandler {
 public:
     WiredEvent onPressed, onReleased;
-    void SetInteractiveState(bool on); // off: a finger that holds the object loses it
+    void SetInteractiveState(bool on);                    // off: a finger that holds the object loses it
+    bool IsDragged() const { return holder && hasMoved; } // not only pressed
 
     void Fields(Archive& archive) override;
 
@@ -22,12 +23,14 @@ private:
     void FixedFrame() override;
     void PointerDown(const WorldPointer& pointer) override;
     void PointerUp(const WorldPointer& pointer) override;
+    void DragBegan(const WorldPointer& pointer) override { hasMoved |= holder == pointer.id; }
     void Dragged(const WorldPointer& pointer) override;
     Ref<Body> DrivenBody() const;
 
     bool physics = false; // its Body follows the finger, and can be stopped by what is in its way
     bool isInteractive = true;
     std::optional<int> holder; // the finger; further ones on it don't count
+    bool hasMoved = false;     // since it went down
     Vector2 finger;
 };
 

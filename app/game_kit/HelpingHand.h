@@ -1,17 +1,20 @@
-// WordBuildHand: shows how a letter comes into the word.
+// HelpingHand: shows how something is dragged to its place.
 #pragma once
 
 #include "engine/motion/Tween.h"
 #include "engine/scene/Script.h"
 
-class WordBuildHand : public Script {
+class HelpingHand : public Script {
 public:
-    void Show(Vector2 letter, Vector2 slot); // once
+    void Show(Ref<Object> thing, Vector2 place); // once; the thing may move until the hand takes it
     void Hide();
 
-    void Fields(Archive& archive) override { EACH_FIELD(archive, hand); }
+    void Fields(Archive& archive) override { EACH_FIELD(archive, hand, carried); }
 
 private:
+    void Take(bool on);
+
     Ref<Object> hand;
+    Ref<Object> carried; // what is seen in the hand on its way, if anything
     Tween movement;
 };

@@ -6,22 +6,17 @@
 #include "tools/play/Finger.h"
 #include "tools/play/Steps.h"
 
-static Ref<GiftBox> OpenBox() {
+static Ref<PhonemeIsolationGameManager> Party() {
     const auto party = Scenes::Find<PhonemeIsolationGameManager>();
     if (!party) throw PlayError("there is no party");
-    return party->CurrentGiftBox();
+    return party;
 }
+static Ref<GiftBox> OpenBox() { return Party()->CurrentGiftBox(); }
 
 // A gift that belongs into the box, or doesn't, and can be reached.
 static Ref<Gift> FindGift(bool isRight) {
     const auto box = OpenBox();
-    if (!box || box->IsFilled()) return nullptr;
-    const float edge = Camera::Main()->ViewToWorld({1, 0}).x - 1;
-    for (auto& gift : Scenes::FindAll<Gift>())
-        if (gift->IsInReach() && std::abs(gift->GetObject()->Position().x) < edge &&
-            box->IsPhonemeEqual(*gift->Word()) == isRight)
-            return gift;
-    return nullptr;
+    return box && !box->IsFilled() ? Party()->FindGift(isRight) : nullptr;
 }
 
 // Whether one has come before the boxes were full.

@@ -17,8 +17,6 @@ void ConveyorBelt::AbruptStop(double seconds) { pauseEnd = Clock::Time() + secon
 
 bool ConveyorBelt::IsMoving() const { return isRotating && !isNarrated && Clock::Time() >= pauseEnd; }
 
-void ConveyorBelt::PlayHandAnimation() { hand->Play("HandDragGift"); }
-
 Routine ConveyorBelt::HoverOut(double duration) {
     const float way = anchorPosition.y >= 0 ? HoverDistance : -HoverDistance;
     co_await ObjectTweens::LocalPosition(GetObject(), &Vector3::y, anchorPosition.y + way, duration).Ended();

@@ -14,11 +14,8 @@ public:
     void SetNarrated(bool on) { isNarrated = on; }
     bool IsMoving() const;
 
-    void PlayHandAnimation(); // shows where gifts go
     Routine HoverOut(double duration);
     void Disable() { GetObject()->SetActive(false); }
-
-    void Fields(Archive& archive) override { EACH_FIELD(archive, hand); }
 
 private:
     static constexpr float HoverDistance = 10;
@@ -26,7 +23,6 @@ private:
     void Created() override { anchorPosition = GetObject()->localPosition; }
     void Frame() override { GetObject()->Get<Animator>()->speed = IsMoving(); }
 
-    Ref<Animator> hand;
     Vector3 anchorPosition;
     bool isRotating = false, isNarrated = false;
     double pauseEnd = 0;

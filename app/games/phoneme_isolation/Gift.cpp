@@ -5,6 +5,7 @@
 #include "app/shell/HapticService.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/motion/ObjectTweens.h"
 #include "engine/physics/Body.h"
@@ -45,8 +46,13 @@ void Gift::Frame() {
     if (state == GiftState::Stored) return;
     if (GetObject()->Position().y < FallHeightLimit) return manager->RemoveGift(this);
     if (state != GiftState::Dragged) return;
-    manager->OnGiftDragged();
+    if (GetObject()->Get<Draggable>()->IsDragged()) manager->OnGiftDragged();
     if (!manager->IsNarrating() && Clock::Time() >= wordDue) wordDue = Clock::Time() + SayWord() + Pause;
+}
+
+bool Gift::IsInReach() const {
+    const float edge = Camera::Main()->ViewToWorld({1, 0}).x - 1;
+    return state == GiftState::Moving && isOnBelt && std::abs(GetObject()->Position().x) < edge;
 }
 
 // The belt itself is only a picture.

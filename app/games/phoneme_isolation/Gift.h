@@ -16,7 +16,8 @@ public:
     using Script::Initialize;
     void Initialize(Asset<WordSO> word, Ref<PhonemeIsolationGameManager> manager);
     const Asset<WordSO>& Word() const { return word; }
-    bool IsInReach() const { return state == GiftState::Moving && isOnBelt; }
+    const Sprite& WordPicture() const { return picture->sprite; }
+    bool IsInReach() const; // it lies on the belt, in full view
 
     // Stops with the belt. A finger that holds the gift loses it.
     void Stop();

@@ -151,8 +151,12 @@ void GiftBox::PlayHandAnimation() {
 void GiftBox::HideHand() { hand->GetObject()->SetActive(false); }
 
 void GiftBox::OnGiftBoxTapped() {
-    if (std::exchange(isUnwrapped, true)) return;
+    if (!std::exchange(isUnwrapped, true)) Start(Unwrap());
+}
+
+Routine GiftBox::Unwrap() {
     HapticService::HeavyTap();
+    co_await Until([this] { return !Tweens::IsTweened(*GetObject()); }); // it may still be flying in
     CameraManager::I()->PlayOnce(onOpening, EffectVolume);
     SetTapInteractivity(false);
     ObjectTweens::LocalRotation(lid, -60, 0.5);

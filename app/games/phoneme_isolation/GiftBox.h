@@ -69,6 +69,7 @@ private:
     GiftSlot* GetEmptySlot();
     void PlayThudSFX();
     Routine DropIn(Ref<Gift> gift);
+    Routine Unwrap();
 
     std::vector<Size> sizes;
     std::vector<Ref<SpriteRenderer>> tinted; // in its colour

@@ -9,12 +9,15 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 
+#include <ranges>
+
 COMPONENT(PhonemeIsolationGameManager)
 
 void PhonemeIsolationGameManager::Fields(Archive& archive) {
     EACH_FIELD(archive, selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor,
-               giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, envelope, soundButton,
-               scoreboard, presentation, balloons, transition, backButton, backgroundMusic, spawnFrequency);
+               giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, hand, pictureInHand, envelope,
+               soundButton, scoreboard, presentation, balloons, transition, backButton, backgroundMusic,
+               spawnFrequency);
     archive("spawnCorrectGiftsOnly", words.spawnCorrectGiftsOnly);
 }
 
@@ -147,8 +150,23 @@ void PhonemeIsolationGameManager::SpawnGift() {
 void PhonemeIsolationGameManager::OfferHand() {
     handTimer += Clock::FrameLength();
     if (handTimer <= HandDelay || scoreboard->Score() > 0) return;
-    conveyorBelt->PlayHandAnimation();
+    const Ref<Gift> gift = FindGift(true);
+    if (!gift) return; // one comes soon
+    pictureInHand->sprite = gift->WordPicture();
+    hand->Show(gift->GetObject(), CurrentGiftBox()->GetObject()->Position().Flat() + Vector2(0, 2));
     handTimer = 0;
+}
+
+// The one that came last stays longest.
+Ref<Gift> PhonemeIsolationGameManager::FindGift(bool isRight) const {
+    for (auto& gift : std::views::reverse(gifts))
+        if (gift->IsInReach() && CurrentGiftBox()->IsPhonemeEqual(*gift->Word()) == isRight) return gift;
+    return nullptr;
+}
+
+void PhonemeIsolationGameManager::OnGiftDragged() {
+    handTimer = -HandDelay;
+    hand->Hide();
 }
 
 void PhonemeIsolationGameManager::OnWrongGiftDraggedToGiftbox() {
@@ -209,6 +227,7 @@ void PhonemeIsolationGameManager::OnBackButtonPressed() {
 
 void PhonemeIsolationGameManager::ClearGame() {
     envelope->ForceClose();
+    hand->Hide();
     soundButton->Disable();
     balloons->GetObject()->SetActive(false);
     pieces->DestroyChildren();

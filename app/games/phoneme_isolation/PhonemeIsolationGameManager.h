@@ -5,6 +5,7 @@
 #include "app/canvas_widgets/UICrossTransition.h"
 #include "app/game_kit/Colors.h"
 #include "app/game_kit/GameVisit.h"
+#include "app/game_kit/HelpingHand.h"
 #include "app/games/phoneme_isolation/ConveyorBelt.h"
 #include "app/games/phoneme_isolation/Envelope.h"
 #include "app/games/phoneme_isolation/PhonemeWords.h"
@@ -22,7 +23,8 @@ public:
     Ref<GiftBox> CurrentGiftBox() const { return giftBoxes.empty() ? nullptr : giftBoxes.back(); }
     Ref<PresentationManager> Presentation() const { return presentation; }
     bool IsConveyorBeltMoving() const { return isConveyorBeltMoving; }
-    void OnGiftDragged() { handTimer = -HandDelay; }
+    Ref<Gift> FindGift(bool isRight) const; // one in reach that belongs into the box, or doesn't
+    void OnGiftDragged();
     void OnWrongGiftDraggedToGiftbox();
     void RemoveGift(Ref<Gift> gift); // the gift has left the belt
     void OnGiftStored(Ref<Gift> gift);
@@ -69,6 +71,8 @@ private:
     std::vector<std::string> characters; // looks of the host
     Ref<Figure> host;
     Ref<ConveyorBelt> conveyorBelt;
+    Ref<HelpingHand> hand;
+    Ref<SpriteRenderer> pictureInHand;
     Ref<Envelope> envelope;
     Ref<UISoundButton> soundButton;
     Ref<UIGiftboxScoreboard> scoreboard;

@@ -35,9 +35,7 @@ void WordBuildGameManager::Created() {
     };
     tileManager->OnTileDragStarted.Add(*this,
                                        whilePlaying([this](const Tile& tile) { OnTileDragStarted(tile); }));
-    tileManager->OnTileDragging.Add(*this, whilePlaying([this](const Tile& tile) {
-        slotManager->UpdateMonkeyProximity(tile->GetObject()->Position());
-    }));
+    tileManager->OnTileDragging.Add(*this, whilePlaying([this](const Tile& tile) { OnTileDragging(tile); }));
     tileManager->OnTileDropped.Add(*this, whilePlaying([this](const Tile& tile) { OnTileDropped(tile); }));
     tileManager->OnTilePlaced.Add(*this, [this](const Tile& tile) { OnTilePlaced(tile); });
 }
@@ -147,6 +145,11 @@ void WordBuildGameManager::OnTileDragStarted(const Tile& tile) {
     slotManager->NudgeDown();
 }
 
+void WordBuildGameManager::OnTileDragging(const Tile& tile) {
+    WithdrawHand();
+    slotManager->UpdateMonkeyProximity(tile->GetObject()->Position());
+}
+
 void WordBuildGameManager::OnTileDropped(const Tile& tile) {
     if (auto slot = slotManager->FindSlotFor(tile->GetObject()->Position())) {
         SnapTileToSlot(tile, slot);
@@ -183,13 +186,16 @@ void WordBuildGameManager::NudgeBack() {
 
 void WordBuildGameManager::OfferHand() {
     constexpr double Patience = 8;
-    const bool isIdle =
-        AcceptsInput() && std::ranges::none_of(tileManager->Tiles(), &WordBuildLetterTile::IsDragging);
-    idleTime = isIdle ? idleTime + Clock::FrameLength() : 0;
-    if (!isIdle) hand->Hide();
+    if (!AcceptsInput()) return WithdrawHand();
+    idleTime += Clock::FrameLength();
     if (idleTime < Patience) return;
     idleTime = 0;
     ShowNextLetter();
+}
+
+void WordBuildGameManager::WithdrawHand() {
+    idleTime = 0;
+    hand->Hide();
 }
 
 void WordBuildGameManager::ShowNextLetter() {
@@ -200,7 +206,7 @@ void WordBuildGameManager::ShowNextLetter() {
     if (slot == slotManager->Slots().end()) return;
     for (auto& tile : tileManager->Tiles())
         if (!tile->CurrentSlot && tile->Letter() == (*word)[size_t((*slot)->SlotIndex())])
-            return hand->Show(tile->GetObject()->Position().Flat(), (*slot)->AnchorPosition().Flat());
+            return hand->Show(tile->GetObject(), (*slot)->AnchorPosition().Flat());
 }
 
 // --- Judging ---

@@ -2,11 +2,11 @@
 // each word until the other side is reached.
 #pragma once
 
+#include "app/game_kit/HelpingHand.h"
 #include "app/games/word_building/WordBuildBackgroundManager.h"
 #include "app/games/word_building/WordBuildBackgroundTapManager.h"
 #include "app/games/word_building/WordBuildCameraDragController.h"
 #include "app/games/word_building/WordBuildConfetti.h"
-#include "app/games/word_building/WordBuildHand.h"
 #include "app/games/word_building/WordBuildPlatformManager.h"
 #include "app/games/word_building/WordBuildSlotManager.h"
 #include "app/games/word_building/WordBuildTouchManager.h"
@@ -44,13 +44,15 @@ private:
 
     // --- Tiles ---
     void OnTileDragStarted(const Tile& tile);
+    void OnTileDragging(const Tile& tile);
     void OnTileDropped(const Tile& tile);
     void SnapTileToSlot(const Tile& tile, const Ref<WordBuildSlot>& slot);
     void OnTilePlaced(const Tile& tile);
     void NudgeBack();
 
     // --- Help ---
-    void OfferHand(); // if nobody has moved a letter for a while
+    void OfferHand(); // if nobody has dragged a letter for a while
+    void WithdrawHand();
     void ShowNextLetter();
 
     // --- Judging ---
@@ -82,7 +84,7 @@ private:
     Ref<WordBuildConfetti> confetti;
     Ref<WordBuildCameraDragController> cameraDragController;
     Ref<WordBuildTouchManager> touchManager;
-    Ref<WordBuildHand> hand;
+    Ref<HelpingHand> hand;
     Ref<WordBuildVoManager> voManager;
     Ref<Camera> mainCamera;
     Ref<SoundSource> sfxSource, musicSource;
@@ -98,7 +100,7 @@ private:
     std::vector<std::string> remainingWords;
     int completedWordCount = 0, requiredWordCount = 0;
     bool hasPlayedFancyIntro = false;
-    double idleTime = 0;          // in seconds, since a letter was moved
+    double idleTime = 0;          // in seconds, since a letter was dragged
     Ref<WordBuildSlot> notJudged; // its tile has landed while another one was judged
     Vector3 cameraLocalHome;
 };

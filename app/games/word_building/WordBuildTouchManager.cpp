@@ -23,7 +23,7 @@ void WordBuildTouchManager::Begin(const Touch& touch, Vector2 worldPosition) {
     const auto hit = Physics::UnderScreen(touch.position, *gameCamera);
     if (auto tile = hit ? hit->GetObject()->Get<WordBuildLetterTile>() : nullptr) {
         tile->HandleTouchDown();
-        activeDrags[touch.finger] = {tile, {}};
+        activeDrags[touch.finger] = {.tile = tile, .touchedAt = touch.position};
         return activeDrags[touch.finger].AppendSample(worldPosition);
     }
     HapticService::LightTap();
@@ -37,7 +37,9 @@ void WordBuildTouchManager::GoOn(const Touch& touch, Vector2 worldPosition) {
     ActiveDrag& drag = found->second;
     const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
     drag.AppendSample(worldPosition);
-    if (drag.tile && !isOver) return drag.tile->HandleTouchDrag(worldPosition);
+    drag.hasMoved |= Input::HasLeft(drag.touchedAt, touch.position);
+    if (drag.tile && drag.hasMoved && !isOver) drag.tile->HandleTouchDrag(worldPosition);
+    if (!isOver) return;
     if (drag.tile)
         drag.tile->HandleTouchUp(touch.phase == TouchPhase::Ended ? drag.ComputeVelocity() : Vector2());
     activeDrags.erase(touch.finger);

@@ -17,6 +17,8 @@ private:
     };
     struct ActiveDrag {
         Ref<WordBuildLetterTile> tile;
+        Vector2 touchedAt;           // in pixels
+        bool hasMoved = false;       // or it only taps, so far
         std::vector<Sample> samples; // the latest way of the finger, the oldest first
 
         void AppendSample(Vector2 worldPosition);

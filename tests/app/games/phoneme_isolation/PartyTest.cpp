@@ -40,6 +40,16 @@ protected:
         words.InitializePhoneme();
     }
 
+    // As families have it.
+    ::Ref<PhonemeIsolationGameManager> OpenParty() {
+        Files::SetDataFolder(folder);
+        UseBuiltContent();
+        UserManager::Instance().Grownup().children = {std::make_shared<ChildModel>()};
+        Scenes::Load("PartyTime");
+        Seconds(1);
+        return Scenes::Find<PhonemeIsolationGameManager>();
+    }
+
     PhonemeWords words;
 };
 
@@ -129,14 +139,22 @@ TEST_F(PartyTest, TheBeltMovesOnceNeitherAPauseNorAVoiceStopsIt) {
     EXPECT_TRUE(belt->IsMoving());
 }
 
-// The end of a party as families have it, with three boxes of which two are opened at once.
+TEST_F(PartyTest, AHandTakesARightGiftToTheBox) {
+    const auto party = OpenParty();
+    Scenes::FindObject("Beginning Card")->Get<CanvasButton>()->Clicked();
+    const auto hand = Scenes::FindObject("Helping Hand")->Child(0);
+    for (int i = 0; !hand->IsActive() && i < 60 * 60; ++i) Frames(1);
+    Seconds(0.4);
+    ::Ref<Gift> taken;
+    for (auto& gift : Scenes::FindAll<Gift>())
+        if ((gift->GetObject()->Position() - hand->Position()).Flat().Length() < 0.1f) taken = gift;
+    ASSERT_TRUE(taken);
+    EXPECT_TRUE(party->CurrentGiftBox()->IsPhonemeEqual(*taken->Word()));
+}
+
+// The end of a party, with three boxes of which two are opened at once.
 TEST_F(PartyTest, TheLastBoxCanBeOpenedAsAHandComesToShowIt) {
-    Files::SetDataFolder(folder);
-    UseBuiltContent();
-    UserManager::Instance().Grownup().children = {std::make_shared<ChildModel>()};
-    Scenes::Load("PartyTime");
-    Seconds(1);
-    const auto party = Scenes::Find<PhonemeIsolationGameManager>();
+    const auto party = OpenParty();
     const auto presentation = party->Presentation();
     presentation->GetObject()->Parent()->SetActive(true);
 
@@ -156,7 +174,10 @@ TEST_F(PartyTest, TheLastBoxCanBeOpenedAsAHandComesToShowIt) {
     };
     begin();
     const auto hand = boxes.back()->GetObject()->Find("Hand");
-    int frames = 0;
+    const auto lid = boxes.front()->GetObject()->Find("Lid");
+    int frames = 30;
+    Frames(frames);
+    EXPECT_EQ(lid->LocalRotation(), 0) << "the box is still flying in";
     for (; !hand->IsActiveSelf() && frames < 1000; ++frames) Frames(1);
     Seconds(10); // the box opens by itself
     ASSERT_TRUE(show.IsDone());

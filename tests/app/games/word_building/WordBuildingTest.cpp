@@ -187,10 +187,15 @@ TEST_F(WordBuildingTest, AHandShowsTheNextLetterToWhoeverWaits) {
     EXPECT_TRUE(hand->IsActive() && isAt(Tile('a')->GetObject()->Position()));
     Seconds(1.7);
     EXPECT_TRUE(hand->IsActive() && isAt(row->Slots()[1]->AnchorPosition()));
-    Tile('t')->HandleTouchDown();
-    Frames(1);
+    const Vector2 letter = Camera::Main()->WorldToScreen(Tile('t')->GetObject()->Position().Flat());
+    Input::Point(0, PointerPhase::Down, letter);
+    Frames(2);
+    EXPECT_TRUE(Tile('t')->IsDragging() && hand->IsActive()) << "she only taps";
+    Input::Point(0, PointerPhase::Move, letter + Vector2{30, 0});
+    Frames(2);
     EXPECT_FALSE(hand->IsActive());
-    Tile('t')->HandleTouchUp({});
+    Input::Point(0, PointerPhase::Up, letter);
+    Frames(2);
     Drop('a', 1);
     Seconds(8.3);
     EXPECT_TRUE(hand->IsActive() && isAt(letters->Tiles().back()->GetObject()->Position()))
