@@ -13,6 +13,13 @@
 PlayWords::PlayWords(const std::string& line) {
     for (size_t at = 0; (at = line.find_first_not_of(" \t\r", at)) != std::string::npos;) {
         if (line[at] == '#') break;
+        if (line[at] == '{') {
+            const size_t last = line.rfind('}');
+            if (last == std::string::npos) throw PlayError("a brace is not closed");
+            words.push_back(line.substr(at, last + 1 - at));
+            at = last + 1;
+            continue;
+        }
         bool quoted = line[at] == '"';
         size_t end = quoted ? line.find('"', ++at) : line.find_first_of(" \t\r", at);
         if (quoted && end == std::string::npos) throw PlayError("a quote is not closed");

@@ -16,7 +16,8 @@ class PlayError : public std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// The words of a line. A word with blanks stands in double quotes; what follows a # is a remark.
+// The words of a line. A word with blanks stands in double quotes, and JSON is one word up to the line's last
+// brace; what follows a # is a remark.
 class PlayWords {
 public:
     explicit PlayWords(const std::string& line);
