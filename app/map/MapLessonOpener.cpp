@@ -39,7 +39,10 @@ void MapLessonOpener::Started() {
 void MapLessonOpener::OnStoneClicked(int placementIndex, StoneState state, int humanReadableIndex,
                                      const std::string& availability) {
     lessonOfCard = placementIndex;
-    AnalyticsManager::I().LessonOpen(placementIndex, availability);
+    // After a guide, the card on which it was offered opens again by itself.
+    const bool isOpenedAgain =
+        std::exchange(HandOver().LessonCardAfterGuides, std::nullopt) == placementIndex;
+    if (!isOpenedAgain) AnalyticsManager::I().LessonOpen(placementIndex, availability);
     const Lesson& lesson = LessonsMapMiddleware::GetLesson(placementIndex);
     LessonPreviewEvents::OpenLessonPreview(
         {.lessonIndex = placementIndex,

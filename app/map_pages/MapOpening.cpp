@@ -38,8 +38,7 @@ Routine MapOpening::HandleStateFlags() {
     LessonMapEvents::ShowHeaderView(true);
     if (std::exchange(HandOver().OpenGrownupPanelOnMapLoad, false))
         LessonMapEvents::OpenGrownupPortalWithoutGate();
-    if (const auto lesson = std::exchange(HandOver().LessonCardAfterGuides, std::nullopt))
-        LessonsMapEvents::ReturnedToLessonCard(*lesson);
+    if (const auto lesson = HandOver().LessonCardAfterGuides) LessonsMapEvents::ReturnedToLessonCard(*lesson);
     co_await ProcessDeeplink();
     co_await ShowToasterIfNecessary();
 }
