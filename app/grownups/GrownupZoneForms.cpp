@@ -1,6 +1,7 @@
 #include "app/grownups/GrownupZoneForms.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "engine/device/Language.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextField.h"
@@ -161,8 +162,10 @@ void JoinCodeEntryView::SetVisualElements() {
 void JoinCodeEntryView::RegisterButtonCallbacks() {
     code->On<ValueChanged<std::string>>(*this, [this](auto& event) {
         if (event.now == shown) return;
-        shown = Format(shown, event.now);
+        size_t caret = code->Caret();
+        shown = Format(shown, event.now, caret);
         code->SetTextWithoutEvent(shown);
+        code->Select(caret, caret);
     });
     FormView::RegisterButtonCallbacks();
 }
@@ -182,18 +185,23 @@ static constexpr size_t HalfOfCode = 4;
 
 bool JoinCodeEntryView::CanBeSent() const { return shown.size() == 2 * HalfOfCode + 1; }
 
-std::string JoinCodeEntryView::Format(const std::string& before, const std::string& now) {
+std::string JoinCodeEntryView::Format(const std::string& before, const std::string& now, size_t& caret) {
     auto plain = [](std::string text) {
         std::erase_if(text, [](char c) { return !std::isalnum(static_cast<unsigned char>(c)); });
         return text.substr(0, 2 * HalfOfCode);
     };
     const std::string typedBefore = plain(before);
     std::string typed = plain(now);
+    size_t typedUpToCaret =
+        plain(Language::FromCodePoints(Language::CodePoints(now).substr(0, caret))).size();
     const bool hasHyphen = now.find('-') != now.npos;
     // Whoever deletes the hyphen means the letter before it.
-    if (typed == typedBefore && before.size() > typed.size() && !hasHyphen) typed.pop_back();
+    if (caret == HalfOfCode && typed == typedBefore && before.size() > typed.size() && !hasHyphen)
+        typed.erase(--typedUpToCaret, 1);
     // Half of the code gets its hyphen at once, but not again while somebody deletes.
     const bool isGrowing = typedBefore.size() < HalfOfCode || (typedBefore.size() == HalfOfCode && hasHyphen);
-    if (typed.size() > HalfOfCode || (typed.size() == HalfOfCode && isGrowing)) typed.insert(HalfOfCode, "-");
+    const bool getsHyphen = typed.size() > HalfOfCode || (typed.size() == HalfOfCode && isGrowing);
+    if (getsHyphen) typed.insert(HalfOfCode, "-");
+    caret = typedUpToCaret + (getsHyphen && typedUpToCaret >= HalfOfCode);
     return typed;
 }

@@ -91,8 +91,8 @@ public:
     using FormView::FormView;
     void SetData(const std::string& id);
 
-    // The text of the field after somebody has typed or deleted.
-    static std::string Format(const std::string& before, const std::string& now);
+    // The text of the field after somebody has typed or deleted. The caret stays behind the same letter.
+    static std::string Format(const std::string& before, const std::string& now, size_t& caret);
 
 protected:
     void SetVisualElements() override;
