@@ -45,12 +45,21 @@ void ReadRefusal(const std::string& text, const Meanings& meanings, QvWebRespons
     }
 }
 
+// Networks of hotels and cafés answer with a web page of their own.
+bool IsFromServer(const std::string& text) {
+    try {
+        if (!text.empty()) FromJson<JsonValue>(text);
+        return true;
+    } catch (const JsonSyntaxError&) { return false; }
+}
+
 Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings) {
     const WebReply reply = co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, json);
     const bool isWhole = reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
     QvWebResponse response;
     switch (isWhole ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure) {
     case ResponseCodeType::Success:
+        if (!IsFromServer(reply.text)) response.Status = QvResponseStatus::ConnectionOrServerError;
         break;
     case ResponseCodeType::ClientError:
         ReadRefusal(reply.text, meanings, response);
