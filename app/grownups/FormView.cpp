@@ -20,10 +20,7 @@ void FormView::RegisterButtonCallbacks() {
     saveButton->Clicked.Add(*this, [this] {
         if (const std::string problem = Problem(); !problem.empty())
             return GrownupZoneEvents::FormValidationFailed(problem);
-        isWaiting = true;
-        hasBegunAnew = false;
-        ShowWaiting();
-        TopElement->Q<ScrollView>()->SetEnabled(false);
+        SetSent(true);
         Send();
     });
     TopElement->On<ValueChanged<std::string>>(*this, [this](auto&) {
@@ -53,30 +50,19 @@ Held<ChoiceView> FormView::Choice(const char* field, std::vector<std::string> ch
     return choice;
 }
 
-void FormView::BeginAnew() {
-    hasBegunAnew = true;
-    TopElement->Q<ScrollView>()->SetEnabled(true);
-    ShowWaiting();
-}
-
-void FormView::ShowWaiting() {
-    ButtonExtensions::SetWaiting(saveButton, isWaiting);
+void FormView::SetSent(bool on) {
+    isSent = on;
+    TopElement->Q<ScrollView>()->SetEnabled(!on);
+    ButtonExtensions::SetWaiting(saveButton, on);
     CheckSaveButton();
 }
 
-void FormView::TakeSuccess() {
-    isWaiting = false;
-    Sent();
-    if (hasBegunAnew) ShowWaiting();
-}
-
 void FormView::TakeFailure(bool isRefused) {
-    isWaiting = false;
-    if (isRefused && !hasBegunAnew) Refused();
+    if (isRefused) Refused();
     BeginAnew();
 }
 
-void FormView::CheckSaveButton() { saveButton->SetEnabled(!isWaiting && CanBeSent()); }
+void FormView::CheckSaveButton() { saveButton->SetEnabled(!isSent && CanBeSent()); }
 
 void FormView::KeepAboveKeyboard() {
     const auto panel = TopElement->GetPanel();

@@ -1,7 +1,7 @@
 // FormView: a page with fields, and a button below them that sends them. The button is off until there is
-// something to send, and turns until the answer comes, also if the page is left and opened again meanwhile:
-// then the fields can be filled, but not sent yet. Over an open keyboard the page is as high as the room that
-// is left.
+// something to send, and turns until the answer comes. Nobody has to wait for it: a page that is left and
+// opened again meanwhile can be filled and sent anew. Over an open keyboard the page is as high as the room
+// that is left.
 #pragma once
 
 #include "app/grownups/ChoiceView.h"
@@ -14,8 +14,9 @@ class FormView : public PageView {
 public:
     using PageView::PageView;
 
-    // Whoever sends what the form holds tells how it went, also when the page has been left.
-    void TakeSuccess(); // unless it was opened again, the form rests until then
+    // The page may have been left by then, and opened again.
+    virtual void TakeAnswer(bool /*isDone*/) {}
+    // The page is still open: what it holds can be corrected and sent again. After a success it is closed.
     void TakeFailure(bool isRefused);
 
 protected:
@@ -23,10 +24,9 @@ protected:
     void RegisterButtonCallbacks() override;
     virtual bool CanBeSent() const = 0;
     virtual std::string Problem() const { return {}; } // why it is not sent after all
-    virtual void Send() = 0;                           // the form then waits for TakeSuccess or TakeFailure
-    virtual void Sent() {}
-    virtual void Refused() {} // unless somebody writes something else by then
-    void BeginAnew();         // whenever the fields have been filled
+    virtual void Send() = 0;
+    virtual void Refused() {}
+    void BeginAnew() { SetSent(false); } // whenever the page opens, with its fields filled
     void CheckSaveButton();
 
     Ref<TextField> Field(const char* name) const;
@@ -35,11 +35,11 @@ protected:
                             std::string placeholder = {});
 
 private:
-    void ShowWaiting();
+    void SetSent(bool on);
     void KeepAboveKeyboard();
     void ShowFocused();
 
     Ref<Button> saveButton;
     ScheduledStep following;
-    bool isWaiting = false, hasBegunAnew = false;
+    bool isSent = false;
 };

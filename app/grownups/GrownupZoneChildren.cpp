@@ -73,8 +73,7 @@ void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
 }
 
 void GrownupZoneManager::OpenEditProfile(const ChildModel& child) {
-    editProfile->SetData({child.childsId, child.childsName,
-                          ChildDataHelpers::GenderToDisplayLabel(child.childsGender), child.avatarNumber});
+    editProfile->SetData(GrownupZoneRequests::LatestChildProfile(child));
     ShowPage(Page::EditProfile).Forget();
 }
 

@@ -21,31 +21,14 @@ void EditProfileView::SetVisualElements() {
     avatars->Changed.Add(*this, [this] { CheckSaveButton(); });
 }
 
-void EditProfileView::SetData(const GrownupZoneEvents::ChildProfile& child) {
-    stored = child;
+void EditProfileView::Fill(const GrownupZoneEvents::ChildProfile& child) {
     name->SetTextWithoutEvent(child.name);
     gender->SetValue(child.gender);
     avatars->SetValue(child.avatarNumber);
-    BeginAnew();
 }
 
 GrownupZoneEvents::ChildProfile EditProfileView::Edited() const {
-    return {stored.childId, Typed(name), gender->Value(), avatars->Value()};
-}
-bool EditProfileView::CanBeSent() const { return Edited() != stored; }
-
-void EditProfileView::Send() {
-    sent = Edited();
-    GrownupZoneEvents::EditProfileSaveRequested(sent);
-}
-
-// A page that was left and opened again before the answer came still shows the profile as it was.
-void EditProfileView::Sent() {
-    if (sent.childId != stored.childId) return;
-    if (CanBeSent())
-        stored = sent;
-    else
-        SetData(sent);
+    return {known.childId, Typed(name), gender->Value(), avatars->Value()};
 }
 
 std::string EditProfileView::Problem() const { return Typed(name).empty() ? "Please enter a name." : ""; }
@@ -60,39 +43,19 @@ void GrownupProfileView::SetVisualElements() {
                       {"Mom", "Dad", "Grandparent", "Guardian", "Teacher", "Other"}, "Select relationship");
 }
 
-void GrownupProfileView::SetData(const GrownupZoneEvents::GrownupProfile& grownup, int grownupId) {
-    TopElement->Q<Label>("GrownupProfileIdLabel")->SetText("Grownup ID: " + std::to_string(grownupId));
-    Fill(grownup);
-}
-
 void GrownupProfileView::Fill(const GrownupZoneEvents::GrownupProfile& grownup) {
     name->SetTextWithoutEvent(grownup.name);
     email->SetTextWithoutEvent(grownup.email);
     relation->SetValue(grownup.relation);
-    stored = {grownup.name, grownup.email, relation->Value()};
-    BeginAnew();
 }
 
 GrownupZoneEvents::GrownupProfile GrownupProfileView::Edited() const {
-    return {Typed(name), Typed(email), relation->Value()};
-}
-bool GrownupProfileView::CanBeSent() const { return Edited() != stored; }
-
-void GrownupProfileView::Send() {
-    sent = Edited();
-    GrownupZoneEvents::GrownupProfileSaveRequested(sent);
-}
-
-void GrownupProfileView::Sent() {
-    if (CanBeSent())
-        stored = sent;
-    else
-        Fill(sent);
+    const std::string& chosen = relation->Value();
+    return {Typed(name), Typed(email), chosen.empty() ? known.relation : chosen};
 }
 
 std::string GrownupProfileView::Problem() const {
-    const auto [typedName, typedEmail, chosen] = Edited();
-    return typedName.empty() || typedEmail.empty() || chosen.empty() ? FillInAll : "";
+    return Typed(name).empty() || Typed(email).empty() || relation->Value().empty() ? FillInAll : "";
 }
 
 void AddEmailView::SetVisualElements() {
@@ -100,12 +63,7 @@ void AddEmailView::SetVisualElements() {
     email = Field("AddEmailInput");
 }
 
-void AddEmailView::SetData() {
-    email->SetTextWithoutEvent("");
-    BeginAnew();
-}
-
-bool AddEmailView::CanBeSent() const { return !Typed(email).empty(); }
+void AddEmailView::Fill(const std::string& address) { email->SetTextWithoutEvent(address); }
 std::string AddEmailView::Problem() const { return ProblemOf(Typed(email)); }
 
 // --- Help ---
@@ -136,10 +94,12 @@ void ContactSupportView::Send() {
 }
 
 // Empties the form, unless the grown-up is writing the next message already.
-void ContactSupportView::Sent() {
-    if (Request() != sent) return;
-    message->SetTextWithoutEvent("");
-    reason->SetValue("");
+void ContactSupportView::TakeAnswer(bool isDone) {
+    if (isDone && Request() == sent) {
+        message->SetTextWithoutEvent("");
+        reason->SetValue("");
+    }
+    sent = {};
     CheckSaveButton();
 }
 
@@ -147,8 +107,9 @@ GrownupZoneEvents::SupportRequest ContactSupportView::Request() const {
     return {Typed(name), Typed(email), reason->Value(), Typed(message)};
 }
 bool ContactSupportView::CanBeSent() const {
-    const auto [from, address, about, text] = Request();
-    return !from.empty() && !address.empty() && !about.empty() && !text.empty();
+    const auto request = Request();
+    const auto& [from, address, about, text] = request;
+    return request != sent && !from.empty() && !address.empty() && !about.empty() && !text.empty();
 }
 std::string ContactSupportView::Problem() const { return ProblemOf(Typed(email)); }
 

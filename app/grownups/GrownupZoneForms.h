@@ -6,58 +6,78 @@
 #include "app/grownups/FormView.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
 
-class EditProfileView : public FormView {
+// A form for what the app knows already, such as a profile. It can be sent once it differs from that.
+template <class Data> class EditView : public FormView {
 public:
     using FormView::FormView;
-    void SetData(const GrownupZoneEvents::ChildProfile& child);
+
+    void SetData(const Data& data) {
+        known = data;
+        Fill(data);
+        BeginAnew();
+    }
+    // The data has changed elsewhere while the page is open. What was edited here stays.
+    void UpdateData(const Data& data) {
+        if (!CanBeSent()) Fill(data);
+        SetKnown(data);
+    }
+    // What was sent has been answered. All fields stay, so that they can be sent again after a failure.
+    void SetKnown(const Data& data) {
+        known = data;
+        CheckSaveButton();
+    }
+
+protected:
+    bool CanBeSent() const override { return Edited() != known; }
+    virtual void Fill(const Data& data) = 0;
+    virtual Data Edited() const = 0;
+
+    Data known;
+};
+
+class EditProfileView : public EditView<GrownupZoneEvents::ChildProfile> {
+public:
+    using EditView::EditView;
 
 protected:
     void SetVisualElements() override;
-    bool CanBeSent() const override;
+    void Fill(const GrownupZoneEvents::ChildProfile& child) override;
+    GrownupZoneEvents::ChildProfile Edited() const override;
     std::string Problem() const override;
-    void Send() override;
-    void Sent() override;
+    void Send() override { GrownupZoneEvents::EditProfileSaveRequested(Edited()); }
 
 private:
-    GrownupZoneEvents::ChildProfile Edited() const;
-
     Ref<TextField> name;
     Held<ChoiceView> gender;
     Held<AvatarChoiceView> avatars;
-    GrownupZoneEvents::ChildProfile stored, sent;
 };
 
-class GrownupProfileView : public FormView {
+class GrownupProfileView : public EditView<GrownupZoneEvents::GrownupProfile> {
 public:
-    using FormView::FormView;
-    void SetData(const GrownupZoneEvents::GrownupProfile& grownup, int grownupId);
+    using EditView::EditView;
 
 protected:
     void SetVisualElements() override;
-    bool CanBeSent() const override;
+    void Fill(const GrownupZoneEvents::GrownupProfile& grownup) override;
+    GrownupZoneEvents::GrownupProfile Edited() const override;
     std::string Problem() const override;
-    void Send() override;
-    void Sent() override;
+    void Send() override { GrownupZoneEvents::GrownupProfileSaveRequested(Edited()); }
 
 private:
-    void Fill(const GrownupZoneEvents::GrownupProfile& grownup);
-    GrownupZoneEvents::GrownupProfile Edited() const;
-
     Ref<TextField> name, email;
     Held<ChoiceView> relation;
-    GrownupZoneEvents::GrownupProfile stored, sent;
 };
 
-class AddEmailView : public FormView {
+class AddEmailView : public EditView<std::string> {
 public:
-    using FormView::FormView;
-    void SetData();
+    using EditView::EditView;
 
 protected:
     void SetVisualElements() override;
-    bool CanBeSent() const override;
+    void Fill(const std::string& address) override;
+    std::string Edited() const override { return Typed(email); }
     std::string Problem() const override;
-    void Send() override { GrownupZoneEvents::AddEmailSaveRequested(Typed(email)); }
+    void Send() override { GrownupZoneEvents::AddEmailSaveRequested(Edited()); }
 
 private:
     Ref<TextField> email;
@@ -67,21 +87,21 @@ class ContactSupportView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const std::string& grownupName, const std::string& grownupEmail);
+    void TakeAnswer(bool isDone) override;
 
 protected:
     void SetVisualElements() override;
     bool CanBeSent() const override;
     std::string Problem() const override;
     void Send() override;
-    void Sent() override;
 
 private:
     GrownupZoneEvents::SupportRequest Request() const;
 
     Ref<TextField> name, email, message;
     Held<ChoiceView> reason;
-    std::string knownName, knownEmail; // of the account
-    GrownupZoneEvents::SupportRequest sent;
+    std::string knownName, knownEmail;      // of the account
+    GrownupZoneEvents::SupportRequest sent; // and not answered yet
 };
 
 // Takes the code with which a teacher lets a child into a class: eight letters or digits, shown in two

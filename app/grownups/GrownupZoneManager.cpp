@@ -130,7 +130,22 @@ void GrownupZoneManager::RegisterEvents() {
     Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
     Events::FormEdited.Add(*this, [this] { toaster->Dismiss(); }); // what was wrong is being corrected
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
-    UserManager::UserUpdated.Add(*this, [this] { FillHome(); });
+    UserManager::UserUpdated.Add(*this, [this] {
+        FillHome();
+        UpdateForms(true);
+    });
+    Events::RequestAnswered.Add(*this, [this] { UpdateForms(false); });
+}
+
+void GrownupZoneManager::UpdateForms(bool fills) {
+    const auto update = [fills](auto& form, const auto& data) {
+        fills ? form->UpdateData(data) : form->SetKnown(data);
+    };
+    const auto grownup = GrownupZoneRequests::LatestGrownupProfile();
+    update(grownupProfile, grownup);
+    update(addEmail, grownup.email);
+    if (const auto child = Users().GetChildById(currentChildId))
+        update(editProfile, GrownupZoneRequests::LatestChildProfile(*child));
 }
 
 void GrownupZoneManager::OpenAwaitedPage() {
@@ -173,10 +188,14 @@ Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnsw
     const GrownupZoneAnswer answer = co_await request;
     (answer.isDone ? GrownupZoneDialogHelper::ShowToaster
                    : GrownupZoneDialogHelper::ShowErrorToaster)(answer.message);
+    GrownupZoneEvents::RequestAnswered();
     if (!IsAlive()) co_return;
-    if (!answer.isDone) co_return form->TakeFailure(answer.isRefused);
-    form->TakeSuccess();
-    if (pageChanges == sentDuring) GoBack();
+    form->TakeAnswer(answer.isDone);
+    if (pageChanges != sentDuring) co_return;
+    if (answer.isDone)
+        GoBack();
+    else
+        form->TakeFailure(answer.isRefused);
 }
 
 void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Destination destination) {
@@ -198,15 +217,15 @@ void GrownupZoneManager::Leave(SceneIndex scene) {
 // --- The account ---
 
 void GrownupZoneManager::OpenGrownupProfile() {
-    const GrownupModel& grownup = Users().Grownup();
-    grownupProfile->SetData({grownup.grownupName, grownup.emailAddr, grownup.grownupRelation},
-                            grownup.GrownupId());
+    root->Q<Label>("GrownupProfileIdLabel")
+        ->SetText("Grownup ID: " + std::to_string(Users().Grownup().GrownupId()));
+    grownupProfile->SetData(GrownupZoneRequests::LatestGrownupProfile());
     ShowPage(Page::GrownupProfile).Forget();
 }
 
 void GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
     addEmailEntryPoint = entryPoint;
-    addEmail->SetData();
+    addEmail->SetData(GrownupZoneRequests::LatestGrownupProfile().email);
     ShowPage(Page::AddEmail).Forget();
     AnalyticsManager::I().RecordAddEmailViewed(entryPoint);
 }

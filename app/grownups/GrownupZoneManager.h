@@ -43,7 +43,8 @@ private:
     void MakeViews();
     void RegisterButtons();
     void RegisterEvents();
-    void OpenAwaitedPage(); // the one that the map has asked for
+    void OpenAwaitedPage();       // the one that the map has asked for
+    void UpdateForms(bool fills); // only if it fills them, fields that nobody has edited change too
 
     // --- Pages ---
 

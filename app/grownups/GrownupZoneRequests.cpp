@@ -20,21 +20,26 @@ static GrownupZoneAnswer Failure(const QvApiOutcome& response, const char* other
             .isRefused = response.HasErrors()};
 }
 
+// The profiles that were sent last, each until its request has ended.
+template <class Profile> using SentProfiles = std::map<std::string, std::weak_ptr<const Profile>>;
+static SentProfiles<GrownupZoneEvents::GrownupProfile> sentGrownups; // by account
+static SentProfiles<GrownupZoneEvents::ChildProfile> sentChildren;   // by child
+
 // --- The grown-up ---
+
+GrownupZoneEvents::GrownupProfile GrownupZoneRequests::LatestGrownupProfile() {
+    if (const auto sent = sentGrownups[ExtraUserData::CurrentNamespace()].lock()) return *sent;
+    const GrownupModel& grownup = Users().Grownup();
+    return {grownup.grownupName, grownup.emailAddr, grownup.grownupRelation};
+}
 
 static Task<GrownupZoneAnswer> SaveProfile(GrownupZoneEvents::GrownupProfile profile, const char* thanks,
                                            const char* otherwise) {
-    const auto turn = co_await AccountChanges::Turn();
-    const std::string account = ExtraUserData::CurrentNamespace();
-    const auto response = co_await QvApi::UpdateGrownupProfile(profile.name, profile.email, profile.relation);
+    const auto sent = std::make_shared<const GrownupZoneEvents::GrownupProfile>(profile);
+    sentGrownups[ExtraUserData::CurrentNamespace()] = sent;
+    const auto response =
+        co_await AccountChanges::UpdateGrownup(profile.name, profile.email, profile.relation);
     if (!response.Successful()) co_return Failure(response, otherwise);
-    if (ExtraUserData::CurrentNamespace() == account) {
-        GrownupModel& grownup = Users().Grownup();
-        grownup.grownupName = profile.name;
-        grownup.grownupRelation = profile.relation;
-        if (grownup.emailAddr != profile.email) Users().UpdateEmailAddress(profile.email);
-        Users().SaveUser();
-    }
     co_return {.message = thanks, .isDone = true};
 }
 
@@ -43,10 +48,10 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::SaveGrownupProfile(Events::GrownupP
 }
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::AddEmail(std::string email, AddEmailEntryPoint entryPoint) {
-    const GrownupModel& grownup = Users().Grownup();
-    const auto answer =
-        co_await SaveProfile({grownup.grownupName, email, grownup.grownupRelation}, "Email saved!",
-                             "Couldn't save your email right now. Please try again.");
+    Events::GrownupProfile profile = LatestGrownupProfile();
+    profile.email = email;
+    const auto answer = co_await SaveProfile(profile, "Email saved!",
+                                             "Couldn't save your email right now. Please try again.");
     if (answer.isDone) {
         AnalyticsManager::I().RecordAddEmailCompleted(entryPoint);
         RemoteConfigManager::LogEmailRegisterEvent();
@@ -64,9 +69,17 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::ContactSupport(Events::SupportReque
 
 // --- A child ---
 
+GrownupZoneEvents::ChildProfile GrownupZoneRequests::LatestChildProfile(const ChildModel& child) {
+    if (const auto sent = sentChildren[child.childsId].lock()) return *sent;
+    return {child.childsId, child.childsName, ChildDataHelpers::GenderToDisplayLabel(child.childsGender),
+            child.avatarNumber};
+}
+
 Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(Events::ChildProfile profile) {
     const auto child = Users().GetChildById(profile.childId);
     if (!child) co_return {.message = CannotSave};
+    const auto sent = std::make_shared<const Events::ChildProfile>(profile);
+    sentChildren[profile.childId] = sent;
     ChildModel changed = *child;
     changed.childsName = profile.name;
     changed.childsGender = ChildDataHelpers::DisplayLabelToGender(profile.gender);

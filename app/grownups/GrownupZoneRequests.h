@@ -5,6 +5,7 @@
 #include "app/qvui/events/GrownupZoneEvents.h"
 #include "engine/base/Task.h"
 
+class ChildModel;
 enum class AddEmailEntryPoint : int32_t;
 
 struct GrownupZoneAnswer {
@@ -15,6 +16,10 @@ struct GrownupZoneAnswer {
 
 struct GrownupZoneRequests {
     using Events = GrownupZoneEvents;
+
+    // As they will be once all that is on its way has been saved. A form that is opened again begins so.
+    static Events::GrownupProfile LatestGrownupProfile();
+    static Events::ChildProfile LatestChildProfile(const ChildModel& child);
 
     static Task<GrownupZoneAnswer> SaveGrownupProfile(Events::GrownupProfile profile);
     static Task<GrownupZoneAnswer> AddEmail(std::string email, AddEmailEntryPoint entryPoint);

@@ -8,6 +8,6 @@ ENUM(DialogText, SkipSlidersFilm, SkipAlphabetSong, SkipSoundStory, SkipBlending
      CoReadGraduation, FilmStillComes, FilmNeedsNetwork, FilmFailed, TooEasyTakeAssessment, TooEasyGoOn,
      TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment, ExitAssessment, NoLettersYet,
      CurriculumUpdate, CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp, UpdateOtherDevices,
-     DiskFull, FolderClosed, NoNetwork, NoAnswer, LogOutWithoutEmail)
+     DiskFull, FolderClosed, NoNetwork, NoAnswer, LogOutWithoutEmail, LogOutWhileSaving)
 
 std::string TextOf(DialogText text);

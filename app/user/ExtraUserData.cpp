@@ -26,6 +26,7 @@ const ChildKey<std::map<std::string, int>> DataKeys::CompletedTutorials = {
     "CompletedTutorials", {}, "completedTutorials", &JoinTutorials};
 const ChildKey<bool> DataKeys::HasSeenCoReadGraduation = {"HasSeenCoReadGraduation", false,
                                                           "hasSeenCoReadGraduation"};
+const GrownupKey<bool> DataKeys::IsGrownupUncertain{"IsGrownupUncertain"};
 
 DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined)
     : StorageKey(std::move(storageKey)), ServerName(std::move(serverName)), IsOfChild(isOfChild),

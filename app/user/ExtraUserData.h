@@ -69,6 +69,9 @@ struct DataKeys {
     // lesson's tasks, so all devices have to agree.
     static const ChildKey<std::map<std::string, int>> CompletedTutorials;
     static const ChildKey<bool> HasSeenCoReadGraduation;
+    // Whether the answer to a change of the grown-up's name is missing, so that the server may have another
+    // one.
+    static const GrownupKey<bool> IsGrownupUncertain;
 };
 
 class ExtraUserData {

@@ -249,7 +249,8 @@ void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
 }
 
 Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::string childId) {
-    const auto turn = co_await AccountChanges::Turn(); // a deletion under way may leave this child alone
+    // A deletion under way may leave this child alone.
+    const auto turn = co_await AccountChanges::Turn(AccountChanges::ListOfChildren);
     std::optional<QvApiResponse<EmptyResponse>> reply;
     const char* reason = grownup.children.size() < 2 ? "Grownup requires one child"
                          : !GetChildById(childId)    ? "no child with that ID"

@@ -73,7 +73,9 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
     }
 
     co_await Push(UpdateUser(*response.data));
-    if (ExtraUserData::CurrentNamespace() == account) co_await ExtraUserData::ReconcileAsync(*response.data);
+    if (ExtraUserData::CurrentNamespace() != account) co_return ResponseStatus::Success;
+    if (ExtraUserData::Get(DataKeys::IsGrownupUncertain)) AccountChanges::RecoverGrownup().Forget();
+    co_await ExtraUserData::ReconcileAsync(*response.data);
     co_return ResponseStatus::Success;
 }
 

@@ -249,10 +249,11 @@ Task<> GrownupPortalManager::Save(Held<TextFormView> form, Task<QvWebResponse> c
     const QvWebResponse response = co_await change;
     const bool isDone = response.Status == QvResponseStatus::Success;
     if (!isDone) LessonMapEvents::OpeningDialog(RefusalDialog(response, failureTitle));
-    if (!IsAlive()) co_return;
-    if (!isDone) co_return form->TakeFailure(false);
-    form->TakeSuccess();
-    if (pageChanges == sentDuring) ClosePage();
+    if (!IsAlive() || pageChanges != sentDuring) co_return;
+    if (isDone)
+        ClosePage();
+    else
+        form->TakeFailure(false);
 }
 
 // --- A child ---

@@ -35,10 +35,9 @@ Task<> JoinClassView::Join() {
     const auto place = co_await AccountChanges::JoinClass(id, shown);
     if (!place.Successful()) {
         LessonMapEvents::OpeningDialog(Refusal(place));
-        if (IsAlive()) TakeFailure(place.HasErrors());
+        if (!IsOver(turn)) TakeFailure(place.HasErrors());
         co_return;
     }
-    if (IsAlive()) TakeSuccess();
     const std::string teacher = AccountChanges::NameOf(place.data->teacher);
     if (const auto child = UserManager::Instance().GetChildById(id); child && !IsOver(turn)) {
         AboutChild::Fill(TopElement, *child, {{"teachernames", teacher.empty() ? "the" : teacher + "’s"}});

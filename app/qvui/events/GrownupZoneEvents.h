@@ -35,4 +35,5 @@ struct GrownupZoneEvents {
     static inline Event<Choice> PickerRequested;
     static inline Event<std::string> FormValidationFailed; // with a message
     static inline Event<> FormEdited;
+    static inline Event<> RequestAnswered; // by the server, which may have refused it
 };

@@ -68,6 +68,38 @@ TEST_F(GrownupZoneTest, WhatTheServerHasTakenIsKeptOnTheDevice) {
     EXPECT_EQ(Child(Jonas).avatarNumber, 3);
 }
 
+TEST_F(GrownupZoneTest, AChangeWaitsOnlyForThoseOfTheSameThing) {
+    LogIn();
+    server.Control("misbehave", R"({"call":"edit-grownup","delay":60000,"times":1})");
+    const auto address = Requests::SaveGrownupProfile({"Robin", "nora@family.example", "Mom"});
+    EXPECT_TRUE(Finish(Requests::SaveChildProfile({Jonas, "Jon", "Boy", 3})).isDone);
+    EXPECT_FALSE(address.IsOver());
+
+    // The form is opened again, and its name changed.
+    auto profile = Requests::LatestGrownupProfile();
+    profile.name = "Nora";
+    const auto name = Requests::SaveGrownupProfile(profile);
+    EXPECT_TRUE(AccountChanges::AreUnderWay());
+    server.Control("behave");
+    EXPECT_TRUE(Finish(address).isDone && Finish(name).isDone);
+    EXPECT_FALSE(AccountChanges::AreUnderWay());
+    EXPECT_EQ(Stored().grownupName, "Nora");
+    EXPECT_EQ(Stored().emailAddr, "nora@family.example");
+}
+
+TEST_F(GrownupZoneTest, ALostAnswerLeavesServerAndDeviceWithTheSameName) {
+    LogIn();
+    Resources::SetSecondFolder("content"); // what the dialog about the network says
+    server.Control("misbehave", R"({"call":"edit-grownup","cut":true,"times":1})");
+    EXPECT_FALSE(Finish(Requests::SaveGrownupProfile({"Nora", "robin@family.example", "Mom"})).isDone);
+    EXPECT_EQ(Users().Grownup().grownupName, "Robin");
+    StartOn("tablet");
+    Finish(Users().SyncUserWithServer());
+    Frames(60);
+    EXPECT_EQ(Stored().grownupName, "Nora");
+    EXPECT_EQ(Stored().grownupRelation, "Mom");
+}
+
 TEST_F(GrownupZoneTest, AnAnswerThatComesAfterALogoutChangesNobodyElse) {
     LogIn();
     server.Control("misbehave", R"({"call":"edit-grownup","delay":500})");
@@ -86,6 +118,7 @@ TEST_F(GrownupZoneTest, AClassBringsItsTeacher) {
     server.Control("misbehave", R"({"call":"use-class-code","errors":["unknown"],"times":1})");
     EXPECT_EQ(Finish(Requests::JoinClass(Mila, "HERO-NS01")).message,
               "Unable to join class. Please try again.");
+    server.Control("misbehave", R"({"call":"open-app-sync","status":503,"times":1})");
     EXPECT_EQ(Finish(Requests::JoinClass(Mila, "HERO-NS01")).message, "Joined Mx. Larsen’s class!");
     EXPECT_EQ(Child(Mila).teacherName, "Mx. Larsen");
 

@@ -1,5 +1,7 @@
 #include "app/base/PrefsUtil.h"
+#include "app/user/AccountChanges.h"
 #include "app/user/ExtraUserData.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "engine/store/Secrets.h"
 #include "tests/app/user/FamilyTest.h"
