@@ -172,8 +172,10 @@ ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
         LogUtil::Log("No children found on server.");
     } else if (!AskForAppUpdate(response.children)) {
         unknownToServer = TakeChildren(response.children);
-        if (!GetChildById(grownup.currentChildId))
+        if (!GetChildById(grownup.currentChildId)) {
             grownup.currentChildId = grownup.children.front()->childsId;
+            HandOver().PendingSuggestedActivityIndex.reset(); // the other child has begun it
+        }
     }
     SaveUser();
     UserUpdated();
@@ -198,6 +200,12 @@ static bool IsAhead(const ChildModel& here, const ChildModel& there) {
     return here.CurrentTaskIndex() > there.CurrentTaskIndex();
 }
 
+// What a child has done and begun was suggested by the lesson before.
+static void ForgetSuggestedActivities(const std::string& childId) {
+    PrefsUtil::ClearChildCompletedSuggestedActivities(childId);
+    if (Child() && Child()->childsId == childId) HandOver().PendingSuggestedActivityIndex.reset();
+}
+
 // The server's children, with the progress that only this device knows of.
 ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
     ChildList merged, unknownToServer;
@@ -214,9 +222,8 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         const bool isBehind = here && IsAhead(*here, *child);
         Unsynced::SetServerPlace(child->childsId, child->CurrentLessonIndex(), child->CurrentTaskIndex());
         if (isBehind) child->TakeProgress(*here);
-        if (here &&
-            here->CurrentLessonIndex() != child->CurrentLessonIndex()) // what was done was for that one
-            PrefsUtil::ClearChildCompletedSuggestedActivities(child->childsId);
+        if (here && here->CurrentLessonIndex() != child->CurrentLessonIndex())
+            ForgetSuggestedActivities(child->childsId);
         if (here) child->TakeFromThisDevice(*here);
         if (isBehind || isOld) child->SetLastCompletedLessonToNow();
         // Onboarding has named the child on this device, and the server has missed it.

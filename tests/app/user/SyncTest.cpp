@@ -153,13 +153,17 @@ TEST_F(SyncTest, ATaskThatWasDoneStaysDoneUnlessAGrownupGoesBack) {
 TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
     LogIn();
     PrefsUtil::RecordChildCompletedSuggestedActivity(Mila, 1);
+    HandOver().PendingSuggestedActivityIndex = 2;
     Finish(Users().SyncUserWithServer());
     EXPECT_TRUE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1));
+    EXPECT_TRUE(HandOver().PendingSuggestedActivityIndex);
     TellServer(R"("currentLessonIndex": 0, "curriculumVersion": 6, "lastLessonCompletedStamp": 4000000000)");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0));
     EXPECT_FALSE(PrefsUtil::HasChildCompletedSuggestedActivity(Mila, 1))
         << "another lesson suggests other things";
+    EXPECT_FALSE(HandOver().PendingSuggestedActivityIndex)
+        << "nor is one of them done by the game that is open";
 }
 
 TEST_F(SyncTest, WhatTheServerDoesNotKnowOfAChildStays) {
