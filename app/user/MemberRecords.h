@@ -42,15 +42,13 @@ struct TeacherGetChildrenResponse {
 };
 
 struct OpenAppSyncResponse {
-    int grownupId = 0;
     std::optional<std::string> email; // "" if the family has none
     std::string emailStatus;
     ChildList children;
     int teacherId = 0;
     int unlockedGrownupGuides = 0, completedGrownupGuides = 0; // masks
     std::vector<SettingEntry> settings;
-    FIELDS(grownupId, email, emailStatus, children, teacherId, unlockedGrownupGuides, completedGrownupGuides,
-           settings)
+    FIELDS(email, emailStatus, children, teacherId, unlockedGrownupGuides, completedGrownupGuides, settings)
 };
 
 struct FtueSignupResponse {

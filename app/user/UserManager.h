@@ -108,7 +108,7 @@ private:
     Task<> WriteLater();
     Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
     void SyncWasRefused(const QvApiOutcome& response);
-    bool IsAboutThisAccount(const OpenAppSyncResponse& response) const;
+    Task<bool> IsAboutThisAccount(OpenAppSyncResponse response);
     void RememberLogin();
     Task<> ShareGuides();
     Task<> Push(ChildList children);

@@ -61,9 +61,8 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         LogUtil::Log("TrySyncGrownup error: " + EnumName(response.status));
         co_return response.Successful() ? ResponseStatus::Unknown : response.status;
     }
-    if (!IsAboutThisAccount(*response.data)) {
-        BuildInfo::ReportError("OpenAppSync returned another account",
-                               std::to_string(response.data->grownupId));
+    if (!co_await IsAboutThisAccount(*response.data)) {
+        BuildInfo::ReportError("OpenAppSync returned another account", "");
         co_return ResponseStatus::Unknown;
     }
     // The reply knows nothing of what was done meanwhile.
@@ -146,13 +145,27 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
     HandOver().ShouldLogInAgain = true;
 }
 
-// A server that doesn't name the account names at least a child that this device knows.
-bool UserManager::IsAboutThisAccount(const OpenAppSyncResponse& response) const {
-    if (IsTeacher()) return response.teacherId < 1 || response.teacherId == grownup.teacherId;
-    if (response.grownupId > 0) return response.grownupId == grownup.GrownupId();
-    return grownup.children.empty() || std::ranges::any_of(response.children, [&](auto& child) {
-               return bool(GetChildById(child->childsId));
-           });
+// A sync's reply names no family. One of its children or the address tells whose it is; to have no address
+// proves nothing, as others have none either.
+static bool IsOfFamily(const OpenAppSyncResponse& response, const std::string& email,
+                       const ChildList& children) {
+    const std::string address = LowerAscii(response.email.value_or(""));
+    if (!address.empty() && address == LowerAscii(email)) return true;
+    const auto isKnown = [&](const auto& child) {
+        return std::ranges::any_of(children, [&](auto& known) { return known->childsId == child->childsId; });
+    };
+    return std::ranges::any_of(response.children, isKnown);
+}
+
+// If both the address and the children have changed on another device, the login tells what they are now: its
+// reply names the family.
+Task<bool> UserManager::IsAboutThisAccount(OpenAppSyncResponse response) {
+    if (IsTeacher()) co_return response.teacherId < 1 || response.teacherId == grownup.teacherId;
+    if (IsOfFamily(response, grownup.emailAddr, grownup.children)) co_return true;
+    if (grownup.loginHash.empty()) co_return false;
+    const auto login = co_await LogInByHash(grownup.loginHash);
+    co_return login.Successful() && login.data->grownupId == grownup.GrownupId() &&
+        IsOfFamily(response, login.data->email, login.data->children);
 }
 
 ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {

@@ -83,7 +83,7 @@ const char* const grownupRecord =
     "grownupId email emailStatus districtId cohortId loginType name age relation "
     "unlockedGrownupGuides completedGrownupGuides settings";
 const char* const syncRecord =
-    "grownupId email emailStatus teacherId unlockedGrownupGuides completedGrownupGuides settings";
+    "email emailStatus teacherId unlockedGrownupGuides completedGrownupGuides settings";
 const char* const teacherRecord = "email emailStatus teacherId loginType cohortId";
 
 Json Pick(const Json& record, const char* names) {

@@ -392,10 +392,42 @@ TEST_F(SyncTest, AnotherFamilysDataIsNotTakenOver) {
         EXPECT_EQ(Stored().children.size(), 2u) << call << id;
         EXPECT_EQ(Secrets::ReadCredential().Result(), hash) << call << id;
     };
-    answer("open-app-sync", R"("grownupId": 1002,)");
     answer("open-app-sync", "");
     PretendedDevice::I().id = NewGuid(); // so that the login has to introduce it
     answer("grownup/login", R"("grownupId": 1002,)");
+}
+
+TEST_F(SyncTest, AFamilyThatHasReplacedItsChildElsewhereStillGetsItsSync) {
+    const auto replaceChildren = [&](const std::string& name) {
+        const ChildList before = Users().Children();
+        const auto added = Finish(QvApi::AddChild(1, "4", "male", name, ""));
+        Users().AddChild(std::make_shared<ChildModel>(added.data.value()));
+        for (auto& child : before) EXPECT_TRUE(Finish(Users().DeleteChild(child->childsId))->Successful());
+    };
+    const auto expectOnPhone = [&](const std::string& name) {
+        StartOn("phone");
+        EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success) << name;
+        ASSERT_EQ(Stored().children.size(), 1u) << name;
+        EXPECT_EQ(Stored().children.front()->childsName, name);
+    };
+    for (const char* device : {"phone", "tablet"}) {
+        StartOn(device);
+        LogIn();
+    }
+    replaceChildren("Ole");
+    expectOnPhone("Ole");
+
+    StartOn("tablet");
+    replaceChildren("Ida, with another address");
+    Finish(AccountChanges::UpdateGrownup("Robin", "robin@new.example", "Mom"));
+    expectOnPhone("Ida, with another address");
+
+    SignUpWithoutAddress();
+    const std::string hash = Users().Grownup().loginHash;
+    StartOn("tablet");
+    LoginHelper::LogInGrownup(*Finish(UserManager::LogInByHash(hash)).data, false);
+    replaceChildren("Pia, without any address");
+    expectOnPhone("Pia, without any address");
 }
 
 TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
