@@ -15,7 +15,8 @@ private:
     float smoothSpeed = 0.125f; // the share of its way that the camera goes in a second
 };
 
-// In an upright window, too, the camera beside it shows so much of the world's width.
+// Stands on the object of a Camera. In a narrow window, which would cut off both sides of the world, the
+// camera shows more of its height, so that this much of its width stays in the picture.
 class CameraLeastWidth : public Script {
 public:
     void SetWidth(float units);
@@ -27,5 +28,5 @@ private:
     void Fit();
 
     float width = 0;
-    float halfHeight = 0; // of the camera, where there is room
+    float halfHeight = 0; // of what the camera shows in a wide window
 };

@@ -34,7 +34,8 @@ public:
     bool IsPreviewMode() const;
     // Lessons before the child's own count as done, and so do guides: nothing is kept there.
     bool IsCurrentLessonOrLater() const;
-    // Progress is kept only there. Another device may lead the child away from a lesson that is open here.
+    // Whether the child is still at this lesson; only then is its progress kept. A sync can bring her further
+    // while the lesson is open here, if she has finished it on another device.
     bool IsCurrentLesson() const;
     std::string ReadableNumber() const;
 

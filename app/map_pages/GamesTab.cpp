@@ -71,8 +71,10 @@ auto GamesTab::WorthAtFirst(const Game& game) -> Worth {
     const bool isNew =
         game.lesson == completed || game.data->GetUnlockCurriculum()->Curriculum().contains(completed);
     const bool isPlayed = !game.data->isPrintable;
-    return {game.data->id == HandOver().LastLaunchedMinigameId, isPlayed && isNew, isPlayed && isOpen,
-            isOpen ? game.lesson : -1};
+    return {.wasPlayedLast = game.data->id == HandOver().LastLaunchedMinigameId,
+            .isNewGame = isPlayed && isNew,
+            .isOpenGame = isPlayed && isOpen,
+            .lesson = isOpen ? game.lesson : -1};
 }
 
 void GamesTab::RefreshCells() {

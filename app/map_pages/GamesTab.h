@@ -19,8 +19,13 @@ class GamesTab : public Script {
 
     void Created() override;
     void BuildShelf();
-    using Worth = std::tuple<bool, bool, bool, int>;
-    static Worth WorthAtFirst(const Game& game); // the shelf begins at the one that is worth most
+    // The shelf begins at the game that is worth most: the first of these counts first.
+    struct Worth {
+        bool wasPlayedLast, isNewGame, isOpenGame;
+        int lesson; // of those that are open
+        auto operator<=>(const Worth&) const = default;
+    };
+    static Worth WorthAtFirst(const Game& game);
     void RefreshCells();
     void OnTabPressed(MapTab tab);
     Game& Find(const std::string& viewDataKey);

@@ -24,6 +24,13 @@ public:
 private:
     using Pixels = std::vector<uint8_t>;
 
+    // What a picture has:      decoding  pixels  handle  small
+    //     not shown yet
+    //     a worker decodes it     x                        (x)
+    //     on its way to the card             x       x     (x)
+    //     there                                      x
+    //     far out of view                                   x
+    // (x): if it has been out of view before; the small copy shows in the meantime.
     bool HasBegun() const { return handle || decoding.valid(); }
     bool IsThere() const { return handle && pixels.empty(); }
     void Begin(std::future<Pixels> decoded);

@@ -32,11 +32,13 @@ public:
     };
     const std::vector<Cut>& Cuts() const { return cuts; }
 
-    // Objects on top have the highest rank. An object's rank is that of the foremost thing on the object or
-    // below it, or, where there is none, around it; of an object and one below it that share a thing, the
-    // inner one's.
+    // Whoever is on top has the highest rank, and gets the finger. A card with a picture and a button on it:
+    //     button   the rank of its own picture, which lies on top
+    //     card     the same, since the button belongs to it; so the inner one of both wins
+    //     sound    an object without anything to see has the rank of the card around it
     struct Rank {
-        int thing = -1, depthInTree = 0;
+        int thing = -1;      // the place of the foremost thing among Things()
+        int depthInTree = 0; // of the object
         auto operator<=>(const Rank&) const = default;
     };
     Rank RankOf(const Object& object) const;

@@ -8,11 +8,13 @@
 
 static constexpr double Rest = 0.4, LongestWatch = 5; // in seconds
 
-// The thing that somebody has tapped with a key, and the one that would be tapped there now.
+static constexpr double LongAgo = -100; // before any key was pressed
+
+// The key that was pressed last.
 static struct {
     std::string key;
-    std::optional<Vector2> place;
-    double pressed = -100, moved = -100; // when
+    std::optional<Vector2> target; // where it would tap now; another page may have nothing for it
+    double pressedAt = LongAgo, targetMovedAt = LongAgo;
 } last;
 static const StepHook forget(Step::Close, [] { last = {}; });
 static const HandlerId typing = Input::Typed.Add([](const std::string&) {
@@ -27,6 +29,7 @@ KeyTaps::KeyTaps(PointerLayer::Order o, Find f) : order(o), find(f) {
 }
 
 std::optional<Vector2> KeyTaps::PlaceOf(std::string_view key) {
+    if (key.empty()) return std::nullopt; // some keyboards have keys without a name
     for (const KeyTaps* room = top; room; room = room->below)
         if (const auto place = room->find(key)) return place;
     return std::nullopt;
@@ -34,8 +37,8 @@ std::optional<Vector2> KeyTaps::PlaceOf(std::string_view key) {
 
 bool KeyTaps::Tap(std::string_view key) {
     const auto place = PlaceOf(key);
-    if (!place || (last.key == key && Clock::UnscaledTime() < last.moved + Rest)) return bool(place);
-    last = {.key = std::string(key), .place = place, .pressed = Clock::UnscaledTime()};
+    if (!place || (last.key == key && Clock::UnscaledTime() < last.targetMovedAt + Rest)) return bool(place);
+    last = {.key = std::string(key), .target = place, .pressedAt = Clock::UnscaledTime()};
     for (auto phase : {PointerPhase::Down, PointerPhase::Up, PointerPhase::Gone})
         Input::Point(Finger, phase, *place);
     return true;
@@ -43,12 +46,12 @@ bool KeyTaps::Tap(std::string_view key) {
 
 // Whoever still waits after a while presses again because nothing has come.
 void KeyTaps::Watch() {
-    if (Clock::UnscaledTime() > last.pressed + LongestWatch) return;
+    if (Clock::UnscaledTime() > last.pressedAt + LongestWatch) return;
     const auto place = PlaceOf(last.key);
-    const bool isSame = place && last.place ? !Input::HasLeft(*last.place, *place) : place == last.place;
+    const bool isSame = place && last.target ? !Input::HasLeft(*last.target, *place) : place == last.target;
     if (isSame) return;
-    last.place = place;
-    last.moved = Clock::UnscaledTime();
+    last.target = place;
+    last.targetMovedAt = Clock::UnscaledTime();
 }
 const StepHook KeyTaps::watch(Step::EndOfFrame, &KeyTaps::Watch);
 

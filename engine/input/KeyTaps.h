@@ -1,6 +1,8 @@
 // KeyTaps: keys that tap something, as a finger could: Escape beside a sheet, Return on a page's main button.
 //
 //     <Button name="Continue" tapKey="Return"/>        <CanvasButton tapKey="Escape"/>
+//
+// A key that is pressed twice means the same thing twice: what has come in its place waits until it rests.
 #pragma once
 
 #include "engine/input/PointerLayer.h"
@@ -9,8 +11,6 @@
 #include <optional>
 #include <string_view>
 
-//
-// A key that is pressed twice means the same thing twice: what has come in its place waits until it rests.
 class KeyTaps {
 public:
     // Declared by each room whose things can be tapped: a place on the screen where a finger would tap what

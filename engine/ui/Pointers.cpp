@@ -213,13 +213,13 @@ bool Pointers::TapPlace::IsNear(Vector2 screenPosition) const {
     return (screenPosition - position).Length() < std::min(screen.x, screen.y) / 10;
 }
 
-// Wherever the finger went in between. Who goes on elsewhere has seen what came since the last tap; another
-// finger that rests on the screen, or comes at the same time, has not.
+// Wherever the finger went in between. Somebody who taps elsewhere has looked at the page since the last tap,
+// so its place is forgotten; but not if the taps came at the same time, from two fingers.
 void Pointers::LeaveTapPlace(State& state, const Ref<Element>& under) {
     auto tap = std::exchange(state.tap, std::nullopt);
-    const double seen = tap ? state.wentDown - Rest : state.wentDown;
+    const double looked = tap ? state.wentDown - Rest : state.wentDown;
     std::erase_if(tapPlaces, [&](const TapPlace& place) {
-        return place.left < seen || (tap && place.IsNear(state.screenPosition));
+        return place.left < looked || (tap && place.IsNear(state.screenPosition));
     });
     if (!tap) return;
     if (Input::HasLeft(tap->position, state.screenPosition)) {

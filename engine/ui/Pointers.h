@@ -33,14 +33,17 @@ public:
     static void ForgetTapPlaces() { tapPlaces.clear(); }
 
 private:
-    // Where somebody has tapped lately, and who hears taps there since.
+    static constexpr double Always = -100; // a time before the app has begun
+    // Where somebody has tapped lately, and the element that would hear a tap there now. If another one comes
+    // under the finger, its times begin: a page that has just opened is no answer to the tap before.
     struct TapPlace {
         Vector2 position; // on the screen
         Ref<Element> hearer;
-        bool hears = false;               // whether it is there and enabled
-        Vector2 middle;                   // of the hearer
-        double came = -100, moved = -100; // when; the one that was tapped has always been there
-        double left = 0;                  // when the finger was lifted
+        bool hears = false;    // whether it is there and enabled
+        Vector2 middle;        // of the hearer
+        double came = Always;  // when it came under the finger
+        double moved = Always; // when it last did
+        double left = 0;       // when the finger was lifted
         void Watch();
         bool IsHeardBy(const Ref<Element>& now) const;
         bool IsNear(Vector2 screenPosition) const;

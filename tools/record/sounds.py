@@ -12,8 +12,10 @@ PACE = .75  # at which the words are said
 TONE = 205  # waves a second, in which sounds are held
 SHORT = .45  # seconds, for what can be held
 
-# The word that a sound is cut out of, and the frames of "Listen. Word." in which it is heard there, of which a second
-# has 80: from the first number to the last. Between two in brackets it is held as long as wanted. What pops isn't held.
+# The word that a sound is cut out of, and where it is heard in "Listen. Word.", in frames, of which a second has 80.
+#     "m": ("ham", (109, 112))        what hums is held between two frames, for as long as wanted
+#     "t": ("cat", 108, 122)          what pops is played once, from frame to frame
+#     "y": ("yes", (83, 84), 92)      held first, and then played on
 SOUNDS = {
     "a": ("sap", (94, 97)),
     "e": ("head", (94, 96)),
