@@ -1,10 +1,10 @@
 #include "app/grownups/GrownupZoneManager.h"
 
+#include "app/base/Website.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/LogoutDialog.h"
-#include "app/grownups/Website.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/HapticService.h"
@@ -75,14 +75,13 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate("LogOutButton", [this] {
         dialog->Open(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); })).Forget();
     });
-    const std::pair<const char*, const char*> links[] = {
-        {"FaqsButton", "https://support.quorvel.com/en"},
-        {"TermsButton", Website::Terms},
-        {"PrivacyPolicyButton", Website::Privacy},
-        {"QuorvelComButton", Website::Home},
-        {"DeleteAccountButton", Website::AccountDeletion()},
-        {"ResourcesScopeCard", "https://www.quorvel.com/uploads/parent_scope_and_sequence.pdf"},
-        {"ResourcesEfficacyCard", "https://www.quorvel.com/efficacy-research.pdf"}};
+    const std::pair<const char*, const char*> links[] = {{"FaqsButton", Website::Faqs},
+                                                         {"TermsButton", Website::Terms},
+                                                         {"PrivacyPolicyButton", Website::Privacy},
+                                                         {"QuorvelComButton", Website::Home},
+                                                         {"DeleteAccountButton", Website::AccountDeletion()},
+                                                         {"ResourcesScopeCard", Website::Scope},
+                                                         {"ResourcesEfficacyCard", Website::Efficacy}};
     for (auto [button, address] : links) behindGate(button, [address] { Device::I().OpenAddress(address); });
     // The ids in this address are a login: it is never logged.
     behindGate("ResourcesDownloadsCard", [] { Device::I().OpenAddress(AppManager::AppResourceUrl()); });

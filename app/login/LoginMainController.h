@@ -9,8 +9,6 @@
 
 class LoginMainController : public UIController {
 public:
-    static constexpr const char* TeachersPage = "https://www.quorvel.com/teachers";
-
     using UIController::UIController;
 
     void ShowSheet(bool animate);

@@ -1,6 +1,7 @@
 #include "app/login/LoginManager.h"
 
 #include "app/base/PrefsUtil.h"
+#include "app/base/Website.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/FtueEvents.h"
@@ -47,8 +48,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::ResendLoginEmail.Add(sheet, [this] { ResendLoginEmail().Forget(); });
     LoginEvents::SwitchToTeacher.Add(sheet, [this] { SwitchTo(Teacher); });
     LoginEvents::SwitchToGrownup.Add(sheet, [this] { SwitchTo(Parent); });
-    LoginEvents::GrownupWrongAccountType.Add(
-        sheet, [] { Device::I().OpenAddress(LoginMainController::TeachersPage); });
+    LoginEvents::GrownupWrongAccountType.Add(sheet, [] { Device::I().OpenAddress(Website::ForTeachers); });
     LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
         if (carousel->ShouldLogoutOnBack()) return; // the button only asks whether to log out
         BeginAttempt();

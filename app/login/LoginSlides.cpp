@@ -1,6 +1,7 @@
 #include "app/login/LoginSlides.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/base/Website.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/login/LoginMainController.h"
 #include "app/qvui/ButtonExtensions.h"
@@ -22,9 +23,9 @@ void LoginChoicesView::RegisterButtonCallbacks() {
     WhenTapped(TopElement->Q("ButtonContinueToLogin"),
                [this] { LoginEvents::LoginAccountTypeSelected(accountType); });
     WhenTapped(TopElement->Q("QuorvelLink"), [] {
-        GrownupGateSpawner::I().SpawnGrownupGate(
-            [] { Device::I().OpenAddress(LoginMainController::TeachersPage); },
-            GrownupGateAnalyticsDestination::TeachersWebpageAccess, false);
+        GrownupGateSpawner::I().SpawnGrownupGate([] { Device::I().OpenAddress(Website::ForTeachers); },
+                                                 GrownupGateAnalyticsDestination::TeachersWebpageAccess,
+                                                 false);
     });
 }
 

@@ -1,10 +1,10 @@
 #include "app/map_pages/BooksTab.h"
 
 #include "app/base/PrefsUtil.h"
+#include "app/base/Website.h"
 #include "app/books/BookManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
-#include "app/grownups/Website.h"
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/SuggestedActivityCompletionService.h"

@@ -1,6 +1,7 @@
 #include "app/onboarding/FtueManager.h"
 
 #include "app/base/PrefsUtil.h"
+#include "app/base/Website.h"
 #include "app/canvas_widgets/UIAudioManager.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/engagement/RemoteConfigManager.h"
@@ -165,16 +166,16 @@ void FtueManager::ListenToSlides() {
         ExitToScene(olderPage ? SceneIndex::OlderMap : SceneIndex::GrownupZone);
     });
     const auto link = [this](Event<>& requested, GrownupGateAnalyticsDestination destination,
-                             const char* page) {
-        requested.Add(*this, [destination, page] {
-            GrownupGateSpawner::I().SpawnGrownupGate(
-                [page] { Device::I().OpenAddress("https://www.quorvel.com" + std::string(page)); },
-                destination, false);
+                             const char* address) {
+        requested.Add(*this, [destination, address] {
+            GrownupGateSpawner::I().SpawnGrownupGate([address] { Device::I().OpenAddress(address); },
+                                                     destination, false);
         });
     };
     using enum GrownupGateAnalyticsDestination;
-    link(FtueEvents::OpenPrivacyPolicyUrl, PrivacyPolicyWebpageAccess, "/privacy/");
-    link(FtueEvents::OpenLearnMoreAboutSchoolEditionUrl, LearnAboutSchoolEditionWebpageAccess, "/teachers");
+    link(FtueEvents::OpenPrivacyPolicyUrl, PrivacyPolicyWebpageAccess, Website::Privacy);
+    link(FtueEvents::OpenLearnMoreAboutSchoolEditionUrl, LearnAboutSchoolEditionWebpageAccess,
+         Website::ForTeachers);
     FtueEvents::ProgressStarsRequested.Add(*this, [this] { progressStarParticles->Play(); });
     FtueEvents::ConfettiRequested.Add(*this, [this] { confettiParticles->Play(); });
     FtueEvents::AudioRequested.Add(*this, [](UIAudioManagerClip clip, float volume) {

@@ -2,6 +2,7 @@
 
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
+#include "app/base/Website.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/AttributionManager.h"
 #include "app/qvui/DeviceOrientationUtility.h"
@@ -79,7 +80,7 @@ bool AppManager::IsUserAdmin() {
     return isStaff && (IsDevelopmentBuild() || (child && LowerAscii(child->childsName) == AdminChildName));
 }
 
-void AppManager::OpenStorePage() { Device::I().OpenAddress("https://www.quorvel.com/update"); }
+void AppManager::OpenStorePage() { Device::I().OpenAddress(Website::Update); }
 
 std::string AppManager::AppResourceUrl() {
     const auto child = UserManager::Instance().CurrentChild();

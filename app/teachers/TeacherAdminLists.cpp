@@ -1,6 +1,7 @@
 #include "app/teachers/TeacherAdminLists.h"
 
 #include "app/base/ChildDataHelpers.h"
+#include "app/base/Website.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/StyleClassConsts.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
@@ -40,7 +41,7 @@ void TeacherAdminClasses::SetVisualElements() {
 void TeacherAdminClasses::RegisterButtonCallbacks() {
     list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
     TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, [] {
-        Device::I().OpenAddress("https://teachers.quorvel.com/teacher");
+        Device::I().OpenAddress(Website::TeacherClasses);
     });
     Events::ChildUpdated.Add(*this, [this](const TeacherChild& child) { UpdateChild(child); });
 }

@@ -1,6 +1,7 @@
 #include "app/teachers/TeacherAdminViews.h"
 
 #include "app/base/ChildDataHelpers.h"
+#include "app/base/Website.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
@@ -81,10 +82,10 @@ void TeacherAdminHeaderView::RegisterButtonCallbacks() {
     });
     TopElement->Q<Button>("LogoutButton")->Clicked.Add(*this, [] { Events::TeacherRequestedLogout(); });
     static constexpr std::pair<const char*, const char*> links[]{
-        {"ManageAccountButton", "https://teachers.quorvel.com/teacher/dashboard"},
-        {"SupportButton", "https://www.quorvel.com/support/"},
-        {"PrivacyButton", "https://www.quorvel.com/privacy/"},
-        {"TermsButton", "https://www.quorvel.com/terms/"}};
+        {"ManageAccountButton", Website::TeacherAccount},
+        {"SupportButton", Website::Support},
+        {"PrivacyButton", Website::Privacy},
+        {"TermsButton", Website::Terms}};
     for (auto& [button, address] : links)
         TopElement->Q<Button>(button)->Clicked.Add(*this, [address] { Device::I().OpenAddress(address); });
 }

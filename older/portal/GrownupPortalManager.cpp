@@ -1,11 +1,11 @@
 #include "older/portal/GrownupPortalManager.h"
 
+#include "app/base/Website.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/RemoteConfigManager.h"
 #include "app/grownups/AboutChild.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/LogoutDialog.h"
-#include "app/grownups/Website.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/GrownupZoneEvents.h"

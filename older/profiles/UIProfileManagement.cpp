@@ -1,11 +1,11 @@
 #include "older/profiles/UIProfileManagement.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/base/Website.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/grownups/AboutChild.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/LogoutDialog.h"
-#include "app/grownups/Website.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
