@@ -10,25 +10,38 @@ bool HapticService::IsEnabled() {
 
 void HapticService::SetEnabled(bool on) { UnsyncedDataPersistence::SetHapticVibrationEnabled(on); }
 
+struct Pulse {
+    int milliseconds, strength;
+};
+
+static void Vibrate(Pulse pulse) {
+    if (HapticService::IsEnabled()) Device::I().Vibrate(pulse.milliseconds, pulse.strength);
+}
+
+// As the phone does it elsewhere, or else by the pulse that comes nearest.
+static void Vibrate(VibrationEffect effect, Pulse nearest) {
+    if (!Device::I().HasVibrationEffects())
+        Vibrate(nearest);
+    else if (HapticService::IsEnabled())
+        Device::I().Vibrate(effect);
+}
+
 void HapticService::Impact(ImpactStyle style) {
-    if (!IsEnabled()) return;
     switch (style) {
     case ImpactStyle::Light:
     case ImpactStyle::Soft:
-        return Device::I().Vibrate(VibrationEffect::Tick);
+        return Vibrate(VibrationEffect::Tick, {20, 40});
     case ImpactStyle::Medium:
-        return Device::I().Vibrate(VibrationEffect::Click);
+        return Vibrate(VibrationEffect::Click, {30, 100});
     case ImpactStyle::Heavy:
     case ImpactStyle::Rigid:
-        return Device::I().Vibrate(VibrationEffect::HeavyClick);
+        return Vibrate(VibrationEffect::HeavyClick, {40, 200});
     }
 }
 
-void HapticService::Selection() {
-    if (IsEnabled()) Device::I().Vibrate(VibrationEffect::Tick);
-}
+void HapticService::Selection() { Vibrate(VibrationEffect::Tick, {15, 30}); }
 
 void HapticService::Notification(NotificationType type) {
-    static constexpr struct { int milliseconds, strength; } pulses[] = {{30, 120}, {40, 180}, {50, 255}};
-    if (IsEnabled()) Device::I().Vibrate(pulses[int(type)].milliseconds, pulses[int(type)].strength);
+    static constexpr Pulse pulses[] = {{30, 120}, {40, 180}, {50, 255}};
+    Vibrate(pulses[int(type)]);
 }

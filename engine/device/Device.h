@@ -52,6 +52,7 @@ public:
     virtual bool CanVibrate() const { return false; }
     virtual void Vibrate(int /*milliseconds*/, int /*strength*/) {}
     virtual void Vibrate(VibrationEffect) {}
+    virtual bool HasVibrationEffects() const { return false; } // older phones know only times and strengths
 
     // The store's prompt for a review, in two steps. Each gives the name of its error, or nothing.
     virtual Task<std::string> PrepareReview() { return Answer("NoStore"); }

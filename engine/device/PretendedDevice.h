@@ -13,7 +13,8 @@ public:
     NetworkKind network = NetworkKind::LocalNetwork;
     float dotsPerInch = 264;
     Sides<float> unsafeEdges;
-    bool canBeTurned = true;  // a desktop can't, nor does it vibrate
+    bool canBeTurned = true; // a desktop can't, nor does it vibrate
+    bool hasVibrationEffects = true;
     float keyboardHeight = 0; // while it is open
     bool isKeyboardOpen = false;
     KeyboardKind keyboardKind = KeyboardKind::Text;
@@ -34,6 +35,7 @@ public:
     std::string Clipboard() const override { return clipboard; }
     void SetClipboard(const std::string& text) override { clipboard = text; }
     bool CanVibrate() const override { return canBeTurned; }
+    bool HasVibrationEffects() const override { return hasVibrationEffects; }
     void Vibrate(int milliseconds, int strength) override;
     void Vibrate(VibrationEffect effect) override;
     Task<std::string> PrepareReview() override;

@@ -18,6 +18,10 @@ TEST_F(HapticServiceTest, VibratesForFamiliesThatWantIt) {
     EXPECT_EQ(Feel(&HapticService::HeavyTap), "The device vibrates: HeavyClick");
     EXPECT_EQ(Feel(&HapticService::Warning), "The device vibrates for 40 ms at 180");
 
+    PretendedDevice::I().hasVibrationEffects = false;
+    EXPECT_EQ(Feel(&HapticService::LightTap), "The device vibrates for 20 ms at 40");
+    EXPECT_EQ(Feel(&HapticService::Selection), "The device vibrates for 15 ms at 30");
+
     HapticService::SetEnabled(false);
     EXPECT_EQ(Feel(&HapticService::Success), "");
     HapticService::SetEnabled(true);
