@@ -100,6 +100,20 @@ void CopySheet(Job& job) {
     Copy(job);
 }
 
+// A class for each icon, so that none stays blank: .icon--mail shows UI/Textures/icon--mail.svg.
+void EachIconSheet(const fs::path& pages, std::string_view,
+                   const std::function<void(std::string_view, std::string_view)>& sheet) {
+    std::set<std::string> icons;
+    const fs::path folder = pages.parent_path() / "../UI/Textures";
+    if (!exists(folder)) return;
+    for (auto& entry : fs::directory_iterator(folder))
+        if (const std::string name = entry.path().stem(); name.starts_with("icon--")) icons.insert(name);
+    std::string rules;
+    for (auto& icon : icons)
+        rules += fmt::format(".{0} {{ background-image: url(\"../UI/Textures/{0}.png\"); }}\n", icon);
+    sheet("Icons", rules);
+}
+
 // To add a kind of source, or a check of one, write a function and name it here.
 const SourceKinds kinds{
     // clang-format off
@@ -117,6 +131,7 @@ const SourceKinds kinds{
     {"*.figure", ".png",  DrawParts, EachLook},
     {"*.xml",    ".xml",  CopyXml},
     {"*.css",    ".css",  CopySheet},
+    {"Styles/Pages.css", "Styles/*.css", WriteText, EachIconSheet},
     {"*.glsl",   ".glsl", Copy},
     {"*.json",   ".json", CopyJson},
     {"*.txt",    ".txt",  Copy},
