@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 
 #include <fmt/format.h>
-#include <map>
+#include <vector>
 
 ENUM(LogContext, UserData, Analytics, Notifications, FTUE, Books, Downloads, WebRequests, Rewards, MapPath,
      Misc, SceneManagement, LessonContent, PlacementAssessment, Attribution)
@@ -20,20 +20,26 @@ struct LogUtil {
     static void Error(const std::string& message, LogContext context = LogContext::Misc) {
         Write(LogKind::Error, message, context);
     }
-    // "book: Cats, location: library", or for lists "pages: [1, 2]"
-    template <class T> static std::string FormatDictionaryAsString(const std::map<std::string, T>& values) {
+    // A value of any kind: a text, a number, a list, or nullptr.
+    struct Value {
         std::string text;
-        for (auto& [name, value] : values) text += (text.empty() ? "" : ", ") + name + ": " + TextOf(value);
+        template <class T> Value(const T& value) {
+            if constexpr (std::is_null_pointer_v<T>)
+                text = "null";
+            else if constexpr (std::ranges::range<T> && !std::is_convertible_v<T, std::string_view>)
+                text = fmt::format("[{}]", fmt::join(value, ", "));
+            else
+                text = fmt::format("{}", value);
+        }
+    };
+    // "book: Cats, pages: [1, 2]"
+    static std::string FormatDictionaryAsString(const std::vector<std::pair<std::string, Value>>& values) {
+        std::string text;
+        for (auto& [name, value] : values) text += (text.empty() ? "" : ", ") + name + ": " + value.text;
         return text;
     }
 
 private:
-    template <class T> static std::string TextOf(const T& value) {
-        if constexpr (std::ranges::range<T> && !std::is_convertible_v<T, std::string_view>)
-            return fmt::format("[{}]", fmt::join(value, ", "));
-        else
-            return fmt::format("{}", value);
-    }
     static void Write(LogKind kind, const std::string& message, LogContext context) {
         ::Log::Write(kind, context == LogContext::Misc ? message : "[" + EnumName(context) + "]: " + message);
     }

@@ -379,7 +379,8 @@ BookManager::Metadata BookManager::LeaveBookBreadcrumb(const std::string& messag
     Metadata metadata = more;
     metadata.insert(
         {{"book", book ? book->title : "<unknown>"}, {"location", flags.isLesson ? "lesson" : "library"}});
-    LogUtil::Log(message + " " + LogUtil::FormatDictionaryAsString(metadata), LogContext::Books);
+    LogUtil::Log(message + " " + LogUtil::FormatDictionaryAsString({metadata.begin(), metadata.end()}),
+                 LogContext::Books);
     CrashReporter::LeaveBreadcrumb(message, metadata);
     return metadata;
 }

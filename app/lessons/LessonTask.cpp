@@ -35,8 +35,9 @@ struct TaskTextSO : DataAsset {
 };
 DATA_ASSET(TaskTextSO)
 
-static const TaskText& TextOf(TaskType type) {
-    return Resources::Load<TaskTextSO>("Data/Task Tips")->texts[type];
+static const TaskText& TextOf(const LessonTask& task) {
+    static const TaskText none;
+    return task.taskData ? Resources::Load<TaskTextSO>("Data/Task Tips")->texts[task.Type()] : none;
 }
 
 namespace {
@@ -96,12 +97,12 @@ void LessonTask::ShowPicture(const Ref<Element>& place) const {
 }
 
 bool LessonTask::TaskInfoShowsSoundButtons() const { return KindOf(*this).showsSounds; }
-std::string LessonTask::GetLessonPreviewDescription() const { return TextOf(Type()).description; }
-std::string LessonTask::GetTaskDetailsTitleText() const { return TextOf(Type()).details; }
+std::string LessonTask::GetLessonPreviewDescription() const { return TextOf(*this).description; }
+std::string LessonTask::GetTaskDetailsTitleText() const { return TextOf(*this).details; }
 
 std::string LessonTask::GetTaskTipInfo() const {
     std::vector<std::string> tips;
-    for (auto& tip : TextOf(Type()).tips)
+    for (auto& tip : TextOf(*this).tips)
         if (tip.page == ActivityType::None ||
             std::ranges::count(taskData->activities, tip.page, &ActivityData::Type) > 0)
             tips.push_back(tip.text);

@@ -38,7 +38,6 @@ struct TemporaryDataPersistence {
     // --- What is shown once in a run of the app ---
     bool HasShownBouncedEmailWarning = false;
     bool HasShownAddEmailReminder = false;
-    bool HasShownAppOutOfDateDialogThisSession = false;
     bool HasInitialStartupRevealCompleted = false;
 
     // --- Saved data of an older or newer app ---

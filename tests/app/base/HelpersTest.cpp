@@ -55,10 +55,9 @@ TEST_F(HelpersTest, RandomEntriesAreTakenOnce) {
 }
 
 TEST_F(HelpersTest, LogsShowListsAndTexts) {
-    const std::map<std::string, std::vector<int>> lists{{"pages", {1, 2}}, {"read", {}}};
-    EXPECT_EQ(LogUtil::FormatDictionaryAsString(lists), "pages: [1, 2], read: []");
-    const std::map<std::string, std::string> texts{{"book", "Cats"}};
-    EXPECT_EQ(LogUtil::FormatDictionaryAsString(texts), "book: Cats");
+    EXPECT_EQ(LogUtil::FormatDictionaryAsString(
+                  {{"book", "Cats"}, {"spread", 3}, {"pages", std::vector{1, 2}}, {"film", nullptr}}),
+              "book: Cats, spread: 3, pages: [1, 2], film: null");
     EXPECT_EQ(CollectionExtensions::ListToString(std::vector{1, 2}), "{ \n 1\n2\n } \n");
 }
 
