@@ -28,7 +28,6 @@ void LessonStone::Setup(StoneState newState, int index, int number) {
     placementIndex = index;
     visibleNumber = number;
     lockedNumberText->text = unlockedNumberText->text = std::to_string(number);
-    lockedNumberText->color = ButtonColorLockedTop;
     lockedPadlockIconRenderer->color = ButtonColorLockedStem;
     ShowAsLocked(state == StoneState::LOCKED);
     if (state != StoneState::COMPLETED) return;
