@@ -1,6 +1,7 @@
 #include "tools/content_build/Letters.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Points.h"
+#include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
 #include <iterator>
@@ -13,6 +14,7 @@ namespace {
 constexpr double UnitsPerWorldUnit = 20;
 constexpr double LegLength = 15, HalfLine = 13; // of letters that are somebody
 constexpr double CheckpointDistance = 20;       // on the way of a ship that draws the letter
+constexpr double DotDistance = 14;              // on the way of a crayon
 
 // A straight line, or a curve with two points between.
 struct Part {
@@ -106,20 +108,40 @@ std::string CheckpointsOn(const Points& way) {
     return text;
 }
 
-// The strokes that a ship flies along. Where a line turns sharply, as it does to go back over itself, a new
-// one begins.
-std::string FlightsOf(const std::vector<Part>& parts) {
-    std::vector<Points> flights;
+// Where a line turns sharply, as it does to go back over itself, a new one begins.
+std::vector<Points> SmoothLinesOf(const std::vector<Part>& parts) {
+    std::vector<Points> lines;
     for (const Part& part : parts) {
         const Points line = Flatten(part);
-        if (part.continues && IsStraightOn(flights.back(), line))
-            flights.back().insert(flights.back().end(), line.begin() + 1, line.end());
+        if (part.continues && IsStraightOn(lines.back(), line))
+            lines.back().insert(lines.back().end(), line.begin() + 1, line.end());
         else
-            flights.push_back(line);
+            lines.push_back(line);
     }
+    return lines;
+}
+
+// The strokes that a ship flies along.
+std::string FlightsOf(const std::vector<Part>& parts) {
     std::string text;
-    for (const Points& flight : flights)
+    for (const Points& flight : SmoothLinesOf(parts))
         text += "<Object template='Minigames/Space Trace/Stroke'>" + CheckpointsOn(flight) + "</Object>";
+    return text;
+}
+
+// Dots from one end of each line to the other, none on another: a path to draw with a round pen.
+std::string DotsOf(const std::vector<Part>& parts) {
+    Points dots;
+    std::string text;
+    for (const Points& line : SmoothLinesOf(parts)) {
+        const double steps = std::max(1., std::round(LengthOf(line) / DotDistance));
+        for (Point dot : Even(line, LengthOf(line) / (steps + 0.001))) {
+            if (std::ranges::any_of(dots, [&](Point other) { return dot.To(other) < 0.75 * DotDistance; }))
+                continue;
+            dots.push_back(dot);
+            text += fmt::format("M{0:.4g} {1:.4g} L{0:.4g} {1:.4g} ", dot.x, dot.y);
+        }
+    }
     return text;
 }
 
@@ -191,9 +213,9 @@ void EachLetter(const std::filesystem::path& file, const std::function<void(cons
                           .variables = {},
                           .parts = ReadParts(path.attribute("d").value())};
             letter.variables = fmt::format(
-                "--letter: {}; --traced: {}; --dashed: {}; --line: {}; --strokes: {}; --flights: {}", id,
-                letter.traced, letter.dashed, LineOf(letter.parts), StrokesOf(letter.parts),
-                FlightsOf(letter.parts));
+                "--letter: {}; --traced: {}; --dashed: {}; --line: {}; --dots: {}; --strokes: {}; --flights: {}",
+                id, letter.traced, letter.dashed, LineOf(letter.parts), DotsOf(letter.parts),
+                StrokesOf(letter.parts), FlightsOf(letter.parts));
             found(letter);
         } catch (const std::invalid_argument& error) {
             throw Broken(letters, text, size_t(path.offset_debug()), error.what());
