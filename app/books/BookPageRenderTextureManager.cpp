@@ -4,6 +4,7 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/BookEvents.h"
+#include "engine/device/Screen.h"
 
 COMPONENT(BookPageRenderTextureManager)
 
@@ -40,11 +41,15 @@ void BookPageRenderTextureManager::FitScreen() {
         renderer->sprite = Sprite(texture);
         renderTextures.push_back(std::move(texture));
     }
-    for (auto& pair : pagePairs)
+    const Sides<float> edges = Screen::UnsafeEdges();
+    for (auto& pair : pagePairs) {
         for (auto& page : {pair.DocumentLeft, pair.DocumentRight}) {
             FitScreen(*page->Settings());
             ThemeManager::SetResponsiveClasses(page->Root());
         }
+        pair.DocumentLeft->Settings()->unsafeEdges = {.left = edges.left};
+        pair.DocumentRight->Settings()->unsafeEdges = {.right = edges.right};
+    }
 }
 
 // Two pages side by side fill the screen, so each has half of its points.

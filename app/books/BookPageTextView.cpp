@@ -17,7 +17,7 @@ void BookPageTextView::SetVisualElements() {
     BookPageBase::SetVisualElements();
     textbox = Make<Textbox>(TopElement->Q("Textbox"));
     grownupTextLabel = TopElement->Q<Label>("GrownupTextLabel");
-    TopElement->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
+    TopElement->Q("ContentContainer")->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
         if (event.box.width > 0 && event.box.height > 0) BookEvents::TextPageLaidOut(this);
     });
     LessonEvents::AllTooltipsViewed.Add(*this, [this] { explained.reset(); });

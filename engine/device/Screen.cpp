@@ -45,6 +45,11 @@ ScreenOrientation Screen::Orientation() {
 }
 
 Rect Screen::SafeArea() {
+    const auto [left, top, right, bottom] = UnsafeEdges();
+    return {left, bottom, Size().x - left - right, Size().y - top - bottom};
+}
+
+Sides<float> Screen::UnsafeEdges() {
     Sides<float> upright = Device::I().UnsafeEdges();
     std::array edges{upright.top, upright.right, upright.bottom, upright.left};
     // Held in landscape left, what was the right edge is at the top.
@@ -53,8 +58,7 @@ Rect Screen::SafeArea() {
                        : Orientation() == LandscapeRight     ? 3
                                                              : 0;
     std::rotate(edges.begin(), edges.begin() + quarterTurns, edges.end());
-    auto [top, right, bottom, left] = edges;
-    return {left, bottom, Size().x - left - right, Size().y - top - bottom};
+    return {.left = edges[3], .top = edges[0], .right = edges[1], .bottom = edges[2]};
 }
 
 void Screen::Allow(std::vector<ScreenOrientation> directions) {

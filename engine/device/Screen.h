@@ -13,6 +13,7 @@ class Screen {
 public:
     static Vector2 Size();  // in pixels
     static Rect SafeArea(); // in pixels, from the bottom left
+    static Sides<float> UnsafeEdges(); // what lies around it
     static ScreenOrientation Orientation();
     static bool IsLandscape() { return Size().x >= Size().y; }
     // Size, orientation or safe area. Raised at the beginning of a frame.

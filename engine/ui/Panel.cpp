@@ -48,13 +48,10 @@ Vector2 Panel::PixelSize() const {
 }
 
 Sides<float> Panel::UnsafeEdges() const {
-    if (IsInWorld() || (settings && settings->target)) return {};
-    Rect safe = Screen::SafeArea();
-    Vector2 screen = Screen::Size();
-    return {.left = safe.x / pixelsPerPoint,
-            .top = (screen.y - safe.y - safe.height) / pixelsPerPoint,
-            .right = (screen.x - safe.x - safe.width) / pixelsPerPoint,
-            .bottom = safe.y / pixelsPerPoint};
+    if (IsInWorld()) return {};
+    const auto [left, top, right, bottom] =
+        settings && settings->target ? settings->unsafeEdges : Screen::UnsafeEdges();
+    return {left / pixelsPerPoint, top / pixelsPerPoint, right / pixelsPerPoint, bottom / pixelsPerPoint};
 }
 
 Vector2 Panel::ToScreen(Vector2 position) const {

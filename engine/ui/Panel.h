@@ -24,7 +24,7 @@ public:
     // bottom left.
     Vector2 Size() const { return size; }
     float PixelsPerPoint() const { return pixelsPerPoint; }
-    Sides<float> UnsafeEdges() const; // in points; none in a texture
+    Sides<float> UnsafeEdges() const; // in points
     Vector2 ToScreen(Vector2 position) const;
     Vector2 FromScreen(Vector2 screenPosition) const;
     Vector2 FromWorld(Vector2 worldPoint) const; // where it stands there

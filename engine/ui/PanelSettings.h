@@ -14,6 +14,8 @@ public:
     // Above 0, a page of the reference size stands in the world, around its document's object.
     float pointsPerUnit = 0;
     std::shared_ptr<RenderTexture> target; // the screen if there is none
+    // Of the target: how many of its pixels lie under notches and the like, wherever it is shown.
+    Sides<float> unsafeEdges;
 
     FIELDS(referenceSize, match, theme, pointsPerUnit)
 };

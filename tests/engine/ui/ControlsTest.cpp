@@ -395,6 +395,15 @@ TEST_F(ControlsTest, ASafeAreaKeepsItsContentFromTheEdges) {
     area->IgnoreLeft(true);
     panel->Update();
     EXPECT_EQ(area->Content()->PanelBox().x, 0);
+
+    // Who draws a page into a texture knows where it is shown.
+    auto settings = std::make_shared<PanelSettings>();
+    settings->referenceSize = {100, 100};
+    settings->target = std::make_shared<RenderTexture>(200, 200);
+    settings->unsafeEdges = {.right = 30};
+    panel->SetSettings(settings);
+    Frames(2);
+    EXPECT_EQ(area->Content()->PanelBox(), (Rect{0, 0, 85, 100}));
 }
 
 TEST_F(ControlsTest, ParticlesPlayWhenTheyAreShown) {
