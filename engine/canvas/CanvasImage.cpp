@@ -11,7 +11,7 @@ COMPONENT(CanvasImage)
 
 void CanvasImage::Fields(Archive& archive) {
     SpriteRenderer::Fields(archive);
-    EACH_FIELD(archive, fillKind, fill, keepsAspect, slices, round, takesHits);
+    EACH_FIELD(archive, fillKind, fill, stretches, slices, round, takesHits);
 }
 
 void CanvasImage::FadeTo(float alpha, double seconds) {
@@ -32,7 +32,7 @@ void CanvasImage::DrawShape(Painter& painter) {
 
 void CanvasImage::Draw(Painter& painter) {
     Rect whole = OwnBounds();
-    if (keepsAspect && sprite) {
+    if (sprite && !stretches && slices == Sides<float>{}) {
         const Vector2 size = sprite.area.Size();
         const Vector2 fitting = size * std::min(whole.width / size.x, whole.height / size.y);
         whole = {whole.Center().x - fitting.x / 2, whole.Center().y - fitting.y / 2, fitting.x, fitting.y};

@@ -1,4 +1,4 @@
-// CanvasImage: a picture or a plain colour over all of its object's rectangle.
+// CanvasImage: a picture, as large as fits into its object's rectangle, or a plain colour over all of it.
 #pragma once
 
 #include "engine/canvas/CanvasRect.h"
@@ -9,10 +9,10 @@ ENUM(FillKind, Whole, Horizontal, Vertical, Radial)
 class CanvasImage : public SpriteRenderer {
 public:
     FillKind fillKind = FillKind::Whole;
-    float fill = 1;           // how much of it is there: from the left, from below, or clockwise from above
-    bool keepsAspect = false; // as large as fits, in the proportions of its sprite
-    Sides<float> slices;      // left, top, right, bottom: its sprite's borders, in pixels, which don't stretch
-    float round = 0;          // its corners
+    float fill = 1;         // how much of it is there: from the left, from below, or clockwise from above
+    bool stretches = false; // over all of the rectangle
+    Sides<float> slices;    // its sprite's borders, in pixels, which don't stretch when the rest does
+    float round = 0;        // its corners
     bool takesHits = true;
 
     void FadeTo(float alpha, double seconds); // whatever its colour is meanwhile

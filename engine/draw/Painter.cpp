@@ -412,11 +412,19 @@ void Painter::Draw(const Box& box) {
     Rect area = texture ? box.picture->area : Rect{0, 0, 1, 1};
     Vector2 scale = room.Size() / area.Size();
     if (box.fit == PictureFit::Cover) scale.x = scale.y = std::max(scale.x, scale.y);
-    if (box.fit == PictureFit::Contain) {
+    const Vector2 contained = area.Size() * std::min(scale.x, scale.y), gap = room.Size() - contained;
+    // A gap that is thinner than a pixel comes from rounding.
+    if (box.fit == PictureFit::Contain && texture && std::max(gap.x, gap.y) >= PixelSize()) {
         if (hasGround) page->AddBox(box, transform);
-        Vector2 size = area.Size() * std::min(scale.x, scale.y), corner = room.Center() - size / 2;
-        Box inner{.rect = {corner.x, corner.y, size.x, size.y}, .tint = box.tint, .material = box.material};
-        return page->AddBox(inner, transform, texture, area, area);
+        const Vector2 corner = room.Center() - contained / 2;
+        const Box inner{.rect = {corner.x, corner.y, contained.x, contained.y},
+                        .tint = box.tint,
+                        .material = box.material};
+        const bool isRound = Largest(box.radii) > 0;
+        if (isRound) PushClip(box.rect, box.radii, box.border);
+        page->AddBox(inner, transform, texture, area, area);
+        if (isRound) PopClip();
+        return;
     }
     Vector2 corner = area.Center() - (room.Center() - box.rect.Position()) / scale;
     Vector2 size = box.rect.Size() / scale;

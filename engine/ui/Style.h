@@ -128,7 +128,7 @@ struct ElementStyle {
     float opacity = 1;
     Color backgroundColor = Color::Clear();
     Sprite backgroundImage;
-    PictureFit backgroundSize = PictureFit::Stretch;
+    PictureFit backgroundSize = PictureFit::Contain;
     Color tint = Color::White(); // of the picture
     Sides<Color> borderColor;
     CornerStyle radii;

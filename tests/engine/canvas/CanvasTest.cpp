@@ -63,7 +63,7 @@ TEST_F(CanvasTest, PartsLieOverOneAnotherAsTheyStandInTheTree) {
     EXPECT_EQ(Row(100), "rrrrrrrrrrrrrrrrrrrr");
 }
 
-// Each on a rectangle of 200 by 100 in the middle, along a line above and one below its middle.
+// Each on a rectangle of 200 by 100 in the middle, along a line near its middle and one near its lower edge.
 TEST_F(CanvasTest, ImagesShowAsMuchAsTheyAreFilled) {
     const auto stripes = std::make_shared<RenderTexture>(30, 10); // red, green, red
     std::vector<uint8_t> pixels;
@@ -73,17 +73,17 @@ TEST_F(CanvasTest, ImagesShowAsMuchAsTheyAreFilled) {
     }
     stripes->Write(pixels);
     struct Case {
-        const char *image, *above, *below;
+        const char *image, *inside, *below;
         bool isStriped = false;
     };
     for (const Case& c : {
              Case{R"(fillKind="Horizontal" fill="0.7")", "-----rrrrrrr--------", "-----rrrrrrr--------"},
              Case{R"(fillKind="Vertical" fill="0.5")", "--------------------", "-----rrrrrrrrrr-----"},
              Case{R"(fillKind="Radial" fill="0.25")", "----------rrrrr-----", "--------------------"},
-             Case{"", "-----rrrgggrrrr-----", "-----rrrgggrrrr-----", true},
+             Case{"", "-----rrrgggrrrr-----", "--------------------", true},
+             Case{R"(stretches="true")", "-----rrrgggrrrr-----", "-----rrrgggrrrr-----", true},
              Case{R"(slices="10 0 10 0")", "-----gggggggggr-----", "-----gggggggggr-----", true},
-             Case{R"(keepsAspect="true" fillKind="Horizontal" fill="0.4")", "-----rrrg-----------",
-                  "-----rrrg-----------", true},
+             Case{R"(fillKind="Horizontal" fill="0.4")", "-----rrrg-----------", "--------------------", true},
          }) {
         Open(std::string(
                  R"(<Object><Canvas referenceSize="400 200"/><Object name="Image"><CanvasRect size="200 100"/>
@@ -94,8 +94,8 @@ TEST_F(CanvasTest, ImagesShowAsMuchAsTheyAreFilled) {
             image->sprite = Sprite(stripes);
         else
             image->color = {1, 0, 0, 1};
-        EXPECT_EQ(Row(80), c.above) << c.image;
-        EXPECT_EQ(Row(120), c.below) << c.image;
+        EXPECT_EQ(Row(80), c.inside) << c.image;
+        EXPECT_EQ(Row(140), c.below) << c.image;
         page->Destroy();
         Frames(1);
     }
