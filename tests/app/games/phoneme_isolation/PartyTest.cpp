@@ -142,7 +142,7 @@ TEST_F(PartyTest, TheBeltMovesOnceNeitherAPauseNorAVoiceStopsIt) {
 TEST_F(PartyTest, AHandTakesARightGiftToTheBox) {
     const auto party = OpenParty();
     Scenes::FindObject("Beginning Card")->Get<CanvasButton>()->Clicked();
-    const auto hand = Scenes::FindObject("Helping Hand")->Child(0);
+    const auto hand = party->Presentation()->GetObject()->Parent()->Find("Helping Hand")->Child(0);
     for (int i = 0; !hand->IsActive() && i < 60 * 60; ++i) Frames(1);
     Seconds(0.4);
     ::Ref<Gift> taken;
