@@ -33,6 +33,7 @@ public:
     void OnNarrationAudioEnd();
     bool IsNarrating() const { return narrations > 0; }
 
+    const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
@@ -56,6 +57,7 @@ private:
     void TellGifts(); // tells them whether the belt runs
     void SpawnGift();
     void OfferHand();
+    void OnHostTapped() { host->Fire("triggerCelebrate"); }
     void FollowKeys();
 
     bool IsOnSelectionScreen() const { return selection->IsActiveSelf(); }
