@@ -6,14 +6,17 @@
 #include "engine/motion/Figure.h"
 #include "engine/scene/Script.h"
 
-class SunAnimations : public Script {
+class SunAnimations : public Script, public PointerHandler {
 public:
-    void PlayCorrectAnimation() { PlayOneOf(correctAnimationTriggers); }
-    void PlayIncorrectAnimation() { PlayOneOf(incorrectAnimationTriggers); }
+    // Both only now and then.
+    void PlayCorrectAnimation() { MayPlayOneOf(correctAnimationTriggers); }
+    void PlayIncorrectAnimation() { MayPlayOneOf(incorrectAnimationTriggers); }
 
     void Fields(Archive& archive) override;
 
 private:
+    void PointerDown(const WorldPointer&) override { PlayOneOf(correctAnimationTriggers); }
+    void MayPlayOneOf(const std::vector<std::string>& triggers);
     void PlayOneOf(const std::vector<std::string>& triggers);
 
     Ref<Animator> sunAnimator;
