@@ -248,11 +248,12 @@ QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(std::string childsGuid, int u
 
 // --- Both ---
 
-QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync() {
+QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync(std::string pupilsId) {
     const auto child = UserManager::Instance().CurrentChild();
+    if (pupilsId.empty() && child) pupilsId = child->childsId;
     JsonBody body;
     if (UserManager::Instance().IsTeacher())
-        body.Add("childsGuid", child ? child->childsId : "");
+        body.Add("childsGuid", pupilsId);
     else
         body.Add("childsGuid", JsonValue{"\"\""}); // all children
     return Post<OpenAppSyncResponse>(OwnPath("open-app-sync"), body.Text(), Identity::Account);

@@ -52,7 +52,8 @@ public:
 
     // --- Both ---
 
-    static Reply<OpenAppSyncResponse> OpenAppSync();
+    // For a teacher only one pupil: the one who plays, if no id is given.
+    static Reply<OpenAppSyncResponse> OpenAppSync(std::string pupilsId = "");
     // How far the child is, with the account's guides.
     static Reply<EmptyResponse> UpdateLessonProgress(std::shared_ptr<ChildModel> child);
     static Reply<EmptyResponse> UpdateGrownupGuideProgress(std::string childsId,

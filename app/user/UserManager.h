@@ -75,6 +75,9 @@ public:
 
     // Brings the account up to date on both sides. ResponseStatus::Error without an account on the server.
     Task<ResponseStatus> SyncUserWithServer();
+    // For a teacher: tells the server what a pupil has done on this device without a network. Gives the pupil as
+    // both know it then; none if the server knew everything, or can't be reached.
+    Task<ChildHandle> ShareProgress(TeacherChild pupil);
     // By the hash that comes with every parent's account. A refusal doesn't make the device forget it: a
     // family without an address has no other login.
     static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);
@@ -101,6 +104,8 @@ private:
     void MakeNewAccount();
     bool Migrate(ChildModel& child, bool tellGrownup);
     void ReplaceChildren(ChildList children);
+    bool TakeProgressOfThisDevice(ChildModel& child, const std::shared_ptr<ChildModel>& here,
+                                  bool tellGrownup);
     // These two give the children of whom the server has missed something.
     ChildList TakeChildren(const ChildList& remote, bool tellGrownup = false);
     ChildList UpdateUser(const OpenAppSyncResponse& response);

@@ -219,7 +219,23 @@ static void ForgetSuggestedActivities(const std::string& childId) {
     if (Child() && Child()->childsId == childId) HandOver().PendingSuggestedActivityIndex.reset();
 }
 
-// The server's children, with the progress that only this device knows of.
+// Gives a child from the server the progress that only this device knows of. True if the server has missed
+// something of it.
+bool UserManager::TakeProgressOfThisDevice(ChildModel& child, const std::shared_ptr<ChildModel>& here,
+                                           bool tellGrownup) {
+    if (here && !child.HasCurriculumVersion()) child.SetCurriculumVersion(here->CurriculumVersion());
+    const bool isOld = Migrate(child, tellGrownup);
+    if (here) Migrate(*here, false); // the child may come from an older order of lessons
+    const bool isBehind = here && IsAhead(*here, child);
+    Unsynced::SetServerPlace(child.childsId, child.CurrentLessonIndex(), child.CurrentTaskIndex());
+    if (isBehind) child.TakeProgress(*here);
+    if (here && here->CurrentLessonIndex() != child.CurrentLessonIndex())
+        ForgetSuggestedActivities(child.childsId);
+    if (here) child.TakeFromThisDevice(*here);
+    if (isBehind || isOld) child.SetLastCompletedLessonToNow();
+    return isBehind || isOld;
+}
+
 ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
     ChildList merged, unknownToServer;
     for (auto& child : remote) {
@@ -229,16 +245,7 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
             continue;
         }
         const auto here = known ? known : Unsynced::GetProgressOfAbsent(child->childsId);
-        if (here && !child->HasCurriculumVersion()) child->SetCurriculumVersion(here->CurriculumVersion());
-        const bool isOld = Migrate(*child, tellGrownup && !known);
-        if (here) Migrate(*here, false); // the child may come from an older order of lessons
-        const bool isBehind = here && IsAhead(*here, *child);
-        Unsynced::SetServerPlace(child->childsId, child->CurrentLessonIndex(), child->CurrentTaskIndex());
-        if (isBehind) child->TakeProgress(*here);
-        if (here && here->CurrentLessonIndex() != child->CurrentLessonIndex())
-            ForgetSuggestedActivities(child->childsId);
-        if (here) child->TakeFromThisDevice(*here);
-        if (isBehind || isOld) child->SetLastCompletedLessonToNow();
+        const bool isUnknown = TakeProgressOfThisDevice(*child, here, tellGrownup && !known);
         // Onboarding has named the child on this device, and the server has missed it.
         if (known && !known->childsName.empty() && known->childsName != ChildModel::DefaultChildName &&
             child->childsName == ChildModel::DefaultChildName) {
@@ -251,10 +258,41 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         if (known && child->childsGender.empty()) child->childsGender = known->childsGender;
         if (known) *known = *child; // pages may hold this very object
         merged.push_back(known ? known : child);
-        if (isBehind || isOld) unknownToServer.push_back(merged.back());
+        if (isUnknown) unknownToServer.push_back(merged.back());
     }
     ReplaceChildren(merged);
     return unknownToServer;
+}
+
+// --- The pupils of a teacher ---
+
+static bool IsFurtherHere(const TeacherChild& pupil) {
+    const auto here = Unsynced::GetProgressOfAbsent(pupil.childsId);
+    return here && std::pair(here->CurrentLessonIndex(), here->CurrentTaskIndex()) >
+                       std::pair(pupil.currentLessonIndex, pupil.currentTaskIndex.value_or(0));
+}
+
+Task<ChildHandle> UserManager::ShareProgress(TeacherChild pupil) {
+    const std::string account = ExtraUserData::CurrentNamespace();
+    if (GetChildById(pupil.childsId)) co_await SyncUserWithServer();
+    if (const auto playing = GetChildById(pupil.childsId)) co_return playing;
+    if (ExtraUserData::CurrentNamespace() != account || !IsFurtherHere(pupil)) co_return {};
+
+    // The list tells too little to decide whose copy counts.
+    const auto response = co_await QvApi::OpenAppSync(pupil.childsId);
+    const auto here = Unsynced::GetProgressOfAbsent(pupil.childsId);
+    const bool isChosen = bool(GetChildById(pupil.childsId)); // and has brought the progress along
+    if (ExtraUserData::CurrentNamespace() != account || isChosen || !response.data) co_return {};
+    for (auto& child : response.data->children) {
+        if (child->childsId != pupil.childsId || IsOfNewerApp({here, child})) continue;
+        const bool isUnknown = TakeProgressOfThisDevice(*child, here, false);
+        Unsynced::SetProgressOfAbsent(*child);
+        if (isUnknown) co_await Push({child});
+        if (ExtraUserData::CurrentNamespace() == account)
+            co_await ExtraUserData::ReconcileAsync(*response.data);
+        co_return child;
+    }
+    co_return {};
 }
 
 // --- Login and logout ---

@@ -334,27 +334,74 @@ TEST_F(SyncTest, NamesOfAnyLengthAreCutAlsoInTheStoredFile) {
     EXPECT_EQ(Child(Mila).childsName, endless.substr(0, 100));
 }
 
-TEST_F(SyncTest, PupilsTakeTurnsOnATeachersDevice) {
-    secrets.insert("246810");
-    const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
-    LoginHelper::LogInTeacher(*login.data, "246810", false);
-    const auto pupils = Finish(QvApi::TeacherAdminGetChildren()).data->children;
-    const auto play = [&](const TeacherChild& pupil) {
+class TeacherSyncTest : public SyncTest {
+protected:
+    void LogInTeacher() {
+        secrets.insert("246810");
+        const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
+        LoginHelper::LogInTeacher(*login.data, "246810", false);
+    }
+    std::vector<TeacherChild> Pupils() { return Finish(QvApi::TeacherAdminGetChildren()).data->children; }
+    void Play(const TeacherChild& pupil) {
         const auto child = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId)).data.value();
         Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
                                     .children = {std::make_shared<ChildModel>(child)},
                                     .teacherId = 1003,
                                     .pin = "246810"});
-    };
-    const TeacherChild& noor = pupils.back(); // of whom the school has told no gender
-    play(noor);
-    GoOffline(true);
-    Finish(Users().SetLessonComplete(0));
-    EXPECT_EQ(Stored().children.at(0)->CurrentLessonIndex(), 1);
-    GoOffline(false);
-    play(pupils.front());
+    }
+    void CompleteWithoutNetwork(int lesson) {
+        GoOffline(true);
+        Finish(Users().SetLessonComplete(lesson));
+        GoOffline(false);
+    }
+    // As the page with the classes does each time it has them.
+    std::vector<int> ShareAll() {
+        for (auto& pupil : Pupils()) Finish(Users().ShareProgress(pupil));
+        std::vector<int> lessons;
+        for (auto& pupil : Pupils()) lessons.push_back(pupil.currentLessonIndex);
+        return lessons;
+    }
+};
+
+TEST_F(TeacherSyncTest, WhatPupilsDidWithoutANetworkReachesTheServerWhoeverPlaysNext) {
+    LogInTeacher();
+    const auto pupils = Pupils(); // in lessons 24, 3 and 0
+    for (const size_t i : {1, 2}) {
+        Play(pupils[i]);
+        CompleteWithoutNetwork(pupils[i].currentLessonIndex + 1);
+    }
     StartOn("tablet");
-    play(noor);
+    LogInTeacher();
+    server.Control("misbehave", R"({"call": "lesson-complete", "times": 1, "status": 503})");
+    EXPECT_EQ(ShareAll(), (std::vector{24, 3, 2}));
+    EXPECT_EQ(ShareAll(), (std::vector{24, 5, 2}));
+
+    // Ben is placed anew on another device: nothing that he did before brings him forward again.
+    Play(pupils[1]);
+    CompleteWithoutNetwork(7);
+    Play(pupils[0]);
+    StartOn("phone");
+    LogInTeacher();
+    Play(pupils[1]);
+    Seconds(2);
+    const std::shared_ptr<ChildModel> ben = Users().CurrentChild();
+    ben->placementLessonIndex = 2;
+    ben->ForceSetCurrentLessonIndex(1);
+    Finish(QvApi::UpdateLessonProgress(ben));
+    StartOn("tablet");
+    for (int visit : {1, 2}) EXPECT_EQ(ShareAll(), (std::vector{24, 1, 2})) << visit;
+}
+
+TEST_F(TeacherSyncTest, PupilsTakeTurnsOnATeachersDevice) {
+    LogInTeacher();
+    const auto pupils = Pupils();
+    const TeacherChild& noor = pupils.back(); // of whom the school has told no gender
+    Play(noor);
+    CompleteWithoutNetwork(0);
+    EXPECT_EQ(Stored().children.at(0)->CurrentLessonIndex(), 1);
+    Play(pupils.front());
+    StartOn("tablet");
+    Play(noor);
     EXPECT_EQ(Users().CurrentChild()->CurrentLessonIndex(), 1);
 
     server.Control("misbehave", R"({"times": 1, "body": {"status": "success", "data": {}}})");
