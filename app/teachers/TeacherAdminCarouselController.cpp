@@ -20,8 +20,10 @@ void TeacherAdminCarouselController::InstantiateViews() {
 void TeacherAdminCarouselController::HandleChildrenFetched(const TeacherGetChildrenResponse& fetched) {
     lists = fetched;
     classes->ShowClasses(lists);
-    if (currentSlideIndex == StudentsSlide && !students->ShowSection(lists, students->SectionId()))
-        ShowSlide(ClassesSlide); // all have left the class
+    if (currentSlideIndex == ClassesSlide) return;
+    const bool hadStudents = students->HasStudents();
+    students->ShowSection(lists, students->SectionId());
+    if (hadStudents && !students->HasStudents()) ShowSlide(ClassesSlide); // all have left the class
 }
 
 void TeacherAdminCarouselController::HandleSectionSelected(int sectionId) {

@@ -7,6 +7,7 @@
 class TeacherAdminCarouselController : public UIController {
 public:
     using UIController::UIController;
+    void ShowWhyEmpty(const std::string& reason) { classes->ShowWhyEmpty(reason); }
 
 protected:
     void InstantiateViews() override;

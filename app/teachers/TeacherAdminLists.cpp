@@ -10,6 +10,7 @@
 #include "engine/device/Language.h"
 #include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
@@ -20,33 +21,62 @@
 
 using Events = TeacherAdminEvents;
 
-static void SetText(Element& row, const char* label, const std::string& text) {
-    row.Q<Label>(label)->SetText(Literal(text));
+// The whole text stands in its room, in two lines or smaller if need be: names may begin alike.
+static void Fit(const Ref<Label>& label) {
+    static constexpr float Smallest = 10;
+    const auto room = label->Parent();
+    const Rect box = room->ContentBox();
+    TextStyle style{.size = room->Resolved().text.fontSize,
+                    .bold = label->Resolved().text.weight == FontWeight::Bold};
+    const auto fits = [&] {
+        TextLayout text;
+        text.Set(label->Text(), style);
+        const Vector2 needed = text.Measure(box.width);
+        return needed.x <= box.width && needed.y <= box.height;
+    };
+    while (style.size > Smallest && !fits()) --style.size;
+    label->Style().fontSize = style.size;
+}
+
+static Held<Element> MakeRow(const char* layout) {
+    const Held<Element> row = Resources::Load<LayoutTemplate>(layout)->Instantiate();
+    for (auto& room : row->QAll({}, "list-item__room"))
+        room->On<GeometryChanged>({}, [label = room->Q<Label>()](GeometryChanged&) { Fit(label); });
+    return row;
+}
+
+static void SetText(Element& row, const char* name, const std::string& text) {
+    const auto label = row.Q<Label>(name);
+    label->SetText(Literal(text));
+    if (label->Parent()->ContentBox().width > 0) Fit(label);
 }
 static std::string LessonOf(const TeacherChild& child) {
     return "Lesson " + LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
                            child.currentLessonIndex);
 }
 
+static void OpenStudentsPage() { Device::I().OpenAddress(Website::TeacherClasses); }
+
 // --- Classes ---
 
 void TeacherAdminClasses::SetVisualElements() {
     list = TopElement->Q<ListView>("SectionList");
     list->SetRows(
-        [] { return Resources::Load<LayoutTemplate>("Layouts/TeacherAdmin/ListItemClass")->Instantiate(); },
+        [] { return MakeRow("Layouts/TeacherAdmin/ListItemClass"); },
         [this](Element& row, size_t index) { Fill(row, rows[index]); });
     TopElement->Q("EmptyState")->SetDisplayed(false);
+    TopElement->Q("FetchError")->SetDisplayed(false);
 }
 
 void TeacherAdminClasses::RegisterButtonCallbacks() {
     list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
-    TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, [] {
-        Device::I().OpenAddress(Website::TeacherClasses);
-    });
+    TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, &OpenStudentsPage);
+    TopElement->Q<Button>("TryAgainButton")->Clicked.Add(*this, [] { Events::RefreshButtonPressed(); });
     Events::ChildUpdated.Add(*this, [this](const TeacherChild& child) { UpdateChild(child); });
 }
 
 void TeacherAdminClasses::ShowClasses(const TeacherGetChildrenResponse& lists) {
+    TopElement->Q("FetchError")->SetDisplayed(false);
     const bool isEmpty = lists.sections.empty() || lists.children.empty();
     TopElement->Q("EmptyState")->SetDisplayed(isEmpty);
     list->SetDisplayed(!isEmpty);
@@ -62,6 +92,11 @@ void TeacherAdminClasses::ShowClasses(const TeacherGetChildrenResponse& lists) {
     for (auto& section : sections) rows.push_back({.teacherSection = section});
     rows.emplace_back();
     list->SetCount(rows.size());
+}
+
+void TeacherAdminClasses::ShowWhyEmpty(const std::string& reason) {
+    TopElement->Q("FetchError")->SetDisplayed(true);
+    TopElement->Q<Label>("FetchErrorReason")->SetText(reason);
 }
 
 TeacherAdminClasses::SectionListData
@@ -107,7 +142,7 @@ void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
 
 void TeacherAdminStudents::SetVisualElements() {
     list = TopElement->Q<ListView>("SectionList");
-    list->SetRows([this] { return MakeRow(); },
+    list->SetRows([this] { return MakeStudentRow(); },
                   [this](Element& row, size_t index) {
                       row.value = index;
                       Fill(row, rows[index]);
@@ -116,13 +151,13 @@ void TeacherAdminStudents::SetVisualElements() {
 
 void TeacherAdminStudents::RegisterButtonCallbacks() {
     list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
+    TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, &OpenStudentsPage);
     Events::ChildUpdated.Add(*this, [this](const TeacherChild& child) { UpdateChild(child); });
 }
 
 // A tap on the avatar is none on the row.
-Held<Element> TeacherAdminStudents::MakeRow() {
-    const Held<Element> row =
-        Resources::Load<LayoutTemplate>("Layouts/TeacherAdmin/ListItemChild")->Instantiate();
+Held<Element> TeacherAdminStudents::MakeStudentRow() {
+    const Held<Element> row = MakeRow("Layouts/TeacherAdmin/ListItemChild");
     const auto avatar = row->Q("Avatar");
     avatar->On<PointerUp>(*this, [](PointerUp& event) { event.Stop(); });
     avatar->On<Click>(*this, [this, shown = Ref<Element>(row)](Click&) {
@@ -132,18 +167,18 @@ Held<Element> TeacherAdminStudents::MakeRow() {
     return row;
 }
 
-bool TeacherAdminStudents::ShowSection(const TeacherGetChildrenResponse& lists, int sectionId) {
-    currentSectionId = sectionId;
+void TeacherAdminStudents::ShowSection(const TeacherGetChildrenResponse& lists, int sectionId) {
+    if (std::exchange(currentSectionId, sectionId) != sectionId) list->SetOffset({});
     activeChildsId = UserManager::Instance().Grownup().currentChildId;
     const auto section = std::ranges::find(lists.sections, sectionId, &TeacherSection::sectionId);
     const std::string name = section != lists.sections.end() ? section->sectionName : "";
     rows = {{.headerText = name.empty() ? "CLASS" : Language::Upper(name)}};
     for (auto& child : lists.children)
         if (child.sectionId == sectionId) rows.push_back({.teacherChild = child});
-    const bool hasStudents = rows.size() > 1;
+    hasStudents = rows.size() > 1;
+    TopElement->Q("EmptyState")->SetDisplayed(!hasStudents);
     rows.emplace_back();
     list->SetCount(rows.size());
-    return hasStudents;
 }
 
 void TeacherAdminStudents::Select(size_t index) {
@@ -164,10 +199,7 @@ void TeacherAdminStudents::Fill(Element& row, const ChildListData& data) const {
     SetText(row, "HeaderLabel", data.headerText);
     if (!child) return;
     SetText(row, "ChildName", child->childsName);
-    const size_t letters = Language::CodePoints(child->childsName).size();
-    row.Q("ChildName")->SetClass("list-item__name--long", letters > 14);
-    row.Q("ChildName")->SetClass("list-item__name--longest", letters > 40);
-    SetText(row, "ChildLesson", LessonOf(*child));
+    row.Q<Label>("ChildLesson")->SetText(LessonOf(*child));
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child->avatarNumber);
     row.Q("LabelContainer")
         ->SetClass(StyleClassConsts::ListItemButtonActive,

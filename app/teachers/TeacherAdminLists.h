@@ -12,6 +12,7 @@ class TeacherAdminClasses : public UIView {
 public:
     using UIView::UIView;
     void ShowClasses(const TeacherGetChildrenResponse& lists);
+    void ShowWhyEmpty(const std::string& reason); // no list has come yet
 
 protected:
     void SetVisualElements() override;
@@ -38,9 +39,9 @@ private:
 class TeacherAdminStudents : public UIView {
 public:
     using UIView::UIView;
-    // False for a class without pupils.
-    bool ShowSection(const TeacherGetChildrenResponse& lists, int sectionId);
+    void ShowSection(const TeacherGetChildrenResponse& lists, int sectionId);
     int SectionId() const { return currentSectionId; }
+    bool HasStudents() const { return hasStudents; }
 
 protected:
     void SetVisualElements() override;
@@ -54,11 +55,12 @@ private:
     };
     void Select(size_t index);
     void UpdateChild(const TeacherChild& child);
-    Held<Element> MakeRow();
+    Held<Element> MakeStudentRow();
     void Fill(Element& row, const ChildListData& data) const;
 
     Ref<ListView> list;
     std::vector<ChildListData> rows;
     std::string activeChildsId;
     int currentSectionId = -1;
+    bool hasStudents = false;
 };
