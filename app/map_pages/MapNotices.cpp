@@ -5,7 +5,6 @@
 #include "app/shell/AppManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 
 DialogDataModel MapNotices::Notice(std::string title, std::string message) {
@@ -50,7 +49,8 @@ std::optional<MapNotices::Due> MapNotices::Take() {
 }
 
 std::optional<ToasterDataModel> MapNotices::TakeBouncedEmailWarning() {
-    if (LowerAscii(UserManager::Instance().Grownup().emailStatus) != GrownupModel::InvalidEmailStatus ||
+    // Teachers change theirs on the web, and are told on the page with their classes.
+    if (Users().IsTeacher() || !Users().Grownup().HasBouncedEmail() ||
         std::exchange(HandOver().HasShownBouncedEmailWarning, true))
         return std::nullopt;
     return ToasterDataModel{.Message = "There is a problem with your email address",

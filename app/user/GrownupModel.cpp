@@ -3,6 +3,7 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/user/LoginAliases.h"
+#include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/store/Secrets.h"
 
@@ -19,6 +20,8 @@ GrownupModel GrownupModel::New() {
     made.currentChildId = made.children.front()->childsId;
     return made;
 }
+
+bool GrownupModel::HasBouncedEmail() const { return LowerAscii(emailStatus) == InvalidEmailStatus; }
 
 ChildHandle GrownupModel::GetChild(const std::string& childId) const {
     for (auto& child : children)

@@ -12,7 +12,7 @@ class GrownupModel {
 public:
     static constexpr int MaximumCohortID = 12;
     static constexpr const char* ValidEmailStatus = "valid";
-    static constexpr const char* InvalidEmailStatus = "invalid";
+    static constexpr const char* InvalidEmailStatus = "invalid"; // a mail has come back
     static constexpr const char* UnknownEmailStatus = "unknown";
 
     // A new account with one child, which no server knows yet.
@@ -46,6 +46,7 @@ public:
     bool IsDeviceAccount() const {
         return emailAddr.empty() && !(loginHash.empty() && sealedLoginHash.empty());
     }
+    bool HasBouncedEmail() const;
     ChildHandle GetChild(const std::string& childId) const; // or none, which is an error in the log
     bool IsSignupComplete() const;
     bool IsSignupCompleteTeacher() const { return teacherId >= 1 && !emailAddr.empty(); }

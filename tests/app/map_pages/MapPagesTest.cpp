@@ -2,6 +2,7 @@
 #include "app/map_pages/IntroVideoManager.h"
 #include "app/map_pages/LessonMapManager.h"
 #include "app/map_pages/LessonPreviewData.h"
+#include "app/map_pages/MapNotices.h"
 #include "app/map_pages/MapTabsManager.h"
 #include "app/qvui/events/AllLessonsCompleteEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
@@ -151,6 +152,10 @@ TEST_F(MapPagesTest, AnAddressThatIsMissingOrWrongIsToldOnce) {
     GoOffline(true); // a sync would bring the server's address
     GrownupModel& grownup = Users().Grownup();
     const std::string address = grownup.emailAddr;
+    grownup.emailStatus = "invalid";
+    grownup.teacherId = 1003;
+    EXPECT_FALSE(MapNotices::TakeBouncedEmailWarning()) << "the families' zone doesn't mend a teacher's";
+    grownup.teacherId = 0;
     const std::tuple<const char*, std::string, bool, const char*> cases[] = {
         {"Invalid", address, true, "There is a problem with your email address"},
         {"valid", "", true, ""},
