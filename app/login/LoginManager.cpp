@@ -285,7 +285,7 @@ void LoginManager::ShowTeacherCheckEmailExistsError(const QvApiOutcome& response
         const std::string message = response.GetErrorMessage(IncorrectRole);
         LoginEvents::EmailIncorrectRole(message.empty() ? "Admin accounts cannot log in to Quorvel"
                                                         : message);
-    } else if (has({InvalidPin, Pin, InvalidTeacherCredentials}))
+    } else if (response.IsPinRefused())
         LoginEvents::DeeplinkLoginInvalidPin();
     else
         LoginEvents::EmailConnectionError();
@@ -308,11 +308,8 @@ Task<> LoginManager::TeacherLogin(std::string pin) {
 }
 
 void LoginManager::ShowTeacherLoginError(const QvApiOutcome& response) {
-    using enum ResponseError;
     AnalyticsManager::I().RecordNewLoginFailed(true, isDeeplinkLogin);
-    if (response.ContainsError(InvalidPin) || response.ContainsError(Pin) ||
-        response.ContainsError(InvalidTeacherCredentials))
-        return LoginEvents::TeacherLoginInvalidPin();
+    if (response.IsPinRefused()) return LoginEvents::TeacherLoginInvalidPin();
     carousel->ForgetPin(); // an empty field for the next attempt
     if (!response.HasErrors())
         return ShowError("Unable to connect to the internet, please check your connection.");

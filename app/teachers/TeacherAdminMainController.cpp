@@ -10,7 +10,7 @@ void TeacherAdminMainController::InstantiateViews() {
     pinContainer = Make<PinContainer>(RootElement->Q("EnterCodeContainer"), true);
     editAvatar = Make<EditAvatarView>(RootElement->Q("EditAvatar"), true);
     header = Make<TeacherAdminHeaderView>(RootElement->Q("PageTeacherSection")->Q("TopAppBar"));
-    header->SetData(UserManager::Instance().Grownup().emailAddr);
+    header->SetData(Users().Grownup());
     refresh = Make<TeacherAdminRefreshView>(RootElement->Q("RefreshListButton"));
     loadingScreen = Make<TeacherAdminLoadingView>(RootElement->Q("LoadingScreen"), true);
     toaster = Make<Toaster>(RootElement->Q("Toaster"));
@@ -24,7 +24,6 @@ void TeacherAdminMainController::RegisterEvents() {
                                           [this](const TeacherChild& child) { AskToSetActive(child); });
     TeacherAdminEvents::EditAvatarSelected.Add(
         *this, [this](const TeacherChild& child) { editAvatar->Show(child); });
-    TeacherAdminEvents::ChildUpdated.Add(*this, [this](const TeacherChild&) { editAvatar->Close(); });
     TeacherAdminEvents::ChildrenFetched.Add(*this, [this](const auto&) { HandleChildrenFetched(); });
     TeacherAdminEvents::ChildrenFetchFailed.Add(
         *this, [this](const std::string& message) { HandleFetchFailed(message); });
@@ -36,15 +35,6 @@ void TeacherAdminMainController::AskForLogout() {
                 .FirstButtonText = "Log Out",
                 .FirstButtonPressedHandler = [] { TeacherAdminEvents::TeacherConfirmedLogout(); },
                 .SecondButtonText = "Cancel",
-                .ShouldCloseAfterResponse = true});
-}
-
-void TeacherAdminMainController::AskToLogInAgain() {
-    ShowDialog({.Character = DialogCharacter::Duv,
-                .Title = "Your PIN has changed",
-                .MessageText = "Please log in again with the new one.",
-                .FirstButtonText = "Log in again",
-                .FirstButtonPressedHandler = [] { TeacherAdminEvents::TeacherConfirmedLogout(); },
                 .ShouldCloseAfterResponse = true});
 }
 
@@ -60,7 +50,8 @@ void TeacherAdminMainController::AskToSetActive(const TeacherChild& child) {
          .FirstButtonText = "Set active",
          .FirstButtonPressedHandler = [child] { TeacherAdminEvents::TeacherConfirmedChildSelected(child); },
          .SecondButtonText = "Cancel",
-         .SecondButtonPressedHandler = [this] { CloseDialog(); }});
+         .SecondButtonPressedHandler = [this] { CloseDialog(); },
+         .CloseButtonPressedHandler = [] { TeacherAdminEvents::TeacherCancelledChildSelected(); }});
 }
 
 void TeacherAdminMainController::HandleChildrenFetched() {

@@ -22,7 +22,6 @@ public:
     void ShowToaster(ToasterDataModel model) { toaster->Show(std::move(model)); }
     void ShowDialog(DialogDataModel model) { dialog->Open(std::move(model)).Forget(); }
     void CloseDialog() { dialog->Close().Forget(); }
-    void AskToLogInAgain(); // the server has refused the PIN that this device knows
     void SetDialogWaiting(bool on) { dialog->SetButtonOnePending(on); }
 
 protected:

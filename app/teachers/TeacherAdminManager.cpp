@@ -46,12 +46,13 @@ void TeacherAdminManager::Disabled() {
 
 void TeacherAdminManager::RegisterEvents() {
     const Owner page = *mainController;
-    LoginEvents::TeacherPinEntered.Add(page, [this](const auto& pin) { HandleTeacherPinEntered(pin); });
+    LoginEvents::TeacherPinEntered.Add(page, [this](const auto& pin) { CheckPin(pin).Forget(); });
     LoginEvents::PinCancelled.Add(page, [this] { HandlePinCancelled(); });
     TeacherAdminEvents::BackButtonPressedOnFirstSlide.Add(page, [this] { HandleBackButtonClicked(); });
     TeacherAdminEvents::RefreshButtonPressed.Add(page, [this] { GetChildren().Forget(); });
     TeacherAdminEvents::TeacherConfirmedChildSelected.Add(
         page, [this](const TeacherChild& child) { SwitchChild(child).Forget(); });
+    TeacherAdminEvents::TeacherCancelledChildSelected.Add(page, [this] { ++newestSwitch; });
     TeacherAdminEvents::NewAvatarSelected.Add(
         page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
     TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [] { Users().Logout(); });
@@ -66,27 +67,39 @@ void TeacherAdminManager::ShowNetworkErrorDialog() {
         DialogDataModel::NoNetworkConnection([] { TeacherAdminEvents::ChildrenFetchFailed(""); }));
 }
 
-// --- The PIN, if somebody comes from the map ---
+void TeacherAdminManager::OpenMap() {
+    if (!std::exchange(isLoadingNextScene, true)) LoadingScreenManager::I()->OpenMap();
+}
 
-void TeacherAdminManager::HandleTeacherPinEntered(const std::string& pin) {
-    if (pin != Users().Grownup().pin) return LoginEvents::TeacherLoginInvalidPin();
+// --- The PIN, if somebody comes from the map, or once it has changed ---
+
+Task<> TeacherAdminManager::CheckPin(std::string pin) {
+    GrownupModel& teacher = Users().Grownup();
+    if (pin != teacher.pin) { // which may be an old one
+        const auto login = co_await QvApi::TeacherLogin(teacher.emailAddr, pin);
+        if (!mainController) co_return;
+        if (login.IsPinRefused()) co_return LoginEvents::TeacherLoginInvalidPin();
+        if (!login.Successful() || login.data->teacherId != teacher.teacherId) {
+            mainController->ShowPinScreen();
+            co_return ShowError("We can't check this PIN right now. Please check your internet connection.");
+        }
+        teacher.pin = pin;
+        Users().SaveUser();
+    }
     TeacherAdminEvents::PinCheckPending();
-    GetChildren().Forget();
+    co_await GetChildren();
 }
 
 void TeacherAdminManager::HandlePinCancelled() {
-    if (!Users().CurrentChild() || std::exchange(isLoadingNextScene, true)) return;
+    if (!Users().CurrentChild()) return TeacherAdminEvents::TeacherRequestedLogout();
     TeacherAdminEvents::PinCheckPending();
-    LoadingScreenManager::I()->OpenMap();
+    OpenMap();
 }
 
 // --- The classes ---
 
 Task<> TeacherAdminManager::GetChildren() {
     mainController->ShowPendingScreen();
-    // Progress that the pupil made without a network counts, too.
-    if (Users().CurrentChild()) co_await Users().SyncUserWithServer();
-    if (!mainController) co_return;
     auto response = co_await QvApi::TeacherAdminGetChildren();
     if (!mainController) co_return;
     if (!response.Successful() || !response.data) co_return ShowFetchError(response);
@@ -95,44 +108,70 @@ Task<> TeacherAdminManager::GetChildren() {
     const std::string& current = Users().Grownup().currentChildId;
     const auto active = std::ranges::find(children, current, &TeacherChild::childsId);
     if (!current.empty() && active != children.end()) response.data->activeChild = *active;
+    hasLists = true;
     TeacherAdminEvents::ChildrenFetched(*response.data);
+    co_await ShareProgress(children);
+}
+
+// What the pupils have done here without a network. It goes on when the teacher has left this scene.
+Task<> TeacherAdminManager::ShareProgress(std::vector<TeacherChild> pupils) {
+    const int thisList = ++newestList;
+    for (const TeacherChild& pupil : pupils) {
+        const auto shared = co_await Users().ShareProgress(pupil);
+        if (thisList != newestList) co_return;
+        if (shared)
+            Update(pupil.childsId, [&](TeacherChild& known) {
+                known.currentLessonIndex = shared->CurrentLessonIndex();
+                known.currentTaskIndex = shared->CurrentTaskIndex();
+            });
+    }
+}
+
+void TeacherAdminManager::Update(const std::string& childsId,
+                                 const std::function<void(TeacherChild&)>& change) {
+    const auto known = std::ranges::find(children, childsId, &TeacherChild::childsId);
+    if (!mainController || known == children.end()) return;
+    change(*known);
+    TeacherAdminEvents::ChildUpdated(*known);
 }
 
 void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
     using enum ResponseError;
-    const bool isOnline = Device::I().Network() != NetworkKind::None;
-    if (response.ContainsError(InvalidTeacherCredentials) || response.ContainsError(InvalidPin) ||
-        response.ContainsError(Pin)) {
+    if (response.IsPinRefused()) {
         TeacherAdminEvents::ChildrenFetchFailed("");
-        LoginEvents::TeacherLoginInvalidPin();
-        mainController->AskToLogInAgain();
-    } else if (response.ContainsError(ConnectionError) || (!response.HasErrors() && !isOnline))
-        ShowNetworkErrorDialog();
-    else if (response.ContainsError(Unknown))
-        TeacherAdminEvents::ChildrenFetchFailed("We ran into an issue fetching your students. Please check "
-                                                "your internet connection and try again.");
-    else
-        TeacherAdminEvents::ChildrenFetchFailed("We ran into an unknown error, please try again!");
+        mainController->ShowPinScreen();
+        return ShowError("Your PIN has changed. Please type the new one.");
+    }
+    const bool isOffline = response.ContainsError(ConnectionError) ||
+                           (!response.HasErrors() && Device::I().Network() == NetworkKind::None);
+    mainController->HidePinScreen(true);
+    if (isOffline && hasLists) return ShowNetworkErrorDialog();
+    const std::string reason = response.ContainsError(Unknown) || isOffline
+                                   ? "We ran into an issue fetching your students. Please check your "
+                                     "internet connection and try again."
+                                   : "We ran into an unknown error, please try again!";
+    // Behind the loading screen nobody would see a toast.
+    if (!hasLists) carouselController->ShowWhyEmpty(reason);
+    TeacherAdminEvents::ChildrenFetchFailed(hasLists ? reason : "");
 }
 
 // --- Who plays ---
 
 void TeacherAdminManager::HandleBackButtonClicked() {
-    const std::string& current = Users().Grownup().currentChildId;
-    const auto active = std::ranges::find(children, current, &TeacherChild::childsId);
-    if (current.empty() || !Users().CurrentChild() || active == children.end())
-        return ShowError("Select a student first to continue");
-    Log::Info("using back button to log in new child");
-    SwitchChild(*active).Forget();
+    const std::string& playing = Users().Grownup().currentChildId;
+    const bool hasLeft =
+        hasLists && std::ranges::find(children, playing, &TeacherChild::childsId) == children.end();
+    if (!Users().GetChildById(playing) || hasLeft) return ShowError("Select a student first to continue");
+    OpenMap();
 }
 
 Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
-    mainController->Root()->SetEnabled(false);
+    if (child.childsId == Users().Grownup().currentChildId) co_return OpenMap(); // plays already
+    const int thisSwitch = ++newestSwitch;
     mainController->SetDialogWaiting(true);
     if (auto lessons = LessonDataManager::I()) lessons->ClearAllNewGameContentFlags();
     const auto response = co_await QvApi::TeacherSwitchChild(child.childsId, child.userId);
-    if (!mainController) co_return;
-    mainController->Root()->SetEnabled(true);
+    if (!mainController || thisSwitch != newestSwitch) co_return;
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();
@@ -143,6 +182,7 @@ void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
     const GrownupModel& teacher = Users().Grownup();
     Users().LoginRemoteGrownup({.grownupId = teacher.teacherId,
                                 .emailAddr = teacher.emailAddr,
+                                .emailStatus = teacher.emailStatus,
                                 .cohortId = teacher.cohortId,
                                 .children = {std::move(child)},
                                 .unlockedGrownupGuidesMask = teacher.UnlockedGrownupGuidesMask(),
@@ -160,9 +200,8 @@ Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {
     if (!mainController) co_return;
     if (!response.Successful()) {
         ShowError("There was an error updating the avatar. Please try again.");
-        co_return TeacherAdminEvents::AvatarUpdateError();
+        co_return TeacherAdminEvents::AvatarUpdateError(child);
     }
-    for (TeacherChild& known : children)
-        if (known.userId == child.userId) known.avatarNumber = child.avatarNumber;
-    TeacherAdminEvents::ChildUpdated(child);
+    Update(child.childsId, [&](TeacherChild& known) { known.avatarNumber = child.avatarNumber; });
+    TeacherAdminEvents::AvatarUpdateSuccess(child);
 }

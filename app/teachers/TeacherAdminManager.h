@@ -17,11 +17,14 @@ private:
     void Disabled() override;
     void RegisterEvents();
 
+    Task<> CheckPin(std::string pin);
+    void HandlePinCancelled();
     Task<> GetChildren();
     void ShowFetchError(const QvApiOutcome& response);
-    void HandleTeacherPinEntered(const std::string& pin);
-    void HandlePinCancelled();
+    Task<> ShareProgress(std::vector<TeacherChild> pupils);
+    void Update(const std::string& childsId, const std::function<void(TeacherChild&)>& change);
     void HandleBackButtonClicked(); // to the pupil who has played before
+    void OpenMap();
     Task<> SwitchChild(TeacherChild child);
     void Login(std::shared_ptr<ChildModel> child);
     Task<> SetNewAvatar(TeacherChild child);
@@ -32,5 +35,7 @@ private:
     Held<TeacherAdminMainController> mainController;
     Held<TeacherAdminCarouselController> carouselController;
     std::vector<TeacherChild> children; // as the server has listed them last
+    bool hasLists = false;
+    int newestList = 0, newestSwitch = 0;
     bool isLoadingNextScene = false;
 };

@@ -20,9 +20,6 @@ void PinContainer::SetVisualElements() { pin = Make<TeacherPin>(TopElement->Q("E
 void PinContainer::RegisterButtonCallbacks() {
     TopElement->Q<Button>("ButtonIcon")->Clicked.Add(*this, [] { LoginEvents::PinCancelled(); });
     LoginEvents::TeacherLoginInvalidPin.Add(*this, [this] { pin->SetInvalid(); });
-    Events::ChildrenFetchFailed.Add(*this, [this](const std::string&) {
-        if (!IsHidden()) FocusOnField();
-    });
 }
 
 void PinContainer::Show() {
@@ -40,7 +37,12 @@ void EditAvatarView::RegisterButtonCallbacks() {
         avatar->On<Click>(*this, [this, i](Click&) { Choose(i); });
     }
     TopElement->Q("CloseAvatar")->Q<Button>("ButtonIcon")->Clicked.Add(*this, [this] { Close(); });
-    Events::AvatarUpdateError.Add(*this, [this] { Select(child.avatarNumber); });
+    Events::AvatarUpdateSuccess.Add(*this, [this](const TeacherChild& changed) {
+        if (WaitsFor(changed)) Close();
+    });
+    Events::AvatarUpdateError.Add(*this, [this](const TeacherChild& changed) {
+        if (WaitsFor(changed)) Select(child.avatarNumber);
+    });
 }
 
 void EditAvatarView::Show() {
@@ -55,25 +57,36 @@ void EditAvatarView::Show(const TeacherChild& pupil) {
 }
 
 void EditAvatarView::Select(int avatarNumber) {
-    avatarSelected = false;
+    SetChosen(-1);
     const bool exists = avatarNumber >= 0 && avatarNumber < int(avatars.size());
     const auto& selected = avatars.at(size_t(exists ? avatarNumber : 0));
     for (auto& avatar : avatars) avatar->SetClass(StyleClassConsts::AvatarSelected, avatar == selected);
 }
 
 void EditAvatarView::Choose(int avatarNumber) {
-    if (avatarSelected) return;
+    if (chosenAvatar >= 0) return;
     Select(avatarNumber);
-    avatarSelected = true;
+    SetChosen(avatarNumber);
     TeacherChild changed = child;
     changed.avatarNumber = avatarNumber;
     Events::NewAvatarSelected(changed);
 }
 
+void EditAvatarView::SetChosen(int avatarNumber) {
+    chosenAvatar = avatarNumber;
+    ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), avatarNumber >= 0);
+}
+
+// The sheet may have been opened for another pupil meanwhile.
+bool EditAvatarView::WaitsFor(const TeacherChild& changed) const {
+    return changed.userId == child.userId && changed.avatarNumber == chosenAvatar;
+}
+
 // --- The bar ---
 
-void TeacherAdminHeaderView::SetData(const std::string& teacherName) {
-    TopElement->Q<Label>("TeacherName")->SetText(Literal(teacherName));
+void TeacherAdminHeaderView::SetData(const GrownupModel& teacher) {
+    TopElement->Q<Label>("TeacherName")->SetText(Literal(teacher.emailAddr));
+    TopElement->Q("EmailProblem")->SetDisplayed(teacher.HasBouncedEmail());
 }
 
 void TeacherAdminHeaderView::RegisterButtonCallbacks() {

@@ -4,6 +4,7 @@
 #include "app/qvui/PageView.h"
 #include "app/qvui/SheetModalView.h"
 #include "app/qvui/TeacherPin.h"
+#include "app/user/GrownupModel.h"
 #include "app/user/MemberRecords.h"
 
 // Asks for the PIN of the account before any class is seen.
@@ -38,17 +39,19 @@ protected:
 private:
     void Select(int avatarNumber);
     void Choose(int avatarNumber);
+    void SetChosen(int avatarNumber);
+    bool WaitsFor(const TeacherChild& changed) const;
 
     std::vector<Ref<Element>> avatars;
     TeacherChild child;
-    bool avatarSelected = false;
+    int chosenAvatar = -1; // which is being saved
 };
 
 class TeacherAdminHeaderView : public UIView {
 public:
     using UIView::UIView;
 
-    void SetData(const std::string& teacherName);
+    void SetData(const GrownupModel& teacher);
 
 protected:
     void RegisterButtonCallbacks() override;

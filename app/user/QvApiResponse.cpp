@@ -46,6 +46,11 @@ bool QvApiOutcome::IsLoginOver() const {
            ContainsError(DoesNotExist);
 }
 
+bool QvApiOutcome::IsPinRefused() const {
+    using enum ResponseError;
+    return ContainsError(InvalidPin) || ContainsError(Pin) || ContainsError(InvalidTeacherCredentials);
+}
+
 std::string QvApiOutcome::GetErrorMessage(ResponseError errorType) const {
     const auto found = std::ranges::find(errors, errorType, &QvApiError::type);
     return found == errors.end() ? "" : found->message;

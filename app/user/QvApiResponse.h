@@ -29,6 +29,7 @@ struct QvApiOutcome {
     std::string ListAllErrorTypes() const;
     // Whether the login or its account is no longer valid. Any other error may pass.
     bool IsLoginOver() const;
+    bool IsPinRefused() const; // a teacher's
 
     void Fields(Archive& archive);
 };
