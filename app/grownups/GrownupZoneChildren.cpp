@@ -85,16 +85,14 @@ void GrownupZoneManager::OpenClass(const ChildModel& child) {
 void GrownupZoneManager::SetActive(const ChildModel& child) {
     const std::string name = Literal(child.childsName);
     Users().EquipChild(child.childsId);
-    dialog
-        ->Open({.Title = name + " is now Active!",
-                .MessageText = "Now, go to the lesson map or continue to manage " + name + "’s profile.",
-                .FirstButtonText = "Go to Lesson Map",
-                .FirstButtonPressedHandler = [this] { Leave(SceneIndex::LessonsMap); },
-                .SecondButtonText = "Back",
-                .SecondButtonPressedHandler = [this] { ShowPage(Page::Home).Forget(); },
-                .ShouldCloseAfterResponse = true,
-                .NonDismissable = true})
-        .Forget();
+    Ask({.Title = name + " is now Active!",
+         .MessageText = "Now, go to the lesson map or continue to manage " + name + "’s profile.",
+         .FirstButtonText = "Go to Lesson Map",
+         .FirstButtonPressedHandler = [this] { Leave(SceneIndex::LessonsMap); },
+         .SecondButtonText = "Back",
+         .SecondButtonPressedHandler = [this] { ShowPage(Page::Home).Forget(); },
+         .ShouldCloseAfterResponse = true,
+         .NonDismissable = true});
 }
 
 void GrownupZoneManager::TakePlacementAssessment(const ChildModel& child) {
@@ -106,16 +104,14 @@ void GrownupZoneManager::TakePlacementAssessment(const ChildModel& child) {
 void GrownupZoneManager::AskToDelete(const ChildModel& child) {
     if (Device::I().Network() == NetworkKind::None)
         return GrownupZoneDialogHelper::ShowErrorToaster(GrownupZoneDialogHelper::NoAnswer());
-    dialog
-        ->Open({.Character = DialogCharacter::None,
-                .Title = "Delete " + Literal(child.childsName) + "’s profile forever?",
-                .FirstButtonText = "Delete",
-                .FirstButtonType = DialogButtonType::OutlineError,
-                .FirstButtonPressedHandler =
-                    [this, id = child.childsId] { dialog->AwaitButtonOne(DeleteChild(id)).Forget(); },
-                .SecondButtonText = "Cancel",
-                .SecondButtonPressedHandler = [this] { dialog->Close().Forget(); }})
-        .Forget();
+    Ask({.Character = DialogCharacter::None,
+         .Title = "Delete " + Literal(child.childsName) + "’s profile forever?",
+         .FirstButtonText = "Delete",
+         .FirstButtonType = DialogButtonType::OutlineError,
+         .FirstButtonPressedHandler =
+             [this, id = child.childsId] { dialog->AwaitButtonOne(DeleteChild(id)).Forget(); },
+         .SecondButtonText = "Cancel",
+         .SecondButtonPressedHandler = [this] { dialog->Close().Forget(); }});
 }
 
 Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {

@@ -73,7 +73,7 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
     behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
     behindGate("LogOutButton", [this] {
-        dialog->Open(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); })).Forget();
+        Ask(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); }));
     });
     const std::pair<const char*, const char*> links[] = {{"FaqsButton", Website::Faqs},
                                                          {"TermsButton", Website::Terms},
@@ -206,6 +206,12 @@ void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Dest
         callback();
     };
     GrownupGateSpawner::I().SpawnGrownupGate(passed, destination, false);
+}
+
+// An earlier message would lie over the buttons.
+void GrownupZoneManager::Ask(DialogDataModel question) {
+    toaster->Dismiss();
+    dialog->Open(std::move(question)).Forget();
 }
 
 void GrownupZoneManager::Leave(SceneIndex scene) {

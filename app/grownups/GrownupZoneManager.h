@@ -50,6 +50,7 @@ private:
 
     Task<> ShowPage(Page page); // passed over while another one comes or goes
     void GoBack();
+    void Ask(DialogDataModel question);
     void Leave(SceneIndex scene);
     void RequireGrownupGate(std::function<void()> callback,
                             Destination destination = Destination::GrownupPanelOpen);
