@@ -26,7 +26,7 @@ void SafeArea::Refresh() {
     style.marginLeft = ignoresLeft ? 0 : left;
     style.marginTop = ignoresTop ? 0 : top;
     style.marginRight = ignoresRight ? 0 : right;
-    style.marginBottom = bottom;
+    style.marginBottom = ignoresBottom ? 0 : bottom;
 }
 
 void SafeArea::Fields(Archive& archive) {
@@ -34,4 +34,5 @@ void SafeArea::Fields(Archive& archive) {
     Set(archive, "ignoreLeft", this, &SafeArea::IgnoreLeft);
     Set(archive, "ignoreRight", this, &SafeArea::IgnoreRight);
     Set(archive, "ignoreTop", this, &SafeArea::IgnoreTop);
+    Set(archive, "ignoreBottom", this, &SafeArea::IgnoreBottom);
 }

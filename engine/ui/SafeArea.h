@@ -15,6 +15,7 @@ public:
     void IgnoreLeft(bool on) { ignoresLeft = on, Refresh(); }
     void IgnoreRight(bool on) { ignoresRight = on, Refresh(); }
     void IgnoreTop(bool on) { ignoresTop = on, Refresh(); } // for what lies at the lower edge
+    void IgnoreBottom(bool on) { ignoresBottom = on, Refresh(); }
     void Refresh();                                         // at once; it follows the screen by itself
 
     void Fields(Archive& archive) override;
@@ -22,5 +23,5 @@ public:
 
 private:
     Held<Element> content;
-    bool ignoresLeft = false, ignoresRight = false, ignoresTop = false;
+    bool ignoresLeft = false, ignoresRight = false, ignoresTop = false, ignoresBottom = false;
 };
