@@ -84,6 +84,7 @@ std::string BookPageTextView::PunctuationCharacter(TooltipType type) {
 void BookPageTextView::AddPunctuationAnchors() {
     labelWithMark = textbox->GetFirstLabelWithCharacter(PunctuationCharacter(Tooltip->type));
     if (!labelWithMark) return;
+    if (Tooltip->type == TooltipType::ExampleQuotation) TopElement->AddClass("book-page--below-bubble");
     for (Ref<Element>* anchor : {&punctuationAnchor, &secondPunctuationAnchor}) {
         *anchor = labelWithMark->Parent()->Add<Element>();
         auto style = (*anchor)->Style();
