@@ -11,7 +11,10 @@ using Events = LetterTracingEvents;
 
 static constexpr double PauseBetweenPulsesMs = 2000;
 
+static constexpr float PhonePageHeight = 386; // on higher ones the letters on the button are larger
+
 // Lengths that shrink with each letter, so that a word fits onto the button.
+static constexpr float ButtonHeight = 190;
 static constexpr float FontSizeBase = 160, FontSizeSubtractPerLetter = 20;
 static constexpr float GuidelinesSizeBase = 161, GuidelinesSizeSubtractPerLetter = 19;
 static constexpr float GuidelinesTranslateBase = 22, GuidelinesTranslateSubtractPerLetter = 3;
@@ -34,6 +37,7 @@ void ActivityTracingView::SetVisualElements() {
 }
 
 void ActivityTracingView::RegisterButtonCallbacks() {
+    TopElement->On<GeometryChanged>(*this, [this](GeometryChanged&) { SizeStartButton(); });
     startButton->On<Click>(*this, [this](Click&) { OnStartButtonPressed().Forget(); });
     previousButton->On<Click>(*this, [](Click&) { Events::PreviousButtonPressed(); });
     nextButton->On<Click>(*this, [](Click&) { Events::NextButtonPressed(); });
@@ -58,19 +62,20 @@ void ActivityTracingView::OnDataUpdated() {
     instructions->BuildTextbox(Data().instructionsText);
     TopElement->Q<Label>("StartButtonTextLabel")->SetText(Data().letters);
     TopElement->Q<Label>("ReferenceImageLabel")->SetText(Data().letters);
-    SizeStartButton();
     ButtonExtensions::EnablePulseAnimation(startButtonContainer, 2, true, PauseBetweenPulsesMs);
     completeBadge->SetDisplayed(false);
 }
 
 void ActivityTracingView::SizeStartButton() {
+    const float scale = std::max(1.f, TopElement->Box().height / PhonePageHeight);
     const float count = float(Data().letters.size());
+    startButton->Style().height = scale * ButtonHeight;
     TopElement->Q("StartButtonTextLabel")->Style().fontSize =
-        FontSizeBase - FontSizeSubtractPerLetter * count;
+        scale * (FontSizeBase - FontSizeSubtractPerLetter * count);
     auto guidelines = TopElement->Q("StartButtonGuidelines")->Style();
-    guidelines.height = GuidelinesSizeBase - GuidelinesSizeSubtractPerLetter * count;
+    guidelines.height = scale * (GuidelinesSizeBase - GuidelinesSizeSubtractPerLetter * count);
     guidelines.translate =
-        Translation(0, GuidelinesTranslateBase - GuidelinesTranslateSubtractPerLetter * count);
+        Translation(0, scale * (GuidelinesTranslateBase - GuidelinesTranslateSubtractPerLetter * count));
 }
 
 // --- While the letters of this page are open ---

@@ -14,8 +14,8 @@ static constexpr const char* DashedLetterSpritePrefix = "UI/Tracing/Freehand Das
 static constexpr float LetterSpacing = 6; // from middle to middle
 static constexpr float EdgePaddingPercent = 0.2f;
 static constexpr int FewestLetters = 4; // the row has room for so many, even if it holds fewer
-static constexpr float BaseCameraSize = 7, BaseCameraPosY = 0;
-static constexpr float BaseCameraSizeDescender = 9, BaseCameraPosYDescender = -1;
+// Long phones show letters so small and low that neither the crayon nor a g runs into the words around them.
+static constexpr float LeastHalfHeight = 9, CameraHeight = 0.3f;
 
 static const char* SizeOf(char letter) { return isupper(letter) ? "uc" : "lc"; }
 
@@ -72,7 +72,6 @@ void TracingAndWritingManager::SpawnTraceableLetters(const std::string& text) {
     }
     currentLetterIndex = 0;
     if (IsLetterLeft()) letters[0]->Activate();
-    hasDescenders = text.find_first_of("gjpqy") != text.npos;
     SetupCamera();
 }
 
@@ -112,15 +111,14 @@ void TracingAndWritingManager::SpawnDashedLetterSprites(const std::string& text)
 void TracingAndWritingManager::SetupCamera() {
     Camera& camera = *tracingAndWritingCamera;
     aspect = camera.Aspect();
-    const float size = hasDescenders ? BaseCameraSizeDescender : BaseCameraSize;
     const float needed =
         float(std::max(int(letters.size()), FewestLetters)) * LetterSpacing * (1 + 2 * EdgePaddingPercent);
-    camera.halfHeight = std::max(size, needed / aspect / 2);
+    camera.halfHeight = std::max(LeastHalfHeight, needed / aspect / 2);
 
     const float width = camera.halfHeight * aspect * 2;
     Vector3& place = camera.GetObject()->localPosition;
     place.x = width * (1 - EdgePaddingPercent) / 2 - LetterSpacing / 2;
-    place.y = hasDescenders ? BaseCameraPosYDescender : BaseCameraPosY;
+    place.y = CameraHeight;
     guidelinesSprite->size.x = width / guidelinesSprite->GetObject()->localScale.x;
     guidelinesSprite->GetObject()->localPosition.x = place.x;
 }

@@ -47,6 +47,5 @@ private:
     WritingMode currentWritingMode = WritingMode::Tracing;
     std::vector<Ref<WorldspaceTracingHandler>> letters;
     size_t currentLetterIndex = 0;
-    bool hasDescenders = false;
     float aspect = 0; // the shape of the screen for which the camera was set up
 };
