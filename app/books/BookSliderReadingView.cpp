@@ -13,8 +13,8 @@ static constexpr float MinSliderScale = 0.3f, MaxSliderScaleSingleLine = 0.9f,
                        MaxSliderScaleMultiLine = 0.65f;
 // How much of the room that a smaller slider leaves is taken back.
 static constexpr float NegativeMarginMultiplier = 0.8f;
-static constexpr float SliderHandleStaticScale = 0.8f; // however large the letters are
-static constexpr float PhoneHeight = 414;              // on which these sizes are seen; tablets have more room
+static constexpr float SliderHandleStaticScale = 0.8f; // or more, but never less, however small the letters are
+static constexpr float PhoneHeight = 414;              // for which these sizes are; tablets have more room
 
 void BookSliderReadingView::SetVisualElements() {
     safeArea = TopElement->Q<SafeArea>("SafeArea");
@@ -89,16 +89,17 @@ void BookSliderReadingView::ScaleSlidersToFit() {
     if (sliders.empty()) return;
     const float longest = longestLine * sliders.front()->ResolvedRootSize().y;
     if (longest == 0) return; // nothing has a size while the page is hidden
-    const float room = std::max(1.f, TopElement->Box().height / PhoneHeight);
+    const float onPhone = useSingleLineScales ? MaxSliderScaleSingleLine : MaxSliderScaleMultiLine;
+    const float largest = onPhone * std::max(1.f, TopElement->Box().height / PhoneHeight);
     const float sliderScale =
-        std::clamp(sliderContainer->ContentBox().width / longest, MinSliderScale,
-                   room * (useSingleLineScales ? MaxSliderScaleSingleLine : MaxSliderScaleMultiLine));
+        std::clamp(sliderContainer->ContentBox().width / longest, MinSliderScale, largest);
+    const float handleScale = SliderHandleStaticScale * std::max(1.f, sliderScale / onPhone);
     for (auto& slider : sliders) {
         const float margin =
             slider->ResolvedRootSize().y * -NegativeMarginMultiplier * (1 - sliderScale) * 0.5f;
         slider->SetScale(sliderScale);
         slider->SetMargins(margin, margin);
-        slider->SetHandleScale(room * SliderHandleStaticScale / sliderScale);
+        slider->SetHandleScale(handleScale / sliderScale);
     }
     // The rows have their final height after one more layout.
     sliderContainer->Schedule(*this, [this] { ScrollToCurrentSlider(); });
