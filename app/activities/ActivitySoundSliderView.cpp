@@ -15,8 +15,10 @@ void ActivitySoundSliderView::OnDataUpdated() {
         slider->SetSoundSliderStyles(data);
         container->Add(slider->Top());
     }
-    container->On<GeometryChanged>(*this, [this](GeometryChanged&) {
-        SoundSliderView::FitInto(TopElement->Parent()->Box().Size(), sliders);
+    GrownupInstructions->FillRoomBelow();
+    container->On<GeometryChanged>(*this, [this, container](GeometryChanged&) {
+        const Vector2 padding = container->Box().Size() - container->ContentBox().Size();
+        SoundSliderView::FitInto(TopElement->Parent()->Box().Size() - padding, sliders);
     });
 }
 
