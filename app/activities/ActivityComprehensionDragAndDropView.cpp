@@ -10,6 +10,7 @@ ACTIVITY_VIEW(ActivityComprehensionDragAndDropView, ComprehensionSorting)
 
 // Points of the page.
 static constexpr float ColumnWidth = 106, HomeY = 140, Height = 240;
+static constexpr float Beside = 16; // the last check mark stands out
 static constexpr size_t MostLargePictures = 4;
 
 static constexpr double CorrectBordersMs = 700, IncorrectAudioMs = 300, IncorrectReturnMs = 1300;
@@ -25,7 +26,7 @@ void ActivityComprehensionDragAndDropView::OnDataUpdated() {
     const int count = int(sprites.size());
     if (!count) throw std::invalid_argument("There are no pictures to put into order");
 
-    ScaleToFit(ColumnWidth * float(count), Height);
+    ScaleToFit(ColumnWidth * float(count) + Beside, Height);
     itemParent->SetClass("drag-and-drop--xl", sprites.size() <= MostLargePictures);
     shuffledIndexes.resize(sprites.size());
     std::iota(shuffledIndexes.begin(), shuffledIndexes.end(), 0);
