@@ -105,8 +105,10 @@ std::vector<Held<UIView>> Textbox::AddTextAndSoundButtons(const TextboxData& tex
 
 std::vector<Held<UIView>> Textbox::AddHint(TextboxData hint, const Ref<Element>& container) {
     auto& line = hint.Lines.front();
-    if (line.empty() || !line.front().Text.starts_with(InitialHintText))
+    if (line.empty() || line.front().TextType == TextboxSubstringType::Button)
         line.insert(line.begin(), {.Text = InitialHintText});
+    else if (!line.front().Text.starts_with(InitialHintText))
+        line.front().Text.insert(0, InitialHintText); // one text, which breaks where its line ends
     return AddTextAndSoundButtons(
         hint, [container](const Ref<Element>& element) { container->Add(element); }, true);
 }

@@ -33,7 +33,7 @@ TEST_F(GrownupInstructionsTest, EachChildAndEachHintFindsTheRecordUntouched) {
     for (const char* child : {"Mia", "Ben"}) {
         auto view = Show(child);
         EXPECT_EQ(Says(view->TextboxTemplateRoot()), std::string("Ask ") + child + ".|Wait.|");
-        EXPECT_EQ(Says(view->HintTextContainer()), "Hint:|It says|m|");
+        EXPECT_EQ(Says(view->HintTextContainer()), "Hint: It says|m|");
         EXPECT_TRUE(view->TooltipAnchorHintSoundButton());
         EXPECT_TRUE(
             view->TopBarContainer()->HasClass("grownup-instructions__top-container--has-big-textbox"));
