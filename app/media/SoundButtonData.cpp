@@ -85,8 +85,11 @@ std::vector<GraphemeData> SoundButtonData::ParseWithMarkers(std::string_view inp
             grapheme.bottomStyle = GetGrapheme(*sound).color == GraphemeTextColor::Red
                                        ? GraphemeBottomStyle::Fast
                                        : GraphemeBottomStyle::Slow;
-    for (size_t i = 1; i < graphemes.size(); ++i) // the silent e of -ed shares the marker of its d
-        if (auto& e = graphemes[i - 1]; e.topStyle == GraphemeTopStyle::SilentE && e.mergeBottomBarRight)
-            e.bottomStyle = graphemes[i].bottomStyle;
+    for (size_t i = 1; i < graphemes.size(); ++i) { // letters that make one sound have one marker: qu, ed
+        auto &letter = graphemes[i - 1], &next = graphemes[i];
+        if (!letter.mergeBottomBarRight || !next.mergeBottomBarLeft) continue;
+        const bool isFast = letter.bottomStyle == GraphemeBottomStyle::Fast;
+        letter.bottomStyle = next.bottomStyle = isFast ? letter.bottomStyle : next.bottomStyle;
+    }
     return graphemes;
 }

@@ -47,6 +47,12 @@ TEST_F(MarkupTest, GraphemeMistakesAreLoggedAndNothingIsLost) {
                                  "Found closing ']' without matching opening '[' in string - [a(sh)]"));
 }
 
+TEST_F(MarkupTest, LettersThatMakeOneSoundHaveOneMarker) {
+    for (const char* fast : {"{qu}", "{e^d}", "{ck}"})
+        for (auto& letter : SoundButtonData::ParseWithMarkers(fast))
+            EXPECT_EQ(letter.bottomStyle, GraphemeBottomStyle::Fast) << letter.letter << " of " << fast;
+}
+
 TEST_F(MarkupTest, EveryLetterSoundAndItsLettersBelongTogether) {
     int letterSounds = 0;
     for (auto& member : NamesOf(SoundFileType()).All()) {
