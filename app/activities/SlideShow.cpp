@@ -59,7 +59,7 @@ auto SlideShow::Build(const VideoSlide& record, bool isStill) -> Slide {
         slide.segments.push_back(segment);
         if (isStill && segment.slider) break;
     }
-    slide.seconds += SlideDelayStart + SlideDelayEnd;
+    slide.seconds += SlideDelayStart + slide.SecondsAtEnd();
     return slide;
 }
 
@@ -68,21 +68,24 @@ void SlideShow::SetData(const Segment& segment, const std::vector<VideoSlideSegm
                         float& slideSeconds) {
     const VideoSlideSegment& record = all[index];
     const bool isLast = index + 1 == all.size() || !all[index + 1].independentAudioClip.empty();
-    float end = isLast ? slideSeconds : all[index + 1].animationDelay + AnimationStartTimeOffset;
-    if (segment.voice) {
-        end = LengthOf(segment.voice);
-        slideSeconds += end + IndependentAudioClipDelay;
-    }
-    float duration = end - record.animationDelay;
-    if (record.animationDurationOverride > 0) {
-        duration = record.animationDurationOverride;
-        slideSeconds = std::max(slideSeconds, duration + record.animationDelay);
-    }
+    float end = segment.voice ? LengthOf(segment.voice)
+                : isLast      ? slideSeconds
+                              : all[index + 1].animationDelay + AnimationStartTimeOffset;
+    if (record.animationDurationOverride > 0) end = record.animationDelay + record.animationDurationOverride;
+    if (segment.voice)
+        slideSeconds += std::max(IndependentAudioClipDelay, segment.SecondsAroundVoice()) + end;
+    else
+        slideSeconds = std::max(slideSeconds, end);
+    const float duration = end - record.animationDelay;
     const bool waits = segment.voice || index == 0;
     const float delay = waits ? record.animationDelay + AnimationStartTimeOffset : 0;
-    segment.view->SetData(SoundButtonData::ParseWithMarkers(record.letters), std::max(duration, 0.f),
-                          std::max(delay, 0.f),
-                          std::max(record.animationSpeedUpTime - record.animationDelay, 0.f));
+    segment.view->SetData(
+        SoundButtonData::ParseWithMarkers(record.letters), std::max(duration, 0.f), std::max(delay, 0.f),
+        std::max(record.animationSpeedUpTime - record.animationDelay, 0.f), bool(segment.voice));
+}
+
+float SlideShow::Slide::SecondsAtEnd() const {
+    return std::max(SlideDelayEnd, segments.back().SecondsAroundVoice());
 }
 
 float SlideShow::Seconds() const {
@@ -101,6 +104,10 @@ void SlideShow::Rewind() {
             segment.view->Reset();
             if (segment.slider) segment.slider->HideHandle();
         }
+        // A friend who shows at once has been there from the start, as on the card.
+        for (const SlideTimedEvent& event : each.timedEvents)
+            if (event.eventType == SlideTimedEventType::ShowHandle && event.timestamp == 0)
+                HandleTimedEvent(each, event);
     }
     slides.front().view->Show();
 }
@@ -139,37 +146,33 @@ void SlideShow::GotoNextSlide() {
 
 void SlideShow::PlaySlide() {
     for (const SlideTimedEvent& event : slide->timedEvents)
-        After(event.timestamp, [this, event] { HandleTimedEvent(event); });
+        After(event.timestamp, [this, event] { HandleTimedEvent(*slide, event); });
     if (slide->narration) Events::FakeVideoAudioClipSet(managerId, slide->narration);
     nextSegment = 0;
     PlayNextSegment();
 }
 
 void SlideShow::PlayNextSegment() {
-    if (nextSegment == slide->segments.size()) return After(SlideDelayEnd, [this] { GotoNextSlide(); });
+    if (nextSegment == slide->segments.size())
+        return After(slide->SecondsAtEnd(), [this] { GotoNextSlide(); });
     const Segment& segment = slide->segments[nextSegment++];
     if (!segment.voice) return Animate(segment);
-    After(IndependentAudioClipDelay, [this, segment] {
-        Events::FakeVideoAudioClipSet(managerId, segment.voice);
-        Animate(segment);
-    });
+    const float ahead = segment.SecondsAroundVoice(), wait = std::max(IndependentAudioClipDelay, ahead);
+    After(wait - ahead, [this, segment] { Animate(segment); });
+    After(wait, [this, segment] { Events::FakeVideoAudioClipSet(managerId, segment.voice); });
 }
 
 void SlideShow::Animate(const Segment& segment) {
-    auto begin = [view = Ref<FakeVideoPlayerSegmentView>(segment.view), isSlider = bool(segment.slider)] {
+    auto reset = [view = Ref<FakeVideoPlayerSegmentView>(segment.view), isSlider = bool(segment.slider)] {
         if (!isSlider) view->Reset();
     };
-    segment.view->Animate([this] { ResetSegments(); }, [this] { PlayNextSegment(); }, begin);
+    segment.view->Animate(reset, [this] { PlayNextSegment(); }, reset);
 }
 
-void SlideShow::ResetSegments() {
-    for (const Segment& segment : slide->segments) segment.view->Reset();
-}
-
-void SlideShow::HandleTimedEvent(const SlideTimedEvent& event) {
+void SlideShow::HandleTimedEvent(const Slide& on, const SlideTimedEvent& event) {
     using enum SlideTimedEventType;
     const auto index = size_t(event.targetSegmentIndex);
-    const auto target = index < slide->segments.size() ? slide->segments[index].slider : nullptr;
+    const auto target = index < on.segments.size() ? on.segments[index].slider : nullptr;
     const bool isJudged = event.eventType == ShowCorrectFeedback || event.eventType == ShowIncorrectFeedback;
     if (auto sound = isJudged ? ClipAt(event.sfx) : nullptr) Events::FakeVideoSfxPlay(managerId, sound);
     if (!target) return;
@@ -180,7 +183,7 @@ void SlideShow::HandleTimedEvent(const SlideTimedEvent& event) {
     if (event.eventType == HideHandle) target->HideHandle();
     if (event.eventType != PulseSlider && event.eventType != FocusSegment) return;
 
-    for (const Segment& each : slide->segments) {
+    for (const Segment& each : on.segments) {
         if (!each.slider) continue;
         if (event.eventType == FocusSegment) each.slider->ResetProgress();
         if (each.slider == target)

@@ -28,6 +28,8 @@ private:
         Held<FakeVideoPlayerSegmentView> view = {};
         Held<FakeVideoPlayerSoundSliderSegment> slider = {}; // the same view, if it is a slider
         Asset<SoundClip> voice = {};                         // what this segment says
+
+        float SecondsAroundVoice() const { return voice ? view->SecondsAroundVoice() : 0; }
     };
     struct Slide {
         Held<FakeVideoPlayerSlide> view;
@@ -35,6 +37,8 @@ private:
         std::vector<SlideTimedEvent> timedEvents;
         std::vector<Segment> segments = {};
         float seconds = 0;
+
+        float SecondsAtEnd() const; // until the next one comes, so that all is at rest
     };
     enum class State { Ready, Playing, Paused };
 
@@ -49,8 +53,7 @@ private:
     void PlaySlide();
     void PlayNextSegment();
     void Animate(const Segment& segment);
-    void ResetSegments();
-    void HandleTimedEvent(const SlideTimedEvent& event);
+    void HandleTimedEvent(const Slide& on, const SlideTimedEvent& event);
 
     const int managerId;
     Slide thumbnail;

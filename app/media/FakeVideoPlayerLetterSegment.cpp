@@ -1,6 +1,7 @@
 #include "app/media/FakeVideoPlayerLetterSegment.h"
 
 #include "app/qvui/ElementExtensions.h"
+#include "engine/ui/InlineStyle.h"
 
 void FakeVideoPlayerLetterSegment::SetGraphemes(const std::vector<GraphemeData>& graphemes) {
     for (auto& grapheme : graphemes) {
@@ -20,12 +21,18 @@ void FakeVideoPlayerLetterSegment::Animate(Callback onAnimationComplete, Callbac
                 .SetDelay(delay)
                 .SetId(FakeVideoTweenId);
         };
+        const float shrinks = AnimationDelay + half + (Speaks ? AnimationDuration : 0);
+        const Vector2 middle = TopElement->Q("Container")->Box().Size() / 2;
         for (auto& letter : letterLabels) {
+            const Rect place = letter->Top()->Box();
+            letter->Top()->Style().transformOrigin = middle - Vector2{place.x, place.y};
             scale(letter, LetterEmphasisScale, AnimationDelay).SetEase(Ease::OutCubic).OnStart(onStart);
-            scale(letter, 1, AnimationDelay + half).SetEase(Ease::InOutCubic).OnComplete(onAnimationComplete);
+            scale(letter, 1, shrinks).SetEase(Ease::InOutCubic).OnComplete(onAnimationComplete);
         }
     }
-    Timer().SetDelay(AnimationDelay).OnComplete(std::move(onTimerComplete));
+    Timer()
+        .SetDelay(AnimationDelay + (Speaks ? SecondsAroundVoice() : 0))
+        .OnComplete(std::move(onTimerComplete));
 }
 
 void FakeVideoPlayerLetterSegment::LowerEmphasis() {

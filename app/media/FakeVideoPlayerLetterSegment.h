@@ -1,4 +1,5 @@
-// FakeVideoPlayerLetterSegment: large letters. With emphasis, they grow for a moment while they are spoken.
+// FakeVideoPlayerLetterSegment: large letters. With emphasis they grow as one, and are at their largest while
+// they are heard.
 #pragma once
 
 #include "app/media/FakeVideoPlayerSegmentView.h"
@@ -14,6 +15,7 @@ public:
 
     // The other two callbacks come once for each letter, with emphasis only.
     void Animate(Callback onAnimationComplete, Callback onTimerComplete, Callback onStart) override;
+    float SecondsAroundVoice() const override { return hasEmphasis ? LetterEmphasisTime / 2 : 0; }
     void LowerEmphasis() override;
     void Reset() override;
 

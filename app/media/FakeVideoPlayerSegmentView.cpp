@@ -7,16 +7,14 @@ Held<Element> FakeVideoPlayerSegmentView::NewElement() {
 }
 
 void FakeVideoPlayerSegmentView::SetData(const std::vector<GraphemeData>& graphemes, float animationDuration,
-                                         float animationDelay, float animationSpeedUpTime) {
+                                         float animationDelay, float animationSpeedUpTime, bool speaks) {
     AnimationDuration = animationDuration;
     AnimationDelay = animationDelay;
     AnimationSpeedUpTime = animationSpeedUpTime;
+    Speaks = speaks;
     SetGraphemes(graphemes);
 }
 
 Tween FakeVideoPlayerSegmentView::Timer() {
-    return Tweens::Between(
-               0.f, 1.f, [](float) {}, AnimationDuration)
-        .SetId(FakeVideoTweenId)
-        .SetOwner(*this);
+    return Tweens::Between(0.f, 1.f, [](float) {}, AnimationDuration).SetId(FakeVideoTweenId).SetOwner(*this);
 }

@@ -13,8 +13,11 @@ public:
     // The id of all tweens in slides, by which a slide show pauses, resumes and stops them.
     static constexpr int FakeVideoTweenId = 12757;
 
+    // In seconds. What speaks itself moves for as long as it is heard.
     void SetData(const std::vector<GraphemeData>& graphemes, float animationDuration, float animationDelay,
-                 float animationSpeedUpTime); // in seconds
+                 float animationSpeedUpTime, bool speaks = false);
+    // Its voice is heard so long after it begins to move, and it is at rest so long after its voice.
+    virtual float SecondsAroundVoice() const { return 0; }
 
     // onTimerComplete: the time of the segment is over.
     virtual void Animate(Callback onAnimationComplete, Callback onTimerComplete, Callback onStart) = 0;
@@ -27,4 +30,5 @@ protected:
     Tween Timer(); // lasts as long as the segment, without its delay
 
     float AnimationDuration = 0, AnimationDelay = 0, AnimationSpeedUpTime = 0;
+    bool Speaks = false;
 };

@@ -43,6 +43,25 @@ TEST_F(SlideShowTest, EmphasisEndsForEachLetterAndTheSegmentOnce) {
     EXPECT_EQ(over, 1);
 }
 
+TEST_F(SlideShowTest, LettersGrowAsOneAndAreLargestWhileTheyAreHeard) {
+    auto segment = FakeVideoPlayerLetterSegment::Instantiate(true);
+    page->Add(segment->Top());
+    segment->SetData({{.letter = "z"}, {.letter = "z"}}, 0.15f, 0, 0, true);
+    Frames(1);
+    const auto letters = segment->Top()->Q("Container")->Children();
+    const auto size = [&] { return letters[0]->Resolved().scale.x; };
+    const auto gap = [&] { return letters[1]->PanelBox().x - letters[0]->PanelBox().Right(); };
+    const float gapAtRest = gap();
+    segment->Animate({}, {}, {});
+    Seconds(segment->SecondsAroundVoice());
+    EXPECT_NEAR(size(), 1.25f, 0.01f);
+    Seconds(0.15);
+    EXPECT_NEAR(size(), 1.25f, 0.01f);
+    EXPECT_GE(gap(), gapAtRest - 0.1f);
+    Seconds(segment->SecondsAroundVoice() + 0.05);
+    EXPECT_NEAR(size(), 1, 0.01f);
+}
+
 TEST_F(SlideShowTest, OnlyItsOwnPlayerKeepsTheTime) {
     float progress = -1;
     VideoPlayerEvents::VideoProgress.Add(*page, [&](int id, float now) {
