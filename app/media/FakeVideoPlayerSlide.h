@@ -1,4 +1,5 @@
-// FakeVideoPlayerSlide: one slide of a slide show, which holds its segments.
+// FakeVideoPlayerSlide: one slide of a slide show, which holds its segments and shows them as large as it
+// can.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -15,7 +16,10 @@ public:
 
 protected:
     void SetVisualElements() override { container = TopElement->Q("SlideContainer"); }
+    void RegisterButtonCallbacks() override;
 
 private:
+    void Fit();
+
     Ref<Element> container;
 };

@@ -1,9 +1,11 @@
 #include "app/media/SoundSliderView.h"
 
 #include "app/media/LineFit.h"
+#include "app/media/SoundButtonData.h"
 #include "app/media/TutorialHand.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
+#include "engine/base/Text.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Slider.h"
@@ -50,6 +52,7 @@ void SoundSliderView::SetSoundSliderStyles(const SoundSliderData& data) {
     appendGraphemeViews = build(data.GraphemeDataAppend, appendGraphemeContainer);
     if (data.HasTutorialHand && !tutorialHand) {
         tutorialHand = TutorialHand::Instantiate();
+        tutorialHand->Top()->AddClass("sound-slider__hand");
         Handle()->Add(tutorialHand->Top());
     }
     SetGraphemeFadesBySliderValue(0);
@@ -83,18 +86,32 @@ void SoundSliderView::DisposeGraphemeViews() {
         container->Clear();
 }
 
+// The friend holds its mouth as the child does: open, if no other way is told here.
+void SoundSliderView::SetMouthFor(const GraphemeData& letter) {
+    static constexpr std::pair<const char*, std::string_view> mouths[] = {
+        {"sound-slider--humming", " m b p "},
+        {"sound-slider--hooting", " w wh q oo oa oLong uLong "},
+        {"sound-slider--hissing", " s z t d n x j f v ph ch sh th ea cLong gLong eLong "}};
+    const std::string sound =
+        " " + SoundButtonData::BuildEnumName(LowerAscii(letter.letter), letter.topStyle) + " ";
+    for (auto& [mouth, sounds] : mouths) TopElement->SetClass(mouth, sounds.find(sound) != sounds.npos);
+}
+
 void SoundSliderView::SetGraphemeFadesBySliderValue(float value) {
     if (!fadeLetters || graphemeViews.empty()) return;
     const float reached = std::clamp(value, 0.f, 1.f) * CalculateFullSliderWidth();
     float left = 0.001f; // at the very start nothing is reached yet
     bool isLit = false, joinsNext = false;
+    const GraphemeView* current = graphemeViews.front().Get();
     for (auto& view : graphemeViews) {
         const bool isJoined = joinsNext || view->Data().mergeBottomBarLeft;
         isLit = reached >= left || (isLit && isJoined);
         view->SetPartiallyFaded(!isLit);
+        if (isLit) current = view.Get();
         joinsNext = view->Data().mergeBottomBarRight;
         left += view->Width();
     }
+    SetMouthFor(current->Data());
     for (auto& view : prependGraphemeViews) view->SetPartiallyFaded(graphemeViews.front()->IsFaded());
     for (auto& view : appendGraphemeViews) view->SetPartiallyFaded(graphemeViews.back()->IsFaded());
 }

@@ -79,6 +79,7 @@ private:
     using Row = std::vector<Held<GraphemeView>>;
 
     void OnSliderValueChanged(float value);
+    void SetMouthFor(const GraphemeData& letter);
     float CalculateFullSliderWidth() const;
     void PulseMarkers(GraphemeBottomStyle style, const TweenId& tweenId);
     void FadeTo(float opacity, const TweenId& tweenId);

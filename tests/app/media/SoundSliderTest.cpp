@@ -54,6 +54,14 @@ TEST_F(SoundSliderTest, LettersLightUpWhenTheHandleReachesThem) {
     }
 }
 
+TEST_F(SoundSliderTest, TheFriendHoldsHisMouthAsTheLetterIsSaid) {
+    Show("am");
+    for (auto [value, areLipsClosed] : {std::pair(0.2f, false), {0.8f, true}, {0.3f, false}}) {
+        slider->SetProgress(value);
+        EXPECT_EQ(slider->Top()->HasClass("sound-slider--humming"), areLipsClosed) << value;
+    }
+}
+
 TEST_F(SoundSliderTest, WholeWordsAreLitFromTheStartAndPartsFollowTheirNeighbours) {
     auto letters = GraphemeData::ParseGraphemesFromString("cat");
     Show({.graphemeData = letters, .type = SoundSliderType::SightWord});
