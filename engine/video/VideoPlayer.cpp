@@ -48,6 +48,7 @@ void VideoPlayer::Prepare() {
     Pause();
     preparing = true;
     opening = {};
+    reaching = {};
     seeking = isSeen = hasFinished = false;
     shown = 0;
     video = nullptr;
@@ -58,7 +59,6 @@ void VideoPlayer::Prepare() {
 Vector2 VideoPlayer::Size() const {
     return video ? Vector2{float(video->width), float(video->height)} : Vector2();
 }
-double VideoPlayer::Length() const { return video ? video->length : 0; }
 int64_t VideoPlayer::FrameCount() const { return video ? video->frameCount : 0; }
 
 void VideoPlayer::Play() {
@@ -79,7 +79,7 @@ void VideoPlayer::Stop() {
 
 void VideoPlayer::SetTime(double seconds) {
     if (!video) return;
-    time = std::clamp(seconds, 0.0, video->length);
+    time = std::clamp(seconds, 0.0, length);
     seeking = isSeen = true;
     running = hasFinished = false;
     voice = nullptr;
@@ -117,21 +117,36 @@ void VideoPlayer::Open() {
     if (!Workers::IsDone(opening)) return;
     preparing = false;
     video = opening.get();
+    length = video->length;
     Prepared();
 }
 
 void VideoPlayer::Follow(double seconds) {
-    if (std::exchange(seeking, false)) video->Seek(time);
+    // The way to another place may be long, and its pictures don't show. A finger that drags asks for a new
+    // place in every frame: each is reached before the next one is sought.
+    if (seeking && !reaching.valid()) {
+        seeking = false;
+        reaching = Workers::Do([file = video, place = time] {
+            file->Seek(place);
+            file->Reach(place, INFINITY);
+        });
+    }
+    if (reaching.valid()) {
+        if (!Workers::IsDone(reaching)) return;
+        reaching.get();
+        if (seeking) return;
+    }
     if (running) {
-        time = std::min(time + seconds * speed, video->length);
+        time = std::min(time + seconds * speed, length);
         // In a long frame the loudspeakers fall silent, and they have a clock of their own.
         if (voice) time = std::min(time, video->SoundEnd());
         if (voice && voice->IsPlaying())
             if (double heard = soundBegin + voice->Position(); std::abs(heard - time) > 0.1) time = heard;
     }
-    // While a person plays, the way to a far place in the file must not hold up the frame.
+    // While a person plays, pictures that take long must not hold up the frame.
     bool reached = video->Reach(time, Clock::IsStepped() ? INFINITY : 0.01);
-    if (playing && time >= video->length) {
+    length = video->length;
+    if (playing && time >= length) {
         Pause();
         hasFinished = true;
         Finished();
@@ -156,7 +171,7 @@ void VideoPlayer::PlaySound() {
 }
 
 void VideoPlayer::Show() {
-    if (!texture || !video || !isSeen) return;
+    if (!texture || !video || !isSeen || reaching.valid()) return;
     if (shown == video->PictureNumber() && shownIn.lock() == texture) return;
     auto pixels = video->Picture(int(texture->Size().x), int(texture->Size().y));
     if (pixels.empty()) return;

@@ -45,8 +45,8 @@ public:
 
     // Known once it is prepared.
     Vector2 Size() const;
-    double Length() const;      // in seconds
-    int64_t FrameCount() const; // 0 if the file does not tell
+    double Length() const { return video ? length : 0; } // in seconds
+    int64_t FrameCount() const;                          // 0 if the file does not tell
 
     void Play(); // from the start again once it has finished
     void Pause();
@@ -77,14 +77,15 @@ private:
     void Show();
 
     std::future<std::unique_ptr<VideoFile>> opening;
-    std::unique_ptr<VideoFile> video;
+    std::shared_ptr<VideoFile> video;
+    std::future<void> reaching; // the place that was sought last; until then nothing else uses the file
     std::unique_ptr<Voice> voice;
     bool preparing = false, seeking = false;
     bool playing = false; // Play was called, and neither Pause nor Stop since
     bool running = false; // it plays, with picture and sound decoded for this moment
     bool hasFinished = false;
-    bool isSeen = false;  // whether it shows its picture, as it does from the first Play or seek on
-    double time = 0;
+    bool isSeen = false; // whether it shows its picture, as it does from the first Play or seek on
+    double time = 0, length = 0;
     double soundBegin = 0; // the time at which the voice began
     int64_t shown = 0;     // the picture that is in the texture
     std::weak_ptr<RenderTexture> shownIn;

@@ -234,6 +234,23 @@ TEST_F(VideoTest, GoesToAnyMomentAndPlaysAtAnySpeed) {
     EXPECT_THAT(log, IsEmpty());
 }
 
+TEST_F(VideoTest, WhoeverJumpsInAFilmSeesNothingOfTheWayThere) {
+    const std::string color = " -f lavfi -i color=s=1600x1000:r=30:",
+                      join = " -filter_complex '[0][1][2]concat=3' ";
+    Make("long.mp4", color + "d=1:c=red" + color + "d=5:c=green" + color + "d=1:c=blue" + join);
+    Clock::UseRealTime();
+    player->file = folder / "long.mp4";
+    player->Prepare();
+    while (!player->IsPrepared()) Frames(1);
+    texture = player->texture = std::make_shared<RenderTexture>(64, 48);
+    player->SetTime(0.5);
+    while (Shown() != "red") Frames(1);
+    player->SetTime(6.5);
+    do Frames(1);
+    while (Shown() == "red");
+    EXPECT_EQ(Shown(), "blue");
+}
+
 TEST_F(VideoTest, BackAtTheStartTheFirstPictureShowsThoughTheSoundBeganEarlier) {
     const std::string whole = (folder / "whole.mp4").string();
     Make("late.mp4", "-i " + whole + " -itsoffset 0.2 -i " + whole + " -map 0:a -map 1:v -c copy ");
