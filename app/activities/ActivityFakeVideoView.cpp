@@ -49,8 +49,10 @@ auto ActivityFakeVideoView::Kind() const -> const SkipKind& {
         return blending;
     case TaskType::SoundSliders:
     case TaskType::HowToSoundSliders:
+    case TaskType::GrownupSoundSliders:
         return Sliders;
     case TaskType::HowToSoundingOutWords:
+    case TaskType::GrownupSoundingOutWords:
         return SoundingOut;
     default:
         return newLetter;
