@@ -28,6 +28,10 @@ void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     videoPlayer->Heed(Player::ClosingVideoPlayer, [this] { MarkComplete(); });
     videoPlayer->Heed(Player::VideoFinished, [this] { MarkComplete(); });
     Events::PageNavigated.Add(*this, [this] { NextTurn(); });
+    // Whoever is asked something sees the rest afterwards.
+    Events::OpenDialog.Add(*this, [this](const DialogDataModel&) {
+        if (videoPlayer->IsOpen()) Player::PauseVideo(managerId);
+    });
 }
 
 void FilmPageView::TriggerEvents(double transitionSeconds) {

@@ -164,7 +164,10 @@ void VideoPlayerView::RegisterEvents() {
         SetGraphicsPaused(false);
         if (!film->HasClass(ClassHideControls)) ShowControls(); // for a moment
     });
-    Heed(Events::PauseVideo, [this] { SetGraphicsPaused(true); });
+    Heed(Events::PauseVideo, [this] {
+        SetGraphicsPaused(true);
+        ShowControls(); // they tell how it goes on
+    });
     Heed(Events::OpeningVideoPlayer, [this] { OpenVideo(); });
     Heed(Events::ClosingVideoPlayer, [this] { CloseVideo(); });
     Heed(Events::VideoPlayerErrorReceived, [this] { CloseVideo(); });
@@ -225,7 +228,7 @@ Task<> VideoPlayerView::Open() {
     Events::VideoPlayerOpenComplete(managerId);
     if (!co_await Pause(turn, PlayDelayInMilliseconds)) co_return;
     openingOrClosing = false;
-    Events::PlayVideo(managerId);
+    if (!IsPaused()) Events::PlayVideo(managerId);
 }
 
 Task<> VideoPlayerView::Close() {

@@ -48,6 +48,7 @@ public:
     void SkipFullscreen();         // the film plays in its place on the page
     void OpenVideo();              // or plays it, if it is open
     void CloseVideo() { Close().Forget(); }
+    bool IsOpen() const { return opened; }
     void ShowControls();
     void HideControls();
 

@@ -159,7 +159,8 @@ TEST_F(PagesTest, AWordIsSpelledFromLeftToRight) {
 TEST_F(PagesTest, TheTrayNeverSpellsTheWord) {
     for (int i = 0; i < 30; ++i) {
         std::string tray;
-        for (auto& letter : Open(Spell("cat", "s"))->Top()->QAll<Label>("LetterLabel")) tray += letter->Text();
+        for (auto& letter : Open(Spell("cat", "s"))->Top()->QAll<Label>("LetterLabel"))
+            tray += letter->Text();
         EXPECT_EQ(tray.size(), 4);
         EXPECT_EQ(tray.find("cat"), tray.npos);
     }
@@ -272,6 +273,36 @@ TEST_F(PagesTest, WhoSkipsASlideShowIsAskedOnce) {
         Seconds(1);
         EXPECT_EQ(told, course);
     }
+}
+
+TEST_F(PagesTest, ASkippedSlideShowOpensTheWayPastItsOwnKindAlone) {
+    int player = 0;
+    LessonEvents::RequestInstantiateFakeVideoPlayer.Add(*page, [&](int id) { player = id; });
+    LessonEvents::OpenDialog.Add(*page, [](const DialogDataModel& it) { it.SecondButtonPressedHandler(); });
+    LessonEvents::SkippedNewLetter.Add(*page, [this] { told += "letter "; });
+    LessonEvents::SkippedSoundSlider.Add(*page, [this] { told += "slider "; });
+    auto show = Slides();
+    for (auto type :
+         {TaskType::NewLetter, TaskType::GrownupSoundSliders, TaskType::GrownupSoundingOutWords}) {
+        show.taskType = type;
+        auto view = Open(show);
+        VideoPlayerEvents::SkipVideo(player);
+    }
+    EXPECT_EQ(told, "letter slider slider ");
+}
+
+TEST_F(PagesTest, AnOpenFilmWaitsBehindAQuestionAndIsNotSeenMeanwhile) {
+    int player = 0;
+    LessonEvents::RequestInstantiateFakeVideoPlayer.Add(*page, [&](int id) { player = id; });
+    auto view = Open(Slides());
+    VideoPlayerEvents::OpeningVideoPlayer(player);
+    Seconds(2);
+    LessonEvents::OpenDialog({});
+    Seconds(60);
+    EXPECT_FALSE(view->IsComplete());
+    VideoPlayerEvents::PlayVideo(player);
+    Seconds(20);
+    EXPECT_TRUE(view->IsComplete());
 }
 
 TEST_F(PagesTest, AWordTakesOnePrefixAfterTheOther) {
