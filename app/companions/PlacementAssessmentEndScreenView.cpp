@@ -95,6 +95,7 @@ void PlacementAssessmentEndScreenCarouselView::SetMiddleSlideShown(bool isShown)
 void PlacementAssessmentEndScreenCarouselView::SetEndButtonTexts(int curLessonNumber, int placedLessonNumber,
                                                                  Direction direction) {
     notChangingLessonIndex = direction == StartAt || direction == StayAt;
+    skipButton->SetClass(StyleClassConsts::ButtonAnswer, !notChangingLessonIndex);
     stayButton->Q<Label>("ButtonText")
         ->SetText(Replace(stayTemplate, "{num}", std::to_string(curLessonNumber)));
     const std::string way = HelpersAndExtensions::CapitalizeFirstLetter(GetDirectionString(direction));
