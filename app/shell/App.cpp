@@ -90,7 +90,7 @@ static void OpenWindow() {
 
 static void RememberWindow() {
     Preferences::Set(IsWindowMaximised, Display::IsMaximised());
-    if (!Display::IsMaximised()) Preferences::Set(WindowSize, Display::Size());
+    Preferences::Set(WindowSize, Display::NormalSize());
 }
 
 // --- From the start to the end ---

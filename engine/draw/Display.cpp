@@ -28,9 +28,11 @@ const StepHook drawFrame(Step::Draw, [] {
     if (!window || Clock::IsStepped()) return;
     if (window->HasLostPicture()) Display::Forget();
     if (window->IsOpen() && Display::Draw()) window->Present();
-    // A driver may not wait for the screen, and has nothing to wait for where no picture is new.
+    // A driver may not wait for the screen, and has nothing to wait for where no picture is new. What nobody
+    // sees goes on in larger steps.
+    static constexpr int MinimisedRate = 20;
     static Pace pace;
-    pace.Hold(window->ScreenRate());
+    pace.Hold(window->IsOpen() ? window->ScreenRate() : MinimisedRate);
 });
 
 } // namespace
@@ -51,6 +53,7 @@ void Display::Close() {
 
 bool Display::IsMaximised() { return window.value().IsMaximised(); }
 void Display::Maximise() { window.value().Maximise(); }
+Vector2 Display::NormalSize() { return window.value().NormalSize(); }
 void Display::ComeForward() { window.value().ComeForward(); }
 
 void Display::SetIcon(const std::filesystem::path& pngFile) { window.value().SetIcon(pngFile); }

@@ -13,7 +13,8 @@ public:
     static void Close(); // after the main loop
     static bool IsMaximised();
     static void Maximise();
-    static void ComeForward(); // over other programs' windows, also if it is minimised
+    static Vector2 NormalSize(); // of the window whenever it isn't maximised
+    static void ComeForward();   // over other programs' windows, also if it is minimised
     static void SetIcon(const std::filesystem::path& pngFile);
 
     static Vector2 Size(); // in device pixels; a tablet's while there is no window

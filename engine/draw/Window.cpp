@@ -10,15 +10,6 @@
 
 namespace {
 
-// The events themselves belong to the input.
-int NoteLostPicture(void* isLost, SDL_Event* event) {
-    auto kind = event->window.event;
-    if (event->type == SDL_WINDOWEVENT &&
-        (kind == SDL_WINDOWEVENT_EXPOSED || kind == SDL_WINDOWEVENT_SIZE_CHANGED))
-        *static_cast<bool*>(isLost) = true;
-    return 0;
-}
-
 bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
 
 } // namespace
@@ -51,17 +42,41 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
         SDL_SetWindowMinimumSize(window, 400, 300);
         SDL_GL_SetSwapInterval(1);
     }
-    SDL_AddEventWatch(&NoteLostPicture, &isLost);
+    normalSize = sizeBefore = Size();
+    SDL_AddEventWatch(&Watch, this);
 }
 
 Window::~Window() { Close(); }
 
 void Window::Close() {
-    SDL_DelEventWatch(&NoteLostPicture, &isLost);
+    SDL_DelEventWatch(&Watch, this);
     picture.reset();
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+// The events themselves belong to the input.
+int Window::Watch(void* window, SDL_Event* event) {
+    Window& self = *static_cast<Window*>(window);
+    if (event->type != SDL_WINDOWEVENT) return 0;
+    switch (event->window.event) {
+    case SDL_WINDOWEVENT_EXPOSED:
+        self.isLost = true;
+        break;
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        self.isLost = true;
+        if (self.IsMaximised()) break;
+        self.sizeBefore = std::exchange(self.normalSize, self.Size());
+        self.resized = SDL_GetTicks64();
+        break;
+    case SDL_WINDOWEVENT_MAXIMIZED:
+        // Desktops give it the new size first, and then say why.
+        static constexpr Uint64 LongestDelay = 500; // milliseconds
+        if (SDL_GetTicks64() < self.resized + LongestDelay) self.normalSize = self.sizeBefore;
+        break;
+    }
+    return 0;
 }
 
 Vector2 Window::Size() const {

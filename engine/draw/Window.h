@@ -9,6 +9,7 @@
 #include <string>
 
 struct SDL_Window;
+union SDL_Event;
 
 class Window {
 public:
@@ -19,8 +20,9 @@ public:
     explicit Window(const std::string& title, Kind kind = Kind::Visible, Vector2 size = {1024, 768});
     ~Window();
 
-    Vector2 Size() const;      // in device pixels
-    void Resize(Vector2 size); // in device pixels
+    Vector2 Size() const;                             // in device pixels
+    void Resize(Vector2 size);                        // in device pixels
+    Vector2 NormalSize() const { return normalSize; } // that it has whenever it isn't maximised
 
     bool IsMaximised() const;
     void Maximise();
@@ -35,6 +37,7 @@ public:
     bool HasLostPicture();  // whether it was covered or resized since the last call, and must be drawn anew
 
 private:
+    static int Watch(void* window, SDL_Event* event);
     void Close();
     void FitOnDesktop(Vector2 size);
     float Density() const; // device pixels for each pixel that the desktop speaks of
@@ -43,4 +46,6 @@ private:
     void* context = nullptr;
     std::unique_ptr<RenderTexture> picture; // headless
     bool isLost = true;
+    Vector2 normalSize, sizeBefore;
+    uint64_t resized = 0; // when, in milliseconds
 };
