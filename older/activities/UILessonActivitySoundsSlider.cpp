@@ -49,10 +49,9 @@ void UILessonActivitySoundsSlider::ShowTooltip(size_t slider) {
     explainedSlider = slider;
     const Ref<Object> handle = sliders->All()[slider]->Handle();
     tooltip = TooltipsManager::I()->SpawnTooltipOnParent(all[slider], handle);
-    // As large as all others, however large the slider is. Below that is little room.
+    // As large as all others, however large the slider is.
     const float scale = GetObject()->Scale().x / handle->Scale().x;
     tooltip->GetObject()->localScale = {scale, scale, 1};
-    tooltip->GetObject()->localPosition.y += 280;
 }
 
 void UILessonActivitySoundsSlider::HideTooltip() {

@@ -286,6 +286,7 @@ void LessonsManager::ScrollToTask(int task) {
 void LessonsManager::OnClosePreviewButtonClicked() { lessonTaskPreviewSelectionPanelObj->SetActive(false); }
 
 void LessonsManager::LessonTaskPreviewRequestMsg(int taskNumber) {
+    if (state != State::TaskList) return; // a task is opening
     AnalyticsManager::I().LessonInfoViewed(false);
     lessonTaskPreviewSelectionPanelObj->SetActive(true);
     lessonTaskPreviewSelectionPanelObj->Get<CanvasRect>()->LayOutNow();
