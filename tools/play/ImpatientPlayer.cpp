@@ -27,7 +27,8 @@ public:
     }
 
 private:
-    static constexpr int FramesToSee = 24; // 0.4 s
+    // Of the 0.4 s after which the app answers. It hears the tap in the next one.
+    static constexpr int FramesToSee = 23;
 
     static std::string NameOf(const Ref<Element>& element) {
         std::string name = element->Name() + element->textKey;

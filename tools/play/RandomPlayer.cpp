@@ -108,7 +108,8 @@ private:
     // Does what pages ask for, though not always rightly.
     void Learn() {
         std::vector<Vector2> ways = InReach("", "task--active");
-        for (const char* name : {"StartButton", "Thumbnail", "CompleteButton", "NextButton"})
+        for (const char* name :
+             {"TooltipConfirmButton", "StartButton", "Thumbnail", "CompleteButton", "NextButton"})
             for (const Vector2 way : InReach(name)) ways.push_back(way);
         if (!ways.empty() && Pick(2)) return TapOneOf(ways);
         const auto slots = InReach("Slot"), placed = InReach("", "drag-and-drop__item--slotted");
