@@ -1,0 +1,56 @@
+#include "engine/draw/Painter.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "tests/engine/draw/ShapesTest.h"
+
+namespace {
+
+class PictureTest : public ShapesTest {
+protected:
+    // More than is kept out of view. Its first two columns are red, all others green.
+    static Sprite HugePicture() {
+        const std::filesystem::path file = testing::TempDir() + "huge.png";
+        RenderTexture texture(5100, 5000);
+        texture.AsTarget().Fill(Green);
+        Painter painter;
+        painter.Begin(texture.AsTarget());
+        painter.Draw(Box{.rect = {0, 0, 2, 5000}, .color = Red});
+        painter.End();
+        texture.AsTarget().Save(file);
+        return Sprite(std::make_shared<Picture>(file));
+    }
+    static ::Ref<SpriteRenderer> Show(const Sprite& sprite, Vector2 place, Vector2 size) {
+        auto shown = Object::New("Sprite")->Add<SpriteRenderer>();
+        shown->sprite = sprite;
+        shown->size = size;
+        shown->GetObject()->localPosition = {place, 0};
+        return shown;
+    }
+    void Watch(int frames) {
+        for (; frames > 0; --frames) {
+            Frames(1);
+            Display::Draw();
+        }
+    }
+};
+
+TEST_F(PictureTest, WhatWasFarOutOfViewComesBackAtOnceAndSoonInAllItsDetail) {
+    constexpr Color mixed{0.5f, 0.5f, 0, 1};
+    Show(Sprite(LargePicture(Red)), {19, 9}, {2, 2}); // stays in view
+    Sprite corner = HugePicture();
+    corner.area = {0, 0, 4, 4}; // so near that each of its pixels can be told from the next
+    const auto sign = Show(corner, {8, 5}, {16, 10});
+    Watch(60);
+    ExpectInWorld({1, 5}, Red);
+    ExpectInWorld({15, 5}, Green);
+
+    sign->GetObject()->localPosition.x += 100;
+    Watch(5);
+    sign->GetObject()->localPosition.x -= 100;
+    Watch(1);
+    ExpectInWorld({1, 5}, mixed); // a copy of a quarter of its width
+    Watch(60);
+    ExpectInWorld({1, 5}, Red);
+    ExpectInWorld({15, 5}, Green);
+}
+
+} // namespace
