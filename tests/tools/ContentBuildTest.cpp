@@ -1,5 +1,6 @@
 #include "tests/tools/Program.h"
 
+#include <algorithm>
 #include <cairo.h>
 #include <cmath>
 #include <filesystem>
