@@ -71,13 +71,15 @@ void LoginMainController::OpenParentLoggedIntoTeacherAccountDialog() {
         .Forget();
 }
 
-void LoginMainController::OpenLogoutFromTeacherAccountDialog() {
+void LoginMainController::OpenLogoutFromTeacherAccountDialog(const ButtonPressedHandler& stay) {
     dialog
         ->Open({.Character = DialogCharacter::None,
                 .Title = "Log out?",
                 .FirstButtonText = "Log out",
                 .FirstButtonPressedHandler = [] { LoginEvents::ConfirmLogout(); },
                 .SecondButtonText = "Cancel",
-                .ShouldCloseAfterResponse = true})
+                .SecondButtonPressedHandler = stay,
+                .ShouldCloseAfterResponse = true,
+                .CloseButtonPressedHandler = stay})
         .Forget();
 }

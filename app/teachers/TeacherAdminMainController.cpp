@@ -30,12 +30,17 @@ void TeacherAdminMainController::RegisterEvents() {
 }
 
 void TeacherAdminMainController::AskForLogout() {
+    const auto stay = [this] {
+        if (!pinContainer->IsHidden()) pinContainer->FocusOnField();
+    };
     ShowDialog({.Character = DialogCharacter::None,
                 .Title = "Log out?",
                 .FirstButtonText = "Log Out",
                 .FirstButtonPressedHandler = [] { TeacherAdminEvents::TeacherConfirmedLogout(); },
                 .SecondButtonText = "Cancel",
-                .ShouldCloseAfterResponse = true});
+                .SecondButtonPressedHandler = stay,
+                .ShouldCloseAfterResponse = true,
+                .CloseButtonPressedHandler = stay});
 }
 
 // The dialog stays open until the server has answered.
