@@ -4,7 +4,7 @@
 
 COMPONENT(TracePainter)
 
-// On a canvas a picture fills its rectangle, whose units are its pixels for the brush.
+// On a canvas the picture has to stretch over its rectangle, whose units are its pixels for the brush.
 static bool IsOnCanvas(const Ref<SpriteRenderer>& picture) {
     return dynamic_cast<const CanvasImage*>(picture.Get());
 }

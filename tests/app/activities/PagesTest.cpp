@@ -28,8 +28,8 @@ protected:
         LessonEvents::PlayOneShotClip.Add(*page, [this](Asset<SoundClip>) { told += "clip "; });
     }
 
-    template <class Record> Ref<ActivityView> Open(Record record) {
-        pages->AddActivity(std::make_shared<Record>(std::move(record)), TaskType::Spelling);
+    template <class Record> Ref<ActivityView> Open(Record record, TaskType task = TaskType::Spelling) {
+        pages->AddActivity(std::make_shared<Record>(std::move(record)), task);
         pages->GoTo(count, true);
         Frames(3);
         return pages->GetActivityViewAtIndex(count++);
@@ -281,11 +281,9 @@ TEST_F(PagesTest, ASkippedSlideShowOpensTheWayPastItsOwnKindAlone) {
     LessonEvents::OpenDialog.Add(*page, [](const DialogDataModel& it) { it.SecondButtonPressedHandler(); });
     LessonEvents::SkippedNewLetter.Add(*page, [this] { told += "letter "; });
     LessonEvents::SkippedSoundSlider.Add(*page, [this] { told += "slider "; });
-    auto show = Slides();
-    for (auto type :
+    for (auto task :
          {TaskType::NewLetter, TaskType::GrownupSoundSliders, TaskType::GrownupSoundingOutWords}) {
-        show.taskType = type;
-        auto view = Open(show);
+        auto view = Open(Slides(), task);
         VideoPlayerEvents::SkipVideo(player);
     }
     EXPECT_EQ(told, "letter slider slider ");

@@ -47,6 +47,7 @@ TEST_F(SlideShowTest, LettersGrowAsOneAndAreLargestWhileTheyAreHeard) {
     auto segment = FakeVideoPlayerLetterSegment::Instantiate(true);
     page->Add(segment->Top());
     segment->SetData({{.letter = "z"}, {.letter = "z"}}, 0.15f, 0, 0, true);
+    segment->Top()->Q("Container")->Style().flexDirection = FlexDirection::Row; // as the style sheet has it
     Frames(1);
     const auto letters = segment->Top()->Q("Container")->Children();
     const auto size = [&] { return letters[0]->Resolved().scale.x; };
