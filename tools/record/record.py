@@ -23,7 +23,7 @@ def speaker():
 
 def say(line):
     """'A cat!', 'cat ~0.8' in so many seconds, 'b ~0.5 @G3' on that note, or '/m/ ~1.2', the sound of m."""
-    text, seconds, note = re.fullmatch(r"(.*?)(?: ~([\d.]+))?(?: @([A-G]#?\d))?", line).groups()
+    text, seconds, note = re.fullmatch(r"(.*?)(?: ?~([\d.]+))?(?: ?@([A-G]#?\d))?", line).groups()
     if not re.search(r"\w", text):
         raise ValueError("there is nothing to say")
     if wrong := re.search(r"[~@].*", text):
