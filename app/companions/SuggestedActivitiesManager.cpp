@@ -40,6 +40,11 @@ void SuggestedActivitiesManager::Created() {
         event->Add(*this, [this] { Start(Open()); });
     Events::ClosingSuggestedActivities.Add(*this, [this] { view->Hide(); });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
+    UserManager::UserUpdated.Add(*this, [this] {
+        // A sync has brought another lesson, which has other cards.
+        if (!view->IsHidden() && Child()->CurrentLessonIndex() != lessonOfCards)
+            Events::ClosingSuggestedActivities();
+    });
     SubscribeToCards();
 
     if (!Child()) return;
@@ -89,6 +94,7 @@ void SuggestedActivitiesManager::Fill(const std::vector<IndexedSuggestedActivity
     std::vector<SoundFileType> sounds;
     for (auto& activity : activities) sounds.push_back(activity.activityInfo.soundFileType);
     LessonAssetManager::PreloadAudioAssets(sounds);
+    lessonOfCards = Child()->CurrentLessonIndex();
     view->SetData(activities, *Child(), FindBook(1), justCompletedIndex);
 }
 

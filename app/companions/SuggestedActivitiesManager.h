@@ -35,6 +35,7 @@ private:
     Ref<Document> mainDocument;
     Asset<SoundClip> starClip;
     Held<SuggestedActivitiesView> view;
+    int lessonOfCards = -1;
     std::optional<int> doneElsewhere; // what the child did in the scene from which she comes
     bool hasBegunWithBook = false;
 };
