@@ -77,3 +77,20 @@ TEST_F(DrawingTest, ColoursChangeWhereTheyAre) {
     EXPECT_EQ(edgeAfter("cold"), 1);
     EXPECT_LT(edgeAfter("gone"), 1);
 }
+
+TEST_F(DrawingTest, PicturesKeepTheirShapeUnlessTheirStyleStretchesThem) {
+    Sheet(".box { width: 100px; height: 50px; flex-shrink: 0 } .stretched { background-size: 100% 100% }"
+          ".round { width: 60px; border-radius: 50% }");
+    const auto square = std::make_shared<RenderTexture>(20, 20);
+    const Color red{1, 0, 0, 1};
+    square->AsTarget().Fill(red);
+    for (const char* classes : {"box", "box stretched", "box round"})
+        Add(classes)->Style().backgroundImage = Sprite(square);
+    Frames(1);
+    Panels::Draw(painter, true);
+    Expect(50, 25, red);
+    Expect(10, 25, Color::Clear());
+    Expect(10, 75, red);
+    Expect(30, 125, red);
+    Expect(7, 102, Color::Clear()); // cut by the corner of its box
+}
