@@ -49,7 +49,7 @@ std::vector<std::string> PrintedGames::Newest(int lesson, size_t count, size_t m
 Sheet PrintedGames::RhymeCards(int lesson) const {
     constexpr size_t pairs = 8;
     std::vector<std::pair<std::string, std::string>> cards; // a face, and its word
-    std::set<std::string> used;                             // pictures, and rhymes in the first round
+    std::set<std::string> used;                             // words on cards, and rhymes in the first round
     Sheet sheet;
     auto addRhymeOf = [&](const std::string& word, const std::string& rhyme, bool isAgain) {
         if (rhyme.empty() || cards.size() == 2 * pairs || (!isAgain && used.contains(rhyme))) return false;
@@ -63,9 +63,10 @@ Sheet PrintedGames::RhymeCards(int lesson) const {
     };
     for (bool isAgain : {false, true})
         for (auto& word : Newest(lesson, taught.words.size(), 6, false))
-            if (std::ranges::count(sheet.news, word) == 0 && addRhymeOf(word, RhymeOf(word), isAgain)) {
+            if (!used.contains(word) && addRhymeOf(word, RhymeOf(word), isAgain)) {
                 cards.emplace_back("#word", word);
                 sheet.news.push_back(word);
+                used.insert(word);
             }
     for (auto& [picture, rhyme] : pictured) // for the ears alone
         if (!used.contains(picture) && addRhymeOf(picture, rhyme, false)) {
