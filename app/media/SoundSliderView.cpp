@@ -91,7 +91,9 @@ void SoundSliderView::SetMouthFor(const GraphemeData& letter) {
     static constexpr std::pair<const char*, std::string_view> mouths[] = {
         {"sound-slider--humming", " m b p "},
         {"sound-slider--hooting", " w wh q oo oa oLong uLong "},
-        {"sound-slider--hissing", " s z t d n x j f v ph ch sh th ea cLong gLong eLong "}};
+        {"sound-slider--hissing", " s z t d n x j ch sh ea cLong gLong eLong "},
+        {"sound-slider--biting", " f v ph "},
+        {"sound-slider--lisping", " th "}};
     const std::string sound =
         " " + SoundButtonData::BuildEnumName(LowerAscii(letter.letter), letter.topStyle) + " ";
     for (auto& [mouth, sounds] : mouths) TopElement->SetClass(mouth, sounds.find(sound) != sounds.npos);
