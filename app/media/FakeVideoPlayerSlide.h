@@ -11,6 +11,7 @@ public:
 
     void Add(const Ref<Element>& element) { container->Add(element); }
     void AddContainsSoundSlidersClass() {
+        TopElement->AddClass("video-player__fake-video-room--sound-slider");
         container->AddClass("video-player__fake-video-slide--sound-slider");
     }
 
