@@ -236,7 +236,8 @@ void GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
 }
 
 void GrownupZoneManager::OpenContactSupport() {
-    contactSupport->SetData(Users().Grownup().grownupName, Users().Grownup().emailAddr);
+    const auto grownup = GrownupZoneRequests::LatestGrownupProfile();
+    contactSupport->SetData(grownup.name, grownup.email);
     ShowPage(Page::ContactSupport).Forget();
 }
 
