@@ -62,13 +62,14 @@ void TaskListingView::ScrollToIndexWhenReady(int index) {
     });
 }
 
-// A list that lies across begins with its first two cards; a row that is in view stays where it is.
+// A list that lies across begins with its first two cards, if there is room; a row that is in view stays where it is.
 void TaskListingView::ScrollToIndex(int index) {
     static constexpr float RoomAboveRow = 120; // which shows that there is one before
     const Rect& card = taskCards[index]->Top()->Box();
     const Vector2 room = scrollView->Viewport()->Box().Size();
     if (scrollView->IsHorizontal()) {
-        scrollView->SetOffset({index < 2 ? 0 : card.Center().x - room.x / 2, 0});
+        const bool isInView = index < 2 && card.Right() <= room.x;
+        scrollView->SetOffset({isInView ? 0 : card.Center().x - room.x / 2, 0});
         return;
     }
     const float top = card.y - scrollView->Offset().y;
