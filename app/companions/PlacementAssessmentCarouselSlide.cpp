@@ -50,7 +50,7 @@ void PlacementAssessmentCarouselSlide::SetupUniversalSlideData(int slideIndex, i
 
 std::string PlacementAssessmentCarouselSlide::GetButtonSubtitle(int lessonNumber, Direction direction) {
     static constexpr const char* ways[] = {"Start at", "Skip to", "Stay at", "Go back to"};
-    return fmt::format("{} lesson {}", ways[int(direction)], lessonNumber);
+    return fmt::format("{} lesson\u00A0{}", ways[int(direction)], lessonNumber);
 }
 
 void PlacementAssessmentCarouselSlide::SetHeader(const std::string& text, const std::string& childName) {

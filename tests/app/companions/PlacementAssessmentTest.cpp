@@ -39,12 +39,12 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
         int to, placement, jumpsFrom;
     };
     for (auto& [from, question, button, says, to, placement, jumpsFrom] :
-         {Case{0, 0, "SkipButton", "Start at lesson 1", 0, -1, -1},
-          Case{0, 2, "SkipButton", "Skip to lesson 6", 5, 6, 0},
-          Case{0, 2, "StayButton", "Stay at lesson 1", 0, -1, -1},
-          Case{5, 2, "SkipButton", "Stay at lesson 6", 5, -1, -1},
-          Case{9, 2, "SkipButton", "Go back to lesson 6", 5, 6, 9},
-          Case{9, 0, "SkipButton", "Go back to lesson 1", 0, 1, 9}}) {
+         {Case{0, 0, "SkipButton", "Start at lesson\u00A01", 0, -1, -1},
+          Case{0, 2, "SkipButton", "Skip to lesson\u00A06", 5, 6, 0},
+          Case{0, 2, "StayButton", "Stay at lesson\u00A01", 0, -1, -1},
+          Case{5, 2, "SkipButton", "Stay at lesson\u00A06", 5, -1, -1},
+          Case{9, 2, "SkipButton", "Go back to lesson\u00A06", 5, 6, 9},
+          Case{9, 0, "SkipButton", "Go back to lesson\u00A01", 0, 1, 9}}) {
         ChildModel& child = Child(Mila);
         child.placementLessonIndex = -1;
         child.SetCurrentLessonIndex(from);
@@ -53,7 +53,7 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
         Events::OpenEndScreen(question, false);
         while (Result()->Q("NextButton")->IsDisplayed()) Seconds(0.7), Press("NextButton"), Frames(1);
         EXPECT_EQ(Result()->Q(button)->Q<Label>()->Text(), says);
-        EXPECT_EQ(Result()->Q("StayButton")->IsDisplayed(), says != "Start at lesson 1" && from != 5);
+        EXPECT_EQ(Result()->Q("StayButton")->IsDisplayed(), says != "Start at lesson\u00A01" && from != 5);
         Press(button);
         Press(button);
         while (Active() != SceneIndex::LessonsMap) Frames(1);
