@@ -81,9 +81,18 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
 Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {
     auto response = co_await QvApi::GrownupLoginByHash(loginHash);
     if (response.IsLoginOver()) PrefsUtil::SetRefusedLogin(Secrets::Fingerprint(loginHash));
-    if (response.Successful()) PrefsUtil::SetRefusedLogin("");
+    if (!response.Successful()) co_return response;
+    PrefsUtil::SetRefusedLogin("");
     // The hash that has just worked stays, if the reply brings no other.
-    if (response.data && response.data->loginHash.empty()) response.data->loginHash = loginHash;
+    std::string& newHash = response.data->loginHash;
+    if (newHash.empty()) newHash = loginHash;
+    GrownupModel& grownup = Users().Grownup();
+    const bool isOwn = grownup.loginHash == loginHash && grownup.GrownupId() == response.data->grownupId;
+    if (isOwn && newHash != loginHash) {
+        grownup.loginHash = newHash;
+        Users().SaveUser();
+        co_await Secrets::WriteCredential(newHash);
+    }
     co_return response;
 }
 
@@ -113,10 +122,6 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
         BuildInfo::ReportError("A login by hash returned another account",
                                std::to_string(login.data->grownupId));
         co_return {};
-    }
-    if (const std::string& hash = login.data->loginHash; hash != grownup.loginHash) {
-        grownup.loginHash = hash;
-        SaveUser();
     }
     co_await Secrets::WriteCredential(grownup.loginHash);
     response = co_await QvApi::OpenAppSync();

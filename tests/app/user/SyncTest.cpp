@@ -318,6 +318,22 @@ TEST_F(SyncTest, ALostKeyCostsNoFamilyItsAccount) {
     EXPECT_EQ(Users().Grownup().loginHash, hash);
 }
 
+TEST_F(SyncTest, ANewLoginHashIsKeptWhateverTheLoginWasFor) {
+    SignUpWithoutAddress();
+    const int id = Users().Grownup().GrownupId();
+    const std::string next = "the next login hash";
+    secrets.insert(next);
+    server.Control("misbehave",
+                   fmt::format(R"({{"call": "grownup/login", "times": 1, "body": {{"status": "success",
+                                                "data": {{"grownupId": {}, "loginHash": "{}"}}}}}})",
+                               id, next));
+    ExtraUserData::Set(DataKeys::IsGrownupUncertain, true);
+    Finish(AccountChanges::RecoverGrownup());
+    EXPECT_EQ(Secrets::ReadCredential().Result(), next);
+    StartOn("tablet");
+    EXPECT_EQ(Users().Grownup().loginHash, next);
+}
+
 TEST_F(SyncTest, NamesOfAnyLengthAreCutAlsoInTheStoredFile) {
     LogIn();
     const std::string endless(400000, 'a');
