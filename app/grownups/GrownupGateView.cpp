@@ -237,7 +237,8 @@ void GrownupGateView::SetPreview(const char* container, const std::string& categ
 
 static std::string Recommend(const char* content, int unlockLessonIndex) {
     return fmt::format(
-        "We recommend you <b>do not show {{child}}</b> this {} until it unlocks at <b>lesson\u00A0{}</b>", content,
+        "We recommend you <b>do not show {{child}}</b> this {} until it unlocks at <b>lesson\u00A0{}</b>",
+        content,
         LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(unlockLessonIndex));
 }
 
