@@ -42,40 +42,40 @@ static const TaskText& TextOf(const LessonTask& task) {
 
 namespace {
 struct Kind {
-    const char *styleClass = "", *hue = "hue--sky";
+    const char *name = "", *hue = "hue--sky";
     bool showsSounds = false;
 };
 
 const std::map<TaskType, Kind> kinds{
-    {TaskType::AlphabetSong, {.styleClass = "task--alphabet-song"}},
-    {TaskType::NewLetter, {.styleClass = "task--new-letter", .hue = "hue--coral", .showsSounds = true}},
-    {TaskType::LetterReview, {.styleClass = "task--letter-review", .showsSounds = true}},
-    {TaskType::BlendingLetters, {.styleClass = "task--blending-letters", .hue = "hue--leaf"}},
-    {TaskType::SoundStory, {.styleClass = "task--sound-story", .hue = "hue--coral", .showsSounds = true}},
-    {TaskType::SayingSounds, {.styleClass = "task--saying-sounds", .hue = "hue--sun"}},
-    {TaskType::Rhyming, {.styleClass = "task--rhyming", .hue = "hue--sun"}},
-    {TaskType::SayingWords, {.styleClass = "task--saying-words", .hue = "hue--leaf"}},
-    {TaskType::SpellingAndWriting, {.styleClass = "task--writing", .hue = "hue--violet"}},
-    {TaskType::Book, {.styleClass = "task--book", .hue = "hue--sun"}},
-    {TaskType::BookComprehension, {.styleClass = "task--book-comprehension", .hue = "hue--violet"}},
-    {TaskType::WordReading, {.styleClass = "task--word-reading", .hue = "hue--violet"}},
-    {TaskType::QuickCheck, {.styleClass = "task--quick-check", .showsSounds = true}},
-    {TaskType::NewSound, {.styleClass = "task--new-letter", .hue = "hue--coral", .showsSounds = true}},
-    {TaskType::LetterWriting, {.styleClass = "task--writing", .hue = "hue--violet"}},
-    {TaskType::ProgramOverview, {.styleClass = "task--program-overview", .hue = "hue--leaf"}},
-    {TaskType::LessonsMadeEasy, {.styleClass = "task--lessons-made-easy"}},
-    {TaskType::SoundSliders, {.styleClass = "task--sound-sliders", .hue = "hue--coral"}},
-    {TaskType::Spelling, {.styleClass = "task--spelling"}},
-    {TaskType::WordParts, {.styleClass = "task--word-parts", .hue = "hue--coral"}},
-    {TaskType::HowToSoundSliders, {.styleClass = "task--how-to-sound-sliders"}},
-    {TaskType::HowToSoundingOutWords, {.styleClass = "task--how-to-sounding-out-words"}},
-    {TaskType::GrownupIntroduction, {.styleClass = "task--grownup-introduction"}},
-    {TaskType::GrownupSoundSliders, {.styleClass = "task--grownup-sound-sliders"}},
-    {TaskType::GrownupSoundingOutWords, {.styleClass = "task--grownup-sounding-out-words"}},
-    {TaskType::GrownupBooks, {.styleClass = "task--grownup-books"}},
-    {TaskType::GrownupSightWords, {.styleClass = "task--grownup-sight-words"}},
-    {TaskType::GrownupLongVowels, {.styleClass = "task--grownup-long-vowels"}},
-    {TaskType::GrownupDigraphs, {.styleClass = "task--grownup-digraphs"}},
+    {TaskType::AlphabetSong, {.name = "alphabet-song"}},
+    {TaskType::NewLetter, {.name = "new-letter", .hue = "hue--coral", .showsSounds = true}},
+    {TaskType::LetterReview, {.name = "letter-review", .showsSounds = true}},
+    {TaskType::BlendingLetters, {.name = "blending-letters", .hue = "hue--leaf"}},
+    {TaskType::SoundStory, {.name = "sound-story", .hue = "hue--coral", .showsSounds = true}},
+    {TaskType::SayingSounds, {.name = "saying-sounds", .hue = "hue--sun"}},
+    {TaskType::Rhyming, {.name = "rhyming", .hue = "hue--sun"}},
+    {TaskType::SayingWords, {.name = "saying-words", .hue = "hue--leaf"}},
+    {TaskType::SpellingAndWriting, {.name = "writing", .hue = "hue--violet"}},
+    {TaskType::Book, {.name = "book", .hue = "hue--sun"}},
+    {TaskType::BookComprehension, {.name = "book-comprehension", .hue = "hue--violet"}},
+    {TaskType::WordReading, {.name = "word-reading", .hue = "hue--violet"}},
+    {TaskType::QuickCheck, {.name = "quick-check", .showsSounds = true}},
+    {TaskType::NewSound, {.name = "new-letter", .hue = "hue--coral", .showsSounds = true}},
+    {TaskType::LetterWriting, {.name = "writing", .hue = "hue--violet"}},
+    {TaskType::ProgramOverview, {.name = "program-overview", .hue = "hue--leaf"}},
+    {TaskType::LessonsMadeEasy, {.name = "lessons-made-easy"}},
+    {TaskType::SoundSliders, {.name = "sound-sliders", .hue = "hue--coral"}},
+    {TaskType::Spelling, {.name = "spelling"}},
+    {TaskType::WordParts, {.name = "word-parts", .hue = "hue--coral"}},
+    {TaskType::HowToSoundSliders, {.name = "how-to-sound-sliders"}},
+    {TaskType::HowToSoundingOutWords, {.name = "how-to-sounding-out-words"}},
+    {TaskType::GrownupIntroduction, {.name = "grownup-introduction"}},
+    {TaskType::GrownupSoundSliders, {.name = "grownup-sound-sliders"}},
+    {TaskType::GrownupSoundingOutWords, {.name = "grownup-sounding-out-words"}},
+    {TaskType::GrownupBooks, {.name = "grownup-books"}},
+    {TaskType::GrownupSightWords, {.name = "grownup-sight-words"}},
+    {TaskType::GrownupLongVowels, {.name = "grownup-long-vowels"}},
+    {TaskType::GrownupDigraphs, {.name = "grownup-digraphs"}},
 };
 
 const Kind& KindOf(const LessonTask& task) {
@@ -85,7 +85,13 @@ const Kind& KindOf(const LessonTask& task) {
 }
 } // namespace
 
-std::string LessonTask::GetClassForTaskType() const { return KindOf(*this).styleClass; }
+std::string LessonTask::KindName() const { return KindOf(*this).name; }
+
+std::string LessonTask::GetClassForTaskType() const {
+    const std::string name = KindName();
+    return name.empty() ? "" : "task--" + name;
+}
+
 std::string LessonTask::GetHueClass() const { return KindOf(*this).hue; }
 
 void LessonTask::ShowPicture(const Ref<Element>& place) const {

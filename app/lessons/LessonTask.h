@@ -25,6 +25,7 @@ public:
     float videoDownloadPercentage = 0;  // from 0 to 1
 
     TaskType Type() const { return taskData->type; }
+    std::string KindName() const; // new-letter; kinds that look alike share one
     // The task's picture, and the colour of everything that belongs to the task.
     std::string GetClassForTaskType() const;
     std::string GetHueClass() const;

@@ -77,8 +77,8 @@ void OpenedLesson::MakeTasks() {
         auto& task = tasks.emplace_back(Make<LessonTask>());
         task->taskData = data.tasks[i];
         task->id = i;
-        const std::string kind = Replace(task->GetClassForTaskType(), "task--", "");
-        task->picture = Resources::Load<Picture>(fmt::format("Lessons/Tasks/{}/{}", kind, data.lessonName));
+        task->picture =
+            Resources::Load<Picture>(fmt::format("Lessons/Tasks/{}/{}", task->KindName(), data.lessonName));
         if (task->taskData->IsGrownupGuideTask()) {
             task->isCompleted = GrownupGuideUtil::IsGrownupTaskTypeComplete(task->Type());
             task->isUnlocked = GrownupGuideUtil::IsGrownupTaskTypeUnlocked(task->Type());
