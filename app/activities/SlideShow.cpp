@@ -72,20 +72,21 @@ void SlideShow::SetData(const Segment& segment, const std::vector<VideoSlideSegm
                 : isLast      ? slideSeconds
                               : all[index + 1].animationDelay + AnimationStartTimeOffset;
     if (record.animationDurationOverride > 0) end = record.animationDelay + record.animationDurationOverride;
-    if (segment.voice)
-        slideSeconds += std::max(IndependentAudioClipDelay, segment.SecondsAroundVoice()) + end;
-    else
-        slideSeconds = std::max(slideSeconds, end);
     const float duration = end - record.animationDelay;
     const bool waits = segment.voice || index == 0;
     const float delay = waits ? record.animationDelay + AnimationStartTimeOffset : 0;
     segment.view->SetData(
         SoundButtonData::ParseWithMarkers(record.letters), std::max(duration, 0.f), std::max(delay, 0.f),
         std::max(record.animationSpeedUpTime - record.animationDelay, 0.f), bool(segment.voice));
+
+    if (segment.voice)
+        slideSeconds += std::max(IndependentAudioClipDelay, segment.view->SecondsAroundVoice()) + end;
+    else
+        slideSeconds = std::max(slideSeconds, end);
 }
 
 float SlideShow::Slide::SecondsAtEnd() const {
-    return std::max(SlideDelayEnd, segments.back().SecondsAroundVoice());
+    return std::max(SlideDelayEnd, segments.back().view->SecondsAroundVoice());
 }
 
 float SlideShow::Seconds() const {
@@ -157,7 +158,7 @@ void SlideShow::PlayNextSegment() {
         return After(slide->SecondsAtEnd(), [this] { GotoNextSlide(); });
     const Segment& segment = slide->segments[nextSegment++];
     if (!segment.voice) return Animate(segment);
-    const float ahead = segment.SecondsAroundVoice(), wait = std::max(IndependentAudioClipDelay, ahead);
+    const float ahead = segment.view->SecondsAroundVoice(), wait = std::max(IndependentAudioClipDelay, ahead);
     After(wait - ahead, [this, segment] { Animate(segment); });
     After(wait, [this, segment] { Events::FakeVideoAudioClipSet(managerId, segment.voice); });
 }

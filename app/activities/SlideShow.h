@@ -28,8 +28,6 @@ private:
         Held<FakeVideoPlayerSegmentView> view = {};
         Held<FakeVideoPlayerSoundSliderSegment> slider = {}; // the same view, if it is a slider
         Asset<SoundClip> voice = {};                         // what this segment says
-
-        float SecondsAroundVoice() const { return voice ? view->SecondsAroundVoice() : 0; }
     };
     struct Slide {
         Held<FakeVideoPlayerSlide> view;

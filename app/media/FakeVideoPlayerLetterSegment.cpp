@@ -30,9 +30,7 @@ void FakeVideoPlayerLetterSegment::Animate(Callback onAnimationComplete, Callbac
             scale(letter, 1, shrinks).SetEase(Ease::InOutCubic).OnComplete(onAnimationComplete);
         }
     }
-    Timer()
-        .SetDelay(AnimationDelay + (Speaks ? SecondsAroundVoice() : 0))
-        .OnComplete(std::move(onTimerComplete));
+    Timer().SetDelay(AnimationDelay + SecondsAroundVoice()).OnComplete(std::move(onTimerComplete));
 }
 
 void FakeVideoPlayerLetterSegment::LowerEmphasis() {

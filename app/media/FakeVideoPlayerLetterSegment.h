@@ -15,7 +15,7 @@ public:
 
     // The other two callbacks come once for each letter, with emphasis only.
     void Animate(Callback onAnimationComplete, Callback onTimerComplete, Callback onStart) override;
-    float SecondsAroundVoice() const override { return hasEmphasis ? LetterEmphasisTime / 2 : 0; }
+    float SecondsAroundVoice() const override { return hasEmphasis && Speaks ? LetterEmphasisTime / 2 : 0; }
     void LowerEmphasis() override;
     void Reset() override;
 

@@ -16,7 +16,7 @@ public:
     // In seconds. What speaks itself moves for as long as it is heard.
     void SetData(const std::vector<GraphemeData>& graphemes, float animationDuration, float animationDelay,
                  float animationSpeedUpTime, bool speaks = false);
-    // Its voice is heard so long after it begins to move, and it is at rest so long after its voice.
+    // How long it moves before its voice is heard, and again after that. Known once it has its data.
     virtual float SecondsAroundVoice() const { return 0; }
 
     // onTimerComplete: the time of the segment is over.

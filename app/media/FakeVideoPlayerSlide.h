@@ -1,5 +1,4 @@
-// FakeVideoPlayerSlide: one slide of a slide show, which holds its segments and shows them as large as it
-// can.
+// FakeVideoPlayerSlide: one slide of a slide show. Its segments are as large as there is room.
 #pragma once
 
 #include "app/qvui/UIView.h"
