@@ -13,8 +13,8 @@ static constexpr float MinSliderScale = 0.3f, MaxSliderScaleSingleLine = 0.9f,
                        MaxSliderScaleMultiLine = 0.65f;
 // How much of the room that a smaller slider leaves is taken back.
 static constexpr float NegativeMarginMultiplier = 0.8f;
-static constexpr float SliderHandleStaticScale = 0.8f; // or more, but never less, however small the letters are
-static constexpr float PhoneHeight = 414;              // for which these sizes are; tablets have more room
+static constexpr float LeastHandleScale = 0.8f; // however small the letters are
+static constexpr float PhoneHeight = 414;       // for which the largest scales are; tablets have more room
 
 void BookSliderReadingView::SetVisualElements() {
     safeArea = TopElement->Q<SafeArea>("SafeArea");
@@ -93,7 +93,7 @@ void BookSliderReadingView::ScaleSlidersToFit() {
     const float largest = onPhone * std::max(1.f, TopElement->Box().height / PhoneHeight);
     const float sliderScale =
         std::clamp(sliderContainer->ContentBox().width / longest, MinSliderScale, largest);
-    const float handleScale = SliderHandleStaticScale * std::max(1.f, sliderScale / onPhone);
+    const float handleScale = LeastHandleScale * std::max(1.f, sliderScale / onPhone);
     for (auto& slider : sliders) {
         const float margin =
             slider->ResolvedRootSize().y * -NegativeMarginMultiplier * (1 - sliderScale) * 0.5f;

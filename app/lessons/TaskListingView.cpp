@@ -62,7 +62,7 @@ void TaskListingView::ScrollToIndexWhenReady(int index) {
     });
 }
 
-// A list that lies across begins with its first two cards, if there is room; a row that is in view stays where it is.
+// A list that lies across begins with its first two cards, if there is room. A row in view stays where it is.
 void TaskListingView::ScrollToIndex(int index) {
     static constexpr float RoomAboveRow = 120; // which shows that there is one before
     const Rect& card = taskCards[index]->Top()->Box();

@@ -88,8 +88,10 @@ std::vector<GraphemeData> SoundButtonData::ParseWithMarkers(std::string_view inp
     for (size_t i = 1; i < graphemes.size(); ++i) { // letters that make one sound have one marker: qu, ed
         auto &letter = graphemes[i - 1], &next = graphemes[i];
         if (!letter.mergeBottomBarRight || !next.mergeBottomBarLeft) continue;
-        const bool isFast = letter.bottomStyle == GraphemeBottomStyle::Fast;
-        letter.bottomStyle = next.bottomStyle = isFast ? letter.bottomStyle : next.bottomStyle;
+        if (letter.bottomStyle == GraphemeBottomStyle::Fast)
+            next.bottomStyle = letter.bottomStyle;
+        else
+            letter.bottomStyle = next.bottomStyle;
     }
     return graphemes;
 }

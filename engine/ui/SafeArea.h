@@ -16,7 +16,7 @@ public:
     void IgnoreRight(bool on) { ignoresRight = on, Refresh(); }
     void IgnoreTop(bool on) { ignoresTop = on, Refresh(); } // for what lies at the lower edge
     void IgnoreBottom(bool on) { ignoresBottom = on, Refresh(); }
-    void Refresh();                                         // at once; it follows the screen by itself
+    void Refresh(); // at once; it follows the screen by itself
 
     void Fields(Archive& archive) override;
     Element& Inside() override { return *content; }

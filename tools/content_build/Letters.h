@@ -7,6 +7,7 @@
 //     --letter            a, and the name of its shape
 //     --traced, --dashed  its names in both kinds of paths: lc_a and lc-a
 //     --line              its path, on which dashes never fill one another's gaps
+//     --dots              dots along it, none on another, for a round pen
 //     --strokes           components that a finger follows
 //     --flights           strokes with checkpoints, along which a ship flies
 using OnLetter = std::function<void(std::string_view name, std::string_view variables)>;

@@ -16,8 +16,7 @@ struct SoundList {
 // Sounds that are never taught or have hardly any words are left out. In the order of the lessons.
 std::vector<SoundList> ListSounds(const Taught& taught, const std::set<std::string>& pictured);
 
-// Whether a word is heard and written to begin with a sound of the plan: chair does with (ch), shark not with
-// s.
+// Whether a word begins with a sound of the plan, heard and written: chair with (ch), but shark not with s.
 bool BeginsWith(const std::string& word, std::string_view sound);
 
 // What the app reads: a file for each sound and for each list, with their paths below "Minigames".

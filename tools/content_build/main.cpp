@@ -68,10 +68,8 @@ int main(int count, char** arguments) {
             "content_build --picture FILM PNG [TIME]   draws one moment of a film, or twelve\n"
             "content_build --lessons SOURCES           reads all lessons and books as a child would, and\n"
             "                                          tells what is wrong or still missing\n"
-            "content_build --texts SOURCES             lists all that is said: what each recording is "
-            "called, "
-            "the text,\n"
-            "                                          and its place\n");
+            "content_build --texts SOURCES             lists all that is said: the name of each recording,\n"
+            "                                          its text, and the place of the text\n");
     } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }
     return 1;
 }
