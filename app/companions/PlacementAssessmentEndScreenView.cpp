@@ -3,7 +3,6 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/onboarding/FtueChrome.h"
-#include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "engine/base/Clock.h"

@@ -5,7 +5,6 @@
 #include "app/qvui/events/GrownupZoneEvents.h"
 #include "engine/base/Text.h"
 #include "engine/ui/InlineStyle.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"

@@ -2,8 +2,6 @@
 
 #include "app/base/HelpersAndExtensions.h"
 #include "engine/device/Language.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/TextField.h"
 
 static constexpr const char* FillInAll = "Please fill in all fields.";

@@ -3,7 +3,6 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/Website.h"
 #include "app/grownups/GrownupGateSpawner.h"
-#include "app/login/LoginMainController.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "engine/device/Device.h"

@@ -10,7 +10,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/device/Calendar.h"
-#include "engine/ui/Button.h"
 
 #include <fmt/core.h>
 

@@ -10,7 +10,6 @@
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InlineStyle.h"
-#include "engine/ui/Label.h"
 
 // --- Typing ---
 

@@ -5,7 +5,6 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
-#include "app/base/SceneIndex.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/engagement/AttributionManager.h"
 #include "app/engagement/RemoteConfigManager.h"

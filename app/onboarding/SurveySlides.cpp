@@ -5,7 +5,6 @@
 #include "app/qvui/events/FtueEvents.h"
 #include "app/user/ChildModel.h"
 #include "engine/base/Log.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 
 // --- Several answers at once ---

@@ -16,7 +16,8 @@ protected:
     void RegisterButtonCallbacks() override;
     void HandleContinueButtonClicked() override;
 
-    virtual std::vector<std::string> AnalyticValues() const = 0; // of the boxes, in their order
+    // Of the boxes, in their order. Those that have none are reported by their number.
+    virtual std::vector<std::string> AnalyticValues() const = 0;
     virtual void OnSubmit(const std::vector<std::string>& selectedValues) = 0;
     virtual void OnToggleChanged(const Ref<Toggle>& /*toggle*/) {}
     void SetOthers(const Ref<Toggle>& than, bool on);

@@ -1,6 +1,5 @@
 #include "app/user/QvApiManager.h"
 
-#include "app/base/BuildInfo.h"
 #include "app/user/JsonBody.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
