@@ -25,11 +25,9 @@ protected:
         shown->GetObject()->localPosition = {place, 0};
         return shown;
     }
-    void Watch(int frames) {
-        for (; frames > 0; --frames) {
-            Frames(1);
-            Display::Draw();
-        }
+    void Look() {
+        Frames(1);
+        Display::Draw();
     }
 };
 
@@ -39,16 +37,19 @@ TEST_F(PictureTest, WhatWasFarOutOfViewComesBackAtOnceAndSoonInAllItsDetail) {
     Sprite corner = HugePicture();
     corner.area = {0, 0, 4, 4}; // so near that each of its pixels can be told from the next
     const auto sign = Show(corner, {8, 5}, {16, 10});
-    Watch(60);
+    Look();
+    Frames(60);
+    Look();
     ExpectInWorld({1, 5}, Red);
     ExpectInWorld({15, 5}, Green);
 
     sign->GetObject()->localPosition.x += 100;
-    Watch(5);
+    for (int frame = 0; frame < 3; ++frame) Look();
     sign->GetObject()->localPosition.x -= 100;
-    Watch(1);
+    Look();
     ExpectInWorld({1, 5}, mixed); // a copy of a quarter of its width
-    Watch(60);
+    Frames(60);
+    Look();
     ExpectInWorld({1, 5}, Red);
     ExpectInWorld({15, 5}, Green);
 }
