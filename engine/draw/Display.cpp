@@ -17,7 +17,8 @@ namespace {
 std::optional<Window>& window = *new std::optional<Window>;
 std::optional<Painter>& painter = *new std::optional<Painter>;
 Vector2 sizeWithoutWindow{1024, 768};
-uint64_t shown = 0; // the painter's number for the last picture
+uint64_t shown = 0;   // the painter's number for the last picture
+int framesAtRest = 0; // for which it has stayed
 
 std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
     static std::multimap<DrawHook::Order, void (*)(Painter&)> hooks;
@@ -75,10 +76,19 @@ bool Display::Draw() {
     };
     run(DrawHook::Textures, DrawHook::Textures);
     RenderTexture::FinishAll();
-    return painter->Repaint(Screen(), {0, 0, 0, 1}, shown, [&] { run(DrawHook::World, DrawHook::Pages); });
+    const auto draw = [&] { run(DrawHook::World, DrawHook::Pages); };
+    static constexpr Color ground{0, 0, 0, 1};
+    static constexpr int LongestPause = 10; // frames between two pictures of a film
+    if (framesAtRest > LongestPause && painter->IsAtRest(Screen(), ground, shown, draw)) return false;
+    const bool isNew = painter->Repaint(Screen(), ground, shown, draw);
+    framesAtRest = isNew ? 0 : framesAtRest + 1;
+    return isNew;
 }
 
-void Display::Forget() { shown = 0; }
+void Display::Forget() {
+    shown = 0;
+    framesAtRest = 0;
+}
 
 int Display::DrawCalls() { return painter ? painter->DrawCalls() : 0; }
 

@@ -79,9 +79,13 @@ struct Painter::Studio {
 
     struct Picture {
         Target target;
-        std::vector<std::unique_ptr<Page>> pages;
+        bool mayRemain = false;                        // its pages may answer Remains
+        std::vector<uint64_t> looks = {};              // the numbers of its pages
+        std::vector<std::unique_ptr<Page>> pages = {}; // without those that remain
+
+        uint64_t Number(Color ground) const; // of all that it shows
     };
-    std::vector<Picture> pictures;              // that are being repainted, each for the one before
+    std::vector<Picture> pictures;              // that are being recorded, each for the one before
     std::vector<std::unique_ptr<Page>> waiting; // while another one is drawn
     std::vector<std::unique_ptr<Page>> spare;   // finished ones, whose memory is used again
 
@@ -90,6 +94,9 @@ struct Painter::Studio {
     }
     void Draw(Page& recorded);
     void PutAway(std::unique_ptr<Page> done);
+    void Add(const Look& look); // to the picture that is being recorded
+    Picture Record(std::unique_ptr<Page>& open, const Target& target, bool mayRemain,
+                   const std::function<void()>& draw);
 };
 
 struct Painter::Page {
@@ -103,8 +110,10 @@ struct Painter::Page {
     std::vector<Layer> layers;   // open, each within the one before
     std::vector<Layer> finished; // in an order in which they can be drawn
     Vertices vertices;
-    Digest contents;          // of its textures and materials
-    bool hidesOthers = false; // that were drawn before
+    Digest contents;                                // of its textures and materials
+    bool hidesOthers = false;                       // that were drawn before
+    std::vector<std::shared_ptr<Texture>> pictures; // of its boxes
+    bool hasMaterials = false;                      // which may change by themselves
 
     void Add(Way way, const Rect& bounds, size_t first, size_t count);
     bool IsSeen(const Rect& bounds) const { return bounds.Overlaps(clips[size_t(clipStack.back())].bounds); }
@@ -145,7 +154,10 @@ void Painter::Page::Add(Way way, const Rect& bounds, size_t first, size_t count)
 }
 
 unsigned Painter::Page::Use(Texture* texture, const Material* material) {
-    if (material) material->AddTo(contents);
+    if (material) {
+        material->AddTo(contents);
+        hasMaterials = true;
+    }
     unsigned handle = texture ? texture->Handle() : 0; // which may draw it first
     if (texture) contents.Add(texture->Contents());
     return handle;
@@ -359,40 +371,87 @@ void Painter::Begin(const Target& target, float pixelsPerPoint) {
     page->vertices.triangles.clear();
     page->contents = {};
     page->hidesOthers = false;
+    page->pictures.clear();
+    page->hasMaterials = false;
 }
 
-void Painter::End() {
+Painter::Look Painter::End() {
     auto done = std::exchange(page, std::move(studio->waiting.back()));
     studio->waiting.pop_back();
     auto& pictures = studio->pictures;
-    if (!pictures.empty() && pictures.back().target == done->target) {
-        auto& pages = pictures.back().pages;
-        if (done->hidesOthers)
-            for (auto& hidden : std::exchange(pages, {})) studio->PutAway(std::move(hidden));
-        return pages.push_back(std::move(done));
+    if (pictures.empty() || pictures.back().target != done->target) {
+        studio->Draw(*done);
+        studio->PutAway(std::move(done));
+        return {};
     }
-    studio->Draw(*done);
-    studio->PutAway(std::move(done));
+    Digest digest;
+    done->AddTo(digest);
+    Look look{.number = digest.Value(), .hidesOthers = done->hidesOthers};
+    for (auto& texture : done->pictures) {
+        const uint64_t contents = texture->Contents();
+        look.pictures.emplace_back(std::move(texture), contents);
+    }
+    studio->Add(look);
+    const bool isKnown = !done->hasMaterials;
+    pictures.back().pages.push_back(std::move(done));
+    return isKnown ? look : Look{};
+}
+
+void Painter::Studio::Add(const Look& look) {
+    Picture& picture = pictures.back();
+    if (look.hidesOthers) {
+        picture.looks.clear();
+        for (auto& hidden : std::exchange(picture.pages, {})) PutAway(std::move(hidden));
+    }
+    picture.looks.push_back(look.number);
+}
+
+bool Painter::Remains(const Look& look, const Target& target) {
+    const auto& pictures = studio->pictures;
+    const bool mayRemain = !pictures.empty() && pictures.back().mayRemain && pictures.back().target == target;
+    if (!mayRemain || look.number == 0) return false;
+    for (const auto& [texture, contents] : look.pictures) {
+        texture->Handle(); // it is still on show
+        if (texture->Contents() != contents) return false;
+    }
+    studio->Add(look);
+    return true;
+}
+
+Painter::Studio::Picture Painter::Studio::Record(std::unique_ptr<Page>& open, const Target& target,
+                                                 bool mayRemain, const std::function<void()>& draw) {
+    Tidy();
+    pictures.push_back({.target = target, .mayRemain = mayRemain});
+    const size_t before = waiting.size();
+    Guarded(draw);
+    while (waiting.size() > before) { // an error has left a page unfinished
+        PutAway(std::exchange(open, std::move(waiting.back())));
+        waiting.pop_back();
+    }
+    Picture picture = std::move(pictures.back());
+    pictures.pop_back();
+    return picture;
+}
+
+uint64_t Painter::Studio::Picture::Number(Color ground) const {
+    Digest digest;
+    digest.Add(target, ground);
+    digest.Add(looks);
+    return digest.Value();
+}
+
+bool Painter::IsAtRest(const Target& target, Color ground, uint64_t last, const std::function<void()>& draw) {
+    Studio::Picture picture = studio->Record(page, target, true, draw);
+    for (auto& recorded : picture.pages) studio->PutAway(std::move(recorded));
+    return picture.Number(ground) == last;
 }
 
 bool Painter::Repaint(const Target& target, Color ground, uint64_t& last, const std::function<void()>& draw) {
-    studio->Tidy();
-    studio->pictures.push_back({target, {}});
-    const size_t waiting = studio->waiting.size();
-    Guarded(draw);
-    while (studio->waiting.size() > waiting) { // an error has left a page unfinished
-        studio->PutAway(std::exchange(page, std::move(studio->waiting.back())));
-        studio->waiting.pop_back();
-    }
-    auto pages = std::move(studio->pictures.back().pages);
-    studio->pictures.pop_back();
-
-    Digest digest;
-    digest.Add(target, ground);
-    for (auto& recorded : pages) recorded->AddTo(digest);
-    const bool isNew = std::exchange(last, digest.Value()) != digest.Value();
+    Studio::Picture picture = studio->Record(page, target, false, draw);
+    const uint64_t number = picture.Number(ground);
+    const bool isNew = std::exchange(last, number) != number;
     if (isNew) target.Fill(ground);
-    for (auto& recorded : pages) {
+    for (auto& recorded : picture.pages) {
         if (isNew) studio->Draw(*recorded);
         studio->PutAway(std::move(recorded));
     }
@@ -403,6 +462,7 @@ void Painter::Draw(const Box& box) {
     const Affine& transform = page->transforms.back();
     const Rect room = WithoutBorder(box.rect, box.border); // for the picture
     Texture* texture = box.picture ? box.picture->texture.get() : nullptr;
+    if (texture && page->IsSeen(transform.Bounds(box.rect))) page->pictures.push_back(box.picture->texture);
     bool isPainted = (texture || box.material) && room.width > 0 && room.height > 0;
     bool hasGround = box.color.a > 0 || box.border != Sides<float>{};
     if (!isPainted) {

@@ -6,6 +6,8 @@
 
 #include <functional>
 #include <memory>
+#include <utility>
+#include <vector>
 
 class Material;
 struct Mesh;
@@ -45,7 +47,13 @@ public:
     // Everything is drawn between these two, in points of the target's scale from its top left corner. Other
     // targets may have their turn in between.
     void Begin(const Target& target, float pixelsPerPoint = 1);
-    void End();
+    // What came out: two pages with the same number look alike.
+    struct Look {
+        uint64_t number = 0; // 0: it may change by itself
+        bool hidesOthers = false;
+        std::vector<std::pair<std::shared_ptr<Texture>, uint64_t>> pictures; // each with its contents
+    };
+    Look End();
 
     void Draw(const Box& box);
     void Draw(TextLayout& text, Vector2 position, Color color, const TextOutline& outline = {});
@@ -57,6 +65,15 @@ public:
     // Draws a whole picture, unless it is the last one again, and tells whether it did. Pages that are drawn
     // meanwhile into the same target become parts of it.
     bool Repaint(const Target& target, Color ground, uint64_t& last, const std::function<void()>& draw);
+    // Whether Repaint would find the last picture again. Pages that know that they haven't changed needn't be
+    // drawn for that:
+    //
+    //     if (!hasChanged && painter.Remains(look, target)) return;
+    //     painter.Begin(target);
+    //     ...
+    //     look = painter.End();
+    bool IsAtRest(const Target& target, Color ground, uint64_t last, const std::function<void()>& draw);
+    bool Remains(const Look& look, const Target& target);
     int DrawCalls() const; // since the program began
 
     // Moves the edges of an upright box and its borders to whole pixels. What stands still looks crisp this

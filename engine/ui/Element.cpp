@@ -37,6 +37,7 @@ void Element::Insert(size_t index, Held<Element> child) {
     node.Insert(added.node, index < children.size() ? &children[index]->node : nullptr);
     children.insert(children.begin() + long(index), std::move(child));
     added.parent = this;
+    if (panel) panel->Changed();
     added.FollowEnabled();
     added.Join(panel);
     if (panel) added.EachBelow([](Element& element) { element.Require(Rules); });
@@ -44,6 +45,7 @@ void Element::Insert(size_t index, Held<Element> child) {
 
 // Leaves the parent, but not the panel yet.
 void Element::Detach() {
+    if (panel) panel->Changed();
     node.Remove();
     if (std::exchange(isWaiting, false)) std::erase(parent->waiting, this);
     size_t index = SiblingIndex();
@@ -220,7 +222,10 @@ void Element::InlineChanged(Property property) {
         Moved();
 }
 
-void Element::Moved() { movedInFrame = Clock::FrameNumber(); }
+void Element::Moved() {
+    movedInFrame = Clock::FrameNumber();
+    if (panel) panel->Changed();
+}
 
 const ElementStyle& Element::Shown() const {
     return transitions ? transitions->shown : style ? *style : InitialStyle();

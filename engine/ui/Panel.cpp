@@ -1,10 +1,8 @@
 #include "engine/ui/Panel.h"
 
-#include "engine/base/Clock.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
-#include "engine/draw/Painter.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Properties.h"
@@ -121,7 +119,7 @@ void Panel::Update() {
     Use use(this); // a handler may close the page
     FollowSettings();
     AdvanceTransitions();
-    for (int round = 0; round < 8 && IsAlive() && LayOut(); ++round) {}
+    for (int round = 0; round < 8 && IsAlive() && LayOut(); ++round) Changed();
 }
 
 // The properties that change how an element looks, but not where it is.
@@ -134,6 +132,7 @@ void Panel::AdvanceTransitions() {
         Property property;
     };
     std::vector<Arrival> arrivals;
+    if (!moving.empty()) Changed();
     std::erase_if(moving, [&](const Ref<Element>& ref) {
         if (!ref || !ref->transitions) return true;
         Element& element = *ref;
@@ -210,9 +209,11 @@ void Panel::Restyle(Element& element, const TextLook& inherited, bool displayed,
 // --- Drawing ---
 
 void Panel::Draw(Painter& painter, const Target& into) {
+    // What has moved comes to rest on whole pixels two frames later.
+    if (Clock::FrameNumber() > changedInFrame + 2 && painter.Remains(look, into)) return;
     painter.Begin(into, pixelsPerPoint);
     Draw(painter, *root, false);
-    painter.End();
+    look = painter.End();
 }
 
 void Panel::DrawInWorld(Painter& painter) {

@@ -1,6 +1,8 @@
 // Panel: a tree of elements that is shown as a whole, on the screen, in a texture or in the world.
 #pragma once
 
+#include "engine/base/Clock.h"
+#include "engine/draw/Painter.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/PanelSettings.h"
@@ -35,6 +37,8 @@ public:
     void Update();
     void Draw(Painter& painter, const Target& into);
     void DrawInWorld(Painter& painter); // in the object's space, with y downwards
+    // Whatever makes it look different says so, or the screen stays as it is.
+    void Changed() { changedInFrame = Clock::FrameNumber(); }
 
 protected:
     void Initialize() override;
@@ -62,4 +66,6 @@ private:
     float pixelsPerPoint = 1;
     std::vector<Ref<Element>> moving; // in transition
     std::vector<Ref<Element>> contentChanged;
+    int64_t changedInFrame = 0;
+    Painter::Look look; // as last drawn
 };

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Painter.h"
 #include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Panel.h"
 
 CONTROL(ParticleElement)
 
@@ -13,6 +14,7 @@ void ParticleElement::PanelChanged() {
 }
 
 void ParticleElement::Advance() {
+    if (particles.IsPlaying()) GetPanel()->Changed();
     particles.Advance(float(Clock::UnscaledFrameLength()));
     if (std::exchange(isShown, IsDisplayed()) || !isShown) return;
     if (restartsWhenShown || (playsByItself && !hasBeenShown)) Play();

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Painter.h"
 #include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Properties.h"
 
@@ -87,6 +88,7 @@ bool TextField::ShowsCaret() {
 }
 
 void TextField::Draw(Painter& painter) {
+    GetPanel()->Changed(); // the caret blinks
     editor.Draw(painter, ContentBox(), Shown().text.color, Shown().borderColor.left.WithAlpha(0.3f),
                 ShowsCaret());
 }

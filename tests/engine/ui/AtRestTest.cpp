@@ -1,0 +1,45 @@
+#include "engine/ui/Image.h"
+#include "engine/ui/TextField.h"
+#include "tests/engine/ui/PageTest.h"
+
+class AtRestTest : public PageTest {
+protected:
+    AtRestTest() { Display::Open("Page", Window::Kind::Headless, {400, 300}); }
+    ~AtRestTest() override {
+        MainLoop::Close();
+        page->Clear();
+        Display::Close();
+    }
+    bool ShowsSomethingNew() {
+        Frames(1);
+        return Display::Draw();
+    }
+};
+
+TEST_F(AtRestTest, WhateverChangesOnAPageAtRestShowsInTheSameFrame) {
+    Sheet(".box { position: absolute; width: 100px; height: 100px; background-color: #f00 }"
+          ".blue { background-color: #00f } .slow { transition-duration: 1000ms; translate: 50px }"
+          ".text { color: #0f0; font-size: 40px }");
+    const auto box = Add("box"), over = Add("box blue");
+    const auto text = Add<Label>("text");
+    const auto texture = std::make_shared<RenderTexture>(8, 8);
+    Add<Image>("box")->SetSprite(Sprite(texture));
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"a text", [&] { text->SetText("Now"); }},
+        {"a picture's contents", [&] { texture->AsTarget().Fill({0, 1, 0, 1}); }},
+        {"an offset", [&] { over->SetOffset({5, 0, 0}); }},
+        {"the order", [&] { box->BringToFront(); }},
+        {"a class", [&] { box->AddClass("blue"); }},
+        {"a transition", [&] { box->AddClass("slow"); }},
+        {"an element that goes", [&] { box->RemoveFromParent(); }},
+        {"a field", [&] { Add<TextField>("text"); }},
+        {"what is typed", [&] { page->Q<TextField>()->SetText("Mia"); }},
+    };
+    for (const auto& [name, change] : changes) {
+        SCOPED_TRACE(name);
+        for (int frame = 0; frame < 100; ++frame) ShowsSomethingNew();
+        EXPECT_FALSE(ShowsSomethingNew());
+        change();
+        EXPECT_TRUE(ShowsSomethingNew() || ShowsSomethingNew()); // a transition has just begun in the first
+    }
+}
