@@ -94,7 +94,9 @@ Task<> FtueManager::Signup(bool overrideTeacherAccount, bool noEmail) {
                                     .noEmail = noEmail});
     if (!IsAlive()) co_return;
     isSigningUp = false;
-    if (response.Successful() && response.data) co_return WelcomeNewFamily(*response.data, noEmail);
+    // Without a child there is nobody to go on with.
+    if (response.Successful() && !response.data->children.empty())
+        co_return WelcomeNewFamily(*response.data, noEmail);
     if (noEmail)
         flowController->OfferToTryAgain(Explain(response), [this] { Signup(false, true).Forget(); });
     else

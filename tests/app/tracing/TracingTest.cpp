@@ -63,8 +63,9 @@ protected:
         Events::FreehandWritingStarted.Add(owner, [this] { told += "wrote "; });
     }
     void WriteOnCanvas(char letter, const std::string& canvas, const std::string& brushScale) {
-        const std::string picture = "<Object name='Page' " + canvas +
-                                    "<Object name='Picture'><CanvasImage sprite='white' stretches='true'/></Object></Object>";
+        const std::string picture =
+            "<Object name='Page' " + canvas +
+            "<Object name='Picture'><CanvasImage sprite='white' stretches='true'/></Object></Object>";
         Write(fmt::format("UI/Tracing/New/Trace_lc_{}.xml", letter),
               Replace(Replace(Letter, Picture, picture), "\"0.1 0.1\"", "\"" + brushScale + "\""));
     }
