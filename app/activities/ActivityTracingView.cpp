@@ -113,10 +113,7 @@ void ActivityTracingView::ShowPrompts(WritingMode mode) {
     grownupPrompt->Clear();
     grownupPrompt->BuildTextbox(isTracing ? Data().tracingGrownupPrompt : Data().writingGrownupPrompt);
     const std::string& hint = isTracing ? Data().tracingHintPrompt : Data().writingHintPrompt;
-    TopElement->Q<Label>("HintPromptLabel")
-        ->SetText(hint.empty() || hint.starts_with(Textbox::InitialHintText)
-                      ? hint
-                      : Textbox::InitialHintText + hint);
+    TopElement->Q<Label>("HintPromptLabel")->SetText(hint.empty() ? "" : Textbox::AsHint(hint));
 }
 
 // The button waits for the first line.

@@ -88,6 +88,7 @@ void SoundSliderView::DisposeGraphemeViews() {
 
 // The friend holds its mouth as the child does: open, if no other way is told here.
 void SoundSliderView::SetMouthFor(const GraphemeData& letter) {
+    // Sounds are named as in SoundFileType, with a space around each.
     static constexpr std::pair<const char*, std::string_view> mouths[] = {
         {"sound-slider--humming", " m b p "},
         {"sound-slider--hooting", " w wh q oo oa oLong uLong "},

@@ -103,12 +103,14 @@ std::vector<Held<UIView>> Textbox::AddTextAndSoundButtons(const TextboxData& tex
     return views;
 }
 
+std::string Textbox::AsHint(const std::string& text) {
+    return text.starts_with(InitialHintText) ? text : InitialHintText + text;
+}
+
 std::vector<Held<UIView>> Textbox::AddHint(TextboxData hint, const Ref<Element>& container) {
     auto& line = hint.Lines.front();
-    if (line.empty() || line.front().TextType == TextboxSubstringType::Button)
-        line.insert(line.begin(), {.Text = InitialHintText});
-    else if (!line.front().Text.starts_with(InitialHintText))
-        line.front().Text.insert(0, InitialHintText); // one text, which breaks where its line ends
+    if (line.empty() || line.front().TextType == TextboxSubstringType::Button) line.emplace(line.begin());
+    line.front().Text = AsHint(line.front().Text); // one text, which breaks where its line ends
     return AddTextAndSoundButtons(
         hint, [container](const Ref<Element>& element) { container->Add(element); }, true);
 }

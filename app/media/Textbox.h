@@ -28,7 +28,8 @@ public:
     AddTextAndSoundButtons(const TextboxData& text, const std::function<void(const Ref<Element>&)>& add,
                            bool outsideTextbox = false);
     static constexpr const char* InitialHintText = "Hint: ";
-    // The same for a hint below a page. It begins with InitialHintText, also if its author has left that out.
+    static std::string AsHint(const std::string& text); // begins so, also if its author has left that out
+    // The same as AddTextAndSoundButtons, for a hint below a page.
     static std::vector<Held<UIView>> AddHint(TextboxData hint, const Ref<Element>& container);
 
     // --- How it looks ---
