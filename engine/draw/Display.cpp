@@ -27,7 +27,8 @@ std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
 
 const StepHook drawFrame(Step::Draw, [] {
     if (!window || Clock::IsStepped()) return;
-    if (window->HasLostPicture()) Display::Forget();
+    // What changes while nobody sees the window isn't recorded: all of it is drawn anew afterwards.
+    if (!window->IsOpen() || window->HasLostPicture()) Display::Forget();
     if (window->IsOpen() && Display::Draw()) window->Present();
     // A driver may not wait for the screen, and has nothing to wait for where no picture is new. What nobody
     // sees goes on in larger steps.
@@ -81,7 +82,7 @@ bool Display::Draw() {
     static constexpr int LongestPause = 10; // frames between two pictures of a film
     if (framesAtRest > LongestPause && painter->IsAtRest(Screen(), ground, shown, draw)) return false;
     const bool isNew = painter->Repaint(Screen(), ground, shown, draw);
-    framesAtRest = isNew ? 0 : framesAtRest + 1;
+    framesAtRest = isNew || framesAtRest > LongestPause ? 0 : framesAtRest + 1;
     return isNew;
 }
 
