@@ -333,6 +333,7 @@ void Painter::Studio::Draw(Page& recorded) {
 }
 
 void Painter::Studio::PutAway(std::unique_ptr<Page> done) {
+    done->pictures.clear();
     // A frame draws several pages, and most of them will need the same textures in the next one.
     std::erase_if(textures, [&](Pooled& pooled) {
         if (pooled.user == done.get()) {
@@ -371,7 +372,6 @@ void Painter::Begin(const Target& target, float pixelsPerPoint) {
     page->vertices.triangles.clear();
     page->contents = {};
     page->hidesOthers = false;
-    page->pictures.clear();
     page->hasMaterials = false;
 }
 
