@@ -48,8 +48,5 @@ void TappableAnimatedObject::TapUp(Vector3 touchWorldPos) {
 void TappableAnimatedObject::ResetToIdlePose() {
     cooldownTimer = 0;
     for (auto& one : {animator, faceAnimator})
-        if (one && one->IsActive()) {
-            one->ShowDefaultPose();
-            one->Restart();
-        }
+        if (one && one->IsActive()) one->ShowDefaultPose();
 }

@@ -72,6 +72,8 @@ void Animator::Stop() {
 void Animator::ShowDefaultPose() {
     for (auto& [path, target] : targets)
         for (auto& [value, number] : target.authored) Write(target, value, number);
+    for (size_t layer = 0; layer < running.size(); ++layer)
+        if (running[layer].state) Enter(layer, animation->layers[layer].states.front(), 0);
 }
 
 bool Animator::IsIn(const std::string& state, int layer) const {

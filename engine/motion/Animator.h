@@ -16,7 +16,7 @@ public:
     void Play(const std::string& state, int layer = AnyLayer, float start = 0);
     void Restart(float start = 0, int layer = AnyLayer); // the current state, on one layer or on all
     void Stop();                                         // freezes what is shown until the next Play
-    void ShowDefaultPose();                              // as the object was authored
+    void ShowDefaultPose();                              // as the object was authored, in its first states
 
     bool IsIn(const std::string& state, int layer = 0) const;
     float StateLength(int layer = 0) const; // in seconds at normal speed

@@ -79,6 +79,9 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
     animator->ShowDefaultPose();
     EXPECT_EQ(dancer->localPosition.y, 0);
     EXPECT_EQ(dancer->Find("Leg")->LocalRotation(), 10);
+    animator->Play("bow");
+    animator->ShowDefaultPose();
+    EXPECT_TRUE(animator->IsIn("walk")) << "or it would bow once more";
     EXPECT_THAT(log, IsEmpty());
     animator->Play("fly");
     EXPECT_THAT(log, ElementsAre("'dancer' has no state 'fly' to play"));
