@@ -10,7 +10,8 @@
 COMPONENT(DancingNameManager)
 
 static constexpr float LetterSpacingLowercase = 1.25f, LetterSpacingUppercase = 1.6f, // to either side
-    MaxWidth = 18, AnimationTimeOffset = 0.05f;
+    MaxWidth = 18, // from the first letter's middle to the last one's
+    AnimationTimeOffset = 0.05f;
 static constexpr Color LetterColor{253 / 255.f, 215 / 255.f, 130 / 255.f, 1};
 
 // Some letters stand better a little aside, and others need more room or less.
@@ -60,10 +61,9 @@ void DancingNameManager::Started() {
     for (size_t i = 0; i < name.size(); ++i)
         AddLetter(name[i], positions[i], float(name.size() - i) * AnimationTimeOffset);
 
-    const float left = -RoomBeside(name.front()), right = positions.back() + RoomBeside(name.back());
-    const float scale = std::min(1.f, MaxWidth / (right - left));
+    const float width = positions.back(), scale = width > MaxWidth ? MaxWidth / width : 1;
     letterParent->localScale = {scale, scale, 1};
-    letterParent->localPosition.x = -scale * (left + right) / 2;
+    letterParent->localPosition.x = -scale * width / 2;
 }
 
 void DancingNameManager::AddLetter(char letter, float place, float danceTime) {

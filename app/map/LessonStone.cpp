@@ -48,7 +48,7 @@ void LessonStone::ShowAsLocked(bool isLocked) {
 
 void LessonStone::EnablePin() {
     sortingGroup->order = visibleNumber == 1 ? SortingGroupAboveOverlay : SortingGroupPinActive;
-    if (state != StoneState::AVAILABLE && state != StoneState::TOMORROW) return;
+    if (state == StoneState::HIDDEN || state == StoneState::LOCKED) return;
     ShowAsLocked(false);
     const bool waits = state == StoneState::TOMORROW;
     avatarPin->SetActive(true);

@@ -14,7 +14,7 @@ public:
     void Setup(StoneState state, int placementIndex, int visibleNumber);
     void ShowAsLocked(bool isLocked); // whatever its state
 
-    // The pin with the child's face, on the stone that is next.
+    // The pin with the child's face, on the stone that is next, or on the last one once all are done.
     void EnablePin();
     void DisablePin();
     void SetAvatars(const Sprite& childAvatar, const Sprite& grownupAvatar);

@@ -16,7 +16,8 @@
 COMPONENT(RewardsFlowManager)
 
 void RewardsFlowManager::Fields(Archive& archive) {
-    EACH_FIELD(archive, giftboxManager, lessonMapManager, stoneCompletionSfx, stoneActivationSfx);
+    EACH_FIELD(archive, giftboxManager, lessonMapManager, dancingName, stoneCompletionSfx,
+               stoneActivationSfx);
 }
 
 Routine RewardsFlowManager::WakeUp() {
@@ -120,8 +121,15 @@ Routine RewardsFlowManager::Celebrate() {
         co_return;
     }
     auto party = page->Instantiate();
+    LetNameDanceOnMap(); // where it stays after the party
     co_await Try(PlayParty(party->Get<AllLessonsCompleteManager>()));
     party->Destroy(); // its page would lie over the map
+}
+
+void RewardsFlowManager::LetNameDanceOnMap() {
+    auto name = dancingName->Instantiate(currentButton->GetObject()->Parent());
+    name->localPosition = {NamePlaceX, currentButton->GetObject()->localPosition.y + NameAboveLastStone, 0};
+    name->localScale = {NameScale, NameScale, 1};
 }
 
 Routine RewardsFlowManager::PlayParty(Ref<AllLessonsCompleteManager> party) {

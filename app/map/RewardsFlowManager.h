@@ -31,7 +31,8 @@ private:
                            WaitBeforeMovingPathDuration = 0.75f, WaitBeforePlayingStoneCompleteSfx = 0.55f,
                            WaitBeforePlayingStoneActivateSfx = 0.1f, FinishTimerDuration = 0.3f,
                            CameraZoomDuration = 1, LineCatchUpDuration = 2, LineSnapOffset = 6,
-                           LineDrawDuration = 1, AllLessonsCompleteMusicFadeInDuration = 0.2f;
+                           LineDrawDuration = 1, AllLessonsCompleteMusicFadeInDuration = 0.2f,
+                           NamePlaceX = 1, NameAboveLastStone = 4.4f, NameScale = 0.64f;
     static constexpr double MusicStartTime = 73.25;
     static constexpr const char* AllLessonsCompletePrefabPath = "Map/AllLessonsComplete";
 
@@ -44,12 +45,14 @@ private:
     Routine GoToNextStone();
     Routine CompleteLesson();
     Routine Celebrate();
+    void LetNameDanceOnMap();
     Routine PlayParty(Ref<AllLessonsCompleteManager> party);
     Routine SkipAheadSequence();
     Routine Jump();
 
     Ref<RewardsGiftboxManager> giftboxManager;
     Ref<LessonMapManager> lessonMapManager;
+    Asset<ObjectTemplate> dancingName;
     Asset<SoundClip> stoneCompletionSfx, stoneActivationSfx;
 
     Ref<LessonStone> previousButton, currentButton;
