@@ -82,9 +82,10 @@ std::vector<GraphemeData> SoundButtonData::ParseWithMarkers(std::string_view inp
     for (auto& grapheme : graphemes)
         if (auto sound = FindSoundFileType(grapheme);
             sound && grapheme.bottomStyle == GraphemeBottomStyle::None)
-            grapheme.bottomStyle = GetGrapheme(*sound).color == GraphemeTextColor::Red
-                                       ? GraphemeBottomStyle::Fast
-                                       : GraphemeBottomStyle::Slow;
+            grapheme.bottomStyle =
+                sound == SoundFileType::Ch || GetGrapheme(*sound).color == GraphemeTextColor::Red
+                    ? GraphemeBottomStyle::Fast
+                    : GraphemeBottomStyle::Slow;
     for (size_t i = 1; i < graphemes.size(); ++i) { // letters that make one sound have one marker: qu, ed
         auto &letter = graphemes[i - 1], &next = graphemes[i];
         if (!letter.mergeBottomBarRight || !next.mergeBottomBarLeft) continue;

@@ -48,7 +48,7 @@ TEST_F(MarkupTest, GraphemeMistakesAreLoggedAndNothingIsLost) {
 }
 
 TEST_F(MarkupTest, LettersThatMakeOneSoundHaveOneMarker) {
-    for (const char* fast : {"{qu}", "{e^d}", "{ck}"})
+    for (const char* fast : {"{qu}", "{e^d}", "{ck}", "(ch)"})
         for (auto& letter : SoundButtonData::ParseWithMarkers(fast))
             EXPECT_EQ(letter.bottomStyle, GraphemeBottomStyle::Fast) << letter.letter << " of " << fast;
 }
