@@ -41,7 +41,7 @@ constexpr Sound sounds[] = {
     {"EShort", "eh", "e", "AShort IShort"},
     {"IShort", "ih", "i", "EShort"},
     {"OShort", "aa ao", "o", "UShort"},
-    {"UShort", "ah", "u", "OShort"},
+    {"UShort", "ah ax", "u", "OShort"},
     {"ALong", "ey", "a*", "EShort"},
     {"ELong", "iy", "e*", "IShort"},
     {"ILong", "ay", "i*", ""},

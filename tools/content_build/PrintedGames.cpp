@@ -104,6 +104,11 @@ Sheet PrintedGames::SoundBingo(int lesson) const {
     for (auto& [sound, when] : taught.sounds)
         if (when <= lesson && sound.find_first_of("*^{") == sound.npos) known.emplace_back(when, sound);
     std::ranges::sort(known, std::greater());
+    // Whoever hears a sound covers one letter: of two that say the same, the newer one.
+    for (auto [older, newer] :
+         {std::pair{"c", "k"}, {"w", "(wh)"}, {"(al)", "(aw)"}, {"(ow)", "(ou)"}, {"f", "(ph)"}})
+        if (taught.LessonOf(newer) <= lesson)
+            std::erase_if(known, [&](auto& sound) { return sound.second == older; });
     known.resize(std::min(known.size(), slips));
     Sheet sheet;
     for (auto& sound : known) sheet.news.push_back(WithoutMarks(sound.second));
