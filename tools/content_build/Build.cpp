@@ -149,7 +149,7 @@ const SourceKinds kinds{
     {"Letters/Shapes/Rim.svg", "Map/Letter Rims/*.png", DrawPicture, EachTracedLetter},
     {"Lessons/Tasks/new-letter.svg", "Lessons/Tasks/new-letter/*.png", DrawPicture, EachNewLetter},
     {"Lessons/Tasks/sound-story.svg", "Lessons/Tasks/sound-story/*.png", DrawPicture, EachNewLetter},
-    {"Lessons/Tasks/saying-sounds.svg", "Lessons/Tasks/saying-sounds/*.png", DrawPicture, EachNewLetter},
+    {"Lessons/Tasks/saying-sounds.svg", "Lessons/Tasks/saying-sounds/*.png", DrawPicture, EachSaidSound},
     {"Lessons/Data/*.xml",  ".ogg",                Speak, EachVoice},
     {"Books/*.xml",         ".ogg",                Speak, EachTitle},
     {"Data/Curriculum.xml", "Data/WhatsNext.json", MakeWhatsNext},

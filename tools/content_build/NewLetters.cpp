@@ -45,14 +45,40 @@ static std::string DrawingOf(const std::string& markup) {
                        boxEdge - (ascent + descent) * size);
 }
 
-void EachNewLetter(const fs::path& picture, std::string_view,
-                   const std::function<void(std::string_view, std::string_view)>& letter) {
+// The first sound that a grown-up says in the task: rrr of "What begins with [rrr]?"
+static std::string SaidSoundOf(const XmlElement& lesson) {
+    for (const XmlElement& task : lesson.children)
+        if (task.name == "SayingSounds")
+            for (const XmlElement& page : task.children)
+                if (const std::string* text = page.Attribute("text"))
+                    if (const size_t begin = text->find('['); begin != text->npos)
+                        return text->substr(begin + 1, text->find(']') - begin - 1);
+    return {};
+}
+
+static void EachLesson(const fs::path& picture,
+                       const std::function<void(const std::string& name, const XmlElement& lesson)>& visit) {
     const fs::path lessons = (picture.parent_path() / "../Data").lexically_normal();
     if (!exists(lessons)) return;
     for (auto& entry : fs::directory_iterator(lessons)) {
         const auto lesson = ParseXml(Job().Read(entry.path()), entry.path());
-        const std::string* name = lesson ? lesson->Attribute("name") : nullptr;
-        const std::string letters = name ? NewLetterOf(*lesson) : "";
-        if (!letters.empty()) letter(*name, DrawingOf(letters));
+        if (const std::string* name = lesson ? lesson->Attribute("name") : nullptr) visit(*name, *lesson);
     }
+}
+
+void EachNewLetter(const fs::path& picture, std::string_view,
+                   const std::function<void(std::string_view, std::string_view)>& letter) {
+    EachLesson(picture, [&](auto& name, auto& lesson) {
+        const std::string letters = NewLetterOf(lesson);
+        if (!letters.empty()) letter(name, DrawingOf(letters));
+    });
+}
+
+void EachSaidSound(const fs::path& picture, std::string_view content,
+                   const std::function<void(std::string_view, std::string_view)>& sound) {
+    EachNewLetter(picture, content, sound);
+    EachLesson(picture, [&](auto& name, auto& lesson) {
+        const std::string said = NewLetterOf(lesson).empty() ? SaidSoundOf(lesson) : "";
+        if (!said.empty()) sound(name, "--sound: " + said);
+    });
 }

@@ -12,3 +12,7 @@
 //     --line    on which it stands, and --top, where it ends
 void EachNewLetter(const std::filesystem::path& picture, std::string_view content,
                    const std::function<void(std::string_view lesson, std::string_view variables)>& letter);
+
+// The same, and those lessons that only say sounds, with the first of these as --sound.
+void EachSaidSound(const std::filesystem::path& picture, std::string_view content,
+                   const std::function<void(std::string_view lesson, std::string_view variables)>& sound);
