@@ -22,7 +22,9 @@ void WordCharacter::SetupAfterSpawn(const std::string& shownWord, char letter, R
     owner = wordCharacterOwner;
     slot = targetStickerSlot;
     wordObj->sprite = Sprite(Resources::Load<Picture>("Lessons/Pictures/" + word).Shared());
-    letterClip = Resources::Load<SoundClip>(fmt::format("Letters/LetterSounds/LetterSound_{}", word[0]));
+    letterClip = Resources::Load<SoundClip>(
+        word == "x-ray" ? "Letters/Names/x" // it begins with the letter's name, not with its sound
+                        : fmt::format("Letters/LetterSounds/LetterSound_{}", word[0]));
     wordClip = FindWordVoice(word);
     firstLetter = letter;
     picture->localScale = {1, 1, 1};
