@@ -23,10 +23,9 @@ std::string SuggestedActivitiesUtil::GetSuggestedActivityTitle(const SuggestedAc
 
 std::string SuggestedActivitiesUtil::GetSuggestedActivityDescription(const SuggestedActivityInfo& activity) {
     if (activity.suggestedActivityType == Type::Printable) {
-        const MinigameType game = activity.minigameDataObjectSO->minigameType;
-        const bool isForTheEars = game == MinigameType::VadovIzed || game == MinigameType::SoundBingo;
-        return isForTheEars ? "Print & play to build phonemic awareness"
-                            : "Print & play to improve word recognition";
+        const bool isColorByWord = activity.minigameDataObjectSO->minigameType == MinigameType::ColorByWord;
+        return isColorByWord ? "Print & play to improve word recognition"
+                             : "Print & play to build phonemic awareness";
     }
     if (activity.suggestedActivityType == Type::Book && activity.activityDescription.empty())
         return "Let {childname} pick a book to reread!";
