@@ -52,9 +52,8 @@ void BookPageController::BuildPages(const BookContentsSO& book,
         text->SetBackgroundColors(pair.PageColorLeft,
                                   isFirst ? BookPageColor::Table : pairs[i - 1].PageColorLeft,
                                   isFirst ? book.coverColor : BookCoverColor::None);
-        // On tablets bars show above and below a picture: they are as quiet as the text beside it.
-        picture->SetBackgroundColors(pair.PageColorLeft,
-                                     isLast ? BookPageColor::Table : pairs[i + 1].PageColorLeft,
+        picture->SetBackgroundColors(pair.PageColorRight,
+                                     isLast ? BookPageColor::Table : pairs[i + 1].PageColorRight,
                                      isLast ? book.coverColor : BookCoverColor::None);
         pages.push_back({text, picture});
     }

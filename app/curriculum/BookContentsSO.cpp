@@ -17,14 +17,15 @@ void BookContentsSO::Fields(Archive& archive) {
     archive("isCoRead", isCoRead);
     archive(Content, pagePairs);
 
-    // Pages without a colour of their own have the book's, those with text its light tone.
+    // Pages without a colour of their own have the book's in its light tone. On tablets it also shows above and
+    // below the pictures, as quiet as beside the text.
     auto color = BookPageColor::None;
     archive("pages", color);
+    const auto lightColor = EnumValue(EnumName(color) + "Light", color);
     for (size_t i = 0; i < pagePairs.size(); ++i) {
         BookPagePair& pair = pagePairs[i];
         if (pair.IllustrationResourceName.empty()) pair.IllustrationResourceName = std::to_string(i + 1);
-        if (pair.PageColorRight == BookPageColor::None) pair.PageColorRight = color;
-        if (pair.PageColorLeft == BookPageColor::None)
-            pair.PageColorLeft = EnumValue(EnumName(color) + "Light", color);
+        for (auto* page : {&pair.PageColorLeft, &pair.PageColorRight})
+            if (*page == BookPageColor::None) *page = lightColor;
     }
 }
