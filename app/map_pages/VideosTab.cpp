@@ -1,12 +1,14 @@
 #include "app/map_pages/VideosTab.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/curriculum/PageFields.h"
 #include "app/engagement/AnalyticsManager.h"
 #include "app/films/VideoPlayerManager.h"
 #include "app/grownups/GrownupGateSpawner.h"
 #include "app/map_pages/DownloadFailure.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Document.h"
@@ -77,7 +79,18 @@ void VideosTab::OnLockedVideoCellTapped(Film& film) {
         open, GrownupGateAnalyticsDestination::VideoUnlock,
         LessonDataManager::I()->GetLock(film.lesson).UnlockLessonNumber - 1,
         Resources::Load<Picture>(film.data->thumbnail),
-        HelpersAndExtensions::InsertSpacesInPascalCaseString(EnumName(film.Name())));
+        film.Title());
+}
+
+// "Sound Story M". Where a film's name ends in a number, its letters stand there, as on the shelf: "Sound Story ea".
+std::string VideosTab::Film::Title() const {
+    const std::string name = EnumName(Name()), words = name.substr(0, name.find_first_of("0123456789"));
+    const std::string title = HelpersAndExtensions::InsertSpacesInPascalCaseString(words);
+    if (words == name) return title;
+    std::string letters;
+    for (auto spelling : Split(data->digraph, '/'))
+        letters += (letters.empty() ? " " : ", ") + WithoutMarks(spelling);
+    return title + letters;
 }
 
 // A download that was begun goes on when the map is left: a lesson may wait for the same film.

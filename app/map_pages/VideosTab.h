@@ -22,6 +22,7 @@ private:
         bool hasPassedGate = false; // a grown-up has opened it, until the map is left
 
         VideoNameKey Name() const { return data->videoNameKey; }
+        std::string Title() const;
     };
 
     void Created() override;
