@@ -1,5 +1,6 @@
 #include "app/map_pages/RewardsOverlayView.h"
 
+#include "app/user/GrownupGuideUtil.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InlineStyle.h"
@@ -27,7 +28,7 @@ void RewardsOverlayView::RegisterButtonCallbacks() {
 void RewardsOverlayView::SetData(RewardsGrownupGuideCardInfo info) {
     task = std::move(info.Task);
     TopElement->Q<Label>("RewardTitleLabel")->SetText(task->taskData->GetTaskName());
-    taskCard->SetTaskData(task, {.lessonZeroNumber = int(info.CardTaskType) + 1,
+    taskCard->SetTaskData(task, {.lessonZeroNumber = GrownupGuideUtil::GetNumber(info.CardTaskType),
                                  .shouldHideTitle = true,
                                  .ignoreInput = true,
                                  .isRewardCard = true});

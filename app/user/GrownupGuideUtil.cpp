@@ -1,5 +1,6 @@
 #include "app/user/GrownupGuideUtil.h"
 
+#include "app/curriculum/LessonData.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
@@ -32,6 +33,13 @@ TaskType GrownupGuideUtil::GetTaskType(GrownupGuideTaskType grownupGuideTaskType
         throw std::out_of_range(
             fmt::format("grownupGuideTaskType: Unsupported enum value {}", int(grownupGuideTaskType)));
     return type;
+}
+
+int GrownupGuideUtil::GetNumber(GrownupGuideTaskType type) {
+    const Lesson& guides = LessonDataManager::I()->GetGrownupGuideLessonSO()->lesson;
+    const auto list = LessonData::Load(guides.GetNewTemplateResourcesPath()).value_or(LessonData{});
+    const auto guide = std::ranges::find(list.tasks, GetTaskType(type), [](auto& task) { return task->type; });
+    return int(guide - list.tasks.begin()) + 1;
 }
 
 int GrownupGuideUtil::GetUnlockIndexForGrownupTaskType(TaskType taskType) {

@@ -15,6 +15,8 @@ struct GrownupGuideUtil {
     // Throws std::out_of_range for a number without a guide.
     static TaskType GetTaskType(GrownupGuideTaskType grownupGuideTaskType);
 
+    static int GetNumber(GrownupGuideTaskType type); // from 1, as in the list of guides
+
     // The lesson that unlocks a guide, as a place in the default sequence; -1: it is there from the start.
     // Throws std::invalid_argument for another task, std::out_of_range for a guide that no lesson unlocks.
     static int GetUnlockIndexForGrownupTaskType(TaskType taskType);

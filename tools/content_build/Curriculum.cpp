@@ -139,6 +139,8 @@ public:
             CheckNames(lesson);
             ReadText(job.source, lesson.line, Value(lesson, "words"), false); // they are on no page yet
             CheckVoices(lesson);
+            if (std::ranges::count(lesson.children, "GrownupGuideDataObjectSO", &XmlElement::name) > 1)
+                Fault(job.source, lesson.line, "the map presents one guide after a lesson");
             check.ReadSuggestions(lesson, plan);
             const std::string book = ReadBook(job.source, lesson);
             ReadLesson("Lesson " + Value(lesson, "id"), &lesson);
