@@ -20,7 +20,7 @@ double Clock::RealTime() { return now.stepped ? now.realTime : Steady(); }
 
 void Clock::BeginFrame() {
     double before = now.realTime;
-    now.realTime = now.stepped ? before + SteppedFrame : Steady();
+    now.realTime = now.stepped ? before + now.step : Steady();
     now.unscaledFrame = std::min(now.realTime - before, LongestFrame);
     now.unscaledTime += now.unscaledFrame;
     now.frame = now.unscaledFrame * now.scale;

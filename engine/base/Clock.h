@@ -11,13 +11,13 @@ struct ClockState {
     double wallOffset = 0; // seconds to add to RealTime() (stepped) or to the system's clock
     int64_t number = 0;
     bool stepped = false;
+    double step = 1.0 / 60; // the length of each frame, if stepped
 };
 
 class Clock {
 public:
     static constexpr double FixedStep = 0.02;
-    static constexpr double SteppedFrame = 1.0 / 60;
-    static constexpr double LongestFrame = 0.1;
+    static constexpr double LongestFrame = 0.25;
 
     // The scaled clock drives frames, fixed steps, routines, tweens, animators and physics.
     static double Time() { return now.time; }
@@ -40,9 +40,11 @@ public:
     static int64_t UnixMilliseconds();
     static void SetNow(Moment moment);
 
-    // Whether each frame counts as 1/60 s, however long it takes the machine.
+    // Whether each frame counts as 1/60 s, or as another rate wants it, however long it takes the machine.
     static bool IsStepped() { return now.stepped; }
     static void UseSteps();
+    static double SteppedFrame() { return now.step; }
+    static void SetSteppedRate(double framesPerSecond) { now.step = 1 / framesPerSecond; }
     static void UseRealTime();
 
 private:

@@ -206,7 +206,7 @@ void CarryOn() {
     CURLM* multi = Single<Transfers>().multi;
     const bool waits = Clock::IsStepped();
     const auto& heldBack = WebRequest::heldBack;
-    const double longest = !waits ? 0.004 : heldBack ? 5 : Clock::SteppedFrame;
+    const double longest = !waits ? 0.004 : heldBack ? 5 : Clock::SteppedFrame();
     const auto end = steady_clock::now() + duration<double>(longest);
     int running = 0, ready = 0;
     do {

@@ -1,14 +1,28 @@
 #include "tools/play/Finger.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/draw/WorldHits.h"
 #include "tools/play/Hands.h"
 #include "tools/play/Steps.h"
 
+static constexpr double Pace = 1.0 / 60;
+
 void Finger::Point(PointerPhase phase, Vector2 place, int finger) {
     Hands::Point(finger, phase, place);
-    RunFor(1.0 / 60);
+    if (phase == PointerPhase::Gone)
+        RunFor(Pace); // at least a frame: what has been done shows
+    else
+        Pause();
+}
+
+void Finger::Pause() {
+    static double next = 0;
+    const double now = Clock::UnscaledTime();
+    const bool isInThisFrame = next > now - Clock::UnscaledFrameLength() + 1e-6;
+    next = (isInThisFrame ? next : now) + Pace;
+    RunFor(next - now);
 }
 
 void Finger::Draw(const std::vector<Vector2>& line, float pace, const Way& way) {

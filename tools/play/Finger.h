@@ -9,12 +9,14 @@
 
 namespace Finger {
 
-// One thing that a finger does, and the frame for it. The place is in pixels.
+// One thing that a finger does, and the pause after it. The place is in pixels.
 void Point(PointerPhase phase, Vector2 place, int finger = 0);
+// Fingers do something 60 times in a second, however many frames there are: at 30, two things fall into one.
+void Pause();
 
 using Way = std::function<Vector2(Vector2)>; // from a place on a line to the pixel where the finger is then
 inline Vector2 ToPixels(Vector2 shareOfScreen) { return shareOfScreen * Display::Size(); }
-// Down at the beginning of the line, along it with so much in a frame, and up at its end.
+// Down at the beginning of the line, along it with so much at a time, and up at its end.
 void Draw(const std::vector<Vector2>& line, float pace = 0.03f, const Way& way = &ToPixels);
 // Where a child's finger is that follows a line of the world.
 Way Wobbling(const Ref<Camera>& camera, float wobble);

@@ -59,7 +59,7 @@ static std::string TouchAtRandom(App&, PlayWords& words) {
                 finger.PutDown();
                 ++begun;
             }
-        RunFor(1.0 / 60);
+        Finger::Pause();
     }
     for (PlayfulFinger& finger : fingers)
         while (finger.IsDown()) finger.GoOn();

@@ -228,9 +228,9 @@ static std::string Press(App&, PlayWords& words) {
 static std::string Move(App&, PlayWords& words) {
     Vector2 from = fingers[finger], to = Place(words);
     double seconds = words.IsEmpty() ? 0.3 : words.Number("seconds");
-    int frames = std::max(1, int(seconds * 60));
-    for (int frame = 1; frame <= frames; ++frame)
-        Do(PointerPhase::Move, from + (to - from) * (float(frame) / float(frames)));
+    const int moves = std::max(1, int(seconds * 60));
+    for (int move = 1; move <= moves; ++move)
+        Do(PointerPhase::Move, from + (to - from) * (float(move) / float(moves)));
     return "";
 }
 

@@ -9,7 +9,7 @@
 
 // Along the checkpoints of each stroke, and a bit beside them.
 static void DrawLetter(const Ref<TraceCharacter>& letter, const Ref<TraceCursor>& ship, float wobble) {
-    static constexpr float UnitsInAFrame = 6.f / 60;
+    static constexpr float UnitsAtATime = 6.f / 60;
     const std::string name = letter->GetObject()->name;
     const Finger::Way finger = Finger::Wobbling(Camera::Main(), wobble);
     while (!letter->IsLetterComplete()) {
@@ -19,7 +19,7 @@ static void DrawLetter(const Ref<TraceCharacter>& letter, const Ref<TraceCursor>
         for (size_t i = 0; i < line.Checkpoints().size(); ++i) way.push_back(line.GetCheckpointPos(i));
         way.push_back(way.back() +
                       line.GetDirection(way.size() - 1) * 0.3f); // children don't stop where a line does
-        Finger::Draw(way, UnitsInAFrame, finger);
+        Finger::Draw(way, UnitsAtATime, finger);
         if (!line.IsLineComplete())
             throw PlayError(fmt::format("a stroke of the letter '{}' can't be drawn", name));
     }

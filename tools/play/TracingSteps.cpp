@@ -28,7 +28,7 @@ static Ref<WorldspaceTracingHandler> FindLetter() {
 }
 
 static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobble) {
-    static constexpr float UnitsInAFrame = 8.f / 60;
+    static constexpr float UnitsAtATime = 8.f / 60;
     const Finger::Way finger = Finger::Wobbling(letter->traceInput->Camera, wobble);
     std::vector<std::vector<Vector2>> strokes;
     for (const GeometryData& part : letter->traceInput->GeometryContainer->SegmentsData) {
@@ -39,7 +39,7 @@ static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobbl
         // Children don't stop where a line does.
         const Vector2 end = stroke.back(), way = end - stroke[stroke.size() - 2];
         stroke.push_back(end + way.Normalized() * 0.4f);
-        Finger::Draw(stroke, UnitsInAFrame, finger);
+        Finger::Draw(stroke, UnitsAtATime, finger);
         WaitUntil([&] { return !letter->traceInput->IsEnabled() || !letter->IsAnimatingToNextGeometry(); },
                   "the next line doesn't come");
     }

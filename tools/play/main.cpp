@@ -3,6 +3,7 @@
 
 #include "app/shell/App.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Text.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/net/WebRequest.h"
 #include "tools/member_server/MemberServer.h"
@@ -55,6 +56,17 @@ public:
     std::string folder = std::filesystem::temp_directory_path() / "quorvel-XXXXXX";
 };
 
+// How many frames a second has, as screens differ; 0 if it isn't said.
+static double TakeRate(std::vector<std::string>& arguments) {
+    const auto name = std::ranges::find(arguments, "--rate");
+    if (name == arguments.end()) return 0;
+    double rate = 0;
+    if (name + 1 == arguments.end() || !ParseNumber(name[1], rate) || rate < 1)
+        throw std::runtime_error("--rate needs a number of frames in a second");
+    arguments.erase(name, name + 2);
+    return rate;
+}
+
 int main(int count, char** words) {
     try {
         std::vector<std::string> arguments(words + 1, words + count);
@@ -62,9 +74,11 @@ int main(int count, char** words) {
         options.headless = std::erase(arguments, "--window") == 0;
         options.firstScene = "AppStart";
         options.Read(arguments);
+        const double rate = TakeRate(arguments);
         if (arguments.size() != 1 || arguments[0].starts_with("--"))
             throw std::runtime_error(
-                "play FILE, or play - to type steps; with --window, and the options that ./run --help lists");
+                "play FILE, or play - to type steps; with --window, or as on a screen of "
+                "--rate 30 or 144, and the options that ./run --help lists");
         std::ifstream file(arguments[0]);
         if (arguments[0] != "-" && !file) throw std::runtime_error("There is no file " + arguments[0]);
 
@@ -83,6 +97,7 @@ int main(int count, char** words) {
             WebRequest::heldBack = [&] { return members->HeldBack(); };
         }
         App app(options);
+        if (rate > 0) Clock::SetSteppedRate(rate);
         if (!data) PretendedDevice::I().id = PretendedDevice::I().Device::Id(); // each folder is a device
         return FollowAll(app, arguments[0] == "-" ? std::cin : file, arguments[0]) ? 0 : 1;
     } catch (const std::exception& error) {
