@@ -53,6 +53,7 @@ void RuzuCharacterManager::Created() {
     RuzuCharacterEvents::ClosingIntroduction.Add(*this, [this] {
         isIntroducing = false;
         introduction->Hide();
+        CameraManager::I()->Hush();
     });
     RuzuCharacterEvents::TriggerRuzuLandingAnimation.Add(*this,
                                                          [this] { ruzuWidgetBehavior->TriggerLand(); });

@@ -38,7 +38,10 @@ void SuggestedActivitiesManager::Created() {
     });
     for (auto* event : {&Events::OpeningSuggestedActivities, &RuzuCharacterEvents::RuzuButtonClicked})
         event->Add(*this, [this] { Start(Open()); });
-    Events::ClosingSuggestedActivities.Add(*this, [this] { view->Hide(); });
+    Events::ClosingSuggestedActivities.Add(*this, [this] {
+        view->Hide();
+        CameraManager::I()->Hush();
+    });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
     UserManager::UserUpdated.Add(*this, [this] {
         // A sync has brought another lesson, which has other cards.

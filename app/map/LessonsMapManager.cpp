@@ -20,6 +20,7 @@
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/shell/AppManager.h"
+#include "app/shell/CameraManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -278,8 +279,10 @@ void LessonsMapManager::LetEverythingBeTapped() {
 
 void LessonsMapManager::OnTabPressed(MapTab tab) {
     const bool isMap = tab == MapTab::Lessons, wasMap = mapParent->IsActive();
-    if (!isMap && wasMap)
+    if (!isMap && wasMap) {
         for (auto& prop : mapParent->GetAllBelow<TappableAnimatedObject>()) prop->ResetToIdlePose();
+        CameraManager::I()->Hush();
+    }
     mapParent->SetActive(isMap);
     if (isMap && state != State::Jump)
         inputManager->EnableInput();

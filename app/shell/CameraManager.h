@@ -12,6 +12,7 @@ public:
     Ref<SoundSource> globalAudioSource;
     void PlayOnce(const Asset<SoundClip>& clip, float volume = 1);
     void Say(const Asset<SoundClip>& clip);
+    void Hush(); // whoever speaks has left, or her page has
 
     void Fields(Archive& archive) override;
 
