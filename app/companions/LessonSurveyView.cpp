@@ -122,6 +122,8 @@ void LessonSurveyView::ShowFollowupActionsAfterSurveyResponse() {
     closeContinueButton->SetDisplayed(true);
     infoLabel->SetText(Say(TextOf(Advice(selectedSurveyResponse, suggestedFollowup))));
     infoLabel->SetDisplayed(true);
+    const bool hasBook = suggestedFollowup == GoToBooks; // on the sheet that the button opens
+    TopElement->Q("GoToBooksButton")->Q<Label>()->SetText(hasBook ? "Read and play" : "Play a little");
     for (auto& step : steps)
         if (step.followup == suggestedFollowup) TopElement->Q(step.button)->SetDisplayed(true);
 }
