@@ -27,6 +27,7 @@ void ActivityOnboardingTwoColumnView::ShowFilm() {
     videoPlayer->Top()->AddClass("grow-1");
     TopElement->Q("VideoContainer")->Add(videoPlayer->Top());
     TopElement->AddClass("onboarding-activity--film");
-    videoPlayer->Heed(VideoPlayerEvents::VideoPlayerErrorReceived, &FilmPageView::ShowErrorDialog);
+    videoPlayer->Heed(VideoPlayerEvents::VideoPlayerErrorReceived,
+                      [this] { FilmPageView::ShowErrorDialog(Data().videoNameKey); });
     VideoPlayerEvents::VideoNameKeySet(managerId, Data().videoNameKey);
 }

@@ -1,5 +1,6 @@
 #include "app/activities/FilmPageView.h"
 
+#include "app/films/DownloadsManager.h"
 #include "app/lessons/LessonsWarningDialogHelper.h"
 #include "app/media/GrownupInstructionsView.h"
 #include "app/qvui/DialogDataModel.h"
@@ -87,11 +88,12 @@ void FilmPageView::CancelSkip() {
     Events::VideoSkipWarningCancelled(Kind().analyticsName);
 }
 
-void FilmPageView::ShowErrorDialog() {
+void FilmPageView::ShowErrorDialog(VideoNameKey film) {
+    if (DownloadsManager::I()->TryGetDownloadingVideo(film))
+        return Events::OpenDialog(LessonsWarningDialogHelper::DownloadNotFinishedDialog());
     Events::OpenDialog(LessonsWarningDialogHelper::DownloadFailedDialog(
         [] {
             Events::AnalyticsLogVideoRetry();
-            Events::ActivityBackButtonPressed(0);
             Events::VideoErrorReceived();
         },
         [] { Events::SkipTaskVideoNotDownloaded(); }));

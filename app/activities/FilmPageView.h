@@ -10,7 +10,7 @@
 class FilmPageView : public ActivityView {
 public:
     using ActivityView::ActivityView;
-    static void ShowErrorDialog(); // a film cannot be played
+    static void ShowErrorDialog(VideoNameKey film); // it is still coming, or cannot be played
     // After a film of this kind was skipped once, Next is open at once.
     void TriggerEvents(double transitionSeconds) override;
 

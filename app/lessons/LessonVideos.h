@@ -15,6 +15,7 @@ public:
 
     Event<int> TaskSkipped; // a grown-up goes on without the film of a task
 
+    static std::vector<VideoNameKey> GetMissingVideos(const TaskData& task);
     // Fetches what is missing. Tasks that were skipped for their film are passed by, but for the one named.
     void PreloadVideos(int forceIncludeTaskIndex = -1);
     void AbandonVideoPreload(int taskIndex);
@@ -28,7 +29,6 @@ protected:
 private:
     static constexpr double VideoPreloadTimeoutInSeconds = 15;
 
-    static std::vector<VideoNameKey> GetMissingVideos(const TaskData& task);
     Task<> PreloadVideo(Held<LessonTask> task, std::vector<VideoNameKey> names);
     static void MarkFailed(LessonTask& task);
     static void MarkReady(LessonTask& task);

@@ -88,7 +88,10 @@ void LessonsManager::RegisterEvents() {
     Events::SkipTaskVideoNotDownloaded.Add(*this,
                                            [this] { Begin(SkipTask(analytics->lastOpenedTaskIndex)); });
     videos->TaskSkipped.Add(*this, [this](int taskIndex) { Begin(SkipTask(taskIndex)); });
-    Events::VideoErrorReceived.Add(*this, [this] { videos->PreloadVideos(analytics->lastOpenedTaskIndex); });
+    Events::VideoErrorReceived.Add(*this, [this] {
+        if (!IsSuggestedActivity()) LeaveTask(0); // its card in the list tells how far the film is
+        videos->PreloadVideos(analytics->lastOpenedTaskIndex);
+    });
     Events::ActivityBackButtonPressed.Add(*this, [this](int activityIndex) { LeaveTask(activityIndex); });
     Events::RollbackToTask.Add(*this, [this](int taskIndex) { RollBackToTask(taskIndex); });
     Events::LessonExitButtonPressed.Add(*this, [this] { AskWhetherToLeave(); });
@@ -203,7 +206,7 @@ Task<> LessonsManager::CompleteTask() {
     state = State::Closing;
     const int taskIndex = analytics->lastOpenedTaskIndex;
     if (isDirectTaskLaunch) {
-        if (analytics->location == LessonLocation::SuggestedActivities) {
+        if (IsSuggestedActivity()) {
             analytics->TaskCompleted();
             co_await transition->ShowTaskCloseTransition(lesson->Task(taskIndex)->Type(),
                                                          DeviceOrientationUtility::IsPhone());
@@ -227,8 +230,10 @@ Task<> LessonsManager::SkipTask(int taskIndex) {
     analytics->lastOpenedTaskIndex = taskIndex;
     analytics->TaskSkipped();
     videos->AbandonVideoPreload(taskIndex);
-    if (isDirectTaskLaunch && analytics->location == LessonLocation::SuggestedActivities)
+    if (IsSuggestedActivity()) {
+        HandOver().PendingSuggestedActivityIndex.reset(); // nobody has seen the film
         co_return LeaveLesson(LoadingScreenVariant::Default);
+    }
     const bool isStep = !lesson->IsPreviewMode() && lesson->IsCurrentLessonOrLater() && !isDirectTaskLaunch &&
                         taskIndex == lesson->CurrentTaskIndex();
     if (isStep && taskIndex + 1 == int(lesson->Tasks().size())) co_return co_await CompleteLesson();
@@ -285,9 +290,10 @@ void LessonsManager::ScrollToTask() {
 void LessonsManager::LeaveTask(int activityIndex) {
     if (state != State::InTask) return;
     analytics->TaskLeft(activityIndex);
-    if (isDirectTaskLaunch && analytics->location == LessonLocation::SuggestedActivities)
-        return LeaveLesson(LoadingScreenVariant::Default);
-    Begin(CloseTask(false));
+    if (!IsSuggestedActivity()) return Begin(CloseTask(false));
+    const auto& task = *lesson->Task(analytics->lastOpenedTaskIndex)->taskData;
+    if (!LessonVideos::GetMissingVideos(task).empty()) HandOver().PendingSuggestedActivityIndex.reset();
+    LeaveLesson(LoadingScreenVariant::Default);
 }
 
 void LessonsManager::RollBackToTask(int taskIndex) {

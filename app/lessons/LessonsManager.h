@@ -39,6 +39,9 @@ private:
 
     // --- From task to task ---
 
+    bool IsSuggestedActivity() const { // one task, which a card of Ruzu's has opened
+        return isDirectTaskLaunch && analytics->location == LessonLocation::SuggestedActivities;
+    }
     // Whatever goes wrong in the step, the child gets back to the list.
     void Begin(Task<> step);
     Task<> Safely(Task<> step);
