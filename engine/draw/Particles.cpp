@@ -23,9 +23,8 @@ void Particles::Fields(Archive& archive) {
 }
 
 void Particles::Play() {
-    isEmitting = true;
+    isEmitting = isBurstDue = true;
     time = due = 0;
-    for (int i = 0; i < effect.burst; i++) Emit(0);
 }
 
 void Particles::Stop() { isEmitting = false; }
@@ -61,6 +60,8 @@ void Particles::Advance(float seconds) {
     for (Particle& particle : particles) Move(particle, seconds);
     std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.life; });
     while (isEmitting && seconds > 0) {
+        if (std::exchange(isBurstDue, false))
+            for (int i = 0; i < effect.burst; i++) Emit(seconds);
         float step = std::min(seconds, effect.duration - time);
         seconds -= step;
         time += step;

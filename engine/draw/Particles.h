@@ -37,7 +37,9 @@ class Particles {
 public:
     ParticleEffect effect; // may change at any time
 
-    void Play(); // from the beginning, beside those that still fly
+    // From the beginning, beside those that still fly. The burst comes as time goes on: what is changed in the
+    // same frame, colours for example, still counts for it.
+    void Play();
     void Stop(); // lets the last ones finish
     bool IsPlaying() const { return isEmitting || !particles.empty(); }
 
@@ -59,7 +61,7 @@ private:
     void Move(Particle& particle, float seconds) const;
 
     std::vector<Particle> particles;
-    bool isEmitting = false;
+    bool isEmitting = false, isBurstDue = false;
     float time = 0; // since it began
     float due = 0;  // the part of a particle that has come so far
 };

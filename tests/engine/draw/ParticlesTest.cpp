@@ -48,6 +48,14 @@ TEST_F(ParticlesTest, PlaysUntilTheLastParticleIsGone) {
     }
 }
 
+TEST_F(ParticlesTest, WhatChangesRightAfterTheStartCountsForTheBurst) {
+    Read("burst='5' duration='1' life='2 2' size='1 1'");
+    particles.Play();
+    particles.effect.size = {30, 30};
+    particles.Advance(0.125f);
+    EXPECT_GE(particles.Bounds().width, 30);
+}
+
 TEST_F(ParticlesTest, ACopyHasTheEffectOfItsOriginalAsItIsNow) {
     const auto original = Object::New("Confetti");
     original->Add<ParticleSystem>()->Effect().burst = 5;
