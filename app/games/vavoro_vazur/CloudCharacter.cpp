@@ -15,8 +15,8 @@ COMPONENT(CloudCharacter)
 using State = CloudCharacter::CloudCharacterState;
 
 void CloudCharacter::Fields(Archive& archive) {
-    EACH_FIELD(archive, reactingClip, chompObjectClip, popClip, appearingClip, popEffect, chompEffect,
-               cloudObj, eyes);
+    EACH_FIELD(archive, reactingClip, chompObjectClip, popClip, appearingClip, popEffect, appearEffect,
+               chompEffect, cloudObj, eyes);
 }
 
 void CloudCharacter::Created() {
@@ -48,11 +48,13 @@ void CloudCharacter::SetState(State now) {
         cloudObj->sortingLayer = SortingLayer::Midground;
         cloudObj->GetObject()->SetActive(true);
         cloudObj->Fire("triggerAppear");
+        appearEffect->Play();
         Play(appearingClip);
         SetState(State::Idling);
         break;
     case State::Reacting:
         cloudObj->Fire("triggerTickle");
+        chompEffect->Play();
         Play(reactingClip);
         GoOnTo(State::Idling, ReactTime);
         break;
@@ -140,7 +142,15 @@ void CloudCharacter::Frame() {
     if (state != State::Eating) Open(0);
 }
 
+// A letter that is flung past can't be caught.
+static bool IsTooFast(const Object& letter) {
+    constexpr float MaxChaseXVel = 22, MaxChaseYVel = 18;
+    const Vector2 velocity = letter.Get<Body>()->velocity;
+    return std::abs(velocity.x) > MaxChaseXVel && std::abs(velocity.y) > MaxChaseYVel;
+}
+
 void CloudCharacter::Hover() {
+    if (probableObjToEat && IsTooFast(*probableObjToEat)) Target(nullptr);
     Vector2 goal = Home();
     float wanted = 0;
     if (probableObjToEat) {
@@ -174,9 +184,7 @@ void CloudCharacter::Target(Ref<Object> seen) {
 // Only letters in the air have a detector.
 void CloudCharacter::Notice(const Contact& with) {
     if (!IsHovering() || probableObjToEat || with.tag != "LetterDetector") return;
-    const Vector2 velocity = with.object->Parent()->Get<Body>()->velocity;
-    const bool isTooFast = std::abs(velocity.x) > MaxChaseXVel && std::abs(velocity.y) > MaxChaseYVel;
-    if (!isTooFast) Target(with.object);
+    if (!IsTooFast(*with.object->Parent())) Target(with.object);
 }
 
 void CloudCharacter::TriggerLeft(const Contact& with) {

@@ -30,13 +30,12 @@ public:
 private:
     // Lengths are units of the world, times are seconds.
     static constexpr float CloudOffsetY = 4.5f,
-                           DigestionDisplacementY = 2.6f; // above the middle of the screen
-    static constexpr float MoveSpeed = 9, FaceSpeed = 14; // shares of the way a second
-    static constexpr float MaxMouthScale = 1.2f, MaxCloudBodyScale = 1.2f, MaxFaceLift = 0.5f,
+                           DigestionDisplacementY = 2; // above the middle of the screen
+    static constexpr float MoveSpeed = 35, FaceSpeed = 14; // shares of the way a second
+    static constexpr float MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.32f, MaxFaceLift = 0.5f,
                            GazeWidth = 0.28f;
     // How near a letter comes until the cloud opens its mouth, and until it bites.
     static constexpr float ReactDistance = 7, BiteDistance = 3.8f;
-    static constexpr float MaxChaseXVel = 22, MaxChaseYVel = 18;
     static constexpr float ReactTime = 1, BiteTime = 0.3f, MaxEatTime = 0.65f, MaxDigestTime = 0.8f,
                            PresentTime = 1.2f, MaxWaitingTime = 6;
 
@@ -63,7 +62,7 @@ private:
     void Notice(const Contact& with);
 
     Asset<SoundClip> reactingClip, chompObjectClip, popClip, appearingClip;
-    Ref<ParticleSystem> popEffect, chompEffect;
+    Ref<ParticleSystem> popEffect, appearEffect, chompEffect;
     Ref<Figure> cloudObj;
     Ref<ProceduralEyes> eyes;
 

@@ -89,7 +89,7 @@ TEST_F(ValleyTest, ALetterThatIsCaughtInTheAirFallsSilentOnceItIsLetGo) {
     Open();
     const auto letter = Letters().front();
     const Vector2 from = OnScreen(letter->Middle());
-    Drag(from, from + Vector2{0, 250}, 8);
+    Drag(from, from + Vector2{0, 40}, 8);
     Frames(10);
     ASSERT_FALSE(letter->IsStanding());
     const Vector2 inTheAir = OnScreen(letter->Middle());
@@ -100,6 +100,17 @@ TEST_F(ValleyTest, ALetterThatIsCaughtInTheAirFallsSilentOnceItIsLetGo) {
         EXPECT_FALSE(letter->GetObject()->Get<SoundSource>()->IsPlaying());
         Seconds(0.1);
     }
+}
+
+TEST_F(ValleyTest, TheCloudComesToALetterThatIsHeldBelowIt) {
+    Open();
+    const Vector2 from = OnScreen(Letters().front()->Middle());
+    Finger(PointerPhase::Down, from);
+    for (float way = 0; way < 1; way += 0.1f)
+        Finger(PointerPhase::Move, from + Vector2{150, 40} * way);
+    Seconds(0.3);
+    EXPECT_EQ(Cloud()->GetState(), CloudState::Idling);
+    EXPECT_NEAR(Cloud()->GetObject()->Position().x, Letters().front()->Middle().x, 0.5f);
 }
 
 TEST_F(ValleyTest, AnEatenLetterBecomesASticker) {
@@ -228,7 +239,7 @@ TEST_F(ValleyTest, TheSunGoesOnlyWhenALetterIsLetGoBeforeIt) {
     const auto standing = std::ranges::find_if(letters, [](auto& letter) { return letter->IsStanding(); });
     Vector2 finger = OnScreen((*standing)->Middle());
     Finger(PointerPhase::Down, finger);
-    for (Vector2 goal : {Vector2{place.x, 300}, place}) // around the cloud
+    for (Vector2 goal : {Vector2{place.x, 150}, place}) // out of the reach of the cloud
         while (finger != goal) Finger(PointerPhase::Move, finger = MoveTowards(finger, goal, 20));
     Seconds(3);
     EXPECT_LT((sun() - place).Length(), 20);
