@@ -4,6 +4,7 @@
 #include "app/game_kit/ObjectPool.h"
 #include "app/games/word_pinata/PinataAudioManager.h"
 #include "app/shell/HapticService.h"
+#include "engine/draw/Camera.h"
 #include "engine/motion/ObjectTweens.h"
 
 COMPONENT(Pinata)
@@ -29,13 +30,25 @@ void Pinata::HangStill() {
     GetObject()->SetLocalRotation(0);
 }
 
+// Upright windows see more of the sky.
+float Pinata::HeightOutOfView() const {
+    constexpr float Radius = 6;
+    return std::max(rest.y + 11, Camera::Main()->halfHeight + Radius);
+}
+
 void Pinata::AnimatePinataOutOfView() {
     HangStill();
-    ObjectTweens::LocalPosition(GetObject(), &Vector3::y, rest.y + 11, 1);
+    isOutOfView = true;
+    ObjectTweens::LocalPosition(GetObject(), &Vector3::y, HeightOutOfView(), 1);
+}
+
+void Pinata::FitScreen() {
+    if (isOutOfView) GetObject()->localPosition.y = HeightOutOfView();
 }
 
 void Pinata::AnimatePinataIntoView() {
     HangStill();
+    isOutOfView = false;
     PinataAudioManager::I()->PlaySoundEffect(SoundEffects::PinataSwing);
     ObjectTweens::LocalPosition(GetObject(), &Vector3::y, rest.y, 1).SetDelay(0.5).OnComplete([this] {
         body->kind = BodyKind::Dynamic;

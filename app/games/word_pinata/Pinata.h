@@ -14,6 +14,7 @@ public:
     void ResetPinata(PinataColor color); // a whole one, that cannot be hit yet
     void AnimatePinataIntoView();        // it can be hit as soon as it is there
     void AnimatePinataOutOfView();
+    void FitScreen(); // when the camera shows more or less of the sky than before
     void EnablePinata(); // a hand asks for hits when none come
     bool CanBeHit() const { return canBeHit; }
     void SetPinataDestroyedCallback(std::function<void()> callback) { destroyed = std::move(callback); }
@@ -30,6 +31,7 @@ private:
     void DropFlag();
     Routine DestroyPinata();
     void HangStill();
+    float HeightOutOfView() const;
 
     Ref<Body> body;
     Ref<Figure> figure;
@@ -39,6 +41,7 @@ private:
 
     std::function<void()> destroyed;
     Vector3 rest; // where it hangs
+    bool isOutOfView = false;
     bool canBeHit = false;
     int timesHit = 0;
     double lastHit = 0;

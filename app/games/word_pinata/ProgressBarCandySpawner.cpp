@@ -5,6 +5,7 @@
 #include "app/games/word_pinata/PinataAudioManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/SortingGroup.h"
 #include "engine/motion/ObjectTweens.h"
 #include "engine/physics/Collider.h"
 
@@ -111,7 +112,7 @@ void ProgressBarCandySpawner::RemoveRecentObjects() {
 void ProgressBarCandySpawner::Lose(const Ref<Object>& candy) {
     candy->SetParent({});
     candy->Get<Collider>()->SetEnabled(false);
-    candy->Get<Renderer>()->order += 5;
+    candy->Get<Renderer>()->order = jar->Get<SortingGroup>()->order + 5;
     const auto body = candy->Get<Body>();
     body->kind = BodyKind::Dynamic;
     body->Push(Vector2{Random::Range(-1.f, 1.f), 1}.Normalized() * Random::Range(2.f, 5.f));

@@ -241,6 +241,7 @@ Tween WordPinataManager::AnimateCamera(float height, double seconds, double dela
 
 void WordPinataManager::FitScreen() {
     cameraBoundsAdjuster->AdjustCameraSize();
+    pinata->FitScreen();
     const Ref<Object> bar = progressBar->GetObject();
     if (progressBarIsVisible)
         ObjectTweens::LocalPosition(bar, &Vector3::x, CalculateProgressBarTargetX(), 0.3);
