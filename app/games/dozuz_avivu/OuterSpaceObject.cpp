@@ -38,10 +38,6 @@ void OuterSpaceObject::Bob() {
         .SetOwner(*this);
 }
 
-void OuterSpaceObject::PointerDown(const WorldPointer&) {
-    if (!Tweens::IsTweened(*GetObject())) ObjectTweens::PunchRotation(GetObject(), 30, 0.7);
-}
-
 void OuterSpaceObject::MoveAlongLine() {
     destPoint = line->endPt;
     isMovingToPoint = isLeaving = true;

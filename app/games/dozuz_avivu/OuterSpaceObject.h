@@ -2,7 +2,6 @@
 // letters, and rushes past when the ship leaves for the next ones.
 #pragma once
 
-#include "engine/input/PointerHandler.h"
 #include "engine/scene/Script.h"
 
 // The way of one: from where it is small to where it hovers, and out of sight.
@@ -13,7 +12,7 @@ public:
     void Fields(Archive& archive) override;
 };
 
-class OuterSpaceObject : public Script, public PointerHandler {
+class OuterSpaceObject : public Script {
 public:
     void Setup(Ref<ObjectTravelLine> lineToTravel);
     void MoveAlongLine(); // to its end, where it is gone
@@ -23,7 +22,6 @@ public:
 private:
     void Frame() override;
     void Bob();
-    void PointerDown(const WorldPointer&) override; // it tumbles
 
     float speed = 0.5f;       // the share of its way that it goes in a second
     Ref<Object> encaseObject; // bobs up and down

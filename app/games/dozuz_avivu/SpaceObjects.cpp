@@ -6,7 +6,7 @@ COMPONENT(SpaceObjects)
 
 void SpaceObjects::Fields(Archive& archive) {
     EACH_FIELD(archive, smallSpaceObjects, mediumSpaceObjects, largeSpaceObjects, smallObjTravelLines1,
-               smallObjTravelLines2, mediumObjTravelLines, largeObjTravelLines, maxNumSmallObjects,
+               smallObjTravelLines2, mediumObjTravelLines, largeObjTravelLineSets, maxNumSmallObjects,
                minChanceMediumObject, minChanceLargeObject);
 }
 
@@ -19,7 +19,9 @@ void SpaceObjects::SpawnSpaceObjects(size_t lettersOnShow) {
     Spawn(Random::Range(1, mostInGroup + 1), smallSpaceObjects, smallObjTravelLines2);
     if (lettersOnShow < 3 && Happens(minChanceMediumObject))
         Spawn(1, mediumSpaceObjects, mediumObjTravelLines);
-    if (Happens(minChanceLargeObject)) Spawn(1, largeSpaceObjects, largeObjTravelLines);
+    if (Happens(minChanceLargeObject))
+        Spawn(1, largeSpaceObjects,
+              CollectionExtensions::GetRandomEntry(largeObjTravelLineSets).travelLines);
 }
 
 void SpaceObjects::Spawn(int count, const Templates& templates, Lines lines) {
