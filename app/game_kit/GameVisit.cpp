@@ -14,7 +14,8 @@ GameVisit::GameVisit(std::string gameName)
 bool GameVisit::Leave() {
     if (std::exchange(isLeaving, true)) return false;
     AnalyticsManager::I().GameExit(name, location, -1, 0);
-    CameraManager::I()->PlayOnce(Resources::Load<SoundClip>("UI/Sounds/navigation_transition-left"));
+    constexpr float Volume = 0.35f; // as loud as the games
+    CameraManager::I()->PlayOnce(Resources::Load<SoundClip>("UI/Sounds/navigation_transition-left"), Volume);
     LoadingScreenManager::I()->OpenMap();
     return true;
 }

@@ -1,12 +1,16 @@
 #include "app/games/phoneme_isolation/Envelope.h"
 
+#include "engine/sound/SoundSource.h"
+
 COMPONENT(Envelope)
 
 void Envelope::Fields(Archive& archive) { EACH_FIELD(archive, cards, host); }
 
 void Envelope::Initialize(PhonemePosition position, const std::string& character) {
-    GetObject()->SetActive(true);
+    constexpr double SecondsUntilItIsOut = 2.3;
     for (auto& [where, card] : cards) card->SetActive(where == position);
+    GetObject()->SetActive(true);
+    cards.at(position)->Get<SoundSource>()->PlayAfter(SecondsUntilItIsOut);
     host->SetLook(character);
     host->Fire("triggerWave");
     GetObject()->Get<Animator>()->Play("Enter");

@@ -151,14 +151,7 @@ void GiftBox::PlayHandAnimation() {
 void GiftBox::HideHand() { hand->GetObject()->SetActive(false); }
 
 void GiftBox::OnGiftBoxTapped() {
-    if (!lid->IsActiveSelf())
-        Wobble();
-    else if (!std::exchange(isUnwrapped, true))
-        Start(Unwrap());
-}
-
-void GiftBox::Wobble() {
-    if (!Tweens::IsTweened(*GetObject())) ObjectTweens::PunchRotation(GetObject(), 6, 0.4);
+    if (!std::exchange(isUnwrapped, true)) Start(Unwrap());
 }
 
 Routine GiftBox::Unwrap() {

@@ -51,7 +51,7 @@ public:
     void PlayHandAnimation();
     void HideHand();
     bool IsUnwrapped() const { return isUnwrapped; }
-    void OnGiftBoxTapped();                    // opens a closed box; one that waits for gifts wobbles
+    void OnGiftBoxTapped();                    // opens it
     void PseudoTapBox() { OnGiftBoxTapped(); } // opens the box as a tap does
     void ShowGifts();
     void HideGifts();
@@ -69,7 +69,6 @@ private:
     GiftSlot* GetEmptySlot();
     void PlayThudSFX();
     Routine DropIn(Ref<Gift> gift);
-    void Wobble();
     Routine Unwrap();
 
     std::vector<Size> sizes;

@@ -13,11 +13,6 @@
 
 COMPONENT(PhonemeIsolationGameManager)
 
-const Messages& PhonemeIsolationGameManager::Handlers() const {
-    static const Messages all{{"OnHostTapped", &PhonemeIsolationGameManager::OnHostTapped}};
-    return all;
-}
-
 void PhonemeIsolationGameManager::Fields(Archive& archive) {
     EACH_FIELD(archive, selectionCards, selection, game, pieces, giftBoxColors, giftBoxSpawner, giftBoxAnchor,
                giftTemplate, giftBoxTemplate, characters, host, conveyorBelt, hand, pictureInHand, envelope,

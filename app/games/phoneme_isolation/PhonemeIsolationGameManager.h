@@ -5,7 +5,7 @@
 #include "app/canvas_widgets/UICrossTransition.h"
 #include "app/game_kit/Colors.h"
 #include "app/game_kit/GameVisit.h"
-#include "app/game_kit/HelpingHand.h"
+#include "app/games/phoneme_isolation/HelpingHand.h"
 #include "app/games/phoneme_isolation/ConveyorBelt.h"
 #include "app/games/phoneme_isolation/Envelope.h"
 #include "app/games/phoneme_isolation/PhonemeWords.h"
@@ -33,7 +33,6 @@ public:
     void OnNarrationAudioEnd();
     bool IsNarrating() const { return narrations > 0; }
 
-    const Messages& Handlers() const override;
     void Fields(Archive& archive) override;
 
 private:
@@ -57,7 +56,6 @@ private:
     void TellGifts(); // tells them whether the belt runs
     void SpawnGift();
     void OfferHand();
-    void OnHostTapped() { host->Fire("triggerCelebrate"); }
     void FollowKeys();
 
     bool IsOnSelectionScreen() const { return selection->IsActiveSelf(); }

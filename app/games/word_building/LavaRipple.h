@@ -7,7 +7,7 @@
 class LavaRipple : public LavaThing {
 public:
     Routine ShowAt(Vector3 worldPosition, float lifetime) override;
-    bool IsForPools() const override { return !playOneShot; }
+    bool CanComeAgain() const override { return !playOneShot; }
 
     void Fields(Archive& archive) override;
 

@@ -17,7 +17,7 @@ void LavaSpawner::Enabled() {
                      name, pool.size(), spawnPositions.size());
     freePositions = spawnPositions;
     for (auto& thing : pool)
-        if (thing->IsForPools())
+        if (thing->CanComeAgain())
             Start(ComeAndGo(thing));
         else
             Log::Error("{}: '{}' has PlayOneShot enabled and cannot be pooled — skipping.", name,

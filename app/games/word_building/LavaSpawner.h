@@ -8,7 +8,7 @@
 class LavaThing : public Script {
 public:
     virtual Routine ShowAt(Vector3 worldPosition, float lifetime) = 0; // until it has vanished again
-    virtual bool IsForPools() const { return true; }
+    virtual bool CanComeAgain() const { return true; }
 };
 
 class LavaSpawner : public Script {

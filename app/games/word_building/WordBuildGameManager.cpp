@@ -16,7 +16,7 @@ static constexpr float MusicLowVolume = 0.05f, MusicFullVolume = 0.25f;
 
 void WordBuildGameManager::Fields(Archive& archive) {
     EACH_FIELD(archive, slotManager, tileManager, platformManager, backgroundManager, backgroundTapManager,
-               confetti, cameraDragController, touchManager, hand, voManager, mainCamera, sfxSource,
+               confetti, cameraDragController, touchManager, voManager, mainCamera, sfxSource,
                musicSource, wordCompleteClip, wrongWordClip, tileSnapClip, tilePickUpFromPoolClip,
                tilePickUpFromSlotClip, tileDropClip, levelCompleteClip, introVoClip, delayBeforeVo,
                delayAfterVo, playerDuration, platformsDuration, monkeysDuration, tilesDuration,
@@ -146,7 +146,6 @@ void WordBuildGameManager::OnTileDragStarted(const Tile& tile) {
 }
 
 void WordBuildGameManager::OnTileDragging(const Tile& tile) {
-    WithdrawHand();
     slotManager->UpdateMonkeyProximity(tile->GetObject()->Position());
 }
 
@@ -180,33 +179,6 @@ void WordBuildGameManager::OnTilePlaced(const Tile& tile) {
 void WordBuildGameManager::NudgeBack() {
     tileManager->NudgeAllTilesBack();
     slotManager->NudgeBack();
-}
-
-// --- Help ---
-
-void WordBuildGameManager::OfferHand() {
-    constexpr double Patience = 8;
-    if (!AcceptsInput()) return WithdrawHand();
-    idleTime += Clock::FrameLength();
-    if (idleTime < Patience) return;
-    idleTime = 0;
-    ShowNextLetter();
-}
-
-void WordBuildGameManager::WithdrawHand() {
-    idleTime = 0;
-    hand->Hide();
-}
-
-void WordBuildGameManager::ShowNextLetter() {
-    const auto word = std::ranges::find_if(remainingWords,
-                                           [this](auto& each) { return slotManager->IsWordPossible(each); });
-    if (word == remainingWords.end()) return;
-    const auto slot = std::ranges::find(slotManager->Slots(), 0, &WordBuildSlot::GetLetter);
-    if (slot == slotManager->Slots().end()) return;
-    for (auto& tile : tileManager->Tiles())
-        if (!tile->CurrentSlot && tile->Letter() == (*word)[size_t((*slot)->SlotIndex())])
-            return hand->Show(tile->GetObject(), (*slot)->AnchorPosition().Flat());
 }
 
 // --- Judging ---

@@ -2,7 +2,6 @@
 // each word until the other side is reached.
 #pragma once
 
-#include "app/game_kit/HelpingHand.h"
 #include "app/games/word_building/WordBuildBackgroundManager.h"
 #include "app/games/word_building/WordBuildBackgroundTapManager.h"
 #include "app/games/word_building/WordBuildCameraDragController.h"
@@ -31,7 +30,6 @@ private:
     using Tile = Ref<WordBuildLetterTile>;
 
     void Created() override;
-    void Frame() override { OfferHand(); }
     void SetEnvironment(WordBuildEnvironment environment);
     void SetFingersOn(bool on); // for all but the tiles
     void Cleanup();
@@ -49,11 +47,6 @@ private:
     void SnapTileToSlot(const Tile& tile, const Ref<WordBuildSlot>& slot);
     void OnTilePlaced(const Tile& tile);
     void NudgeBack();
-
-    // --- Help ---
-    void OfferHand(); // if nobody has dragged a letter for a while
-    void WithdrawHand();
-    void ShowNextLetter();
 
     // --- Judging ---
     void Judge(const Ref<WordBuildSlot>& latest);
@@ -84,7 +77,6 @@ private:
     Ref<WordBuildConfetti> confetti;
     Ref<WordBuildCameraDragController> cameraDragController;
     Ref<WordBuildTouchManager> touchManager;
-    Ref<HelpingHand> hand;
     Ref<WordBuildVoManager> voManager;
     Ref<Camera> mainCamera;
     Ref<SoundSource> sfxSource, musicSource;
@@ -100,7 +92,6 @@ private:
     std::vector<std::string> remainingWords;
     int completedWordCount = 0, requiredWordCount = 0;
     bool hasPlayedFancyIntro = false;
-    double idleTime = 0;          // in seconds, since a letter was dragged
     Ref<WordBuildSlot> notJudged; // its tile has landed while another one was judged
     Vector3 cameraLocalHome;
 };

@@ -2,11 +2,10 @@
 #pragma once
 
 #include "engine/draw/Camera.h"
-#include "engine/input/PointerHandler.h"
 #include "engine/motion/Figure.h"
 #include "engine/scene/Script.h"
 
-class SunAnimations : public Script, public PointerHandler {
+class SunAnimations : public Script {
 public:
     // Both only now and then.
     void PlayCorrectAnimation() { MayPlayOneOf(correctAnimationTriggers); }
@@ -15,22 +14,17 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    void PointerDown(const WorldPointer&) override { PlayOneOf(correctAnimationTriggers); }
     void MayPlayOneOf(const std::vector<std::string>& triggers);
-    void PlayOneOf(const std::vector<std::string>& triggers);
 
     Ref<Animator> sunAnimator;
     std::vector<std::string> correctAnimationTriggers, incorrectAnimationTriggers;
 };
 
 // A guest in the yard, who waits for candy.
-class PinataGuest : public Script, public PointerHandler {
+class PinataGuest : public Script {
 public:
     void Cheer() { GetObject()->Get<Figure>()->Fire("Cheer"); }
     void Dance(bool on) { GetObject()->Get<Figure>()->Set("isDancing", on); }
-
-private:
-    void PointerDown(const WorldPointer&) override { Cheer(); }
 };
 
 // Makes the view as wide as the yard, on every screen.

@@ -176,32 +176,6 @@ TEST_F(WordBuildingTest, ALevelThatBeginsAtOnceKeepsItsLetters) {
     EXPECT_EQ(won, 7);
 }
 
-TEST_F(WordBuildingTest, AHandShowsTheNextLetterToWhoeverWaits) {
-    Play("___", "gtcac", {"cac"});
-    const auto hand = Scenes::FindObject("Helping Hand")->Child(0);
-    const auto isAt = [&](Vector3 place) { return (hand->Position() - place).Flat().Length() < 1; };
-    Drop('c', 0);
-    Seconds(5);
-    EXPECT_FALSE(hand->IsActive()) << "she has just moved one";
-    Seconds(3.3);
-    EXPECT_TRUE(hand->IsActive() && isAt(Tile('a')->GetObject()->Position()));
-    Seconds(1.7);
-    EXPECT_TRUE(hand->IsActive() && isAt(row->Slots()[1]->AnchorPosition()));
-    const Vector2 letter = Camera::Main()->WorldToScreen(Tile('t')->GetObject()->Position().Flat());
-    Input::Point(0, PointerPhase::Down, letter);
-    Frames(2);
-    EXPECT_TRUE(Tile('t')->IsDragging() && hand->IsActive()) << "she only taps";
-    Input::Point(0, PointerPhase::Move, letter + Vector2{30, 0});
-    Frames(2);
-    EXPECT_FALSE(hand->IsActive());
-    Input::Point(0, PointerPhase::Up, letter);
-    Frames(2);
-    Drop('a', 1);
-    Seconds(8.3);
-    EXPECT_TRUE(hand->IsActive() && isAt(letters->Tiles().back()->GetObject()->Position()))
-        << "the first c is in its place already";
-}
-
 TEST_F(WordBuildingTest, LettersTakeTheSizeOfTheScreenThatTheyComeTo) {
     Play("_at", "ch", {"cat", "hat"});
     const auto look = [&] {

@@ -1,4 +1,4 @@
-#include "app/game_kit/Bees.h"
+#include "app/spare/Bees.h"
 
 #include "engine/motion/ObjectTweens.h"
 
