@@ -12,7 +12,8 @@
 
 // In points.
 static constexpr float Padding = 11, BorderRadius = 8; // between the target and the bubble; of its corners
-static constexpr float TooltipTailWidth = 32, TooltipTailWidthPunctuation = 18, MinWidthDoubleTail = 245;
+static constexpr float TooltipTailWidth = 32, TooltipTailWidthPunctuation = 18;
+static constexpr float MinWidthDoubleTail = 245; // between closer marks, its words would lie under its button
 static constexpr float AnimationOffset = 40;
 static constexpr float SecondMarkOffset = -10; // from the first one's place in the style sheet
 static constexpr float PunctuationAdditionalDoubleWidth = 14, PunctuationTopScreenThreshold = 32;
