@@ -19,13 +19,8 @@ static void JoinLevels(GameLevels& levels, const GameLevels& others) {
 const ChildKey<GameLevels> DataKeys::CompletedGameLevels = {
     "CompletedGameLevels", {}, "completedGameLevels", &JoinLevels};
 
-static void JoinTutorials(std::map<std::string, int>& tutorials, const std::map<std::string, int>& others) {
-    tutorials.insert(others.begin(), others.end());
-}
-const ChildKey<std::map<std::string, int>> DataKeys::CompletedTutorials = {
-    "CompletedTutorials", {}, "completedTutorials", &JoinTutorials};
-const ChildKey<bool> DataKeys::HasSeenCoReadGraduation = {"HasSeenCoReadGraduation", false,
-                                                          "hasSeenCoReadGraduation"};
+const ChildKey<std::map<std::string, int>> DataKeys::CompletedTutorials{"CompletedTutorials"};
+const ChildKey<bool> DataKeys::HasSeenCoReadGraduation{"HasSeenCoReadGraduation"};
 const GrownupKey<bool> DataKeys::IsGrownupUncertain{"IsGrownupUncertain"};
 
 DataKey::DataKey(std::string storageKey, std::string serverName, bool isOfChild, bool isJoined)
@@ -95,8 +90,7 @@ void ExtraUserData::Store(const DataKey& key, const std::string& childsGuid, con
     } else {
         Preferences::Set(name, JsonValue{value.json});
     }
-    if (key.ServerName.empty()) return;
-    Preferences::Set(StampName(key, childsGuid), value.stamp);
+    if (!key.ServerName.empty()) Preferences::Set(StampName(key, childsGuid), value.stamp);
     Preferences::Save();
 }
 

@@ -65,10 +65,9 @@ template <class T> struct IndexedChildKey {
 struct DataKeys {
     // By the name of the game. What was completed on any device stays so.
     static const ChildKey<std::map<std::string, std::vector<int>>> CompletedGameLevels;
-    // By its name, the lesson in which a tutorial was done that comes only once. It has a place among the
-    // lesson's tasks, so all devices have to agree.
+    // By its name, the lesson in which a tutorial was done that comes only once. Known to this device alone.
     static const ChildKey<std::map<std::string, int>> CompletedTutorials;
-    static const ChildKey<bool> HasSeenCoReadGraduation;
+    static const ChildKey<bool> HasSeenCoReadGraduation; // on this device
     // Whether the answer to a change of the grown-up's name is missing, so that the server may have another
     // one.
     static const GrownupKey<bool> IsGrownupUncertain;

@@ -123,7 +123,7 @@ TEST_F(OpenedLessonTest, WhoStartsInTheMiddleGetsTheTutorialsOnce) {
     EXPECT_EQ(tasks(20), with) << "what was there stays there";
     EXPECT_EQ(tasks(21), before + after);
 
-    // Her brother gets his own, and another device knows what she has done.
+    // Her brother gets his own.
     const auto place = [](const char* id, int index) {
         Users().EquipChild(id);
         Child(id).SetCurrentLessonIndex(index);
@@ -132,9 +132,7 @@ TEST_F(OpenedLessonTest, WhoStartsInTheMiddleGetsTheTutorialsOnce) {
     place(Jonas, 20);
     Child(Jonas).SetLastOpenedLessonIndex(20);
     EXPECT_EQ(OpenedLesson::Open(tutorials)->Tasks().size(), 7u);
-    Seconds(1);
-    StartOn("phone");
-    LogIn();
+    StartOn("tablet");
     Finish(Users().SyncUserWithServer());
     EXPECT_EQ(ExtraUserData::Get(DataKeys::CompletedTutorials, Mila).size(), 1u);
     EXPECT_EQ(ExtraUserData::Get(DataKeys::CompletedTutorials, Jonas).size(), 0u);
