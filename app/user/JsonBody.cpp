@@ -28,10 +28,11 @@ static size_t EndOfText(const std::string& text, size_t begin, size_t depth) {
 
 std::string Masked(std::string text) {
     static constexpr const char* secrets[] = {
-        "pin",         "loginHash",  "deviceId",     "device_id",          "grownupGuid",
-        "guid",        "name",       "age",          "childsName",         "childsAge",
-        "grownupName", "grownupAge", "learner_name", "learner_signup_age", "grownup_name",
-        "grownup_age"};
+        "pin",         "loginHash",   "deviceId",     "device_id",          "grownupGuid",
+        "guid",        "name",        "age",          "childsName",         "childsAge",
+        "grownupName", "grownupAge",  "learner_name", "learner_signup_age", "grownup_name",
+        "grownup_age", "teacherName", "first_name",   "last_name",          "nick_name",
+        "message",     "join_code",   "childsClassCode"};
     MaskEmails(text);
     for (const char* secret : secrets) {
         const std::string name = std::string("\"") + secret;

@@ -1,4 +1,4 @@
-// JsonBody: the body of a request, written member by member. Empty texts go out as null.
+// JsonBody: the body of a request, written member by member.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -13,9 +13,9 @@ public:
         members.emplace_back(name, JsonValue{ToJson(value)});
         return *this;
     }
-    JsonBody& Add(const char* name, const std::string& text) {
-        members.emplace_back(name, JsonValue{text.empty() ? "null" : ToJson(text)});
-        return *this;
+    // For a text that may be missing: "" goes out as null.
+    JsonBody& AddOrNull(const char* name, const std::string& text) {
+        return Add(name, text.empty() ? std::nullopt : std::optional(text));
     }
     std::string Text() const { return ToJson(members); }
 

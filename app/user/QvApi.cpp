@@ -141,14 +141,14 @@ QvApi::Reply<FtueSignupResponse> QvApi::FtueSignup(FtueSignupRequest family) {
         .Add("childsGuid", family.childsGuid)
         .Add("forceParent", family.overrideTeacherAccount)
         .Add("grownupGuid", Account().grownupGuid)
-        .Add("grownupName", family.grownupName)
-        .Add("grownupAge", family.grownupAge)
-        .Add("grownupRelation", family.grownupRelation)
-        .Add("childsClassCode", family.childsClassCode);
+        .AddOrNull("grownupName", family.grownupName)
+        .AddOrNull("grownupAge", family.grownupAge)
+        .AddOrNull("grownupRelation", family.grownupRelation)
+        .AddOrNull("childsClassCode", family.childsClassCode);
     if (family.noEmail)
         body.Add("noEmail", true);
     else
-        body.Add("email", family.email);
+        body.AddOrNull("email", family.email);
     return LogIn<FtueSignupResponse>("v4/grownup/signup", body.Text());
 }
 
@@ -192,7 +192,7 @@ QvApi::Reply<ChildModel> QvApi::AddChild(int avatarNumber, std::string childsAge
                                 .Add("childsGender", childsGender)
                                 .Add("childsName", childsName)
                                 .Add("childsGuid", childsGuid)
-                                .Add("childsClassCode", childsClassCode)
+                                .AddOrNull("childsClassCode", childsClassCode)
                                 .Text(),
                             Identity::Account);
 }
@@ -253,9 +253,9 @@ QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync(std::string pupilsId) {
     if (pupilsId.empty() && child) pupilsId = child->childsId;
     JsonBody body;
     if (UserManager::Instance().IsTeacher())
-        body.Add("childsGuid", pupilsId);
+        body.AddOrNull("childsGuid", pupilsId);
     else
-        body.Add("childsGuid", JsonValue{"\"\""}); // all children
+        body.Add("childsGuid", std::string()); // all children
     return Post<OpenAppSyncResponse>(OwnPath("open-app-sync"), body.Text(), Identity::Account);
 }
 
@@ -319,7 +319,7 @@ QvApi::Reply<EmptyResponse> QvApi::ContactSupport(std::string name, std::string 
                                JsonBody()
                                    .Add("name", name)
                                    .Add("email", email)
-                                   .Add("originalEmail", Account().emailAddr)
+                                   .AddOrNull("originalEmail", Account().emailAddr)
                                    .Add("grownupId", Account().GrownupId())
                                    .Add("reason", reason)
                                    .Add("message", message)

@@ -44,12 +44,10 @@ void ReadRefusal(const std::string& text, const Meanings& meanings, QvWebRespons
     }
 }
 
-// Networks of hotels and cafés answer with a web page of their own.
-bool IsFromServer(const std::string& text) {
-    try {
-        if (!text.empty()) FromJson<JsonValue>(text);
-        return true;
-    } catch (const JsonSyntaxError&) { return false; }
+// Networks of hotels and cafés answer with a page of their own, which may begin with a byte order mark.
+bool IsWebPage(const std::string& text) {
+    const size_t begin = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");
+    return begin != std::string::npos && text[begin] == '<';
 }
 
 Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings) {
@@ -58,7 +56,7 @@ Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings) 
     QvWebResponse response;
     switch (isWhole ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure) {
     case ResponseCodeType::Success:
-        if (!IsFromServer(reply.text)) response.Status = QvResponseStatus::ConnectionOrServerError;
+        if (IsWebPage(reply.text)) response.Status = QvResponseStatus::ConnectionOrServerError;
         break;
     case ResponseCodeType::ClientError:
         ReadRefusal(reply.text, meanings, response);
@@ -117,7 +115,7 @@ Task<QvWebResponse> QvApiManager::UpdateChild(ChildModel child) {
     return Post("update-child",
                 Caller()
                     .Add("childsId", child.childsId)
-                    .Add("childsGender", child.childsGender)
+                    .AddOrNull("childsGender", child.childsGender)
                     .Add("childsAge", child.childsAge)
                     .Add("childsName", child.childsName)
                     .Add("avatarNumber", child.avatarNumber)

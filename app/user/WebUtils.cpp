@@ -8,12 +8,14 @@
 
 #include <algorithm>
 
+static double TimeLimit(double timeout) { return timeout < 0 ? WebUtils::kDefaultJsonTimeout : timeout; }
+
 Task<WebReply> WebUtils::PostJson(std::string url, std::string bodyJsonString, double timeout) {
     WebReply reply = co_await Send({.url = url,
                                     .method = "POST",
                                     .headers = {{"Content-Type", "application/json"}},
                                     .body = bodyJsonString,
-                                    .timeLimit = timeout});
+                                    .timeLimit = TimeLimit(timeout)});
     if (reply.code != 200) BuildErrorString(reply);
     co_return reply;
 }
@@ -65,7 +67,7 @@ bool WebUtils::IsWholeFile(const WebRequest& request, const WebReply& reply) {
 }
 
 Task<> WebUtils::GetRequest(std::string uri, double timeout) {
-    const WebReply reply = co_await Send({.url = uri, .timeLimit = timeout});
+    const WebReply reply = co_await Send({.url = uri, .timeLimit = TimeLimit(timeout)});
     const std::string page = uri.substr(uri.rfind('/') + 1);
     if (reply.outcome == WebOutcome::Success)
         LogUtil::Log(page + ":\nReceived: " + Masked(reply.text), LogContext::WebRequests);

@@ -12,16 +12,16 @@ struct WebUtils {
     static constexpr double kDefaultJsonTimeout = 25, kDefaultFileTimeout = 300; // seconds
     static constexpr int64_t kLargestFile = 256 << 20; // bytes; a film has a few million
 
-    // None of the requests throws: the reply tells how it went.
+    // None of the requests throws: the reply tells how it went. A negative timeout stands for the default.
     static Task<WebReply> PostJson(std::string url, std::string bodyJsonString,
-                                   double timeout = kDefaultJsonTimeout);
+                                   double timeout = -1);
     // Into a file, which only a whole download replaces; it may last as long as bytes arrive. Progress is
     // told in percent. None if it was cancelled.
     static Task<std::optional<WebReply>> DownloadFile(std::string fileUrl, std::filesystem::path filePath,
                                                       CancellationToken cancelToken = {},
                                                       std::function<void(int)> progress = {});
     // Only logs what comes.
-    static Task<> GetRequest(std::string uri, double timeout = kDefaultJsonTimeout);
+    static Task<> GetRequest(std::string uri, double timeout = -1);
 
     // Reads a record from a JSON file of the app. Throws an error that says what is wrong with the file.
     template <class T> static T DeserializeFromPackagedData(const std::string& fileName) {

@@ -86,19 +86,23 @@ TEST_F(QvApiTest, GuidesAreKeptWithoutTheChildsProgress) {
 // In a release build, which reports what goes wrong.
 TEST_F(QvApiTest, ReportsTellNobodyHowToLogInOrWhoTheFamilyIs) {
     Device::isDevelopmentBuild = false;
-    secrets = {"hash of a login", "135790", "id of the device", "Mila", "kim@school", "robin@family"};
+    secrets = {"hash of a login", "135790",   "id of the device", "Mila",  "kim@school",
+               "robin@family",    "OTTERS01", "She reads",        "Larsen"};
     PretendedDevice::I().id = "id of the device";
     const char* bodies[] = {
         R"("{\"loginHash\": \"hash of a login\", \"pin\":135790")",
         R"("{\"data\": \"{\\\"loginHash\\\":\\\"hash of a login")",
         R"({"data": {"loginHash": "hash of a login", "pin": "135790", "grownupId": "wrong"}})",
         R"({"data": {"email": "robin@family.example", "children": [{"childsName": "Mila", "userId": "wrong"}]}})",
+        R"({"data": {"join_code": "OTTERS01", "teacher": {"last_name": "Larsen", "teacher_id": {}}}})",
     };
     for (const char* body : bodies)
         for (int status : {200, 500}) {
             server.Control("misbehave",
-                           fmt::format(R"({{"times": 2, "status": {}, "body": {}}})", status, body));
+                           fmt::format(R"({{"times": 4, "status": {}, "body": {}}})", status, body));
             Finish(QvApi::GrownupLoginByHash("hash of a login"));
+            Finish(QvApi::CheckClassCode("OTTERS01"));
+            Finish(QvApi::ContactSupport("Robin", "robin@family.example", "Other", "She reads \"A fox\""));
             Finish(QvApi::TeacherLogin("kim@school.example", "135790"));
         }
     Device::isDevelopmentBuild = true;
@@ -124,6 +128,7 @@ TEST_F(QvApiTest, OlderCallsGoByTheHttpStatus) {
     const std::pair<const char*, QvResponseStatus> cases[] = {
         {R"({"cut": true})", QvResponseStatus::ConnectionOrServerError},
         {R"({"status": 204, "body": ""})", QvResponseStatus::Success},
+        {R"({"body": "OK"})", QvResponseStatus::Success},
         {R"({"body": "<html>Welcome to our hotel</html>"})", QvResponseStatus::ConnectionOrServerError},
         {R"({"status": 302, "body": ""})", QvResponseStatus::ConnectionOrServerError},
         {R"({"status": 503, "body": ""})", QvResponseStatus::ConnectionOrServerError},
