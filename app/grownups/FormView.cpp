@@ -41,6 +41,9 @@ void FormView::RegisterButtonCallbacks() {
 
 Ref<TextField> FormView::Field(const char* name) const { return TopElement->Q<TextField>(name); }
 std::string FormView::Typed(const Ref<TextField>& field) { return std::string(Trim(field->Text())); }
+void FormView::Refill(const Ref<TextField>& field, const std::string& text) {
+    if (Typed(field) != text) field->SetTextWithoutEvent(text);
+}
 
 Held<ChoiceView> FormView::Choice(const char* field, std::vector<std::string> choices,
                                   std::string placeholder) {

@@ -14,8 +14,6 @@ class FormView : public PageView {
 public:
     using PageView::PageView;
 
-    // The page may have been left by then, and opened again.
-    virtual void TakeAnswer(bool /*isDone*/) {}
     // The page is still open: what it holds can be corrected and sent again. After a success it is closed.
     void TakeFailure(bool isRefused);
 
@@ -31,6 +29,7 @@ protected:
 
     Ref<TextField> Field(const char* name) const;
     static std::string Typed(const Ref<TextField>& field); // without blanks around it
+    static void Refill(const Ref<TextField>& field, const std::string& text); // if it shows another text
     Held<ChoiceView> Choice(const char* field, std::vector<std::string> choices,
                             std::string placeholder = {});
 

@@ -58,18 +58,22 @@ void GrownupZoneManager::OpenChildProfile(const std::string& childId) {
     const auto child = Users().GetChildById(childId);
     if (!child) return ShowPage(Page::Home).Forget();
     currentChildId = childId;
-    const bool isActive = childId == Users().Grownup().currentChildId;
-    root->Q("ChildDetailAvatar")->Style().backgroundImage = child->GetAvatar();
+    FillChildProfile(*child);
+    ShowPage(Page::ChildProfile).Forget();
+}
+
+void GrownupZoneManager::FillChildProfile(const ChildModel& child) {
+    const bool isActive = child.childsId == Users().Grownup().currentChildId;
+    root->Q("ChildDetailAvatar")->Style().backgroundImage = child.GetAvatar();
     root->Q("ChildDetailActivePill")->SetDisplayed(isActive);
     root->Q("ChildDetailLessonMapBtn")->SetDisplayed(isActive);
     root->Q("ChildDetailSetActiveBtn")->SetDisplayed(!isActive);
-    root->Q<Label>("ChildDetailCurrentLessonValue")->SetText(AboutChild::Lesson(*child));
+    root->Q<Label>("ChildDetailCurrentLessonValue")->SetText(AboutChild::Lesson(child));
     root->Q<Label>("ChildDetailJoinCodeLabel")
-        ->SetText(child->teacherId > 0 ? "Class Details" : "Enter Class Join Code");
-    root->Q<Label>("ClassDetailTeacherName")->SetText(Literal(child->teacherName));
-    AboutChild::Fill(root, *child);
-    whatsNext->SetData(*child);
-    ShowPage(Page::ChildProfile).Forget();
+        ->SetText(child.teacherId > 0 ? "Class Details" : "Enter Class Join Code");
+    root->Q<Label>("ClassDetailTeacherName")->SetText(Literal(child.teacherName));
+    AboutChild::Fill(root, child);
+    whatsNext->SetData(child);
 }
 
 void GrownupZoneManager::OpenEditProfile(const ChildModel& child) {

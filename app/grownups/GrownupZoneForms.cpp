@@ -1,6 +1,7 @@
 #include "app/grownups/GrownupZoneForms.h"
 
 #include "app/base/HelpersAndExtensions.h"
+#include "app/user/GrownupModel.h"
 #include "engine/device/Language.h"
 #include "engine/ui/TextField.h"
 
@@ -20,13 +21,21 @@ void EditProfileView::SetVisualElements() {
 }
 
 void EditProfileView::Fill(const GrownupZoneEvents::ChildProfile& child) {
-    name->SetTextWithoutEvent(child.name);
+    Refill(name, child.name);
     gender->SetValue(child.gender);
     avatars->SetValue(child.avatarNumber);
 }
 
 GrownupZoneEvents::ChildProfile EditProfileView::Edited() const {
     return {known.childId, Typed(name), gender->Value(), avatars->Value()};
+}
+
+GrownupZoneEvents::ChildProfile
+EditProfileView::Merge(const GrownupZoneEvents::ChildProfile& edited,
+                       const GrownupZoneEvents::ChildProfile& now) const {
+    return {now.childId, Newest(known.name, edited.name, now.name),
+            Newest(known.gender, edited.gender, now.gender),
+            Newest(known.avatarNumber, edited.avatarNumber, now.avatarNumber)};
 }
 
 std::string EditProfileView::Problem() const { return Typed(name).empty() ? "Please enter a name." : ""; }
@@ -38,18 +47,27 @@ void GrownupProfileView::SetVisualElements() {
     name = Field("GrownupProfileNameInput");
     email = Field("GrownupProfileEmailInput");
     relation = Choice("GrownupProfileRelationField",
-                      {"Mom", "Dad", "Grandparent", "Guardian", "Teacher", "Other"}, "Select relationship");
+                      {GrownupModel::Mom, GrownupModel::Dad, GrownupModel::Grandparent,
+                       GrownupModel::Guardian, GrownupModel::Teacher, GrownupModel::Other},
+                      "Select relationship");
 }
 
 void GrownupProfileView::Fill(const GrownupZoneEvents::GrownupProfile& grownup) {
-    name->SetTextWithoutEvent(grownup.name);
-    email->SetTextWithoutEvent(grownup.email);
+    Refill(name, grownup.name);
+    Refill(email, grownup.email);
     relation->SetValue(grownup.relation);
 }
 
 GrownupZoneEvents::GrownupProfile GrownupProfileView::Edited() const {
     const std::string& chosen = relation->Value();
     return {Typed(name), Typed(email), chosen.empty() ? known.relation : chosen};
+}
+
+GrownupZoneEvents::GrownupProfile
+GrownupProfileView::Merge(const GrownupZoneEvents::GrownupProfile& edited,
+                          const GrownupZoneEvents::GrownupProfile& now) const {
+    return {Newest(known.name, edited.name, now.name), Newest(known.email, edited.email, now.email),
+            Newest(known.relation, edited.relation, now.relation)};
 }
 
 std::string GrownupProfileView::Problem() const {
@@ -61,7 +79,7 @@ void AddEmailView::SetVisualElements() {
     email = Field("AddEmailInput");
 }
 
-void AddEmailView::Fill(const std::string& address) { email->SetTextWithoutEvent(address); }
+void AddEmailView::Fill(const std::string& address) { Refill(email, address); }
 std::string AddEmailView::Problem() const { return ProblemOf(Typed(email)); }
 
 // --- Help ---
@@ -87,17 +105,18 @@ void ContactSupportView::SetData(const std::string& grownupName, const std::stri
 }
 
 void ContactSupportView::Send() {
-    sent = Request();
-    GrownupZoneEvents::ContactSupportSubmitRequested(sent);
+    const auto request = Request();
+    unanswered.push_back(request);
+    GrownupZoneEvents::ContactSupportSubmitRequested(request);
 }
 
 // Empties the form, unless the grown-up is writing the next message already.
-void ContactSupportView::TakeAnswer(bool isDone) {
-    if (isDone && Request() == sent) {
+void ContactSupportView::TakeAnswer(const GrownupZoneEvents::SupportRequest& request, bool isDone) {
+    if (isDone && Request() == request) {
         message->SetTextWithoutEvent("");
         reason->SetValue("");
     }
-    sent = {};
+    std::erase(unanswered, request);
     CheckSaveButton();
 }
 
@@ -107,7 +126,8 @@ GrownupZoneEvents::SupportRequest ContactSupportView::Request() const {
 bool ContactSupportView::CanBeSent() const {
     const auto request = Request();
     const auto& [from, address, about, text] = request;
-    return request != sent && !from.empty() && !address.empty() && !about.empty() && !text.empty();
+    const bool isUnderWay = std::ranges::count(unanswered, request) > 0;
+    return !isUnderWay && !from.empty() && !address.empty() && !about.empty() && !text.empty();
 }
 std::string ContactSupportView::Problem() const { return ProblemOf(Typed(email)); }
 

@@ -16,9 +16,9 @@ public:
         Fill(data);
         BeginAnew();
     }
-    // The data has changed elsewhere while the page is open. What was edited here stays.
+    // The data has changed elsewhere while the page is open. Only what was edited here stays.
     void UpdateData(const Data& data) {
-        if (!CanBeSent()) Fill(data);
+        Fill(Merge(Edited(), data));
         SetKnown(data);
     }
     // What was sent has been answered. All fields stay, so that they can be sent again after a failure.
@@ -31,6 +31,11 @@ protected:
     bool CanBeSent() const override { return Edited() != known; }
     virtual void Fill(const Data& data) = 0;
     virtual Data Edited() const = 0;
+    // The new data, but with each value that was edited.
+    virtual Data Merge(const Data& edited, const Data& now) const = 0;
+    template <class T> static const T& Newest(const T& known, const T& edited, const T& now) {
+        return edited == known ? now : edited;
+    }
 
     Data known;
 };
@@ -43,6 +48,8 @@ protected:
     void SetVisualElements() override;
     void Fill(const GrownupZoneEvents::ChildProfile& child) override;
     GrownupZoneEvents::ChildProfile Edited() const override;
+    GrownupZoneEvents::ChildProfile Merge(const GrownupZoneEvents::ChildProfile& edited,
+                                          const GrownupZoneEvents::ChildProfile& now) const override;
     std::string Problem() const override;
     void Send() override { GrownupZoneEvents::EditProfileSaveRequested(Edited()); }
 
@@ -60,6 +67,8 @@ protected:
     void SetVisualElements() override;
     void Fill(const GrownupZoneEvents::GrownupProfile& grownup) override;
     GrownupZoneEvents::GrownupProfile Edited() const override;
+    GrownupZoneEvents::GrownupProfile Merge(const GrownupZoneEvents::GrownupProfile& edited,
+                                            const GrownupZoneEvents::GrownupProfile& now) const override;
     std::string Problem() const override;
     void Send() override { GrownupZoneEvents::GrownupProfileSaveRequested(Edited()); }
 
@@ -76,6 +85,9 @@ protected:
     void SetVisualElements() override;
     void Fill(const std::string& address) override;
     std::string Edited() const override { return Typed(email); }
+    std::string Merge(const std::string& edited, const std::string& now) const override {
+        return Newest(known, edited, now);
+    }
     std::string Problem() const override;
     void Send() override { GrownupZoneEvents::AddEmailSaveRequested(Edited()); }
 
@@ -87,7 +99,7 @@ class ContactSupportView : public FormView {
 public:
     using FormView::FormView;
     void SetData(const std::string& grownupName, const std::string& grownupEmail);
-    void TakeAnswer(bool isDone) override;
+    void TakeAnswer(const GrownupZoneEvents::SupportRequest& request, bool isDone);
 
 protected:
     void SetVisualElements() override;
@@ -100,8 +112,8 @@ private:
 
     Ref<TextField> name, email, message;
     Held<ChoiceView> reason;
-    std::string knownName, knownEmail;      // of the account
-    GrownupZoneEvents::SupportRequest sent; // and not answered yet
+    std::string knownName, knownEmail; // of the account
+    std::vector<GrownupZoneEvents::SupportRequest> unanswered;
 };
 
 // Takes the code with which a teacher lets a child into a class: eight letters or digits, shown in two

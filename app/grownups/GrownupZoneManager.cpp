@@ -124,27 +124,31 @@ void GrownupZoneManager::RegisterEvents() {
         AwaitAnswer(addEmail, Requests::AddEmail(email, addEmailEntryPoint)).Forget();
     });
     Events::ContactSupportSubmitRequested.Add(*this, [this](const auto& request) {
-        AwaitAnswer(contactSupport, Requests::ContactSupport(request)).Forget();
+        AwaitAnswer(contactSupport, SendToSupport(request)).Forget();
     });
     Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
     Events::FormEdited.Add(*this, [this] { toaster->Dismiss(); }); // what was wrong is being corrected
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });
-    UserManager::UserUpdated.Add(*this, [this] {
-        FillHome();
-        UpdateForms(true);
-    });
-    Events::RequestAnswered.Add(*this, [this] { UpdateForms(false); });
+    UserManager::UserUpdated.Add(*this, [this] { ShowChanges(); });
+    Events::RequestAnswered.Add(*this, [this] { CompareForms(); });
 }
 
-void GrownupZoneManager::UpdateForms(bool fills) {
-    const auto update = [fills](auto& form, const auto& data) {
-        fills ? form->UpdateData(data) : form->SetKnown(data);
-    };
+void GrownupZoneManager::ShowChanges() {
+    FillHome();
+    if (const auto child = Users().GetChildById(currentChildId)) FillChildProfile(*child);
+    ForEachEditForm([](auto& form, const auto& data) { form->UpdateData(data); });
+}
+
+void GrownupZoneManager::CompareForms() {
+    ForEachEditForm([](auto& form, const auto& data) { form->SetKnown(data); });
+}
+
+void GrownupZoneManager::ForEachEditForm(auto&& action) {
     const auto grownup = GrownupZoneRequests::LatestGrownupProfile();
-    update(grownupProfile, grownup);
-    update(addEmail, grownup.email);
+    action(grownupProfile, grownup);
+    action(addEmail, grownup.email);
     if (const auto child = Users().GetChildById(currentChildId))
-        update(editProfile, GrownupZoneRequests::LatestChildProfile(*child));
+        action(editProfile, GrownupZoneRequests::LatestChildProfile(*child));
 }
 
 void GrownupZoneManager::OpenAwaitedPage() {
@@ -188,13 +192,17 @@ Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnsw
     (answer.isDone ? GrownupZoneDialogHelper::ShowToaster
                    : GrownupZoneDialogHelper::ShowErrorToaster)(answer.message);
     GrownupZoneEvents::RequestAnswered();
-    if (!IsAlive()) co_return;
-    form->TakeAnswer(answer.isDone);
-    if (pageChanges != sentDuring) co_return;
+    if (!IsAlive() || pageChanges != sentDuring) co_return;
     if (answer.isDone)
         GoBack();
     else
         form->TakeFailure(answer.isRefused);
+}
+
+Task<GrownupZoneAnswer> GrownupZoneManager::SendToSupport(GrownupZoneEvents::SupportRequest request) {
+    const GrownupZoneAnswer answer = co_await GrownupZoneRequests::ContactSupport(request);
+    if (IsAlive()) contactSupport->TakeAnswer(request, answer.isDone);
+    co_return answer;
 }
 
 void GrownupZoneManager::RequireGrownupGate(std::function<void()> callback, Destination destination) {

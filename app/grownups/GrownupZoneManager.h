@@ -43,8 +43,10 @@ private:
     void MakeViews();
     void RegisterButtons();
     void RegisterEvents();
-    void OpenAwaitedPage();       // the one that the map has asked for
-    void UpdateForms(bool fills); // only if it fills them, fields that nobody has edited change too
+    void OpenAwaitedPage(); // the one that the map has asked for
+    void ShowChanges();     // of the account or the children. What was edited on a page stays
+    void CompareForms();    // with the account after an answer: no field changes, only what can be sent
+    void ForEachEditForm(auto&& action);
 
     // --- Pages ---
 
@@ -56,6 +58,7 @@ private:
                             Destination destination = Destination::GrownupPanelOpen);
     // Tells the grown-up how it went. A page that was left meanwhile stays left.
     Task<> AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnswer> request);
+    Task<GrownupZoneAnswer> SendToSupport(GrownupZoneEvents::SupportRequest request);
 
     // --- The account ---
 
@@ -68,6 +71,7 @@ private:
 
     void FillHome();
     void OpenChildProfile(const std::string& childId);
+    void FillChildProfile(const ChildModel& child);
     void WithChild(std::string childId, ChildAction action,
                    Destination destination = Destination::GrownupPanelOpen); // behind the gate
     void OpenEditProfile(const ChildModel& child);

@@ -20,25 +20,41 @@ static GrownupZoneAnswer Failure(const QvApiOutcome& response, const char* other
             .isRefused = response.HasErrors()};
 }
 
-// The profiles that were sent last, each until its request has ended.
-template <class Profile> using SentProfiles = std::map<std::string, std::weak_ptr<const Profile>>;
-static SentProfiles<GrownupZoneEvents::GrownupProfile> sentGrownups; // by account
-static SentProfiles<GrownupZoneEvents::ChildProfile> sentChildren;   // by child
+// The changes that were sent last, each until its request has ended. They hold those that were sent before
+// them and aren't saved yet, too.
+template <class Change> using SentChanges = std::map<std::string, std::weak_ptr<const Change>>;
+static SentChanges<GrownupChange> sentGrownups; // by account
+static SentChanges<ChildChange> sentChildren;   // by child
+
+// None if the value is neither new to the page that it comes from nor to the account.
+template <class T> static std::optional<T> Edited(const T& value, const T& onPage, const T& saved) {
+    return value == onPage && value == saved ? std::nullopt : std::optional(value);
+}
 
 // --- The grown-up ---
 
-GrownupZoneEvents::GrownupProfile GrownupZoneRequests::LatestGrownupProfile() {
-    if (const auto sent = sentGrownups[ExtraUserData::CurrentNamespace()].lock()) return *sent;
+static GrownupZoneEvents::GrownupProfile SavedGrownupProfile() {
     const GrownupModel& grownup = Users().Grownup();
     return {grownup.grownupName, grownup.emailAddr, grownup.grownupRelation};
 }
 
+GrownupZoneEvents::GrownupProfile GrownupZoneRequests::LatestGrownupProfile() {
+    const auto saved = SavedGrownupProfile();
+    const auto sent = sentGrownups[ExtraUserData::CurrentNamespace()].lock();
+    if (!sent) return saved;
+    return {sent->name.value_or(saved.name), sent->email.value_or(saved.email),
+            sent->relation.value_or(saved.relation)};
+}
+
 static Task<GrownupZoneAnswer> SaveProfile(GrownupZoneEvents::GrownupProfile profile, const char* thanks,
                                            const char* otherwise) {
-    const auto sent = std::make_shared<const GrownupZoneEvents::GrownupProfile>(profile);
-    sentGrownups[ExtraUserData::CurrentNamespace()] = sent;
-    const auto response =
-        co_await AccountChanges::UpdateGrownup(profile.name, profile.email, profile.relation);
+    const auto saved = SavedGrownupProfile(), latest = GrownupZoneRequests::LatestGrownupProfile();
+    const auto change = std::make_shared<const GrownupChange>(
+        GrownupChange{.name = Edited(profile.name, latest.name, saved.name),
+                      .email = Edited(profile.email, latest.email, saved.email),
+                      .relation = Edited(profile.relation, latest.relation, saved.relation)});
+    sentGrownups[ExtraUserData::CurrentNamespace()] = change;
+    const auto response = co_await AccountChanges::UpdateGrownup(*change);
     if (!response.Successful()) co_return Failure(response, otherwise);
     co_return {.message = thanks, .isDone = true};
 }
@@ -70,21 +86,24 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::ContactSupport(Events::SupportReque
 // --- A child ---
 
 GrownupZoneEvents::ChildProfile GrownupZoneRequests::LatestChildProfile(const ChildModel& child) {
-    if (const auto sent = sentChildren[child.childsId].lock()) return *sent;
-    return {child.childsId, child.childsName, ChildDataHelpers::GenderToDisplayLabel(child.childsGender),
-            child.avatarNumber};
+    const auto sent = sentChildren[child.childsId].lock();
+    const ChildChange change = sent ? *sent : ChildChange();
+    return {child.childsId, change.name.value_or(child.childsName),
+            ChildDataHelpers::GenderToDisplayLabel(change.gender.value_or(child.childsGender)),
+            change.avatarNumber.value_or(child.avatarNumber)};
 }
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(Events::ChildProfile profile) {
     const auto child = Users().GetChildById(profile.childId);
     if (!child) co_return {.message = CannotSave};
-    const auto sent = std::make_shared<const Events::ChildProfile>(profile);
-    sentChildren[profile.childId] = sent;
-    ChildModel changed = *child;
-    changed.childsName = profile.name;
-    changed.childsGender = ChildDataHelpers::DisplayLabelToGender(profile.gender);
-    changed.avatarNumber = profile.avatarNumber;
-    const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
+    const auto latest = LatestChildProfile(*child);
+    const auto change = std::make_shared<ChildChange>();
+    change->name = Edited(profile.name, latest.name, child->childsName);
+    if (Edited(profile.gender, latest.gender, ChildDataHelpers::GenderToDisplayLabel(child->childsGender)))
+        change->gender = ChildDataHelpers::DisplayLabelToGender(profile.gender);
+    change->avatarNumber = Edited(profile.avatarNumber, latest.avatarNumber, child->avatarNumber);
+    sentChildren[profile.childId] = change;
+    const QvWebResponse response = co_await AccountChanges::UpdateChild(profile.childId, *change);
     if (response.Status == QvResponseStatus::Success)
         co_return {.message = "Profile updated!", .isDone = true};
     if (response.Status == QvResponseStatus::ConnectionOrServerError)

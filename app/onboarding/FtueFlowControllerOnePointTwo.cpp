@@ -2,6 +2,7 @@
 
 #include "app/base/PrefsUtil.h"
 #include "app/canvas_widgets/UIAudioManager.h"
+#include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 
 void FtueFlowControllerOnePointTwo::InstantiateViews() {
@@ -19,6 +20,7 @@ void FtueFlowControllerOnePointTwo::RegisterEventListeners() {
     FtueEvents::LessonsPerWeekSelected.Add(
         *this, [this](const auto& lessons) { readingPlanPage->SetEstimatedCompletion(lessons.answer); });
     FtueEvents::FinishChildNameSuccess.Add(*this, [this] { Finalize(readingPlanPage).Forget(); });
+    FtueEvents::ServerError.Add(*this, [this] { SetWaitingForName(false); });
 }
 
 void FtueFlowControllerOnePointTwo::SetupForFinishingChildName(
@@ -42,11 +44,20 @@ void FtueFlowControllerOnePointTwo::HandleContinueButtonPressed() {
         return FtueEvents::AudioRequested(UIAudioManagerClip::NavigateForward, 1);
     }
     if (!carousel->HasMoreSlides()) {
-        if (IsFirstTime) return FtueEvents::AttemptFinishChildName();
+        if (IsFirstTime) {
+            SetWaitingForName(true);
+            return FtueEvents::AttemptFinishChildName();
+        }
         if (!hasLeftSlides) ConfirmChild().Forget();
         return;
     }
     ShowNextSlide(1);
+}
+
+// The button of the last slide sends the child's name.
+void FtueFlowControllerOnePointTwo::SetWaitingForName(bool on) {
+    const auto button = carousel->ActiveSlide()->Top()->Q<Button>("ContinueButton");
+    if (button && !carousel->HasMoreSlides()) ButtonExtensions::SetWaiting(button, on);
 }
 
 Task<> FtueFlowControllerOnePointTwo::ConfirmChild() {

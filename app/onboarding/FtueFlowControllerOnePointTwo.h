@@ -34,6 +34,7 @@ protected:
     std::string GetCurrentScreenName() const override;
 
 private:
+    void SetWaitingForName(bool on);
     Task<> Finalize(Held<UIView> page);
     Task<> ConfirmChild();
 

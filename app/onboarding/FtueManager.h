@@ -62,13 +62,14 @@ private:
     void ListenToRequests();
     void HandleEmailSubmitted();
     void HandleNoEmailSignupRequested();
-    Task<> Signup(bool overrideTeacherAccount, bool noEmail);
-    void WelcomeNewFamily(const FtueSignupResponse& account, bool noEmail);
+    enum class SignupWay { WithEmail, WithEmailOfTeacher, WithoutEmail };
+    Task<> Signup(SignupWay way);
+    void WelcomeNewFamily(const FtueSignupResponse& account);
     void ExplainRefusal(const QvApiOutcome& response);
     void ForgetClassCode();
     Task<> CheckClassCode(std::string code);
     Task<> AddNewChild();
-    void FinishChildName();
+    Task<> FinishChildName();
     void FinishSignupFlow();
 
     Ref<Document> mainDocument;

@@ -39,14 +39,14 @@ static DialogDataModel Explain(const QvApiOutcome& response) {
 void FtueManager::ListenToRequests() {
     FtueEvents::EmailSubmitted.Add(*this, [this] { HandleEmailSubmitted(); });
     FtueEvents::NoEmailSignupRequested.Add(*this, [this] { HandleNoEmailSignupRequested(); });
-    FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(true, false).Forget(); });
+    FtueEvents::OverrideTeacherAccount.Add(*this, [this] { Signup(SignupWay::WithEmailOfTeacher).Forget(); });
     FtueEvents::ClassJoinCodePageOpened.Add(*this, [this] { ForgetClassCode(); });
     FtueEvents::ClassJoinCodeProvidedSet.Add(*this, [this](bool isProvided) {
         if (!isProvided) ForgetClassCode();
     });
     FtueEvents::ClassJoinCodeEntered.Add(*this, [this](const auto& code) { CheckClassCode(code).Forget(); });
     FtueEvents::AddChildComplete.Add(*this, [this] { AddNewChild().Forget(); });
-    FtueEvents::AttemptFinishChildName.Add(*this, [this] { FinishChildName(); });
+    FtueEvents::AttemptFinishChildName.Add(*this, [this] { FinishChildName().Forget(); });
     FtueEvents::FtueComplete.Add(*this, [this] { FinishSignupFlow(); });
 }
 
@@ -54,7 +54,7 @@ void FtueManager::ListenToRequests() {
 
 void FtueManager::HandleEmailSubmitted() {
     const std::string& email = ftueAccountData.email;
-    if (HelpersAndExtensions::IsValidEmail(email)) return Signup(false, false).Forget();
+    if (HelpersAndExtensions::IsValidEmail(email)) return Signup(SignupWay::WithEmail).Forget();
     flowController->ShowError(Trim(email).empty() ? EmptyEmailErrorText : InvalidEmailErrorText);
     FtueEvents::ServerError();
 }
@@ -64,11 +64,11 @@ void FtueManager::HandleNoEmailSignupRequested() {
     const FtueChildModel& f = ftueAccountData;
     AnalyticsManager::I().RecordFtueEmailSkipped(f.name, f.age, f.gender, f.grownupName, f.grownupAge,
                                                  f.grownupRelation);
-    Signup(false, true).Forget();
+    Signup(SignupWay::WithoutEmail).Forget();
 }
 
 // Does nothing while another sign-up is under way.
-Task<> FtueManager::Signup(bool overrideTeacherAccount, bool noEmail) {
+Task<> FtueManager::Signup(SignupWay way) {
     if (std::exchange(isSigningUp, true)) co_return;
     FtueEvents::SigningUp();
     flowController->ForceHideBackButton(); // from here on the server has the answers
@@ -86,19 +86,19 @@ Task<> FtueManager::Signup(bool overrideTeacherAccount, bool noEmail) {
                                     .childsGuid = guid,
                                     .email = f.email,
                                     .childsReadinessResponses = f.aptitudes,
-                                    .overrideTeacherAccount = overrideTeacherAccount,
+                                    .overrideTeacherAccount = way == SignupWay::WithEmailOfTeacher,
                                     .grownupName = f.grownupName,
                                     .grownupAge = f.grownupAge,
                                     .grownupRelation = f.grownupRelation,
                                     .childsClassCode = f.classCode,
-                                    .noEmail = noEmail});
+                                    .noEmail = way == SignupWay::WithoutEmail});
     if (!IsAlive()) co_return;
     isSigningUp = false;
     // Without a child there is nobody to go on with.
     if (response.Successful() && !response.data->children.empty())
-        co_return WelcomeNewFamily(*response.data, noEmail);
-    if (noEmail)
-        flowController->OfferToTryAgain(Explain(response), [this] { Signup(false, true).Forget(); });
+        co_return WelcomeNewFamily(*response.data);
+    if (way == SignupWay::WithoutEmail)
+        flowController->OfferToTryAgain(Explain(response), [this, way] { Signup(way).Forget(); });
     else
         ExplainRefusal(response);
     FtueEvents::ServerError();
@@ -116,7 +116,7 @@ void FtueManager::ExplainRefusal(const QvApiOutcome& response) {
         flowController->ShowDialog(Explain(response));
 }
 
-void FtueManager::WelcomeNewFamily(const FtueSignupResponse& account, bool noEmail) {
+void FtueManager::WelcomeNewFamily(const FtueSignupResponse& account) {
     UserManager::Instance().LoginNewGrownup(account);
     LoginHelper::IntroduceUser();
     const FtueChildModel& f = ftueAccountData;
@@ -127,7 +127,7 @@ void FtueManager::WelcomeNewFamily(const FtueSignupResponse& account, bool noEma
                                                    account.email, f.grownupName, f.grownupAge,
                                                    f.grownupRelation);
     LogUtil::Log("Grownup Signed-in: " + std::to_string(account.grownupId), LogContext::UserData);
-    if (account.loginHash.empty() && noEmail)
+    if (account.loginHash.empty() && account.email.empty())
         Log::Warning("[Signup] noEmail signup succeeded but server returned no loginHash — silent restore on "
                      "reinstall will fail.");
     LogUtil::Log("Successfully saved email", LogContext::FTUE);
@@ -212,11 +212,22 @@ Task<> FtueManager::AddNewChild() {
 
 // --- A child that has no name yet ---
 
-void FtueManager::FinishChildName() {
+Task<> FtueManager::FinishChildName() {
     const auto child = UserManager::Instance().CurrentChild();
-    child->childsName = Or(ftueAccountData.name, ChildModel::DefaultChildName);
-    child->avatarNumber = ftueAccountData.avatarIndex;
-    UserManager::Instance().SaveUser();
-    AccountChanges::UpdateChild(*child).Forget(); // a sync repeats it if the server misses it
+    const std::string name = Or(ftueAccountData.name, ChildModel::DefaultChildName);
+    const int avatar = ftueAccountData.avatarIndex;
+    flowController->ForceHideBackButton(); // until the answer comes
+    const auto response =
+        co_await AccountChanges::UpdateChild(child->childsId, {.name = name, .avatarNumber = avatar});
+    if (!IsAlive()) co_return;
+    if (response.Status == QvResponseStatus::ConnectionOrServerError) {
+        // The family goes on, and each sync tells the server until it has the name.
+        child->childsName = name;
+        child->avatarNumber = avatar;
+        UserManager::Instance().SaveUser();
+    } else if (response.Status != QvResponseStatus::Success) {
+        flowController->ShowError(UnknownErrorText);
+        co_return FtueEvents::ServerError();
+    }
     FtueEvents::FinishChildNameSuccess();
 }

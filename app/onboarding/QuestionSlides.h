@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/onboarding/FtuePageMultipleChoice.h"
-#include "app/user/ChildModel.h"
+#include "app/user/GrownupModel.h"
 
 // --- About the child ---
 
@@ -46,11 +46,11 @@ inline constexpr FtueButton<const char*> GrownupAges[] = {{"13", "AgeButton13"},
                                                           {"45", "AgeButton45"}, {"55", "AgeButton55"}};
 using FtuePageAgeGrownupEntry = FtueQuestion<GrownupAges, FtueEvents::GrownupAgeEntered>;
 
-inline constexpr FtueButton<const char*> Relationships[] = {{"Mom", "MomButton"},
-                                                            {"Dad", "DadButton"},
-                                                            {"Grandparent", "GrandparentButton"},
-                                                            {"Teacher", "TeacherButton"},
-                                                            {"Other", "OtherButton"}};
+inline constexpr FtueButton<const char*> Relationships[] = {{GrownupModel::Mom, "MomButton"},
+                                                            {GrownupModel::Dad, "DadButton"},
+                                                            {GrownupModel::Grandparent, "GrandparentButton"},
+                                                            {GrownupModel::Teacher, "TeacherButton"},
+                                                            {GrownupModel::Other, "OtherButton"}};
 using FtuePageRelationshipSelect = FtueQuestion<Relationships, FtueEvents::RelationshipSelected>;
 
 using FtuePageScreenUseSelect = FtueQuestion<ScreenUses, FtueEvents::ScreenUseSelected>;

@@ -9,6 +9,7 @@
 #include "app/qvui/events/LoginEvents.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
 #include "app/shell/LoadingScreenManager.h"
+#include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -113,12 +114,14 @@ Task<> TeacherAdminManager::GetChildren() {
     co_await ShareProgress(children);
 }
 
-// What the pupils have done here without a network. It goes on when the teacher has left this scene.
+// What the pupils have done here without a network. It goes on when the teacher has left this scene, until
+// somebody else signs in.
 Task<> TeacherAdminManager::ShareProgress(std::vector<TeacherChild> pupils) {
+    const std::string account = ExtraUserData::CurrentNamespace();
     const int thisList = ++newestList;
     for (const TeacherChild& pupil : pupils) {
         const auto shared = co_await Users().ShareProgress(pupil);
-        if (thisList != newestList) co_return;
+        if (thisList != newestList || ExtraUserData::CurrentNamespace() != account) co_return;
         if (shared)
             Update(pupil.childsId, [&](TeacherChild& known) {
                 known.currentLessonIndex = shared->CurrentLessonIndex();

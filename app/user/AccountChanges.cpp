@@ -1,6 +1,5 @@
 #include "app/user/AccountChanges.h"
 
-#include "app/base/HelpersAndExtensions.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
@@ -12,11 +11,15 @@ struct Queue {
     Semaphore oneByOne;
     std::weak_ptr<void> underWay;
 };
-static std::map<std::string, Queue> queues; // by what is changed
+static std::map<std::string, std::map<std::string, Queue>> queues; // by account, and by what is changed
 
-Task<Semaphore::Turn> AccountChanges::Turn(std::string thing) {
+static constexpr const char* Grownup = "grownup";       // the name, the address, the relation
+static constexpr const char* ListOfChildren = "family"; // who belongs to the family
+
+// A child goes by its id.
+static Task<Semaphore::Turn> AwaitTurn(std::string changed) {
     const std::string account = ExtraUserData::CurrentNamespace();
-    Queue& queue = queues[thing];
+    Queue& queue = queues[account][changed];
     auto turn = co_await queue.oneByOne.Enter();
     if (ExtraUserData::CurrentNamespace() != account) throw Cancelled();
     queue.underWay = turn;
@@ -24,45 +27,50 @@ Task<Semaphore::Turn> AccountChanges::Turn(std::string thing) {
 }
 
 bool AccountChanges::AreUnderWay() {
-    return std::ranges::any_of(queues, [](auto& queue) { return !queue.second.underWay.expired(); });
+    return std::ranges::any_of(queues[ExtraUserData::CurrentNamespace()],
+                               [](auto& queue) { return !queue.second.underWay.expired(); });
 }
+
+Task<Semaphore::Turn> AccountChanges::AwaitTurnToRemoveChild() { return AwaitTurn(ListOfChildren); }
 
 // --- The grown-up ---
 
-Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(std::string name, std::string email,
-                                                                 std::string relation) {
-    const auto turn = co_await Turn(Grownup);
+Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange change) {
+    const auto turn = co_await AwaitTurn(Grownup);
     const std::string account = ExtraUserData::CurrentNamespace();
-    ExtraUserData::Set(DataKeys::IsGrownupUncertain, true); // first: the app may be ended amid the request
-    Preferences::Save();
-    const auto response = co_await QvApi::UpdateGrownupProfile(name, email, relation);
-    if (ExtraUserData::CurrentNamespace() != account) co_return response;
-    if (response.Successful() || response.HasErrors()) ExtraUserData::Delete(DataKeys::IsGrownupUncertain);
-    if (!response.Successful()) co_return response;
     GrownupModel& grownup = Users().Grownup();
-    grownup.grownupName = name;
-    grownup.grownupRelation = relation;
+    const std::string email = change.email.value_or(grownup.emailAddr);
+    const bool wasUncertain = ExtraUserData::Get(DataKeys::IsGrownupUncertain);
+    ExtraUserData::Set(DataKeys::IsGrownupUncertain, true); // first: the app may be ended amid the request
+    const auto response =
+        co_await QvApi::UpdateGrownupProfile(change.name.value_or(""), email, change.relation.value_or(""));
+    if (ExtraUserData::CurrentNamespace() != account) co_return response;
+    // An answer says nothing about an earlier change whose own answer was lost.
+    const bool isAnswered = response.Successful() || response.HasErrors();
+    if (isAnswered && !wasUncertain) ExtraUserData::Delete(DataKeys::IsGrownupUncertain);
+    if (!response.Successful()) co_return response;
+    if (change.name) grownup.grownupName = *change.name;
+    if (change.relation) grownup.grownupRelation = *change.relation;
     if (grownup.emailAddr != email) Users().UpdateEmailAddress(email);
     Users().SaveUser();
     co_return response;
 }
 
 Task<> AccountChanges::RecoverGrownup() {
-    const auto turn = co_await Turn(Grownup);
+    const auto turn = co_await AwaitTurn(Grownup);
     GrownupModel& grownup = Users().Grownup();
     if (!ExtraUserData::Get(DataKeys::IsGrownupUncertain) || grownup.loginHash.empty()) co_return;
     const auto login = co_await UserManager::LogInByHash(grownup.loginHash);
     if (!login.Successful() || login.data->grownupId != grownup.GrownupId()) co_return;
     ExtraUserData::Delete(DataKeys::IsGrownupUncertain);
     grownup.grownupName = login.data->name;
-    HelpersAndExtensions::Shorten(grownup.grownupName);
     grownup.grownupRelation = login.data->relation;
     Users().SaveUser();
     UserManager::UserUpdated();
 }
 
 Task<QvWebResponse> AccountChanges::ChangeEmail(std::string newEmail) {
-    const auto turn = co_await Turn(Grownup);
+    const auto turn = co_await AwaitTurn(Grownup);
     const std::string account = ExtraUserData::CurrentNamespace();
     const QvWebResponse response = co_await QvApiManager::ChangeEmail(newEmail);
     if (response.Status == QvResponseStatus::Success && ExtraUserData::CurrentNamespace() == account) {
@@ -74,15 +82,22 @@ Task<QvWebResponse> AccountChanges::ChangeEmail(std::string newEmail) {
 
 // --- A child ---
 
-Task<QvWebResponse> AccountChanges::UpdateChild(ChildModel changed) {
-    const auto turn = co_await Turn(changed.childsId);
+static void Apply(const ChildChange& change, ChildModel& child) {
+    if (change.name) child.childsName = *change.name;
+    if (change.gender) child.childsGender = *change.gender;
+    if (change.avatarNumber) child.avatarNumber = *change.avatarNumber;
+}
+
+Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange change) {
+    const auto turn = co_await AwaitTurn(childId);
+    const auto now = Users().GetChildById(childId);
+    if (!now) co_return {.Status = QvResponseStatus::InvalidChildId}; // has left the family meanwhile
+    ChildModel changed = *now;
+    Apply(change, changed);
     const QvWebResponse response = co_await QvApiManager::UpdateChild(changed);
-    const auto child = Users().GetChildById(changed.childsId);
+    const auto child = Users().GetChildById(childId);
     if (response.Status != QvResponseStatus::Success || !child) co_return response;
-    child->childsName = changed.childsName;
-    child->childsGender = changed.childsGender;
-    child->childsAge = changed.childsAge;
-    child->avatarNumber = changed.avatarNumber;
+    Apply(change, *child); // all else may be newer than what was sent
     Users().SaveUser();
     UserManager::UserUpdated();
     co_return response;
@@ -99,7 +114,7 @@ static void TakeClass(const std::string& childId, const ClassCodeChild& place) {
 }
 
 Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childId, std::string code) {
-    auto turn = co_await Turn(childId);
+    auto turn = co_await AwaitTurn(childId);
     auto place = co_await QvApi::CheckClassCode(code);
     if (!place.Successful()) co_return place;
     if (!place.data || !(co_await QvApi::UseClassCode(childId, code)).Successful()) {

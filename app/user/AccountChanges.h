@@ -6,21 +6,26 @@
 #include "app/user/QvApiManager.h"
 #include "app/user/QvApiResponse.h"
 
+// What a grown-up has edited. All else stays as it is when the change goes to the server.
+struct ChildChange {
+    std::optional<std::string> name, gender;
+    std::optional<int> avatarNumber;
+};
+struct GrownupChange {
+    std::optional<std::string> name, email, relation;
+};
+
+// Changes of one child go to the server one after another, so that the last one holds; so do those of the
+// grown-up. If another family has signed in before it is their turn, the caller is cancelled.
 struct AccountChanges {
     static constexpr size_t ChildLimit = 3; // with so many, none can be added
 
-    // Changes of the same thing go to the server one after another, so that the last one holds. A child goes
-    // by its id. The next turn comes when the caller lets go of this one; if another family has signed in by
-    // then, the caller is cancelled.
-    static Task<Semaphore::Turn> Turn(std::string thing);
-    static constexpr const char* Grownup = "grownup";       // the name, the address, the relation
-    static constexpr const char* ListOfChildren = "family"; // who belongs to the family
-    static bool AreUnderWay();                              // a logout may lose them
+    static bool AreUnderWay(); // of this account: a logout may lose them
+    // Held by whoever takes a child out of the family: the next one waits until it is let go.
+    static Task<Semaphore::Turn> AwaitTurnToRemoveChild();
 
-    // Takes over the name, gender, age and avatar.
-    static Task<QvWebResponse> UpdateChild(ChildModel changed);
-    static Task<QvApiResponse<EmptyResponse>> UpdateGrownup(std::string name, std::string email,
-                                                            std::string relation);
+    static Task<QvWebResponse> UpdateChild(std::string childId, ChildChange change);
+    static Task<QvApiResponse<EmptyResponse>> UpdateGrownup(GrownupChange change);
     // After a lost answer to UpdateGrownup: what the server has by now counts. A sync doesn't tell it.
     static Task<> RecoverGrownup();
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);

@@ -30,8 +30,8 @@ struct SettingEntry {
 
 ENUM(LessonSurveyResponse, TooEasy, Easy, JustRight, Hard, TooHard, None)
 
-// Values of a child that no member server keeps. Whatever a sync or a login brings, this device's values stay, so a
-// new member that the server doesn't know belongs here.
+// Values of a child that no member server keeps. Whatever a sync or a login brings, this device's values
+// stay, so a new member that the server doesn't know belongs here.
 struct ChildOfThisDevice {
     std::string lastLessonSurveyResponse = "None"; // the name of a LessonSurveyResponse
     int dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
@@ -59,6 +59,7 @@ public:
     int lessonNumber = 0; // as the member server sends it
 
     bool IsCompleted() const;
+    bool HasOwnName() const { return !childsName.empty() && childsName != DefaultChildName; }
     int TrueReadinessResponseCount() const;
     void AddReadinessResponses(const std::vector<ReadinessResponse>& responses);
     static std::chrono::year_month_day GetApproximateDateOfBirth(float ageInYears);

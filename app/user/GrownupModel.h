@@ -14,6 +14,9 @@ public:
     static constexpr const char* ValidEmailStatus = "valid";
     static constexpr const char* InvalidEmailStatus = "invalid"; // a mail has come back
     static constexpr const char* UnknownEmailStatus = "unknown";
+    // Relations to the child. Onboarding asks for all but the guardian.
+    static constexpr const char *Mom = "Mom", *Dad = "Dad", *Grandparent = "Grandparent",
+                                *Guardian = "Guardian", *Teacher = "Teacher", *Other = "Other";
 
     // A new account with one child, which no server knows yet.
     static GrownupModel New();

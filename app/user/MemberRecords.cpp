@@ -13,6 +13,18 @@ void TeacherChild::Fields(Archive& archive) {
     HelpersAndExtensions::Shorten(childsName);
 }
 
+void FtueSignupResponse::Fields(Archive& archive) {
+    EACH_FIELD(archive, grownupId, email, emailStatus, loginHash, cohortId, children, loginType, name, age,
+               relation);
+    HelpersAndExtensions::Shorten(name);
+}
+
+void GrownupLoginResponse::Fields(Archive& archive) {
+    EACH_FIELD(archive, grownupId, email, emailStatus, loginHash, districtId, cohortId, children, loginType,
+               name, age, relation, unlockedGrownupGuides, completedGrownupGuides, settings);
+    HelpersAndExtensions::Shorten(name);
+}
+
 void ClassCodeTeacher::Fields(Archive& archive) {
     archive("teacher_id", teacherID);
     archive("first_name", firstName);

@@ -57,7 +57,7 @@ struct FtueSignupResponse {
     int cohortId = 0;
     ChildList children;
     std::string loginType, name, age, relation;
-    FIELDS(grownupId, email, emailStatus, loginHash, cohortId, children, loginType, name, age, relation)
+    void Fields(Archive& archive);
 };
 
 struct GrownupLoginResponse {
@@ -68,8 +68,7 @@ struct GrownupLoginResponse {
     std::string loginType, name, age, relation;
     int unlockedGrownupGuides = 0, completedGrownupGuides = 0; // masks
     std::vector<SettingEntry> settings;
-    FIELDS(grownupId, email, emailStatus, loginHash, districtId, cohortId, children, loginType, name, age,
-           relation, unlockedGrownupGuides, completedGrownupGuides, settings)
+    void Fields(Archive& archive);
 };
 
 struct ClassCodeTeacher {

@@ -96,6 +96,10 @@ std::optional<GrownupModel> UserManager::LoadPersistedUser() {
 
 bool UserManager::SaveUser() {
     ++changes;
+    return KeepInFile();
+}
+
+bool UserManager::KeepInFile() {
     try {
         Write();
         return true;
@@ -125,7 +129,7 @@ Task<> UserManager::WriteLater() {
         co_await Delay(PauseInMilliseconds);
         try {
             if (!isWritten) Write();
-        } catch (const std::exception&) {} // SaveUser has told already what went wrong
+        } catch (const std::exception&) {} // KeepInFile has told already what went wrong
     }
     triesAgain = false;
 }
@@ -250,7 +254,7 @@ void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
 
 Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::string childId) {
     // A deletion under way may leave this child alone.
-    const auto turn = co_await AccountChanges::Turn(AccountChanges::ListOfChildren);
+    const auto turn = co_await AccountChanges::AwaitTurnToRemoveChild();
     std::optional<QvApiResponse<EmptyResponse>> reply;
     const char* reason = grownup.children.size() < 2 ? "Grownup requires one child"
                          : !GetChildById(childId)    ? "no child with that ID"

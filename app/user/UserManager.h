@@ -75,8 +75,8 @@ public:
 
     // Brings the account up to date on both sides. ResponseStatus::Error without an account on the server.
     Task<ResponseStatus> SyncUserWithServer();
-    // For a teacher: tells the server what a pupil has done on this device without a network. Gives the pupil as
-    // both know it then; none if the server knew everything, or can't be reached.
+    // For a teacher: tells the server what a pupil has done on this device without a network. Gives the pupil
+    // as both know it then; none if the server knew everything, or can't be reached.
     Task<ChildHandle> ShareProgress(TeacherChild pupil);
     // By the hash that comes with every parent's account. A refusal doesn't make the device forget it: a
     // family without an address has no other login.
@@ -109,6 +109,7 @@ private:
     // These two give the children of whom the server has missed something.
     ChildList TakeChildren(const ChildList& remote, bool tellGrownup = false);
     ChildList UpdateUser(const OpenAppSyncResponse& response);
+    bool KeepInFile(); // false if the file could not be written; that is tried again until it works
     void Write();
     Task<> WriteLater();
     Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
@@ -119,10 +120,11 @@ private:
     Task<> Push(ChildList children);
 
     GrownupModel grownup;
-    // Whether the account is in its file, and whether SaveUser goes on trying.
+    // Whether the account is in its file, and whether KeepInFile goes on trying.
     bool isWritten = true, triesAgain = false;
     Event<>* toldTrouble = nullptr;
-    // How often the account has changed, so that a sync notices a change amid its request.
+    // How often the account has changed, so that a sync notices a change amid its request. A new login hash
+    // is none: each login may bring one.
     int64_t changes = 0;
 };
 

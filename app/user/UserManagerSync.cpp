@@ -1,6 +1,5 @@
 // The part of UserManager that talks to the member server.
 #include "app/base/BuildInfo.h"
-#include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/user/AccountChanges.h"
@@ -90,7 +89,7 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
     const bool isOwn = grownup.loginHash == loginHash && grownup.GrownupId() == response.data->grownupId;
     if (isOwn && newHash != loginHash) {
         grownup.loginHash = newHash;
-        Users().SaveUser();
+        Users().KeepInFile();
         co_await Secrets::WriteCredential(newHash);
     }
     co_return response;
@@ -243,6 +242,7 @@ bool UserManager::TakeProgressOfThisDevice(ChildModel& child, const std::shared_
 
 ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
     ChildList merged, unknownToServer;
+    std::vector<std::string> unnamedOnServer;
     for (auto& child : remote) {
         const std::shared_ptr<ChildModel> known = GetChildById(child->childsId);
         if (known && known->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) {
@@ -252,11 +252,10 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         const auto here = known ? known : Unsynced::GetProgressOfAbsent(child->childsId);
         const bool isUnknown = TakeProgressOfThisDevice(*child, here, tellGrownup && !known);
         // Onboarding has named the child on this device, and the server has missed it.
-        if (known && !known->childsName.empty() && known->childsName != ChildModel::DefaultChildName &&
-            child->childsName == ChildModel::DefaultChildName) {
+        if (known && !IsTeacher() && known->HasOwnName() && !child->HasOwnName()) {
             child->childsName = known->childsName;
             child->avatarNumber = known->avatarNumber;
-            AccountChanges::UpdateChild(*child).Forget();
+            unnamedOnServer.push_back(child->childsId);
         }
         // Fields that a reply leaves out stay as they are here.
         if (known && child->childsName.empty()) child->childsName = known->childsName;
@@ -266,6 +265,7 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         if (isUnknown) unknownToServer.push_back(merged.back());
     }
     ReplaceChildren(merged);
+    for (auto& id : unnamedOnServer) AccountChanges::UpdateChild(id, {}).Forget();
     return unknownToServer;
 }
 
@@ -318,7 +318,6 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     grownup.loginType = login.loginType;
     grownup.districtId = login.districtId;
     grownup.grownupName = login.name;
-    HelpersAndExtensions::Shorten(grownup.grownupName);
     grownup.grownupAge = login.age;
     grownup.grownupRelation = login.relation;
     grownup.SetUnlockedGrownupGuidesMask(login.unlockedGrownupGuidesMask);
@@ -347,7 +346,6 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
     grownup.loginHash = signup.loginHash;
     grownup.cohortId = signup.cohortId;
     grownup.grownupName = signup.name;
-    HelpersAndExtensions::Shorten(grownup.grownupName);
     grownup.grownupAge = signup.age;
     grownup.grownupRelation = signup.relation;
     if (!grownup.children.empty()) grownup.currentChildId = grownup.children.front()->childsId;

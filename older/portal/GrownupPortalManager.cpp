@@ -98,10 +98,9 @@ void GrownupPortalManager::RegisterEvents() {
         Save(emailForm, AccountChanges::ChangeEmail(address), "Error changing email").Forget();
     });
     childNameForm->Submitted.Add(*this, [this](const std::string& name) {
-        if (const auto child = Users().GetChildById(currentChildId))
-            Save(childNameForm, AccountChanges::UpdateChild(QvApiManager::ChangeNameRequest(*child, name)),
-                 "Error Changing Name")
-                .Forget();
+        Save(childNameForm, AccountChanges::UpdateChild(currentChildId, {.name = name}),
+             "Error Changing Name")
+            .Forget();
     });
     // The assessment itself raises these too.
     PlacementAssessmentEvents::IntroCancel.Add(
@@ -166,7 +165,7 @@ void GrownupPortalManager::HandleCloseButton() {
     if (currentPage == Landing) return Close();
     const auto child = Users().GetChildById(currentChildId);
     if (currentPage == AvatarSelection && child && child->avatarNumber != avatars->Value())
-        SaveAvatar(QvApiManager::ChangeAvatarRequest(*child, avatars->Value())).Forget();
+        SaveAvatar(child->childsId, avatars->Value()).Forget();
     else
         ClosePage();
 }
@@ -279,12 +278,12 @@ void GrownupPortalManager::OpenJoinCodeEntry(const ChildModel& child) {
 }
 
 // The page stays, and can't be touched, until the server has answered.
-Task<> GrownupPortalManager::SaveAvatar(ChildModel changed) {
+Task<> GrownupPortalManager::SaveAvatar(std::string childId, int avatarNumber) {
     const auto setEnabled = [this](bool on) {
         for (const char* part : {"AvatarSelect", "CloseButton"}) root->Q(part)->SetEnabled(on);
     };
     setEnabled(false);
-    const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
+    const QvWebResponse response = co_await AccountChanges::UpdateChild(childId, {.avatarNumber = avatarNumber});
     const bool isSaved = response.Status == QvResponseStatus::Success;
     if (!isSaved) LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Setting Avatar"));
     if (!IsAlive()) co_return;

@@ -106,8 +106,9 @@ void UIProfileManagementAccount::OnEnterJoinCodeButtonClicked() {
 
 // --- Name and picture ---
 
-Task<bool> UIProfileManagementAccount::Save(ChildModel changed, std::string failureTitle) {
-    const QvWebResponse response = co_await AccountChanges::UpdateChild(changed);
+Task<bool> UIProfileManagementAccount::Save(std::string childId, ChildChange change,
+                                            std::string failureTitle) {
+    const QvWebResponse response = co_await AccountChanges::UpdateChild(childId, change);
     const bool isSaved = response.Status == QvResponseStatus::Success;
     if (!isSaved) LessonMapEvents::OpeningDialog(RefusalDialog(response, failureTitle));
     co_return isSaved;
@@ -123,16 +124,15 @@ void UIProfileManagementAccount::OnEditNameCompletedButtonClicked() {
     const std::string name(Trim(nameEditText->Text()));
     nameEditWarning->SetActive(name.empty());
     const auto child = SelectedChild();
-    if (!name.empty() && child) SaveName(QvApiManager::ChangeNameRequest(*child, name)).Forget();
+    if (!name.empty() && child) SaveName(child->childsId, name).Forget();
 }
 
-Task<> UIProfileManagementAccount::SaveName(ChildModel changed) {
+Task<> UIProfileManagementAccount::SaveName(std::string ofChild, std::string name) {
     editNameSubmitButton->interactable = false;
-    const bool isSaved = co_await Save(changed, "Error Changing Name");
+    const bool isSaved = co_await Save(ofChild, {.name = name}, "Error Changing Name");
     if (!IsAlive()) co_return;
     editNameSubmitButton->interactable = true;
-    const bool isStillTyped =
-        childsId == changed.childsId && Trim(nameEditText->Text()) == changed.childsName;
+    const bool isStillTyped = childsId == ofChild && Trim(nameEditText->Text()) == name;
     if (isSaved && isStillTyped) OnEditNameExitButtonClicked();
 }
 
@@ -150,7 +150,7 @@ void UIProfileManagementAccount::OnExitAvatarSelectionButtonClicked() {
     avatarSelectionPopUp->SetActive(false);
     const auto child = SelectedChild();
     if (child && child->avatarNumber != childAvatarNumber)
-        Save(QvApiManager::ChangeAvatarRequest(*child, childAvatarNumber), "Error Setting Avatar").Forget();
+        Save(child->childsId, {.avatarNumber = childAvatarNumber}, "Error Setting Avatar").Forget();
 }
 
 // --- Deletion ---

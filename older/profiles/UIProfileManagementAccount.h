@@ -2,7 +2,7 @@
 // picture, whether it plays now, and its class.
 #pragma once
 
-#include "app/user/ChildModel.h"
+#include "app/user/AccountChanges.h"
 #include "engine/base/Task.h"
 #include "engine/canvas/CanvasTextField.h"
 #include "engine/scene/ObjectTemplate.h"
@@ -28,12 +28,12 @@ private:
     void OnEditNameButtonClicked();
     void OnEditNameExitButtonClicked() { nameEditPopUp->SetActive(false); }
     void OnEditNameCompletedButtonClicked();
-    Task<> SaveName(ChildModel changed);
+    Task<> SaveName(std::string ofChild, std::string name);
 
     void OnEditAvatarSelectionButtonClicked();
     void OnSelectAvatarSelectionButtonClicked(int avatarNumber);
     void OnExitAvatarSelectionButtonClicked(); // which keeps the new one
-    Task<bool> Save(ChildModel changed, std::string failureTitle);
+    Task<bool> Save(std::string childId, ChildChange change, std::string failureTitle);
 
     void OnDeleteButtonClicked();
     static Task<> Delete(std::string childsId);

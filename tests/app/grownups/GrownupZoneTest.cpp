@@ -5,6 +5,9 @@
 #include "app/user/AccountChanges.h"
 #include "engine/device/Language.h"
 #include "engine/draw/Markup.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutTemplate.h"
+#include "engine/ui/TextField.h"
 #include "tests/app/user/FamilyTest.h"
 
 using Requests = GrownupZoneRequests;
@@ -87,12 +90,67 @@ TEST_F(GrownupZoneTest, AChangeWaitsOnlyForThoseOfTheSameThing) {
     EXPECT_EQ(Stored().emailAddr, "nora@family.example");
 }
 
+// Another device changes the address and the relation while the page is open.
+TEST_F(GrownupZoneTest, AnOpenProfileSendsNoOldValueThatNobodyHasEdited) {
+    Resources::SetFolder("content");
+    const auto page = Resources::Load<LayoutTemplate>("Layouts/GrownupZone/GrownupProfile")->Instantiate();
+    const auto form = Make<GrownupProfileView>(page);
+    form->SetData({"Robin", "robin@family.example", "Mom"});
+    page->Q<TextField>("GrownupProfileNameInput")->SetText("Nora");
+    form->UpdateData({"Lou", "robin@new.example", "Dad"});
+    GrownupZoneEvents::GrownupProfile sent;
+    GrownupZoneEvents::GrownupProfileSaveRequested.Add(*form, [&](const auto& profile) { sent = profile; });
+    page->Q<Button>("Save")->Clicked();
+    EXPECT_EQ(sent, (GrownupZoneEvents::GrownupProfile{"Nora", "robin@new.example", "Dad"}));
+}
+
+TEST_F(GrownupZoneTest, AChangeBringsNoOldValueOfAnotherField) {
+    LogIn();
+    server.Control("misbehave", R"({"call":"update-child","delay":60000,"times":1})");
+    const auto avatar = Requests::SaveChildProfile({Mila, "Mila", "Girl", 5});
+    const auto name = Requests::SaveChildProfile({Mila, "Milena", "Girl", 5});
+    while (server.HeldBack() == 0) Frames(1);
+    ChildModel elsewhere = Child(Mila);
+    elsewhere.childsGender = ChildModel::ChildGenderUnspecified;
+    elsewhere.avatarNumber = 5;
+    Finish(QvApiManager::UpdateChild(elsewhere));
+    Finish(Users().SyncUserWithServer());
+    server.Control("behave");
+    EXPECT_TRUE(Finish(avatar).isDone && Finish(name).isDone);
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Child(Mila).childsName, "Milena");
+    EXPECT_EQ(Child(Mila).childsGender, ChildModel::ChildGenderUnspecified);
+    EXPECT_EQ(Child(Mila).avatarNumber, 5);
+}
+
+TEST_F(GrownupZoneTest, AnAnswerEmptiesOnlyTheMessageToSupportThatItBelongsTo) {
+    Resources::SetFolder("content");
+    const auto page = Resources::Load<LayoutTemplate>("Layouts/GrownupZone/ContactSupport")->Instantiate();
+    const auto form = Make<ContactSupportView>(page);
+    std::vector<GrownupZoneEvents::SupportRequest> sent;
+    GrownupZoneEvents::ContactSupportSubmitRequested.Add(
+        *form, [&](const auto& request) { sent.push_back(request); });
+    const auto message = page->Q<TextField>("ContactSupportMessageInput");
+    for (const char* text : {"It is loud.", "It is too quiet."}) {
+        form->SetData("Robin", "robin@family.example");
+        message->SetText(text);
+        page->Q<Button>("Save")->Clicked();
+    }
+    ASSERT_EQ(sent.size(), 2u);
+    form->TakeAnswer(sent[0], true);
+    EXPECT_EQ(message->Text(), "It is too quiet.");
+    form->TakeAnswer(sent[1], true);
+    EXPECT_EQ(message->Text(), "");
+}
+
 TEST_F(GrownupZoneTest, ALostAnswerLeavesServerAndDeviceWithTheSameName) {
     LogIn();
     Resources::SetSecondFolder("content"); // what the dialog about the network says
     server.Control("misbehave", R"({"call":"edit-grownup","cut":true,"times":1})");
     EXPECT_FALSE(Finish(Requests::SaveGrownupProfile({"Nora", "robin@family.example", "Mom"})).isDone);
     EXPECT_EQ(Users().Grownup().grownupName, "Robin");
+    server.Control("misbehave", R"({"call":"edit-grownup","errors":["email"],"times":1})");
+    EXPECT_FALSE(Finish(Requests::SaveGrownupProfile({"Robin", "robin", "Mom"})).isDone);
     StartOn("tablet");
     Finish(Users().SyncUserWithServer());
     Frames(60);
@@ -104,7 +162,9 @@ TEST_F(GrownupZoneTest, AnAnswerThatComesAfterALogoutChangesNobodyElse) {
     LogIn();
     server.Control("misbehave", R"({"call":"edit-grownup","delay":500})");
     auto request = Requests::AddEmail("nora@family.example", AddEmailEntryPoint::GrownupZoneCard);
+    EXPECT_TRUE(AccountChanges::AreUnderWay());
     Users().Logout();
+    EXPECT_FALSE(AccountChanges::AreUnderWay()) << "the next family has begun nothing";
     EXPECT_TRUE(Finish(request).isDone);
     EXPECT_EQ(Users().Grownup().emailAddr, "");
 }

@@ -334,6 +334,52 @@ TEST_F(SyncTest, ANewLoginHashIsKeptWhateverTheLoginWasFor) {
     EXPECT_EQ(Users().Grownup().loginHash, next);
 }
 
+// Each sync needs a login here, since the reply knows the family by another address and child.
+TEST_F(SyncTest, ANewLoginHashWithEachLoginDoesNotKeepTheSyncBusy) {
+    LogIn();
+    secrets.insert("next hash");
+    const char* family = R"("email": "robin@new.example", "children": [{"childsId": "1", "childsName": "Ida",
+                            "childsGender": "female"}])";
+    server.Control("misbehave",
+                   fmt::format(R"({{"call": "open-app-sync", "times": 1, "body": {{"status": "success",
+                                  "data": {{{}}}}}}})",
+                               family));
+    server.Control("misbehave",
+                   fmt::format(R"({{"call": "grownup/login", "times": 1, "body": {{"status": "success", "data":
+                                  {{"grownupId": 1001, "loginHash": "next hash", {}}}}}}})",
+                               family));
+    const auto sync = Users().SyncUserWithServer();
+    Seconds(1);
+    ASSERT_TRUE(sync.IsOver());
+    EXPECT_EQ(Stored().emailAddr, "robin@new.example");
+    EXPECT_EQ(Stored().loginHash, "next hash");
+}
+
+TEST_F(SyncTest, TheServerHearsTheNameThatItHasMissedAsItIsByThen) {
+    LogIn();
+    const auto nameOnServer = [&] {
+        Frames(60);
+        return Finish(QvApi::OpenAppSync()).data->children.front()->childsName;
+    };
+    for (const char* missing : {"", ChildModel::DefaultChildName}) {
+        ChildModel nameless = Child(Mila);
+        nameless.childsName = missing;
+        Finish(QvApiManager::UpdateChild(nameless));
+        Finish(Users().SyncUserWithServer());
+        EXPECT_EQ(nameOnServer(), "Mila") << missing;
+    }
+    // The grown-up has just sent another name.
+    Trouble("update-child", R"("delay": 60000)");
+    const auto change = AccountChanges::UpdateChild(Mila, {.name = "Milena"});
+    AwaitTrouble();
+    TellServer(R"("childsName": "your child")");
+    Finish(Users().SyncUserWithServer());
+    server.Control("behave");
+    EXPECT_EQ(Finish(change).Status, QvResponseStatus::Success);
+    EXPECT_EQ(nameOnServer(), "Milena");
+    EXPECT_EQ(Child(Mila).childsName, "Milena");
+}
+
 TEST_F(SyncTest, NamesOfAnyLengthAreCutAlsoInTheStoredFile) {
     LogIn();
     const std::string endless(400000, 'a');
@@ -482,7 +528,7 @@ TEST_F(SyncTest, AFamilyThatHasReplacedItsChildElsewhereStillGetsItsSync) {
 
     StartOn("tablet");
     replaceChildren("Ida, with another address");
-    Finish(AccountChanges::UpdateGrownup("Robin", "robin@new.example", "Mom"));
+    Finish(AccountChanges::UpdateGrownup({.email = "robin@new.example"}));
     expectOnPhone("Ida, with another address");
 
     SignUpWithoutAddress();
