@@ -23,20 +23,6 @@ static constexpr const char* PushAppId = "7b1c6f0e-52d4-4a8b-9f3e-c0a64d18e2b5";
 
 static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
 
-// Nobody waits longer for a server that is silent. The answer still counts when it comes.
-static Wait ForServer(TaskHandle answer) {
-    return {.milliseconds = 5000, .until = [answer] { return answer.IsOver(); }};
-}
-
-// The answer of a server that is silent for so long is a ConnectionError.
-template <class T> static Task<QvApiResponse<T>> InTime(Task<QvApiResponse<T>> answer) {
-    co_await ForServer(answer);
-    if (answer.IsOver()) co_return answer.Result();
-    QvApiResponse<T> none;
-    none.status = ResponseStatus::ConnectionError;
-    co_return none;
-}
-
 void AppStart::Created() { AppManager::I().IsStartingUp = true; }
 
 Task<> AppStart::Begin() {
@@ -73,8 +59,10 @@ Task<bool> AppStart::ReturnToUser() {
     AccountReports::RecordPendingMigrations();
 
     const int grownupId = Grownup().GrownupId();
+    // Nobody who is known here waits longer for a silent server. What it says later still counts.
+    static constexpr int PatienceInMilliseconds = 5000;
     const auto sync = UserManager::Instance().SyncUserWithServer();
-    co_await ForServer(sync);
+    co_await Wait{.milliseconds = PatienceInMilliseconds, .until = [sync] { return sync.IsOver(); }};
     if (Grownup().GrownupId() != grownupId) throw Cancelled(); // somebody has logged out, which starts anew
     const ResponseStatus status = sync.IsOver() ? sync.Result() : ResponseStatus::Unknown;
     if (status != ResponseStatus::Success)
@@ -123,9 +111,7 @@ void AppStart::Load(SceneIndex scene, bool loadAsync, LoadingScreenVariant varia
 
 bool AppStart::NeedsToFinishChildName() {
     auto& children = Grownup().children;
-    if (children.size() != 1) return false;
-    const std::string& name = children.front()->childsName;
-    return name.empty() || name == ChildModel::DefaultChildName;
+    return children.size() == 1 && !children.front()->HasOwnName();
 }
 
 Task<> AppStart::WaitForRemoteConfigToInitialize() {
@@ -137,6 +123,7 @@ Task<> AppStart::WaitForRemoteConfigToInitialize() {
 
 Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     static constexpr int Attempts = 5, PauseInMilliseconds = 2000, ReadLimitInMilliseconds = 5000;
+    static constexpr double PatienceInSeconds = 30; // as long as one request to a silent server lasts
     std::string hash;
     try {
         hash =
@@ -147,9 +134,10 @@ Task<bool> AppStart::TryRestoreFromLoginHashAsync() {
     if (hash.empty()) co_return false;
 
     LoadingScreenManager::I()->ShowLoadingAnimation();
-    for (int attempt = 0; attempt < Attempts; ++attempt) {
+    const double begin = Clock::RealTime();
+    for (int attempt = 0; attempt < Attempts && Clock::RealTime() - begin < PatienceInSeconds; ++attempt) {
         if (attempt > 0) co_await Delay(PauseInMilliseconds);
-        const auto response = co_await InTime(UserManager::LogInByHash(hash));
+        const auto response = co_await UserManager::LogInByHash(hash);
         if (response.Successful() && response.data) {
             LoginHelper::LogInGrownup(*response.data, false);
             co_return true;
@@ -200,7 +188,7 @@ static void LogFailure(const char* who, const QvApiOutcome& response) {
 }
 
 Task<> AppStart::TryGrownupLoginWithDeeplink(std::string email) {
-    auto response = co_await InTime(QvApi::GrownupLogin(email));
+    const auto response = co_await QvApi::GrownupLogin(email);
     if (response.Successful() && response.data) {
         HandOver().IsDeeplinkLoginForAnalytics = true;
         LoginHelper::LogInGrownup(*response.data, true);
@@ -214,7 +202,7 @@ Task<> AppStart::TryGrownupLoginWithDeeplink(std::string email) {
 
 // The login page asks the teacher for the PIN.
 Task<> AppStart::TryTeacherLoginWithDeeplink(std::string email) {
-    auto response = co_await InTime(QvApi::TeacherEmailExists(email));
+    const auto response = co_await QvApi::TeacherEmailExists(email);
     HandOver().DeeplinkLoginEmail = email;
     if (response.Successful()) {
         HandOver().IsDeeplinkLoginForAnalytics = true;
