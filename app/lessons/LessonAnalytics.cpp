@@ -28,14 +28,15 @@ void LessonAnalytics::Initialize() {
     Events::VideoSkipWarningCancelled.Add(*this,
                                           [clicked](const std::string& modal) { clicked("cancel", modal); });
 
-    // The next task waits for its film in the list, before it is opened.
+    // A task without its film is not even opened.
+    Events::ShowDownloadNotFinishedDialog.Add(*this,
+                                              [this](int taskIndex) { lastOpenedTaskIndex = taskIndex; });
     Events::AnalyticsLogVideoError.Add(*this, [this] {
-        Analytics().WarningModalDisplayed("download_failed", -1, TaskName(lesson->CurrentTaskIndex()),
-                                          location);
+        Analytics().WarningModalDisplayed("download_failed", -1, TaskName(lastOpenedTaskIndex), location);
     });
     Events::AnalyticsLogVideoRetry.Add(*this, [this] {
-        Analytics().WarningModalButtonClicked("retry", "download_failed", -1,
-                                              TaskName(lesson->CurrentTaskIndex()), location);
+        Analytics().WarningModalButtonClicked("retry", "download_failed", -1, TaskName(lastOpenedTaskIndex),
+                                              location);
     });
 
     Events::SkippedVideo.Add(

@@ -106,6 +106,7 @@ void LoginManager::Show(const std::string& loginExistingEmail, LoginAccountType 
 
 void LoginManager::SkipToTeacherPinEntry(const std::string& loginExistingEmail, bool shouldLogoutOnBack) {
     OpenWithEmail(loginExistingEmail, Teacher);
+    AnalyticsManager::I().RecordNewLoginRoleSelected(true);
     carousel->SkipToEmailLoginPendingScreen();
     if (shouldLogoutOnBack) carousel->SetShouldLogoutOnBack();
 }
@@ -114,6 +115,7 @@ void LoginManager::ShowDeeplinkLoginError(const std::string& loginExistingEmail,
                                           const QvApiOutcome& response) {
     if (loginExistingEmail.empty()) return Show();
     OpenWithEmail(loginExistingEmail, type);
+    AnalyticsManager::I().RecordNewLoginRoleSelected(IsTeacher());
     if (IsTeacher())
         ShowTeacherCheckEmailExistsError(response, true);
     else
