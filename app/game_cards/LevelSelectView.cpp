@@ -19,6 +19,16 @@ void LevelSelectView::BuildCharacterAnimationView(MinigameType game) {
     card = GameCardView::Instantiate(game, TopElement->Q("CharacterContainer"));
 }
 
+void LevelSelectView::Show() {
+    UIView::Show();
+    if (card) card->Show();
+}
+
+void LevelSelectView::Hide() {
+    UIView::Hide();
+    if (card) card->Hide();
+}
+
 void LevelSelectView::SetHeaderData(const std::string& title) {
     TopElement->Q<Label>("TitleLabel")->SetText(title);
 }

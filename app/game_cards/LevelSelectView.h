@@ -20,6 +20,8 @@ public:
     // The star of a level that has just been won comes with a bounce.
     void SetLevels(const std::vector<GameLevelInfo>& levels, int animateStarForIndex = -1);
     void CenterOnLevel(int index); // as soon as the page is shown
+    void Show() override;
+    void Hide() override;
 
 protected:
     void RegisterButtonCallbacks() override;

@@ -94,6 +94,7 @@ void GameFullscreenView::CloseFullscreen() {
     if (IsHidden()) return;
     circleWipe->Hide();
     card = nullptr;
+    levelSelect->Hide();
     Hide();
     TopElement->Style().backgroundColor.Unset();
     LessonMapEvents::ClosingGamePortal();
