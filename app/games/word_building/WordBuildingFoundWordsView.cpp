@@ -50,6 +50,7 @@ void WordBuildingFoundWordsView::AnimateWord(const std::string& word) {
 }
 
 void WordBuildingFoundWordsView::SetTabletLayout(bool on) {
+    TopElement->SetClass("found-words--tablet", on);
     std::ranges::sort(items, {}, [on](auto& item) {
         const char number = item->Name().back();
         return std::pair(on ? number % 2 : 0, number);
