@@ -5,7 +5,6 @@
 #include "app/qvui/events/WordBuildingEvents.h"
 #include "app/shell/HapticService.h"
 #include "app/user/UnsyncedDataPersistence.h"
-#include "engine/base/Clock.h"
 #include "engine/motion/ObjectTweens.h"
 
 COMPONENT(WordBuildGameManager)

@@ -110,6 +110,16 @@ TEST_F(WordPinataTest, WordsAreHighestInsideTheViewAndLargeEnoughForFingers) {
     }
 }
 
+TEST_F(WordPinataTest, ThePinataIsOutOfSightWhileWordsFly) {
+    WaitForWord(true);
+    for (Vector2 size : {Vector2{1334, 750}, {750, 1334}}) {
+        Display::Resize(size);
+        Frames(2);
+        const Rect pinata = Renderer::BoundsBelow(*Find<Pinata>()->GetObject());
+        EXPECT_GT(pinata.y, Camera::Main()->halfHeight) << size.x;
+    }
+}
+
 TEST_F(WordPinataTest, EveryFingerCountsAndEachRoundOnce) {
     const auto first = WaitForWord(true);
     Input::Point(0, PointerPhase::Down, {10, 10}); // a palm that rests
