@@ -89,20 +89,20 @@ float MapCameraManager::ClampY(float requestedY, bool clampToSoft) const {
 // --- Scrolling ---
 
 void MapCameraManager::Frame() {
-    constexpr float step = 1.f / 60;
-    stepTime += float(Clock::FrameLength());
-    for (; stepTime >= step - 1e-4f; stepTime -= step)
-        if (!dragging && !bounceTween.IsActive()) UpdateCamera();
+    if (dragging) return trail.AppendSample({0, dragged});
+    constexpr float longest = 1.f / 60; // or a slow screen would show more of what lies beyond the edge
+    for (float left = float(Clock::FrameLength()); left > 0; left -= longest)
+        if (!bounceTween.IsActive()) Glide(std::min(left, longest));
 }
 
-void MapCameraManager::UpdateCamera() {
-    if (velocity != 0) SetHeight(ClampY(Height() + velocity, false));
-    if (Height() > softMaxY)
-        velocity = -ElasticSnapbackForce * (1 - Resistance(Height(), softMaxY, hardMaxY));
-    else if (Height() < softMinY)
-        velocity = ElasticSnapbackForce * (1 - Resistance(Height(), softMinY, hardMinY));
-    else
-        velocity *= 1 - std::clamp(Drag / 60, 0.f, 1.f);
+void MapCameraManager::Glide(float seconds) {
+    const float slower = std::exp(-Drag * seconds);
+    SetHeight(ClampY(Height() + velocity * (1 - slower) / Drag, false));
+    velocity *= slower;
+    const float edge = ClampY(Height(), true);
+    if (Height() == edge) return;
+    velocity = 0;
+    SetHeight(Lerp(edge, Height(), std::exp(-ElasticSnapbackForce * seconds)));
 }
 
 float MapCameraManager::Resistance(float height, float soft, float hard) const {
@@ -111,22 +111,29 @@ float MapCameraManager::Resistance(float height, float soft, float hard) const {
 
 void MapCameraManager::StartDragging() {
     bounceTween.Stop();
-    dragging = true;
+    if (std::exchange(dragging, true)) return;
+    trail = {};
+    dragged = 0;
+    trail.AppendSample({});
+}
+
+void MapCameraManager::StopDragging() {
+    if (std::exchange(dragging, false)) velocity = trail.ComputeVelocity({0, dragged}).y;
 }
 
 void MapCameraManager::DragCamera(float dragAmount) {
     bounceTween.Stop();
     if (dragAmount > 0 && Height() > softMaxY) dragAmount *= Resistance(Height(), softMaxY, hardMaxY);
     if (dragAmount < 0 && Height() < softMinY) dragAmount *= Resistance(Height(), softMinY, hardMinY);
-    velocity = dragAmount;
-    UpdateCamera();
-    velocity = dragAmount;
+    velocity = 0;
+    dragged += dragAmount;
+    SetHeight(ClampY(Height() + dragAmount, false));
 }
 
 void MapCameraManager::ScrollBy(float way) {
     bounceTween.Stop();
-    constexpr float glide = 60 / Drag; // how far it glides with a velocity of 1
-    velocity = (ClampY(Height() + velocity * glide + way, true) - Height()) / glide;
+    const float goal = Height() + velocity / Drag + way; // to where it would glide, and on
+    velocity = (ClampY(goal, true) - Height()) * Drag;
 }
 
 // Drops in from a little above.

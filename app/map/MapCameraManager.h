@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/draw/Camera.h"
+#include "engine/input/FingerTrail.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Script.h"
 
@@ -27,7 +28,7 @@ public:
     float ClampY(float requestedY, bool clampToSoft) const;
 
     void StartDragging();
-    void StopDragging() { dragging = false; }
+    void StopDragging();               // the camera glides on as fast as it was dragged
     void DragCamera(float dragAmount); // in world units; upwards is positive
     void ScrollBy(float way);          // glides on, as far as the soft edge
 
@@ -42,14 +43,16 @@ public:
 
 private:
     static constexpr float CameraDesiredSafeWidth = 29, CameraAbsoluteMaxWidth = 40.96f, RawSoftMinY = -10,
-                           HardOffsetY = 5, CameraZ = -1, Drag = 5.5f, ElasticSnapbackForce = 0.25f,
-                           StoneRewardsPaddingY = 1, RewardRoughHeightPaddingY = 3;
+                           HardOffsetY = 5, CameraZ = -1, StoneRewardsPaddingY = 1,
+                           RewardRoughHeightPaddingY = 3;
+    // How much slower it glides in a second, and how fast the rest of the way back to the edge shrinks.
+    static constexpr float Drag = 5.5f, ElasticSnapbackForce = 3;
 
     void Created() override;
     void Frame() override;
     void AdjustCameraSize();
     void SetCameraOrthoSize();
-    void UpdateCamera();
+    void Glide(float seconds);
     float Resistance(float height, float soft, float hard) const; // 1 at the soft edge, 0 at the hard one
 
     std::vector<Ref<Camera>> cameras;
@@ -57,7 +60,8 @@ private:
     float softMinY = 0, hardMinY = 0, rawSoftMaxY = 0, softMaxY = 0, hardMaxY = 0;
     bool dragging = false;
     float home = 0;     // the height to which it went last; another screen shows it too, while it is in view
-    float velocity = 0; // in world units a step of 1/60 s, whatever the display does
-    float stepTime = 0;
+    float velocity = 0; // in world units a second
+    float dragged = 0;  // how far since the finger took it
+    FingerTrail trail;  // of that way
     Tween bounceTween;
 };

@@ -37,7 +37,7 @@ void MapInputManager::Release(TouchInfo& info) {
 void MapInputManager::Frame() {
     if (inputDisabled || Input::Touches().empty()) return;
     bool isDragged = false;
-    for (const Touch touch : Input::Touches()) {
+    for (const Touch& touch : Input::Touches()) {
         if (touchInfos.size() <= size_t(touch.finger)) touchInfos.resize(size_t(touch.finger) + 1);
         Follow(touch, touchInfos[size_t(touch.finger)]);
         if (inputDisabled) return; // the tapped thing may have switched input off
@@ -58,11 +58,9 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
         info.IgnoreThisTouch = !isOver;
         return;
     }
-    if (touch.phase == TouchPhase::Moved) return Move(touch, info, world);
-    if (touch.phase == TouchPhase::Stationary) {
-        if (info.Dragging && !scrollingDisabled) cameraManager->DragCamera(0);
-        return;
-    }
+    // A quick finger moves and lifts in one frame.
+    if (touch.phase != TouchPhase::Cancelled) Move(touch, info);
+    if (!isOver) return;
     info.Dragging = false;
     if (touch.phase == TouchPhase::Cancelled) return Release(info);
     if (auto tapped = std::exchange(info.InputReceiver, nullptr)) tapped->TapUp({world, 0});
@@ -71,7 +69,7 @@ void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
 void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) {
     info = {.IgnoreThisTouch = Input::IsOverUi(touch.position),
             .PrevTouchPos = touch.position,
-            .InitTouchWorldPos = world};
+            .InitTouchPos = touch.position};
     if (info.IgnoreThisTouch) return;
     if (!scrollingDisabled) cameraManager->DragCamera(0);
     auto hit = Physics::At(world, {activeLayer});
@@ -80,14 +78,15 @@ void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) 
     if (auto tapped = info.InputReceiver) tapped->TapDown({world, 0});
 }
 
-void MapInputManager::Move(const Touch& touch, TouchInfo& info, Vector2 world) {
+void MapInputManager::Move(const Touch& touch, TouchInfo& info) {
+    const float unitsPerPixel = mainCamera->UnitsPerPixel();
     if (!info.Dragging || scrollingDisabled) {
-        if ((world - info.InitTouchWorldPos).Length() > DragThreshold) {
+        if ((touch.position - info.InitTouchPos).Length() * unitsPerPixel > DragThreshold) {
             Release(info);
             info.Dragging = !scrollingDisabled;
         }
     } else {
-        cameraManager->DragCamera((info.PrevTouchPos.y - touch.position.y) * mainCamera->UnitsPerPixel());
+        cameraManager->DragCamera((info.PrevTouchPos.y - touch.position.y) * unitsPerPixel);
     }
     info.PrevTouchPos = touch.position;
 }

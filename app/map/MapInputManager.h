@@ -27,15 +27,14 @@ private:
 
     struct TouchInfo {
         bool IgnoreThisTouch = false, Dragging = false;
-        Vector2 PrevTouchPos;      // on the screen
-        Vector2 InitTouchWorldPos; // where it went down
+        Vector2 PrevTouchPos, InitTouchPos; // on the screen, where the map may move below it
         Ref<MapInputReceiver> InputReceiver;
     };
     void Created() override;
     void Frame() override;
     void Follow(const Touch& touch, TouchInfo& info);
     void Begin(const Touch& touch, TouchInfo& info, Vector2 world);
-    void Move(const Touch& touch, TouchInfo& info, Vector2 world);
+    void Move(const Touch& touch, TouchInfo& info);
     static void Release(TouchInfo& info);
 
     Ref<MapCameraManager> cameraManager;

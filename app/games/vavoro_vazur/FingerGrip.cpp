@@ -1,24 +1,23 @@
 #include "app/games/vavoro_vazur/FingerGrip.h"
 
-#include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 
 void FingerGrip::Take(Object& thing, const WorldPointer& pointer) {
     finger = pointer.id;
     place = pointer.screen;
     offset = thing.Position().Flat() - pointer.world;
-    speed = {};
+    trail = {};
+    trail.AppendSample(thing.Position().Flat());
 }
 
+Vector2 FingerGrip::Goal() const { return Camera::Main()->ScreenToWorld(place).Flat() + offset; }
+
 void FingerGrip::Carry(Object& thing) {
-    const Vector3 here = thing.Position();
-    const Vector2 next = Camera::Main()->ScreenToWorld(place).Flat() + offset;
-    thing.SetPosition({next, here.z});
-    constexpr float Freshness = 0.4f; // the share of the newest frame in the speed
-    if (Clock::FrameLength() > 0)
-        speed = Lerp(speed, (next - here.Flat()) / float(Clock::FrameLength()), Freshness);
+    thing.SetPosition({Goal(), thing.Position().z});
+    trail.AppendSample(Goal());
 }
 
 Vector2 FingerGrip::Fling(float atMost) const {
+    const Vector2 speed = trail.ComputeVelocity(Goal());
     return speed.Normalized() * std::min(speed.Length(), atMost);
 }

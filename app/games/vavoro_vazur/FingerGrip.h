@@ -2,6 +2,7 @@
 // on when it is let go.
 #pragma once
 
+#include "engine/input/FingerTrail.h"
 #include "engine/input/PointerHandler.h"
 #include "engine/scene/Object.h"
 
@@ -14,7 +15,10 @@ public:
     Vector2 Fling(float atMost) const; // its speed in units a second
 
 private:
+    Vector2 Goal() const; // where the finger wants the thing to be
+
     int finger = -1;
     Vector2 place; // of the finger, in pixels
-    Vector2 offset, speed;
+    Vector2 offset;
+    FingerTrail trail; // of the thing
 };

@@ -2,7 +2,6 @@
 
 #include "app/games/word_building/ITappable.h"
 #include "app/shell/HapticService.h"
-#include "engine/base/Clock.h"
 #include "engine/physics/Physics.h"
 
 COMPONENT(WordBuildTouchManager)
@@ -24,7 +23,7 @@ void WordBuildTouchManager::Begin(const Touch& touch, Vector2 worldPosition) {
     if (auto tile = hit ? hit->GetObject()->Get<WordBuildLetterTile>() : nullptr) {
         tile->HandleTouchDown();
         activeDrags[touch.finger] = {.tile = tile, .touchedAt = touch.position};
-        return activeDrags[touch.finger].AppendSample(worldPosition);
+        return activeDrags[touch.finger].trail.AppendSample(worldPosition);
     }
     HapticService::LightTap();
     if (auto tappable = hit ? hit->GetObject()->Get<ITappable>() : nullptr)
@@ -35,27 +34,16 @@ void WordBuildTouchManager::GoOn(const Touch& touch, Vector2 worldPosition) {
     const auto found = activeDrags.find(touch.finger);
     if (found == activeDrags.end()) return;
     ActiveDrag& drag = found->second;
-    const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
-    drag.AppendSample(worldPosition);
+    const bool isLifted = touch.phase == TouchPhase::Ended;
+    const bool isOver = isLifted || touch.phase == TouchPhase::Cancelled;
+    const auto holdsTile = [&drag](const auto& other) { return other.second.tile == drag.tile; };
+    const bool isShared = std::ranges::count_if(activeDrags, holdsTile) > 1;
     drag.hasMoved |= Input::HasLeft(drag.touchedAt, touch.position);
-    if (drag.tile && drag.hasMoved && !isOver) drag.tile->HandleTouchDrag(worldPosition);
-    if (!isOver) return;
-    if (drag.tile)
-        drag.tile->HandleTouchUp(touch.phase == TouchPhase::Ended ? drag.ComputeVelocity() : Vector2());
-    activeDrags.erase(touch.finger);
-}
-
-void WordBuildTouchManager::ActiveDrag::AppendSample(Vector2 worldPosition) {
-    constexpr size_t mostSamples = 6;
-    samples.push_back({worldPosition, Clock::Time()});
-    if (samples.size() > mostSamples) samples.erase(samples.begin());
-}
-
-Vector2 WordBuildTouchManager::ActiveDrag::ComputeVelocity() const {
-    constexpr double window = 0.05; // seconds
-    const Sample& last = samples.back();
-    const Sample& first =
-        *std::ranges::find_if(samples, [&](auto& sample) { return sample.time >= last.time - window; });
-    const double seconds = last.time - first.time;
-    return seconds > 0 ? (last.worldPosition - first.worldPosition) / float(seconds) : Vector2();
+    // Of several fingers on a tile, the one that moves has it.
+    if (drag.tile && drag.hasMoved && (!isShared || touch.phase == TouchPhase::Moved))
+        drag.tile->HandleTouchDrag(worldPosition);
+    if (!isOver) return drag.trail.AppendSample(worldPosition);
+    if (drag.tile && !isShared)
+        drag.tile->HandleTouchUp(isLifted ? drag.trail.ComputeVelocity(worldPosition) : Vector2());
+    activeDrags.erase(found);
 }

@@ -4,6 +4,7 @@
 
 #include "app/games/word_building/WordBuildLetterTile.h"
 #include "engine/draw/Camera.h"
+#include "engine/input/FingerTrail.h"
 #include "engine/input/Input.h"
 
 class WordBuildTouchManager : public Script {
@@ -11,18 +12,11 @@ public:
     void Fields(Archive& archive) override { EACH_FIELD(archive, gameCamera); }
 
 private:
-    struct Sample {
-        Vector2 worldPosition;
-        double time;
-    };
     struct ActiveDrag {
         Ref<WordBuildLetterTile> tile;
-        Vector2 touchedAt;           // in pixels
-        bool hasMoved = false;       // or it only taps, so far
-        std::vector<Sample> samples; // the latest way of the finger, the oldest first
-
-        void AppendSample(Vector2 worldPosition);
-        Vector2 ComputeVelocity() const; // 0 for a finger that rests
+        Vector2 touchedAt;     // in pixels
+        bool hasMoved = false; // or it only taps, so far
+        FingerTrail trail;     // in the world
     };
 
     void Frame() override;

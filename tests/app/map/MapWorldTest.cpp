@@ -27,6 +27,12 @@ protected:
                      "</MapCameraManager><Object name='Eye'><Camera/></Object></Object>")
             ->Get<MapCameraManager>();
     }
+    Ref<Object> BuildWithInput() {
+        return Build("<Object name='World'><Object name='Rig'>"
+                     "<MapCameraManager><cameras><Camera>#Eye</Camera></cameras></MapCameraManager>"
+                     "<Object name='Eye'><Camera/></Object></Object>"
+                     "<Object name='Input'><MapInputManager cameraManager='#Rig'/></Object></Object>");
+    }
     int parts = 0;
 };
 
@@ -228,11 +234,27 @@ TEST_F(MapWorldTest, AFingerTapsOrScrolls) {
     }
 }
 
+TEST_F(MapWorldTest, AThrownMapGlidesAsFarOnEveryScreen) {
+    auto camera = BuildWithInput()->Find("Rig")->Get<MapCameraManager>();
+    camera->SetMaxY(200);
+    for (double rate : {30, 60, 144}) {
+        Clock::SetSteppedRate(rate);
+        camera->CenterOnPosition(100);
+        const double begin = Clock::Time();
+        for (int report = 0; report <= 12; ++report) { // 60 in a second, as fingers make them
+            while (Clock::Time() < begin + report / 60. - 1e-6) Frames(1);
+            const PointerPhase phase = report == 0    ? PointerPhase::Down
+                                       : report == 12 ? PointerPhase::Up
+                                                      : PointerPhase::Move;
+            Input::Point(0, phase, {512, 600 - 20 * float(std::min(report, 11))});
+        }
+        Seconds(3);
+        EXPECT_THAT(camera->Height(), FloatNear(112, 1)) << rate;
+    }
+}
+
 TEST_F(MapWorldTest, AWheelScrollsAsFarAsTheMapGoes) {
-    auto world = Build("<Object name='World'><Object name='Rig'>"
-                       "<MapCameraManager><cameras><Camera>#Eye</Camera></cameras></MapCameraManager>"
-                       "<Object name='Eye'><Camera/></Object></Object>"
-                       "<Object name='Input'><MapInputManager cameraManager='#Rig'/></Object></Object>");
+    auto world = BuildWithInput();
     auto input = world->Find("Input")->Get<MapInputManager>();
     auto camera = world->Find("Rig")->Get<MapCameraManager>();
     camera->SetMaxY(100);
