@@ -20,19 +20,18 @@ void FreehandWriting::Frame() {
         if (touch.phase == TouchPhase::Began) TakeFinger(touch);
     const auto writing = std::ranges::find(touches, finger, &Touch::finger);
     if (writing == touches.end()) return EndStroke();
-    if (IsInDrawArea(writing->position))
-        DrawTo(Camera->ScreenToWorld(writing->position).Flat());
-    else
-        currentLine = {};
+    for (Vector2 place : writing->way)
+        if (IsInDrawArea(place))
+            DrawTo(Camera->ScreenToWorld(place).Flat());
+        else
+            currentLine = {};
 }
 
 void FreehandWriting::TakeFinger(const Touch& touch) {
+    const bool isPen = IsInDrawArea(touch.position);
     const bool isHandResting = currentLine && currentLine->points.size() == 2;
-    if (isHandResting && IsInDrawArea(touch.position)) {
-        UndoLastStroke();
-        EndStroke();
-    }
-    if (finger < 0) finger = touch.finger;
+    if (isHandResting && isPen) UndoLastStroke();
+    if (finger < 0 || (isPen && !currentLine)) finger = touch.finger;
 }
 
 bool FreehandWriting::IsInDrawArea(Vector2 onScreen) const {

@@ -89,8 +89,12 @@ void TraceInput::Follow(const Touch& touch) {
         OnDown();
     }
     if (touch.finger != fingerId) return;
-    if (touch.phase == TouchPhase::Moved && dragStarted) OnPress();
-    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) OnUp();
+    if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended)
+        for (Vector2 place : touch.way) {
+            clickPosition = Camera->ScreenToWorld(place).Flat();
+            if (dragStarted) OnPress();
+        }
+    if (IsDragging() && (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled)) OnUp();
 }
 
 bool TraceInput::IsOnBrush(Vector2 place) const {

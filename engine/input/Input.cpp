@@ -78,6 +78,12 @@ void Scroll(const Turn& turn) {
     Input::WheelTurned(way);
 }
 
+void MoveTo(Touch& touch, Vector2 position, TouchPhase phase) {
+    touch.position = position;
+    touch.phase = phase;
+    touch.way.push_back(position);
+}
+
 enum class Change { None, Seen, TooEarly };
 
 // A finger changes once a frame at most, so that the app sees each change: a second one is too early.
@@ -90,18 +96,18 @@ Change Follow(const Report& report) {
         if (touch) return isDown ? Change::None : Change::TooEarly;
         if (!now.multiTouch && !std::all_of(now.touches.begin(), now.touches.end(), IsOver))
             return Change::None;
-        now.touches.push_back({finger, position, TouchPhase::Began});
+        now.touches.push_back({finger, position, TouchPhase::Began, {position}});
         break;
     case PointerPhase::Move:
         if (!isDown && finger != 0) return Change::None;
-        if (isDown) touch->position = position;
-        if (isDown && touch->phase == TouchPhase::Stationary) touch->phase = TouchPhase::Moved;
+        if (isDown && touch->phase == TouchPhase::Began) return Change::TooEarly;
+        if (isDown) MoveTo(*touch, position, TouchPhase::Moved);
         break;
     case PointerPhase::Up:
     case PointerPhase::Cancel:
         if (!isDown) return Change::None;
         if (touch->phase == TouchPhase::Began) return Change::TooEarly;
-        *touch = {finger, position, phase == PointerPhase::Up ? TouchPhase::Ended : TouchPhase::Cancelled};
+        MoveTo(*touch, position, phase == PointerPhase::Up ? TouchPhase::Ended : TouchPhase::Cancelled);
         break;
     case PointerPhase::Gone:
         break;
@@ -115,7 +121,10 @@ const StepHook update(
     Step::Input,
     [] {
         std::erase_if(now.touches, IsOver);
-        for (Touch& touch : now.touches) touch.phase = TouchPhase::Stationary;
+        for (Touch& touch : now.touches) {
+            touch.phase = TouchPhase::Stationary;
+            touch.way.clear();
+        }
         std::vector<Report> seen, late;
         for (const Report& report : std::exchange(now.reports, {})) {
             bool waits = std::any_of(late.begin(), late.end(),

@@ -7,18 +7,16 @@
 #include "tools/play/Hands.h"
 #include "tools/play/Steps.h"
 
-static constexpr double Pace = 1.0 / 60;
+static double next = 0; // when fingers do the next thing
 
 void Finger::Point(PointerPhase phase, Vector2 place, int finger) {
     Hands::Point(finger, phase, place);
-    if (phase == PointerPhase::Gone)
-        RunFor(Pace); // at least a frame: what has been done shows
-    else
-        Pause();
+    if (phase == PointerPhase::Gone) next = Clock::UnscaledTime(); // what has been done shows in a new frame
+    Pause();
 }
 
 void Finger::Pause() {
-    static double next = 0;
+    constexpr double Pace = 1.0 / 60;
     const double now = Clock::UnscaledTime();
     const bool isInThisFrame = next > now - Clock::UnscaledFrameLength() + 1e-6;
     next = (isInThisFrame ? next : now) + Pace;
@@ -28,10 +26,12 @@ void Finger::Pause() {
 void Finger::Draw(const std::vector<Vector2>& line, float pace, const Way& way) {
     Vector2 place = line.front();
     Point(PointerPhase::Down, way(place));
-    for (Vector2 target : line)
-        while (place != target) {
-            place = MoveTowards(place, target, pace);
-            Point(PointerPhase::Move, way(place));
+    for (size_t goal = 1; goal < line.size(); Point(PointerPhase::Move, way(place)))
+        for (float left = pace; left > 0 && goal < line.size();) {
+            const float toGoal = (line[goal] - place).Length();
+            place = MoveTowards(place, line[goal], left);
+            left -= toGoal;
+            if (left >= 0) ++goal;
         }
     Point(PointerPhase::Up, way(place));
     Point(PointerPhase::Gone, way(place));

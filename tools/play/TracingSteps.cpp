@@ -27,8 +27,7 @@ static Ref<WorldspaceTracingHandler> FindLetter() {
     throw PlayError("no letter waits to be traced");
 }
 
-static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobble) {
-    static constexpr float UnitsAtATime = 8.f / 60;
+static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobble, float speed) {
     const Finger::Way finger = Finger::Wobbling(letter->traceInput->Camera, wobble);
     std::vector<std::vector<Vector2>> strokes;
     for (const GeometryData& part : letter->traceInput->GeometryContainer->SegmentsData) {
@@ -39,7 +38,7 @@ static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobbl
         // Children don't stop where a line does.
         const Vector2 end = stroke.back(), way = end - stroke[stroke.size() - 2];
         stroke.push_back(end + way.Normalized() * 0.4f);
-        Finger::Draw(stroke, UnitsAtATime, finger);
+        Finger::Draw(stroke, speed / 60, finger);
         WaitUntil([&] { return !letter->traceInput->IsEnabled() || !letter->IsAnimatingToNextGeometry(); },
                   "the next line doesn't come");
     }
@@ -51,11 +50,15 @@ static void TraceLetter(const Ref<WorldspaceTracingHandler>& letter, float wobbl
 static std::string Trace(App&, PlayWords& words) {
     const int count = words.IsEmpty() ? 1 : int(words.Number("a number of letters"));
     const float wobble = words.IsEmpty() ? 0.4f : float(words.Number("a length"));
-    for (int i = 0; i < count; ++i) TraceLetter(FindLetter(), wobble);
+    const float speed = words.IsEmpty() ? 8 : float(words.Number("a speed"));
+    for (int i = 0; i < count; ++i) TraceLetter(FindLetter(), wobble, speed);
     return "";
 }
 
 static const PlaySteps steps{
     {"letters", "TEXT [word] - shows letters to trace, in place of the scene", &ShowLetters},
-    {"trace", "[COUNT [WOBBLE]] - traces the next letters as a child does, a bit beside the line", &Trace},
+    {"trace",
+     "[COUNT [WOBBLE [SPEED]]] - traces the next letters as a child does, a bit beside the line, 8 units a "
+     "second or as many as it's told",
+     &Trace},
 };

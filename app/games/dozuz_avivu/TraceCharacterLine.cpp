@@ -73,8 +73,7 @@ void TraceCharacterLine::CountDownToHint() {
 void TraceCharacterLine::Follow(const Touch& touch) {
     if (!isActive) return; // another finger has just finished the stroke
     const Vector2 place = Camera::Main()->ScreenToWorld(touch.position).Flat();
-    const bool isLifted = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
-    if (touch.finger == finger) return isLifted ? LetGo() : DrawTo(place + grip);
+    if (touch.finger == finger) return Draw(touch);
     if (!cursor->IsTouchedAt(place)) return;
     if (touch.phase == TouchPhase::Began && !Input::IsOverUi(touch.position)) {
         Take(touch.finger, cursor->Place() - place);
@@ -84,6 +83,12 @@ void TraceCharacterLine::Follow(const Touch& touch) {
         Take(touch.finger, {});
         StartDrawing();
     }
+}
+
+void TraceCharacterLine::Draw(const Touch& touch) {
+    for (Vector2 onScreen : touch.way)
+        if (isActive && finger == touch.finger) DrawTo(Camera::Main()->ScreenToWorld(onScreen).Flat() + grip);
+    if (isActive && (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled)) LetGo();
 }
 
 void TraceCharacterLine::Take(int newFinger, Vector2 newGrip) {

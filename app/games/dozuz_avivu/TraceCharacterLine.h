@@ -36,6 +36,7 @@ private:
     void Frame() override;
     void CountDownToHint();
     void Follow(const Touch& touch);
+    void Draw(const Touch& touch);
     void Take(int newFinger, Vector2 newGrip);
     void StartDrawing();
     void LetGo();

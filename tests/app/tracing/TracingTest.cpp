@@ -147,6 +147,23 @@ TEST_F(TracingTest, TheBrushFollowsTheFingerAlongItsLine) {
     EXPECT_EQ(Told(), "letter all ");
 }
 
+// On a slow screen a quick stroke lasts three frames.
+TEST_F(TracingTest, NothingOfAQuickStrokeIsLost) {
+    Open("l");
+    const auto point = [](PointerPhase phase, Vector2 place) {
+        Input::Point(0, phase, Camera::Main()->WorldToScreen(place));
+    };
+    point(PointerPhase::Down, {0, 2});
+    point(PointerPhase::Move, {0, 0});
+    Frames(2);
+    ExpectNear(Brush(), {0, 0});
+    point(PointerPhase::Move, {0, -2});
+    point(PointerPhase::Move, {2, -2});
+    point(PointerPhase::Up, {2, -2});
+    Seconds(0.5);
+    EXPECT_EQ(Told(), "started line ");
+}
+
 TEST_F(TracingTest, WhatTheBrushHasGoneOverIsShown) {
     for (const char* letter : {"l", "c", "s"}) {
         Open(letter);
@@ -270,6 +287,11 @@ TEST_F(TracingTest, FingersWriteOnTheirOwn) {
     Frames(2);
     ASSERT_EQ(lines().size(), 1u);
     ExpectNear(lines()[0]->points.back(), {0, 3});
+
+    Lift({6, 0}, 1);
+    Touch(PointerPhase::Down, {9, 8}, 1); // a thumb rests beside it
+    Draw({{4, 0}, {4, 3}});
+    EXPECT_EQ(lines().size(), 2u);
 }
 
 } // namespace
