@@ -25,12 +25,11 @@ void AnswerWingRotation::Frame() {
     turn(*rightWing, angle);
 }
 
-void NudgeOnCollision::Frame() {
+void NudgeOnCollision::FixedFrame() {
     constexpr float Width = 5.5f, Height = 3, Speed = 5;
     for (auto& other : Scenes::FindAll<WordRenderer>()) {
         const Vector2 way = (GetObject()->Position() - other->GetObject()->Position()).Flat();
         const bool isCovered = way.x != 0 && std::abs(way.x) < Width && std::abs(way.y) < Height;
-        if (isCovered)
-            GetObject()->localPosition.x += std::copysign(Speed * float(Clock::FrameLength()), way.x);
+        if (isCovered) GetObject()->localPosition.x += std::copysign(Speed * float(Clock::FixedStep), way.x);
     }
 }

@@ -15,5 +15,5 @@ class AnswerWingRotation : public Script {
 
 // Moves its card to the side of those that it covers, so that all words can be read.
 class NudgeOnCollision : public Script {
-    void Frame() override;
+    void FixedFrame() override;
 };
