@@ -24,14 +24,14 @@ void VavoroVazursCameraPan::Started() {
     game->OnGameStateChange.Add(*this, [this] { FollowGameState(); });
     game->OnCharacterLetterBeingDragged.Add(*this, [this](Ref<LetterCharacter> letter) {
         carried = letter;
-        isPanning = false;
+        panning.clear();
     });
     game->OnCharacterLetterNotBeingDragged.Add(*this, [this] { carried = nullptr; });
 }
 
 void VavoroVazursCameraPan::FollowGameState() {
     allowCameraMovement = VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal;
-    isPanning = isPanning && allowCameraMovement;
+    if (!allowCameraMovement) panning.clear();
 }
 
 void VavoroVazursCameraPan::SetPanToTarget(Ref<Object> lookatObj) { panToTgt = lookatObj; }
@@ -42,15 +42,10 @@ float VavoroVazursCameraPan::HalfWidth() const { return camera->halfHeight * cam
 
 void VavoroVazursCameraPan::Frame() {
     if (!allowCameraMovement) return;
+    FollowFingers();
     if (panToTgt) return PanToTarget();
-    const auto& touches = Input::Touches();
-    if (touches.size() == 1)
-        FollowFinger(touches.front());
-    else
-        finger = NoFinger;
-    if (touches.empty()) fingerOnScreen = isPanning = false;
     if (carried) PanAtEdge();
-    KeepInside(isPanning ? EdgeOverdrag : 0);
+    KeepInside(panning.empty() ? 0 : EdgeOverdrag);
 }
 
 // A finger on something that can be dragged doesn't pan the view.
@@ -59,15 +54,24 @@ static bool IsOnThingToDrag(Vector2 screenPoint) {
     return hit && hit->GetInParents<DragHandler>();
 }
 
-void VavoroVazursCameraPan::FollowFinger(const Touch& touch) {
-    const float x = touch.position.x * camera->UnitsPerPixel();
-    if (touch.phase == TouchPhase::Began)
-        isPanning = !Input::IsOverUi(touch.position) && !IsOnThingToDrag(touch.position);
-    const bool goesOn = std::exchange(finger, touch.finger) == touch.finger; // there was no other meanwhile
-    if (goesOn && isPanning) panTarget += (prevTouchX - x) * PanSpeed;
-    prevTouchX = x;
-    fingerOnScreen = touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled;
-    isPanning = isPanning && fingerOnScreen;
+// Of several fingers the one that moves most has the view: the others may rest.
+void VavoroVazursCameraPan::FollowFingers() {
+    fingerOnScreen = false;
+    float way = 0;
+    for (const Touch& touch : Input::Touches()) {
+        const float x = touch.position.x * camera->UnitsPerPixel();
+        const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+        fingerOnScreen |= !isOver;
+        const bool isNew = touch.phase == TouchPhase::Began && !carried;
+        if (isNew && !Input::IsOverUi(touch.position) && !IsOnThingToDrag(touch.position))
+            panning[touch.finger] = x;
+        const auto finger = panning.find(touch.finger);
+        if (finger == panning.end()) continue;
+        const float moved = std::exchange(finger->second, x) - x;
+        if (std::abs(moved) > std::abs(way)) way = moved;
+        if (isOver) panning.erase(finger);
+    }
+    panTarget += way * PanSpeed;
 }
 
 void VavoroVazursCameraPan::PanAtEdge() {

@@ -4,9 +4,10 @@
 
 #include "engine/scene/Script.h"
 
+#include <map>
+
 class Camera;
 class LetterCharacter;
-struct Touch;
 
 class VavoroVazursCameraPan : public Script {
 public:
@@ -32,7 +33,7 @@ private:
     void LateFrame() override;
 
     void FollowGameState();
-    void FollowFinger(const Touch& touch);
+    void FollowFingers();
     void PanAtEdge();
     void PanToTarget();
     void KeepInside(float overdrag);
@@ -44,10 +45,9 @@ private:
     Ref<Camera> camera;
     Ref<LetterCharacter> carried;
     Ref<Object> panToTgt;
-    bool allowCameraMovement = true, isPanning = false, fingerOnScreen = false;
-    static constexpr int NoFinger = -1;
-    int finger = NoFinger; // the only one on the screen in the last frame
-    float panTarget = 0, prevTouchX = 0;
+    bool allowCameraMovement = true, fingerOnScreen = false;
+    std::map<int, float> panning; // fingers on the landscape, and where they are, from the left
+    float panTarget = 0;
     float lastX = 0, beforeLastX = 0; // of the camera
     float fingerDragVel = 0;
 };
