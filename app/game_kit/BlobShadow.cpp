@@ -25,15 +25,20 @@ void BlobShadow::SetSortingLayer(int layerOrder, SortingLayer layer) {
     canvas->order = layerOrder;
 }
 
-void BlobShadow::DetachShadow() {
+void BlobShadow::SetToGround(float height) {
     isAttached = false;
-    detachedPosition = shadowObj->Position();
+    ground = height;
 }
 
 void BlobShadow::AttachShadow() {
     isActive = isAttached = true;
     shadowObj->SetActive(true);
     shadowObj->localPosition = defaultPosition;
+    SetStrength(1);
+}
+
+void BlobShadow::SetStrength(float strength) {
+    if (auto group = shadowObj->Get<CanvasGroup>()) group->alpha = strength;
 }
 
 void BlobShadow::AttachShadow2d() {
@@ -50,8 +55,8 @@ void BlobShadow::KillShadow() {
 void BlobShadow::Frame() {
     if (!isActive || isAttached || !shadowOwner) return;
     const Vector3 owner = shadowOwner->Position();
-    const float height = owner.y - detachedPosition.y;
-    if (auto group = shadowObj->Get<CanvasGroup>()) group->alpha = 1 - std::abs(height) / maxShadowDistance;
-    shadowObj->SetPosition({owner.x, detachedPosition.y, owner.z});
+    const float height = owner.y - ground;
+    SetStrength(1 - std::abs(height) / maxShadowDistance);
+    shadowObj->SetPosition({owner.x, ground, owner.z});
     shadowObj->SetActive(height > VisibleHeight);
 }

@@ -11,8 +11,8 @@ public:
     void HideShadow() { shadowObj->SetActive(false); }
     void UnHideShadow() { shadowObj->SetActive(true); }
 
-    void DetachShadow(); // where it is now, which is the ground from then on
-    void SetToGround() { isAttached = false; }
+    void DetachShadow() { SetToGround(shadowObj->Position().y); } // where it is now, from then on
+    void SetToGround(float height);
     void AttachShadow();   // below its owner again
     void AttachShadow2d(); // the same; without a BoxCollider on the owner it stays at its height
     void KillShadow();
@@ -23,9 +23,11 @@ private:
     static constexpr float VisibleHeight = 0.5f; // below it the owner hides its shadow
 
     void Frame() override;
+    void SetStrength(float strength);
 
     Ref<Object> shadowObj, shadowOwner;
     float maxShadowDistance = 10;
-    Vector3 defaultPosition, detachedPosition;
+    Vector3 defaultPosition;
+    float ground = 0; // its height
     bool isActive = false, isAttached = true;
 };

@@ -125,7 +125,7 @@ void LetterCharacter::SetState(State now) {
         bodyAnimator->Play("reach");
         break;
     case State::Dragging:
-        BeginToDrag();
+        BeginToDrag(before == State::Falling || before == State::Jumping);
         break;
     case State::Joining:
         blobShadow->HideShadow();
@@ -194,12 +194,17 @@ void LetterCharacter::FreeWanderPoint() {
     currentWanderTgt = nullptr;
 }
 
-void LetterCharacter::BeginToDrag() {
+static float UpperSide(const Collider& ground) { return ground.Bounds().Bottom(); } // the world has y upwards
+
+void LetterCharacter::BeginToDrag(bool isInTheAir) {
     Tweens::Stop(*GetObject());
     Stand();
     FreeWanderPoint();
     blobShadow->AttachShadow();
     blobShadow->DetachShadow();
+    if (isInTheAir)
+        for (auto& ground : Scenes::WithTag("Ground"))
+            blobShadow->SetToGround(UpperSide(*ground->Get<Collider>()));
     if (letterCharacterMode != Mode::WordBuilding) {
         noticeMeCollider->SetActive(true);
         saying.Stop(); // of a letter that is caught in the air
@@ -210,7 +215,7 @@ void LetterCharacter::BeginToDrag() {
 }
 
 void LetterCharacter::Land(const Contact& ground) {
-    const float height = ground.collider->Bounds().Bottom(); // its upper side, as the world has y upwards
+    const float height = UpperSide(*ground.collider);
     if (GetObject()->Position().y > height || body->velocity.y > 0) return;
     SetState(ground.tag == "Stage" ? State::Waiting : State::Idling);
     ObjectTweens::Position(GetObject(), &Vector3::y, height, 0.1);
