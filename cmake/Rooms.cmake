@@ -86,6 +86,10 @@ function(journeys)
             add_test(NAME ${folder}/${name} COMMAND play ${file} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
         endforeach()
     endforeach()
+    foreach(rate 30 144)
+        add_test(NAME journeys/at_${rate} COMMAND play tests/every_screen.play --rate ${rate}
+            WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    endforeach()
     add_test(NAME journeys/window
         COMMAND ${CMAKE_SOURCE_DIR}/tests/window/virtual_screen $<TARGET_FILE:play> --window --scene Splash
             tests/window/first_book.play
