@@ -7,17 +7,15 @@ void FingerGrip::Take(Object& thing, const WorldPointer& pointer) {
     place = pointer.screen;
     offset = thing.Position().Flat() - pointer.world;
     trail = {};
-    trail.AppendSample(thing.Position().Flat());
+    trail.AppendSample(place);
 }
 
-Vector2 FingerGrip::Goal() const { return Camera::Main()->ScreenToWorld(place).Flat() + offset; }
-
 void FingerGrip::Carry(Object& thing) {
-    thing.SetPosition({Goal(), thing.Position().z});
-    trail.AppendSample(Goal());
+    thing.SetPosition({Camera::Main()->ScreenToWorld(place).Flat() + offset, thing.Position().z});
+    trail.AppendSample(place);
 }
 
 Vector2 FingerGrip::Fling(float atMost) const {
-    const Vector2 speed = trail.ComputeVelocity(Goal());
+    const Vector2 speed = trail.ComputeVelocity(place) * Camera::Main()->UnitsPerPixel();
     return speed.Normalized() * std::min(speed.Length(), atMost);
 }

@@ -15,10 +15,8 @@ public:
     Vector2 Fling(float atMost) const; // its speed in units a second
 
 private:
-    Vector2 Goal() const; // where the finger wants the thing to be
-
     int finger = -1;
-    Vector2 place; // of the finger, in pixels
+    Vector2 place;     // of the finger, in pixels
+    FingerTrail trail; // there, since the view may move, too
     Vector2 offset;
-    FingerTrail trail; // of the thing
 };

@@ -23,7 +23,7 @@ void WordBuildTouchManager::Begin(const Touch& touch, Vector2 worldPosition) {
     if (auto tile = hit ? hit->GetObject()->Get<WordBuildLetterTile>() : nullptr) {
         tile->HandleTouchDown();
         activeDrags[touch.finger] = {.tile = tile, .touchedAt = touch.position};
-        return activeDrags[touch.finger].trail.AppendSample(worldPosition);
+        return activeDrags[touch.finger].trail.AppendSample(touch.position);
     }
     HapticService::LightTap();
     if (auto tappable = hit ? hit->GetObject()->Get<ITappable>() : nullptr)
@@ -42,8 +42,8 @@ void WordBuildTouchManager::GoOn(const Touch& touch, Vector2 worldPosition) {
     // Of several fingers on a tile, the one that moves has it.
     if (drag.tile && drag.hasMoved && (!isShared || touch.phase == TouchPhase::Moved))
         drag.tile->HandleTouchDrag(worldPosition);
-    if (!isOver) return drag.trail.AppendSample(worldPosition);
-    if (drag.tile && !isShared)
-        drag.tile->HandleTouchUp(isLifted ? drag.trail.ComputeVelocity(worldPosition) : Vector2());
+    if (!isOver) return drag.trail.AppendSample(touch.position);
+    const Vector2 speed = drag.trail.ComputeVelocity(touch.position) * gameCamera->UnitsPerPixel();
+    if (drag.tile && !isShared) drag.tile->HandleTouchUp(isLifted ? speed : Vector2());
     activeDrags.erase(found);
 }

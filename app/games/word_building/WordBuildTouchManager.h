@@ -16,7 +16,7 @@ private:
         Ref<WordBuildLetterTile> tile;
         Vector2 touchedAt;     // in pixels
         bool hasMoved = false; // or it only taps, so far
-        FingerTrail trail;     // in the world
+        FingerTrail trail;     // on the screen
     };
 
     void Frame() override;
