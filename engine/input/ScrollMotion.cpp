@@ -3,10 +3,12 @@
 #include "engine/base/Maths.h"
 
 // In points and seconds.
-static constexpr float SlowingDown = 2;   // the speed falls by e in half a second
-static constexpr float Stretch = 0.45f;   // how much past an end it follows the finger
-static constexpr float BackToEdge = 0.1f; // how long it takes about
-static constexpr float Rest = 8;          // slower is standing still
+static constexpr float SlowingDown = 2;        // the speed falls by e in half a second
+static constexpr float Following = 30;         // the finger's speed counts for about a thirtieth of a second
+static constexpr float LongestSilence = 0.05f; // of a finger that moves
+static constexpr float Stretch = 0.45f;        // how much past an end it follows the finger
+static constexpr float BackToEdge = 0.1f;      // how long it takes about
+static constexpr float Rest = 8;               // slower is standing still
 static constexpr float Fast = 60;
 
 bool ScrollMotion::IsFast() const { return state == State::Gliding && std::abs(speed) > Fast * point; }
@@ -18,7 +20,7 @@ void ScrollMotion::Hold() {
 void ScrollMotion::Drag() {
     state = State::Dragged;
     goal.reset();
-    speed = 0;
+    speed = since = 0;
     before = offset;
     held = Edge(offset) + (offset - Edge(offset)) / Stretch;
 }
@@ -53,10 +55,16 @@ void ScrollMotion::Advance(float seconds) {
     if (seconds <= 0 || state == State::Held) return;
     StayInside();
     if (state == State::Gliding) Glide(seconds);
-    if (state == State::Dragged) {
-        speed = Lerp(speed, (offset - before) / seconds, 0.4f);
-        before = offset;
-    }
+    if (state == State::Dragged) Measure(seconds);
+}
+
+// A screen may show more pictures than the glass tells of fingers: one without news doesn't mean a rest.
+void ScrollMotion::Measure(float seconds) {
+    since += seconds;
+    if (offset == before && since < LongestSilence) return;
+    speed = Lerp((offset - before) / since, speed, std::exp(-Following * since));
+    before = offset;
+    since = 0;
 }
 
 void ScrollMotion::Glide(float seconds) {
@@ -65,8 +73,9 @@ void ScrollMotion::Glide(float seconds) {
         offset = SmoothDamp(offset, rest, speed, BackToEdge, seconds);
         if (std::abs(offset - rest) < 0.5f * point) offset = rest, speed = 0;
     } else {
-        offset += speed * seconds;
-        speed *= std::exp(-SlowingDown * seconds);
+        const float left = std::exp(-SlowingDown * seconds);
+        offset += speed * (1 - left) / SlowingDown;
+        speed *= left;
     }
     if (std::abs(speed) < Rest * point && offset == (goal ? *goal : Edge(offset))) Stop();
 }

@@ -39,9 +39,12 @@ public:
 
 private:
     void Glide(float seconds);
+    void Measure(float seconds); // how fast the finger moves
 
     enum class State { Resting, Held, Dragged, Gliding } state = State::Resting;
-    float held = 0; // the offset where the finger has taken it, without what is past an end
-    float before = 0, speed = 0;
+    float held = 0;   // the offset where the finger has taken it, without what is past an end
+    float before = 0; // the offset when the finger was last heard of
+    float since = 0;  // how long that is ago
+    float speed = 0;
     std::optional<float> goal;
 };
