@@ -2,7 +2,6 @@
 
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/ScrollView.h"
 
 static constexpr double PressDuration = 0.1, ReleaseDuration = 0.3;
 
@@ -11,7 +10,6 @@ TappableView::TappableView(Held<Element> topElement, bool hideOnAwake, float sca
 
 void TappableView::RegisterButtonCallbacks() {
     TopElement->On<PointerDown>(*this, [this](PointerDown& event) { Press(event); });
-    TopElement->On<PointerMove>(*this, [this](PointerMove& event) { Drag(event); });
     TopElement->On<PointerUp>(*this, [this](PointerUp& event) { Lift(event); });
     TopElement->On<PointerLeave>(*this, [this](PointerLeave&) {
         if (finger) MoveTo(0, ReleaseDuration, Ease::OutBack); // the finger may still come back
@@ -31,16 +29,8 @@ void TappableView::Press(const PointerDown& event) {
     // An element on the card holds the finger.
     if (finger || TopElement->GetPanel()->Holder(event.pointer)) return;
     finger = event.pointer;
-    pressedAt = event.position;
     TopElement->CapturePointer(event.pointer);
     MoveTo(1, PressDuration, Ease::OutQuad);
-}
-
-// A finger that draws along a card in a ScrollView wants to scroll.
-void TappableView::Drag(const PointerMove& event) {
-    if (finger != event.pointer || (event.position - pressedAt).Length() < ScrollMotion::Slack) return;
-    for (auto above = TopElement->Parent(); above; above = above->Parent())
-        if (dynamic_cast<ScrollView*>(above.Get())) return TopElement->ReleasePointer(event.pointer);
 }
 
 void TappableView::Lift(const PointerUp& event) {

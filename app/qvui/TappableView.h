@@ -1,5 +1,5 @@
 // TappableView: a card that gives way under the finger and is tapped if the finger lifts on it, wherever it
-// was in between.
+// was in between, unless a ScrollView around it has scrolled.
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -21,13 +21,11 @@ protected:
 
 private:
     void Press(const PointerDown& event);
-    void Drag(const PointerMove& event);
     void Lift(const PointerUp& event);
     void MoveTo(float progress, double seconds, Ease ease);
 
     const float pressedScale, pressedTranslate;
     float progress = 0; // 1 when it is fully pressed
     std::optional<int> finger;
-    Vector2 pressedAt;
     Tween movement;
 };

@@ -90,9 +90,9 @@ bool CanvasPager::Scroll(Vector2 way) {
 }
 
 // A drag turns to a neighbouring page at most.
-void CanvasPager::DragEnded(const WorldPointer& pointer) {
+void CanvasPager::LetGo() {
     const float gone = x.offset + x.Speed() * Foresight - OffsetOf(page), half = Room().width / 2;
-    CanvasScrollView::DragEnded(pointer);
+    CanvasScrollView::LetGo();
     const int wanted = page + (gone > half ? 1 : gone < -half ? -1 : 0);
     if (wanted >= 0 && wanted <= LastReached()) page = wanted;
     isSettled = false;

@@ -22,7 +22,7 @@ public:
     void AddPage(Ref<Object> page);
     void GoTo(int page); // stays where there is no such page
     void GoToNext() { GoTo(page + 1); }
-    void Reset(); // to the first page, at once
+    void Reset();                            // to the first page, at once
     int CurrentPage() const { return page; } // that it shows, or is on its way to
     int PageCount() const { return int(Pages().size()); }
 
@@ -32,7 +32,7 @@ private:
     void Started() override;
     void Read() override;
     void LateFrame() override;
-    void DragEnded(const WorldPointer& pointer) override;
+    void LetGo() override;
     bool Scroll(Vector2 way) override;
     std::vector<Ref<CanvasRect>> Pages() const;
     int LastReached() const;

@@ -67,12 +67,14 @@ bool CanvasScrollView::TakesDrag(Vector2 way) const {
 
 void CanvasScrollView::DragBegan(const WorldPointer& pointer) {
     Read();
+    leader = pointer.id;
     grip = GetObject()->ToLocal(pointer.world);
     if (horizontal) x.Drag();
     if (vertical) y.Drag();
 }
 
 void CanvasScrollView::Dragged(const WorldPointer& pointer) {
+    if (pointer.id != leader) return;
     const Vector2 way = GetObject()->ToLocal(pointer.world) - grip;
     if (x.IsDragged()) x.FollowTo(-way.x);
     if (y.IsDragged()) y.FollowTo(way.y);
@@ -88,4 +90,12 @@ bool CanvasScrollView::Scroll(Vector2 way) {
     return goesAlong || goesDown;
 }
 
-void CanvasScrollView::DragEnded(const WorldPointer&) { x.LetGo(), y.LetGo(); }
+void CanvasScrollView::DragEnded(const WorldPointer& pointer) {
+    if (pointer.id != leader) return;
+    leader = -1;
+    LetGo();
+}
+
+void CanvasScrollView::PointerUp(const WorldPointer&) {
+    if (leader < 0) x.LetGo(), y.LetGo(); // it was only held
+}

@@ -35,21 +35,23 @@ protected:
     bool TakesDrag(Vector2 way) const override;
     void DragBegan(const WorldPointer& pointer) override;
     void Dragged(const WorldPointer& pointer) override;
-    void DragEnded(const WorldPointer& pointer) override;
     bool Scroll(Vector2 way) override;
 
+    virtual void LetGo() { x.LetGo(), y.LetGo(); }
     virtual void Read(); // where the content is now, and how far it can go
-    void Place(); // the content, where the motions are
+    void Place();        // the content, where the motions are
     Rect Room() const { return CanvasRect::BoundsOf(*content->GetObject()->Parent()); } // that it moves in
 
     ScrollMotion x, y; // to the right and downwards
 
 private:
     void PointerDown(const WorldPointer&) override { x.Hold(), y.Hold(); }
-    void PointerUp(const WorldPointer&) override { x.LetGo(), y.LetGo(); }
+    void PointerUp(const WorldPointer&) override;
+    void DragEnded(const WorldPointer& pointer) override;
     Vector2 Rest() const; // the offset of a content that is smaller than its room
 
     Ref<CanvasRect> content;
-    Vector2 grip; // where the finger took hold of it
-    Vector2 told; // the position
+    int leader = -1; // the finger that it follows: the last one that has begun to draw
+    Vector2 grip;    // where that took hold of it
+    Vector2 told;    // the position
 };

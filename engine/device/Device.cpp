@@ -46,9 +46,11 @@ public:
         return isUp ? NetworkKind::LocalNetwork : NetworkKind::None;
     }
 
+    // Some projectors tell no size, or a false one.
     float DotsPerInch() const override {
         float dots = 0;
-        return SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0 && dots > 0 ? dots : 96;
+        SDL_GetDisplayDPI(0, &dots, nullptr, nullptr);
+        return dots > 20 && dots < 1000 ? dots : 96;
     }
 
     bool CanBeTurned() const override { return false; }

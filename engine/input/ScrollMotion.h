@@ -35,8 +35,6 @@ public:
     // How far a wheel scrolls what only goes sideways: most wheels turn upright.
     static float Sideways(Vector2 way) { return std::abs(way.x) > std::abs(way.y) ? way.x : way.y; }
 
-    static constexpr float Slack = 8; // a finger that moves less, in points, may still tap
-
 private:
     void Glide(float seconds);
     void Measure(float seconds); // how fast the finger moves

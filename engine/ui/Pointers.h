@@ -20,6 +20,7 @@ public:
     static void Capture(int pointer, const Ref<Element>& holder); // none releases it
     static void EndPress(int pointer);                            // so that no click follows
     static void Drags(int pointer) { all[pointer].tap.reset(); }  // it draws what is pressed, and doesn't tap
+    static bool MayTap(int pointer) { return all[pointer].tap.has_value(); } // it is down, and draws nothing
     static void SetFocus(Element* element);
     static Ref<Element> Focused();
     // Lets go of elements that have left their panel, were disabled or hidden.

@@ -1,12 +1,16 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/base/Clock.h"
+#include "engine/device/Device.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Pointers.h"
 
 CONTROL(ScrollView)
+
+static constexpr float LongestSlip = 3.2f; // of a child's finger that taps, in millimetres of glass
+static constexpr float LeastRange = 8;     // in points: what scrolls less needs no line beside it
 
 ScrollView::ScrollView()
     : viewport(Add<Element>()), content(viewport->Add<Element>()), thumb(Add<Element>()) {
@@ -67,7 +71,7 @@ void ScrollView::StayInside() {
 }
 
 void ScrollView::PlaceThumb() {
-    const bool goesOn = !horizontal && Range() > ScrollMotion::Slack;
+    const bool goesOn = !horizontal && Range() > LeastRange;
     thumb->SetDisplayed(goesOn);
     if (!goesOn) return;
     const float room = viewport->Box().height, height = room * room / content->Box().height;
@@ -75,42 +79,61 @@ void ScrollView::PlaceThumb() {
     thumb->SetOffset({0, (room - height) * motion.Edge(motion.offset) / Range(), 0});
 }
 
+float ScrollView::Slip() const {
+    return LongestSlip * Device::I().DotsPerInch() / 25.4f / GetPanel()->PixelsPerPoint();
+}
+
 void ScrollView::Hold(PointerDown& event) {
-    if (finger >= 0) return;
+    fingers[event.pointer] = {event.position, event.position};
     if (motion.IsFast()) Take(event.pointer); // it is stopped, and nothing in it tapped
     motion.Hold();
-    finger = event.pointer;
-    heldAt = event.position;
 }
 
 // The element that was pressed hears that its press has ended, and so does this view.
 void ScrollView::Take(int pointer) {
+    const Finger finger = fingers[pointer];
     TakePointer(pointer);
-    finger = pointer;
+    fingers[pointer] = finger;
+}
+
+bool ScrollView::Draws(const Finger& finger) const {
+    const Vector2 way = finger.at - finger.from;
+    const float along = std::abs(Along(way)), across = std::abs(horizontal ? way.y : way.x);
+    return along > Slip() && along >= across;
 }
 
 void ScrollView::Drag(const PointerEvent& event) {
-    if (event.pointer != finger) return;
-    Vector2 way = event.position - heldAt;
+    const auto found = fingers.find(event.pointer);
+    if (found == fingers.end()) return;
+    found->second.at = event.position;
     motion.range = Range();
-    if (!motion.IsDragged()) {
-        Ref<Element> holder = GetPanel()->Holder(finger);
-        if ((holder && holder != this) || motion.range == 0) return;
-        float along = std::abs(Along(way));
-        if (along < ScrollMotion::Slack || along < std::abs(horizontal ? way.y : way.x)) return;
-        Take(finger);
-        motion.Drag();
-        heldAt = event.position;
-        way = {};
-        KeepMoving();
-    }
-    motion.FollowTo(-Along(way));
+    const bool isFree = HoldsPointer(event.pointer) || Pointers::MayTap(event.pointer);
+    if (isFree && motion.range > 0 && Draws(found->second)) LetLead(event.pointer);
+    if (event.pointer != leader) return;
+    motion.FollowTo(Along(heldAt - event.position));
     Move();
 }
 
+// The finger that moves leads, also if another one has scrolled before and rests now. Once the list scrolls,
+// none of those on it taps.
+void ScrollView::LetLead(int pointer) {
+    const Finger finger = fingers[pointer];
+    for (auto& [each, other] : fingers) other.from = other.at;
+    if (pointer == leader) return;
+    std::vector<int> tapping;
+    for (auto& [each, other] : fingers)
+        if (Pointers::MayTap(each)) tapping.push_back(each);
+    for (int each : tapping) Take(each);
+    leader = pointer;
+    const Vector2 way = finger.at - finger.from;
+    heldAt = finger.from + way * (Slip() / std::abs(Along(way)));
+    motion.Drag();
+    KeepMoving();
+}
+
 void ScrollView::LetGo(int pointer) {
-    if (pointer != finger) return;
-    finger = -1;
+    if (!fingers.erase(pointer) || (leader >= 0 && pointer != leader)) return;
+    leader = -1;
     motion.LetGo();
     KeepMoving();
 }

@@ -1,14 +1,17 @@
-// ScrollView: shows a part of what lies in it. A finger moves it, and it goes on for a while by itself.
+// ScrollView: shows a part of what lies in it. A finger moves it, and it goes on for a while by itself. One
+// that only slips taps what lies in it, and another one may rest on it meanwhile.
 //
 //     <ScrollView name="Books" horizontal="true"> … </ScrollView>
 //
 // Elements in its tag lie in its content. Sheets reach its parts as .scroll-view__viewport and
-// .scroll-view__content, and as .scroll-view__thumb the line beside what goes on further down, which tells how
-// much there is.
+// .scroll-view__content, and as .scroll-view__thumb the line beside what goes on further down, which tells
+// how much there is.
 #pragma once
 
 #include "engine/input/ScrollMotion.h"
 #include "engine/ui/Element.h"
+
+#include <map>
 
 struct Wheel;
 
@@ -35,8 +38,14 @@ protected:
     virtual void Scrolled() {} // the offset has changed
 
 private:
+    struct Finger {
+        Vector2 from, at; // in the panel: since the list began to follow a finger, or that one moved on
+    };
     void Hold(PointerDown& event);
     void Drag(const PointerEvent& event);
+    bool Draws(const Finger& finger) const; // along the list, and has not only slipped
+    void LetLead(int pointer);
+    float Slip() const; // how far a finger may slip while it taps, in points
     void Follow(Wheel& event);
     void Take(int pointer);
     void LetGo(int pointer);
@@ -51,7 +60,8 @@ private:
     ScrollMotion motion;
     bool horizontal = false;
 
-    int finger = -1; // that is on it
-    Vector2 heldAt;  // in the panel
+    std::map<int, Finger> fingers; // on it
+    int leader = -1;               // the finger that it follows
+    Vector2 heldAt;                // where that took hold of it, in the panel
     ScheduledStep moving;
 };

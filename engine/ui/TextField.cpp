@@ -48,6 +48,7 @@ void TextField::Drag(PointerMove& event) {
         if (std::abs(way.x) < Slack || std::abs(way.x) < std::abs(way.y)) return;
         Focus();
         CapturePointer(finger);
+        Pointers::Drags(finger);
     }
     editor.SelectTo(IndexAt(event.position));
 }

@@ -1,7 +1,9 @@
 #include "app/qvui/PageView.h"
 #include "app/qvui/SheetModalView.h"
 #include "app/qvui/TappableView.h"
+#include "engine/device/PretendedDevice.h"
 #include "engine/ui/InlineStyle.h"
+#include "engine/ui/ScrollView.h"
 #include "tests/engine/ui/PageTest.h"
 
 class ViewsTest : public PageTest {};
@@ -56,7 +58,8 @@ protected:
     };
     CardsTest() {
         Sheet(".card { position: absolute; left: 100px; top: 100px; width: 100px; height: 100px }"
-              ".small { position: absolute; left: 0; top: 0; width: 40px; height: 40px }");
+              ".small { position: absolute; left: 0; top: 0; width: 40px; height: 40px }"
+              ".list { position: absolute; inset: 0 }");
         card = Make<Card>(Add("card"));
         Frames(1);
     }
@@ -93,6 +96,29 @@ TEST_F(CardsTest, ACardCanBePressedAgainAfterItsFingerWasTaken) {
     EXPECT_EQ(card->taps, 0);
     Tap(on);
     EXPECT_EQ(card->taps, 1);
+}
+
+TEST_F(CardsTest, AFingerThatSlipsOnACardInAListTapsIt) {
+    const float millimetre = PretendedDevice::I().dotsPerInch / 25.4f; // in points, each of which is a pixel
+    for (float length : {200.f, 2000.f}) {
+        SCOPED_TRACE(length > 400 ? "in a list that scrolls" : "in a list that has nothing to scroll");
+        auto list = Add<ScrollView>("list");
+        list->SetHorizontal(true);
+        list->Content()->Style().width = length;
+        auto inList = Make<Card>(Add("card", list->Content()));
+        Frames(1);
+        auto slip = [&](Vector2 way) {
+            Touch(PointerPhase::Down, on);
+            for (float part : {0.3f, 0.6f, 1.f}) Touch(PointerPhase::Move, on + way * part);
+            Touch(PointerPhase::Up, on + way);
+            return std::exchange(inList->taps, 0);
+        };
+        EXPECT_EQ(slip({3 * millimetre, 0}), 1);
+        EXPECT_EQ(slip({0, 4 * millimetre}), 1) << "across the list";
+        EXPECT_EQ(slip({4 * millimetre, 0}), length > 400 ? 0 : 1) << "along the list";
+        EXPECT_EQ(slip({0, 60}), 0) << "off the card";
+        list->RemoveFromParent();
+    }
 }
 
 TEST_F(CardsTest, ASmallerCardOnTopTakesItsOwnTaps) {

@@ -17,20 +17,22 @@ using testing::ElementsAre;
 namespace {
 class ControlsTest : public EngineTest {
 protected:
+    ControlsTest() { PretendedDevice::I().dotsPerInch = 96; }
     void TearDown() override {
         panel = nullptr;
         EngineTest::TearDown();
     }
     // In points from the top left, as the panel has one for each pixel.
     static Vector2 OnScreen(Vector2 p) { return {p.x, Screen::Size().y - p.y}; }
-    void Down(Vector2 p) { Input::Point(0, PointerPhase::Down, OnScreen(p)), Frames(2); }
-    void Move(Vector2 from, Vector2 to, int frames) {
+    void Down(Vector2 p, int finger = 0) { Input::Point(finger, PointerPhase::Down, OnScreen(p)), Frames(2); }
+    void Move(Vector2 from, Vector2 to, int frames, int finger = 0) {
         for (int i = 1; i <= frames; ++i) {
-            Input::Point(0, PointerPhase::Move, OnScreen(from + (to - from) * (float(i) / float(frames))));
+            const Vector2 place = from + (to - from) * (float(i) / float(frames));
+            Input::Point(finger, PointerPhase::Move, OnScreen(place));
             Frames(1);
         }
     }
-    void Up(Vector2 p) { Input::Point(0, PointerPhase::Up, OnScreen(p)), Frames(2); }
+    void Up(Vector2 p, int finger = 0) { Input::Point(finger, PointerPhase::Up, OnScreen(p)), Frames(2); }
 
     static void Fix(const Ref<Element>& element, float width, float height) {
         element->Style().width = width, element->Style().height = height, element->Style().flexShrink = 0.f;
@@ -99,6 +101,27 @@ TEST_F(ControlsTest, AScrollViewTakesTheFingerFromWhatLiesInIt) {
     Up({10, 90}), Seconds(1);
     EXPECT_EQ(view->Offset().y, 0);
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, AFingerScrollsWhileAThumbRestsOnTheList) {
+    auto view = root->Add<ScrollView>();
+    Fix(view, 300, 200);
+    auto button = view->Content()->Add<Button>();
+    int clicks = 0;
+    button->Clicked.Add(*button, [&] { ++clicks; });
+    Fix(button, 300, 2000), Frames(2);
+
+    constexpr int thumb = 1;
+    const Vector2 corner{290, 190};
+    Down(corner, thumb), Down({10, 150}), Move({10, 150}, {10, 50}, 5);
+    EXPECT_NEAR(view->Offset().y, 100, 13);
+    Up({10, 50}), Up(corner, thumb), Seconds(3);
+    EXPECT_EQ(clicks, 0) << "once the list has scrolled, the thumb doesn't tap either";
+
+    view->SetOffset({});
+    Down(corner, thumb), Move(corner, corner - Vector2{0, 20}, 5, thumb); // which has slipped before it rests
+    Down({10, 150}), Move({10, 150}, {10, 50}, 5);
+    EXPECT_GT(view->Offset().y, 80);
 }
 
 TEST_F(ControlsTest, AScrollViewStaysWhereItIsPut) {
