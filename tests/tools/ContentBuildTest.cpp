@@ -327,11 +327,14 @@ TEST_F(ContentBuild, EverythingThatIsSaidIsRecorded) {
 
 TEST_F(ContentBuild, ListsWhatIsSaidBesideWhatCantBeRead) {
     Write("A.voices", "cat: A cat!\ndog\nhen: A hen!\n");
+    Write("B.voices", ": Who said that?\n");
+    Write("Sun.film", "<svg>\n<say>The sun!</say>\n<say>And the moon!</svg>");
     Write("Lessons/Data/Lesson 1.xml", "<LessonData>\n<Slide voice='Lost'>\n</LessonData>");
     const auto [said, failed] = RunProgram(CONTENT_BUILD, "--texts " + (folder / "in").string());
     EXPECT_TRUE(failed); // so that nobody takes what isn't listed for unsaid
     for (const char* line : {"a-cat\tA cat!\t", "A.voices:1\n", "a-hen\tA hen!\t", "A.voices:3\n",
-                             "A.voices:2: a line is \"name: text\"\n", "Lesson 1.xml:3: "})
+                             "A.voices:2: a line is \"name: text\"\n",
+                             "B.voices:1: a line is \"name: text\"\n", "Sun.film:3: ", "Lesson 1.xml:3: "})
         EXPECT_NE(said.find(line), said.npos) << line << " in\n" << said;
 }
 

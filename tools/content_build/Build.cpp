@@ -20,13 +20,13 @@
 #include "tools/content_build/Tune.h"
 #include "tools/content_build/Tutorials.h"
 #include "tools/content_build/Variables.h"
+#include "tools/content_build/Xml.h"
 #include <atomic>
 #include <fmt/format.h>
 #include <fnmatch.h>
 #include <fstream>
 #include <mutex>
 #include <nlohmann/json.hpp>
-#include <pugixml.hpp>
 #include <set>
 #include <thread>
 #include <vector>
@@ -55,8 +55,7 @@ void CheckPlaceholders(const Job& job, std::string_view text) {
 
 void CopyXml(Job& job) {
     std::string text = job.Read(job.source);
-    auto result = pugi::xml_document().load_buffer(text.data(), text.size());
-    if (!result) throw Broken(job.source, text, size_t(result.offset), result.description());
+    ParseDocument(job.source, text);
     CheckPlaceholders(job, text);
     if (!FindCall(text, "var")) return job.Write(text);
     auto colours = ReadPalette(job);
@@ -345,16 +344,19 @@ struct Text {
     std::string text;
 };
 
-// All that is said, by the names of the recordings.
-std::map<std::string, Text> TextsOf(const std::map<std::string, Job>& jobs) {
+// All that is said, by the names of the recordings. Calls for each film that can't be read.
+std::map<std::string, Text> TextsOf(const std::map<std::string, Job>& jobs, void (*fault)(const Broken&)) {
     std::map<std::string, Text> texts;
     auto add = [&](const fs::path& source, std::string_view text) {
         texts.try_emplace(RecordingName(text), Text{source, std::string(text)});
     };
     for (auto& [product, job] : jobs) {
         if (job.make == Speak) add(job.source, job.text);
-        if (job.make == MakeCheckedFilm)
-            EachSaid(Job().Read(job.source), [&](auto text) { add(job.source, text); });
+        if (job.make != MakeCheckedFilm) continue;
+        try {
+            Job film{.source = job.source};
+            EachSaid(film, [&](auto text) { add(job.source, text); });
+        } catch (const Broken& broken) { fault(broken); }
     }
     return texts;
 }
@@ -407,7 +409,7 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
     }
     const size_t broken = MakeAll(changed, Cache(program), record);
     record.Save();
-    NameUnrecorded(TextsOf(jobs));
+    NameUnrecorded(TextsOf(jobs, [](const Broken&) {})); // MakeAll has told it
     if (!changed.empty() || removed > 0)
         fmt::print("Content: {} made, {} removed, {} broken\n", changed.size() - broken, removed, broken);
     return broken == 0;
@@ -415,10 +417,13 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
 
 bool ListTexts(const fs::path& sources) {
     std::set<std::string> faults; // some files are read more than once
-    const HandlerId listener =
-        Log::Written.Add([&](LogKind, const std::string& fault) { faults.insert(fault); });
-    const Plan plan({sources}, {}, [](const Broken& broken) { Log::Error("{}", broken.what()); });
-    for (auto& [name, said] : TextsOf(plan.jobs)) fmt::print("{}\t{}\t{}\n", name, said.text, PlaceOf(said));
+    const HandlerId listener = Log::Written.Add([&](LogKind kind, const std::string& text) {
+        if (kind == LogKind::Error || kind == LogKind::Exception) faults.insert(text);
+    });
+    const auto logBroken = [](const Broken& broken) { Log::Error("{}", broken.what()); };
+    const Plan plan({sources}, {}, logBroken);
+    for (auto& [name, said] : TextsOf(plan.jobs, logBroken))
+        fmt::print("{}\t{}\t{}\n", name, said.text, PlaceOf(said));
     Log::Written.Remove(listener);
     for (auto& fault : faults) fmt::print(stderr, "{}\n", fault);
     return faults.empty();

@@ -2,6 +2,7 @@
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Moves.h"
 #include "tools/content_build/Picture.h"
+#include "tools/content_build/Xml.h"
 #include <algorithm>
 #include <cairo.h>
 #include <cmath>
@@ -276,10 +277,8 @@ struct Source {
     std::string text;
     pugi::xml_document document;
 
-    Source(const std::filesystem::path& file, std::string content) : text(std::move(content)) {
-        auto result = document.load_buffer(text.data(), text.size());
-        if (!result) throw Broken(file, text, size_t(result.offset), result.description());
-    }
+    Source(const std::filesystem::path& file, std::string content)
+        : text(std::move(content)), document(ParseDocument(file, text)) {}
 };
 
 } // namespace

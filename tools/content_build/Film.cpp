@@ -4,6 +4,7 @@
 #include "tools/content_build/Run.h"
 #include "tools/content_build/Script.h"
 #include "tools/content_build/Tune.h"
+#include "tools/content_build/Xml.h"
 #include <cairo.h>
 #include <fmt/format.h>
 #include <pugixml.hpp>
@@ -16,8 +17,7 @@ struct Film {
     std::string sound;
 
     explicit Film(Job& job) : script(job) {
-        pugi::xml_document document;
-        document.load_string(job.Read(job.source).c_str());
+        const pugi::xml_document document = ParseDocument(job.source, job.Read(job.source));
         pugi::xml_node film = document.document_element();
         sound = film.attribute("data-sound").value();
         try {

@@ -1,13 +1,13 @@
 #include "tools/content_build/FilmCheck.h"
 #include "tools/content_build/Job.h"
+#include "tools/content_build/Xml.h"
 #include <fmt/format.h>
 #include <pugixml.hpp>
 #include <set>
 
 void CheckNames(Job& film) {
     const std::string text = film.Read(film.source);
-    pugi::xml_document document;
-    document.load_buffer(text.data(), text.size());
+    const pugi::xml_document document = ParseDocument(film.source, text);
     std::set<std::string> lines;
     for (auto say : document.document_element().children("say")) lines.insert(say.attribute("id").value());
     lines.erase("");

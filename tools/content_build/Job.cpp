@@ -42,9 +42,9 @@ void EachLine(const fs::path& file, std::string_view content,
         end = std::min(content.find('\n', begin), content.size());
         auto text = Trim(content.substr(begin, end - begin));
         if (text.empty() || text.starts_with('#')) continue;
-        auto colon = text.find(':');
+        const auto colon = text.find(':');
         try {
-            if (colon == text.npos) throw std::invalid_argument("a line is \"name: text\"");
+            if (colon == text.npos || colon == 0) throw std::invalid_argument("a line is \"name: text\"");
             line(Trim(text.substr(0, colon)), Trim(text.substr(colon + 1)));
         } catch (const Broken& error) {
             if (!broken) broken = error;

@@ -1,6 +1,7 @@
 #include "tools/content_build/Letters.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Points.h"
+#include "tools/content_build/Xml.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
@@ -191,17 +192,10 @@ struct Letter {
     std::vector<Part> parts;
 };
 
-pugi::xml_document Parse(const std::filesystem::path& file, const std::string& text) {
-    pugi::xml_document document;
-    auto result = document.load_buffer(text.data(), text.size());
-    if (!result) throw Broken(file, text, size_t(result.offset), result.description());
-    return document;
-}
-
 void EachLetter(const std::filesystem::path& file, const std::function<void(const Letter&)>& found) {
     const auto letters = file.parent_path() / "Letters.svg";
     const std::string text = Job{letters, {}}.Read(letters);
-    const auto document = Parse(letters, text);
+    const auto document = ParseDocument(letters, text);
     for (auto path : document.document_element().children("path")) {
         const std::string id = path.attribute("id").value();
         try {
@@ -212,10 +206,11 @@ void EachLetter(const std::filesystem::path& file, const std::function<void(cons
                           .dashed = fmt::format("{}-{}", size, char(tolower(id[0]))),
                           .variables = {},
                           .parts = ReadParts(path.attribute("d").value())};
-            letter.variables = fmt::format(
-                "--letter: {}; --traced: {}; --dashed: {}; --line: {}; --dots: {}; --strokes: {}; --flights: {}",
-                id, letter.traced, letter.dashed, LineOf(letter.parts), DotsOf(letter.parts),
-                StrokesOf(letter.parts), FlightsOf(letter.parts));
+            letter.variables =
+                fmt::format("--letter: {}; --traced: {}; --dashed: {}; --line: {}; --dots: {}; --strokes: "
+                            "{}; --flights: {}",
+                            id, letter.traced, letter.dashed, LineOf(letter.parts), DotsOf(letter.parts),
+                            StrokesOf(letter.parts), FlightsOf(letter.parts));
             found(letter);
         } catch (const std::invalid_argument& error) {
             throw Broken(letters, text, size_t(path.offset_debug()), error.what());
@@ -236,7 +231,7 @@ void EachDashedLetter(const std::filesystem::path& file, std::string_view, const
 void EachLetterCharacter(const std::filesystem::path& file, std::string_view, const OnLetter& found) {
     const auto table = file.parent_path() / "Characters.xml";
     const std::string text = Job{table, {}}.Read(table);
-    const auto characters = Parse(table, text);
+    const auto characters = ParseDocument(table, text);
     EachLetter(file, [&](const Letter& letter) {
         const auto row = characters.document_element().child(letter.id.c_str());
         try {

@@ -2,6 +2,7 @@
 #include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Variables.h"
+#include "tools/content_build/Xml.h"
 #include <algorithm>
 #include <cairo-pdf.h>
 #include <cmath>
@@ -72,8 +73,7 @@ private:
         if (isNew) {
             sheet.file = file;
             sheet.text = job.Read(file);
-            auto result = sheet.document.load_buffer(sheet.text.data(), sheet.text.size());
-            if (!result) throw Broken(file, sheet.text, size_t(result.offset), result.description());
+            sheet.document = ParseDocument(file, sheet.text);
         }
         return sheet;
     }

@@ -1,6 +1,7 @@
 #include "tools/content_build/Region.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Points.h"
+#include "tools/content_build/Xml.h"
 #include <fmt/format.h>
 #include <pugixml.hpp>
 #include <sstream>
@@ -78,9 +79,7 @@ void CheckFriends(const Points& path, const Points& friends) {
 
 void MakeRegion(Job& job) {
     const std::string source = job.Read(job.source);
-    pugi::xml_document picture;
-    if (auto result = picture.load_buffer(source.data(), source.size()); !result)
-        throw Broken(job.source, source, size_t(result.offset), result.description());
+    const pugi::xml_document picture = ParseDocument(job.source, source);
     const pugi::xml_node region = picture.document_element();
     const double height = region.attribute("height").as_double();
     auto unit = [&](Point point) {

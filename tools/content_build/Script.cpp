@@ -2,13 +2,13 @@
 #include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Recording.h"
+#include "tools/content_build/Xml.h"
 #include <fmt/format.h>
 #include <pugixml.hpp>
 
 Script::Script(Job& film) {
     const std::string text = film.Read(film.source);
-    pugi::xml_document document;
-    document.load_buffer(text.data(), text.size());
+    const pugi::xml_document document = ParseDocument(film.source, text);
     for (auto say : document.document_element().children("say")) {
         try {
             const Sound said = Spoken(film, Trim(say.text().get()));
@@ -27,8 +27,7 @@ Script::Script(Job& film) {
     }
 }
 
-void EachSaid(std::string_view film, const std::function<void(std::string_view)>& call) {
-    pugi::xml_document document;
-    document.load_buffer(film.data(), film.size());
+void EachSaid(Job& film, const std::function<void(std::string_view)>& call) {
+    const pugi::xml_document document = ParseDocument(film.source, film.Read(film.source));
     for (auto say : document.document_element().children("say")) call(Trim(say.text().get()));
 }

@@ -23,4 +23,4 @@ private:
 };
 
 // Calls for each text that is said in a film.
-void EachSaid(std::string_view film, const std::function<void(std::string_view text)>& call);
+void EachSaid(Job& film, const std::function<void(std::string_view text)>& call);
