@@ -164,10 +164,8 @@ void FtuePageAvatarSelect::RegisterButtonCallbacks() {
 
 void FtuePageHowDidYouHear::SetVisualElements() {
     std::vector answers(HowDidYouHearAnswers.begin(), HowDidYouHearAnswers.end());
-    while (!answers.empty()) {
-        const auto [answer, text] = CollectionExtensions::PopRandomListEntry(answers);
-        AddButton(EnumName(answer), text);
-    }
+    CollectionExtensions::Shuffle(answers);
+    for (auto& [answer, text] : answers) AddButton(EnumName(answer), text);
     AddButton("Other", "Other");
 }
 

@@ -32,8 +32,9 @@ void FtuePageMotivationMultipleChoice::SetVisualElements() {
     FtuePageMultipleChoice::SetVisualElements();
     std::vector<MotivationQuestion> reasons;
     for (auto& [button, reason] : Offered) reasons.push_back(reason);
-    for (auto shuffled = Offered; !shuffled.empty();)
-        CollectionExtensions::PopRandomListEntry(shuffled).button->BringToFront();
+    auto shuffled = Offered;
+    CollectionExtensions::Shuffle(shuffled);
+    for (auto& offer : shuffled) offer.button->BringToFront();
     TopElement->Q("ButtonElse")->BringToFront();
     FtueEvents::MotivationOrderSet(reasons);
 }

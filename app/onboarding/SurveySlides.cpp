@@ -156,7 +156,8 @@ void FtuePageMotivationSurvey::SetVisualElements() {
         ListenToBoxes([](size_t i, bool on) { FtueEvents::MotivationSurveySet(questions.at(i), on); });
     if (toggles.size() != questions.size())
         Log::Error("Warning - not all motivation questions are accounted for in FtuePageMotivationSurvey.");
-    while (!toggles.empty()) CollectionExtensions::PopRandomListEntry(toggles)->BringToFront();
+    CollectionExtensions::Shuffle(toggles);
+    for (auto& toggle : toggles) toggle->BringToFront();
     FtueEvents::MotivationOrderSet(questions);
 }
 
