@@ -2,13 +2,15 @@
 
 #include "app/media/LineFit.h"
 #include "app/media/SoundButtonData.h"
+#include "app/media/SoundFileType.h"
 #include "app/media/TutorialHand.h"
 #include "app/qvui/ElementExtensions.h"
 #include "app/qvui/events/LessonEvents.h"
-#include "engine/base/Text.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Slider.h"
+
+#include <set>
 
 Held<SoundSliderView> SoundSliderView::Instantiate(bool hideOnAwake) {
     return Make<SoundSliderView>(
@@ -43,7 +45,6 @@ void SoundSliderView::OnSliderValueChanged(float value) {
 void SoundSliderView::SetSoundSliderStyles(const SoundSliderData& data) {
     DisposeGraphemeViews();
     fadeLetters = data.type == SoundSliderType::Normal;
-    TopElement->SetClass("sound-slider--whole-word", !fadeLetters);
     auto build = [&](const std::vector<GraphemeData>& graphemes, const Ref<Element>& container) {
         return BuildGraphemes(graphemes, data.type, container, data.VariableWidth);
     };
@@ -88,16 +89,15 @@ void SoundSliderView::DisposeGraphemeViews() {
 
 // The friend holds its mouth as the child does: open, if no other way is told here.
 void SoundSliderView::SetMouthFor(const GraphemeData& letter) {
-    // Sounds are named as in SoundFileType, with a space around each.
-    static constexpr std::pair<const char*, std::string_view> mouths[] = {
-        {"sound-slider--humming", " m b p "},
-        {"sound-slider--hooting", " w wh q oo oa oLong uLong "},
-        {"sound-slider--hissing", " s z t d n x j ch sh ea cLong gLong eLong "},
-        {"sound-slider--biting", " f v ph "},
-        {"sound-slider--lisping", " th "}};
-    const std::string sound =
-        " " + SoundButtonData::BuildEnumName(LowerAscii(letter.letter), letter.topStyle) + " ";
-    for (auto& [mouth, sounds] : mouths) TopElement->SetClass(mouth, sounds.find(sound) != sounds.npos);
+    using enum SoundFileType;
+    static const std::pair<const char*, std::set<SoundFileType>> mouths[] = {
+        {"sound-slider--humming", {M, B, P}},
+        {"sound-slider--hooting", {W, Wh, Q, Oo, Oa, OLong, ULong}},
+        {"sound-slider--hissing", {S, Z, T, D, N, X, J, Ch, Sh, Ea, CLong, GLong, ELong}},
+        {"sound-slider--biting", {F, V, Ph}},
+        {"sound-slider--lisping", {Th}}};
+    const auto sound = SoundButtonData::FindSoundFileType(letter);
+    for (auto& [mouth, sounds] : mouths) TopElement->SetClass(mouth, sound && sounds.contains(*sound));
 }
 
 void SoundSliderView::SetGraphemeFadesBySliderValue(float value) {
