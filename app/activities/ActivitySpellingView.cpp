@@ -105,8 +105,6 @@ auto ActivitySpellingView::NewTile(Tile tile) -> Tile {
         letter->SetGraphemeStyles(grapheme.WithBottomStyle(GraphemeBottomStyle::None));
         letter->SetGraphemeSize(GraphemeTextSize::Small);
         if (isShared) letter->Top()->Style().minWidth = LetterWidthOnSharedTile;
-        if (isShared && &grapheme == &tile.graphemes.front())
-            letter->Top()->AddClass("grapheme--grouped-first");
         top->Add(letter->Top());
     }
     if (isShared) top->Style().flexDirection = FlexDirection::Row;
@@ -121,8 +119,7 @@ void ActivitySpellingView::PutToSleep(const Tile& tile) {
     tile.item->CurrentSlot = slot.Get();
     tile.item->SetInteractable(false);
     tile.item->MarkCorrectSilently();
-    for (const char* look : {"drag-and-drop__item--slotted", "drag-and-drop__item--tweening"})
-        tile.item->Top()->AddClass(look);
+    tile.item->Top()->AddClass("drag-and-drop__item--slotted");
 }
 
 void ActivitySpellingView::OnGeometryChanged() {
@@ -177,10 +174,7 @@ void ActivitySpellingView::HandleSuccess() {
 
 void ActivitySpellingView::Celebrate() {
     for (auto* all : {&tiles, &silentETiles})
-        for (auto& tile : *all) {
-            tile.item->RemoveCorrectnessBorders();
-            tile.item->Top()->AddClass("drag-and-drop__item--tweening");
-        }
+        for (auto& tile : *all) tile.item->RemoveCorrectnessBorders();
     clouds->Play();
     for (auto& slot : slots) // one after the other
         Tweens::After(HopSeconds * slot->SlotIndex, [item = slot->CurrentItem()] {

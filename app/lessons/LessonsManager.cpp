@@ -81,9 +81,7 @@ void LessonsManager::FillTaskList(int taskIndexJustCompleted) {
 }
 
 void LessonsManager::RegisterEvents() {
-    Events::OpenedTask.Add(*this, [this](int taskIndex, bool isSuggestedActivity) {
-        Begin(OpenTask(taskIndex, isSuggestedActivity));
-    });
+    Events::OpenedTask.Add(*this, [this](int taskIndex, bool) { Begin(OpenTask(taskIndex)); });
     Events::TaskCompleted.Add(*this, [this](int) { Begin(CompleteTask()); });
     Events::SkipTaskVideoNotDownloaded.Add(*this,
                                            [this] { Begin(SkipTask(analytics->lastOpenedTaskIndex)); });
@@ -132,7 +130,7 @@ void LessonsManager::RegisterSkips() {
 void LessonsManager::BeginWithTaskList() {
     if (lesson->Tasks().size() == 1) {
         listing->HideAll();
-        return Begin(OpenTask(0, false));
+        return Begin(OpenTask(0));
     }
     ScrollToTask();
     const bool canRestart = Dialogs::ShouldShowResumeLessonRestartDialog(*lesson);
@@ -148,11 +146,10 @@ void LessonsManager::BeginWithTaskList() {
 void LessonsManager::BeginWithDirectTask() {
     const int taskIndex = *std::exchange(HandOver().DirectTaskIndex, std::nullopt);
     HandOver().DirectTaskType.reset();
-    const bool isSuggestedActivity = bool(HandOver().PendingSuggestedActivityIndex);
-    if (isSuggestedActivity) analytics->location = LessonLocation::SuggestedActivities;
+    if (HandOver().PendingSuggestedActivityIndex) analytics->location = LessonLocation::SuggestedActivities;
     isDirectTaskLaunch = true;
     listing->HideAll();
-    Begin(OpenTask(taskIndex, isSuggestedActivity));
+    Begin(OpenTask(taskIndex));
 }
 
 // --- From task to task ---
@@ -169,7 +166,7 @@ Task<> LessonsManager::Safely(Task<> step) {
     }
 }
 
-Task<> LessonsManager::OpenTask(int taskIndex, bool isSuggestedActivity) {
+Task<> LessonsManager::OpenTask(int taskIndex) {
     if (state != State::TaskList) co_return;
     const Held<LessonTask> task = lesson->Task(taskIndex);
     if (!task) {
@@ -189,8 +186,7 @@ Task<> LessonsManager::OpenTask(int taskIndex, bool isSuggestedActivity) {
     analytics->lastOpenedTaskIndex = taskIndex;
     analytics->TaskStarted();
     const TaskType type = task->Type();
-    co_await transition->ShowTaskOpenTransition(task, GrownupGuideUtil::IsTaskTypeGrownupGuide(type),
-                                                isSuggestedActivity);
+    co_await transition->ShowTaskOpenTransition(task);
     if (state != State::Opening) co_return; // the lesson is being left
     listing->HideAll();
     beeAnimator->StopBees();

@@ -45,7 +45,7 @@ private:
     // Whatever goes wrong in the step, the child gets back to the list.
     void Begin(Task<> step);
     Task<> Safely(Task<> step);
-    Task<> OpenTask(int taskIndex, bool isSuggestedActivity);
+    Task<> OpenTask(int taskIndex);
     Task<> CompleteTask();
     Task<> SkipTask(int taskIndex);
     Task<> CompleteLesson();

@@ -40,9 +40,7 @@ void TaskCardView::SetTaskData(Ref<LessonTask> newTask, const TaskCardLook& newL
     TopElement->Q<Label>("Subtitle")->SetText(task->taskSubtitle);
 
     const bool isCompleted = look.shouldShowTaskCompleted || task->isCompleted;
-    TopElement->SetClass("task--reward", look.isRewardCard);
     TopElement->SetClass("task--hide-title", look.shouldHideTitle);
-    TopElement->SetClass("task--grownup-guide", look.isGrownupGuide);
     TopElement->SetClass("task--show-subtitle", look.isGrownupGuide);
     taskContainer->SetClass("task--hidden-card", look.isGrownupGuide && !task->isUnlocked);
     TopElement->SetClass("task--completed", isCompleted);

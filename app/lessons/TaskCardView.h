@@ -17,7 +17,6 @@ struct TaskCardLook {
     bool shouldSetTaskInactive = false;   // the card never asks to be tapped
     bool ignoreInput = false;
     bool isGrownupGuide = false;
-    bool isRewardCard = false;
 };
 
 class TaskCardView : public UIView {

@@ -17,7 +17,6 @@ void TaskListingController::SetLesson(const std::string& name, const std::string
         ->SetText(isForGrownups ? "Grownup Guides" : name + (isComplete ? " Complete!" : ""));
     RootElement->Q<Label>("LessonDescription")->SetText(description);
     RootElement->Q("InfoButton")->SetDisplayed(!isForGrownups);
-    auto header = RootElement->Q("FloatingHeader");
-    header->SetClass("task-listing__header--complete", isComplete && !isForGrownups);
-    header->SetClass("task-listing__header--grownup-guide", isForGrownups);
+    RootElement->Q("FloatingHeader")
+        ->SetClass("task-listing__header--complete", isComplete && !isForGrownups);
 }

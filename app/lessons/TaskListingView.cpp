@@ -35,7 +35,6 @@ void TaskListingView::ChooseLayout() {
         if (isChosen) scrollView = view;
     }
     for (auto& card : taskCards) scrollView->Q("ScrollViewInner")->Add(card->Top());
-    TopElement->SetClass("task-listing--grownup-guide", isGrownupGuide);
     KeepClearOfNotches();
 }
 

@@ -12,10 +12,9 @@ void TransitionAnimationController::InstantiateViews() {
 
 // --- A task opens ---
 
-Task<> TransitionAnimationController::ShowTaskOpenTransition(Held<LessonTask> task, bool isGrownupGuide,
-                                                             bool isSuggestedActivity, bool skipRainbow) {
+Task<> TransitionAnimationController::ShowTaskOpenTransition(Held<LessonTask> task, bool skipRainbow) {
     if (!skipRainbow) rainbow->EngageRainbowTakeover(task->Type()).Forget();
-    co_await view->ShowTaskOpenAnimation(task, isGrownupGuide, isSuggestedActivity);
+    co_await view->ShowTaskOpenAnimation(task);
 }
 
 Task<> TransitionAnimationController::HideTaskOpenTransition(bool skipRainbow) {

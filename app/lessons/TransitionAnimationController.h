@@ -13,8 +13,7 @@ public:
     void SetData(const LessonTasks& tasks) { view->SetData(tasks); }
 
     // Show... ends when the screen is covered and all is said, Hide... when the next page can be seen.
-    Task<> ShowTaskOpenTransition(Held<LessonTask> task, bool isGrownupGuide, bool isSuggestedActivity,
-                                  bool skipRainbow = false);
+    Task<> ShowTaskOpenTransition(Held<LessonTask> task, bool skipRainbow = false);
     Task<> HideTaskOpenTransition(bool skipRainbow = false);
     Task<> ShowTaskCloseTransition(TaskType taskType, bool isPhone);
     Task<> HideTaskCloseTransition();

@@ -56,13 +56,9 @@ static std::string GetStyleClassStringForTaskType(TaskType type) {
     return "task-transition--" + Replace(EnumExtensions::ToSnakeCase(type), "_", "-");
 }
 
-Task<> TransitionAnimationView::ShowTaskOpenAnimation(Held<LessonTask> task, bool isGrownupGuide,
-                                                      bool isSuggestedActivity) {
+Task<> TransitionAnimationView::ShowTaskOpenAnimation(Held<LessonTask> task) {
     const int turn = Begin(taskOpenContent);
     TopElement->Q<Label>("TaskOpenTitleLabel")->SetText(task->taskData->GetTaskName());
-    taskOpenContent->SetClass("task-transition__intro-transition-content--grownup-guide", isGrownupGuide);
-    taskOpenContent->SetClass("task-transition__intro-transition-content--suggested-activity",
-                              isSuggestedActivity);
     footerClass = GetStyleClassStringForTaskType(task->Type());
     footerImage->AddClass(footerClass);
     task->ShowPicture(footerImage);

@@ -14,7 +14,7 @@ public:
 
     void SetData(const LessonTasks& tasks); // the cards of these tasks fall at the end of the lesson
 
-    Task<> ShowTaskOpenAnimation(Held<LessonTask> task, bool isGrownupGuide, bool isSuggestedActivity);
+    Task<> ShowTaskOpenAnimation(Held<LessonTask> task);
     Task<> HideTaskOpenAnimation();
     Task<> ShowTaskCompleteAnimation(bool isPhone);
     Task<> HideTaskCompleteAnimation();

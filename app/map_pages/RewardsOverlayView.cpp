@@ -30,8 +30,7 @@ void RewardsOverlayView::SetData(RewardsGrownupGuideCardInfo info) {
     TopElement->Q<Label>("RewardTitleLabel")->SetText(task->taskData->GetTaskName());
     taskCard->SetTaskData(task, {.lessonZeroNumber = GrownupGuideUtil::GetNumber(info.CardTaskType),
                                  .shouldHideTitle = true,
-                                 .ignoreInput = true,
-                                 .isRewardCard = true});
+                                 .ignoreInput = true});
 }
 
 void RewardsOverlayView::ShowTexts(bool on) {

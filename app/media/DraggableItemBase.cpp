@@ -117,17 +117,13 @@ void DraggableItemBase::SetInteractable(bool on) {
 void DraggableItemBase::MarkCorrect() {
     SetLook("--correct", true);
     SetLook("--incorrect", false);
-    TopElement->RemoveClass("drag-and-drop__item--previously-incorrect");
-    TopElement->AddClass("drag-and-drop__item--previously-correct");
     TopElement->AddClass("drag-and-drop__item--correct-checked");
 }
 
 void DraggableItemBase::MarkIncorrect() {
     SetLook("--correct", false);
     SetLook("--incorrect", true);
-    TopElement->RemoveClass("drag-and-drop__item--previously-correct");
     TopElement->RemoveClass("drag-and-drop__item--correct-checked");
-    TopElement->AddClass("drag-and-drop__item--previously-incorrect");
 }
 
 void DraggableItemBase::RemoveCorrectnessBorders() {

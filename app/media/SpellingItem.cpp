@@ -63,6 +63,5 @@ Task<> SpellingItem::GoHomeSoon() {
 
 void SpellingItem::MarkCorrectSilently() {
     TopElement->RemoveClass("drag-and-drop__item--incorrect");
-    TopElement->RemoveClass("drag-and-drop__item--previously-incorrect");
     TopElement->AddClass("drag-and-drop__item--muted");
 }

@@ -3,7 +3,6 @@
 #include "app/canvas_widgets/UIAudioManager.h"
 #include "app/onboarding/FtueCarouselViewChildSetup.h"
 #include "app/onboarding/FtueTexts.h"
-#include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/base/Log.h"
 
@@ -87,20 +86,6 @@ void FtueFlowControllerBase::UpdateChrome() {
 
 void FtueFlowControllerBase::RequestAnalytics() {
     if (IsFirstTime) FtueEvents::AnalyticsRequested(GetCurrentStepNumber(), GetCurrentScreenName());
-}
-
-void FtueFlowControllerBase::SetExceptionalDeviceStyles() {
-    using Classes = StyleClassConsts;
-    static constexpr const char* ShortPhone = "ftue-short-mobile-portrait-crossover";
-    static constexpr float ShortPhoneAspectRatioCrossover = 1.8f;
-    std::string name = DeviceOrientationUtility::GetCalculatedCrossoverClassName();
-    if (name.empty() && DeviceOrientationUtility::IsPhone() &&
-        DeviceOrientationUtility::GetAspectRatio() <= ShortPhoneAspectRatioCrossover)
-        name = ShortPhone;
-    for (const char* crossover :
-         {Classes::MobileLandscapeCrossover, Classes::MobilePortraitCrossover,
-          Classes::TabletLandscapeCrossover, Classes::TabletPortraitCrossover, ShortPhone})
-        RootElement->SetClass(crossover, name == crossover);
 }
 
 void FtueFlowControllerBase::SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,

@@ -15,7 +15,6 @@ public:
     FtueFlowControllerBase(Held<Element> rootElement, const FtueChildModel& ofFamily, bool firstTime)
         : UIController(std::move(rootElement)), family(ofFamily), IsFirstTime(firstTime) {}
 
-    void SetExceptionalDeviceStyles(); // for screens between phone and tablet, and for short phones
     void SetFullscreenRenderTextures(const std::shared_ptr<RenderTexture>& stars,
                                      const std::shared_ptr<RenderTexture>& confetti);
     void DoInitialFade() { TransitionWhite->FadeOut().Forget(); }

@@ -113,7 +113,6 @@ void FtueManager::PrepareFilm() {
 void FtueManager::HandleDeviceRotated() {
     flowController->SetFullscreenRenderTextures(starCamera->GetRenderTexture(true),
                                                 confettiCamera->GetRenderTexture(true));
-    flowController->SetExceptionalDeviceStyles();
     flowController->HandleDeviceRotated();
 }
 
