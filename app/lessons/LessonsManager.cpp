@@ -10,7 +10,6 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/ChildModel.h"
-#include "app/user/GrownupGuideUtil.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
