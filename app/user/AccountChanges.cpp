@@ -39,7 +39,7 @@ Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange c
     const auto turn = co_await AwaitTurn(Grownup);
     const std::string account = ExtraUserData::CurrentNamespace();
     GrownupModel& grownup = Users().Grownup();
-    const std::string email = change.email.value_or(grownup.emailAddr);
+    const std::string emailBefore = grownup.emailAddr, email = change.email.value_or(emailBefore);
     const bool wasUncertain = ExtraUserData::Get(DataKeys::IsGrownupUncertain);
     ExtraUserData::Set(DataKeys::IsGrownupUncertain, true); // first: the app may be ended amid the request
     const auto response =
@@ -51,7 +51,8 @@ Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange c
     if (!response.Successful()) co_return response;
     if (change.name) grownup.grownupName = *change.name;
     if (change.relation) grownup.grownupRelation = *change.relation;
-    if (grownup.emailAddr != email) Users().UpdateEmailAddress(email);
+    // Otherwise a sync was quicker, and has brought the address that the server has by now.
+    if (grownup.emailAddr == emailBefore && email != emailBefore) Users().UpdateEmailAddress(email);
     Users().SaveUser();
     co_return response;
 }
@@ -88,16 +89,23 @@ static void Apply(const ChildChange& change, ChildModel& child) {
     if (change.avatarNumber) child.avatarNumber = *change.avatarNumber;
 }
 
+static bool IsSameProfile(const ChildModel& a, const ChildModel& b) {
+    return a.childsName == b.childsName && a.childsGender == b.childsGender &&
+           a.avatarNumber == b.avatarNumber;
+}
+
 Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange change) {
     const auto turn = co_await AwaitTurn(childId);
-    const auto now = Users().GetChildById(childId);
-    if (!now) co_return {.Status = QvResponseStatus::InvalidChildId}; // has left the family meanwhile
-    ChildModel changed = *now;
+    auto child = Users().GetChildById(childId);
+    if (!child) co_return {.Status = QvResponseStatus::InvalidChildId}; // has left the family meanwhile
+    const ChildModel before = *child;
+    ChildModel changed = before;
     Apply(change, changed);
     const QvWebResponse response = co_await QvApiManager::UpdateChild(changed);
-    const auto child = Users().GetChildById(childId);
+    child = Users().GetChildById(childId);
     if (response.Status != QvResponseStatus::Success || !child) co_return response;
-    Apply(change, *child); // all else may be newer than what was sent
+    // Otherwise a sync was quicker, and has brought the child as the server has it by now.
+    if (IsSameProfile(*child, before)) Apply(change, *child);
     Users().SaveUser();
     UserManager::UserUpdated();
     co_return response;

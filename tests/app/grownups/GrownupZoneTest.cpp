@@ -123,6 +123,21 @@ TEST_F(GrownupZoneTest, AChangeBringsNoOldValueOfAnotherField) {
     EXPECT_EQ(Child(Mila).avatarNumber, 5);
 }
 
+TEST_F(GrownupZoneTest, ALateAnswerBringsNoOldAddress) {
+    LogIn();
+    server.Control("misbehave", R"({"call":"edit-grownup","delay":60000,"times":1})");
+    auto profile = Requests::LatestGrownupProfile();
+    profile.name = "Nora";
+    const auto name = Requests::SaveGrownupProfile(profile);
+    while (server.HeldBack() == 0) Frames(1);
+    Finish(QvApiManager::ChangeEmail("robin@new.example")); // on another device
+    Finish(Users().SyncUserWithServer());
+    server.Control("behave");
+    EXPECT_TRUE(Finish(name).isDone);
+    EXPECT_EQ(Stored().grownupName, "Nora");
+    EXPECT_EQ(Stored().emailAddr, "robin@new.example");
+}
+
 TEST_F(GrownupZoneTest, AnAnswerEmptiesOnlyTheMessageToSupportThatItBelongsTo) {
     Resources::SetFolder("content");
     const auto page = Resources::Load<LayoutTemplate>("Layouts/GrownupZone/ContactSupport")->Instantiate();

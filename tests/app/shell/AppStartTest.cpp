@@ -38,24 +38,22 @@ using Names = std::vector<std::string>;
 
 TEST_F(AppStartTest, AKnownFamilyComesToItsMapWhateverTheServerSays) {
     LogIn();
-    const std::pair<const char*, const char*> cases[] = {
-        {R"("times": 1)", "LessonsMap"},
-        {R"("status": 503)", "LessonsMap"},
-        {R"("cut": true)", "LessonsMap"},
-        {R"("errors": ["unknown"])", "LessonsMap"},
-        {R"("delay": 60000)", "LessonsMap"},
-        {R"("body": {"status": "success", "data": {"children": [
-            {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01"}]}})",
-         "LessonsMap"},
-        {R"("body": {"status": "success", "data": {"children": [
-            {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01", "childsName": "your child"}]}})",
-         "FTUE"},
-    };
-    for (auto& [trouble, scene] : cases) {
+    const auto expectScene = [&](const char* scene, const char* trouble) {
         server.Control("misbehave", fmt::format(R"({{"call": "open-app-sync", {}}})", trouble));
         EXPECT_EQ(Start(), Names({"AppStart", scene})) << trouble;
         server.Control("behave");
-    }
+    };
+    const char* nameless = R"("body": {"status": "success", "data": {"children": [
+            {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01", "childsName": "your child"}]}})";
+    for (const char* trouble : {R"("times": 1)", R"("status": 503)", R"("cut": true)",
+                                R"("errors": ["unknown"])", R"("delay": 60000)",
+                                R"("body": {"status": "success", "data": {"children": [
+            {"childsId": "5d1f2f86-6f0a-4c39-9a53-0f3c5f1b7a01"}]}})",
+                                nameless})
+        expectScene("LessonsMap", trouble);
+
+    Child(Mila).childsName = ChildModel::DefaultChildName; // now nobody knows her name
+    expectScene("FTUE", nameless);
 }
 
 TEST_F(AppStartTest, AStoredLoginNeverTakesATeachersPlace) {
