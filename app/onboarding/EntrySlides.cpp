@@ -23,11 +23,19 @@ void FtuePageTextEntry::SetVisualElements() {
 
 void FtuePageTextEntry::RegisterButtonCallbacks() {
     keyboard->RegisterTextField(field);
+    keyboard->Lifted.Add(*this, [this](float points) { KeepBackInSight(points); });
     field->On<ValueChanged<std::string>>(
         *this, [this](ValueChanged<std::string>& change) { HandleTyped(change.now); });
     WhenTappedWhileTyping(continueButton, [this] { Submit(); });
     FtueEvents::ServerError.Add(*this, [this] { SetWaiting(false); });
     FtueEvents::ErrorClosed.Add(*this, [this] { TakeFocus(); });
+}
+
+// Held across, there is room for it in the corner above the picture.
+void FtuePageTextEntry::KeepBackInSight(float lift) {
+    const auto bar = TopElement->PanelRoot()->Q("TopAppBar");
+    const float beside = bar->Box().x;
+    bar->Q("ButtonIcon")->Style().translate = lift > 0 && beside > 0 ? Vector2{-beside, lift} : Vector2{};
 }
 
 void FtuePageTextEntry::ItemCameIntoView() {

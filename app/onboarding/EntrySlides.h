@@ -31,7 +31,8 @@ protected:
     Ref<Button> continueButton;
 
 private:
-    void TakeFocus(); // while its slide is in view
+    void KeepBackInSight(float lift); // while the page is so many points higher
+    void TakeFocus();                 // while its slide is in view
 
     Held<KeyboardHandler> keyboard;
 };

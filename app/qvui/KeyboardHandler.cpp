@@ -23,6 +23,7 @@ void KeyboardHandler::SetVisible(bool now) {
     else
         container->Style().marginTop.Unset();
     restingBottom.reset();
+    if (!now) Lifted(0);
     OnKeyboardVisibilityChanged(now);
 }
 
@@ -39,7 +40,9 @@ void KeyboardHandler::StayAbove() {
     const Vector2 inContainer = target->To(container, {0, target->Box().height});
     const float bottom = container->Parent()->ToPanel(container->Box().Position() + inContainer).y;
     const float overlap = keyboard > 0 ? bottom + KeyboardMarginTop - (panel - keyboard) : 0;
-    container->Style().translate = Vector2{0, -std::max(0.f, overlap)};
+    const float lift = std::max(0.f, overlap);
+    container->Style().translate = Vector2{0, -lift};
+    Lifted(lift);
 }
 
 // The margin moves the container by as much or by half of it, as its parent arranges it. So the place is

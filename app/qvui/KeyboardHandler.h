@@ -24,6 +24,7 @@ public:
 
     bool IsKeyboardVisible() const { return isVisible; } // while one of the fields has the focus
     Event<bool> OnKeyboardVisibilityChanged;
+    Event<float> Lifted; // the container, for its target, by so many points; raised in each frame meanwhile
 
 private:
     void SetVisible(bool now);
