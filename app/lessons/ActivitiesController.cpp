@@ -3,6 +3,7 @@
 #include "app/qvui/events/BookEvents.h"
 #include "app/qvui/events/LessonEvents.h"
 #include "app/qvui/events/LetterTracingEvents.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 
 void ActivitiesController::InstantiateViews() {
@@ -98,11 +99,18 @@ void ActivitiesController::SetBackground(const LessonTask& task) {
 // --- From page to page ---
 
 void ActivitiesController::OnNextButtonPressed() {
-    if (shouldIgnoreButtonPresses || !HasPages()) return;
+    const bool isAgain = IsTappedAgain();
+    if (isAgain || shouldIgnoreButtonPresses || !HasPages()) return;
     if (CurrentRecord().HandlesOwnPagination())
         CurrentView()->HandleNextButtonPressed();
     else
         GoForward();
+}
+
+// Whoever taps on and on means one page, and has to see the next one before it turns.
+bool ActivitiesController::IsTappedAgain() {
+    const double now = Clock::UnscaledTime(), before = std::exchange(nextTappedAt, now);
+    return now - before < DebounceDurationMs / 1000 && now - pageTurnedAt < LongestDebounceMs / 1000;
 }
 
 void ActivitiesController::GoForward() {
@@ -129,6 +137,7 @@ void ActivitiesController::GoToPage(int page) {
     const int activityIndex = pages[page].activityIndex;
     const bool isAnother = activityIndex != pages[currentPage].activityIndex;
     currentPage = page;
+    pageTurnedAt = Clock::UnscaledTime();
     if (!shouldIgnoreButtonPresses) IgnoreButtonPresses(true, DebounceDurationMs); // or an activity ends it
     if (isAnother) {
         scrollView->GoTo(activityIndex);

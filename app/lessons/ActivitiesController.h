@@ -40,6 +40,7 @@ private:
 
     void OnNextButtonPressed();
     void OnPreviousButtonPressed();
+    bool IsTappedAgain();
     void GoForward();
     void GoToPage(int page);
     void OnMultiPageActivityChangedPage(int localPageIndex);
@@ -62,4 +63,5 @@ private:
     bool shouldIgnoreButtonPresses = false;
     bool isTaskCompleted = false; // and has been reported
     ScheduledStep debounce;
+    double nextTappedAt = -LongestDebounceMs, pageTurnedAt = -LongestDebounceMs; // long ago
 };
