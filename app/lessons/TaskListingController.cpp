@@ -2,6 +2,7 @@
 
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 void TaskListingController::InstantiateViews() {
@@ -9,6 +10,10 @@ void TaskListingController::InstantiateViews() {
     listing = Make<TaskListingView>(RootElement);
     RootElement->Q<Button>("BackButton")->Clicked.Add(*this, [] { LessonEvents::LessonExitButtonPressed(); });
     RootElement->Q<Button>("InfoButton")->Clicked.Add(*this, [] { LessonEvents::ShowTaskInfo(); });
+    // The cards begin below the header, which a long description makes higher.
+    RootElement->Q("FloatingHeader")->On<GeometryChanged>(*this, [this](GeometryChanged& event) {
+        RootElement->Q({}, "task-listing__room")->Style().height = event.box.height;
+    });
 }
 
 void TaskListingController::SetLesson(const std::string& name, const std::string& description,
