@@ -7,6 +7,10 @@
 COMPONENT(WordBuildTouchManager)
 
 void WordBuildTouchManager::Frame() {
+    const auto isGone = [](const auto& drag) { // it was lifted while nothing could be moved
+        return !std::ranges::count(Input::Touches(), drag.first, &Touch::finger);
+    };
+    std::erase_if(activeDrags, isGone);
     for (const Touch& touch : Input::Touches()) {
         const Vector2 worldPosition = gameCamera->ScreenToWorld(touch.position).Flat();
         if (touch.phase == TouchPhase::Began)
