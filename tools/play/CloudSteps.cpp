@@ -21,14 +21,19 @@ Ref<LetterCharacter> FindLetter() {
 
 void FeedOnce(const Ref<CloudCharacter>& cloud) {
     const auto place = [&] { return Finger::PlaceOf(cloud->GetObject()->Position()); };
-    WaitUntil([] { return bool(FindLetter()); }, "no letter can be taken");
+    const auto isPlaying = [] {
+        return VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal;
+    };
+    const auto isWordShown = [] {
+        return VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Takeover;
+    };
+    WaitUntil([&] { return !isWordShown() && FindLetter(); }, "no letter can be taken");
     Finger::Draw({Finger::PlaceOf(FindLetter()->Middle()), place()}, 0.015f);
     WaitUntil([&] { return cloud->GetState() == CloudCharacter::CloudCharacterState::Waiting; },
               "the cloud hasn't eaten the letter");
     RunFor(1);
     Finger::Tap(place());
-    WaitUntil([] { return VavoroVazursGameManager::I()->GameState() == VavoroVazursGameState::Normal; },
-              "the word doesn't come into the book");
+    WaitUntil(isPlaying, "the word doesn't come into the book");
 }
 
 std::string Feed(App&, PlayWords& words) {

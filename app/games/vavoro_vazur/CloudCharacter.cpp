@@ -149,16 +149,25 @@ static bool IsTooFast(const Object& letter) {
     return std::abs(velocity.x) > MaxChaseXVel && std::abs(velocity.y) > MaxChaseYVel;
 }
 
+// Not by frames: on a slow screen a letter would fly through the mouth between two of them.
+void CloudCharacter::FixedFrame() {
+    if (!IsHovering() || !probableObjToEat) return;
+    if (IsTooFast(*probableObjToEat))
+        Target(nullptr);
+    else if (DistanceToMouth() < BiteDistance)
+        SetState(State::Eating);
+}
+
+float CloudCharacter::DistanceToMouth() const {
+    return (detector->Position() - mouth->Position()).Flat().Length();
+}
+
 void CloudCharacter::Hover() {
-    if (probableObjToEat && IsTooFast(*probableObjToEat)) Target(nullptr);
     Vector2 goal = Home();
     float wanted = 0;
     if (probableObjToEat) {
-        const Vector2 seen = detector->Position().Flat();
-        const float distance = (seen - mouth->Position().Flat()).Length();
-        if (distance < BiteDistance) return SetState(State::Eating);
-        goal.x = seen.x;
-        wanted = 1 - std::min((distance - BiteDistance) / ReactDistance, 1.f);
+        goal.x = detector->Position().x;
+        wanted = 1 - std::clamp((DistanceToMouth() - BiteDistance) / ReactDistance, 0.f, 1.f);
     }
     const Vector3 here = GetObject()->Position();
     GetObject()->SetPosition({Lerp(here.Flat(), goal, ShareOfWay(MoveSpeed)), here.z});

@@ -41,6 +41,8 @@ private:
 
     void Created() override;
     void Frame() override;
+    void FixedFrame() override;
+    float DistanceToMouth() const; // of the letter that it wants
 
     void GoOnTo(CloudCharacterState following, float seconds);
     void Eat();
