@@ -296,24 +296,14 @@ void BookManager::CloseSliderReading() {
     EnableScratchCard();
 }
 
-// A line's outer marks stand beside the slider, which leads over what is read.
-static SoundSliderData MakeSliderData(std::string_view line) {
-    const std::vector<GraphemeData> all = GraphemeData::ParseGraphemesFromString(Trim(line));
-    auto isRead = [](const GraphemeData& each) { return each.bottomStyle != GraphemeBottomStyle::Coverup; };
-    const auto first = std::ranges::find_if(all, isRead);
-    auto last = all.end();
-    while (last != first && !isRead(*(last - 1))) --last;
-    return {.graphemeData = {first, last},
-            .VariableWidth = true,
-            .GraphemeDataPrepend = {all.begin(), first},
-            .GraphemeDataAppend = {last, all.end()}};
-}
-
 std::vector<SoundSliderData> BookManager::GetSliderDataForPage(int page) const {
     const std::string text =
         ChildDataHelpers::InsertChildNameBook(book->pagePairs[size_t(page)].RawChildText, ChildsName());
     std::vector<SoundSliderData> sliders;
-    for (std::string_view line : Split(text, '/')) sliders.push_back(MakeSliderData(line));
+    for (std::string_view line : Split(text, '/')) {
+        sliders.push_back(SoundSliderData::Of(GraphemeData::ParseGraphemesFromString(Trim(line))));
+        sliders.back().VariableWidth = true;
+    }
     return sliders;
 }
 

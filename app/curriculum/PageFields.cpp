@@ -31,7 +31,7 @@ std::string WithoutMarks(std::string_view word) {
 }
 
 SoundSliderData SliderOf(const std::string& word) {
-    SoundSliderData slider{.graphemeData = SoundButtonData::ParseWithMarkers(word)};
+    SoundSliderData slider = SoundSliderData::Of(SoundButtonData::ParseWithMarkers(word));
     if (word.starts_with('[')) slider.type = SoundSliderType::SightWord;
     return slider;
 }

@@ -15,4 +15,7 @@ struct SoundSliderData {
     bool VariableWidth = false;
     std::vector<GraphemeData> GraphemeDataPrepend; // a prefix
     std::vector<GraphemeData> GraphemeDataAppend;  // a suffix
+
+    // It leads over what is read; the outer marks of the text stand beside it.
+    static SoundSliderData Of(const std::vector<GraphemeData>& text);
 };

@@ -66,7 +66,8 @@ std::vector<Held<GraphemeView>> SoundSliderView::BuildGraphemes(const std::vecto
     Row views;
     for (GraphemeData grapheme : graphemes) {
         if (type == SoundSliderType::NoBottomMarkers) grapheme.bottomStyle = GraphemeBottomStyle::None;
-        if (type == SoundSliderType::SightWord) {
+        const bool isRead = grapheme.bottomStyle != GraphemeBottomStyle::Coverup;
+        if (type == SoundSliderType::SightWord && isRead) {
             grapheme.bottomStyle = GraphemeBottomStyle::SightWord;
             grapheme.mergeBottomBarLeft = !views.empty();
             grapheme.mergeBottomBarRight = views.size() + 1 < graphemes.size();
