@@ -144,6 +144,9 @@ void LessonCheck::CheckTask(const fs::path& file, const XmlElement& element, con
         return; // an unknown page was left out, and is named
     for (size_t i = 0; i < task->activities.size(); ++i) {
         const XmlElement& page = element.children[i];
+        const ActivityType type = task->activities[i]->Type();
+        if (type == ActivityType::LetterDisplay || type == ActivityType::Writing)
+            Fault(file, page.line, fmt::format("'{}' would show an empty page", page.name));
         for (auto& text : task->activities[i]->textsForChild) childReads(page.line, text);
         NoteMissing(file, page, *task->activities[i]);
     }
