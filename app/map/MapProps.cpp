@@ -1,12 +1,10 @@
 #include "app/map/MapProps.h"
 
 #include "app/base/HelpersAndExtensions.h"
-#include "app/qvui/ParticleFullscreenCameraHelper.h"
 #include "app/qvui/events/AllLessonsCompleteEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
-#include "engine/canvas/CanvasImage.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/ParticleSystem.h"
@@ -23,7 +21,6 @@ COMPONENT(RipplePulseRandomly)
 COMPONENT(RandomizeStartTime)
 COMPONENT(PlayOnStart)
 COMPONENT(LanternEventListener)
-COMPONENT(RewardsOverlay)
 
 static float FrameLength() { return float(Clock::FrameLength()); }
 
@@ -178,12 +175,3 @@ const Messages& LanternEventListener::Handlers() const {
 }
 
 void LanternEventListener::ResetToIdle() { animatorToReset->Play("idle"); }
-
-void RewardsOverlay::Fields(Archive& archive) { EACH_FIELD(archive, rtSource, overlayImage); }
-
-void RewardsOverlay::Enabled() {
-    overlayImage->sprite = Sprite(rtSource->GetRenderTexture(true));
-    overlayImage->SetEnabled(true);
-}
-
-void RewardsOverlay::Disabled() { overlayImage->SetEnabled(false); }

@@ -4,9 +4,6 @@
 #include "app/map/TappableAnimatedObject.h"
 #include "engine/draw/SpriteRenderer.h"
 
-class ParticleFullscreenCameraHelper;
-class CanvasImage;
-
 // Bulbs on a string. They change their colour together, and flicker after a tap.
 class TappableGarlands : public TappableAnimatedObject {
 public:
@@ -118,17 +115,4 @@ public:
 private:
     void ResetToIdle();
     Ref<Animator> animatorToReset;
-};
-
-// Shows what a camera for sparks and confetti sees, over all of a canvas, while it is on.
-class RewardsOverlay : public Script {
-public:
-    void Fields(Archive& archive) override;
-
-private:
-    void Enabled() override;
-    void Disabled() override;
-
-    Ref<ParticleFullscreenCameraHelper> rtSource;
-    Ref<CanvasImage> overlayImage;
 };

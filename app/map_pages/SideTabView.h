@@ -1,5 +1,5 @@
-// SideTabView: the tabs themselves. A tap raises MapTabEvents::TabPressed, and whoever shows something in a
-// tab listens to it.
+// SideTabView: the tabs beside the map, for lessons, books, films and games. A tap raises
+// MapTabEvents::TabPressed, and whoever shows something in a tab listens to it.
 #pragma once
 
 #include "app/qvui/UIView.h"

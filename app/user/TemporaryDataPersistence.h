@@ -57,7 +57,8 @@ struct TemporaryDataPersistence {
     std::optional<TaskType> DirectTaskType;
     bool OpenedGrownupGuidesFromGrownupZone = false;
     std::optional<int> LessonAfterGuides; // the index of the lesson before which somebody reads a guide
-    std::optional<int> LessonCardAfterGuides; // or of the one on whose card on the map the guide was offered
+    // The index of the lesson whose card offered the guide; the map opens that card again.
+    std::optional<int> LessonCardAfterGuides;
 
     // --- Placement ---
     bool WentToPlacementAssessmentFromFtue = false;
