@@ -36,8 +36,9 @@ TaskType GrownupGuideUtil::GetTaskType(GrownupGuideTaskType grownupGuideTaskType
 }
 
 int GrownupGuideUtil::GetNumber(GrownupGuideTaskType type) {
-    const Lesson& guides = LessonDataManager::I()->GetGrownupGuideLessonSO()->lesson;
-    const auto list = LessonData::Load(guides.GetNewTemplateResourcesPath()).value_or(LessonData{});
+    LessonData list;
+    if (const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO())
+        list = LessonData::Load(guides->lesson.GetNewTemplateResourcesPath()).value_or(list);
     const auto guide = std::ranges::find(list.tasks, GetTaskType(type), [](auto& task) { return task->type; });
     return int(guide - list.tasks.begin()) + 1;
 }
