@@ -127,9 +127,13 @@ Routine RewardsFlowManager::Celebrate() {
 }
 
 void RewardsFlowManager::LetNameDanceOnMap() {
+    const float stone = currentButton->GetObject()->localPosition.y;
     auto name = dancingName->Instantiate(currentButton->GetObject()->Parent());
-    name->localPosition = {NamePlaceX, currentButton->GetObject()->localPosition.y + NameAboveLastStone, 0};
+    name->localPosition = {NamePlaceX, stone + NameAboveLastStone, 0};
     name->localScale = {NameScale, NameScale, 1};
+    // Long phones show it whole a little further up.
+    const float height = cameraManager->ClampY(stone + CameraAboveLastStone, true);
+    Start(cameraManager->PanCameraTo(height, CameraZoomDuration));
 }
 
 Routine RewardsFlowManager::PlayParty(Ref<AllLessonsCompleteManager> party) {
