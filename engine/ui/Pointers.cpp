@@ -219,7 +219,8 @@ void Pointers::LeaveTapPlace(State& state, const Ref<Element>& under) {
     auto tap = std::exchange(state.tap, std::nullopt);
     const double looked = tap ? state.wentDown - Rest : state.wentDown;
     std::erase_if(tapPlaces, [&](const TapPlace& place) {
-        return place.left < looked || (tap && place.IsNear(state.screenPosition));
+        return place.left < looked ||
+               (tap && place.left < state.wentDown && place.IsNear(state.screenPosition));
     });
     if (!tap) return;
     if (Input::HasLeft(tap->position, state.screenPosition)) {

@@ -58,6 +58,15 @@ TEST_F(TapsTest, ASlidingFingerLeavesItsPlaceBehindToo) {
     EXPECT_EQ(TapAfter(0.4, {160, 130}), "2");
 }
 
+TEST_F(TapsTest, AThumbThatRestsBesideTheButtonChangesNothing) {
+    first->Clicked.Add(*first, [this] { TurnPage(); });
+    const Vector2 thumb{150, 170};
+    Touch(PointerPhase::Down, thumb, 1), Frames(10);
+    EXPECT_EQ(TapAfter(0, {150, 150}), "1");
+    Touch(PointerPhase::Up, thumb, 1);
+    EXPECT_EQ(TapAfter(0.1, {150, 150}), "");
+}
+
 TEST_F(TapsTest, WhatArrivesIsAnsweredOnceItRests) {
     second->AddClass("arriving"), Frames(1);
     first->Clicked.Add(*first, [this] {
