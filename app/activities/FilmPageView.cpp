@@ -28,13 +28,8 @@ void FilmPageView::AddFilm(const Event<int>& playerRequest) {
     videoPlayer->Heed(Player::SkipVideo, [this] { OnSkipButtonPressed(); });
     videoPlayer->Heed(Player::ClosingVideoPlayer, [this] { MarkComplete(); });
     videoPlayer->Heed(Player::VideoFinished, [this] { MarkComplete(); });
-    // Next answers until the film fills the screen.
-    auto leave = [this](auto&&...) {
-        NextTurn();
-        if (videoPlayer->IsOpen()) Player::ClosingVideoPlayer(managerId);
-    };
-    Events::PageNavigated.Add(*this, leave);
-    Events::TaskCompleted.Add(*this, leave);
+    videoPlayer->CloseWithPage();
+    Events::PageNavigated.Add(*this, [this] { NextTurn(); });
     // Whoever is asked something sees the rest afterwards.
     Events::OpenDialog.Add(*this, [this](const DialogDataModel&) {
         if (videoPlayer->IsOpen()) Player::PauseVideo(managerId);

@@ -1,6 +1,7 @@
 #include "app/media/VideoPlayerView.h"
 
 #include "app/qvui/ElementExtensions.h"
+#include "app/qvui/events/LessonEvents.h"
 #include "engine/draw/Texture.h"
 #include "engine/input/Input.h"
 #include "engine/input/KeyTaps.h"
@@ -193,6 +194,14 @@ void VideoPlayerView::RegisterEvents() {
 void VideoPlayerView::SkipFullscreen() {
     TopElement->AddClass(ClassNoFullscreen);
     playsInPlace = true;
+}
+
+void VideoPlayerView::CloseWithPage() {
+    auto close = [this](auto&&...) {
+        if (opened) Events::ClosingVideoPlayer(managerId);
+    };
+    LessonEvents::PageNavigated.Add(*this, close);
+    LessonEvents::TaskCompleted.Add(*this, close);
 }
 
 void VideoPlayerView::SetFullscreenInstantly() {
