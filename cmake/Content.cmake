@@ -10,7 +10,7 @@ file(GLOB lessons CONFIGURE_DEPENDS app/curriculum/ActivityData*.cpp) # what les
 list(FILTER lessons EXCLUDE REGEX "ActivityData(Book|ComprehensionQuestion)")
 list(APPEND lessons app/curriculum/PageFields.cpp app/curriculum/TaskData.cpp app/media/GrownupInstructionsData.cpp)
 add_executable(content_build ${sources} ${reading} ${lessons} app/base/ChildTexts.cpp)
-target_link_libraries(content_build PRIVATE engine_base)
+target_link_libraries(content_build PRIVATE engine_base engine_assets)
 uses(content_build librsvg-2.0 libswresample libavutil sndfile)
 target_link_libraries(content_build PRIVATE flite_cmulex flite) # a dictionary of pronunciations
 

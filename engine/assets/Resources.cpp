@@ -1,5 +1,6 @@
 #include "engine/assets/Resources.h"
 
+#include "engine/assets/Bundle.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -28,6 +29,7 @@ std::unordered_map<std::string, ResourceFile>& Spellings() {
 } // namespace
 
 std::string ResourceFile::Text() const {
+    if (const auto bundled = Bundle::Find(place)) return std::string(*bundled);
     std::ostringstream text;
     text << std::ifstream(place, std::ios::binary).rdbuf(); // all at once, not letter by letter
     return std::move(text).str();
@@ -36,6 +38,7 @@ std::string ResourceFile::Text() const {
 void Resources::SetFolder(const fs::path& folder) {
     root = folder;
     second.clear();
+    Bundle::Open(folder);
     Forget();
 }
 

@@ -1,4 +1,5 @@
 #include "engine/draw/Picture.h"
+#include "engine/assets/Bundle.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
@@ -54,6 +55,18 @@ std::vector<uint8_t> WithCopies(std::vector<uint8_t> pixels, Vector2 size) {
     return pixels;
 }
 
+Vector2 SizeOf(const std::filesystem::path& file) {
+    const auto beginning = Bundle::Find(file);
+    if (!beginning || !beginning->starts_with("\x89PNG") || beginning->size() < 24)
+        return PngReader(file).Size();
+    const auto number = [&](size_t at) {
+        uint32_t value = 0;
+        for (size_t i = at; i < at + 4; ++i) value = value << 8 | uint8_t((*beginning)[i]);
+        return float(value);
+    };
+    return {number(16), number(20)};
+}
+
 std::vector<uint8_t> Decode(const std::filesystem::path& file, Vector2 size) {
     std::vector<uint8_t> pixels = PngReader(file).Pixels();
     for (size_t i = 0; i < pixels.size(); i += 4)
@@ -89,7 +102,7 @@ static unsigned Nothing() {
 
 const StepHook Picture::loadMore(Step::Input, &LoadMore, 1);
 
-Picture::Picture(std::filesystem::path path) : Texture(PngReader(path).Size()), file(std::move(path)) {}
+Picture::Picture(std::filesystem::path path) : Texture(SizeOf(path)), file(std::move(path)) {}
 
 Picture::~Picture() {
     std::erase(loading, this);

@@ -1,5 +1,6 @@
 #include "tools/content_build/Build.h"
 #include "app/base/ChildTexts.h"
+#include "engine/assets/Bundle.h"
 #include "engine/base/Log.h"
 #include "tools/content_build/Activities.h"
 #include "tools/content_build/Cache.h"
@@ -408,6 +409,7 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
         changed.push_back(&job);
     }
     const size_t broken = MakeAll(changed, Cache(program), record);
+    if (!changed.empty() || removed > 0 || !Bundle::IsIn(products)) Bundle::Write(products);
     record.Save();
     NameUnrecorded(TextsOf(jobs, [](const Broken&) {})); // MakeAll has told it
     if (!changed.empty() || removed > 0)
