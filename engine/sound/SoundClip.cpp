@@ -68,4 +68,4 @@ std::vector<int16_t> SoundClip::Decode() const {
     return stereo;
 }
 
-void SoundClip::Release() const { SoundOutput::Forget(*this); }
+SoundClip::~SoundClip() { SoundOutput::Forget(*this); }

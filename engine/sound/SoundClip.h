@@ -1,5 +1,5 @@
-// A sound from a file. It is decoded when it is first played, a long one bit by bit while it plays; only its
-// length is read before.
+// A sound from a file. It is decoded when it is first played, and stays so until the scene changes; a long
+// one is decoded bit by bit while it plays. Only its length is read before.
 #pragma once
 
 #include "engine/assets/Resources.h"
@@ -27,16 +27,13 @@ private:
 class SoundClip {
 public:
     explicit SoundClip(std::filesystem::path soundFile); // throws if there is no such sound
-    ~SoundClip() { Release(); }
+    ~SoundClip();
     SoundClip(const SoundClip&) = delete;
     SoundClip& operator=(const SoundClip&) = delete;
 
     double Length() const { return double(frames) / rate; } // in seconds, exactly
-    // Lets go of the decoded sound; it is decoded anew when it is played again.
-    void Release() const;
-
-    int Rate() const { return rate; }             // samples a second
-    bool IsLong() const { return Length() > 10; } // such as music
+    int Rate() const { return rate; }                       // samples a second
+    bool IsLong() const { return Length() > 10; }           // such as music
     SoundReader Read() const { return SoundReader(file); }
     std::vector<int16_t> Decode() const; // silence, after a report, if it is broken
 

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Singletons.h"
+#include "engine/scene/Scenes.h"
 #include "engine/sound/Loudspeakers.h"
 
 #define AL_ALEXT_PROTOTYPES
@@ -82,11 +83,11 @@ public:
         return buffer;
     }
     void Forget(const SoundClip& clip) {
-        auto found = buffers.find(&clip);
-        if (found == buffers.end()) return;
-        alGetError();
-        alDeleteBuffers(1, &found->second);
-        if (alGetError() == AL_NO_ERROR) buffers.erase(found); // otherwise it is being played
+        const auto found = buffers.find(&clip);
+        if (found != buffers.end() && IsFreed(found->second)) buffers.erase(found);
+    }
+    void ForgetAll() {
+        std::erase_if(buffers, [](const auto& entry) { return IsFreed(entry.second); });
     }
 
     // A sound that is cut off clicks. So it goes on for a moment, in which it falls silent.
@@ -101,6 +102,12 @@ public:
     std::atomic<bool> isResting = false; // all voices stand still, until they go on with the very next sample
 
 private:
+    static bool IsFreed(ALuint buffer) {
+        alGetError();
+        alDeleteBuffers(1, &buffer);
+        return alGetError() == AL_NO_ERROR; // otherwise it is being played
+    }
+
     // Without a click as it begins or ends to rest.
     void Play(std::span<int16_t> stereo) {
         const float before = std::exchange(loudness, isResting ? 0.f : 1.f);
@@ -159,6 +166,11 @@ const StepHook mixing(
 // Nothing is heard of a window that is minimised.
 const HandlerId resting = MainLoop::BackgroundEntered.Add([](bool isEntered) {
     if (SoundDevice::open) SoundDevice::open->isResting = isEntered;
+});
+
+// A lesson, a book or a game takes its sounds with it.
+const HandlerId forgetting = Scenes::SceneLoaded.Add([](const Scene&) {
+    if (SoundDevice::open) SoundDevice::open->ForgetAll();
 });
 
 ALint Get(ALuint source, ALenum what) {
