@@ -1,15 +1,44 @@
 #include "engine/sound/Loudspeakers.h"
 
 #include <SDL2/SDL.h>
+#include <pulse/pulseaudio.h>
 
 #include <algorithm>
 #include <condition_variable>
 #include <mutex>
+#include <string_view>
 #include <thread>
 #include <utility>
 
 using namespace std::chrono_literals;
 using std::chrono::steady_clock;
+
+// Whether a sound server says that it has no output. SDL then reads a name that isn't there, and crashes.
+static bool IsServerWithoutOutput() {
+    const char* driver = SDL_GetHint(SDL_HINT_AUDIODRIVER);
+    if (driver && driver != std::string_view("pulseaudio")) return false;
+    pa_mainloop* loop = pa_mainloop_new();
+    pa_context* context = pa_context_new(pa_mainloop_get_api(loop), nullptr);
+    bool isWithout = false;
+    const auto hear = [](pa_context*, const pa_server_info* server, void* answer) {
+        *static_cast<bool*>(answer) = server && (!server->default_sink_name || !server->default_source_name);
+    };
+    const auto isWaiting = [&] {
+        const pa_context_state_t state = pa_context_get_state(context);
+        return PA_CONTEXT_IS_GOOD(state) && state != PA_CONTEXT_READY;
+    };
+    pa_context_connect(context, nullptr, PA_CONTEXT_NOFLAGS, nullptr);
+    while (isWaiting() && pa_mainloop_iterate(loop, true, nullptr) >= 0) {}
+    if (pa_operation* asking = pa_context_get_server_info(context, hear, &isWithout)) {
+        while (pa_operation_get_state(asking) == PA_OPERATION_RUNNING &&
+               pa_mainloop_iterate(loop, true, nullptr) >= 0) {}
+        pa_operation_unref(asking);
+    }
+    pa_context_disconnect(context);
+    pa_context_unref(context);
+    pa_mainloop_free(loop);
+    return isWithout;
+}
 
 struct Loudspeakers::Link {
     const int rate;
@@ -62,7 +91,7 @@ struct Loudspeakers::Link {
     void Play() {
         while (IsWanted()) {
             // Begun anew each time, as another sound server may be there by now.
-            if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
+            if (!IsServerWithoutOutput() && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
                 // Asked for a device where there is none, ALSA writes a page of errors.
                 if (SDL_GetNumAudioDevices(false) > 0) PlayUntilGone();
                 SDL_QuitSubSystem(SDL_INIT_AUDIO);
