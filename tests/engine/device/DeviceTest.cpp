@@ -69,6 +69,19 @@ TEST_F(DeviceTest, TheCalendarKeepsTheDevicesTime) {
     EXPECT_EQ(Calendar::MonthName(March), "März");
 }
 
+TEST_F(DeviceTest, TheSystemMayGiveItsTimeZoneAsAFile) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Asia/Tokyo", "Asia/Tokyo"},
+        {":/usr/share/zoneinfo/Europe/Berlin", "Europe/Berlin"},
+        {"ABC-7", "GMT+07:00"}};
+    for (auto [setting, zone] : cases) {
+        setenv("TZ", setting, true);
+        Clock::SetNow(Clock::Now() + 1min); // it isn't asked all the time
+        EXPECT_EQ(Language::SystemTimeZone(), zone);
+    }
+    unsetenv("TZ");
+}
+
 TEST_F(DeviceTest, TextsFollowTheLanguage) {
     EXPECT_EQ(Language::Name(), "English");
     EXPECT_LT(Language::Compare("émile", "Zoe"), 0);
