@@ -21,6 +21,8 @@
 #include <csignal>
 #include <cstdlib>
 #include <malloc.h>
+#include <pwd.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -60,8 +62,10 @@ fs::path AppOptions::DataFolder() const {
     if (!data.empty()) return data;
     if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder)
         return fs::path(folder) / "quorvel";
-    const char* home = std::getenv("HOME");
-    return fs::path(home ? home : ".") / ".local/share/quorvel";
+    if (const char* home = std::getenv("HOME"); home && *home) return fs::path(home) / ".local/share/quorvel";
+    const passwd* user = getpwuid(getuid());
+    if (!user || !*user->pw_dir) throw std::runtime_error("There is no home folder for what Quorvel keeps.");
+    return fs::path(user->pw_dir) / ".local/share/quorvel";
 }
 
 bool AppOptions::IsRelease() const { return release.value_or(!Device::isDevelopmentBuild); }
