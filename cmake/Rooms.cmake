@@ -94,7 +94,9 @@ function(journeys)
         COMMAND ${CMAKE_SOURCE_DIR}/tests/window/virtual_screen $<TARGET_FILE:play> --window --scene Splash
             tests/window/first_book.play
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    add_test(NAME journeys/second_start
-        COMMAND tests/window/virtual_screen tests/window/second_start $<TARGET_FILE:quorvel>
-        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    foreach(name second_start lost_display)
+        add_test(NAME journeys/${name}
+            COMMAND tests/window/virtual_screen tests/window/${name} $<TARGET_FILE:quorvel>
+            WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    endforeach()
 endfunction()

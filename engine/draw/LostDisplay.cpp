@@ -1,0 +1,18 @@
+// If the display goes away, the X library ends the program in the middle of a frame. Then no destructor may
+// run: parts of pages and scenes would miss each other, or wait for the display for ever.
+
+#include "engine/base/Event.h"
+#include "engine/base/Log.h"
+#include "engine/store/Preferences.h"
+
+#include <X11/Xlib.h>
+
+#include <cstdlib>
+
+static int End(Display*) {
+    Log::Warning("The display has gone away.");
+    Guarded(&Preferences::Save);
+    std::_Exit(EXIT_FAILURE);
+}
+
+[[maybe_unused]] static const XIOErrorHandler before = XSetIOErrorHandler(&End);
