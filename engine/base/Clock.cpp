@@ -16,11 +16,25 @@ double System() {
 }
 } // namespace
 
-double Clock::RealTime() { return now.stepped ? now.realTime : Steady(); }
+double Clock::RealTime() { return now.stepped || now.resting ? now.realTime : Steady() - now.rested; }
+
+void Clock::Rest() {
+    now.realTime = RealTime();
+    now.resting = true;
+}
+
+void Clock::GoOn() {
+    if (!now.resting) return;
+    now.resting = false;
+    now.rested = Steady() - now.realTime;
+}
 
 void Clock::BeginFrame() {
     double before = now.realTime;
-    now.realTime = now.stepped ? before + now.step : Steady();
+    if (now.stepped)
+        (now.resting ? now.wallOffset : now.realTime) += now.step;
+    else
+        now.realTime = RealTime();
     now.unscaledFrame = std::min(now.realTime - before, LongestFrame);
     now.unscaledTime += now.unscaledFrame;
     now.frame = now.unscaledFrame * now.scale;

@@ -12,6 +12,8 @@ struct ClockState {
     int64_t number = 0;
     bool stepped = false;
     double step = 1.0 / 60; // the length of each frame, if stepped
+    bool resting = false;
+    double rested = 0; // seconds, in all
 };
 
 class Clock {
@@ -32,6 +34,11 @@ public:
     static double RealTime();
 
     static int64_t FrameNumber() { return now.number; }
+
+    // All of these stand still while the clock rests. Only the time of day goes on.
+    static bool IsResting() { return now.resting; }
+    static void Rest();
+    static void GoOn();
 
     // The time of day in UTC. A stepped run may begin at any.
     using Moment = std::chrono::sys_time<std::chrono::milliseconds>;

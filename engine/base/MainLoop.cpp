@@ -13,6 +13,9 @@ StepHook::StepHook(Step s, void (*w)(), int o) : step(s), work(w), order(o) {
     *place = this;
 }
 
+static const HandlerId resting =
+    MainLoop::BackgroundEntered.Add([](bool isEntered) { isEntered ? Clock::Rest() : Clock::GoOn(); });
+
 void MainLoop::Do(Step now) {
     step = now;
     for (StepHook* hook = StepHook::first; hook; hook = hook->next)
@@ -25,8 +28,11 @@ void MainLoop::Do(Step now) {
 }
 
 void MainLoop::RunFrame() {
+    const bool isResting = Clock::IsResting();
     Clock::BeginFrame();
-    for (Step now : {Step::Input, Step::Started, Step::Tasks}) Do(now);
+    Do(Step::Input);
+    if (isResting) return void(step = Step::Outside);
+    for (Step now : {Step::Started, Step::Tasks}) Do(now);
     constexpr double hair = 1e-9; // steps of 1/60 s must not lose a fixed step to rounding
     for (fixedTimeLeft += Clock::FrameLength(); fixedTimeLeft + hair >= Clock::FixedStep;
          fixedTimeLeft -= Clock::FixedStep)
@@ -38,10 +44,11 @@ void MainLoop::RunFrame() {
 float MainLoop::ShareOfFixedStep() { return std::max(0.f, float(fixedTimeLeft / Clock::FixedStep)); }
 
 void MainLoop::Run() {
+    static constexpr int RestingRate = 20;
     Pace pace;
     while (!quitting) {
         RunFrame();
-        if (!Clock::IsStepped()) pace.Hold(frameRate);
+        if (!Clock::IsStepped()) pace.Hold(Clock::IsResting() ? RestingRate : frameRate);
     }
 }
 
@@ -52,6 +59,7 @@ void MainLoop::Close() {
     Do(Step::Close);
     step = Step::Outside;
     Singletons::Empty();
+    Clock::GoOn();
     closing = quitting = false;
     fixedTimeLeft = 0;
 }

@@ -26,15 +26,12 @@ std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {
 }
 
 const StepHook drawFrame(Step::Draw, [] {
-    if (!window || Clock::IsStepped()) return;
-    // What changes while nobody sees the window isn't recorded: all of it is drawn anew afterwards.
-    if (!window->IsOpen() || window->HasLostPicture()) Display::Forget();
-    if (window->IsOpen() && Display::Draw()) window->Present();
-    // A driver may not wait for the screen, and has nothing to wait for where no picture is new. What nobody
-    // sees goes on in larger steps.
-    static constexpr int MinimisedRate = 20;
+    if (!window || Clock::IsStepped() || !window->IsOpen()) return;
+    if (window->HasLostPicture()) Display::Forget();
+    if (Display::Draw()) window->Present();
+    // A driver may not wait for the screen, and has nothing to wait for where no picture is new.
     static Pace pace;
-    pace.Hold(window->IsOpen() ? window->ScreenRate() : MinimisedRate);
+    pace.Hold(window->ScreenRate());
 });
 
 } // namespace
@@ -53,6 +50,7 @@ void Display::Close() {
     window.reset();
 }
 
+bool Display::IsOpen() { return window.value().IsOpen(); }
 bool Display::IsMaximised() { return window.value().IsMaximised(); }
 void Display::Maximise() { window.value().Maximise(); }
 Vector2 Display::NormalSize() { return window.value().NormalSize(); }

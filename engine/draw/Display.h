@@ -8,9 +8,9 @@ class Painter;
 class Display {
 public:
     // Throws a plain sentence where no window can be opened.
-    static void Open(const std::string& title, Window::Kind kind = Window::Kind::Visible,
-                     Vector2 size = {1024, 768});
-    static void Close(); // after the main loop
+    static void Open(const std::string& title, Window::Kind kind = Window::Kind::Visible, Vector2 size = {});
+    static void Close();  // after the main loop
+    static bool IsOpen(); // rather than minimised, when nobody sees it
     static bool IsMaximised();
     static void Maximise();
     static Vector2 NormalSize(); // of the window whenever it isn't maximised

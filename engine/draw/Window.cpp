@@ -74,6 +74,7 @@ int Window::Watch(void* window, SDL_Event* event) {
         // Desktops give it the new size first, and then say why.
         static constexpr Uint64 LongestDelay = 500; // milliseconds
         if (SDL_GetTicks64() < self.resized + LongestDelay) self.normalSize = self.sizeBefore;
+    case SDL_WINDOWEVENT_RESTORED:
         break;
     }
     return 0;

@@ -55,12 +55,10 @@ void Handle(const SDL_KeyboardEvent& event) {
 void Handle(const SDL_WindowEvent& event) {
     switch (event.event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
-    case SDL_WINDOWEVENT_FOCUS_LOST:
-        MainLoop::FocusChanged(event.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+        MainLoop::FocusChanged(true);
         break;
-    case SDL_WINDOWEVENT_MINIMIZED:
-    case SDL_WINDOWEVENT_RESTORED:
-        MainLoop::BackgroundEntered(event.event == SDL_WINDOWEVENT_MINIMIZED);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        MainLoop::FocusChanged(false);
         break;
     case SDL_WINDOWEVENT_LEAVE:
         Input::Point(0, PointerPhase::Gone, Input::MousePosition());
@@ -72,9 +70,6 @@ void Handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT:
         return MainLoop::Quit();
-    case SDL_APP_WILLENTERBACKGROUND:
-    case SDL_APP_DIDENTERFOREGROUND:
-        return MainLoop::BackgroundEntered(event.type == SDL_APP_WILLENTERBACKGROUND);
     case SDL_WINDOWEVENT:
         return Handle(event.window);
     case SDL_FINGERDOWN:
@@ -111,6 +106,8 @@ const StepHook listen(
         [[maybe_unused]] static const bool isSet =
             SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse as well
         for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
+        // Asked of the window itself, since it may come back by any of several events.
+        if (Display::IsOpen() == Clock::IsResting()) MainLoop::BackgroundEntered(!Clock::IsResting());
     },
     -2);
 

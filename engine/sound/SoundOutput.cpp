@@ -129,7 +129,7 @@ private:
     void MixByClock() {
         const auto frames = size_t(std::lround((Clock::RealTime() - mixedUntil) * SoundOutput::Rate));
         mixedUntil += double(frames) / SoundOutput::Rate;
-        if (isResting || (loudspeakers && isHeard) || (!voices && !listener)) return;
+        if ((loudspeakers && isHeard) || (!voices && !listener)) return;
         constexpr size_t longestGap = 60 * SoundOutput::Rate; // the system may have halted the app for hours
         mix.resize(std::min(frames, longestGap) * 2);
         Render(mix);
@@ -163,7 +163,7 @@ const StepHook mixing(
     },
     -1);
 
-// Nothing is heard of a window that is minimised.
+// The loudspeakers ask on while the clock rests.
 const HandlerId resting = MainLoop::BackgroundEntered.Add([](bool isEntered) {
     if (SoundDevice::open) SoundDevice::open->isResting = isEntered;
 });

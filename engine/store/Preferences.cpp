@@ -46,7 +46,9 @@ private:
 PreferencesFile& Current() { return Single<PreferencesFile>(); }
 
 StepHook saveRegularly(Step::Cleanup, [] {
-    if (areChanged && Clock::UnscaledTime() - Current().lastTry >= SecondsBetweenSaves) Preferences::Save();
+    if (!areChanged) return;
+    const bool isTime = Clock::UnscaledTime() - Current().lastTry >= SecondsBetweenSaves;
+    if (isTime || Clock::IsResting()) Preferences::Save();
 });
 
 } // namespace

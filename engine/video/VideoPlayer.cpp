@@ -13,12 +13,6 @@ COMPONENT(VideoPlayer)
 const StepHook VideoPlayer::advance(Step::Input, &VideoPlayer::AdvanceAll);
 const DrawHook VideoPlayer::show(DrawHook::Textures, [](Painter&) { ShowAll(); });
 
-// Films stand still in a window that is minimised, as all sounds do.
-static bool isResting = false;
-static const HandlerId resting =
-    MainLoop::BackgroundEntered.Add([](bool isEntered) { isResting = isEntered; });
-static const StepHook forget(Step::Close, [] { isResting = false; });
-
 VideoPlayer::VideoPlayer() = default;
 VideoPlayer::~VideoPlayer() = default;
 
@@ -34,7 +28,6 @@ void VideoPlayer::Disabled() {
 void VideoPlayer::AdvanceAll() {
     static double before = 0;
     double seconds = std::max(Clock::RealTime() - std::exchange(before, Clock::RealTime()), 0.0);
-    if (isResting) return;
     // Listeners to these events may switch players on and off.
     for (const Ref<VideoPlayer>& player : std::vector<Ref<VideoPlayer>>(active.begin(), active.end()))
         if (player && player->IsActive()) player->Advance(seconds);

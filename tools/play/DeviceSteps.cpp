@@ -8,6 +8,9 @@
 
 #include <SDL2/SDL_video.h>
 
+#include <chrono>
+#include <thread>
+
 static PretendedDevice& Pretended() {
     if (!Clock::IsStepped()) throw PlayError("in a window the device is this machine");
     return PretendedDevice::I();
@@ -61,21 +64,37 @@ static std::string LeaveApp(App&, PlayWords& words) {
     return "";
 }
 
-ENUM(WindowState, Normal, Maximised, Minimised)
+ENUM(WindowState, Normal, Maximised)
 
 static std::string ChangeWindow(App&, PlayWords& words) {
     const auto state = words.Choice<WindowState>("a state");
     if (Clock::IsStepped()) throw PlayError("there is a window only with --window");
     SDL_Window* window = SDL_GL_GetCurrentWindow();
-    const auto [ask, flag] =
-        state == WindowState::Maximised   ? std::pair(&SDL_MaximizeWindow, SDL_WINDOW_MAXIMIZED)
-        : state == WindowState::Minimised ? std::pair(&SDL_MinimizeWindow, SDL_WINDOW_MINIMIZED)
-                                          : std::pair(&SDL_RestoreWindow, SDL_WindowFlags());
-    const auto isThere = [window, flag] {
-        return (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED)) == flag;
-    };
-    WaitUntil([&] { return isThere() || (ask(window), false); }, "the desktop doesn't do so");
+    const bool isWanted = state == WindowState::Maximised;
+    WaitUntil(
+        [&] {
+            const bool isMaximised = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+            if (isMaximised != isWanted) isWanted ? SDL_MaximizeWindow(window) : SDL_RestoreWindow(window);
+            return isMaximised == isWanted;
+        },
+        "the desktop doesn't do so");
     RunFor(0.1); // the window learns its size
+    return "";
+}
+
+static std::string MinimiseWindow(App&, PlayWords& words) {
+    using namespace std::chrono;
+    const duration<double> length(words.Number("seconds"));
+    if (Clock::IsStepped()) throw PlayError("there is a window only with --window");
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    SDL_MinimizeWindow(window);
+    WaitUntil([] { return Clock::IsResting(); }, "the desktop doesn't do so");
+    // The app's clock rests meanwhile.
+    for (const auto end = steady_clock::now() + length; steady_clock::now() < end;) {
+        MainLoop::RunFrame();
+        std::this_thread::sleep_for(20ms);
+    }
+    for (; Clock::IsResting(); MainLoop::RunFrame()) SDL_RestoreWindow(window);
     return "";
 }
 
@@ -83,8 +102,8 @@ static const PlaySteps steps{
     {"leave-app", "SECONDS - leaves the app for so long, and comes back", &LeaveApp},
     {"turn", "DIRECTION - turns the device: Portrait, LandscapeLeft, ...", &Turn},
     {"desktop", "- the screen is a window on a desktop, which nobody turns", &BecomeDesktop},
-    {"window", "STATE - has the desktop show the window of --window as Normal, Maximised or Minimised",
-     &ChangeWindow},
+    {"window", "STATE - has the desktop show the window of --window as Normal or Maximised", &ChangeWindow},
+    {"minimise", "SECONDS - minimises the window of --window for so long", &MinimiseWindow},
     {"edges", "TOP RIGHT BOTTOM LEFT - pixels that cameras and corners take, held upright", &SetEdges},
     {"density", "DPI - dots per inch of the screen", &SetDensity},
     {"network", "KIND - None, MobileData or LocalNetwork", &SetNetwork},

@@ -82,6 +82,21 @@ Task<> TakeTurn(Semaphore* door, std::vector<std::string>* steps, std::string na
 }
 } // namespace
 
+TEST_F(TaskTest, NothingGoesOnInTheBackgroundButTheTimeOfDay) {
+    Note(&steps, "delay", Delay(100)).Forget();
+    Note(&steps, "frame", NextFrame()).Forget();
+    const Clock::Moment before = Clock::Now();
+    MainLoop::BackgroundEntered(true);
+    Frames(120);
+    EXPECT_THAT(steps, IsEmpty());
+    EXPECT_NEAR(std::chrono::duration<double>(Clock::Now() - before).count(), 2, 0.01);
+    MainLoop::BackgroundEntered(false);
+    Frames(1);
+    EXPECT_THAT(steps, ElementsAre("frame"));
+    Frames(6);
+    EXPECT_THAT(steps, ElementsAre("frame", "delay"));
+}
+
 TEST_F(TaskTest, RunsAtOnceAndKeepsTheMemoryOfItsObjectUntilItsBodyEnds) {
     auto worker = Make<Worker>(steps);
     Task<> work = worker->Work(40);

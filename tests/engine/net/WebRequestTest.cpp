@@ -167,6 +167,17 @@ TEST_F(WebRequestTest, FailsWhileTheDeviceHasNoNetwork) {
     EXPECT_EQ(Finish(Send({.url = url + "/good"})).text, "good");
 }
 
+TEST_F(WebRequestTest, AReplyThatComesInTheBackgroundCountsHoweverLongTheAppStaysThere) {
+    const Task<WebReply> late = Send({.url = url + "/late", .timeLimit = 1});
+    Frames(1);
+    MainLoop::BackgroundEntered(true);
+    Frames(90);
+    released = true;
+    Frames(90);
+    MainLoop::BackgroundEntered(false);
+    EXPECT_EQ(Finish(late).text, "late");
+}
+
 TEST_F(WebRequestTest, SeveralRunBesideTheFrames) {
     const Task<WebReply> late = Send({.url = url + "/late"});
     std::vector<Task<WebReply>> others;
