@@ -44,6 +44,43 @@ Vector2 PlaceInWindow(Uint32 windowId, int x, int y) {
     return Vector2{float(x), float(height - y)} * Display::Size() / points;
 }
 
+// --- The mouse's left button ---
+
+bool isPressed = false;
+// A window that goes away while the button is held, as by a change of the workspace, never hears of its
+// release. SDL takes the next press for no news then, so the mouse itself is asked until SDL knows better.
+bool hasMissedRelease = false;
+
+bool IsReallyPressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK; }
+
+void Press(Vector2 position) {
+    isPressed = true;
+    Input::Point(0, PointerPhase::Down, position);
+}
+
+void Release(Vector2 position) {
+    if (hasMissedRelease && !isPressed) Press(position);
+    isPressed = hasMissedRelease = false;
+    Input::Point(0, PointerPhase::Up, position);
+}
+
+void NoticeMissedRelease() {
+    if (!isPressed || IsReallyPressed()) return;
+    isPressed = false;
+    hasMissedRelease = true;
+    Input::Point(0, PointerPhase::Cancel, Input::MousePosition());
+}
+
+void NoticeMissedPress() {
+    if (hasMissedRelease && !isPressed && IsReallyPressed()) Press(Input::MousePosition());
+}
+
+void Handle(const SDL_MouseButtonEvent& event) {
+    if (event.button != SDL_BUTTON_LEFT) return;
+    const Vector2 position = PlaceInWindow(event.windowID, event.x, event.y);
+    event.type == SDL_MOUSEBUTTONDOWN ? Press(position) : Release(position);
+}
+
 void Handle(const SDL_KeyboardEvent& event) {
     const SDL_Keysym& key = event.keysym;
     Input::Press({.name = SDL_GetKeyName(key.sym == SDLK_KP_ENTER ? SDLK_RETURN : key.sym),
@@ -54,7 +91,11 @@ void Handle(const SDL_KeyboardEvent& event) {
 
 void Handle(const SDL_WindowEvent& event) {
     switch (event.event) {
+    case SDL_WINDOWEVENT_SHOWN:
+        NoticeMissedRelease();
+        break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
+        NoticeMissedRelease();
         MainLoop::FocusChanged(true);
         break;
     case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -81,10 +122,7 @@ void Handle(const SDL_Event& event) {
                             PlaceInWindow(event.motion.windowID, event.motion.x, event.motion.y));
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-        if (event.button.button == SDL_BUTTON_LEFT)
-            Input::Point(0, event.type == SDL_MOUSEBUTTONDOWN ? PointerPhase::Down : PointerPhase::Up,
-                         PlaceInWindow(event.button.windowID, event.button.x, event.button.y));
-        return;
+        return Handle(event.button);
     case SDL_MOUSEWHEEL:
         return Input::TurnWheel(PlaceInWindow(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY),
                                 {event.wheel.preciseX, -event.wheel.preciseY});
@@ -106,6 +144,7 @@ const StepHook listen(
         [[maybe_unused]] static const bool isSet =
             SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse as well
         for (SDL_Event event; SDL_PollEvent(&event);) Guarded([&] { Handle(event); });
+        NoticeMissedPress();
         // Asked of the window itself, since it may come back by any of several events.
         if (Display::IsOpen() == Clock::IsResting()) MainLoop::BackgroundEntered(!Clock::IsResting());
     },
