@@ -94,7 +94,7 @@ function(journeys)
         COMMAND ${CMAKE_SOURCE_DIR}/tests/window/virtual_screen $<TARGET_FILE:play> --window --scene Splash
             tests/window/first_book.play
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    foreach(name second_start lost_display)
+    foreach(name second_start own_size lost_display)
         add_test(NAME journeys/${name}
             COMMAND tests/window/virtual_screen tests/window/${name} $<TARGET_FILE:quorvel>
             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -26,8 +26,6 @@
 
 namespace fs = std::filesystem;
 
-static constexpr Vector2 FirstSize{1024, 768}; // of the window
-
 void AppOptions::Read(std::vector<std::string>& arguments) {
     auto take = [&](const std::string& name) -> std::optional<std::string> {
         auto found = std::find(arguments.begin(), arguments.end(), name);
@@ -88,7 +86,7 @@ bool App::IsOpen(const AppOptions& options) {
 static constexpr const char *WindowSize = "WindowSize", *IsWindowMaximised = "IsWindowMaximised";
 
 static void OpenWindow() {
-    Display::Open("Quorvel", Window::Kind::Visible, Preferences::Get(WindowSize, FirstSize));
+    Display::Open("Quorvel", Window::Kind::Visible, Preferences::Get(WindowSize, Vector2()));
     if (Preferences::Get(IsWindowMaximised, false)) Display::Maximise();
 }
 
@@ -106,7 +104,7 @@ App::App(const AppOptions& options) {
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
     OpenDataFolder(options);
     if (options.headless) {
-        Display::Open("Quorvel", Window::Kind::Headless, FirstSize);
+        Display::Open("Quorvel", Window::Kind::Headless);
         Clock::UseSteps();
     } else {
         OpenWindow();

@@ -5,12 +5,24 @@
 #include <SDL2/SDL.h>
 #include <algorithm>
 #include <fmt/format.h>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 
 namespace {
 
+constexpr Vector2 TabletSize{1024, 768};
+constexpr float ShareBelowTitle = 0.95f; // how high a title is can't be known before the desktop has drawn it
+
 bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
+
+// The desktop's room for windows, on the window's own screen.
+std::optional<SDL_Rect> RoomAround(SDL_Window* window) {
+    SDL_Rect room;
+    const bool isKnown =
+        SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room) == 0;
+    return isKnown ? std::optional(room) : std::nullopt;
+}
 
 } // namespace
 
@@ -29,20 +41,20 @@ Window::Window(const std::string& title, Kind kind, Vector2 size) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 
     auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
-                              int(size.y), Uint32(flags));
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              int(TabletSize.x), int(TabletSize.y), Uint32(flags));
     if (window) context = SDL_GL_CreateContext(window);
     if (!context) {
-        auto reason = fmt::format("The window cannot be drawn with OpenGL ES 3: {}.", SDL_GetError());
+        auto reason = fmt::format("The window needs a graphics driver with OpenGL ES 3: {}.", SDL_GetError());
         Close();
         throw std::runtime_error(reason);
     }
-    Resize(size);
+    Resize(size.x > 0 ? size : FirstSize());
     if (!headless) {
         SDL_SetWindowMinimumSize(window, 400, 300);
         SDL_GL_SetSwapInterval(1);
     }
-    normalSize = sizeBefore = Size();
+    normalSize = Size();
     SDL_AddEventWatch(&Watch, this);
 }
 
@@ -62,19 +74,12 @@ int Window::Watch(void* window, SDL_Event* event) {
     if (event->type != SDL_WINDOWEVENT) return 0;
     switch (event->window.event) {
     case SDL_WINDOWEVENT_EXPOSED:
+    case SDL_WINDOWEVENT_RESTORED:
         self.isLost = true;
         break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         self.isLost = true;
-        if (self.IsMaximised()) break;
-        self.sizeBefore = std::exchange(self.normalSize, self.Size());
-        self.resized = SDL_GetTicks64();
-        break;
-    case SDL_WINDOWEVENT_MAXIMIZED:
-        // Desktops give it the new size first, and then say why.
-        static constexpr Uint64 LongestDelay = 500; // milliseconds
-        if (SDL_GetTicks64() < self.resized + LongestDelay) self.normalSize = self.sizeBefore;
-    case SDL_WINDOWEVENT_RESTORED:
+        if (!self.IsMaximised()) self.normalSize = self.Size();
         break;
     }
     return 0;
@@ -98,24 +103,42 @@ void Window::Resize(Vector2 size) {
     }
 }
 
-// How high its title is can't be known before the desktop has drawn it.
+Vector2 Window::FirstSize() const {
+    static constexpr float Share = 0.9f;
+    const auto room = IsOffscreen() ? std::nullopt : RoomAround(window);
+    if (!room) return TabletSize;
+    return TabletSize * Share * std::min(float(room->w) / TabletSize.x, float(room->h) / TabletSize.y) *
+           Density();
+}
+
 void Window::FitOnDesktop(Vector2 size) {
-    static constexpr float ShareBelowTitle = 0.95f;
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room) == 0) {
-        size = size * std::min({1.f, float(room.w) / size.x, ShareBelowTitle * float(room.h) / size.y});
-        SDL_SetWindowPosition(window, room.x + (room.w - int(size.x)) / 2,
-                              room.y + (room.h - int(size.y)) / 2);
+    if (const auto room = RoomAround(window)) {
+        size = size * std::min({1.f, float(room->w) / size.x, ShareBelowTitle * float(room->h) / size.y});
+        SDL_SetWindowPosition(window, room->x + (room->w - int(size.x)) / 2,
+                              room->y + (room->h - int(size.y)) / 2);
     }
     SDL_SetWindowSize(window, int(size.x), int(size.y));
 }
 
-bool Window::IsMaximised() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED; }
+// Some desktops give a window its new size before they say why. In full screen they say nothing, and while it
+// is minimised they call it nothing else. So its size tells, too.
+bool Window::IsMaximised() const {
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return true;
+    const auto room = RoomAround(window);
+    int width, height;
+    SDL_GetWindowSize(window, &width, &height);
+    return room && float(width) > ShareBelowTitle * float(room->w) &&
+           float(height) > ShareBelowTitle * float(room->h);
+}
 void Window::Maximise() { SDL_MaximizeWindow(window); }
 
 void Window::ComeForward() {
     if (!IsOpen()) SDL_RestoreWindow(window);
     SDL_RaiseWindow(window);
+}
+
+void Window::ShowError(const std::string& title, const std::string& sentence) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), sentence.c_str(), nullptr);
 }
 
 void Window::SetIcon(const std::filesystem::path& pngFile) {

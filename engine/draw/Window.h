@@ -16,15 +16,18 @@ public:
     enum class Kind { Visible, Headless };
 
     // Throws a plain sentence where no window can be opened. There is one window at a time, and textures,
-    // painters and cameras need it.
-    explicit Window(const std::string& title, Kind kind = Kind::Visible, Vector2 size = {1024, 768});
+    // painters and cameras need it. One without a size takes most of the room that the desktop has.
+    explicit Window(const std::string& title, Kind kind = Kind::Visible, Vector2 size = {});
     ~Window();
+
+    // In a box of the desktop, which needs no OpenGL. Returns once somebody has closed it.
+    static void ShowError(const std::string& title, const std::string& sentence);
 
     Vector2 Size() const;                             // in device pixels
     void Resize(Vector2 size);                        // in device pixels
     Vector2 NormalSize() const { return normalSize; } // that it has whenever it isn't maximised
 
-    bool IsMaximised() const;
+    bool IsMaximised() const; // or fills the screen in another way
     void Maximise();
     void ComeForward(); // also if it is minimised
 
@@ -39,6 +42,7 @@ public:
 private:
     static int Watch(void* window, SDL_Event* event);
     void Close();
+    Vector2 FirstSize() const;
     void FitOnDesktop(Vector2 size);
     float Density() const; // device pixels for each pixel that the desktop speaks of
 
@@ -46,6 +50,5 @@ private:
     void* context = nullptr;
     std::unique_ptr<RenderTexture> picture; // headless
     bool isLost = true;
-    Vector2 normalSize, sizeBefore;
-    uint64_t resized = 0; // when, in milliseconds
+    Vector2 normalSize;
 };
