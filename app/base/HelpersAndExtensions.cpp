@@ -71,7 +71,7 @@ std::string HelpersAndExtensions::Capitalize(const std::string& text, size_t pla
     const std::u32string letters = Language::CodePoints(text);
     if (place >= letters.size()) return text;
     return Language::FromCodePoints(letters.substr(0, place)) +
-           Language::Upper(Language::FromCodePoints(letters.substr(place, 1))) +
+           Language::UpperName(Language::FromCodePoints(letters.substr(place, 1))) +
            Language::FromCodePoints(letters.substr(place + 1));
 }
 

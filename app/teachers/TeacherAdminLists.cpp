@@ -61,9 +61,8 @@ static void OpenStudentsPage() { Device::I().OpenAddress(Website::TeacherClasses
 
 void TeacherAdminClasses::SetVisualElements() {
     list = TopElement->Q<ListView>("SectionList");
-    list->SetRows(
-        [] { return MakeRow("Layouts/TeacherAdmin/ListItemClass"); },
-        [this](Element& row, size_t index) { Fill(row, rows[index]); });
+    list->SetRows([] { return MakeRow("Layouts/TeacherAdmin/ListItemClass"); },
+                  [this](Element& row, size_t index) { Fill(row, rows[index]); });
     TopElement->Q("EmptyState")->SetDisplayed(false);
     TopElement->Q("FetchError")->SetDisplayed(false);
 }
@@ -172,7 +171,7 @@ void TeacherAdminStudents::ShowSection(const TeacherGetChildrenResponse& lists, 
     activeChildsId = UserManager::Instance().Grownup().currentChildId;
     const auto section = std::ranges::find(lists.sections, sectionId, &TeacherSection::sectionId);
     const std::string name = section != lists.sections.end() ? section->sectionName : "";
-    rows = {{.headerText = name.empty() ? "CLASS" : Language::Upper(name)}};
+    rows = {{.headerText = name.empty() ? "CLASS" : Language::UpperName(name)}};
     for (auto& child : lists.children)
         if (child.sectionId == sectionId) rows.push_back({.teacherChild = child});
     hasStudents = rows.size() > 1;

@@ -2,7 +2,7 @@
 
 #include "engine/device/Device.h"
 
-#include <unicode/dtfmtsym.h>
+#include <unicode/locid.h>
 #include <unicode/timezone.h>
 
 #include <memory>
@@ -47,13 +47,10 @@ std::string Calendar::ZoneName(Clock::Moment moment) {
 }
 
 std::string Calendar::MonthName(month month) {
-    UErrorCode status = U_ZERO_ERROR;
-    icu::DateFormatSymbols symbols(icu::Locale::createFromName(Device::I().Locale().c_str()), status);
-    int32_t count = 0;
-    const icu::UnicodeString* names =
-        symbols.getMonths(count, icu::DateFormatSymbols::STANDALONE, icu::DateFormatSymbols::WIDE);
-    std::string text;
-    return names[unsigned(month) - 1].toUTF8String(text);
+    static constexpr const char* names[] = {"January",   "February", "March",    "April",
+                                            "May",       "June",     "July",     "August",
+                                            "September", "October",  "November", "December"};
+    return names[unsigned(month) - 1];
 }
 
 Calendar::Date Calendar::AddMonths(Date date, int count) {

@@ -55,7 +55,8 @@ int Language::Compare(std::string_view a, std::string_view b) {
     return collator->compare(From(a), From(b));
 }
 
-std::string Language::Upper(std::string_view text) { return Utf8(From(text).toUpper(Own())); }
+std::string Language::Upper(std::string_view text) { return Utf8(From(text).toUpper(Locale::getEnglish())); }
+std::string Language::UpperName(std::string_view name) { return Utf8(From(name).toUpper(Own())); }
 
 std::string Language::SplitAccents(std::string_view text) {
     Checked status;

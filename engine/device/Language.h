@@ -1,4 +1,5 @@
-// Language: texts as people write them, in the language of the device.
+// Language: texts as people write them. The app speaks English; names of people and classes follow the
+// language of the device.
 #pragma once
 
 #include <string>
@@ -9,7 +10,8 @@ struct Language {
 
     // Below 0 if `a` stands before `b` in a list.
     static int Compare(std::string_view a, std::string_view b);
-    static std::string Upper(std::string_view text);
+    static std::string Upper(std::string_view text); // of the app's own words
+    static std::string UpperName(std::string_view name);
 
     // Letters apart from their accents, and joined with them again.
     static std::string SplitAccents(std::string_view text);

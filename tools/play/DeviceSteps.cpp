@@ -40,6 +40,11 @@ static std::string SetDensity(App&, PlayWords& words) {
     return "";
 }
 
+static std::string SetLanguage(App&, PlayWords& words) {
+    Pretended().locale = words.Word("a language");
+    return "";
+}
+
 static std::string SetNetwork(App&, PlayWords& words) {
     Pretended().network = words.Choice<NetworkKind>("a kind of network");
     return "";
@@ -106,6 +111,7 @@ static const PlaySteps steps{
     {"minimise", "SECONDS - minimises the window of --window for so long", &MinimiseWindow},
     {"edges", "TOP RIGHT BOTTOM LEFT - pixels that cameras and corners take, held upright", &SetEdges},
     {"density", "DPI - dots per inch of the screen", &SetDensity},
+    {"language", "LOCALE - the language of the device, such as tr_TR", &SetLanguage},
     {"network", "KIND - None, MobileData or LocalNetwork", &SetNetwork},
     {"keyboard", "HEIGHT - pixels that the keyboard takes while it is open", &SetKeyboard},
     {"link", "ADDRESS - opens a link that leads into the app", &OpenLink},

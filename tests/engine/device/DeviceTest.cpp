@@ -64,9 +64,8 @@ TEST_F(DeviceTest, TheCalendarKeepsTheDevicesTime) {
 
     EXPECT_EQ(Calendar::AddMonths(2026y / 8 / 31, 6), 2027y / 2 / 28);
     EXPECT_EQ(Calendar::AddMonths(2026y / 12 / 5, 1), 2027y / 1 / 5);
-    EXPECT_EQ(Calendar::MonthName(March), "March");
     device.locale = "de_DE";
-    EXPECT_EQ(Calendar::MonthName(March), "März");
+    EXPECT_EQ(Calendar::MonthName(March), "March");
 }
 
 TEST_F(DeviceTest, TheSystemMayGiveItsTimeZoneAsAFile) {
@@ -82,13 +81,14 @@ TEST_F(DeviceTest, TheSystemMayGiveItsTimeZoneAsAFile) {
     unsetenv("TZ");
 }
 
-TEST_F(DeviceTest, TextsFollowTheLanguage) {
+TEST_F(DeviceTest, NamesFollowTheLanguageAndTheAppSpeaksEnglish) {
     EXPECT_EQ(Language::Name(), "English");
     EXPECT_LT(Language::Compare("émile", "Zoe"), 0);
     EXPECT_EQ(Language::Upper("zoë iris"), "ZOË IRIS");
     device.locale = "tr_TR";
     EXPECT_EQ(Language::Name(), "Turkish");
-    EXPECT_EQ(Language::Upper("iris"), "İRİS");
+    EXPECT_EQ(Language::UpperName("iris"), "İRİS");
+    EXPECT_EQ(Language::Upper("sixty"), "SIXTY");
 }
 
 TEST_F(DeviceTest, LettersAndTheirAccentsComeApartAndTogether) {
