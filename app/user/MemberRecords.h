@@ -27,7 +27,7 @@ struct TeacherChild {
     std::string childsName;
     int userId = 0, avatarNumber = 0;
     std::string childsGender, childsAge;
-    std::optional<int> lastActivity;
+    std::optional<int64_t> lastActivity; // in Unix seconds
     std::string childsId;
     int currentLessonIndex = 0;
     std::optional<int> currentTaskIndex;

@@ -375,9 +375,12 @@ Json Members::UpdateChild(const Call& call) {
     return Json::object();
 }
 
+// The stamp is later than the last one also if a device's clock was ahead: the newer copy counts.
 Json Members::ResetChild(const Call& call) {
-    Child(call).update(
-        {{"currentLessonIndex", 0}, {"currentTaskIndex", 0}, {"lastLessonCompletedStamp", call.time}});
+    Json& child = Child(call);
+    const std::int64_t last = child.value("lastLessonCompletedStamp", std::int64_t(0));
+    child["currentLessonIndex"] = child["currentTaskIndex"] = 0;
+    child["lastLessonCompletedStamp"] = std::max(call.time, last + 1);
     return Json::object();
 }
 
