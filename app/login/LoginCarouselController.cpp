@@ -35,6 +35,7 @@ void LoginCarouselController::SetEmail(const std::string& email) {
 
 void LoginCarouselController::SetAccountType(LoginAccountType type) {
     const bool isTeacher = type == LoginAccountType::Teacher;
+    choicesSlide->SetAccountType(type);
     emailSlide->SetAccountType(type);
     waitSlide->SetShown(!isTeacher);
     pinSlide->SetShown(isTeacher);

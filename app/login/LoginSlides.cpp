@@ -17,8 +17,8 @@ using Classes = StyleClassConsts;
 // --- Who it is ---
 
 void LoginChoicesView::RegisterButtonCallbacks() {
-    WhenTapped(TopElement->Q("LoginChoiceParents"), [this] { Choose(Parent); });
-    WhenTapped(TopElement->Q("LoginChoiceTeachers"), [this] { Choose(Teacher); });
+    WhenTapped(TopElement->Q("LoginChoiceParents"), [this] { SetAccountType(Parent); });
+    WhenTapped(TopElement->Q("LoginChoiceTeachers"), [this] { SetAccountType(Teacher); });
     WhenTapped(TopElement->Q("ButtonContinueToLogin"),
                [this] { LoginEvents::LoginAccountTypeSelected(accountType); });
     WhenTapped(TopElement->Q("QuorvelLink"), [] {
@@ -28,7 +28,7 @@ void LoginChoicesView::RegisterButtonCallbacks() {
     });
 }
 
-void LoginChoicesView::Choose(LoginAccountType type) {
+void LoginChoicesView::SetAccountType(LoginAccountType type) {
     accountType = type;
     TopElement->Q("LoginChoiceParents")->SetClass(Classes::RadioButtonActive, type == Parent);
     TopElement->Q("LoginChoiceTeachers")->SetClass(Classes::RadioButtonActive, type == Teacher);
@@ -160,8 +160,7 @@ void LoginWaitEmailPressed::LetResendRest() {
     };
     set(false);
     rest.Pause();
-    rest = TopElement->Schedule(
-        *this, [set] { set(true); }, RestInMilliseconds);
+    rest = TopElement->Schedule(*this, [set] { set(true); }, RestInMilliseconds);
 }
 
 // --- The PIN ---

@@ -14,13 +14,12 @@ class TextField;
 class LoginChoicesView : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
+    void SetAccountType(LoginAccountType type);
 
 protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    void Choose(LoginAccountType type);
-
     LoginAccountType accountType = LoginAccountType::Parent;
 };
 
