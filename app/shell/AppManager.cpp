@@ -27,6 +27,8 @@ void AppManager::Initialize() {
     UserManager::DiskFull.Add(*this, [this] { IsDiskSpaceFull = true; });
     UserManager::FolderClosed.Add(*this, [this] { IsFolderClosed = true; });
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
+    // A teacher logs in without a pupil.
+    UserManager::LoggedIn.Add(*this, [this] { IsPlayerKnown = bool(Users().CurrentChild()); });
     UserManager::LoggedOut.Add(*this, [] {
         if (auto scenes = LoadingScreenManager::I())
             scenes->OpenScene(SceneIndex::AppStart, LoadingScreenVariant::Blank);
@@ -34,12 +36,15 @@ void AppManager::Initialize() {
 }
 
 void AppManager::ExecuteSuccessfulDeeplink() {
-    if (IsStartingUp || !UserManager::Instance().Grownup().IsSignupComplete() || !HandOver().PendingDeeplink)
-        return; // AppStart follows the link, now or after the login
-    SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
-    if (scene == SceneIndex::LessonsMap) scene = LoadingScreenManager::I()->Map();
+    if (!IsPlayerKnown || !Users().HasServerAccount() || !HandOver().PendingDeeplink) return;
+    const SceneIndex scene = TakeLinkedScene();
     if (Scenes::ActiveIndex() == int(scene)) return OnDeeplinkReceived();
     LoadingScreenManager::I()->OpenScene(scene);
+}
+
+SceneIndex AppManager::TakeLinkedScene() {
+    const SceneIndex scene = DeeplinkUtil::GetTargetSceneFromDeepLink();
+    return scene == SceneIndex::LessonsMap ? LoadingScreenManager::I()->Map() : scene;
 }
 
 DeviceFormFactor AppManager::GetDeviceFormFactor() {

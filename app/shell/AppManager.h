@@ -3,6 +3,7 @@
 #pragma once
 
 #include "app/base/BuildInfo.h"
+#include "app/base/SceneIndex.h"
 #include "app/engagement/AccountReports.h"
 #include "app/engagement/CrashReporterInitializer.h"
 #include "engine/base/Singletons.h"
@@ -24,9 +25,10 @@ public:
     // Asks for the permission once on this device. Gives whether it was granted just now, and never fails.
     static Task<bool> RequestPushNotifications();
 
-    // Opens the scene of the pending link. While the app starts, or before the sign-up, AppStart does so
-    // later.
+    // Opens the scene of the pending link. Until it is known who plays, the link waits.
     void ExecuteSuccessfulDeeplink();
+    // The scene to which a link leads that has waited, and which opens now; the map without one.
+    static SceneIndex TakeLinkedScene();
     Event<> OnDeeplinkReceived; // a link leads into the scene that is open
 
     // Whether the user is one of our staff. In release builds the child must have a name that only staff
@@ -36,7 +38,8 @@ public:
     // The member web area for the current child.
     static std::string AppResourceUrl();
 
-    bool IsStartingUp = false; // it is not known yet who uses the app
+    // Not while the app starts, nor while a teacher types the PIN or chooses a pupil.
+    bool IsPlayerKnown = true;
 
     // The map shows these and clears them.
     bool IsDiskSpaceFull = false;    // the user could not be saved

@@ -23,7 +23,7 @@ static constexpr const char* PushAppId = "7b1c6f0e-52d4-4a8b-9f3e-c0a64d18e2b5";
 
 static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
 
-void AppStart::Created() { AppManager::I().IsStartingUp = true; }
+void AppStart::Created() { AppManager::I().IsPlayerKnown = false; }
 
 Task<> AppStart::Begin() {
     Device::I().KeepScreenOn();
@@ -39,7 +39,7 @@ Task<> AppStart::Begin() {
         Log::Error("[AppStart] {}; going on with what is stored", error.what());
         isKnown = Grownup().IsSignupComplete();
     }
-    AppManager::I().IsStartingUp = false;
+    AppManager::I().IsPlayerKnown = isKnown;
     if (isKnown)
         UserSuccessfullyAuthenticated();
     else

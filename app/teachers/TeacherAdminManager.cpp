@@ -8,6 +8,7 @@
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
+#include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
@@ -32,6 +33,7 @@ void TeacherAdminManager::Enabled() {
     mainController = Make<TeacherAdminMainController>(mainDocument->Root());
     carouselController = Make<TeacherAdminCarouselController>(mainDocument->Root());
     RegisterEvents();
+    AppManager::I().IsPlayerKnown = false;
     // On the map a pupil may have tapped the way here, so the PIN comes first.
     if (HandOver().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
     Users().Grownup().currentChildId.clear();
@@ -69,7 +71,9 @@ void TeacherAdminManager::ShowNetworkErrorDialog() {
 }
 
 void TeacherAdminManager::OpenMap() {
-    if (!std::exchange(isLoadingNextScene, true)) LoadingScreenManager::I()->OpenMap();
+    if (std::exchange(isLoadingNextScene, true)) return;
+    AppManager::I().IsPlayerKnown = true;
+    LoadingScreenManager::I()->OpenScene(AppManager::TakeLinkedScene());
 }
 
 // --- The PIN, if somebody comes from the map, or once it has changed ---
@@ -195,7 +199,7 @@ void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
     PrefsUtil::RecordUserIsNotNew();
     AnalyticsManager::I().ChildProfileSwitched();
     mainController->Root()->SetEnabled(false);
-    LoadingScreenManager::I()->OpenMap();
+    OpenMap();
 }
 
 Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {

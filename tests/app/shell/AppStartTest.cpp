@@ -151,3 +151,32 @@ TEST_F(AppStartTest, LinksLeadWhereTheyPoint) {
     EXPECT_EQ(Start(), Names({"AppStart", "PartyTime"}));
     EXPECT_EQ(Start(), Names({"AppStart", "LessonsMap"})) << "the launch link counts once";
 }
+
+TEST_F(AppStartTest, ATeachersLinksWaitUntilThePinIsTypedAndAPupilChosen) {
+    secrets.insert("246810");
+    const auto typePin = [this] {
+        const auto login = Finish(QvApi::TeacherLogin("kim@school.example", "246810"));
+        LoginHelper::LogInTeacher(*login.data, "246810", false);
+    };
+    const auto choosePupil = [this] {
+        const auto pupil = Finish(QvApi::TeacherAdminGetChildren()).data->children.back(); // without a gender
+        const auto child = Finish(QvApi::TeacherSwitchChild(pupil.childsId, pupil.userId)).data.value();
+        Users().LoginRemoteGrownup({.emailAddr = "kim@school.example",
+                                    .children = {std::make_shared<ChildModel>(child)},
+                                    .teacherId = 1003,
+                                    .pin = "246810"});
+    };
+    const auto follow = [this] {
+        AttributionManager::OnDeeplinkReceived("q?qvdest=partytime");
+        Seconds(10);
+        return Active();
+    };
+    typePin();
+    choosePupil();
+    EXPECT_EQ(Start(), Names({"AppStart", "FTUE"}));
+    EXPECT_EQ(follow(), SceneIndex::FTUE);
+    typePin();
+    EXPECT_EQ(follow(), SceneIndex::FTUE);
+    choosePupil();
+    EXPECT_EQ(follow(), SceneIndex::PartyTime);
+}
