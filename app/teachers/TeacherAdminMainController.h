@@ -11,6 +11,7 @@ public:
     using UIController::UIController;
 
     void ShowPinScreen() { pinContainer->Show(); }
+    void ShowPinScreen(const std::string& reason) { pinContainer->Show(reason); }
     void HidePinScreen(bool animate) {
         if (animate)
             pinContainer->HideAsync().Forget();

@@ -85,8 +85,8 @@ Task<> TeacherAdminManager::CheckPin(std::string pin) {
         if (!mainController) co_return;
         if (login.IsPinRefused()) co_return LoginEvents::TeacherLoginInvalidPin();
         if (!login.Successful() || login.data->teacherId != teacher.teacherId) {
-            mainController->ShowPinScreen();
-            co_return ShowError("We can't check this PIN right now. Please check your internet connection.");
+            co_return mainController->ShowPinScreen(
+                "We can't check this PIN right now. Please check your internet connection.");
         }
         teacher.pin = pin;
         Users().SaveUser();
@@ -99,6 +99,11 @@ void TeacherAdminManager::HandlePinCancelled() {
     if (!Users().CurrentChild()) return TeacherAdminEvents::TeacherRequestedLogout();
     TeacherAdminEvents::PinCheckPending();
     OpenMap();
+}
+
+// It was changed on the web.
+void TeacherAdminManager::AskForNewPin() {
+    mainController->ShowPinScreen("Your PIN has changed. Please type the new one.");
 }
 
 // --- The classes ---
@@ -146,8 +151,7 @@ void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
     using enum ResponseError;
     if (response.IsPinRefused()) {
         TeacherAdminEvents::ChildrenFetchFailed("");
-        mainController->ShowPinScreen();
-        return ShowError("Your PIN has changed. Please type the new one.");
+        return AskForNewPin();
     }
     const bool isOffline = response.ContainsError(ConnectionError) ||
                            (!response.HasErrors() && Device::I().Network() == NetworkKind::None);
@@ -182,6 +186,7 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     if (response.Successful() && response.data) co_return Login(std::make_shared<ChildModel>(*response.data));
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();
+    if (response.IsPinRefused()) co_return AskForNewPin();
     ShowError(Literal(child.childsName) + " could not be set active. Please try again.");
 }
 
@@ -206,8 +211,9 @@ Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {
     const auto response = co_await QvApi::TeacherSetAvatar(child.avatarNumber, child.userId, child.childsId);
     if (!mainController) co_return;
     if (!response.Successful()) {
-        ShowError("There was an error updating the avatar. Please try again.");
-        co_return TeacherAdminEvents::AvatarUpdateError(child);
+        TeacherAdminEvents::AvatarUpdateError(child);
+        if (response.IsPinRefused()) co_return AskForNewPin();
+        co_return ShowError("There was an error updating the avatar. Please try again.");
     }
     Update(child.childsId, [&](TeacherChild& known) { known.avatarNumber = child.avatarNumber; });
     TeacherAdminEvents::AvatarUpdateSuccess(child);

@@ -19,6 +19,7 @@ private:
 
     Task<> CheckPin(std::string pin);
     void HandlePinCancelled();
+    void AskForNewPin();
     Task<> GetChildren();
     void ShowFetchError(const QvApiOutcome& response);
     Task<> ShareProgress(std::vector<TeacherChild> pupils);

@@ -27,6 +27,11 @@ void PinContainer::Show() {
     FocusOnField();
 }
 
+void PinContainer::Show(const std::string& reason) {
+    TopElement->Q<Label>("PinReason")->SetText(reason);
+    Show();
+}
+
 // --- Avatars ---
 
 void EditAvatarView::RegisterButtonCallbacks() {

@@ -13,6 +13,7 @@ public:
     using PageView::PageView;
 
     void Show() override;
+    void Show(const std::string& reason); // why the PIN is asked again
     void SetSuccessful() { pin->SetSuccessful(); }
     void FocusOnField() { pin->ResetAndFocus(); }
 
