@@ -75,6 +75,7 @@ Task<bool> AppStart::MeetForTheFirstTime() {
     RemoteConfigManager::I().Initialize();
     co_await WaitForRemoteConfigToInitialize();
     AnalyticsManager::I().AnalyticsManagerReady = true;
+    UserManager::Instance().ShareMissedProgress().Forget(); // a teacher types the PIN only now and then
     // The stored login could open a family's account in the place of a teacher's.
     if (!PrefsUtil::HasExplicitlyLoggedOut() && !Grownup().IsSignupCompleteTeacher() &&
         co_await TryRestoreFromLoginHashAsync())

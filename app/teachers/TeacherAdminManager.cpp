@@ -10,7 +10,6 @@
 #include "app/qvui/events/TeacherAdminEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
-#include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -59,6 +58,12 @@ void TeacherAdminManager::RegisterEvents() {
     TeacherAdminEvents::NewAvatarSelected.Add(
         page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
     TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [] { Users().Logout(); });
+    UserManager::PupilShared.Add(page, [this](const ChildModel& pupil) {
+        Update(pupil.childsId, [&](TeacherChild& known) {
+            known.currentLessonIndex = pupil.CurrentLessonIndex();
+            known.currentTaskIndex = pupil.CurrentTaskIndex();
+        });
+    });
 }
 
 void TeacherAdminManager::ShowError(const std::string& message) {
@@ -120,23 +125,7 @@ Task<> TeacherAdminManager::GetChildren() {
     if (!current.empty() && active != children.end()) response.data->activeChild = *active;
     hasLists = true;
     TeacherAdminEvents::ChildrenFetched(*response.data);
-    co_await ShareProgress(children);
-}
-
-// What the pupils have done here without a network. It goes on when the teacher has left this scene, until
-// somebody else signs in.
-Task<> TeacherAdminManager::ShareProgress(std::vector<TeacherChild> pupils) {
-    const std::string account = ExtraUserData::CurrentNamespace();
-    const int thisList = ++newestList;
-    for (const TeacherChild& pupil : pupils) {
-        const auto shared = co_await Users().ShareProgress(pupil);
-        if (thisList != newestList || ExtraUserData::CurrentNamespace() != account) co_return;
-        if (shared)
-            Update(pupil.childsId, [&](TeacherChild& known) {
-                known.currentLessonIndex = shared->CurrentLessonIndex();
-                known.currentTaskIndex = shared->CurrentTaskIndex();
-            });
-    }
+    Users().ShareProgress(children).Forget(); // which goes on when the teacher has left this scene
 }
 
 void TeacherAdminManager::Update(const std::string& childsId,

@@ -22,7 +22,6 @@ private:
     void AskForNewPin();
     Task<> GetChildren();
     void ShowFetchError(const QvApiOutcome& response);
-    Task<> ShareProgress(std::vector<TeacherChild> pupils);
     void Update(const std::string& childsId, const std::function<void(TeacherChild&)>& change);
     void HandleBackButtonClicked(); // to the pupil who has played before
     void OpenMap();
@@ -37,6 +36,6 @@ private:
     Held<TeacherAdminCarouselController> carouselController;
     std::vector<TeacherChild> children; // as the server has listed them last
     bool hasLists = false;
-    int newestList = 0, newestSwitch = 0;
+    int newestSwitch = 0;
     bool isLoadingNextScene = false;
 };

@@ -7,10 +7,24 @@
 void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
     const auto progress = std::make_shared<ChildModel>();
     progress->childsId = child.childsId;
+    progress->teacherId = child.teacherId;
     progress->TakeProgress(child);
     progress->TakeFromThisDevice(child);
     Set(ProgressOfAbsent, child.childsId, progress);
     Preferences::Save();
+}
+
+ChildList UnsyncedDataPersistence::GetProgressOfAllAbsent() {
+    ChildList all;
+    for (auto& [childsId, progress] :
+         Preferences::Get<ByChild<std::shared_ptr<ChildModel>>>(ProgressOfAbsent))
+        all.push_back(progress);
+    return all;
+}
+
+bool UnsyncedDataPersistence::HasServerMissed(const ChildModel& child) {
+    return std::pair(child.CurrentLessonIndex(), child.CurrentTaskIndex()) >
+           std::pair(GetServerLessonIndex(child.childsId), Get(ServerTaskIndexes, child.childsId, 0));
 }
 
 bool UnsyncedDataPersistence::HasGoneBack(const ChildModel& child) {

@@ -42,18 +42,21 @@ public:
     // Whether a grown-up has taken the child back to an earlier task of that lesson: by itself, no copy of
     // its progress falls behind that place.
     static bool HasGoneBack(const ChildModel& child);
+    // Whether the child is further than the server was ever told.
+    static bool HasServerMissed(const ChildModel& child);
 
     static int GetVavoroVazurPlays(const std::string& childsId) { return Get(VavoroVazurPlays, childsId, 0); }
     static void SetVavoroVazurPlays(const std::string& childsId, int plays) {
         Set(VavoroVazurPlays, childsId, plays);
     }
 
-    // The progress of a child at the time it left this device, and what only this device knows of it; the
-    // other members are empty. None if it never left.
+    // The progress of a child at the time it left this device, what only this device knows of it, and whose
+    // pupil it is; the other members are empty. None if it never left.
     static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId) {
         return Get(ProgressOfAbsent, childsId, std::shared_ptr<ChildModel>());
     }
     static void SetProgressOfAbsent(const ChildModel& child);
+    static ChildList GetProgressOfAllAbsent();
 
     static bool BackgroundMusicEnabled() { return Preferences::Get(BackgroundMusic, true); }
     static void SetBackgroundMusicEnabled(bool on) { Preferences::Set(BackgroundMusic, on); }

@@ -332,6 +332,7 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
     SaveUser();
     Preferences::Save(); // when the next lesson opens
     co_await Push({child});
+    ShareMissedProgress().Forget(); // a teacher's tablet may lie there for days until it is asked again
 }
 
 Task<> UserManager::SetUnlockedGrownupGuideTasks(GuideSet taskTypes) {

@@ -23,6 +23,8 @@ public:
     static inline Event<> LoggedIn;      // a family or teacher, from a login or a sign-up
     static inline Event<> LoggingOut;    // the account is still there
     static inline Event<> LoggedOut;
+    // The server and this device agree how far a teacher's pupil is.
+    static inline Event<const ChildModel&> PupilShared;
     // The account could not be saved; the disk is full, or the folder takes no files at all. The next
     // attempts come by themselves, and each trouble is told once until a save has worked.
     static inline Event<> DiskFull, FolderClosed;
@@ -75,9 +77,11 @@ public:
 
     // Brings the account up to date on both sides. ResponseStatus::Error without an account on the server.
     Task<ResponseStatus> SyncUserWithServer();
-    // For a teacher: tells the server what a pupil has done on this device without a network. Gives the pupil
-    // as both know it then; none if the server knew everything, or can't be reached.
-    Task<ChildHandle> ShareProgress(TeacherChild pupil);
+    // For a teacher: tells the server what the pupils, as it has just listed them, have done on this device
+    // without a network. Tries until it knows everything, or somebody else signs in.
+    Task<> ShareProgress(const std::vector<TeacherChild>& listed);
+    // Does so without a list, for all pupils of whom the server is known to have missed something.
+    Task<> ShareMissedProgress();
     // By the hash that comes with every parent's account. A refusal doesn't make the device forget it: a
     // family without an address has no other login.
     static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);
@@ -118,6 +122,9 @@ private:
     void RememberLogin();
     Task<> ShareGuides();
     Task<> Push(ChildList children);
+    std::vector<std::string> PupilsToShare() const;
+    Task<> SharePupils(std::vector<std::string> childsIds);
+    Task<ChildHandle> SharePupil(std::string childsId);
 
     GrownupModel grownup;
     // Whether the account is in its file, and whether KeepInFile goes on trying.
@@ -126,6 +133,7 @@ private:
     // How often the account has changed, so that a sync notices a change amid its request. A new login hash
     // is none: each login may bring one.
     int64_t changes = 0;
+    int newestShare = 0; // of all calls of SharePupils, only the last one goes on
 };
 
 // For all who ask often.

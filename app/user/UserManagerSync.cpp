@@ -277,19 +277,62 @@ static bool IsFurtherHere(const TeacherChild& pupil) {
                        std::pair(pupil.currentLessonIndex, pupil.currentTaskIndex.value_or(0));
 }
 
-Task<ChildHandle> UserManager::ShareProgress(TeacherChild pupil) {
-    const std::string account = ExtraUserData::CurrentNamespace();
-    if (GetChildById(pupil.childsId)) co_await SyncUserWithServer();
-    if (const auto playing = GetChildById(pupil.childsId)) co_return playing;
-    if (ExtraUserData::CurrentNamespace() != account || !IsFurtherHere(pupil)) co_return {};
+Task<> UserManager::ShareProgress(const std::vector<TeacherChild>& listed) {
+    std::vector<std::string> pupils;
+    for (auto& pupil : listed)
+        if (GetChildById(pupil.childsId) || IsFurtherHere(pupil)) pupils.push_back(pupil.childsId);
+    return SharePupils(std::move(pupils));
+}
 
-    // The list tells too little to decide whose copy counts.
-    const auto response = co_await QvApi::OpenAppSync(pupil.childsId);
-    const auto here = Unsynced::GetProgressOfAbsent(pupil.childsId);
-    const bool isChosen = bool(GetChildById(pupil.childsId)); // and has brought the progress along
+Task<> UserManager::ShareMissedProgress() { return SharePupils(PupilsToShare()); }
+
+// Those of whom the server has missed something, as far as this device knows.
+std::vector<std::string> UserManager::PupilsToShare() const {
+    std::vector<std::string> missed;
+    if (!IsTeacher()) return missed;
+    ChildList pupils = grownup.children;
+    for (auto& absent : Unsynced::GetProgressOfAllAbsent())
+        if (absent->teacherId == grownup.teacherId && !GetChildById(absent->childsId))
+            pupils.push_back(absent);
+    for (auto& pupil : pupils)
+        if (Unsynced::HasServerMissed(*pupil) && !IsOfNewerApp({pupil})) missed.push_back(pupil->childsId);
+    return missed;
+}
+
+// Pauses longer and longer, since the server may be away for days.
+Task<> UserManager::SharePupils(std::vector<std::string> childsIds) {
+    static constexpr double FirstPause = 10'000, LongestPause = 600'000; // milliseconds
+    const int thisShare = ++newestShare;
+    const std::string account = ExtraUserData::CurrentNamespace();
+    const auto isOver = [&] {
+        return thisShare != newestShare || ExtraUserData::CurrentNamespace() != account;
+    };
+    for (double pause = FirstPause; !childsIds.empty(); pause = std::min(2 * pause, LongestPause)) {
+        for (auto& id : childsIds) {
+            const auto shared = co_await SharePupil(id);
+            if (isOver()) co_return;
+            if (shared) PupilShared(*shared);
+        }
+        if (PupilsToShare().empty()) co_return;
+        co_await Delay(pause);
+        if (isOver()) co_return;
+        childsIds = PupilsToShare();
+    }
+}
+
+// Gives the pupil as the server and this device know it then; none if the server can't be reached.
+Task<ChildHandle> UserManager::SharePupil(std::string childsId) {
+    const std::string account = ExtraUserData::CurrentNamespace();
+    if (GetChildById(childsId)) co_await SyncUserWithServer();
+    if (const auto playing = GetChildById(childsId)) co_return playing;
+    if (ExtraUserData::CurrentNamespace() != account) co_return {};
+
+    const auto response = co_await QvApi::OpenAppSync(childsId);
+    const auto here = Unsynced::GetProgressOfAbsent(childsId);
+    const bool isChosen = bool(GetChildById(childsId)); // and has brought the progress along
     if (ExtraUserData::CurrentNamespace() != account || isChosen || !response.data) co_return {};
     for (auto& child : response.data->children) {
-        if (child->childsId != pupil.childsId || IsOfNewerApp({here, child})) continue;
+        if (child->childsId != childsId || IsOfNewerApp({here, child})) continue;
         const bool isUnknown = TakeProgressOfThisDevice(*child, here, false);
         Unsynced::SetProgressOfAbsent(*child);
         if (isUnknown) co_await Push({child});

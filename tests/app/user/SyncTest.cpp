@@ -1,6 +1,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/ExtraUserData.h"
+#include "app/user/QvApiManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "engine/store/Secrets.h"
@@ -164,6 +165,17 @@ TEST_F(SyncTest, AChildThatWasResetElsewhereBeginsAnew) {
         << "another lesson suggests other things";
     EXPECT_FALSE(HandOver().PendingSuggestedActivityIndex)
         << "nor is one of them done by the game that is open";
+}
+
+TEST_F(SyncTest, AResetCountsThoughAClockWasAhead) {
+    LogIn();
+    const auto today = Clock::Now();
+    Clock::SetNow(today + std::chrono::years(1));
+    Finish(Users().SetLessonComplete(14));
+    Clock::SetNow(today);
+    EXPECT_EQ(Finish(QvApiManager::ResetChild(Mila)).Status, QvResponseStatus::Success);
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Place(Child(Mila)), std::pair(0, 0));
 }
 
 TEST_F(SyncTest, WhatTheServerDoesNotKnowOfAChildStays) {
@@ -344,10 +356,11 @@ TEST_F(SyncTest, ANewLoginHashWithEachLoginDoesNotKeepTheSyncBusy) {
                    fmt::format(R"({{"call": "open-app-sync", "times": 1, "body": {{"status": "success",
                                   "data": {{{}}}}}}})",
                                family));
-    server.Control("misbehave",
-                   fmt::format(R"({{"call": "grownup/login", "times": 1, "body": {{"status": "success", "data":
+    server.Control(
+        "misbehave",
+        fmt::format(R"({{"call": "grownup/login", "times": 1, "body": {{"status": "success", "data":
                                   {{"grownupId": 1001, "loginHash": "next hash", {}}}}}}})",
-                               family));
+                    family));
     const auto sync = Users().SyncUserWithServer();
     Seconds(1);
     ASSERT_TRUE(sync.IsOver());
@@ -418,7 +431,7 @@ protected:
     }
     // As the page with the classes does each time it has them.
     std::vector<int> ShareAll() {
-        for (auto& pupil : Pupils()) Finish(Users().ShareProgress(pupil));
+        Finish(Users().ShareProgress(Pupils()));
         std::vector<int> lessons;
         for (auto& pupil : Pupils()) lessons.push_back(pupil.currentLessonIndex);
         return lessons;
@@ -434,9 +447,9 @@ TEST_F(TeacherSyncTest, WhatPupilsDidWithoutANetworkReachesTheServerWhoeverPlays
     }
     StartOn("tablet");
     LogInTeacher();
+    server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "status": 503})");
     server.Control("misbehave", R"({"call": "lesson-complete", "times": 1, "status": 503})");
-    EXPECT_EQ(ShareAll(), (std::vector{24, 3, 2}));
-    EXPECT_EQ(ShareAll(), (std::vector{24, 5, 2}));
+    EXPECT_EQ(ShareAll(), (std::vector{24, 5, 2})) << "it tries again by itself";
 
     // Ben is placed anew on another device: nothing that he did before brings him forward again.
     Play(pupils[1]);
