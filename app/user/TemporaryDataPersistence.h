@@ -38,6 +38,7 @@ struct TemporaryDataPersistence {
     // --- What is shown once in a run of the app ---
     bool HasShownBouncedEmailWarning = false;
     bool HasShownAddEmailReminder = false;
+    bool HasShownAppOutOfDateDialogThisSession = false; // on the older map
     bool HasInitialStartupRevealCompleted = false;
 
     // --- Saved data of an older or newer app ---

@@ -65,6 +65,10 @@ static DialogDataModel ImportantUpdate() {
 }
 
 void UILessonsMap::ShowStartupDialog() {
+    bool& asksForUpdate = HandOver().ShouldShowAppOutOfDateErrorDialog;
+    bool& hasAsked = HandOver().HasShownAppOutOfDateDialogThisSession;
+    asksForUpdate = asksForUpdate && !hasAsked;
+    hasAsked = hasAsked || asksForUpdate;
     auto due = MapNotices::Take();
     if (!due) return;
     if (due->analyticsKey == std::string_view(MapNotices::UpdateDevicesKey)) {

@@ -45,6 +45,15 @@ TEST_F(OlderMapStartTest, OtherDevicesAreNamedUntilSomebodyHasReadIt) {
     EXPECT_EQ(Title(), "");
 }
 
+TEST_F(OlderMapStartTest, AsksForAnUpdateOnceInARun) {
+    for (const char* asked : {"Please Update App", ""}) {
+        HandOver().ShouldShowAppOutOfDateErrorDialog = true;
+        Open();
+        EXPECT_EQ(Title(), asked);
+        EXPECT_FALSE(HandOver().ShouldShowAppOutOfDateErrorDialog);
+    }
+}
+
 TEST_F(OlderMapStartTest, NewsOfTheAccountAreToldOneByOneOverTheOpenTab) {
     HandOver().PendingDeeplink = {.Destination = DeeplinkDestination::VideosTab};
     Open();
