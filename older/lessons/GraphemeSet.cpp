@@ -43,7 +43,7 @@ GraphemeSet GraphemeSet::Of(const std::string& word) {
     if (word.starts_with('[')) set.graphemeSetType = GraphemeSetType::SIGHT_WORD;
     for (size_t i = 0; i < marked.size(); ++i) {
         const GraphemeData& grapheme = marked[i];
-        if (grapheme.letter == " ") continue;
+        if (grapheme.letter == " " || grapheme.letter == "-") continue; // "-y*" is the y of happy
         if (grapheme.mergeBottomBarLeft && set.graphemeSetType != GraphemeSetType::SIGHT_WORD &&
             !set.graphemes.empty()) {
             GraphemeInfo& both = set.graphemes.back(); // two letters, one sound
@@ -71,29 +71,43 @@ std::vector<LetterDisplayData> LetterDisplayData::Of(const std::string& word) {
     return letters;
 }
 
+// Whether words are said about a letter, such as "A big one,". Its sounds lie elsewhere, and the words of a
+// slider are those that it sounds out.
+static bool IsRemark(const VideoSlideSegment& segment) {
+    return segment.type != SegmentType::SoundSlider && segment.independentAudioClip.starts_with("Lessons/");
+}
+
 void ShownSliders::Read(Archive& archive) {
     std::vector<VideoSlide> slides;
     archive(Content, slides);
     for (const VideoSlide& slide : slides) {
-        std::string said = slide.audioClip;
+        std::string said = slide.audioClip, shown;
         for (const VideoSlideSegment& segment : slide.segments) {
             for (const LetterDisplayData& letter : LetterDisplayData::Of(segment.letters))
                 if (std::ranges::find(letters, letter.letter, &LetterDisplayData::letter) == letters.end())
                     letters.push_back(letter);
+            if (shown.empty()) shown = segment.letters;
             if (segment.independentAudioClip.empty()) continue;
+            if (IsRemark(segment)) {
+                Say(std::exchange(said, ""), segment.letters);
+                Say(segment.independentAudioClip, segment.letters);
+                continue;
+            }
             GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(segment.letters));
             set.introClip = std::exchange(said, "");
             set.phonemeClip = segment.independentAudioClip;
         }
-        if (said.empty()) continue;
-        const auto shown = std::ranges::find_if(
-            slide.segments, [](const VideoSlideSegment& segment) { return !segment.letters.empty(); });
-        if (sets.empty() || shown == slide.segments.end()) {
-            (sets.empty() ? introClips : outroClips).push_back(said);
-        } else { // about letters that aren't heard yet
-            GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(shown->letters));
-            set.introClip = said;
-            set.phonemeClip.clear();
-        }
+        Say(said, shown);
+    }
+}
+
+void ShownSliders::Say(const std::string& clip, const std::string& shown) {
+    if (clip.empty()) return;
+    if (sets.empty() || shown.empty()) {
+        (sets.empty() ? introClips : outroClips).push_back(clip);
+    } else { // about letters that aren't heard yet
+        GraphemeSet& set = sets.emplace_back(GraphemeSet::Of(shown));
+        set.introClip = clip;
+        set.phonemeClip.clear();
     }
 }

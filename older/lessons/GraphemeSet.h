@@ -45,6 +45,9 @@ struct ShownSliders {
     std::vector<GraphemeSet> sets;                   // one for each time that letters are heard
 
     void Read(Archive& archive); // from the slides that stand in the element at hand
+
+private:
+    void Say(const std::string& clip, const std::string& shown); // while these letters are in view
 };
 
 // Places outside of a list mean its first entry; an empty list gives an empty one.

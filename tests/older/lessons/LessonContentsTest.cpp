@@ -42,13 +42,13 @@ TEST_F(LessonContentsTest, TasksAndPagesStandInTheOrderOfTheTree) {
 
 TEST_F(LessonContentsTest, SlideShowsKeepTheirOrder) {
     const auto lesson = Make(R"xml(<Object><LessonActivityNewSound>
-            <Slide voice="Look."><LetterGrapheme letters="(ou)"/></Slide>
+            <Slide voice="Look."><LetterEmphasis letters="(ou)" voice="Two letters."/></Slide>
             <Slide voice="It says"><LetterEmphasis letters="(ou)" sound="Ou"/></Slide>
             <Slide voice="And this?"><LetterGrapheme letters="(ow)"/></Slide>
             <Slide voice="Bye!"/></LessonActivityNewSound></Object>)xml");
     const auto page = lesson->GetObject()->GetBelow<LessonActivityNewSound>();
     const ShownSliders& shown = page->Shown;
-    EXPECT_EQ(shown.introClips.size(), 1u);
+    EXPECT_EQ(shown.introClips.size(), 2u) << "words about letters aren't their sound";
     ASSERT_EQ(shown.sets.size(), 2u);
     EXPECT_NE(shown.sets[0].phonemeClip, "");
     EXPECT_EQ(shown.sets[1].graphemes.front().grapheme, "ow");
@@ -62,6 +62,7 @@ TEST(GraphemeSetTest, ReadsWordsAsLessonsMarkThemUp) {
         {"(sh)ip", "sh/DIGRAPH/SLOW i/NORMAL/SLOW p/NORMAL/FAST"},
         {"be{ll}", "b/NORMAL/FAST e/NORMAL/SLOW ll/DOUBLE/SLOW"},
         {"m{e^d}", "m/NORMAL/SLOW ed/DOUBLE/FAST"},
+        {"-y*", "y/LONG_VOWEL/SLOW"},
         {"ca*ke^", "c/NORMAL/FAST a/LONG_VOWEL/SLOW k/NORMAL/FAST e/SILENT_E/SILENT"},
     };
     for (auto& [word, expected] : words) {
