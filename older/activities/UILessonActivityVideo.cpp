@@ -68,7 +68,6 @@ void UILessonActivityVideo::Load(VideoNameKey name, bool isUnlocked) {
                                                                   : LessonLocation::Lesson;
     }
     film->Load(name, location, isUnlocked, lessonLocation);
-    Tell("DisableCompleteTaskActivityMsg");
 }
 
 Asset<VideoClip> UILessonActivityVideo::LoadClip() {

@@ -14,6 +14,12 @@ void UILessonActivityVideoText::Setup(Ref<Object> activityOwner, Ref<LessonActiv
     videoActivity->Setup(activityOwner, Info<LessonActivityVideoText>().VideoName, true);
 }
 
+// The next page doesn't wait for the film, but the end of the task does.
+void UILessonActivityVideoText::Activate(bool isAlreadyCompleted) {
+    PicturePage::Activate(isAlreadyCompleted);
+    if (!isAlreadyCompleted) Tell("DisableCompleteTaskActivityMsg");
+}
+
 void UILessonActivityVideoText::Deactivate() {
     PicturePage::Deactivate();
     videoActivity->Deactivate();

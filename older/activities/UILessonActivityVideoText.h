@@ -7,6 +7,7 @@
 class UILessonActivityVideoText : public PicturePage {
 public:
     void Setup(Ref<Object> activityOwner, Ref<LessonActivityInfo> activityInfo) override;
+    void Activate(bool isAlreadyCompleted) override;
     void Deactivate() override;
     void Fields(Archive& archive) override;
 
