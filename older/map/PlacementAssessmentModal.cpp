@@ -2,7 +2,6 @@
 
 #include "app/qvui/events/LessonMapEvents.h"
 #include "engine/motion/ObjectTweens.h"
-#include "older/widgets/ChildNamePopulator.h"
 
 COMPONENT(PlacementAssessmentModal)
 
@@ -16,12 +15,7 @@ const Messages& PlacementAssessmentModal::Handlers() const {
 }
 
 void PlacementAssessmentModal::Fields(Archive& archive) {
-    EACH_FIELD(archive, headingText, bodyText, shownPosition, hiddenPosition);
-}
-
-void PlacementAssessmentModal::Enabled() {
-    ChildNamePopulator::PopulateText(headingText);
-    ChildNamePopulator::PopulateText(bodyText);
+    EACH_FIELD(archive, shownPosition, hiddenPosition);
 }
 
 Tween PlacementAssessmentModal::SlideTo(const Ref<Object>& place, double seconds) {

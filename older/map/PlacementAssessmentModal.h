@@ -2,7 +2,6 @@
 // "TakePlacementAssessmentButtonClickedMsg".
 #pragma once
 
-#include "engine/canvas/CanvasText.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Script.h"
 
@@ -19,11 +18,9 @@ public:
 private:
     static constexpr double SlideSeconds = 0.35;
 
-    void Enabled() override;
     void ShowTo(Ref<Object> owner) { Show(owner); }
     Tween SlideTo(const Ref<Object>& place, double seconds);
 
-    Ref<CanvasText> headingText, bodyText;
     Ref<Object> shownPosition, hiddenPosition;
     Ref<Object> panelOwner;
     Tween slide;
