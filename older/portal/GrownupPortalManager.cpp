@@ -127,11 +127,13 @@ void GrownupPortalManager::Open(Page page) {
         LessonMapEvents::OpeningGrownupPortal();
         MapTabEvents::HideTabs(false);
     }
-    if (page == EmailForm)
+    if (page == EmailForm) {
+        CloseChildProfile();
         OpenEmailForm();
-    else if (page != Landing)
+    } else if (page != Landing) {
         Log::Warning("Opening to grownup portal page {} not implemented, defaulting to landing page.",
                      EnumName(page));
+    }
 }
 
 void GrownupPortalManager::Close() {
@@ -159,6 +161,10 @@ void GrownupPortalManager::ClosePage() {
     currentPage = Below(currentPage);
 }
 
+void GrownupPortalManager::CloseChildProfile() {
+    while (currentPage != Landing && currentPage != EmailForm) ClosePage();
+}
+
 // A new avatar is kept by closing the page with it.
 void GrownupPortalManager::HandleCloseButton() {
     if (!isOpen) return;
@@ -178,7 +184,7 @@ void GrownupPortalManager::Leave(SceneIndex scene) {
 void GrownupPortalManager::Fill() {
     FillLanding();
     if (const auto child = Users().GetChildById(currentChildId)) return FillChildProfile(*child);
-    while (currentPage != Landing && currentPage != EmailForm) ClosePage(); // the child has left the family
+    CloseChildProfile(); // the child has left the family
 }
 
 void GrownupPortalManager::FillLanding() {

@@ -34,6 +34,7 @@ private:
     void Close();
     void ShowPage(Page page); // over the one that it belongs to, if that is in view
     void ClosePage();         // which shows the one below
+    void CloseChildProfile(); // and what lies over it
     void HandleCloseButton();
     void Leave(SceneIndex scene);
     void Fill(); // with the family as it is now
