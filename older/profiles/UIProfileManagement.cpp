@@ -6,6 +6,7 @@
 #include "app/grownups/AboutChild.h"
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/LogoutDialog.h"
+#include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -70,6 +71,7 @@ void UIProfileManagement::Created() {
         if (GetObject()->IsActive()) Fill();
     });
     UserManager::ChildChanged.Add(*this, [this] { OnCurrentChildChanged(); });
+    emailPopUpInput->Changed.Add(*this, [](auto&) { GrownupZoneEvents::FormEdited(); });
 }
 
 // The account is read from the server when a person opens the panel, and no more: its news come as updates.
