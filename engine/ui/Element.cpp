@@ -8,6 +8,7 @@
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panels.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/Properties.h"
 #include "engine/ui/StyleRule.h"
 #include "engine/ui/Transitions.h"
 
@@ -269,12 +270,15 @@ TextLook Element::WantedText() const {
 ElementStyle Element::Resolved() const {
     ElementStyle resolved = Shown();
     if (!(needs & (Rules | Values))) return resolved;
+    if (inlined)
+        Each(inlined->set, [&](Property property) {
+            const PropertyKind& known = KindOf(property);
+            if (!style || !known.equal(*style, inlined->values)) known.copy(resolved, inlined->values);
+        });
     if (panel) {
         auto wanted = Wanted(resolved.text);
         resolved.flex.display = wanted->flex.display;
         resolved.backgroundColor = wanted->backgroundColor;
-    } else if (inlined) {
-        inlined->ApplyTo(resolved);
     }
     return resolved;
 }

@@ -89,6 +89,17 @@ TEST_F(ElementsTest, AChangeWithoutItsTransition) {
     EXPECT_LT(element->Resolved().opacity, 1) << "the next one takes its time again";
 }
 
+TEST_F(ElementsTest, AnEntranceBeginsWhereItsElementHasJustBeenPut) {
+    auto element = Add("card");
+    Frames(1);
+    element->Style().opacity = 0;
+    UIElementTweenExtensions::TweenFade(element, 1, 1).SetEase(Ease::Linear);
+    Frames(1);
+    EXPECT_NEAR(element->Resolved().opacity, 0, 0.05f);
+    Seconds(0.5);
+    EXPECT_NEAR(element->Resolved().opacity, 0.5f, 0.05f);
+}
+
 TEST_F(ElementsTest, PagesAndTheWorldMeet) {
     Sheet(".card { position: absolute; left: 300px; top: 50px; width: 40px; height: 20px }"
           ".star { position: absolute; left: 30px; top: -10px; width: 20px; height: 20px }");
