@@ -132,8 +132,9 @@ void Dialog::SetPending(std::string_view name, bool on) {
 
 void Dialog::Fill() {
     const DialogVariant variant = model.Variant;
-    container->SetClass(Classes::DialogFullscreen,
-                        variant != DialogVariant::Basic && variant != DialogVariant::Drawer);
+    const bool isFullscreen = variant != DialogVariant::Basic && variant != DialogVariant::Drawer;
+    container->SetClass(Classes::DialogFullscreen, isFullscreen);
+    container->Q("ContainerEncase")->SetTakesHits(!isFullscreen); // it reaches far beyond the card
     container->SetClass(Classes::DialogCurriculum, variant == DialogVariant::Curriculum);
     container->SetClass(Classes::DialogMilestone, variant == DialogVariant::Milestone);
     container->SetClass(Classes::DialogDrawer, variant == DialogVariant::Drawer);
