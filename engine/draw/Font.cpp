@@ -17,6 +17,16 @@ namespace {
 
 std::unique_ptr<Font> regularFont, boldFont;
 
+constexpr uint32_t NoGlyph = 0; // an empty box in most fonts
+constexpr float Unplaced = -1;
+
+// A text may have been cut within a letter.
+size_t CountCharacters(std::string_view text) {
+    const auto isBegin = [](char byte) { return (byte & 0xC0) != 0x80; };
+    const size_t begins = size_t(std::ranges::count_if(text, isBegin));
+    return begins + (!text.empty() && !isBegin(text.front()));
+}
+
 } // namespace
 
 void Font::Load(const std::filesystem::path& folder) {
@@ -97,7 +107,7 @@ const Font::Face& Font::FaceFor(char32_t letter, const Face& before) const {
     }
 }
 
-// The typeface, with its empty box, if no font has the letter.
+// The typeface if no font has the letter.
 const Font::Face& Font::FindOnDevice(char32_t letter) const {
     const Face*& found = libraries->found[letter];
     if (found) return *found;
@@ -154,9 +164,10 @@ Font::Source Font::SourceOf(uint16_t glyph) const {
 
 // --- Words ---
 
-const Word& Font::Shape(std::string_view text) const {
-    if (auto known = words.find(text); known != words.end()) return known->second;
-    Word& word = words[std::string(text)];
+const Word& Font::Shape(std::string_view text, bool fromRight) const {
+    Words& known = fromRight ? wordsFromRight : words;
+    if (auto found = known.find(text); found != known.end()) return found->second;
+    Word& word = known[std::string(text)];
 
     // HarfBuzz reads the letters; each part with letters of one font is then shaped with that.
     hb_buffer_t* buffer = libraries->buffer;
@@ -164,45 +175,49 @@ const Word& Font::Shape(std::string_view text) const {
     hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, int(text.size()));
     unsigned length = 0;
     const auto* letters = hb_buffer_get_glyph_infos(buffer, &length);
-    std::vector<std::pair<size_t, const Face*>> parts{{0, &libraries->typeface}};
+    std::vector<Part> parts{{0, text.size(), &libraries->typeface}};
     for (unsigned i = 0; i < length; i++)
-        if (const Face* face = &FaceFor(letters[i].codepoint, *parts.back().second);
-            face != parts.back().second)
-            parts.emplace_back(letters[i].cluster, face);
-    for (size_t i = 0; i < parts.size(); i++)
-        Shape(text, parts[i].first, i + 1 < parts.size() ? parts[i + 1].first : text.size(), *parts[i].second,
-              word);
+        if (const Face* face = &FaceFor(letters[i].codepoint, *parts.back().face);
+            face != parts.back().face) {
+            parts.back().end = letters[i].cluster;
+            parts.push_back({letters[i].cluster, text.size(), face});
+        }
+    if (fromRight) std::ranges::reverse(parts);
+    word.ends.resize(CountCharacters(text), Unplaced);
+    for (const Part& part : parts) Add(part, text, fromRight, word);
     return word;
 }
 
-void Font::Shape(std::string_view text, size_t begin, size_t end, const Face& face, Word& word) const {
-    std::vector<uint16_t> characters; // by byte
-    for (size_t at = begin; at < end; at++) {
-        // A text may have been cut within a letter.
-        if ((text[at] & 0xC0) != 0x80 || word.ends.empty()) word.ends.push_back(word.width);
-        characters.push_back(uint16_t(word.ends.size() - 1));
-    }
+void Font::Add(const Part& part, std::string_view text, bool fromRight, Word& word) const {
     hb_buffer_t* buffer = libraries->buffer;
     hb_buffer_clear_contents(buffer);
     hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
-    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(begin), int(end - begin));
+    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(part.begin),
+                       int(part.end - part.begin));
     hb_buffer_guess_segment_properties(buffer);
-    if (&face == &libraries->typeface) hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    hb_buffer_set_direction(buffer, fromRight ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_feature_t single{HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)}; // each letter by itself
-    hb_shape(face.shaper, buffer, &single, 1);
+    hb_shape(part.face->shaper, buffer, &single, 1);
 
     unsigned length = 0;
     const auto* infos = hb_buffer_get_glyph_infos(buffer, &length);
     const auto* positions = hb_buffer_get_glyph_positions(buffer, nullptr);
-    const float unit = face.Unit();
+    const float unit = part.face->Unit();
     for (unsigned i = 0; i < length; i++) {
-        uint16_t character = characters[infos[i].cluster - begin];
-        word.glyphs.push_back(
-            {Number({&face, infos[i].codepoint}),
-             character,
-             {word.width + float(positions[i].x_offset) * unit, float(-positions[i].y_offset) * unit}});
-        word.width += float(positions[i].x_advance) * unit;
-        for (size_t c = character; c < word.ends.size(); c++) word.ends[c] = word.width;
+        const size_t character = CountCharacters(text.substr(0, infos[i].cluster + 1)) - 1;
+        const float begin = word.width;
+        if (infos[i].codepoint != NoGlyph) {
+            word.glyphs.push_back(
+                {Number({part.face, infos[i].codepoint}),
+                 uint16_t(character),
+                 {begin + float(positions[i].x_offset) * unit, float(-positions[i].y_offset) * unit}});
+            word.width += float(positions[i].x_advance) * unit;
+        }
+        if (fromRight) // what comes behind it has been placed before
+            for (size_t c = character; c < word.ends.size() && word.ends[c] == Unplaced; c++)
+                word.ends[c] = begin;
+        else
+            for (size_t c = character; c < word.ends.size(); c++) word.ends[c] = word.width;
     }
 }
 

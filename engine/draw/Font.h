@@ -1,5 +1,5 @@
 // The typeface in one weight: turns words into glyphs, and glyphs into pixels. Letters that it doesn't have
-// are taken from the fonts of the device.
+// are taken from the fonts of the device, and left out if none has them.
 #pragma once
 
 #include "engine/base/Vector.h"
@@ -21,7 +21,7 @@ struct Word {
         Vector2 position;
     };
     std::vector<Glyph> glyphs;
-    std::vector<float> ends; // of its characters
+    std::vector<float> ends; // of its characters: their left sides, if it is read from right to left
     float width = 0;
 };
 
@@ -41,8 +41,8 @@ public:
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
 
-    const Word& Shape(std::string_view word) const; // remembered for ever
-    const Rect& Ink(uint16_t glyph) const;          // from its place on the baseline, for a font size of 1
+    const Word& Shape(std::string_view word, bool fromRight = false) const; // remembered for ever
+    const Rect& Ink(uint16_t glyph) const; // from its place on the baseline, for a font size of 1
     float BlankWidth() const { return blankWidth; }
 
     // `shift` moves the glyph right by a part of a pixel, `outline` makes it larger on all sides, in pixels.
@@ -63,12 +63,17 @@ private:
 
     const Face& FaceFor(char32_t letter, const Face& before) const;
     const Face& FindOnDevice(char32_t letter) const;
-    void Shape(std::string_view text, size_t begin, size_t end, const Face& face, Word& word) const;
+    struct Part { // of a word, whose letters one font has
+        size_t begin, end;
+        const Face* face;
+    };
+    void Add(const Part& part, std::string_view text, bool fromRight, Word& word) const;
     uint16_t Number(const Source& source) const;
     Source SourceOf(uint16_t glyph) const;
 
     std::unique_ptr<Libraries> libraries;
-    mutable std::unordered_map<std::string, Word, Hash, std::equal_to<>> words;
+    using Words = std::unordered_map<std::string, Word, Hash, std::equal_to<>>;
+    mutable Words words, wordsFromRight;
     mutable std::vector<std::optional<Rect>> inks;
     float blankWidth;
 };

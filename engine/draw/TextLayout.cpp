@@ -1,5 +1,6 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/draw/Font.h"
+#include "engine/draw/ReadingOrder.h"
 
 #include <algorithm>
 #include <limits>
@@ -36,15 +37,22 @@ void TextLayout::Set(std::string_view newText, const TextStyle& newStyle) {
     style = newStyle;
     looks.clear();
     pieces.clear();
-    if (text.find('<') == text.npos)
-        Add({text, {}});
-    else
-        for (const TextRun& run : ParseMarkup(text)) Add(run);
+    const std::vector<TextRun> runs =
+        text.find('<') == text.npos ? std::vector<TextRun>{{text, {}}} : ParseMarkup(text);
+    std::string shown;
+    for (const TextRun& run : runs) shown += run.text;
+    std::vector<uint8_t> levels = ReadingOrder::Levels(shown);
+    levels.resize(shown.size());
+    size_t at = 0;
+    for (const TextRun& run : runs) {
+        Add(run, std::span(levels).subspan(at, run.text.size()));
+        at += run.text.size();
+    }
     firstOwnLook = looks.size();
     Arrange(std::numeric_limits<float>::infinity());
 }
 
-void TextLayout::Add(const TextRun& run) {
+void TextLayout::Add(const TextRun& run, std::span<const uint8_t> levels) {
     if (run.space != 0) {
         if (pieces.empty()) pieces.push_back({.word = &Nothing, .begin = 0});
         pieces.back().blanksWidth += run.space / style.size;
@@ -60,26 +68,54 @@ void TextLayout::Add(const TextRun& run) {
         const Piece& last = pieces.back();
         return last.begin + uint32_t(last.word->ends.size()) + last.blanks;
     };
+    bool isJoined = true; // to the run before, if that doesn't end with a blank
     for (size_t at = 0; at < run.text.size();) {
         if (run.text[at] == '\n') {
             if (pieces.empty()) pieces.push_back({.word = &Nothing, .begin = 0});
             pieces.push_back({.word = &Nothing, .begin = end() + 1, .look = look, .startsLine = true});
+            isJoined = false;
             at++;
             continue;
         }
-        size_t wordEnd = WordEnd(run.text, at), blanksEnd = wordEnd;
-        while (blanksEnd < run.text.size() && IsBlank(run.text[blanksEnd])) blanksEnd++;
-        Piece piece{.word = &font.Shape(run.text.substr(at, wordEnd - at)), .begin = end(), .look = look};
+        const uint8_t level = levels[at];
+        const auto turn =
+            std::ranges::find_if(levels.subspan(at), [&](uint8_t other) { return other != level; });
+        const size_t levelEnd = at + size_t(turn - levels.subspan(at).begin());
+        const size_t wholeWordEnd = WordEnd(run.text, at), wordEnd = std::min(wholeWordEnd, levelEnd);
+        size_t blanksEnd = wordEnd;
+        Piece piece{.word = &font.Shape(run.text.substr(at, wordEnd - at), level % 2 == 1),
+                    .begin = end(),
+                    .look = look,
+                    .level = level};
+        // From right to left, blanks stand by themselves, since they lie to the left of their word.
+        if (!piece.IsFromRight() || wordEnd == at)
+            while (blanksEnd < levelEnd && IsBlank(run.text[blanksEnd])) blanksEnd++;
         piece.blanks = uint16_t(blanksEnd - wordEnd);
         piece.blanksWidth = float(piece.blanks) * (font.BlankWidth() + style.spacing);
-        piece.joined = at == 0 && !pieces.empty() && pieces.back().blanks == 0;
+        piece.joined = isJoined && !pieces.empty() && pieces.back().blanks == 0;
         pieces.push_back(piece);
         at = blanksEnd;
+        isJoined = wordEnd < wholeWordEnd || (at < run.text.size() && IsBlank(run.text[at]));
     }
 }
 
 float TextLayout::WidthOf(const Piece& piece) const {
     return piece.word->width + float(piece.word->ends.size()) * style.spacing;
+}
+
+// Where a caret stands behind so many characters of a piece, from its left side, for a font size of 1.
+float TextLayout::PlaceBehind(const Piece& piece, size_t characters) const {
+    const auto& ends = piece.word->ends;
+    const float whole = WidthOf(piece) + piece.blanksWidth;
+    if (characters == 0) return piece.IsFromRight() ? whole : 0;
+    if (characters <= ends.size()) {
+        const size_t spaces = piece.IsFromRight() ? ends.size() - characters : characters;
+        return ends[characters - 1] + float(spaces) * style.spacing;
+    }
+    if (piece.blanks == 0) return WidthOf(piece);
+    const size_t blanks = std::min(characters - ends.size(), size_t(piece.blanks));
+    const float passed = piece.blanksWidth * float(blanks) / piece.blanks;
+    return piece.IsFromRight() ? whole - passed : WidthOf(piece) + passed;
 }
 
 // Calls found(first piece, end of pieces, width for a font size of 1) for each line.
@@ -135,14 +171,23 @@ Vector2 TextLayout::Size() const {
     return size;
 }
 
-// Calls found(piece, where it begins) for each piece of a line.
+// Calls found(piece, its left side) for each piece of a line, as they follow each other in the text.
 template <class Found> void TextLayout::EachPiece(const Line& line, Found found) const {
-    auto piece = std::ranges::lower_bound(pieces, line.begin, {}, &Piece::begin);
-    float x = line.box.x;
-    for (; piece != pieces.end() && (piece->begin < line.end || piece->begin == line.begin); ++piece) {
-        found(*piece, x);
-        x += (WidthOf(*piece) + piece->blanksWidth) * style.size;
+    const auto first = std::ranges::lower_bound(pieces, line.begin, {}, &Piece::begin);
+    std::vector<uint8_t> levels;
+    for (auto piece = first; piece != pieces.end(); ++piece) {
+        if (piece->begin >= line.end && piece->begin != line.begin) break;
+        levels.push_back(piece->level);
     }
+    for (size_t i = levels.size(); i-- > 0 && first[long(i)].word->ends.empty();)
+        levels[i] = 0; // blanks at the end of a line stay there
+    std::vector<float> places(levels.size());
+    float x = line.box.x;
+    for (int32_t i : ReadingOrder::FromLeft(levels)) {
+        places[size_t(i)] = x;
+        x += (WidthOf(first[i]) + first[i].blanksWidth) * style.size;
+    }
+    for (size_t i = 0; i < places.size(); i++) found(first[long(i)], places[i]);
 }
 
 std::span<TextLayout::Quad> TextLayout::Quads() {
@@ -193,9 +238,8 @@ void TextLayout::PlaceLetters(const Piece& piece, Vector2 start,
     auto quad = [](const Rect& r) {
         return Quad{{{r.x, r.y}, {r.Right(), r.y}, {r.Right(), r.Bottom()}, {r.x, r.Bottom()}}};
     };
-    const auto spaced = [&](size_t letters_) { return float(letters_) * style.spacing; };
     for (size_t i = 0; i < piece.word->ends.size(); ++i)
-        quads.push_back(quad({start.x + (piece.word->ends[i] + spaced(i + 1)) * style.size, start.y, 0, 0}));
+        quads.push_back(quad({start.x + PlaceBehind(piece, i + 1) * style.size, start.y, 0, 0}));
     float blankWidth = (font.BlankWidth() + style.spacing) * style.size;
     for (int i = 0; i < piece.blanks; i++)
         quads.push_back(
@@ -205,8 +249,11 @@ void TextLayout::PlaceLetters(const Piece& piece, Vector2 start,
 
     for (const Word::Glyph& glyph : piece.word->glyphs) {
         Rect ink = font.Ink(glyph.id);
+        const size_t spaces =
+            piece.IsFromRight() ? piece.word->ends.size() - 1 - glyph.character : glyph.character;
         Vector2 corner =
-            start + (glyph.position + ink.Position() + Vector2{spaced(glyph.character), 0}) * style.size;
+            start +
+            (glyph.position + ink.Position() + Vector2{float(spaces) * style.spacing, 0}) * style.size;
         Quad covered = quad({corner.x, corner.y, ink.width * style.size, ink.height * style.size});
         Letter& letter = letters[first + glyph.character];
         if (letter.glyph == Letter::Blank) {
@@ -223,16 +270,7 @@ Rect TextLayout::Caret(size_t index) const {
     auto line = std::ranges::upper_bound(lines, index, {}, &Line::begin) - 1;
     Rect caret{line->box.x, line->box.y, 0, line->box.height};
     EachPiece(*line, [&](const Piece& piece, float x) {
-        if (index < piece.begin) return;
-        const auto& ends = piece.word->ends;
-        size_t within = index - piece.begin;
-        float offset = within == 0             ? 0
-                       : within <= ends.size() ? ends[within - 1] + float(within) * style.spacing
-                                               : WidthOf(piece);
-        if (within > ends.size() && piece.blanks > 0)
-            offset += piece.blanksWidth * float(std::min(within - ends.size(), size_t(piece.blanks))) /
-                      piece.blanks;
-        caret.x = x + offset * style.size;
+        if (index >= piece.begin) caret.x = x + PlaceBehind(piece, index - piece.begin) * style.size;
     });
     return caret;
 }

@@ -59,14 +59,18 @@ public:
 private:
     friend class Painter;
 
-    // A word with the blanks behind it. A line may end before it, unless it is joined to the one before.
+    // A word with the blanks behind it, or either of them alone where texts of different directions meet. A
+    // line may end before it, unless it is joined to the one before.
     struct Piece {
         const Word* word;
         uint32_t begin; // its first character
         uint16_t blanks = 0;
         uint16_t look = 0;
+        uint8_t level = 0; // as ReadingOrder knows it
         bool joined = false, startsLine = false;
         float blanksWidth = 0; // for a font size of 1, as in words
+
+        bool IsFromRight() const { return level % 2 == 1; }
     };
     struct Letter {
         static constexpr uint16_t Blank = 0xFFFF;
@@ -79,8 +83,9 @@ private:
         uint16_t look;
     };
 
-    void Add(const TextRun& run);
+    void Add(const TextRun& run, std::span<const uint8_t> levels); // of its bytes
     float WidthOf(const Piece& piece) const;
+    float PlaceBehind(const Piece& piece, size_t characters) const;
     template <class Found> void BreakLines(float width, Found found) const;
     template <class Found> void EachPiece(const Line& line, Found found) const;
     void PlaceLetters();

@@ -218,10 +218,10 @@ void TextEditor::Draw(Painter& painter, const Rect& box, Color ink, Color select
         auto [from, to] = std::minmax(anchor, caret);
         for (const TextLayout::Line& line : layout.Lines()) {
             if (from >= line.end || to <= line.begin) continue;
-            float begin = layout.Caret(std::max(from, size_t(line.begin))).x;
-            Rect last = layout.Caret(std::min(to, size_t(line.end))); // or the next line's first
-            float end = last.y == line.box.y ? last.x : line.box.Right();
-            painter.Draw({.rect = {place.x + begin, place.y + line.box.y, end - begin, line.box.height},
+            const float begin = layout.Caret(std::max(from, size_t(line.begin))).x;
+            const Rect last = layout.Caret(std::min(to, size_t(line.end))); // or the next line's first
+            const auto [left, right] = std::minmax(begin, last.y == line.box.y ? last.x : line.box.Right());
+            painter.Draw({.rect = {place.x + left, place.y + line.box.y, right - left, line.box.height},
                           .radii = {4, 4, 4, 4},
                           .color = selected});
         }

@@ -1,8 +1,11 @@
 #include "engine/draw/TextLayout.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <limits>
+#include <numeric>
 
 namespace {
 
@@ -113,6 +116,27 @@ TEST_F(TextLayoutTest, LettersOfOtherScriptsComeFromTheDevice) {
     };
     EXPECT_GT(width("\u05D0"), width("\u05D5") + 5); // alef, vav
     EXPECT_NEAR(width("a\u05D0b"), width("a") + width("\u05D0") + width("b"), 0.1f);
+}
+
+TEST_F(TextLayoutTest, WhatNoFontHasIsLeftOut) {
+    text.Set("ab", {});
+    const float width = text.Size().x;
+    text.Set("a\u0378b", {}); // no letter yet
+    EXPECT_NEAR(text.Size().x, width, 0.01f);
+    EXPECT_EQ(text.Quads().size(), 3u);
+}
+
+TEST_F(TextLayoutTest, NamesAreReadFromTheRightWithinAnEnglishText) {
+    text.Set("Hi \u05DE\u05E9\u05D4 <b>\u05DB\u05D4\u05DF</b>!", {.size = 20}); // Moshe Cohen
+    const auto quads = text.Quads();
+    std::vector<size_t> order(quads.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::sort(order, {}, [&](size_t character) { return quads[character][0].x; });
+    EXPECT_THAT(order, testing::ElementsAre(0, 1, 2, 9, 8, 7, 6, 5, 4, 3, 10));
+    EXPECT_LT(text.Caret(9).x, text.Caret(4).x);
+    text.Arrange(text.Measure(0).x);
+    EXPECT_EQ(text.Lines().size(), 3u);
+    for (const auto& quad : text.Quads()) EXPECT_GE(quad[0].x, -0.5f) << "blanks stay at the ends of lines";
 }
 
 TEST_F(TextLayoutTest, CaretsAndPointsAgree) {

@@ -1,0 +1,31 @@
+#include "engine/draw/ReadingOrder.h"
+
+#include <unicode/ubidi.h>
+#include <unicode/unistr.h>
+
+#include <algorithm>
+#include <memory>
+
+std::vector<uint8_t> ReadingOrder::Levels(std::string_view text) {
+    constexpr uint8_t FirstByteOfHebrew = 0xD6; // whose letters come first among those that are read this way
+    if (std::ranges::none_of(text, [](char byte) { return uint8_t(byte) >= FirstByteOfHebrew; })) return {};
+    const auto letters = icu::UnicodeString::fromUTF8({text.data(), int32_t(text.size())});
+    const std::unique_ptr<UBiDi, decltype(&ubidi_close)> order(ubidi_open(), &ubidi_close);
+    UErrorCode error = U_ZERO_ERROR;
+    ubidi_setPara(order.get(), letters.getBuffer(), letters.length(), 0, nullptr,
+                  &error); // the app is English
+    if (U_FAILURE(error) || ubidi_getDirection(order.get()) == UBIDI_LTR) return {};
+
+    std::vector<uint8_t> levels;
+    for (int32_t at = 0; at < letters.length(); at = letters.moveIndex32(at, 1))
+        levels.insert(levels.end(), size_t(U8_LENGTH(letters.char32At(at))),
+                      ubidi_getLevelAt(order.get(), at));
+    levels.resize(text.size()); // a text may have been cut within a letter
+    return levels;
+}
+
+std::vector<int32_t> ReadingOrder::FromLeft(const std::vector<uint8_t>& levels) {
+    std::vector<int32_t> order(levels.size());
+    ubidi_reorderVisual(levels.data(), int32_t(levels.size()), order.data());
+    return order;
+}
