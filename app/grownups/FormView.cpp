@@ -3,7 +3,7 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/KeyboardHandler.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
-#include "engine/base/Text.h"
+#include "engine/device/Language.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
@@ -40,7 +40,7 @@ void FormView::RegisterButtonCallbacks() {
 }
 
 Ref<TextField> FormView::Field(const char* name) const { return TopElement->Q<TextField>(name); }
-std::string FormView::Typed(const Ref<TextField>& field) { return std::string(Trim(field->Text())); }
+std::string FormView::Typed(const Ref<TextField>& field) { return Language::Trim(field->Text()); }
 void FormView::Refill(const Ref<TextField>& field, const std::string& text) {
     if (Typed(field) != text) field->SetTextWithoutEvent(text);
 }

@@ -4,6 +4,7 @@
 #include "app/qvui/events/LessonEvents.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
@@ -154,7 +155,7 @@ void TransitionAnimationView::FillSummary(const std::string& lessonNumber, const
     say("BadgeNumberLabel", lessonNumber);
     say("LessonCompleteMessageLabel", isForGrownups ? "Grownup training complete!"
                                                     : messages[Random::Range(0, int(messages.size()))] + ",");
-    say("LessonCompleteNameLabel", childName + "!");
+    say("LessonCompleteNameLabel", Literal(childName) + "!");
     say("LessonCompleteSubtitleLabel",
         isForGrownups ? "You're ready for lesson 1" : "Lesson " + lessonNumber + " complete");
     TopElement->Q("LessonCompleteAvatarImage")->Style().backgroundImage = avatarImage;

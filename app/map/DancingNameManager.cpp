@@ -34,7 +34,7 @@ static float RoomBeside(char letter) {
 
 std::string DancingNameManager::RemoveSpecialCharacters(const std::string& input) {
     std::string plain;
-    for (char32_t letter : Language::CodePoints(Language::SplitAccents(input)))
+    for (char32_t letter : Language::CodePoints(Language::InLatinLetters(input)))
         if (letter == '-' || Language::IsBlank(letter))
             plain += ' ';
         else if (letter < 128 && std::isalpha(int(letter)))

@@ -6,7 +6,7 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/TextFieldExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
-#include "engine/base/Text.h"
+#include "engine/device/Language.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InlineStyle.h"
@@ -53,12 +53,12 @@ void FtuePageTextEntry::HandleDeviceRotated() {
 }
 
 void FtuePageTextEntry::HandleTyped(const std::string& text) {
-    const bool isEmpty = Trim(text).empty();
+    const bool isEmpty = Language::Trim(text).empty();
     field->Parent()->Q("Placeholder")->SetDisplayed(isEmpty);
     continueButton->SetEnabled(!isEmpty);
 }
 
-std::string FtuePageTextEntry::Typed() const { return std::string(Trim(field->Text())); }
+std::string FtuePageTextEntry::Typed() const { return Language::Trim(field->Text()); }
 
 void FtuePageTextEntry::SetWaiting(bool on) {
     field->SetEnabled(!on);

@@ -8,8 +8,10 @@
 #include <unicode/coll.h>
 #include <unicode/normalizer2.h>
 #include <unicode/timezone.h>
+#include <unicode/translit.h>
 #include <unicode/uchar.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -84,6 +86,24 @@ bool Language::IsCapital(char32_t letter) { return u_isupper(UChar32(letter)); }
 bool Language::IsBlank(char32_t letter) { return u_isUWhiteSpace(UChar32(letter)); }
 bool Language::IsInWord(char32_t letter) {
     return u_isalnum(UChar32(letter)) || IsAccent(letter) || letter == U'\'' || letter == U'’';
+}
+
+std::string Language::InLatinLetters(std::string_view text) {
+    std::unique_ptr<Transliterator> plain;
+    {
+        Checked status;
+        plain.reset(Transliterator::createInstance("Latin-ASCII", UTRANS_FORWARD, status));
+    }
+    UnicodeString letters = From(text);
+    plain->transliterate(letters);
+    return Utf8(letters);
+}
+
+std::string Language::Trim(std::string_view text) {
+    const std::u32string letters = CodePoints(text);
+    const auto begin = std::ranges::find_if_not(letters, IsBlank);
+    const auto end = std::find_if_not(letters.rbegin(), std::reverse_iterator(begin), IsBlank).base();
+    return FromCodePoints({begin, end});
 }
 
 std::string Language::Cut(std::string_view text, int most) {

@@ -23,6 +23,12 @@ struct Language {
     static bool IsBlank(char32_t letter);
     static bool IsInWord(char32_t letter); // also a digit, an accent or an apostrophe
 
+    // "Søren" as "Soren". Letters of other scripts stay.
+    static std::string InLatinLetters(std::string_view text);
+
+    // Without blanks around it, the wide ones of other scripts too.
+    static std::string Trim(std::string_view text);
+
     // At most so many characters as a reader counts them, each of them whole.
     static std::string Cut(std::string_view text, int most);
 

@@ -3,6 +3,7 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/curriculum/PageFields.h"
 #include "app/user/UserManager.h"
+#include "engine/draw/Markup.h"
 
 COMPONENT(LessonActivityBook)
 COMPONENT(LessonActivityComprehensionFind)
@@ -185,7 +186,7 @@ void LessonActivityVideo::Fields(Archive& archive) {
 static void SpeakAboutChild(std::initializer_list<std::string*> texts) {
     const ChildHandle child = UserManager::Instance().CurrentChild();
     const std::pair<const char*, std::string> words[] = {
-        {"childname]", child->childsName.empty() ? "[no name]" : child->childsName},
+        {"childname]", child->childsName.empty() ? "[no name]" : Literal(child->childsName)},
         {"pronoun]", child->GetSubjectivePronoun(false)},
         {"pronoun-own]", child->GetPossessivePronoun(false)},
         {"pronoun-they]", child->GetObjectivePronoun(false)},

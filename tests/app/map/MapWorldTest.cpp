@@ -287,8 +287,11 @@ TEST_F(MapWorldTest, GiftsStandInARowThatFits) {
 }
 
 TEST_F(MapWorldTest, NamesAreSpeltWithTheLettersThatThereAre) {
-    for (auto [name, spelt] :
-         {std::pair("Zoë", "Zoe"), {"Anne-Marie", "Anne Marie"}, {"O'Neil 3", "ONeil "}, {"Зоя", ""}})
+    for (auto [name, spelt] : {std::pair("Zoë", "Zoe"),
+                               {"Søren", "Soren"},
+                               {"Anne-Marie", "Anne Marie"},
+                               {"O'Neil 3", "ONeil "},
+                               {"Зоя", ""}})
         EXPECT_EQ(DancingNameManager::RemoveSpecialCharacters(name), spelt);
     const auto places = DancingNameManager::CalculateLetterPositions("Sam");
     ASSERT_EQ(places.size(), 3u);
