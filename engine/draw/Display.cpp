@@ -17,7 +17,7 @@ namespace {
 std::optional<Window>& window = *new std::optional<Window>;
 std::optional<Painter>& painter = *new std::optional<Painter>;
 Vector2 sizeWithoutWindow{1024, 768};
-uint64_t shown = 0;   // the painter's number for the last picture
+uint64_t shown = 0;   // the painter's number for the last frame
 int framesAtRest = 0; // for which it has stayed
 
 std::multimap<DrawHook::Order, void (*)(Painter&)>& Hooks() {

@@ -77,7 +77,7 @@ struct Painter::Studio {
     };
     std::vector<Pooled> textures;
 
-    struct Picture {
+    struct Frame { // all that a target shows at once
         Target target;
         bool mayRemain = false;                        // its pages may answer Remains
         std::vector<uint64_t> looks = {};              // the numbers of its pages
@@ -85,18 +85,18 @@ struct Painter::Studio {
 
         uint64_t Number(Color ground) const; // of all that it shows
     };
-    std::vector<Picture> pictures;              // that are being recorded, each for the one before
+    std::vector<Frame> frames;                  // that are being recorded, each for the one before
     std::vector<std::unique_ptr<Page>> waiting; // while another one is drawn
     std::vector<std::unique_ptr<Page>> spare;   // finished ones, whose memory is used again
 
     void Tidy() {
-        if (waiting.empty() && pictures.empty()) quads.atlas.Trim();
+        if (waiting.empty() && frames.empty()) quads.atlas.Trim();
     }
     void Draw(Page& recorded);
     void PutAway(std::unique_ptr<Page> done);
-    void Add(const Look& look); // to the picture that is being recorded
-    Picture Record(std::unique_ptr<Page>& open, const Target& target, bool mayRemain,
-                   const std::function<void()>& draw);
+    void Add(const Look& look); // to the frame that is being recorded
+    Frame Record(std::unique_ptr<Page>& open, const Target& target, bool mayRemain,
+                 const std::function<void()>& draw);
 };
 
 struct Painter::Page {
@@ -112,7 +112,7 @@ struct Painter::Page {
     Vertices vertices;
     Digest contents;                                // of its textures and materials
     bool hidesOthers = false;                       // that were drawn before
-    std::vector<std::shared_ptr<Texture>> pictures; // of its boxes
+    std::vector<std::shared_ptr<Texture>> textures; // of its boxes
     bool hasMaterials = false;                      // which may change by themselves
 
     void Add(Way way, const Rect& bounds, size_t first, size_t count);
@@ -333,7 +333,7 @@ void Painter::Studio::Draw(Page& recorded) {
 }
 
 void Painter::Studio::PutAway(std::unique_ptr<Page> done) {
-    done->pictures.clear();
+    done->textures.clear();
     // A frame draws several pages, and most of them will need the same textures in the next one.
     std::erase_if(textures, [&](Pooled& pooled) {
         if (pooled.user == done.get()) {
@@ -378,8 +378,8 @@ void Painter::Begin(const Target& target, float pixelsPerPoint) {
 Painter::Look Painter::End() {
     auto done = std::exchange(page, std::move(studio->waiting.back()));
     studio->waiting.pop_back();
-    auto& pictures = studio->pictures;
-    if (pictures.empty() || pictures.back().target != done->target) {
+    auto& frames = studio->frames;
+    if (frames.empty() || frames.back().target != done->target) {
         studio->Draw(*done);
         studio->PutAway(std::move(done));
         return {};
@@ -387,30 +387,30 @@ Painter::Look Painter::End() {
     Digest digest;
     done->AddTo(digest);
     Look look{.number = digest.Value(), .hidesOthers = done->hidesOthers};
-    for (auto& texture : done->pictures) {
+    for (auto& texture : done->textures) {
         const uint64_t contents = texture->Contents();
-        look.pictures.emplace_back(std::move(texture), contents);
+        look.textures.emplace_back(std::move(texture), contents);
     }
     studio->Add(look);
     const bool isKnown = !done->hasMaterials;
-    pictures.back().pages.push_back(std::move(done));
+    frames.back().pages.push_back(std::move(done));
     return isKnown ? look : Look{};
 }
 
 void Painter::Studio::Add(const Look& look) {
-    Picture& picture = pictures.back();
+    Frame& frame = frames.back();
     if (look.hidesOthers) {
-        picture.looks.clear();
-        for (auto& hidden : std::exchange(picture.pages, {})) PutAway(std::move(hidden));
+        frame.looks.clear();
+        for (auto& hidden : std::exchange(frame.pages, {})) PutAway(std::move(hidden));
     }
-    picture.looks.push_back(look.number);
+    frame.looks.push_back(look.number);
 }
 
 bool Painter::Remains(const Look& look, const Target& target) {
-    const auto& pictures = studio->pictures;
-    const bool mayRemain = !pictures.empty() && pictures.back().mayRemain && pictures.back().target == target;
+    const auto& frames = studio->frames;
+    const bool mayRemain = !frames.empty() && frames.back().mayRemain && frames.back().target == target;
     if (!mayRemain || look.number == 0) return false;
-    for (const auto& [texture, contents] : look.pictures) {
+    for (const auto& [texture, contents] : look.textures) {
         texture->Handle(); // it is still on show
         if (texture->Contents() != contents) return false;
     }
@@ -418,22 +418,22 @@ bool Painter::Remains(const Look& look, const Target& target) {
     return true;
 }
 
-Painter::Studio::Picture Painter::Studio::Record(std::unique_ptr<Page>& open, const Target& target,
-                                                 bool mayRemain, const std::function<void()>& draw) {
+Painter::Studio::Frame Painter::Studio::Record(std::unique_ptr<Page>& open, const Target& target,
+                                               bool mayRemain, const std::function<void()>& draw) {
     Tidy();
-    pictures.push_back({.target = target, .mayRemain = mayRemain});
+    frames.push_back({.target = target, .mayRemain = mayRemain});
     const size_t before = waiting.size();
     Guarded(draw);
     while (waiting.size() > before) { // an error has left a page unfinished
         PutAway(std::exchange(open, std::move(waiting.back())));
         waiting.pop_back();
     }
-    Picture picture = std::move(pictures.back());
-    pictures.pop_back();
-    return picture;
+    Frame frame = std::move(frames.back());
+    frames.pop_back();
+    return frame;
 }
 
-uint64_t Painter::Studio::Picture::Number(Color ground) const {
+uint64_t Painter::Studio::Frame::Number(Color ground) const {
     Digest digest;
     digest.Add(target, ground);
     digest.Add(looks);
@@ -441,17 +441,17 @@ uint64_t Painter::Studio::Picture::Number(Color ground) const {
 }
 
 bool Painter::IsAtRest(const Target& target, Color ground, uint64_t last, const std::function<void()>& draw) {
-    Studio::Picture picture = studio->Record(page, target, true, draw);
-    for (auto& recorded : picture.pages) studio->PutAway(std::move(recorded));
-    return picture.Number(ground) == last;
+    Studio::Frame frame = studio->Record(page, target, true, draw);
+    for (auto& recorded : frame.pages) studio->PutAway(std::move(recorded));
+    return frame.Number(ground) == last;
 }
 
 bool Painter::Repaint(const Target& target, Color ground, uint64_t& last, const std::function<void()>& draw) {
-    Studio::Picture picture = studio->Record(page, target, false, draw);
-    const uint64_t number = picture.Number(ground);
+    Studio::Frame frame = studio->Record(page, target, false, draw);
+    const uint64_t number = frame.Number(ground);
     const bool isNew = std::exchange(last, number) != number;
     if (isNew) target.Fill(ground);
-    for (auto& recorded : picture.pages) {
+    for (auto& recorded : frame.pages) {
         if (isNew) studio->Draw(*recorded);
         studio->PutAway(std::move(recorded));
     }
@@ -462,7 +462,7 @@ void Painter::Draw(const Box& box) {
     const Affine& transform = page->transforms.back();
     const Rect room = WithoutBorder(box.rect, box.border); // for the picture
     Texture* texture = box.picture ? box.picture->texture.get() : nullptr;
-    if (texture && page->IsSeen(transform.Bounds(box.rect))) page->pictures.push_back(box.picture->texture);
+    if (texture && page->IsSeen(transform.Bounds(box.rect))) page->textures.push_back(box.picture->texture);
     bool isPainted = (texture || box.material) && room.width > 0 && room.height > 0;
     bool hasGround = box.color.a > 0 || box.border != Sides<float>{};
     if (!isPainted) {

@@ -51,7 +51,7 @@ public:
     struct Look {
         uint64_t number = 0; // 0: it may change by itself
         bool hidesOthers = false;
-        std::vector<std::pair<std::shared_ptr<Texture>, uint64_t>> pictures; // each with its contents
+        std::vector<std::pair<std::shared_ptr<Texture>, uint64_t>> textures; // each with its contents
     };
     Look End();
 
@@ -62,10 +62,10 @@ public:
 
     float PixelSize() const; // in points
 
-    // Draws a whole picture, unless it is the last one again, and tells whether it did. Pages that are drawn
+    // Draws a whole frame, unless it is the last one again, and tells whether it did. Pages that are drawn
     // meanwhile into the same target become parts of it.
     bool Repaint(const Target& target, Color ground, uint64_t& last, const std::function<void()>& draw);
-    // Whether Repaint would find the last picture again. Pages that know that they haven't changed needn't be
+    // Whether Repaint would find the last frame again. Pages that know that they haven't changed needn't be
     // drawn for that:
     //
     //     if (!hasChanged && painter.Remains(look, target)) return;

@@ -20,7 +20,6 @@
 #include <string>
 
 class Archive;
-class Material;
 class Painter;
 class Panel;
 class RuleList;
@@ -121,8 +120,6 @@ public:
     Vector3 Offset() const { return offset; }
     void SetRotation(float degrees) { rotation = degrees, Moved(); }
     float Rotation() const { return rotation; }
-
-    std::shared_ptr<Material> material; // paints the background in its own way
 
     // Ends when none of its own transitions runs after the next style pass, or at the limit if there is one.
     Task<void> TransitionsDone(double limitInMilliseconds = 0) const;

@@ -241,11 +241,10 @@ void Panel::Draw(Painter& painter, Element& element, bool moves) {
             .picture = style.backgroundImage ? &style.backgroundImage : nullptr,
             .fit = style.backgroundSize,
             .tint = style.tint,
-            .material = element.material.get(),
             .border = style.flex.border,
             .borderColor = style.borderColor};
     if (!moves) painter.Snap(box);
-    if (box.color.a > 0 || box.picture || box.material || box.border != Sides<float>()) painter.Draw(box);
+    if (box.color.a > 0 || box.picture || box.border != Sides<float>()) painter.Draw(box);
     element.Draw(painter);
 
     if (style.flex.Clips()) painter.PushClip(box.rect, box.radii, box.border);

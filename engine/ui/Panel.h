@@ -37,7 +37,7 @@ public:
     void Update();
     void Draw(Painter& painter, const Target& into);
     void DrawInWorld(Painter& painter); // in the object's space, with y downwards
-    // Whatever makes it look different says so, or the screen stays as it is.
+    // Call this when something on the panel looks different: otherwise it isn't drawn again.
     void Changed() { changedInFrame = Clock::FrameNumber(); }
 
 protected:

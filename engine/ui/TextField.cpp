@@ -11,17 +11,24 @@ CONTROL(TextField)
 static constexpr float Slack = 4; // a finger that moves less only places the caret
 
 TextField::TextField()
-    : Element(&Measure),
-      editor(
-          *this, [this](const std::string& before) { TellChange(before, [this] { return Text(); }); },
-          [this] { Blur(); }) {
+    : Element(&Measure), editor(
+                             *this,
+                             [this](const std::string& before) {
+                                 LooksDifferent();
+                                 TellChange(before, [this] { return Text(); });
+                             },
+                             [this] { Blur(); }) {
     AddClass(ClassName);
     SetFocusable(true);
     On<FocusIn>({}, [this](FocusIn&) {
         blinks = true;
         editor.BeginTyping();
+        LooksDifferent();
     });
-    On<FocusOut>({}, [this](FocusOut&) { editor.EndTyping(); });
+    On<FocusOut>({}, [this](FocusOut&) {
+        editor.EndTyping();
+        LooksDifferent();
+    });
     On<Click>({}, [this](Click&) { editor.OpenKeyboard(); }); // somebody may have closed it
     On<PointerDown>({}, [this](PointerDown& event) {
         finger = event.pointer;
@@ -32,7 +39,9 @@ TextField::TextField()
         if (event.pointer == finger) Drag(event);
     });
     On<Wheel>({}, [this](Wheel& event) {
-        if (editor.Scroll(event.way.y)) event.Stop();
+        if (!editor.Scroll(event.way.y)) return;
+        LooksDifferent();
+        event.Stop();
     });
     On<PointerUp>({}, [this](PointerUp&) { finger = -1; });
     On<PointerCancel>({}, [this](PointerCancel&) { finger = -1; });
@@ -59,6 +68,11 @@ void TextField::SetText(const std::string& now) {
     TellChange(before, [this] { return Text(); });
 }
 
+void TextField::SetTextWithoutEvent(const std::string& now) {
+    editor.SetText(now);
+    LooksDifferent();
+}
+
 void TextField::SetPassword(bool on) {
     editor.isPassword = on;
     Arrange();
@@ -70,7 +84,14 @@ void TextField::SetLines(int shown) {
     ContentChanged();
 }
 
-void TextField::Arrange() { editor.Arrange(ContentBox().Size(), ForLayout(Shown().text)); }
+void TextField::Arrange() {
+    editor.Arrange(ContentBox().Size(), ForLayout(Shown().text));
+    LooksDifferent();
+}
+
+void TextField::LooksDifferent() {
+    if (auto panel = GetPanel()) panel->Changed();
+}
 
 // Typing does not change the size of the field.
 Vector2 TextField::Measure(void* owner, float) {
@@ -89,7 +110,7 @@ bool TextField::ShowsCaret() {
 }
 
 void TextField::Draw(Painter& painter) {
-    GetPanel()->Changed(); // the caret blinks
+    if (HasFocus()) LooksDifferent(); // the caret blinks
     editor.Draw(painter, ContentBox(), Shown().text.color, Shown().borderColor.left.WithAlpha(0.3f),
                 ShowsCaret());
 }

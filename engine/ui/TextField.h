@@ -20,7 +20,7 @@ public:
 
     std::string Text() const { return editor.Text(); }
     void SetText(const std::string& now); // raises ValueChanged<std::string>
-    void SetTextWithoutEvent(const std::string& now) { editor.SetText(now); }
+    void SetTextWithoutEvent(const std::string& now);
 
     // As many code points stand before the caret. A selection goes from the anchor to the caret.
     void Select(size_t anchor, size_t caret) { editor.Select(anchor, caret); }
@@ -48,6 +48,7 @@ private:
     size_t IndexAt(Vector2 inPanel) const;
     bool ShowsCaret();
     void Arrange();
+    void LooksDifferent();
 
     TextEditor editor;
     int finger = -1; // that may begin to select

@@ -4,6 +4,12 @@
 
 class AtRestTest : public PageTest {
 protected:
+    // Its page is drawn as often.
+    struct Counter : Element {
+        void Draw(Painter&) override { ++drawn; }
+        int drawn = 0;
+    };
+
     AtRestTest() { Display::Open("Page", Window::Kind::Headless, {400, 300}); }
     ~AtRestTest() override {
         MainLoop::Close();
@@ -20,6 +26,7 @@ TEST_F(AtRestTest, WhateverChangesOnAPageAtRestShowsInTheSameFrame) {
     Sheet(".box { position: absolute; width: 100px; height: 100px; background-color: #f00 }"
           ".blue { background-color: #00f } .slow { transition-duration: 1000ms; translate: 50px }"
           ".text { color: #0f0; font-size: 40px }");
+    const auto counter = Add<Counter>("");
     const auto box = Add("box"), over = Add("box blue");
     const auto text = Add<Label>("text");
     const auto texture = std::make_shared<RenderTexture>(8, 8);
@@ -30,16 +37,19 @@ TEST_F(AtRestTest, WhateverChangesOnAPageAtRestShowsInTheSameFrame) {
         {"an offset", [&] { over->SetOffset({5, 0, 0}); }},
         {"the order", [&] { box->BringToFront(); }},
         {"a class", [&] { box->AddClass("blue"); }},
-        {"a transition", [&] { box->AddClass("slow"); }},
+        {"a transition", [&] { box->AddClass("slow"), Frames(1); }}, // which begins where the box was
         {"an element that goes", [&] { box->RemoveFromParent(); }},
         {"a field", [&] { Add<TextField>("text"); }},
-        {"what is typed", [&] { page->Q<TextField>()->SetText("Mia"); }},
+        {"a field's text", [&] { page->Q<TextField>()->SetText("Mia"); }},
+        {"a caret", [&] { page->Q<TextField>()->Focus(); }},
     };
     for (const auto& [name, change] : changes) {
         SCOPED_TRACE(name);
         for (int frame = 0; frame < 100; ++frame) ShowsSomethingNew();
+        const int drawn = counter->drawn;
         EXPECT_FALSE(ShowsSomethingNew());
+        EXPECT_EQ(counter->drawn, drawn) << "nothing had changed";
         change();
-        EXPECT_TRUE(ShowsSomethingNew() || ShowsSomethingNew()); // a transition has just begun in the first
+        EXPECT_TRUE(ShowsSomethingNew());
     }
 }
