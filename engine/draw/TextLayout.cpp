@@ -29,6 +29,17 @@ size_t WordEnd(std::string_view text, size_t begin) {
     return text.size();
 }
 
+// A word with more letters, such as a name, may be wider than its line, which then ends amid it.
+constexpr size_t MostLetters = 16;
+
+// Letters with accents, and of scripts that join them, stay together.
+size_t LetterEnd(std::string_view text, size_t begin, size_t wordEnd) {
+    const auto isPlain = [&](size_t at) { return static_cast<unsigned char>(text[at]) < 0x80; };
+    size_t end = begin + 1;
+    while (end < wordEnd && !(isPlain(end - 1) && isPlain(end))) end++;
+    return end;
+}
+
 } // namespace
 
 void TextLayout::Set(std::string_view newText, const TextStyle& newStyle) {
@@ -69,6 +80,7 @@ void TextLayout::Add(const TextRun& run, std::span<const uint8_t> levels) {
         return last.begin + uint32_t(last.word->ends.size()) + last.blanks;
     };
     bool isJoined = true; // to the run before, if that doesn't end with a blank
+    size_t longWordEnd = 0;
     for (size_t at = 0; at < run.text.size();) {
         if (run.text[at] == '\n') {
             if (pieces.empty()) pieces.push_back({.word = &Nothing, .begin = 0});
@@ -81,7 +93,10 @@ void TextLayout::Add(const TextRun& run, std::span<const uint8_t> levels) {
         const auto turn =
             std::ranges::find_if(levels.subspan(at), [&](uint8_t other) { return other != level; });
         const size_t levelEnd = at + size_t(turn - levels.subspan(at).begin());
-        const size_t wholeWordEnd = WordEnd(run.text, at), wordEnd = std::min(wholeWordEnd, levelEnd);
+        const size_t wholeWordEnd = WordEnd(run.text, at);
+        if (wholeWordEnd > at + MostLetters) longWordEnd = wholeWordEnd;
+        const size_t partEnd = at < longWordEnd ? LetterEnd(run.text, at, wholeWordEnd) : wholeWordEnd;
+        const size_t wordEnd = std::min(partEnd, levelEnd);
         size_t blanksEnd = wordEnd;
         Piece piece{.word = &font.Shape(run.text.substr(at, wordEnd - at), level % 2 == 1),
                     .begin = end(),
@@ -124,9 +139,11 @@ template <class Found> void TextLayout::BreakLines(float width, Found found) con
     size_t first = 0;
     float pen = 0, inked = 0;
     for (size_t i = 0; i < pieces.size(); i++) {
-        if (i > first && !pieces[i].joined) {
+        const bool isAmidWord = i > 0 && pieces[i].joined && pieces[i].look == pieces[i - 1].look;
+        if (i > first && (!pieces[i].joined || isAmidWord)) {
             float next = WidthOf(pieces[i]);
-            for (size_t j = i + 1; j < pieces.size() && pieces[j].joined; j++) next += WidthOf(pieces[j]);
+            for (size_t j = i + 1; j < pieces.size() && pieces[j].joined && !isAmidWord; j++)
+                next += WidthOf(pieces[j]);
             if (pieces[i].startsLine || (inked > 0 && pen + next > limit)) {
                 found(first, i, inked);
                 first = i;

@@ -67,6 +67,9 @@ TEST_F(TextLayoutTest, LinesEndBetweenWords) {
     EXPECT_EQ(Broken("well-known", "well-"), "well-|known");
     EXPECT_EQ(Broken("News/Article", "Article"), "News/|Article");
     EXPECT_EQ(Broken("extraordinary", "extra"), "extraordinary");
+    EXPECT_EQ(Broken("Set Wolfeschlegelsteinhausen on", "Wolfeschlegelstein"),
+              "Set |Wolfeschlegelstein|hausen on");
+    EXPECT_EQ(Broken("Set Wolfeschlegelstein", "Wolfeschlegelstein"), "Set |Wolfeschlegelstein");
     EXPECT_EQ(Broken("one\ntwo\n\nthree\n", "three"), "one|two||three|");
     EXPECT_EQ(Broken("\none", ""), "|one");
     EXPECT_EQ(Broken("", "one"), "");
