@@ -27,7 +27,15 @@ void Particles::Play() {
     time = due = 0;
 }
 
-void Particles::Stop() { isEmitting = false; }
+void Particles::Stop() {
+    Burst(0);
+    isEmitting = false;
+}
+
+void Particles::Burst(float age) {
+    if (!std::exchange(isBurstDue, false)) return;
+    for (int i = 0; i < effect.burst; i++) Emit(age);
+}
 
 void Particles::Emit(float age) {
     Vector2 half = effect.area / 2;
@@ -60,8 +68,7 @@ void Particles::Advance(float seconds) {
     for (Particle& particle : particles) Move(particle, seconds);
     std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.life; });
     while (isEmitting && seconds > 0) {
-        if (std::exchange(isBurstDue, false))
-            for (int i = 0; i < effect.burst; i++) Emit(seconds);
+        Burst(seconds);
         float step = std::min(seconds, effect.duration - time);
         seconds -= step;
         time += step;

@@ -37,8 +37,8 @@ class Particles {
 public:
     ParticleEffect effect; // may change at any time
 
-    // From the beginning, beside those that still fly. The burst comes as time goes on: what is changed in the
-    // same frame, colours for example, still counts for it.
+    // From the beginning, beside those that still fly. Its burst comes with the next Advance, so that colours,
+    // for example, may be set right after.
     void Play();
     void Stop(); // lets the last ones finish
     bool IsPlaying() const { return isEmitting || !particles.empty(); }
@@ -57,6 +57,7 @@ private:
         size_t picture;
     };
 
+    void Burst(float age); // if it is due
     void Emit(float age);
     void Move(Particle& particle, float seconds) const;
 

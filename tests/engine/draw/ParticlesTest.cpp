@@ -33,6 +33,7 @@ TEST_F(ParticlesTest, PlaysUntilTheLastParticleIsGone) {
     };
     const Case cases[] = {
         {"burst='5' duration='1' life='2 2'", -1, 2},
+        {"burst='5' duration='1' life='2 2'", 0, 2},
         {"rate='8' duration='1' life='2 2'", -1, 3},
         {"rate='8' duration='1' life='2 2' loops='true'", -1, 20},
         {"rate='8' duration='1' life='2 2' loops='true'", 5, 7},
