@@ -52,15 +52,14 @@ void MapInputManager::Frame() {
 
 void MapInputManager::Follow(const Touch& touch, TouchInfo& info) {
     const Vector2 world = mainCamera->ScreenToWorld(touch.position).Flat();
-    const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
     if (touch.phase == TouchPhase::Began) return Begin(touch, info, world);
     if (info.IgnoreThisTouch) {
-        info.IgnoreThisTouch = !isOver;
+        info.IgnoreThisTouch = !touch.IsOver();
         return;
     }
     // A quick finger moves and lifts in one frame.
     if (touch.phase != TouchPhase::Cancelled) Move(touch, info);
-    if (!isOver) return;
+    if (!touch.IsOver()) return;
     info.Dragging = false;
     if (touch.phase == TouchPhase::Cancelled) return Release(info);
     if (auto tapped = std::exchange(info.InputReceiver, nullptr)) tapped->TapUp({world, 0});

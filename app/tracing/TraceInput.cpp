@@ -94,7 +94,7 @@ void TraceInput::Follow(const Touch& touch) {
             clickPosition = Camera->ScreenToWorld(place).Flat();
             if (dragStarted) OnPress();
         }
-    if (IsDragging() && (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled)) OnUp();
+    if (IsDragging() && touch.IsOver()) OnUp();
 }
 
 bool TraceInput::IsOnBrush(Vector2 place) const {

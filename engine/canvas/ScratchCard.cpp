@@ -66,7 +66,7 @@ void ScratchCard::Frame() {
             const Vector2 from = *std::exchange(finger->second, place);
             if (texture && takesTouches) Rub(from, place);
         }
-        if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) fingers.erase(finger);
+        if (touch.IsOver()) fingers.erase(finger);
     }
     if (Covered() != before) CoveredChanged(Covered());
 }

@@ -3,6 +3,8 @@
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Display.h"
 
+#include <algorithm>
+#include <functional>
 #include <map>
 #include <utility>
 #include <variant>
@@ -32,10 +34,6 @@ struct State {
     std::vector<Turn> turns;                             // of the wheel, for the next frame
     std::vector<std::variant<Key, std::string>> strokes; // keys and texts, for the next frame
 } now;
-
-bool IsOver(const Touch& touch) {
-    return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
-}
 
 Touch* Find(int finger) {
     auto found = std::find_if(now.touches.begin(), now.touches.end(),
@@ -90,12 +88,11 @@ enum class Change { None, Seen, TooEarly };
 Change Follow(const Report& report) {
     auto [finger, phase, position] = report;
     Touch* touch = Find(finger);
-    bool isDown = touch && !IsOver(*touch);
+    bool isDown = touch && !touch->IsOver();
     switch (phase) {
     case PointerPhase::Down:
         if (touch) return isDown ? Change::None : Change::TooEarly;
-        if (!now.multiTouch && !std::all_of(now.touches.begin(), now.touches.end(), IsOver))
-            return Change::None;
+        if (!now.multiTouch && !std::ranges::all_of(now.touches, &Touch::IsOver)) return Change::None;
         now.touches.push_back({finger, position, TouchPhase::Began, {position}});
         break;
     case PointerPhase::Move:
@@ -120,7 +117,7 @@ Change Follow(const Report& report) {
 const StepHook update(
     Step::Input,
     [] {
-        std::erase_if(now.touches, IsOver);
+        std::erase_if(now.touches, std::mem_fn(&Touch::IsOver));
         for (Touch& touch : now.touches) {
             touch.phase = TouchPhase::Stationary;
             touch.way.clear();
@@ -178,7 +175,7 @@ bool Input::IsMousePressed() { return MouseIs(TouchPhase::Began); }
 bool Input::IsMouseReleased() { return MouseIs(TouchPhase::Ended); }
 bool Input::IsMouseHeld() {
     const Touch* mouse = Find(0);
-    return mouse && !IsOver(*mouse);
+    return mouse && !mouse->IsOver();
 }
 
 bool Input::IsKeyPressed(std::string_view name) {

@@ -17,6 +17,8 @@ struct Touch {
     // Where else it has been in this frame, and its position at last: on a slow screen that is a long way. It
     // is empty while the finger rests.
     std::vector<Vector2> way;
+
+    bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };
 
 struct Key {

@@ -88,7 +88,7 @@ void TraceCharacterLine::Follow(const Touch& touch) {
 void TraceCharacterLine::Draw(const Touch& touch) {
     for (Vector2 onScreen : touch.way)
         if (isActive && finger == touch.finger) DrawTo(Camera::Main()->ScreenToWorld(onScreen).Flat() + grip);
-    if (isActive && (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled)) LetGo();
+    if (isActive && touch.IsOver()) LetGo();
 }
 
 void TraceCharacterLine::Take(int newFinger, Vector2 newGrip) {

@@ -60,8 +60,7 @@ void VavoroVazursCameraPan::FollowFingers() {
     float way = 0;
     for (const Touch& touch : Input::Touches()) {
         const float x = touch.position.x * camera->UnitsPerPixel();
-        const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
-        fingerOnScreen |= !isOver;
+        fingerOnScreen |= !touch.IsOver();
         const bool isNew = touch.phase == TouchPhase::Began && !carried;
         if (isNew && !Input::IsOverUi(touch.position) && !IsOnThingToDrag(touch.position))
             panning[touch.finger] = x;
@@ -69,7 +68,7 @@ void VavoroVazursCameraPan::FollowFingers() {
         if (finger == panning.end()) continue;
         const float moved = std::exchange(finger->second, x) - x;
         if (std::abs(moved) > std::abs(way)) way = moved;
-        if (isOver) panning.erase(finger);
+        if (touch.IsOver()) panning.erase(finger);
     }
     panTarget += way * PanSpeed;
 }

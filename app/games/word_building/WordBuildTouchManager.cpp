@@ -38,16 +38,15 @@ void WordBuildTouchManager::GoOn(const Touch& touch, Vector2 worldPosition) {
     const auto found = activeDrags.find(touch.finger);
     if (found == activeDrags.end()) return;
     ActiveDrag& drag = found->second;
-    const bool isLifted = touch.phase == TouchPhase::Ended;
-    const bool isOver = isLifted || touch.phase == TouchPhase::Cancelled;
     const auto holdsTile = [&drag](const auto& other) { return other.second.tile == drag.tile; };
     const bool isShared = std::ranges::count_if(activeDrags, holdsTile) > 1;
     drag.hasMoved |= Input::HasLeft(drag.touchedAt, touch.position);
     // Of several fingers on a tile, the one that moves has it.
     if (drag.tile && drag.hasMoved && (!isShared || touch.phase == TouchPhase::Moved))
         drag.tile->HandleTouchDrag(worldPosition);
-    if (!isOver) return drag.trail.AppendSample(touch.position);
+    if (!touch.IsOver()) return drag.trail.AppendSample(touch.position);
     const Vector2 speed = drag.trail.ComputeVelocity(touch.position) * gameCamera->UnitsPerPixel();
+    const bool isLifted = touch.phase == TouchPhase::Ended;
     if (drag.tile && !isShared) drag.tile->HandleTouchUp(isLifted ? speed : Vector2());
     activeDrags.erase(found);
 }
