@@ -27,7 +27,7 @@ public:
 
     // Opens the scene of the pending link. Until it is known who plays, the link waits.
     void ExecuteSuccessfulDeeplink();
-    // The scene to which a link leads that has waited, and which opens now; the map without one.
+    // Where a link that has waited leads now that it is known who plays; the map without one.
     static SceneIndex TakeLinkedScene();
     Event<> OnDeeplinkReceived; // a link leads into the scene that is open
 

@@ -90,13 +90,9 @@ void AppStart::UserSuccessfullyAuthenticated() {
     LoginHelper::IntroduceUser();
 
     ReadLaunchLink();
-    SceneIndex target = SceneIndex::LessonsMap;
-    if (NeedsToFinishChildName()) {
-        HandOver().NeedsToFinishChildName = true;
-        target = SceneIndex::FTUE;
-    } else if (HandOver().PendingDeeplink) {
-        target = DeeplinkUtil::GetTargetSceneFromDeepLink();
-    }
+    HandOver().NeedsToFinishChildName = NeedsToFinishChildName();
+    const SceneIndex target =
+        HandOver().NeedsToFinishChildName ? SceneIndex::FTUE : AppManager::TakeLinkedScene();
     AnalyticsManager::I().AppStarted(true);
     Load(target, true, LoadingScreenVariant::DefaultNoMinimumTime);
 }

@@ -66,9 +66,7 @@ static DialogDataModel ImportantUpdate() {
 
 void UILessonsMap::ShowStartupDialog() {
     bool& asksForUpdate = HandOver().ShouldShowAppOutOfDateErrorDialog;
-    bool& hasAsked = HandOver().HasShownAppOutOfDateDialogThisSession;
-    asksForUpdate = asksForUpdate && !hasAsked;
-    hasAsked = hasAsked || asksForUpdate;
+    if (asksForUpdate) asksForUpdate = !std::exchange(HandOver().HasShownAppOutOfDateDialogThisSession, true);
     auto due = MapNotices::Take();
     if (!due) return;
     if (due->analyticsKey == std::string_view(MapNotices::UpdateDevicesKey)) {
