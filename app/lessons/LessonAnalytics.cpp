@@ -28,7 +28,7 @@ void LessonAnalytics::Initialize() {
     Events::VideoSkipWarningCancelled.Add(*this,
                                           [clicked](const std::string& modal) { clicked("cancel", modal); });
 
-    // A task without its film is not even opened.
+    // Reports about a missing film name its task, which doesn't open without it.
     Events::ShowDownloadNotFinishedDialog.Add(*this,
                                               [this](int taskIndex) { lastOpenedTaskIndex = taskIndex; });
     Events::AnalyticsLogVideoError.Add(*this, [this] {

@@ -287,7 +287,8 @@ void LessonsManager::LeaveTask(int activityIndex) {
     analytics->TaskLeft(activityIndex);
     if (!IsSuggestedActivity()) return Begin(CloseTask(false));
     const auto& task = *lesson->Task(analytics->lastOpenedTaskIndex)->taskData;
-    if (!LessonVideos::GetMissingVideos(task).empty()) HandOver().PendingSuggestedActivityIndex.reset();
+    const bool wasFilmMissing = !LessonVideos::GetMissingVideos(task).empty();
+    if (wasFilmMissing) HandOver().PendingSuggestedActivityIndex.reset(); // or its card would get a star
     LeaveLesson(LoadingScreenVariant::Default);
 }
 

@@ -31,9 +31,8 @@ private:
                            WaitBeforeMovingPathDuration = 0.75f, WaitBeforePlayingStoneCompleteSfx = 0.55f,
                            WaitBeforePlayingStoneActivateSfx = 0.1f, FinishTimerDuration = 0.3f,
                            CameraZoomDuration = 1, LineCatchUpDuration = 2, LineSnapOffset = 6,
-                           LineDrawDuration = 1, AllLessonsCompleteMusicFadeInDuration = 0.2f,
-                           NamePlaceX = 1, NameAboveLastStone = 4.4f, NameScale = 0.64f,
-                           CameraAboveLastStone = 1.2f;
+                           LineDrawDuration = 1, AllLessonsCompleteMusicFadeInDuration = 0.2f, NamePlaceX = 1,
+                           NameAboveLastStone = 4.4f, NameScale = 0.64f, CameraAboveLastStone = 1.2f;
     static constexpr double MusicStartTime = 73.25;
     static constexpr const char* AllLessonsCompletePrefabPath = "Map/AllLessonsComplete";
 

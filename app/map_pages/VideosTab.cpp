@@ -78,11 +78,11 @@ void VideosTab::OnLockedVideoCellTapped(Film& film) {
     GrownupGateSpawner::I().SpawnGrownupGateWithVideoPreview(
         open, GrownupGateAnalyticsDestination::VideoUnlock,
         LessonDataManager::I()->GetLock(film.lesson).UnlockLessonNumber - 1,
-        Resources::Load<Picture>(film.data->thumbnail),
-        film.Title());
+        Resources::Load<Picture>(film.data->thumbnail), film.Title());
 }
 
-// "Sound Story M". Where a film's name ends in a number, its letters stand there, as on the shelf: "Sound Story ea".
+// "Sound Story M". A number at the end of a film's name gives way to the letters that stand on the shelf,
+// too: "Sound Story ea".
 std::string VideosTab::Film::Title() const {
     const std::string name = EnumName(Name()), words = name.substr(0, name.find_first_of("0123456789"));
     const std::string title = HelpersAndExtensions::InsertSpacesInPascalCaseString(words);

@@ -77,15 +77,17 @@ std::string SoundButtonData::GetPath(SoundFileType type) {
     return "Letters/LetterSounds/LetterSound_" + lower;
 }
 
+// The letters of sounds that can't be held are red, but for those of ch.
+static bool CanBeHeld(SoundFileType sound) {
+    return sound != SoundFileType::Ch && SoundButtonData::GetGrapheme(sound).color != GraphemeTextColor::Red;
+}
+
 std::vector<GraphemeData> SoundButtonData::ParseWithMarkers(std::string_view input) {
     auto graphemes = GraphemeData::ParseGraphemesFromString(input);
     for (auto& grapheme : graphemes)
         if (auto sound = FindSoundFileType(grapheme);
             sound && grapheme.bottomStyle == GraphemeBottomStyle::None)
-            grapheme.bottomStyle =
-                sound == SoundFileType::Ch || GetGrapheme(*sound).color == GraphemeTextColor::Red
-                    ? GraphemeBottomStyle::Fast
-                    : GraphemeBottomStyle::Slow;
+            grapheme.bottomStyle = CanBeHeld(*sound) ? GraphemeBottomStyle::Slow : GraphemeBottomStyle::Fast;
     for (size_t i = 1; i < graphemes.size(); ++i) { // letters that make one sound have one marker: qu, ed
         auto &letter = graphemes[i - 1], &next = graphemes[i];
         if (!letter.mergeBottomBarRight || !next.mergeBottomBarLeft) continue;

@@ -31,7 +31,7 @@ void FtuePageTextEntry::RegisterButtonCallbacks() {
     FtueEvents::ErrorClosed.Add(*this, [this] { TakeFocus(); });
 }
 
-// Held across, there is room for it in the corner above the picture.
+// If the device is held across, Back has room in the corner above the picture.
 void FtuePageTextEntry::KeepBackInSight(float lift) {
     const auto bar = TopElement->PanelRoot()->Q("TopAppBar");
     const float beside = bar->Box().x;

@@ -36,15 +36,15 @@ protected:
         return slide;
     }
     // The slide says what content/Onboarding/Responses.xml has for the newest answer to the question.
-    template <class T> static void LetReply(const Ref<CarouselItemFtue>& slide, const char* question,
-                                            Event<T>& answered) {
+    template <class T>
+    static void LetReply(const Ref<CarouselItemFtue>& slide, const char* question, Event<T>& answered) {
         answered.Add(*slide, [slide, question](const T& answer) {
             FtueTexts::Answer(slide->Top(), question, NameOf(answer));
         });
     }
     // The same for answers that can be ticked and taken back.
-    template <class T> static void LetReply(const Ref<CarouselItemFtue>& slide, const char* question,
-                                            Event<T, bool>& ticked) {
+    template <class T>
+    static void LetReply(const Ref<CarouselItemFtue>& slide, const char* question, Event<T, bool>& ticked) {
         ticked.Add(*slide, [slide, question](const T& answer, bool isTicked) {
             if (isTicked) FtueTexts::Answer(slide->Top(), question, NameOf(answer));
         });

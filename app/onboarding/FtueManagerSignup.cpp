@@ -95,8 +95,7 @@ Task<> FtueManager::Signup(SignupWay way) {
     if (!IsAlive()) co_return;
     isSigningUp = false;
     // Without a child there is nobody to go on with.
-    if (response.Successful() && !response.data->children.empty())
-        co_return WelcomeNewFamily(*response.data);
+    if (response.Successful() && !response.data->children.empty()) co_return WelcomeNewFamily(*response.data);
     if (way == SignupWay::WithoutEmail)
         flowController->OfferToTryAgain(Explain(response), [this, way] { Signup(way).Forget(); });
     else

@@ -39,7 +39,8 @@ int GrownupGuideUtil::GetNumber(GrownupGuideTaskType type) {
     LessonData list;
     if (const auto guides = LessonDataManager::I()->GetGrownupGuideLessonSO())
         list = LessonData::Load(guides->lesson.GetNewTemplateResourcesPath()).value_or(list);
-    const auto guide = std::ranges::find(list.tasks, GetTaskType(type), [](auto& task) { return task->type; });
+    const auto guide =
+        std::ranges::find(list.tasks, GetTaskType(type), [](auto& task) { return task->type; });
     return int(guide - list.tasks.begin()) + 1;
 }
 

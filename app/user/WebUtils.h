@@ -13,8 +13,7 @@ struct WebUtils {
     static constexpr int64_t kLargestFile = 256 << 20; // bytes; a film has a few million
 
     // None of the requests throws: the reply tells how it went. A negative timeout stands for the default.
-    static Task<WebReply> PostJson(std::string url, std::string bodyJsonString,
-                                   double timeout = -1);
+    static Task<WebReply> PostJson(std::string url, std::string bodyJsonString, double timeout = -1);
     // Into a file, which only a whole download replaces; it may last as long as bytes arrive. Progress is
     // told in percent. None if it was cancelled.
     static Task<std::optional<WebReply>> DownloadFile(std::string fileUrl, std::filesystem::path filePath,

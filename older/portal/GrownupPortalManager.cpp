@@ -289,7 +289,8 @@ Task<> GrownupPortalManager::SaveAvatar(std::string childId, int avatarNumber) {
         for (const char* part : {"AvatarSelect", "CloseButton"}) root->Q(part)->SetEnabled(on);
     };
     setEnabled(false);
-    const QvWebResponse response = co_await AccountChanges::UpdateChild(childId, {.avatarNumber = avatarNumber});
+    const QvWebResponse response =
+        co_await AccountChanges::UpdateChild(childId, {.avatarNumber = avatarNumber});
     const bool isSaved = response.Status == QvResponseStatus::Success;
     if (!isSaved) LessonMapEvents::OpeningDialog(RefusalDialog(response, "Error Setting Avatar"));
     if (!IsAlive()) co_return;

@@ -20,8 +20,7 @@ void SpaceObjects::SpawnSpaceObjects(size_t lettersOnShow) {
     if (lettersOnShow < 3 && Happens(minChanceMediumObject))
         Spawn(1, mediumSpaceObjects, mediumObjTravelLines);
     if (Happens(minChanceLargeObject))
-        Spawn(1, largeSpaceObjects,
-              CollectionExtensions::GetRandomEntry(largeObjTravelLineSets).travelLines);
+        Spawn(1, largeSpaceObjects, CollectionExtensions::GetRandomEntry(largeObjTravelLineSets).travelLines);
 }
 
 void SpaceObjects::Spawn(int count, const Templates& templates, Lines lines) {

@@ -30,7 +30,7 @@ public:
 private:
     // Lengths are units of the world, times are seconds.
     static constexpr float CloudOffsetY = 4.5f,
-                           DigestionDisplacementY = 2; // above the middle of the screen
+                           DigestionDisplacementY = 2;     // above the middle of the screen
     static constexpr float MoveSpeed = 35, FaceSpeed = 14; // shares of the way a second
     static constexpr float MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.32f, MaxFaceLift = 0.5f,
                            GazeWidth = 0.28f;

@@ -15,11 +15,11 @@ static constexpr float MusicLowVolume = 0.05f, MusicFullVolume = 0.25f;
 
 void WordBuildGameManager::Fields(Archive& archive) {
     EACH_FIELD(archive, slotManager, tileManager, platformManager, backgroundManager, backgroundTapManager,
-               confetti, cameraDragController, touchManager, voManager, mainCamera, sfxSource,
-               musicSource, wordCompleteClip, wrongWordClip, tileSnapClip, tilePickUpFromPoolClip,
-               tilePickUpFromSlotClip, tileDropClip, levelCompleteClip, introVoClip, delayBeforeVo,
-               delayAfterVo, playerDuration, platformsDuration, monkeysDuration, tilesDuration,
-               celebrationEffectsDelay, celebrationDuration, postShakePause);
+               confetti, cameraDragController, touchManager, voManager, mainCamera, sfxSource, musicSource,
+               wordCompleteClip, wrongWordClip, tileSnapClip, tilePickUpFromPoolClip, tilePickUpFromSlotClip,
+               tileDropClip, levelCompleteClip, introVoClip, delayBeforeVo, delayAfterVo, playerDuration,
+               platformsDuration, monkeysDuration, tilesDuration, celebrationEffectsDelay,
+               celebrationDuration, postShakePause);
 }
 
 void WordBuildGameManager::Created() {

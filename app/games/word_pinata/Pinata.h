@@ -14,7 +14,7 @@ public:
     void ResetPinata(PinataColor color); // a whole one, that cannot be hit yet
     void AnimatePinataIntoView();        // it can be hit as soon as it is there
     void AnimatePinataOutOfView();
-    void FitScreen(); // when the camera shows more or less of the sky than before
+    void FitScreen();    // when the camera shows more or less of the sky than before
     void EnablePinata(); // a hand asks for hits when none come
     bool CanBeHit() const { return canBeHit; }
     void SetPinataDestroyedCallback(std::function<void()> callback) { destroyed = std::move(callback); }
