@@ -3,6 +3,7 @@
 #include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
 #include "app/user/UserManager.h"
+#include "app/user/WebUtils.h"
 #include "engine/base/Text.h"
 
 #include <algorithm>
@@ -33,17 +34,33 @@ bool AccountChanges::AreUnderWay() {
 
 Task<Semaphore::Turn> AccountChanges::AwaitTurnToRemoveChild() { return AwaitTurn(ListOfChildren); }
 
+// Seconds to ask for the account, and then to send the change. Together they last no longer than one request
+// elsewhere, since a form waits for them.
+static constexpr double LimitToAsk = 10, LimitToSend = WebUtils::kDefaultJsonTimeout - LimitToAsk;
+
+// The account as the server has it: another device may have changed it since the last sync. None if the
+// answer takes too long; the change is then sent with what is known here.
+static Task<std::optional<OpenAppSyncResponse>> AskForAccount() {
+    const std::string account = ExtraUserData::CurrentNamespace();
+    const auto answer = Users().AskForAccount();
+    co_await Wait{.milliseconds = LimitToAsk * 1000, .until = [answer] { return answer.IsOver(); }};
+    if (ExtraUserData::CurrentNamespace() != account) throw Cancelled();
+    co_return answer.IsDone() ? answer.Result() : std::nullopt;
+}
+
 // --- The grown-up ---
 
 Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange change) {
     const auto turn = co_await AwaitTurn(Grownup);
+    if (!change.email) // but it is sent each time
+        if (const auto onServer = co_await AskForAccount()) change.email = onServer->email;
     const std::string account = ExtraUserData::CurrentNamespace();
     GrownupModel& grownup = Users().Grownup();
     const std::string emailBefore = grownup.emailAddr, email = change.email.value_or(emailBefore);
     const bool wasUncertain = ExtraUserData::Get(DataKeys::IsGrownupUncertain);
     ExtraUserData::Set(DataKeys::IsGrownupUncertain, true); // first: the app may be ended amid the request
-    const auto response =
-        co_await QvApi::UpdateGrownupProfile(change.name.value_or(""), email, change.relation.value_or(""));
+    const auto response = co_await QvApi::UpdateGrownupProfile(change.name.value_or(""), email,
+                                                               change.relation.value_or(""), LimitToSend);
     if (ExtraUserData::CurrentNamespace() != account) co_return response;
     // An answer says nothing about an earlier change whose own answer was lost.
     const bool isAnswered = response.Successful() || response.HasErrors();
@@ -51,8 +68,10 @@ Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange c
     if (!response.Successful()) co_return response;
     if (change.name) grownup.grownupName = *change.name;
     if (change.relation) grownup.grownupRelation = *change.relation;
-    // Otherwise a sync was quicker, and has brought the address that the server has by now.
-    if (grownup.emailAddr == emailBefore && email != emailBefore) Users().UpdateEmailAddress(email);
+    // Otherwise a sync was quicker, and has brought the address that the server has by now. Only a sync takes
+    // an address away.
+    if (grownup.emailAddr == emailBefore && email != emailBefore && !email.empty())
+        Users().UpdateEmailAddress(email);
     Users().SaveUser();
     co_return response;
 }
@@ -89,6 +108,14 @@ static void Apply(const ChildChange& change, ChildModel& child) {
     if (change.avatarNumber) child.avatarNumber = *change.avatarNumber;
 }
 
+// Adds what nobody has edited here, as the server has it.
+static void Complete(ChildChange& change, const ChildModel& onServer, const ChildModel& here) {
+    if (!change.gender && !onServer.childsGender.empty()) change.gender = onServer.childsGender;
+    if (here.HasOwnName() && !onServer.HasOwnName()) return; // it has missed the name and the avatar
+    if (!change.name && !onServer.childsName.empty()) change.name = onServer.childsName;
+    if (!change.avatarNumber) change.avatarNumber = onServer.avatarNumber;
+}
+
 static bool IsSameProfile(const ChildModel& a, const ChildModel& b) {
     return a.childsName == b.childsName && a.childsGender == b.childsGender &&
            a.avatarNumber == b.avatarNumber;
@@ -96,12 +123,15 @@ static bool IsSameProfile(const ChildModel& a, const ChildModel& b) {
 
 Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange change) {
     const auto turn = co_await AwaitTurn(childId);
+    const auto account = co_await AskForAccount();
     auto child = Users().GetChildById(childId);
     if (!child) co_return {.Status = QvResponseStatus::InvalidChildId}; // has left the family meanwhile
+    for (auto& onServer : account ? account->children : ChildList())
+        if (onServer->childsId == childId) Complete(change, *onServer, *child);
     const ChildModel before = *child;
     ChildModel changed = before;
     Apply(change, changed);
-    const QvWebResponse response = co_await QvApiManager::UpdateChild(changed);
+    const QvWebResponse response = co_await QvApiManager::UpdateChild(changed, LimitToSend);
     child = Users().GetChildById(childId);
     if (response.Status != QvResponseStatus::Success || !child) co_return response;
     // Otherwise a sync was quicker, and has brought the child as the server has it by now.

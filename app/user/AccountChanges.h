@@ -6,7 +6,7 @@
 #include "app/user/QvApiManager.h"
 #include "app/user/QvApiResponse.h"
 
-// What a grown-up has edited. With it goes all else as it is when the change's turn has come.
+// What a grown-up has edited. With it goes all else as the server has it when the change's turn has come.
 struct ChildChange {
     std::optional<std::string> name, gender;
     std::optional<int> avatarNumber;

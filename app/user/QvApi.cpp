@@ -65,8 +65,11 @@ WebRequest Request(const std::string& path, std::string json, Identity identity)
     return request;
 }
 
-template <class T> Task<QvApiResponse<T>> Post(std::string path, std::string json, Identity identity) {
-    const WebRequest request = Request(path, std::move(json), identity);
+template <class T>
+Task<QvApiResponse<T>> Post(std::string path, std::string json, Identity identity,
+                            double limitInSeconds = WebRequest().timeLimit) {
+    WebRequest request = Request(path, std::move(json), identity);
+    request.timeLimit = limitInSeconds;
     const WebReply reply = co_await Send(request);
     QvApiResponse<T> response;
     ReportConnection(request, reply);
@@ -172,14 +175,14 @@ QvApi::Reply<GrownupLoginResponse> QvApi::GrownupValidateDevice(std::string emai
 }
 
 QvApi::Reply<EmptyResponse> QvApi::UpdateGrownupProfile(std::string name, std::string email,
-                                                        std::string relation) {
+                                                        std::string relation, double limitInSeconds) {
     JsonBody body;
     body.Add("grownupId", Account().GrownupId())
         .Add("grownupGuid", Account().grownupGuid)
         .Add("emailAddr", email);
     if (!name.empty()) body.Add("grownupName", name);
     if (!relation.empty()) body.Add("grownupRelation", relation);
-    return Post<EmptyResponse>("v4/grownup/edit-grownup", body.Text(), Identity::Account);
+    return Post<EmptyResponse>("v4/grownup/edit-grownup", body.Text(), Identity::Account, limitInSeconds);
 }
 
 QvApi::Reply<ChildModel> QvApi::AddChild(int avatarNumber, std::string childsAge, std::string childsGender,

@@ -34,7 +34,7 @@ public:
     // Asked again and again, until the grown-up has opened the link in the mail.
     static Reply<GrownupLoginResponse> GrownupValidateDevice(std::string email);
     static Reply<EmptyResponse> UpdateGrownupProfile(std::string name, std::string email,
-                                                     std::string relation);
+                                                     std::string relation, double limitInSeconds);
     static Reply<ChildModel> AddChild(int avatarNumber, std::string childsAge, std::string childsGender,
                                       std::string childsName, std::string childsClassCode,
                                       std::string childsGuid = NewGuid());

@@ -50,8 +50,10 @@ bool IsWebPage(const std::string& text) {
     return begin != std::string::npos && text[begin] == '<';
 }
 
-Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings) {
-    const WebReply reply = co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, json);
+Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings,
+                         double limitInSeconds = -1) {
+    const WebReply reply =
+        co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, json, limitInSeconds);
     const bool isWhole = reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
     QvWebResponse response;
     switch (isWhole ? QvApiManager::GetResponseCodeType(reply.code) : ResponseCodeType::ConnectionFailure) {
@@ -111,7 +113,7 @@ ResponseCodeType QvApiManager::GetResponseCodeType(int64_t responseCode) {
 
 std::string QvApiManager::MemberApiEndpoint() { return QvApi::BaseAddress + "v4/member/"; }
 
-Task<QvWebResponse> QvApiManager::UpdateChild(ChildModel child) {
+Task<QvWebResponse> QvApiManager::UpdateChild(ChildModel child, double limitInSeconds) {
     return Post("update-child",
                 Caller()
                     .Add("childsId", child.childsId)
@@ -120,7 +122,7 @@ Task<QvWebResponse> QvApiManager::UpdateChild(ChildModel child) {
                     .Add("childsName", child.childsName)
                     .Add("avatarNumber", child.avatarNumber)
                     .Text(),
-                {{"Invalid child guid", QvResponseStatus::InvalidChildId}});
+                {{"Invalid child guid", QvResponseStatus::InvalidChildId}}, limitInSeconds);
 }
 
 ChildModel QvApiManager::ChangeNameRequest(ChildModel child, const std::string& newName) {

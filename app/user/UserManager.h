@@ -77,6 +77,8 @@ public:
 
     // Brings the account up to date on both sides. ResponseStatus::Error without an account on the server.
     Task<ResponseStatus> SyncUserWithServer();
+    // The account as the server has it. Nothing changes here. None without an answer.
+    Task<std::optional<OpenAppSyncResponse>> AskForAccount();
     // For a teacher: tells the server what the pupils, as it has just listed them, have done on this device
     // without a network. Tries until it knows everything, or somebody else signs in.
     Task<> ShareProgress(const std::vector<TeacherChild>& listed);

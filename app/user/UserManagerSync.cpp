@@ -77,6 +77,13 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
     co_return ResponseStatus::Success;
 }
 
+Task<std::optional<OpenAppSyncResponse>> UserManager::AskForAccount() {
+    const auto response = co_await QvApi::OpenAppSync();
+    if (!response.Successful() || !response.data) co_return std::nullopt;
+    if (!co_await IsAboutThisAccount(*response.data)) co_return std::nullopt;
+    co_return *response.data;
+}
+
 Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {
     auto response = co_await QvApi::GrownupLoginByHash(loginHash);
     if (response.IsLoginOver()) PrefsUtil::SetRefusedLogin(Secrets::Fingerprint(loginHash));

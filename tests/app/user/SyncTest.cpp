@@ -393,6 +393,42 @@ TEST_F(SyncTest, TheServerHearsTheNameThatItHasMissedAsItIsByThen) {
     EXPECT_EQ(Child(Mila).childsName, "Milena");
 }
 
+TEST_F(SyncTest, AChangeBringsBackNothingThatAnotherDeviceHasChanged) {
+    for (const char* device : {"tablet", "phone"}) {
+        StartOn(device);
+        LogIn();
+    }
+    Finish(AccountChanges::UpdateGrownup({.email = "robin@new.example"}));
+    Finish(AccountChanges::UpdateChild(Jonas, {.name = "Jon", .avatarNumber = 5}));
+
+    StartOn("tablet");
+    EXPECT_TRUE(Finish(AccountChanges::UpdateGrownup({.name = "Nora"})).Successful());
+    EXPECT_EQ(Finish(AccountChanges::UpdateChild(Jonas, {.gender = "unspecified"})).Status,
+              QvResponseStatus::Success);
+    for (const char* device : {"tablet", "phone"}) {
+        StartOn(device);
+        if (device == std::string("phone")) Finish(Users().SyncUserWithServer());
+        EXPECT_EQ(Users().Grownup().emailAddr, "robin@new.example") << device;
+        EXPECT_EQ(Child(Jonas).childsName, "Jon") << device;
+        EXPECT_EQ(Child(Jonas).avatarNumber, 5) << device;
+        EXPECT_EQ(Child(Jonas).childsGender, "unspecified") << device;
+    }
+}
+
+// Whoever has sent a form waits for it.
+TEST_F(SyncTest, AChangeEndsInTimeAlsoIfTheServerIsSilent) {
+    LogIn();
+    server.Control("misbehave", R"({"call": "open-app-sync", "delay": 60000})");
+    const auto grownup = AccountChanges::UpdateGrownup({.name = "Nora"});
+    Seconds(11);
+    EXPECT_TRUE(grownup.IsOver() && grownup.Result().Successful());
+    server.Control("misbehave", R"({"delay": 60000})");
+    const auto child = AccountChanges::UpdateChild(Jonas, {.name = "Jon"});
+    Seconds(26);
+    ASSERT_TRUE(child.IsOver());
+    EXPECT_EQ(child.Result().Status, QvResponseStatus::ConnectionOrServerError);
+}
+
 TEST_F(SyncTest, NamesOfAnyLengthAreCutAlsoInTheStoredFile) {
     LogIn();
     const std::string endless(400000, 'a');
