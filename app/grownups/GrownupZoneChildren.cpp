@@ -125,8 +125,5 @@ Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {
         GrownupZoneDialogHelper::ShowToaster("Profile deleted!");
     else
         GrownupZoneDialogHelper::ShowErrorToaster("Cannot delete profile right now. Please try again.");
-    // Whoever has gone on to another page stays there.
-    if (isGone && IsAlive() && currentPage == Page::ChildProfile && currentChildId == childId)
-        ShowPage(Page::Home).Forget();
     co_return isGone || Users().Children().size() < 2; // the last one stays
 }

@@ -137,6 +137,7 @@ void GrownupZoneManager::ShowChanges() {
     FillHome();
     if (const auto child = Users().GetChildById(currentChildId)) FillChildProfile(*child);
     ForEachEditForm([](auto& form, const auto& data) { form->UpdateData(data); });
+    ClosePagesOfMissingChild();
 }
 
 void GrownupZoneManager::CompareForms() {
@@ -173,10 +174,18 @@ Task<> GrownupZoneManager::ShowPage(Page page) {
     const Page left = std::exchange(currentPage, page);
     const bool goesBack = page == Page::Home || (page == Page::ChildProfile && left > page);
     if (auto scroll = goesBack ? nullptr : pages[page]->Top()->Q<ScrollView>()) scroll->SetOffset({});
-    co_await (goesBack ? pages[left]->HideAsync() : pages[page]->ShowAsync());
     if (page == Page::Home)
-        for (auto& [each, view] : pages) view->Hide();
+        for (auto& [each, view] : pages)
+            if (each != left) view->Hide();
+    co_await (goesBack ? pages[left]->HideAsync() : pages[page]->ShowAsync());
     isTransitioning = false;
+    ClosePagesOfMissingChild();
+}
+
+// The child may have left the family on another device, also while its page was opening.
+void GrownupZoneManager::ClosePagesOfMissingChild() {
+    if (currentPage >= Page::ChildProfile && !Users().GetChildById(currentChildId))
+        ShowPage(Page::Home).Forget();
 }
 
 void GrownupZoneManager::GoBack() {

@@ -108,6 +108,8 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::SaveChildProfile(Events::ChildProfi
         co_return {.message = "Profile updated!", .isDone = true};
     if (response.Status == QvResponseStatus::ConnectionOrServerError)
         co_return {.message = GrownupZoneDialogHelper::NoAnswer()};
+    // Another device has deleted the child. With the sync its page closes here, too.
+    if (response.Status == QvResponseStatus::InvalidChildId) Users().SyncUserWithServer().Forget();
     const auto reasons = response.Errors.GetAllErrorMessages();
     co_return {.message = reasons.empty() ? CannotSave : Literal(reasons.front())};
 }
