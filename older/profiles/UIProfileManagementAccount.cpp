@@ -6,7 +6,7 @@
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/UserManager.h"
-#include "engine/base/Text.h"
+#include "engine/device/Language.h"
 #include "older/events/GrownupPortalEvents.h"
 #include "older/portal/ProfileDeletion.h"
 #include "older/portal/RefusalDialog.h"
@@ -121,7 +121,7 @@ void UIProfileManagementAccount::OnEditNameButtonClicked() {
 }
 
 void UIProfileManagementAccount::OnEditNameCompletedButtonClicked() {
-    const std::string name(Trim(nameEditText->Text()));
+    const std::string name = Language::Trim(nameEditText->Text());
     nameEditWarning->SetActive(name.empty());
     const auto child = SelectedChild();
     if (!name.empty() && child) SaveName(child->childsId, name).Forget();
@@ -132,7 +132,7 @@ Task<> UIProfileManagementAccount::SaveName(std::string ofChild, std::string nam
     const bool isSaved = co_await Save(ofChild, {.name = name}, "Error Changing Name");
     if (!IsAlive()) co_return;
     editNameSubmitButton->interactable = true;
-    const bool isStillTyped = childsId == ofChild && Trim(nameEditText->Text()) == name;
+    const bool isStillTyped = childsId == ofChild && Language::Trim(nameEditText->Text()) == name;
     if (isSaved && isStillTyped) OnEditNameExitButtonClicked();
 }
 
