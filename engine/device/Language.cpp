@@ -60,10 +60,6 @@ int Language::Compare(std::string_view a, std::string_view b) {
 std::string Language::Upper(std::string_view text) { return Utf8(From(text).toUpper(Locale::getEnglish())); }
 std::string Language::UpperName(std::string_view name) { return Utf8(From(name).toUpper(Own())); }
 
-std::string Language::SplitAccents(std::string_view text) {
-    Checked status;
-    return Utf8(Normalizer2::getNFDInstance(status)->normalize(From(text), status));
-}
 std::string Language::JoinAccents(std::string_view text) {
     Checked status;
     return Utf8(Normalizer2::getNFCInstance(status)->normalize(From(text), status));

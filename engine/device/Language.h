@@ -13,8 +13,7 @@ struct Language {
     static std::string Upper(std::string_view text); // of the app's own words
     static std::string UpperName(std::string_view name);
 
-    // Letters apart from their accents, and joined with them again.
-    static std::string SplitAccents(std::string_view text);
+    // An accent that stands apart joins the letter before it.
     static std::string JoinAccents(std::string_view text);
     static std::u32string CodePoints(std::string_view text);
     static std::string FromCodePoints(std::u32string_view text);

@@ -91,8 +91,8 @@ TEST_F(DeviceTest, NamesFollowTheLanguageAndTheAppSpeaksEnglish) {
     EXPECT_EQ(Language::Upper("sixty"), "SIXTY");
 }
 
-TEST_F(DeviceTest, LettersAndTheirAccentsComeApartAndTogether) {
-    std::u32string letters = Language::CodePoints(Language::SplitAccents("Zoë"));
+TEST_F(DeviceTest, AnAccentBelongsToItsLetter) {
+    std::u32string letters = Language::CodePoints("Zoe\u0308");
     ASSERT_EQ(letters, U"Zoe\u0308");
     EXPECT_TRUE(Language::IsCapital(letters[0]) && Language::IsAccent(letters[3]));
     EXPECT_FALSE(Language::IsCapital(letters[1]) || Language::IsAccent(letters[2]));
