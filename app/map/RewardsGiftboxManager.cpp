@@ -37,7 +37,7 @@ void RewardsGiftboxManager::Fields(Archive& archive) {
 void RewardsGiftboxManager::Created() {
     LessonsMapEvents::GiftboxOpened.Add(*this,
                                         [this](const Ref<RewardsGiftbox>& box) { OnGiftboxOpened(box); });
-    LessonsMapEvents::CameraResized.Add(*this, [this](float, float maxY) { OnCameraResized(maxY); });
+    LessonsMapEvents::CameraResized.Add(*this, [this](float, float maxY) { FitScreen(maxY); });
 }
 
 // The gifts stay in the middle, also when the screen takes another shape.
@@ -45,7 +45,7 @@ void RewardsGiftboxManager::LateFrame() {
     if (camera) GetObject()->SetPosition({camera->GetObject()->Position().Flat(), 0});
 }
 
-void RewardsGiftboxManager::OnCameraResized(float maxY) {
+void RewardsGiftboxManager::FitScreen(float maxY) {
     hintText->localPosition = {0, HintTextVerticalOffset - maxY, hintText->localPosition.z};
     confettiParticles->GetObject()->localPosition = {0, maxY};
 }
@@ -67,7 +67,7 @@ void RewardsGiftboxManager::BuildGiftboxes(std::vector<RewardsGiftboxInfo> rewar
     firstCharacterIndex =
         size_t(std::ranges::find_if(rewards, &RewardsGiftboxInfo::IsCharacter) - rewards.begin());
     camera = cameraManager;
-    OnCameraResized(camera->MaxY());
+    FitScreen(camera->MaxY());
 
     std::vector<Palette> palettes = Palettes();
     while (palettes.size() < rewards.size())

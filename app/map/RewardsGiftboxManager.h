@@ -38,7 +38,7 @@ private:
     void Created() override;
     void LateFrame() override;
     void OnGiftboxOpened(const Ref<RewardsGiftbox>& giftbox);
-    void OnCameraResized(float maxY);
+    void FitScreen(float maxY);
     Routine StartGiftboxVoQueue();
     Routine SendOff(size_t from, size_t to);
 

@@ -37,8 +37,8 @@ class Particles {
 public:
     ParticleEffect effect; // may change at any time
 
-    // From the beginning, beside those that still fly. Its burst comes with the next Advance, so that colours,
-    // for example, may be set right after.
+    // From the beginning, beside those that still fly. Its burst comes with the next Advance, so that
+    // colours, for example, may be set right after.
     void Play();
     void Stop(); // lets the last ones finish
     bool IsPlaying() const { return isEmitting || !particles.empty(); }
