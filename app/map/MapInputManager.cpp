@@ -1,6 +1,7 @@
 #include "app/map/MapInputManager.h"
 
 #include "app/map/MapCameraManager.h"
+#include "engine/input/ScrollMotion.h"
 #include "engine/physics/Physics.h"
 
 COMPONENT(MapInputManager)
@@ -78,14 +79,13 @@ void MapInputManager::Begin(const Touch& touch, TouchInfo& info, Vector2 world) 
 }
 
 void MapInputManager::Move(const Touch& touch, TouchInfo& info) {
-    const float unitsPerPixel = mainCamera->UnitsPerPixel();
     if (!info.Dragging || scrollingDisabled) {
-        if ((touch.position - info.InitTouchPos).Length() * unitsPerPixel > DragThreshold) {
+        if ((touch.position - info.InitTouchPos).Length() > ScrollMotion::LongestSlip()) {
             Release(info);
             info.Dragging = !scrollingDisabled;
         }
     } else {
-        cameraManager->DragCamera((info.PrevTouchPos.y - touch.position.y) * unitsPerPixel);
+        cameraManager->DragCamera((info.PrevTouchPos.y - touch.position.y) * mainCamera->UnitsPerPixel());
     }
     info.PrevTouchPos = touch.position;
 }

@@ -23,8 +23,6 @@ public:
     void Fields(Archive& archive) override;
 
 private:
-    static constexpr float DragThreshold = 0.5f; // world units
-
     struct TouchInfo {
         bool IgnoreThisTouch = false, Dragging = false;
         Vector2 PrevTouchPos, InitTouchPos; // on the screen, where the map may move below it

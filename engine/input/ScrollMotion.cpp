@@ -1,6 +1,7 @@
 #include "engine/input/ScrollMotion.h"
 
 #include "engine/base/Maths.h"
+#include "engine/device/Device.h"
 
 // In points and seconds.
 static constexpr float SlowingDown = 2;        // the speed falls by e in half a second
@@ -12,6 +13,11 @@ static constexpr float Rest = 8;               // slower is standing still
 static constexpr float Fast = 60;
 
 bool ScrollMotion::IsFast() const { return state == State::Gliding && std::abs(speed) > Fast * point; }
+
+float ScrollMotion::LongestSlip() {
+    constexpr float Millimetres = 3.2f, InchInMillimetres = 25.4f;
+    return Millimetres * Device::I().DotsPerInch() / InchInMillimetres;
+}
 
 void ScrollMotion::Hold() {
     if (state == State::Gliding) state = State::Held;

@@ -1,7 +1,6 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/base/Clock.h"
-#include "engine/device/Device.h"
 #include "engine/ui/InlineStyle.h"
 #include "engine/ui/LayoutTemplate.h"
 #include "engine/ui/Panel.h"
@@ -9,8 +8,7 @@
 
 CONTROL(ScrollView)
 
-static constexpr float LongestSlip = 3.2f; // of a child's finger that taps, in millimetres of glass
-static constexpr float LeastRange = 8;     // in points: what scrolls less needs no line beside it
+static constexpr float LeastRange = 8; // in points: what scrolls less needs no line beside it
 
 ScrollView::ScrollView()
     : viewport(Add<Element>()), content(viewport->Add<Element>()), thumb(Add<Element>()) {
@@ -79,9 +77,7 @@ void ScrollView::PlaceThumb() {
     thumb->SetOffset({0, (room - height) * motion.Edge(motion.offset) / Range(), 0});
 }
 
-float ScrollView::Slip() const {
-    return LongestSlip * Device::I().DotsPerInch() / 25.4f / GetPanel()->PixelsPerPoint();
-}
+float ScrollView::Slip() const { return ScrollMotion::LongestSlip() / GetPanel()->PixelsPerPoint(); }
 
 void ScrollView::Hold(PointerDown& event) {
     fingers[event.pointer] = {event.position, event.position};

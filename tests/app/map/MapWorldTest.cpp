@@ -199,7 +199,7 @@ TEST_F(MapWorldTest, AFingerTapsOrScrolls) {
     };
     auto none = [] {};
     for (auto& [what, before, meanwhile, way, heard, scrolls] : {
-             Case{"a tap that trembles", none, none, 0.4f, "down up ", false},
+             Case{"a tap that slips by 2.5 mm", none, none, 0.75f, "down up ", false},
              Case{"a drag", none, none, 3, "down release ", true},
              Case{"a drag while nothing scrolls", [&] { input->DisableScrolling(); }, none, 3,
                   "down release ", false},
