@@ -1,6 +1,7 @@
 // FakeVideoPlayerSlide: one slide of a slide show. Its segments are as large as there is room.
 #pragma once
 
+#include "app/qvui/StyleClassConsts.h"
 #include "app/qvui/UIView.h"
 
 class FakeVideoPlayerSlide : public UIView {
@@ -8,7 +9,10 @@ public:
     using UIView::UIView;
     static Held<FakeVideoPlayerSlide> Instantiate(bool hideOnAwake = false);
 
-    void Add(const Ref<Element>& element) { container->Add(element); }
+    void Add(const Ref<Element>& segment) {
+        segment->AddClass(StyleClassConsts::DontShrink); // Fit measures it
+        container->Add(segment);
+    }
     void AddContainsSoundSlidersClass() {
         TopElement->AddClass("video-player__fake-video-room--sound-slider");
         container->AddClass("video-player__fake-video-slide--sound-slider");
