@@ -175,7 +175,8 @@ DialogDataModel Helper::UnreadGrownupGuideDialog(ChildHandle child, std::functio
         .SecondButtonPressedHandler = told.Answer("read_now", [child] { ReadGuides(child); }),
         .ShouldCloseAfterResponse = true,
         .AfterCloseCallback = [afterSkipping](DialogCloseSource) { afterSkipping(); },
-        .AfterCloseTriggerSources = {DialogCloseSource::FirstButton, DialogCloseSource::CloseButton},
+        .AfterCloseTriggerSources = {DialogCloseSource::FirstButton, DialogCloseSource::CloseButton,
+                                     DialogCloseSource::Skrim},
         .CurriculumCtaSubtitle = fmt::format(
             "Recommended ({} mins)", GrownupGuideUtil::GetUnreadGrownupGuideExpectedDurationInMinutes()),
     };
