@@ -100,6 +100,7 @@ void CloudCharacter::Eat() {
 
 void CloudCharacter::Digest() {
     cloudObj->sortingLayer = SortingLayer::Foreground; // before the backdrop
+    lean = 0;
     owner->Send("CloudCharacterPrePresentingMsg");
     const Vector2 middle = Camera::Main()->GetObject()->Position().Flat();
     ObjectTweens::Position(GetObject(), middle + Vector2{0, DigestionDisplacementY}, MaxDigestTime)
@@ -139,7 +140,7 @@ bool CloudCharacter::IsHovering() const { return state == State::Idling || state
 
 void CloudCharacter::Frame() {
     if (IsHovering()) return Hover();
-    if (state != State::Eating) Open(0);
+    Open(state == State::Eating ? 1 : 0);
 }
 
 // A letter that is flung past can't be caught.
@@ -163,20 +164,23 @@ float CloudCharacter::DistanceToMouth() const {
 }
 
 void CloudCharacter::Hover() {
-    Vector2 goal = Home();
-    float wanted = 0;
+    const Vector2 home = Home();
+    float goal = 0, wanted = 0;
     if (probableObjToEat) {
-        goal.x = detector->Position().x;
+        goal = detector->Position().x - home.x;
         wanted = 1 - std::clamp((DistanceToMouth() - BiteDistance) / ReactDistance, 0.f, 1.f);
     }
-    const Vector3 here = GetObject()->Position();
-    GetObject()->SetPosition({Lerp(here.Flat(), goal, ShareOfWay(MoveSpeed)), here.z});
+    lean = Lerp(lean, goal, ShareOfWay(MoveSpeed));
+    GetObject()->SetPosition({home + Vector2{lean, 0}, GetObject()->Position().z});
     Open(wanted);
 }
 
+// It grows downwards, so that its curl stays on the screen.
 void CloudCharacter::Open(float wanted) {
     appetite = Lerp(appetite, wanted, ShareOfWay(FaceSpeed));
-    cloudObj->GetObject()->localScale = Vector3(1, 1, 1) * Lerp(1.f, MaxCloudBodyScale, appetite);
+    const float size = Lerp(1.f, MaxCloudBodyScale, appetite);
+    cloudObj->GetObject()->localScale = Vector3(1, 1, 1) * size;
+    cloudObj->GetObject()->localPosition.y = (1 - size) * CurlHeight;
     maw->localScale = Vector3(1, 1, 1) * Lerp(0.6f, MaxMouthScale, appetite);
     face->localPosition.y = restOfFace + MaxFaceLift * appetite;
 }

@@ -30,10 +30,12 @@ public:
 private:
     // Lengths are units of the world, times are seconds.
     static constexpr float CloudOffsetY = 4.5f,
-                           DigestionDisplacementY = 2;     // above the middle of the screen
-    static constexpr float MoveSpeed = 35, FaceSpeed = 14; // shares of the way a second
+                           DigestionDisplacementY = 2; // above the middle of the screen
+    // Shares of the way a second: so slow that a child sees the cloud lean over to a letter before it bites,
+    // and so quick that it catches those that she throws.
+    static constexpr float MoveSpeed = 3, FaceSpeed = 10;
     static constexpr float MaxMouthScale = 1.45f, MaxCloudBodyScale = 1.32f, MaxFaceLift = 0.5f,
-                           GazeWidth = 0.28f;
+                           GazeWidth = 0.28f, CurlHeight = 4.7f;
     // How near a letter comes until the cloud opens its mouth, and until it bites.
     static constexpr float ReactDistance = 7, BiteDistance = 3.8f;
     static constexpr float ReactTime = 1, BiteTime = 0.3f, MaxEatTime = 0.65f, MaxDigestTime = 0.8f,
@@ -73,6 +75,7 @@ private:
     Ref<Object> probableObjToEat, detector; // the letter that it looks at, and the letter's middle
     CloudCharacterState state = CloudCharacterState::None;
     TaskHandle next; // what it does when its time is over
+    float lean = 0;  // how far from home it has gone, towards that letter
     float appetite = 0, restOfFace = 0;
     bool hasBeenPopped = false;
 };

@@ -102,15 +102,18 @@ TEST_F(ValleyTest, ALetterThatIsCaughtInTheAirFallsSilentOnceItIsLetGo) {
     }
 }
 
-TEST_F(ValleyTest, TheCloudComesToALetterThatIsHeldBelowIt) {
+TEST_F(ValleyTest, TheCloudLeansOverToALetterThatIsHeldBelowIt) {
     Open();
     const Vector2 from = OnScreen(Letters().front()->Middle());
     Finger(PointerPhase::Down, from);
-    for (float way = 0; way < 1; way += 0.1f)
-        Finger(PointerPhase::Move, from + Vector2{150, 40} * way);
-    Seconds(0.3);
+    for (float way = 0; way < 1; way += 0.1f) Finger(PointerPhase::Move, from + Vector2{150, 40} * way);
+    const auto away = [] {
+        return std::abs(Cloud()->GetObject()->Position().x - Letters().front()->Middle().x);
+    };
+    EXPECT_GT(away(), 2); // a child sees it come
+    Seconds(1.5);
     EXPECT_EQ(Cloud()->GetState(), CloudState::Idling);
-    EXPECT_NEAR(Cloud()->GetObject()->Position().x, Letters().front()->Middle().x, 0.5f);
+    EXPECT_LT(away(), 0.5f);
 }
 
 TEST_F(ValleyTest, AnEatenLetterBecomesASticker) {
