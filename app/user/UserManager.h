@@ -80,7 +80,7 @@ public:
     // The account as the server has it. Nothing changes here. None without an answer.
     Task<std::optional<OpenAppSyncResponse>> AskForAccount();
     // For a teacher: tells the server what the pupils, as it has just listed them, have done on this device
-    // without a network. Tries until it knows everything, or somebody else signs in.
+    // without a network. Tries until it knows everything, refuses the PIN, or somebody else signs in.
     Task<> ShareProgress(const std::vector<TeacherChild>& listed);
     // Does so without a list, for all pupils of whom the server is known to have missed something.
     Task<> ShareMissedProgress();
@@ -127,6 +127,7 @@ private:
     std::vector<std::string> PupilsToShare() const;
     Task<> SharePupils(std::vector<std::string> childsIds);
     Task<ChildHandle> SharePupil(std::string childsId);
+    void StopSharingWithOldPin(const QvApiOutcome& response);
 
     GrownupModel grownup;
     // Whether the account is in its file, and whether KeepInFile goes on trying.
@@ -135,7 +136,7 @@ private:
     // How often the account has changed, so that a sync notices a change amid its request. A new login hash
     // is none: each login may bring one.
     int64_t changes = 0;
-    int newestShare = 0; // of all calls of SharePupils, only the last one goes on
+    int newestShare = 0; // only the call of SharePupils that has this number goes on
 };
 
 // For all who ask often.

@@ -53,6 +53,7 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         co_return ResponseStatus::Unknown;
     }
     if (response.HasErrors()) {
+        StopSharingWithOldPin(response);
         SyncWasRefused(response);
         co_return response.status;
     }
@@ -327,6 +328,11 @@ Task<> UserManager::SharePupils(std::vector<std::string> childsIds) {
     }
 }
 
+// The teacher's next visit to the list of pupils asks for the new PIN, and begins again.
+void UserManager::StopSharingWithOldPin(const QvApiOutcome& response) {
+    if (response.IsPinRefused()) ++newestShare;
+}
+
 // Gives the pupil as the server and this device know it then; none if the server can't be reached.
 Task<ChildHandle> UserManager::SharePupil(std::string childsId) {
     const std::string account = ExtraUserData::CurrentNamespace();
@@ -335,6 +341,7 @@ Task<ChildHandle> UserManager::SharePupil(std::string childsId) {
     if (ExtraUserData::CurrentNamespace() != account) co_return {};
 
     const auto response = co_await QvApi::OpenAppSync(childsId);
+    StopSharingWithOldPin(response);
     const auto here = Unsynced::GetProgressOfAbsent(childsId);
     const bool isChosen = bool(GetChildById(childsId)); // and has brought the progress along
     if (ExtraUserData::CurrentNamespace() != account || isChosen || !response.data) co_return {};

@@ -503,6 +503,23 @@ TEST_F(TeacherSyncTest, WhatPupilsDidWithoutANetworkReachesTheServerWhoeverPlays
     for (int visit : {1, 2}) EXPECT_EQ(ShareAll(), (std::vector{24, 1, 2})) << visit;
 }
 
+TEST_F(TeacherSyncTest, ARefusedPinIsNotSentAgainAndAgain) {
+    LogInTeacher();
+    const auto pupils = Pupils();
+    Play(pupils[1]);
+    CompleteWithoutNetwork(pupils[1].currentLessonIndex + 1);
+    const auto share = [&] {
+        const auto sharing = Users().ShareProgress(pupils);
+        Seconds(5);
+        return sharing.IsOver();
+    };
+    server.Control("misbehave", R"({"call": "open-app-sync", "errors": ["invalidPin"]})");
+    EXPECT_TRUE(share()) << "of the pupil who plays";
+    Play(pupils[0]);
+    Users().Grownup().children.clear();
+    EXPECT_TRUE(share()) << "of the others";
+}
+
 TEST_F(TeacherSyncTest, PupilsTakeTurnsOnATeachersDevice) {
     LogInTeacher();
     const auto pupils = Pupils();
