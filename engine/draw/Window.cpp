@@ -4,6 +4,7 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <algorithm>
+#include <csignal>
 #include <fmt/format.h>
 #include <optional>
 #include <stdexcept>
@@ -138,6 +139,8 @@ void Window::ComeForward() {
 }
 
 void Window::ShowError(const std::string& title, const std::string& sentence) {
+    // SDL makes events of these, which the box doesn't read: Ctrl+C would do nothing.
+    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, SIG_DFL);
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), sentence.c_str(), nullptr);
 }
 
