@@ -87,19 +87,25 @@ static std::string ChangeWindow(App&, PlayWords& words) {
     return "";
 }
 
-static std::string MinimiseWindow(App&, PlayWords& words) {
+// The app's clock rests while its window is minimised, so this asks the system's.
+static void RunWhileResting(std::chrono::duration<double> most) {
     using namespace std::chrono;
-    const duration<double> length(words.Number("seconds"));
+    for (const auto end = steady_clock::now() + most; Clock::IsResting() && steady_clock::now() < end;) {
+        MainLoop::RunFrame();
+        std::this_thread::sleep_for(20ms);
+    }
+}
+
+static std::string MinimiseWindow(App&, PlayWords& words) {
+    const std::chrono::duration<double> length(words.Number("seconds"));
     if (Clock::IsStepped()) throw PlayError("there is a window only with --window");
     SDL_Window* window = SDL_GL_GetCurrentWindow();
     SDL_MinimizeWindow(window);
     WaitUntil([] { return Clock::IsResting(); }, "the desktop doesn't do so");
-    // The app's clock rests meanwhile.
-    for (const auto end = steady_clock::now() + length; steady_clock::now() < end;) {
-        MainLoop::RunFrame();
-        std::this_thread::sleep_for(20ms);
-    }
-    for (; Clock::IsResting(); MainLoop::RunFrame()) SDL_RestoreWindow(window);
+    RunWhileResting(length);
+    SDL_RestoreWindow(window);
+    RunWhileResting(std::chrono::seconds(10));
+    if (Clock::IsResting()) throw PlayError("the desktop doesn't bring the window back");
     return "";
 }
 
