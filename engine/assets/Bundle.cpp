@@ -1,7 +1,6 @@
 #include "engine/assets/Bundle.h"
 
 #include <algorithm>
-#include <cstdint>
 #include <fstream>
 #include <iterator>
 #include <set>
@@ -13,7 +12,6 @@ namespace fs = std::filesystem;
 namespace {
 
 const std::set<std::string> texts{".css", ".glsl", ".json", ".txt", ".xml"};
-constexpr std::uintmax_t BytesUntilSize = 24; // of a PNG file
 
 struct Piece {
     int64_t changed;
@@ -41,7 +39,7 @@ void Bundle::Write(const fs::path& folder) {
         const std::string ending = entry.path().extension();
         const bool isText = texts.contains(ending);
         if (!entry.is_regular_file() || (!isText && ending != ".png")) continue;
-        std::string bytes(isText ? entry.file_size() : std::min(entry.file_size(), BytesUntilSize), '\0');
+        std::string bytes(isText ? entry.file_size() : std::min(entry.file_size(), PictureBytes), '\0');
         std::ifstream(entry.path(), std::ios::binary).read(bytes.data(), std::streamsize(bytes.size()));
         all << entry.path().lexically_relative(folder).string() << '\n'
             << TimeOf(entry.path()) << ' ' << bytes.size() << '\n'

@@ -3,12 +3,15 @@
 // A file that isn't in it, or has changed since, is read itself.
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string_view>
 
 class Bundle {
 public:
+    static constexpr std::uintmax_t PictureBytes = 24; // of a PNG file, until its size has been told
+
     static bool IsIn(const std::filesystem::path& folder);
     static void Write(const std::filesystem::path& folder);
     static void Open(const std::filesystem::path& folder); // closes the one before

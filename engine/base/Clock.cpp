@@ -31,10 +31,12 @@ void Clock::GoOn() {
 
 void Clock::BeginFrame() {
     double before = now.realTime;
-    if (now.stepped)
-        (now.resting ? now.wallOffset : now.realTime) += now.step;
-    else
+    if (!now.stepped)
         now.realTime = RealTime();
+    else if (now.resting)
+        now.wallOffset += now.step; // only the time of day goes on
+    else
+        now.realTime += now.step;
     now.unscaledFrame = std::min(now.realTime - before, LongestFrame);
     now.unscaledTime += now.unscaledFrame;
     now.frame = now.unscaledFrame * now.scale;

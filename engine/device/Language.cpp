@@ -129,10 +129,9 @@ static std::string ZoneOfFile() {
 
 static std::string HostZone() {
     if (std::string name = ZoneOfFile(); !name.empty()) return name;
-    std::unique_ptr<TimeZone> zone(TimeZone::detectHostTimeZone());
     UnicodeString name;
-    zone->getID(name);
-    zone.reset(TimeZone::createTimeZone(name));
+    std::unique_ptr<TimeZone>(TimeZone::detectHostTimeZone())->getID(name);
+    const std::unique_ptr<TimeZone> zone(TimeZone::createTimeZone(name)); // GMT if there is no such name
     const std::time_t now = std::time(nullptr);
     std::tm local{};
     localtime_r(&now, &local);
@@ -140,7 +139,7 @@ static std::string HostZone() {
     Checked status;
     zone->getOffset(double(now) * 1000, false, standard, summer, status);
     if ((standard + summer) / 1000 == local.tm_gmtoff) return Utf8(name);
-    const long minutes = std::abs(local.tm_gmtoff) / 60; // of a zone without a name
+    const long minutes = std::abs(local.tm_gmtoff) / 60;
     return fmt::format("GMT{}{:02}:{:02}", local.tm_gmtoff < 0 ? '-' : '+', minutes / 60, minutes % 60);
 }
 

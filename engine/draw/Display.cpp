@@ -12,8 +12,7 @@
 
 namespace {
 
-// Only Close destroys these. If the display goes away, the program exits at once, and destroying them then
-// would wait for that display for ever.
+// Only Close destroys these: if an error ends the program, static objects may outlive the graphics driver.
 std::optional<Window>& window = *new std::optional<Window>;
 std::optional<Painter>& painter = *new std::optional<Painter>;
 Vector2 sizeWithoutWindow{1024, 768};

@@ -57,7 +57,7 @@ std::vector<uint8_t> WithCopies(std::vector<uint8_t> pixels, Vector2 size) {
 
 Vector2 SizeOf(const std::filesystem::path& file) {
     const auto beginning = Bundle::Find(file);
-    if (!beginning || !beginning->starts_with("\x89PNG") || beginning->size() < 24)
+    if (!beginning || !beginning->starts_with("\x89PNG") || beginning->size() < Bundle::PictureBytes)
         return PngReader(file).Size();
     const auto number = [&](size_t at) {
         uint32_t value = 0;

@@ -12,8 +12,8 @@ std::vector<uint8_t> ReadingOrder::Levels(std::string_view text) {
     const auto letters = icu::UnicodeString::fromUTF8({text.data(), int32_t(text.size())});
     const std::unique_ptr<UBiDi, decltype(&ubidi_close)> order(ubidi_open(), &ubidi_close);
     UErrorCode error = U_ZERO_ERROR;
-    ubidi_setPara(order.get(), letters.getBuffer(), letters.length(), 0, nullptr,
-                  &error); // the app is English
+    constexpr UBiDiLevel English = 0; // whose line such names stand in
+    ubidi_setPara(order.get(), letters.getBuffer(), letters.length(), English, nullptr, &error);
     if (U_FAILURE(error) || ubidi_getDirection(order.get()) == UBIDI_LTR) return {};
 
     std::vector<uint8_t> levels;

@@ -121,8 +121,8 @@ void Window::FitOnDesktop(Vector2 size) {
     SDL_SetWindowSize(window, int(size.x), int(size.y));
 }
 
-// Some desktops give a window its new size before they say why. In full screen they say nothing, and while it
-// is minimised they call it nothing else. So its size tells, too.
+// Some desktops give a window its new size before they say why, say nothing of full screen, and call a window
+// that is minimised nothing else. So its size tells, too.
 bool Window::IsMaximised() const {
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return true;
     const auto room = RoomAround(window);

@@ -14,8 +14,8 @@ struct Touch {
     int finger;       // a small number that is used again; the mouse is 0
     Vector2 position; // in device pixels from the bottom left
     TouchPhase phase;
-    // Where else it has been in this frame, and its position at last: on a slow screen that is a long way. It
-    // is empty while the finger rests.
+    // Its places in this frame, up to its position: on a slow screen that is a long way. Empty while the
+    // finger rests.
     std::vector<Vector2> way;
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }

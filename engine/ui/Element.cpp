@@ -270,7 +270,7 @@ TextLook Element::WantedText() const {
 ElementStyle Element::Resolved() const {
     ElementStyle resolved = Shown();
     if (!(needs & (Rules | Values))) return resolved;
-    if (inlined)
+    if (inlined) // a value that the style has already may be amid its transition
         Each(inlined->set, [&](Property property) {
             const PropertyKind& known = KindOf(property);
             if (!style || !known.equal(*style, inlined->values)) known.copy(resolved, inlined->values);

@@ -11,13 +11,8 @@ CONTROL(TextField)
 static constexpr float Slack = 4; // a finger that moves less only places the caret
 
 TextField::TextField()
-    : Element(&Measure), editor(
-                             *this,
-                             [this](const std::string& before) {
-                                 LooksDifferent();
-                                 TellChange(before, [this] { return Text(); });
-                             },
-                             [this] { Blur(); }) {
+    : Element(&Measure),
+      editor(*this, [this](const std::string& before) { TextChanged(before); }, [this] { Blur(); }) {
     AddClass(ClassName);
     SetFocusable(true);
     On<FocusIn>({}, [this](FocusIn&) {
@@ -63,14 +58,19 @@ void TextField::Drag(PointerMove& event) {
 }
 
 void TextField::SetText(const std::string& now) {
-    std::string before = Text();
-    SetTextWithoutEvent(now);
-    TellChange(before, [this] { return Text(); });
+    const std::string before = Text();
+    editor.SetText(now);
+    TextChanged(before);
 }
 
 void TextField::SetTextWithoutEvent(const std::string& now) {
     editor.SetText(now);
     LooksDifferent();
+}
+
+void TextField::TextChanged(const std::string& before) {
+    LooksDifferent();
+    TellChange(before, [this] { return Text(); });
 }
 
 void TextField::SetPassword(bool on) {

@@ -47,6 +47,7 @@ private:
     void Drag(PointerMove& event);
     size_t IndexAt(Vector2 inPanel) const;
     bool ShowsCaret();
+    void TextChanged(const std::string& before);
     void Arrange();
     void LooksDifferent();
 
