@@ -31,7 +31,7 @@ void MainLoop::RunFrame() {
     const bool isResting = Clock::IsResting();
     Clock::BeginFrame();
     Do(Step::Input);
-    if (isResting) return void(step = Step::Outside);
+    if (isResting) return void(step = Step::Outside); // only events and replies are heard meanwhile
     for (Step now : {Step::Started, Step::Tasks}) Do(now);
     constexpr double hair = 1e-9; // steps of 1/60 s must not lose a fixed step to rounding
     for (fixedTimeLeft += Clock::FrameLength(); fixedTimeLeft + hair >= Clock::FixedStep;

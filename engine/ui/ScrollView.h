@@ -39,7 +39,7 @@ protected:
 
 private:
     struct Finger {
-        Vector2 from, at; // in the panel: since the list began to follow a finger, or that one moved on
+        Vector2 from, at; // in the panel: at the press, or when the list last followed a finger; and now
     };
     void Hold(PointerDown& event);
     void Drag(const PointerEvent& event);

@@ -26,13 +26,15 @@ void Finger::Pause() {
 void Finger::Draw(const std::vector<Vector2>& line, float pace, const Way& way) {
     Vector2 place = line.front();
     Point(PointerPhase::Down, way(place));
-    for (size_t goal = 1; goal < line.size(); Point(PointerPhase::Move, way(place)))
+    for (size_t goal = 1; goal < line.size();) {
         for (float left = pace; left > 0 && goal < line.size();) {
             const float toGoal = (line[goal] - place).Length();
             place = MoveTowards(place, line[goal], left);
             left -= toGoal;
             if (left >= 0) ++goal;
         }
+        Point(PointerPhase::Move, way(place));
+    }
     Point(PointerPhase::Up, way(place));
     Point(PointerPhase::Gone, way(place));
 }
