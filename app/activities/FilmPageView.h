@@ -16,7 +16,7 @@ public:
 
 protected:
     struct SkipKind {
-        bool LessonUserData::*skipped;
+        bool LessonUserData::* skipped;
         const char *analyticsName, *title;
         DialogText message;
         const char *play = "Play video", *skip = "Skip video";

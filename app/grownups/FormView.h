@@ -28,7 +28,7 @@ protected:
     void CheckSaveButton();
 
     Ref<TextField> Field(const char* name) const;
-    static std::string Typed(const Ref<TextField>& field); // without blanks around it
+    static std::string Typed(const Ref<TextField>& field);                    // without blanks around it
     static void Refill(const Ref<TextField>& field, const std::string& text); // if it shows another text
     Held<ChoiceView> Choice(const char* field, std::vector<std::string> choices,
                             std::string placeholder = {});

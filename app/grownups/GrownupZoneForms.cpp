@@ -30,9 +30,8 @@ GrownupZoneEvents::ChildProfile EditProfileView::Edited() const {
     return {known.childId, Typed(name), gender->Value(), avatars->Value()};
 }
 
-GrownupZoneEvents::ChildProfile
-EditProfileView::Merge(const GrownupZoneEvents::ChildProfile& edited,
-                       const GrownupZoneEvents::ChildProfile& now) const {
+GrownupZoneEvents::ChildProfile EditProfileView::Merge(const GrownupZoneEvents::ChildProfile& edited,
+                                                       const GrownupZoneEvents::ChildProfile& now) const {
     return {now.childId, Newest(known.name, edited.name, now.name),
             Newest(known.gender, edited.gender, now.gender),
             Newest(known.avatarNumber, edited.avatarNumber, now.avatarNumber)};

@@ -72,9 +72,8 @@ void GrownupZoneManager::RegisterButtons() {
     behindGate("GrownupProfileButton", [this] { OpenGrownupProfile(); });
     behindGate("GrownupGuidesButton", [this] { OpenGrownupGuides(); }, Destination::GrownupGuideOpen);
     behindGate("ContactSupportButton", [this] { OpenContactSupport(); });
-    behindGate("LogOutButton", [this] {
-        Ask(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); }));
-    });
+    behindGate("LogOutButton",
+               [this] { Ask(LogoutDialog([this] { OpenAddEmail(AddEmailEntryPoint::GrownupZoneCard); })); });
     const std::pair<const char*, const char*> links[] = {{"FaqsButton", Website::Faqs},
                                                          {"TermsButton", Website::Terms},
                                                          {"PrivacyPolicyButton", Website::Privacy},
@@ -123,9 +122,8 @@ void GrownupZoneManager::RegisterEvents() {
     Events::AddEmailSaveRequested.Add(*this, [this](const auto& email) {
         AwaitAnswer(addEmail, Requests::AddEmail(email, addEmailEntryPoint)).Forget();
     });
-    Events::ContactSupportSubmitRequested.Add(*this, [this](const auto& request) {
-        AwaitAnswer(contactSupport, SendToSupport(request)).Forget();
-    });
+    Events::ContactSupportSubmitRequested.Add(
+        *this, [this](const auto& request) { AwaitAnswer(contactSupport, SendToSupport(request)).Forget(); });
     Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
     Events::FormEdited.Add(*this, [this] { toaster->Dismiss(); }); // what was wrong is being corrected
     LessonMapEvents::ShowingToasterMessage.Add(*this, [this](auto message) { toaster->Show(message); });

@@ -34,7 +34,7 @@ ENUM(LessonSurveyResponse, TooEasy, Easy, JustRight, Hard, TooHard, None)
 // stay, so a new member that the server doesn't know belongs here.
 struct ChildOfThisDevice {
     std::string lastLessonSurveyResponse = "None"; // the name of a LessonSurveyResponse
-    int dozuzAvivuPlays = 0, partyTimePlays = 0; // only in memory
+    int dozuzAvivuPlays = 0, partyTimePlays = 0;   // only in memory
 };
 
 class ChildModel : public ChildOfThisDevice {

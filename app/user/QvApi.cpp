@@ -65,9 +65,8 @@ WebRequest Request(const std::string& path, std::string json, Identity identity)
     return request;
 }
 
-template <class T>
-Task<QvApiResponse<T>> Post(std::string path, std::string json, Identity identity,
-                            double limitInSeconds = WebRequest().timeLimit) {
+template <class T> Task<QvApiResponse<T>> Post(std::string path, std::string json, Identity identity,
+                                               double limitInSeconds = WebRequest().timeLimit) {
     WebRequest request = Request(path, std::move(json), identity);
     request.timeLimit = limitInSeconds;
     const WebReply reply = co_await Send(request);

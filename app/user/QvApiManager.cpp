@@ -50,8 +50,7 @@ bool IsWebPage(const std::string& text) {
     return begin != std::string::npos && text[begin] == '<';
 }
 
-Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings,
-                         double limitInSeconds = -1) {
+Task<QvWebResponse> Post(std::string path, std::string json, Meanings meanings, double limitInSeconds = -1) {
     const WebReply reply =
         co_await WebUtils::PostJson(QvApi::BaseAddress + "api/v3/" + path, json, limitInSeconds);
     const bool isWhole = reply.outcome == WebOutcome::Success || reply.outcome == WebOutcome::ProtocolError;
