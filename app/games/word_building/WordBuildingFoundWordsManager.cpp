@@ -10,7 +10,7 @@ void WordBuildingFoundWordsManager::Fields(Archive& archive) {
 }
 
 void WordBuildingFoundWordsManager::Created() {
-    phoneHeight = GetObject()->localPosition.y;
+    heightInScene = GetObject()->localPosition.y;
     view = Make<WordBuildingFoundWordsView>(mainDocument->Root()->Q("FoundWords"));
     WordBuildingEvents::WordCompleted.Add(*this, [this](const std::string& word) { view->ShowWord(word); });
     WordBuildingEvents::DuplicateWordFound.Add(*this,
@@ -24,7 +24,5 @@ void WordBuildingFoundWordsManager::Created() {
 
 void WordBuildingFoundWordsManager::ApplyTabletLayout(float cameraOrthographicSize) {
     GetObject()->localPosition.y =
-        DeviceOrientationUtility::IsTablet()
-            ? std::min(phoneHeight + tabletOffsetY, cameraOrthographicSize - tabletMinTopOffsetY)
-            : phoneHeight;
+        std::min(heightInScene + tabletOffsetY, cameraOrthographicSize - tabletMinTopOffsetY);
 }

@@ -7,7 +7,8 @@
 
 class WordBuildingFoundWordsManager : public Script {
 public:
-    void ApplyTabletLayout(float cameraOrthographicSize); // there it hangs higher
+    // The words hang as high as the screen allows, on phones, too: animals and things to tap stand below.
+    void ApplyTabletLayout(float cameraOrthographicSize);
     void Fields(Archive& archive) override;
 
 private:
@@ -15,6 +16,6 @@ private:
 
     Ref<Document> mainDocument;
     float tabletOffsetY = 5, tabletMinTopOffsetY = 5; // in units
-    float phoneHeight = 0;
+    float heightInScene = 0;
     Held<WordBuildingFoundWordsView> view;
 };
