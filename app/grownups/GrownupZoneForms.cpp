@@ -37,7 +37,9 @@ GrownupZoneEvents::ChildProfile EditProfileView::Merge(const GrownupZoneEvents::
             Newest(known.avatarNumber, edited.avatarNumber, now.avatarNumber)};
 }
 
-std::string EditProfileView::Problem() const { return Typed(name).empty() ? "Please enter a name." : ""; }
+std::string EditProfileView::Problem() const {
+    return Language::HasLetters(Typed(name)) ? "" : "Please enter a name.";
+}
 
 // --- The grown-up ---
 
@@ -70,7 +72,8 @@ GrownupProfileView::Merge(const GrownupZoneEvents::GrownupProfile& edited,
 }
 
 std::string GrownupProfileView::Problem() const {
-    return Typed(name).empty() || Typed(email).empty() || relation->Value().empty() ? FillInAll : "";
+    return !Language::HasLetters(Typed(name)) || Typed(email).empty() || relation->Value().empty() ? FillInAll
+                                                                                                   : "";
 }
 
 void AddEmailView::SetVisualElements() {

@@ -53,9 +53,8 @@ void FtuePageTextEntry::HandleDeviceRotated() {
 }
 
 void FtuePageTextEntry::HandleTyped(const std::string& text) {
-    const bool isEmpty = Language::Trim(text).empty();
-    field->Parent()->Q("Placeholder")->SetDisplayed(isEmpty);
-    continueButton->SetEnabled(!isEmpty);
+    field->Parent()->Q("Placeholder")->SetDisplayed(Language::Trim(text).empty());
+    continueButton->SetEnabled(Language::HasLetters(text));
 }
 
 std::string FtuePageTextEntry::Typed() const { return Language::Trim(field->Text()); }

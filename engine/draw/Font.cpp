@@ -12,6 +12,8 @@
 #include <hb.h>
 #include <map>
 #include <stdexcept>
+#include <unicode/uchar.h>
+#include <unicode/utf8.h>
 
 namespace {
 
@@ -188,6 +190,12 @@ const Word& Font::Shape(std::string_view text, bool fromRight) const {
     return word;
 }
 
+static bool IsLetterAt(std::string_view text, size_t at) {
+    UChar32 letter = 0;
+    U8_NEXT(text.data(), at, text.size(), letter);
+    return u_isalpha(letter);
+}
+
 void Font::Add(const Part& part, std::string_view text, bool fromRight, Word& word) const {
     hb_buffer_t* buffer = libraries->buffer;
     hb_buffer_clear_contents(buffer);
@@ -206,7 +214,7 @@ void Font::Add(const Part& part, std::string_view text, bool fromRight, Word& wo
     for (unsigned i = 0; i < length; i++) {
         const size_t character = CountCharacters(text.substr(0, infos[i].cluster + 1)) - 1;
         const float begin = word.width;
-        if (infos[i].codepoint != NoGlyph) {
+        if (infos[i].codepoint != NoGlyph || IsLetterAt(text, infos[i].cluster)) {
             word.glyphs.push_back(
                 {Number({part.face, infos[i].codepoint}),
                  uint16_t(character),

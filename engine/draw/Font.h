@@ -1,5 +1,6 @@
 // The typeface in one weight: turns words into glyphs, and glyphs into pixels. Letters that it doesn't have
-// are taken from the fonts of the device, and left out if none has them.
+// are taken from the fonts of the device. If none has them, a box stands for a letter, and emoji are left
+// out.
 #pragma once
 
 #include "engine/base/Vector.h"

@@ -122,9 +122,10 @@ void UIProfileManagementAccount::OnEditNameButtonClicked() {
 
 void UIProfileManagementAccount::OnEditNameCompletedButtonClicked() {
     const std::string name = Language::Trim(nameEditText->Text());
-    nameEditWarning->SetActive(name.empty());
+    const bool hasLetters = Language::HasLetters(name);
+    nameEditWarning->SetActive(!hasLetters);
     const auto child = SelectedChild();
-    if (!name.empty() && child) SaveName(child->childsId, name).Forget();
+    if (hasLetters && child) SaveName(child->childsId, name).Forget();
 }
 
 Task<> UIProfileManagementAccount::SaveName(std::string ofChild, std::string name) {

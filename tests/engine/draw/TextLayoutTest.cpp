@@ -127,6 +127,8 @@ TEST_F(TextLayoutTest, WhatNoFontHasIsLeftOut) {
     text.Set("a\u0378b", {}); // no letter yet
     EXPECT_NEAR(text.Size().x, width, 0.01f);
     EXPECT_EQ(text.Quads().size(), 3u);
+    text.Set("\u674E", {}); // somebody's name, also where no font has it
+    EXPECT_GT(text.Size().x, 0);
 }
 
 TEST_F(TextLayoutTest, NamesAreReadFromTheRightWithinAnEnglishText) {
