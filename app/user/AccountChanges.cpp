@@ -38,8 +38,8 @@ Task<Semaphore::Turn> AccountChanges::AwaitTurnToRemoveChild() { return AwaitTur
 // elsewhere, since a form waits for them.
 static constexpr double LimitToAsk = 10, LimitToSend = WebUtils::kDefaultJsonTimeout - LimitToAsk;
 
-// The account as the server has it: another device may have changed it since the last sync. None if the
-// answer takes too long; the change is then sent with what is known here.
+// The account as the server has it: another device may have changed it since the last sync. Without an answer
+// nothing is sent, since each change sends the other values, too, and would bring back old ones.
 static Task<std::optional<OpenAppSyncResponse>> AskForAccount() {
     const std::string account = ExtraUserData::CurrentNamespace();
     const auto answer = Users().AskForAccount();
@@ -52,8 +52,11 @@ static Task<std::optional<OpenAppSyncResponse>> AskForAccount() {
 
 Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange change) {
     const auto turn = co_await AwaitTurn(Grownup);
-    if (!change.email) // but it is sent each time
-        if (const auto onServer = co_await AskForAccount()) change.email = onServer->email;
+    if (!change.email) { // but it is sent each time
+        const auto onServer = co_await AskForAccount();
+        if (!onServer) co_return {{.status = ResponseStatus::ConnectionError}, {}};
+        change.email = onServer->email;
+    }
     const std::string account = ExtraUserData::CurrentNamespace();
     GrownupModel& grownup = Users().Grownup();
     const std::string emailBefore = grownup.emailAddr, email = change.email.value_or(emailBefore);
@@ -124,9 +127,10 @@ static bool IsSameProfile(const ChildModel& a, const ChildModel& b) {
 Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange change) {
     const auto turn = co_await AwaitTurn(childId);
     const auto account = co_await AskForAccount();
+    if (!account) co_return {.Status = QvResponseStatus::ConnectionOrServerError};
     auto child = Users().GetChildById(childId);
     if (!child) co_return {.Status = QvResponseStatus::InvalidChildId}; // has left the family meanwhile
-    for (auto& onServer : account ? account->children : ChildList())
+    for (auto& onServer : account->children)
         if (onServer->childsId == childId) Complete(change, *onServer, *child);
     const ChildModel before = *child;
     ChildModel changed = before;

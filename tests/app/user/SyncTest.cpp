@@ -421,7 +421,8 @@ TEST_F(SyncTest, AChangeEndsInTimeAlsoIfTheServerIsSilent) {
     server.Control("misbehave", R"({"call": "open-app-sync", "delay": 60000})");
     const auto grownup = AccountChanges::UpdateGrownup({.name = "Nora"});
     Seconds(11);
-    EXPECT_TRUE(grownup.IsOver() && grownup.Result().Successful());
+    ASSERT_TRUE(grownup.IsOver());
+    EXPECT_EQ(grownup.Result().status, ResponseStatus::ConnectionError) << "the old address would come back";
     server.Control("misbehave", R"({"delay": 60000})");
     const auto child = AccountChanges::UpdateChild(Jonas, {.name = "Jon"});
     Seconds(26);
