@@ -78,16 +78,13 @@ def record_all():
                 print(fault, file=sys.stderr, flush=True)
             if count * 10 // len(missing) > (count - 1) * 10 // len(missing):
                 print(f"Recorded {count} of {len(missing)}", flush=True)
-    if listing.returncode:
-        sys.exit("Some files can't be read, so no recording was removed: what they say isn't known.")
+    if listing.returncode or faults:
+        sys.exit("No recording was removed, since it isn't known what the lines above should say.")
     said = {name for name, *_ in texts}
     unsaid = [file for file in RECORDINGS.glob("*.opus") if file.stem not in said]
     for file in unsaid:
         file.unlink()
-    print(f"{len(missing) - len(faults)} recorded, {len(unsaid)} removed that nothing says any more, "
-          f"{len(texts)} in all")
-    if faults:
-        sys.exit(1)
+    print(f"{len(missing)} recorded, {len(unsaid)} removed that nothing says any more, {len(texts)} in all")
 
 
 if __name__ == "__main__":
