@@ -79,7 +79,7 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
 }
 
 Task<std::optional<OpenAppSyncResponse>> UserManager::AskForAccount() {
-    const auto response = co_await QvApi::OpenAppSync();
+    const auto response = co_await AskServer();
     if (!response.Successful() || !response.data) co_return std::nullopt;
     if (!co_await IsAboutThisAccount(*response.data)) co_return std::nullopt;
     co_return *response.data;

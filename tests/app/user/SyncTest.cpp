@@ -415,6 +415,13 @@ TEST_F(SyncTest, AChangeBringsBackNothingThatAnotherDeviceHasChanged) {
     }
 }
 
+TEST_F(SyncTest, AChangeIsSavedThoughTheServerNoLongerKnowsTheDevice) {
+    LogIn();
+    server.Control("misbehave",
+                   R"({"call": "open-app-sync", "errors": ["invalidGrownupCredentials"], "times": 1})");
+    EXPECT_TRUE(Finish(AccountChanges::UpdateGrownup({.name = "Nora"})).Successful());
+}
+
 // Whoever has sent a form waits for it.
 TEST_F(SyncTest, AChangeEndsInTimeAlsoIfTheServerIsSilent) {
     LogIn();
