@@ -180,7 +180,7 @@ Task<> GrownupZoneManager::ShowPage(Page page) {
     ClosePagesOfMissingChild();
 }
 
-// The child may have left the family on another device, also while its page was opening.
+// The child may have been deleted, here or on another device, also while its page was opening.
 void GrownupZoneManager::ClosePagesOfMissingChild() {
     if (currentPage >= Page::ChildProfile && !Users().GetChildById(currentChildId))
         ShowPage(Page::Home).Forget();

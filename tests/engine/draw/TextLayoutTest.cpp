@@ -121,7 +121,7 @@ TEST_F(TextLayoutTest, LettersOfOtherScriptsComeFromTheDevice) {
     EXPECT_NEAR(width("a\u05D0b"), width("a") + width("\u05D0") + width("b"), 0.1f);
 }
 
-TEST_F(TextLayoutTest, WhatNoFontHasIsLeftOut) {
+TEST_F(TextLayoutTest, OfWhatNoFontHasOnlyLettersAreShown) {
     text.Set("ab", {});
     const float width = text.Size().x;
     text.Set("a\u0378b", {}); // no letter yet
