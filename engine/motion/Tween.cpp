@@ -22,10 +22,13 @@ void Advance() {
         }
         if (tween->owner.IsGone() || tween->IsComplete()) tween->End();
     }
-    std::erase_if(running, [](const auto& tween) {
-        if (tween->over) tween->Release();
+    // All have left the list before their callbacks go: what those held may stop other tweens as it ends.
+    std::vector<std::shared_ptr<TweenState>> ended;
+    std::erase_if(running, [&](const auto& tween) {
+        if (tween->over) ended.push_back(tween);
         return tween->over || tween->isPart;
     });
+    for (auto& tween : ended) tween->Release();
 }
 const StepHook advance(Step::Motion, &Advance);
 

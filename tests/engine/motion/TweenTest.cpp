@@ -67,6 +67,17 @@ TEST_F(TweenTest, StoppedAndPausedOnesStandStillWhileOthersGoOn) {
     EXPECT_THAT(Calls(), ElementsAre("jumped"));
 }
 
+TEST_F(TweenTest, WhoeverIsHeldByACallbackAloneMayStopTweensAsItEnds) {
+    struct Guest : Kept {
+        void Ended() override { Tweens::StopAll(); }
+    };
+    Tweens::After(0.1, Note("first"));
+    Tweens::After(1, Note("too late"));
+    Tweens::After(0.1, [guest = Make<Guest>()] {});
+    Seconds(1.5);
+    EXPECT_THAT(Calls(), ElementsAre("first"));
+}
+
 TEST_F(TweenTest, SequencesRunInOrderAndAgainInEachLoop) {
     ::Sequence()
         .Then(ToValue(1, 0.2).OnComplete(Note("up")))
