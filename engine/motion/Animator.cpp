@@ -161,7 +161,7 @@ void Animator::Advance(size_t layer, double seconds) {
     if (now.clip->loop && length > 0) {
         for (double from = now.time; from < to && running[layer].state == now.state;) {
             double end = std::min(to, length);
-            CallPoints(*now.clip, from, end, from == 0 && (!now.begun || now.time != 0));
+            CallPoints(*now.clip, from, end, from == 0);
             if (end < length) break;
             from = 0, to -= length;
             if (to <= 0) break;

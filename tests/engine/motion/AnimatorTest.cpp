@@ -87,6 +87,14 @@ TEST_F(AnimatorTest, CallsEachPointOnceAndInOrderHoweverLongAFrameIs) {
     EXPECT_THAT(log, ElementsAre("'dancer' has no state 'fly' to play"));
 }
 
+TEST_F(AnimatorTest, ALoopThatEndsExactlyWithAFrameBeginsAgainInTheNext) {
+    Clock::SetSteppedRate(64); // whose frames add up to whole seconds
+    auto animator = Resources::Load<ObjectTemplate>("Dancer")->Instantiate()->Get<Animator>();
+    animator->speed = 64;
+    Frames(3);
+    EXPECT_THAT(calls, ElementsAre("left", "right", "left", "right", "left", "right"));
+}
+
 TEST_F(AnimatorTest, WhoeverIsMadeInTheDarkBeginsWhereItWasTold) {
     Write("Shy.xml", "<Object><Animator animation='Dance'/><Object name='Leg'/></Object>");
     auto dark = Object::New("dark");
