@@ -40,7 +40,7 @@ void Figure::Prepared() {
 
 void Figure::SetDrawing(Asset<FigureDrawing> now) {
     drawing = std::move(now);
-    if (IsActive()) Build();
+    if (body || IsActive()) Build();
 }
 
 void Figure::SetLook(const std::string& name) {

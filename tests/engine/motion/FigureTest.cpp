@@ -125,6 +125,14 @@ TEST_F(FigureTest, PartsFollowNames) {
     EXPECT_THAT(log, IsEmpty());
 }
 
+TEST_F(FigureTest, WhoeverIsSwitchedOffComesBackInItsNewDrawing) {
+    Write("Clown.xml", "<FigureDrawing><looks><Look name='Red' parts='Striped'/></looks></FigureDrawing>");
+    figure->GetObject()->SetActive(false);
+    figure->SetDrawing(Resources::Load<FigureDrawing>("Clown"));
+    figure->GetObject()->SetActive(true);
+    EXPECT_TRUE(Part("Stripes"));
+}
+
 TEST_F(FigureTest, WhoComesLateStillHearsThatItIsLoaded) {
     int heard = 0;
     figure->WhenLoaded(*figure, [&] { ++heard; });
