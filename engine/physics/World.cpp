@@ -196,7 +196,8 @@ void World::FollowScripts(Mass& mass) {
     };
     follow(mass.now.position.x, here.position.x, put.position.x);
     follow(mass.now.position.y, here.position.y, put.position.y);
-    follow(mass.now.degrees, here.degrees, put.degrees);
+    if (here.degrees != put.degrees) // the shortest way: a body that spins has counted its rounds
+        mass.now.degrees += std::remainder(here.degrees - mass.now.degrees, 360.f);
     WakeAround(*mass.box);
     mass.box->SetTransform(To(mass.now.position), mass.now.degrees * Radians);
     WakeAround(*mass.box);
@@ -462,9 +463,6 @@ void World::Tell(const Touch& touch, Moment moment) {
     }
 }
 
-static const StepHook begin(
-    Step::Fixed, [] { World::I().BeginStep(); }, -1);
-static const StepHook advance(
-    Step::Fixed, [] { World::I().Advance(); }, 1);
-static const StepHook show(
-    Step::Frame, [] { World::I().Show(); }, -1);
+static const StepHook begin(Step::Fixed, [] { World::I().BeginStep(); }, -1);
+static const StepHook advance(Step::Fixed, [] { World::I().Advance(); }, 1);
+static const StepHook show(Step::Frame, [] { World::I().Show(); }, -1);

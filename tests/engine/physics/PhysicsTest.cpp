@@ -209,6 +209,24 @@ TEST_F(WorldTest, ScriptsMoveBodiesAsTheyMoveAllObjects) {
     EXPECT_NEAR(Height(rider), 2, 0.05f);
 }
 
+TEST_F(WorldTest, AScriptTurnsASpinningBodyTheShortestWay) {
+    struct Hand : Script {
+        void FixedFrame() override { GetObject()->SetRotation(GetObject()->Rotation() + 1); }
+    };
+    auto top = Ball({0, 0, 0});
+    top->gravityScale = 0;
+    top->spin = 360;
+    Seconds(2.5);
+    top->GetObject()->Add<Hand>();
+    float before = top->GetObject()->Rotation();
+    for (int frame = 0; frame < 120; ++frame) {
+        Frames(1);
+        const float now = top->GetObject()->Rotation();
+        EXPECT_LT(std::abs(std::remainder(now - before, 360.f)), 10);
+        before = now;
+    }
+}
+
 TEST_F(WorldTest, ImpulsesForcesAndHingesMoveAndTurn) {
     auto card = Ball({0, 0, 0}), stiff = Ball({5, 0, 0}), pendulum = Ball({10, 0, 0});
     card->Push({0, 18});
