@@ -11,7 +11,9 @@ void FingerTrail::AppendSample(Vector2 place) {
 
 Vector2 FingerTrail::ComputeVelocity(Vector2 liftedAt) const {
     if (samples.empty()) return {};
-    const auto last = std::ranges::find(samples, samples.back().place, &Sample::place);
+    const auto isElsewhere = [&](const Sample& sample) { return sample.place != samples.back().place; };
+    const auto last =
+        std::find_if(samples.rbegin(), samples.rend(), isElsewhere).base(); // came to where it is
     if (samples.back().time - last->time >= VelocitySampleWindow) return {};
     const auto speed = [](const Sample& from, const Sample& to) {
         const double seconds = to.time - from.time;
