@@ -273,6 +273,28 @@ TEST_F(MemberServerTest, ARepeatedRequestMakesNoSecondAccountOrChild) {
         Call("grownup/add-child", {{"childsGuid", "c2"}, {"childsName", "Bo"}}, headers);
     EXPECT_EQ(Call("grownup/open-app-sync", json::object(), headers)["data"]["children"].size(), 2);
 
+    // Both children play on another device before the first one tries again.
+    httplib::Headers phone = headers;
+    Call("grownup/login", {{"loginHash", first["loginHash"]}, {"deviceId", "phone"}});
+    phone.erase("qv-device-id");
+    phone.emplace("qv-device-id", "phone");
+    for (const char* child : {"c1", "c2"})
+        Call("grownup/lesson-complete", {{"childsGuid", child}, {"currentLessonIndex", 7}}, phone);
+    Call("grownup/signup", family);
+    Call("grownup/add-child", {{"childsGuid", "c2"}, {"childsName", "Bob"}}, headers);
+    const json children = Call("grownup/open-app-sync", json::object(), phone)["data"]["children"];
+    ASSERT_EQ(children.size(), 2u) << "the other device is still logged in";
+    for (const json& child : children) EXPECT_EQ(child["currentLessonIndex"], 7) << child["childsName"];
+    EXPECT_EQ(children[1]["childsName"], "Bob") << "the name has been corrected";
+
     family["deviceId"] = "a stranger's";
     EXPECT_EQ(Call("grownup/signup", family)["errors"][0]["type"], "grownupExists");
+}
+
+TEST_F(MemberServerTest, ARefusedChildTakesNoPlaceInAClass) {
+    const httplib::Headers family = OpenLinkOn("tablet");
+    json child{{"childsGuid", "c1"}, {"childsName", ""}, {"childsClassCode", "OTTERS01"}};
+    EXPECT_EQ(Call("grownup/add-child", child, family)["errors"][0]["type"], "childsName");
+    child["childsName"] = "Ida";
+    EXPECT_EQ(Call("grownup/add-child", child, family)["data"]["teacherName"], "Mx. Larsen");
 }

@@ -297,20 +297,24 @@ Json Members::SignUp(const Call& call) {
         if (account.value("grownupGuid", "") == asked.value("grownupGuid", "-") && IsTrusted(account, device))
             known = &account;
 
-    const int id = known ? known->at("grownupId").get<int>() : NextId();
-    Json family{{"grownupId", id},
-                {"grownupGuid", asked.value("grownupGuid", "")},
-                {"loginHash", RandomText()},
-                {"districtId", 0},
-                {"cohortId", asked.value("cohortId", 1)},
-                {"loginType", hasEmail ? "email" : "device"},
-                {"name", asked.value("grownupName", "")},
-                {"age", asked.value("grownupAge", "")},
-                {"relation", asked.value("grownupRelation", "")},
-                {"unlockedGrownupGuides", 0},
-                {"completedGrownupGuides", 0},
-                {"settings", Json::array()},
-                {"devices", Json::array({device})}};
+    Json family = known ? *known
+                        : Json{{"grownupId", NextId()},
+                               {"loginHash", RandomText()},
+                               {"districtId", 0},
+                               {"unlockedGrownupGuides", 0},
+                               {"completedGrownupGuides", 0},
+                               {"settings", Json::array()},
+                               {"devices", Json::array()}};
+    const int id = family["grownupId"];
+    family.update({{"grownupGuid", asked.value("grownupGuid", "")},
+                   {"cohortId", asked.value("cohortId", 1)},
+                   {"loginType", hasEmail ? "email" : "device"},
+                   {"name", asked.value("grownupName", "")},
+                   {"age", asked.value("grownupAge", "")},
+                   {"relation", asked.value("grownupRelation", "")}});
+    if (!IsTrusted(family, device)) family["devices"].push_back(device);
+    if (!hasEmail)
+        for (const char* member : {"email", "emailStatus"}) family.erase(member);
     if (hasEmail) {
         SetEmail(family, email);
         if (WithEmail(email, "teacherId") && !asked.value("forceParent", false))
@@ -355,8 +359,9 @@ Json Members::PlayGame(const Call& call) {
 }
 
 Json Members::AddChild(const Call& call) {
-    Json child = NewChild(call, Account(call).at("grownupId"));
-    if (child["childsName"] == "") throw Refusal{"childsName", "Please enter a name."};
+    const int grownupId = Account(call).at("grownupId");
+    if (call.body.value("childsName", "").empty()) throw Refusal{"childsName", "Please enter a name."};
+    const Json child = NewChild(call, grownupId);
     TakeIn(child);
     return Pick(child, childRecord);
 }
@@ -523,27 +528,33 @@ Json Members::WithChildren(const Json& account) const {
     return reply;
 }
 
+// If a request is repeated, the family has the child already, which may have played since then.
 Json Members::NewChild(const Call& call, int grownupId) {
     const Json& asked = call.body;
-    Json child{{"userId", NextId()},
-               {"childsId", asked.at("childsGuid")},
-               {"childsName", asked.value("childsName", "")},
-               {"childsGender", asked.value("childsGender", "")},
-               {"childsAge", asked.value("childsAge", "")},
-               {"avatarNumber", asked.value("avatarNumber", 0)},
-               {"childsReadinessResponses", asked.value("childsReadinessResponses", Json::array())},
-               {"placementLessonIndex", -1},
-               {"currentLessonIndex", 0},
-               {"currentTaskIndex", 0},
-               {"curriculumVersion", call.curriculumVersion},
-               {"lastLessonCompletedStamp", 0},
-               {"settings", Json::array()},
-               {"grownupId", grownupId}};
+    Json child;
+    for (const Json& known : data["children"])
+        if (known["childsId"] == asked.at("childsGuid") && known.value("grownupId", 0) == grownupId)
+            child = known;
+    if (child.is_null())
+        child = Json{{"userId", NextId()},
+                 {"childsId", asked.at("childsGuid")},
+                 {"placementLessonIndex", -1},
+                 {"currentLessonIndex", 0},
+                 {"currentTaskIndex", 0},
+                 {"curriculumVersion", call.curriculumVersion},
+                 {"lastLessonCompletedStamp", 0},
+                 {"settings", Json::array()},
+                 {"grownupId", grownupId}};
+    child.update({{"childsName", asked.value("childsName", "")},
+                  {"childsGender", asked.value("childsGender", "")},
+                  {"childsAge", asked.value("childsAge", "")},
+                  {"avatarNumber", asked.value("avatarNumber", 0)},
+                  {"childsReadinessResponses", asked.value("childsReadinessResponses", Json::array())}});
     if (const std::string code = asked.value("childsClassCode", ""); !code.empty()) JoinClass(child, code);
     return child;
 }
 
-// In the place of the same child, if a request is repeated.
+// In the place of the same child, if the family has it already.
 void Members::TakeIn(const Json& child) {
     std::erase_if(*data["children"].get_ptr<Json::array_t*>(), [&](const Json& other) {
         return other["childsId"] == child["childsId"] && other.value("grownupId", 0) == child["grownupId"];
