@@ -2,6 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
+#include "app/user/AccountChanges.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 
@@ -21,15 +22,16 @@ ReadinessStatus FtueChildModel::Readiness() const {
 }
 
 std::string FtueChildModel::Personalize(const std::string& text) const {
-    const std::string teacherName =
-        teacher.nickname.empty() ? teacher.firstName + " " + teacher.lastName : teacher.nickname;
+    const std::string teacherName = AccountChanges::NameOf(
+        {.firstName = teacher.firstName, .lastName = teacher.lastName, .nickname = teacher.nickname});
     const std::string relationship = grownupRelation == "Other" ? "grown-up" : LowerAscii(grownupRelation);
-    return ChildDataHelpers::InsertChildData(text, name, gender,
-                                             {{"school", age == "2.5" ? "pre-k" : "school"},
-                                              {"relationship", relationship},
-                                              {"grownupname", grownupName},
-                                              {"teachername", teacherName},
-                                              {"teachernames", teacherName + "'s"}});
+    return ChildDataHelpers::InsertChildData(
+        text, name, gender,
+        {{"school", age == "2.5" ? "pre-k" : "school"},
+         {"relationship", relationship},
+         {"grownupname", grownupName},
+         {"teachername", teacherName.empty() ? "the teacher" : teacherName},
+         {"teachernames", teacherName.empty() ? "the" : teacherName + "'s"}});
 }
 
 std::string FtueChildModel::ToString() const {

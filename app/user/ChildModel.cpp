@@ -3,6 +3,7 @@
 #include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/curriculum/LessonDataManager.h"
+#include "app/user/Names.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -23,8 +24,8 @@ void ChildModel::Fields(Archive& archive) {
     int version = archive.IsReading() ? 0 : CurriculumVersion();
     archive("curriculumVersion", version);
     if (!archive.IsReading()) return;
-    HelpersAndExtensions::Shorten(childsName);
-    HelpersAndExtensions::Shorten(teacherName);
+    TidyName(childsName);
+    TidyName(teacherName);
     SetCurrentLessonIndex(currentLessonIndex);
     SetCurrentTaskIndex(currentTaskIndex);
     curriculumVersion = version;

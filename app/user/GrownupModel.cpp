@@ -1,8 +1,8 @@
 #include "app/user/GrownupModel.h"
 
-#include "app/base/HelpersAndExtensions.h"
 #include "app/base/LogUtil.h"
 #include "app/user/LoginAliases.h"
+#include "app/user/Names.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/store/Secrets.h"
@@ -76,8 +76,8 @@ void GrownupModel::Fields(Archive& archive) {
     sealedLoginHash = VisitCredential(archive, "loginHash", loginHash, sealedLoginHash);
     VisitCredential(archive, "pin", pin);
     if (!archive.IsReading()) return;
-    HelpersAndExtensions::Shorten(grownupName);
-    HelpersAndExtensions::Shorten(teacherName);
+    TidyName(grownupName);
+    TidyName(teacherName);
     grownupId = id;
     SetUnlockedGrownupGuidesMask(unlocked);
     SetCompletedGrownupGuidesMask(completed);

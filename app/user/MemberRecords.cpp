@@ -1,28 +1,28 @@
 #include "app/user/MemberRecords.h"
 
-#include "app/base/HelpersAndExtensions.h"
+#include "app/user/Names.h"
 
 void TeacherSection::Fields(Archive& archive) {
     EACH_FIELD(archive, sectionName, sectionId, period, grade);
-    HelpersAndExtensions::Shorten(sectionName);
+    TidyName(sectionName);
 }
 
 void TeacherChild::Fields(Archive& archive) {
     EACH_FIELD(archive, sectionId, childsName, userId, avatarNumber, childsGender, childsAge, lastActivity,
                childsId, currentLessonIndex, currentTaskIndex);
-    HelpersAndExtensions::Shorten(childsName);
+    TidyName(childsName);
 }
 
 void FtueSignupResponse::Fields(Archive& archive) {
     EACH_FIELD(archive, grownupId, email, emailStatus, loginHash, cohortId, children, loginType, name, age,
                relation);
-    HelpersAndExtensions::Shorten(name);
+    TidyName(name);
 }
 
 void GrownupLoginResponse::Fields(Archive& archive) {
     EACH_FIELD(archive, grownupId, email, emailStatus, loginHash, districtId, cohortId, children, loginType,
                name, age, relation, unlockedGrownupGuides, completedGrownupGuides, settings);
-    HelpersAndExtensions::Shorten(name);
+    TidyName(name);
 }
 
 void ClassCodeTeacher::Fields(Archive& archive) {
@@ -30,7 +30,7 @@ void ClassCodeTeacher::Fields(Archive& archive) {
     archive("first_name", firstName);
     archive("last_name", lastName);
     archive("nick_name", nickname);
-    for (std::string* name : {&firstName, &lastName, &nickname}) HelpersAndExtensions::Shorten(*name);
+    for (std::string* name : {&firstName, &lastName, &nickname}) TidyName(*name);
 }
 
 void ClassCodeChild::Fields(Archive& archive) {
@@ -38,7 +38,7 @@ void ClassCodeChild::Fields(Archive& archive) {
     EACH_FIELD(archive, name);
     archive("join_code", joinCode);
     archive("teacher", teacher);
-    HelpersAndExtensions::Shorten(name);
+    TidyName(name);
 }
 
 int SyncGuidResponse::UpgradeLegacyLessonNumberToNewIndex(int lessonNumber) {

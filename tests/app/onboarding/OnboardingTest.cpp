@@ -44,6 +44,9 @@ TEST(FtueChildModelTest, TextsSpeakOfTheFamilyAsFarAsItIsKnown) {
     family.grownupRelation = "Other";
     EXPECT_EQ(family.Personalize("{childname} and {genderpossessive} {relationship}"),
               "Mia and her grown-up");
+    EXPECT_EQ(family.Personalize("{childname} is in {teachernames} class"), "Mia is in the class");
+    family.teacher.lastName = "Jones";
+    EXPECT_EQ(family.Personalize("{childname} is in {teachernames} class"), "Mia is in Jones's class");
 }
 
 class SlidesTest : public PageTest {

@@ -1,0 +1,10 @@
+// Names as others have written them: with blanks around them, and longer than a page can lay out.
+#pragma once
+
+#include "app/base/HelpersAndExtensions.h"
+#include "engine/device/Language.h"
+
+inline void TidyName(std::string& name) {
+    name = Language::Trim(name);
+    HelpersAndExtensions::Shorten(name);
+}
