@@ -23,7 +23,10 @@ void LoginCarouselController::RegisterEvents() {
         waitSlide->SetEmail(emailSlide->Email());
         ShowSlide(WaitForEmailTapped);
     });
-    LoginEvents::LoginTeacherRequirePin.Add(*this, [this] { ShowSlide(EnterPin); });
+    LoginEvents::LoginTeacherRequirePin.Add(*this, [this] {
+        pinSlide->SetEmail(emailSlide->Email());
+        ShowSlide(EnterPin);
+    });
     DeviceOrientationUtility::OnOrientationChange.Add(*this,
                                                       [this] { ActiveSlide()->HandleDeviceRotated(); });
 }
@@ -31,6 +34,7 @@ void LoginCarouselController::RegisterEvents() {
 void LoginCarouselController::SetEmail(const std::string& email) {
     emailSlide->SetEmail(email);
     waitSlide->SetEmail(email);
+    pinSlide->SetEmail(email);
 }
 
 void LoginCarouselController::SetAccountType(LoginAccountType type) {

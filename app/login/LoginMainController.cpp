@@ -2,6 +2,7 @@
 
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
+#include "engine/draw/Markup.h"
 #include "engine/ui/Label.h"
 
 void LoginMainController::InstantiateViews() {
@@ -71,10 +72,12 @@ void LoginMainController::OpenParentLoggedIntoTeacherAccountDialog() {
         .Forget();
 }
 
-void LoginMainController::OpenLogoutFromTeacherAccountDialog(const ButtonPressedHandler& stay) {
+void LoginMainController::OpenLogoutFromTeacherAccountDialog(const std::string& email,
+                                                             const ButtonPressedHandler& stay) {
     dialog
         ->Open({.Character = DialogCharacter::None,
                 .Title = "Log out?",
+                .MessageText = Literal(email),
                 .FirstButtonText = "Log out",
                 .FirstButtonPressedHandler = [] { LoginEvents::ConfirmLogout(); },
                 .SecondButtonText = "Cancel",

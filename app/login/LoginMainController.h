@@ -22,7 +22,7 @@ public:
     // An address has an account, but of the other kind.
     void OpenTeacherLoggedIntoParentAccountDialog();
     void OpenParentLoggedIntoTeacherAccountDialog();
-    void OpenLogoutFromTeacherAccountDialog(const ButtonPressedHandler& stay);
+    void OpenLogoutFromTeacherAccountDialog(const std::string& email, const ButtonPressedHandler& stay);
 
 protected:
     void InstantiateViews() override;

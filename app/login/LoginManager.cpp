@@ -57,7 +57,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::BackButtonHitOnFirstSlide.Add(sheet, [this] { Close().Forget(); });
     LoginEvents::CloseRequested.Add(sheet, [this] { Close().Forget(); });
     LoginEvents::ShowLogoutPrompt.Add(sheet, [this] {
-        mainController->OpenLogoutFromTeacherAccountDialog([this] { carousel->ForgetPin(); });
+        mainController->OpenLogoutFromTeacherAccountDialog(currentEmail, [this] { carousel->ForgetPin(); });
     });
     LoginEvents::ConfirmLogout.Add(sheet, [] { UserManager::Instance().Logout(); });
     LoginEvents::WelcomeBackContinue.Add(sheet, [this] { ContinueWithDeviceAccount(true).Forget(); });

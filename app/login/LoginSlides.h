@@ -75,6 +75,8 @@ class LoginTeacherEnterPin : public CarouselItem {
 public:
     using CarouselItem::CarouselItem;
 
+    void SetEmail(const std::string& email) { pin->SetAccount(email); }
+
     void ItemCameIntoView() override;
     void ItemLeftView() override;
 

@@ -3,6 +3,8 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/KeyboardHandler.h"
 #include "app/qvui/events/LoginEvents.h"
+#include "engine/draw/Markup.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/TextField.h"
 
 using Classes = StyleClassConsts;
@@ -55,6 +57,10 @@ void TeacherPin::SetWaiting(bool on) {
     else
         ButtonExtensions::DisableLoopingAnimation(wheel);
     ButtonExtensions::ShowWhenSlow(TopElement->Q("SlowLabel"), on);
+}
+
+void TeacherPin::SetAccount(const std::string& email) {
+    TopElement->Q<Label>("PinAccount")->SetText(Literal(email));
 }
 
 void TeacherPin::ResetAndFocus() {

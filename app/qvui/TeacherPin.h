@@ -14,7 +14,8 @@ class TeacherPin : public UIView {
 public:
     using UIView::UIView;
 
-    void ResetAndFocus(); // when its page comes into view
+    void SetAccount(const std::string& email); // whose PIN is asked for
+    void ResetAndFocus();                      // when its page comes into view
     void SetSuccessful();
     void SetInvalid(); // begins anew after a second
 

@@ -8,6 +8,7 @@
 
 void TeacherAdminMainController::InstantiateViews() {
     pinContainer = Make<PinContainer>(RootElement->Q("EnterCodeContainer"), true);
+    pinContainer->SetAccount(Users().Grownup().emailAddr);
     editAvatar = Make<EditAvatarView>(RootElement->Q("EditAvatar"), true);
     header = Make<TeacherAdminHeaderView>(RootElement->Q("PageTeacherSection")->Q("TopAppBar"));
     header->SetData(Users().Grownup());
@@ -35,6 +36,7 @@ void TeacherAdminMainController::AskForLogout() {
     };
     ShowDialog({.Character = DialogCharacter::None,
                 .Title = "Log out?",
+                .MessageText = Literal(Users().Grownup().emailAddr),
                 .FirstButtonText = "Log Out",
                 .FirstButtonPressedHandler = [] { TeacherAdminEvents::TeacherConfirmedLogout(); },
                 .SecondButtonText = "Cancel",

@@ -12,6 +12,7 @@ public:
 
     void ShowPinScreen() { pinContainer->Show(); }
     void ShowPinScreen(const std::string& reason) { pinContainer->Show(reason); }
+    void ForgetPin() { pinContainer->FocusOnField(); }
     void HidePinScreen(bool animate) {
         if (animate)
             pinContainer->HideAsync().Forget();

@@ -89,9 +89,10 @@ Task<> TeacherAdminManager::CheckPin(std::string pin) {
         const auto login = co_await QvApi::TeacherLogin(teacher.emailAddr, pin);
         if (!mainController) co_return;
         if (login.IsPinRefused()) co_return LoginEvents::TeacherLoginInvalidPin();
-        if (!login.Successful() || login.data->teacherId != teacher.teacherId)
-            co_return mainController->ShowPinScreen(
-                "We can't check this PIN right now. Please check your internet connection.");
+        if (!login.Successful() || login.data->teacherId != teacher.teacherId) {
+            mainController->ForgetPin(); // an empty field for the next attempt
+            co_return ShowError("We can't check this PIN right now. Please check your internet connection.");
+        }
         teacher.pin = pin;
         Users().SaveUser();
     }

@@ -14,6 +14,7 @@ public:
 
     void Show() override;
     void Show(const std::string& reason); // why the PIN is asked again
+    void SetAccount(const std::string& email) { pin->SetAccount(email); }
     void SetSuccessful() { pin->SetSuccessful(); }
     void FocusOnField() { pin->ResetAndFocus(); }
 
