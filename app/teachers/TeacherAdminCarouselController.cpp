@@ -8,17 +8,10 @@ void TeacherAdminCarouselController::InstantiateViews() {
     carousel = RootElement->Q("Carousel")->Q("CarouselItemContainer");
     classes = Make<TeacherAdminClasses>(carousel->Q("CarouselItemClasses"));
     students = Make<TeacherAdminStudents>(carousel->Q("CarouselItemStudents"));
-    Events::ChildrenFetched.Add(*this, [this](const auto& fetched) { HandleChildrenFetched(fetched); });
-    Events::ChildUpdated.Add(*this, [this](const TeacherChild& child) {
-        std::ranges::replace_if(
-            lists.children, [&](const TeacherChild& known) { return known.userId == child.userId; }, child);
-    });
-    Events::SectionSelected.Add(*this, [this](int sectionId) { HandleSectionSelected(sectionId); });
     Events::BackButtonPressed.Add(*this, [this] { HandleBackButtonPressed(); });
 }
 
-void TeacherAdminCarouselController::HandleChildrenFetched(const TeacherGetChildrenResponse& fetched) {
-    lists = fetched;
+void TeacherAdminCarouselController::ShowLists(const TeacherGetChildrenResponse& lists) {
     classes->ShowClasses(lists);
     if (currentSlideIndex == ClassesSlide) return;
     const bool hadStudents = students->HasStudents();
@@ -26,7 +19,7 @@ void TeacherAdminCarouselController::HandleChildrenFetched(const TeacherGetChild
     if (hadStudents && !students->HasStudents()) ShowSlide(ClassesSlide); // all have left the class
 }
 
-void TeacherAdminCarouselController::HandleSectionSelected(int sectionId) {
+void TeacherAdminCarouselController::ShowStudents(const TeacherGetChildrenResponse& lists, int sectionId) {
     students->ShowSection(lists, sectionId);
     ShowSlide(StudentsSlide);
 }

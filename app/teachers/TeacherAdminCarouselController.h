@@ -7,6 +7,8 @@
 class TeacherAdminCarouselController : public UIController {
 public:
     using UIController::UIController;
+    void ShowLists(const TeacherGetChildrenResponse& lists); // anew whenever something in them has changed
+    void ShowStudents(const TeacherGetChildrenResponse& lists, int sectionId);
     void ShowWhyEmpty(const std::string& reason) { classes->ShowWhyEmpty(reason); }
 
 protected:
@@ -15,14 +17,11 @@ protected:
 private:
     enum { ClassesSlide, StudentsSlide };
 
-    void HandleChildrenFetched(const TeacherGetChildrenResponse& fetched);
-    void HandleSectionSelected(int sectionId);
     void HandleBackButtonPressed();
     void ShowSlide(int index);
 
     Ref<Element> carousel;
     Held<TeacherAdminClasses> classes;
     Held<TeacherAdminStudents> students;
-    TeacherGetChildrenResponse lists;
     int currentSlideIndex = ClassesSlide;
 };

@@ -5,7 +5,6 @@
 #include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/StyleClassConsts.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
-#include "app/user/UserManager.h"
 #include "engine/device/Device.h"
 #include "engine/device/Language.h"
 #include "engine/draw/Markup.h"
@@ -50,6 +49,10 @@ static void SetText(Element& row, const char* name, const std::string& text) {
     label->SetText(Literal(text));
     if (label->Parent()->ContentBox().width > 0) Fit(label);
 }
+
+static std::string NameOf(const TeacherChild& child) {
+    return child.childsName.empty() ? "No name yet" : child.childsName;
+}
 static std::string LessonOf(const TeacherChild& child) {
     return "Lesson " + LessonDataManager::I()->LessonSequence()->ConvertLessonIndexToReadableString(
                            child.currentLessonIndex);
@@ -71,7 +74,6 @@ void TeacherAdminClasses::RegisterButtonCallbacks() {
     list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
     TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, &OpenStudentsPage);
     TopElement->Q<Button>("TryAgainButton")->Clicked.Add(*this, [] { Events::RefreshButtonPressed(); });
-    Events::ChildUpdated.Add(*this, [this](const TeacherChild& child) { UpdateChild(child); });
 }
 
 void TeacherAdminClasses::ShowClasses(const TeacherGetChildrenResponse& lists) {
@@ -81,14 +83,8 @@ void TeacherAdminClasses::ShowClasses(const TeacherGetChildrenResponse& lists) {
     list->SetDisplayed(!isEmpty);
     if (isEmpty) return;
 
-    std::vector<TeacherSection> sections;
-    const auto comesBefore = [](const TeacherSection& a, const TeacherSection& b) {
-        return Language::Compare(a.sectionName, b.sectionName) < 0;
-    };
-    for (auto& section : lists.sections)
-        sections.insert(std::ranges::upper_bound(sections, section, comesBefore), section);
     rows = {ActiveChildRow(lists), {.headerText = "CLASSES"}};
-    for (auto& section : sections) rows.push_back({.teacherSection = section});
+    for (auto& section : lists.sections) rows.push_back({.teacherSection = section});
     rows.emplace_back();
     list->SetCount(rows.size());
 }
@@ -113,12 +109,6 @@ void TeacherAdminClasses::Select(size_t index) {
     if (row.teacherSection && !row.activeChild) Events::SectionSelected(row.teacherSection->sectionId);
 }
 
-void TeacherAdminClasses::UpdateChild(const TeacherChild& child) {
-    for (auto& row : rows)
-        if (row.activeChild && row.activeChild->userId == child.userId) row.activeChild = child;
-    list->Rebuild();
-}
-
 void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
     row.Q("ListItemHorizon")->SetDisplayed(!data.headerText.empty());
     row.Q("ListItemChildLarge")->SetDisplayed(data.activeChild.has_value());
@@ -127,11 +117,11 @@ void TeacherAdminClasses::Fill(Element& row, const SectionListData& data) {
     SetText(row, "HeaderLabel", data.headerText);
     if (!data.teacherSection) return;
     const std::string& section = data.teacherSection->sectionName;
-    SetText(row, "ClassLabel", section);
-    if (!data.activeChild) return;
+    if (!data.activeChild)
+        return SetText(row, "ClassLabel", section.empty() ? "Class without a name" : section);
     const TeacherChild& child = *data.activeChild;
     const bool hasBegun = child.currentLessonIndex != -1;
-    SetText(row, "ActiveChildNameLabel", child.childsName);
+    SetText(row, "ActiveChildNameLabel", NameOf(child));
     SetText(row, "ActiveClassLabel",
             section + (hasBegun && !section.empty() ? ", " : "") + (hasBegun ? LessonOf(child) : ""));
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child.avatarNumber);
@@ -151,7 +141,6 @@ void TeacherAdminStudents::SetVisualElements() {
 void TeacherAdminStudents::RegisterButtonCallbacks() {
     list->RowSelected.Add(*this, [this](size_t index) { Select(index); });
     TopElement->Q<Button>("AddStudentsButton")->Clicked.Add(*this, &OpenStudentsPage);
-    Events::ChildUpdated.Add(*this, [this](const TeacherChild& child) { UpdateChild(child); });
 }
 
 // A tap on the avatar is none on the row.
@@ -168,12 +157,13 @@ Held<Element> TeacherAdminStudents::MakeStudentRow() {
 
 void TeacherAdminStudents::ShowSection(const TeacherGetChildrenResponse& lists, int sectionId) {
     if (std::exchange(currentSectionId, sectionId) != sectionId) list->SetOffset({});
-    activeChildsId = UserManager::Instance().Grownup().currentChildId;
     const auto section = std::ranges::find(lists.sections, sectionId, &TeacherSection::sectionId);
     const std::string name = section != lists.sections.end() ? section->sectionName : "";
     rows = {{.headerText = name.empty() ? "CLASS" : Language::UpperName(name)}};
     for (auto& child : lists.children)
-        if (child.sectionId == sectionId) rows.push_back({.teacherChild = child});
+        if (child.sectionId == sectionId)
+            rows.push_back({.teacherChild = child,
+                            .isActive = lists.activeChild && lists.activeChild->childsId == child.childsId});
     hasStudents = rows.size() > 1;
     TopElement->Q("EmptyState")->SetDisplayed(!hasStudents);
     rows.emplace_back();
@@ -185,22 +175,14 @@ void TeacherAdminStudents::Select(size_t index) {
     if (const auto child = rows[index].teacherChild) Events::ChildSelected(*child);
 }
 
-void TeacherAdminStudents::UpdateChild(const TeacherChild& child) {
-    for (auto& row : rows)
-        if (row.teacherChild && row.teacherChild->userId == child.userId) row.teacherChild = child;
-    list->Rebuild();
-}
-
-void TeacherAdminStudents::Fill(Element& row, const ChildListData& data) const {
+void TeacherAdminStudents::Fill(Element& row, const ChildListData& data) {
     const auto& child = data.teacherChild;
     row.Q("ListItemHorizon")->SetDisplayed(!data.headerText.empty());
     row.Q("ListItemChild")->SetDisplayed(child.has_value());
     SetText(row, "HeaderLabel", data.headerText);
     if (!child) return;
-    SetText(row, "ChildName", child->childsName);
+    SetText(row, "ChildName", NameOf(*child));
     row.Q<Label>("ChildLesson")->SetText(LessonOf(*child));
     row.Q("AvatarImage")->Style().backgroundImage = ChildDataHelpers::GetAvatar(child->avatarNumber);
-    row.Q("LabelContainer")
-        ->SetClass(StyleClassConsts::ListItemButtonActive,
-                   !activeChildsId.empty() && child->childsId == activeChildsId);
+    row.Q("LabelContainer")->SetClass(StyleClassConsts::ListItemButtonActive, data.isActive);
 }

@@ -28,7 +28,6 @@ private:
     };
     SectionListData ActiveChildRow(const TeacherGetChildrenResponse& lists) const;
     void Select(size_t index);
-    void UpdateChild(const TeacherChild& child);
     static void Fill(Element& row, const SectionListData& data);
 
     Ref<ListView> list;
@@ -52,15 +51,14 @@ private:
     struct ChildListData {
         std::optional<TeacherChild> teacherChild;
         std::string headerText = {};
+        bool isActive = false;
     };
     void Select(size_t index);
-    void UpdateChild(const TeacherChild& child);
     Held<Element> MakeStudentRow();
-    void Fill(Element& row, const ChildListData& data) const;
+    static void Fill(Element& row, const ChildListData& data);
 
     Ref<ListView> list;
     std::vector<ChildListData> rows;
-    std::string activeChildsId;
     int currentSectionId = -1;
     bool hasStudents = false;
 };

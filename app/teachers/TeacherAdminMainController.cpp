@@ -1,8 +1,8 @@
 #include "app/teachers/TeacherAdminMainController.h"
 
-#include "app/base/ChildDataHelpers.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
+#include "app/teachers/ClassLists.h"
 #include "app/user/UserManager.h"
 #include "engine/draw/Markup.h"
 
@@ -51,9 +51,8 @@ void TeacherAdminMainController::AskToSetActive(const TeacherChild& child) {
         child.currentLessonIndex);
     ShowDialog(
         {.Character = DialogCharacter::Duv,
-         .Title = "Set " + Literal(child.childsName) + " active?",
-         .MessageText = ChildDataHelpers::InsertChildData("{Genderis} currently at Lesson " + lesson,
-                                                          child.childsName, child.childsGender),
+         .Title = SayOfStudent("Set {student} active?", child),
+         .MessageText = SayOfStudent("{Genderis} currently at Lesson " + lesson, child),
          .FirstButtonText = "Set active",
          .FirstButtonPressedHandler = [child] { TeacherAdminEvents::TeacherConfirmedChildSelected(child); },
          .SecondButtonText = "Cancel",

@@ -10,6 +10,7 @@
 #include "app/qvui/events/TeacherAdminEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
+#include "app/teachers/ClassLists.h"
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -51,6 +52,8 @@ void TeacherAdminManager::RegisterEvents() {
     LoginEvents::TeacherPinEntered.Add(page, [this](const auto& pin) { CheckPin(pin).Forget(); });
     LoginEvents::PinCancelled.Add(page, [this] { HandlePinCancelled(); });
     TeacherAdminEvents::BackButtonPressedOnFirstSlide.Add(page, [this] { HandleBackButtonClicked(); });
+    TeacherAdminEvents::SectionSelected.Add(
+        page, [this](int sectionId) { carouselController->ShowStudents(*lists, sectionId); });
     TeacherAdminEvents::RefreshButtonPressed.Add(page, [this] { GetChildren().Forget(); });
     TeacherAdminEvents::TeacherConfirmedChildSelected.Add(
         page, [this](const TeacherChild& child) { SwitchChild(child).Forget(); });
@@ -119,21 +122,31 @@ Task<> TeacherAdminManager::GetChildren() {
     if (!mainController) co_return;
     if (!response.Successful() || !response.data) co_return ShowFetchError(response);
 
-    children = response.data->children;
-    const std::string& current = Users().Grownup().currentChildId;
-    const auto active = std::ranges::find(children, current, &TeacherChild::childsId);
-    if (!current.empty() && active != children.end()) response.data->activeChild = *active;
-    hasLists = true;
-    TeacherAdminEvents::ChildrenFetched(*response.data);
-    Users().ShareProgress(children).Forget(); // which goes on when the teacher has left this scene
+    lists = std::move(response.data);
+    ArrangeClasses(*lists);
+    ShowLists();
+    TeacherAdminEvents::ChildrenFetched(*lists);
+    Users().ShareProgress(lists->children).Forget(); // which goes on when the teacher has left this scene
+}
+
+TeacherChild* TeacherAdminManager::FindListed(const std::string& childsId) {
+    if (!lists || childsId.empty()) return nullptr;
+    const auto found = std::ranges::find(lists->children, childsId, &TeacherChild::childsId);
+    return found == lists->children.end() ? nullptr : &*found;
+}
+
+void TeacherAdminManager::ShowLists() {
+    const TeacherChild* active = FindListed(Users().Grownup().currentChildId);
+    lists->activeChild = active ? std::optional(*active) : std::nullopt;
+    carouselController->ShowLists(*lists);
 }
 
 void TeacherAdminManager::Update(const std::string& childsId,
                                  const std::function<void(TeacherChild&)>& change) {
-    const auto known = std::ranges::find(children, childsId, &TeacherChild::childsId);
-    if (!mainController || known == children.end()) return;
-    change(*known);
-    TeacherAdminEvents::ChildUpdated(*known);
+    TeacherChild* child = FindListed(childsId);
+    if (!child) return;
+    change(*child);
+    ShowLists();
 }
 
 void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
@@ -145,22 +158,21 @@ void TeacherAdminManager::ShowFetchError(const QvApiOutcome& response) {
     const bool isOffline = response.ContainsError(ConnectionError) ||
                            (!response.HasErrors() && Device::I().Network() == NetworkKind::None);
     mainController->HidePinScreen(true);
-    if (isOffline && hasLists) return ShowNetworkErrorDialog();
+    if (isOffline && lists) return ShowNetworkErrorDialog();
     const std::string reason = response.ContainsError(Unknown) || isOffline
                                    ? "We ran into an issue fetching your students. Please check your "
                                      "internet connection and try again."
                                    : "We ran into an unknown error, please try again!";
     // Behind the loading screen nobody would see a toast.
-    if (!hasLists) carouselController->ShowWhyEmpty(reason);
-    TeacherAdminEvents::ChildrenFetchFailed(hasLists ? reason : "");
+    if (!lists) carouselController->ShowWhyEmpty(reason);
+    TeacherAdminEvents::ChildrenFetchFailed(lists ? reason : "");
 }
 
 // --- Who plays ---
 
 void TeacherAdminManager::HandleBackButtonClicked() {
     const std::string& playing = Users().Grownup().currentChildId;
-    const bool hasLeft =
-        hasLists && std::ranges::find(children, playing, &TeacherChild::childsId) == children.end();
+    const bool hasLeft = lists && !FindListed(playing);
     if (!Users().GetChildById(playing) || hasLeft) return ShowError("Select a student first to continue");
     OpenMap();
 }
@@ -176,7 +188,7 @@ Task<> TeacherAdminManager::SwitchChild(TeacherChild child) {
     if (response.status == ResponseStatus::ConnectionError) co_return ShowNetworkErrorDialog();
     mainController->CloseDialog();
     if (response.IsPinRefused()) co_return AskForNewPin();
-    ShowError(Literal(child.childsName) + " could not be set active. Please try again.");
+    ShowError(SayOfStudent("{Student} could not be set active. Please try again.", child));
 }
 
 void TeacherAdminManager::Login(std::shared_ptr<ChildModel> child) {
@@ -205,5 +217,5 @@ Task<> TeacherAdminManager::SetNewAvatar(TeacherChild child) {
         co_return ShowError("There was an error updating the avatar. Please try again.");
     }
     Update(child.childsId, [&](TeacherChild& known) { known.avatarNumber = child.avatarNumber; });
-    TeacherAdminEvents::AvatarUpdateSuccess(child);
+    TeacherAdminEvents::ChildUpdated(child);
 }

@@ -22,6 +22,8 @@ private:
     void AskForNewPin();
     Task<> GetChildren();
     void ShowFetchError(const QvApiOutcome& response);
+    TeacherChild* FindListed(const std::string& childsId); // none if the server hasn't sent the pupil
+    void ShowLists();
     void Update(const std::string& childsId, const std::function<void(TeacherChild&)>& change);
     void HandleBackButtonClicked(); // to the pupil who has played before
     void OpenMap();
@@ -34,8 +36,7 @@ private:
     Ref<Document> mainDocument;
     Held<TeacherAdminMainController> mainController;
     Held<TeacherAdminCarouselController> carouselController;
-    std::vector<TeacherChild> children; // as the server has listed them last
-    bool hasLists = false;
+    std::optional<TeacherGetChildrenResponse> lists; // none before the server has sent some
     int newestSwitch = 0;
     bool isLoadingNextScene = false;
 };

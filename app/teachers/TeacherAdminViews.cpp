@@ -5,6 +5,7 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
 #include "app/qvui/events/TeacherAdminEvents.h"
+#include "app/teachers/ClassLists.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
 #include "engine/draw/Picture.h"
@@ -42,7 +43,7 @@ void EditAvatarView::RegisterButtonCallbacks() {
         avatar->On<Click>(*this, [this, i](Click&) { Choose(i); });
     }
     TopElement->Q("CloseAvatar")->Q<Button>("ButtonIcon")->Clicked.Add(*this, [this] { Close(); });
-    Events::AvatarUpdateSuccess.Add(*this, [this](const TeacherChild& changed) {
+    Events::ChildUpdated.Add(*this, [this](const TeacherChild& changed) {
         if (WaitsFor(changed)) Close();
     });
     Events::AvatarUpdateError.Add(*this, [this](const TeacherChild& changed) {
@@ -56,7 +57,7 @@ void EditAvatarView::Show() {
 
 void EditAvatarView::Show(const TeacherChild& pupil) {
     child = pupil;
-    TopElement->Q<Label>("AvatarHeader")->SetText("Choose an avatar for " + Literal(child.childsName));
+    TopElement->Q<Label>("AvatarHeader")->SetText(SayOfStudent("Choose an avatar for {student}", child));
     Select(child.avatarNumber);
     SheetModalView::Show();
 }

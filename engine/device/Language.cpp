@@ -53,6 +53,7 @@ int Language::Compare(std::string_view a, std::string_view b) {
     {
         Checked status;
         collator.reset(Collator::createInstance(Own(), status));
+        collator->setAttribute(UCOL_NUMERIC_COLLATION, UCOL_ON, status);
     }
     return collator->compare(From(a), From(b));
 }

@@ -84,6 +84,7 @@ TEST_F(DeviceTest, TheSystemMayGiveItsTimeZoneAsAFile) {
 TEST_F(DeviceTest, NamesFollowTheLanguageAndTheAppSpeaksEnglish) {
     EXPECT_EQ(Language::Name(), "English");
     EXPECT_LT(Language::Compare("émile", "Zoe"), 0);
+    EXPECT_LT(Language::Compare("Class 2", "Class 10"), 0);
     EXPECT_EQ(Language::Upper("zoë iris"), "ZOË IRIS");
     device.locale = "tr_TR";
     EXPECT_EQ(Language::Name(), "Turkish");
