@@ -3,38 +3,31 @@
 #include "app/qvui/DeviceOrientationUtility.h"
 #include "app/qvui/events/LoginEvents.h"
 
-void LoginCarouselController::InstantiateViews() {
-    container = RootElement->Q("CarouselItemContainer");
-    choicesSlide = Make<LoginChoicesView>(container->Q("CarouselItemLoginChoices"));
-    emailSlide = Make<LoginEnterEmail>(container->Q("CarouselItemLoginEmail"));
-    waitSlide = Make<LoginWaitEmailPressed>(container->Q("CarouselItemLoginConfirm"));
-    pinSlide = Make<LoginTeacherEnterPin>(container->Q("CarouselItemTeacherEnterPin"), true);
-    RegisterEvents();
+void LoginCarouselController::SetVisualElements() {
+    CarouselView::SetVisualElements();
+    choicesSlide = Make<LoginChoicesView>(CarouselItemContainer->Q("CarouselItemLoginChoices"));
+    emailSlide = Make<LoginEnterEmail>(CarouselItemContainer->Q("CarouselItemLoginEmail"));
+    waitSlide = Make<LoginWaitEmailPressed>(CarouselItemContainer->Q("CarouselItemLoginConfirm"));
+    pinSlide = Make<LoginTeacherEnterPin>(CarouselItemContainer->Q("CarouselItemTeacherEnterPin"), true);
+    CarouselItems = {choicesSlide.Get(), emailSlide.Get(), waitSlide.Get()};
     ShowSlide(ChooseAccountType, true);
 }
 
-void LoginCarouselController::RegisterEvents() {
+void LoginCarouselController::RegisterButtonCallbacks() {
     LoginEvents::LoginAccountTypeSelected.Add(*this, [this](LoginAccountType type) {
         SetAccountType(type);
-        if (currentScreen == ChooseAccountType) ShowSlide(EnterEmail);
+        if (CurrentSlideIndex() == ChooseAccountType) ShowNextSlide();
     });
     LoginEvents::LoginBackButtonPressed.Add(*this, [this] { HandleBackButtonClicked(); });
-    LoginEvents::LoginEmailSent.Add(*this, [this] {
-        waitSlide->SetEmail(emailSlide->Email());
-        ShowSlide(WaitForEmailTapped);
-    });
-    LoginEvents::LoginTeacherRequirePin.Add(*this, [this] {
-        pinSlide->SetEmail(emailSlide->Email());
-        ShowSlide(EnterPin);
-    });
+    LoginEvents::LoginEmailSent.Add(*this, [this] { ShowSlide(WaitForEmailTapped, false); });
+    LoginEvents::LoginTeacherRequirePin.Add(*this, [this] { ShowSlide(EnterPin, false); });
     DeviceOrientationUtility::OnOrientationChange.Add(*this,
                                                       [this] { ActiveSlide()->HandleDeviceRotated(); });
 }
 
-void LoginCarouselController::SetEmail(const std::string& email) {
-    emailSlide->SetEmail(email);
-    waitSlide->SetEmail(email);
-    pinSlide->SetEmail(email);
+void LoginCarouselController::PrepareSlide() {
+    waitSlide->SetEmail(emailSlide->Email());
+    pinSlide->SetEmail(emailSlide->Email());
 }
 
 void LoginCarouselController::SetAccountType(LoginAccountType type) {
@@ -43,32 +36,15 @@ void LoginCarouselController::SetAccountType(LoginAccountType type) {
     emailSlide->SetAccountType(type);
     waitSlide->SetShown(!isTeacher);
     pinSlide->SetShown(isTeacher);
+    CarouselItems.back() = isTeacher ? Ref<CarouselItem>(pinSlide.Get()) : waitSlide.Get();
 }
 
 void LoginCarouselController::ReturnToEmailEntry() {
-    if (currentScreen == WaitForEmailTapped) ShowSlide(EnterEmail);
+    if (waitSlide->InputEnabled) ShowPreviousSlide();
 }
 
 void LoginCarouselController::HandleBackButtonClicked() {
     if (shouldLogoutOnBack) return LoginEvents::ShowLogoutPrompt();
-    if (currentScreen == ChooseAccountType) return LoginEvents::BackButtonHitOnFirstSlide();
-    ShowSlide(currentScreen == EnterEmail ? ChooseAccountType : EnterEmail);
-}
-
-void LoginCarouselController::ShowSlide(LoginCarouselScreen screen, bool skipToSlide) {
-    container->SetClass(StyleClassConsts::CarouselNoTransition, skipToSlide);
-    container->RemoveClass(PositionClass());
-    ActiveSlide()->ItemLeftView();
-    currentScreen = screen;
-    container->AddClass(PositionClass());
-    ActiveSlide()->ItemCameIntoView();
-}
-
-Held<CarouselItem> LoginCarouselController::ActiveSlide() const {
-    const Held<CarouselItem> slides[] = {choicesSlide, emailSlide, waitSlide, pinSlide};
-    return slides[int(currentScreen)];
-}
-
-std::string LoginCarouselController::PositionClass() const {
-    return "carousel--" + std::to_string(std::min(int(currentScreen), int(WaitForEmailTapped)));
+    if (CurrentSlideIndex() == ChooseAccountType) return LoginEvents::BackButtonHitOnFirstSlide();
+    ShowPreviousSlide();
 }

@@ -3,24 +3,17 @@
 #pragma once
 
 #include "app/login/LoginSlides.h"
-#include "app/qvui/UIController.h"
+#include "app/qvui/CarouselView.h"
 
-// The last two are one slide's place: parents wait for an email there, teachers type their PIN.
-enum class LoginCarouselScreen { ChooseAccountType, EnterEmail, WaitForEmailTapped, EnterPin };
-
-class LoginCarouselController : public UIController {
-    using enum LoginCarouselScreen;
-
+class LoginCarouselController : public CarouselView<CarouselItem> {
 public:
-    using UIController::UIController;
+    using CarouselView::CarouselView;
 
-    void SetEmail(const std::string& email);
+    void SetEmail(const std::string& email) { emailSlide->SetEmail(email); }
     void SetAccountType(LoginAccountType type);
     // These two show their slide at once, without sliding there.
     void SkipToEmailEntryScreen() { ShowSlide(EnterEmail, true); }
-    void SkipToEmailLoginPendingScreen() { // for a teacher it asks for the PIN
-        ShowSlide(pinSlide->IsHidden() ? WaitForEmailTapped : EnterPin, true);
-    }
+    void SkipToEmailLoginPendingScreen() { ShowSlide(WaitForEmailTapped, true); } // or to a teacher's PIN
     void ReturnToEmailEntry(); // if it waits for a link that won't come
 
     void SetShouldLogoutOnBack() { shouldLogoutOnBack = true; } // in place of going back
@@ -28,20 +21,24 @@ public:
     void ForgetPin() { pinSlide->ItemCameIntoView(); }
 
 protected:
-    void InstantiateViews() override;
+    void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
+    void PrepareSlide() override;
 
 private:
-    void RegisterEvents();
-    void HandleBackButtonClicked();
-    void ShowSlide(LoginCarouselScreen screen, bool skipToSlide = false);
-    Held<CarouselItem> ActiveSlide() const;
-    std::string PositionClass() const;
+    // The last slide is another one for parents than for teachers.
+    enum LoginCarouselScreen {
+        ChooseAccountType,
+        EnterEmail,
+        WaitForEmailTapped,
+        EnterPin = WaitForEmailTapped
+    };
 
-    Ref<Element> container;
+    void HandleBackButtonClicked();
+
     Held<LoginChoicesView> choicesSlide;
     Held<LoginEnterEmail> emailSlide;
     Held<LoginWaitEmailPressed> waitSlide;
     Held<LoginTeacherEnterPin> pinSlide;
-    LoginCarouselScreen currentScreen = ChooseAccountType;
     bool shouldLogoutOnBack = false;
 };

@@ -4,32 +4,30 @@
 
 using Events = TeacherAdminEvents;
 
-void TeacherAdminCarouselController::InstantiateViews() {
-    carousel = RootElement->Q("Carousel")->Q("CarouselItemContainer");
-    classes = Make<TeacherAdminClasses>(carousel->Q("CarouselItemClasses"));
-    students = Make<TeacherAdminStudents>(carousel->Q("CarouselItemStudents"));
-    Events::BackButtonPressed.Add(*this, [this] { HandleBackButtonPressed(); });
+void TeacherAdminCarouselController::SetVisualElements() {
+    CarouselView::SetVisualElements();
+    classes = Make<TeacherAdminClasses>(CarouselItemContainer->Q("CarouselItemClasses"));
+    students = Make<TeacherAdminStudents>(CarouselItemContainer->Q("CarouselItemStudents"));
+    CarouselItems = {classes.Get(), students.Get()};
+    ShowSlide(ClassesSlide, true);
+}
+
+void TeacherAdminCarouselController::RegisterButtonCallbacks() {
+    Events::BackButtonPressed.Add(*this, [this] {
+        if (CurrentSlideIndex() == ClassesSlide) return Events::BackButtonPressedOnFirstSlide();
+        ShowPreviousSlide();
+    });
 }
 
 void TeacherAdminCarouselController::ShowLists(const TeacherGetChildrenResponse& lists) {
     classes->ShowClasses(lists);
-    if (currentSlideIndex == ClassesSlide) return;
+    if (CurrentSlideIndex() == ClassesSlide) return;
     const bool hadStudents = students->HasStudents();
     students->ShowSection(lists, students->SectionId());
-    if (hadStudents && !students->HasStudents()) ShowSlide(ClassesSlide); // all have left the class
+    if (hadStudents && !students->HasStudents()) ShowPreviousSlide(); // all have left the class
 }
 
 void TeacherAdminCarouselController::ShowStudents(const TeacherGetChildrenResponse& lists, int sectionId) {
     students->ShowSection(lists, sectionId);
-    ShowSlide(StudentsSlide);
-}
-
-void TeacherAdminCarouselController::HandleBackButtonPressed() {
-    if (currentSlideIndex == ClassesSlide) return Events::BackButtonPressedOnFirstSlide();
-    ShowSlide(ClassesSlide);
-}
-
-void TeacherAdminCarouselController::ShowSlide(int index) {
-    currentSlideIndex = index;
-    carousel->SetClass("carousel--1", index == StudentsSlide);
+    ShowNextSlide();
 }

@@ -2,15 +2,15 @@
 // TeacherAdminEvents.
 #pragma once
 
-#include "app/qvui/UIView.h"
+#include "app/qvui/CarouselItem.h"
 #include "app/user/MemberRecords.h"
 
 class ListView;
 
 // A list of the child that plays now, and of all classes.
-class TeacherAdminClasses : public UIView {
+class TeacherAdminClasses : public CarouselItem {
 public:
-    using UIView::UIView;
+    using CarouselItem::CarouselItem;
     void ShowClasses(const TeacherGetChildrenResponse& lists);
     void ShowWhyEmpty(const std::string& reason); // no list has come yet
 
@@ -35,9 +35,9 @@ private:
 };
 
 // The pupils of one class.
-class TeacherAdminStudents : public UIView {
+class TeacherAdminStudents : public CarouselItem {
 public:
-    using UIView::UIView;
+    using CarouselItem::CarouselItem;
     void ShowSection(const TeacherGetChildrenResponse& lists, int sectionId);
     int SectionId() const { return currentSectionId; }
     bool HasStudents() const { return hasStudents; }
