@@ -52,10 +52,14 @@ void LessonSurveyManager::Created() {
         ShowLessonSurvey(Child()->LastCompletedLessonIndex(), std::move(onSurveyClosed));
     });
     Events::ClosingLessonSurvey.Add(*this, [this] { Start(Close()); });
-    LessonSurveyEvents::SurveyResponseProcessed.Add(*this, &KeepAnswer);
-    Events::RecordingSurveyResponseAnalytics.Add(*this,
-                                                 [](LessonSurveyResponse response, LessonSurveyFollowup,
-                                                    LessonSurveyFollowup taken) { Report(response, taken); });
+    UserManager::UserUpdated.Add(*this, [this] { CloseIfOutdated(); });
+    LessonSurveyEvents::SurveyResponseProcessed.Add(*this, [this](LessonSurveyResponse response) {
+        if (IsUpToDate()) KeepAnswer(response);
+    });
+    Events::RecordingSurveyResponseAnalytics.Add(
+        *this, [this](LessonSurveyResponse response, LessonSurveyFollowup, LessonSurveyFollowup taken) {
+            if (IsUpToDate()) Report(response, taken);
+        });
     Events::LessonSurveyTakeAssessmentButtonClicked.Add(
         *this, [this] { LeaveThroughGate(Destination::PlacementAssessmentOpen, &OpenAssessment); });
     Events::LessonSurveyGoToNextLessonButtonClicked.Add(
@@ -68,15 +72,23 @@ void LessonSurveyManager::Created() {
 
 Routine LessonSurveyManager::Open(int lessonIndex, std::function<void()> onSurveyClosed) {
     onClosed = std::move(onSurveyClosed);
+    asked = SameLesson();
     // The page opens even if filling it fails: the map waits for an answer.
     Guarded([&] { page->RenderLessonSurveyContent(lessonIndex, *Child()); });
     co_await rainbow->EngageRainbowTakeover();
     page->Show();
     co_await page->Top()->TransitionsDone(LongestFade);
     Events::OpenedLessonSurvey();
+    CloseIfOutdated();
+}
+
+// A sync has taken the child off the family, or brought a later lesson.
+void LessonSurveyManager::CloseIfOutdated() {
+    if (asked && !*asked && !page->IsHidden()) Events::ClosingLessonSurvey();
 }
 
 Routine LessonSurveyManager::Close() {
+    asked.reset();
     page->Hide();
     co_await Until([this] { return page->IsHidden(); });
     co_await rainbow->DisengageRainbowTakeover();
@@ -89,6 +101,7 @@ Routine LessonSurveyManager::Close() {
 // A grown-up who doesn't pass the gate is back at the survey.
 void LessonSurveyManager::LeaveThroughGate(Destination destination, void (*open)()) {
     auto leave = [this, open] {
+        if (!IsUpToDate()) return;
         page->TakeSuggestedFollowup();
         open();
     };

@@ -5,6 +5,7 @@
 #include "app/companions/LessonSurveyView.h"
 #include "app/engagement/AnalyticsLocations.h"
 #include "app/qvui/RainbowTransitionView.h"
+#include "app/user/SameLesson.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -24,6 +25,8 @@ private:
     void Created() override;
     Routine Open(int lessonIndex, std::function<void()> onSurveyClosed);
     Routine Close();
+    bool IsUpToDate() const { return asked && *asked; }
+    void CloseIfOutdated();
     void LeaveThroughGate(GrownupGateAnalyticsDestination destination, void (*open)());
     void OpenActivitiesNext();
     void OpenActivitiesIfWanted();
@@ -31,6 +34,7 @@ private:
     Ref<Document> mainDocument;
     Held<RainbowTransitionView> rainbow;
     Held<LessonSurveyView> page;
+    std::optional<SameLesson> asked; // about which the page is; none once it closes
     std::function<void()> onClosed;
     bool opensActivities = false;
 };

@@ -38,7 +38,7 @@ void PlacementAssessmentManager::Fields(Archive& archive) {
 
 void PlacementAssessmentManager::Created() {
     ThemeManager::Follow(mainDocument);
-    if (const auto child = Child()) childsId = child->childsId;
+    asked = SameLesson();
     placementAssessmentController = Make<PlacementAssessmentController>(mainDocument->Root());
     BuildMainSlides();
     if (std::exchange(HandOver().WentToPlacementAssessmentFromFtue, false))
@@ -69,10 +69,10 @@ void PlacementAssessmentManager::Started() {
 
 void PlacementAssessmentManager::UpdateContent() {
     const auto child = Child();
-    if (!child) return;
-    // Another device has taken the child off the family: nobody else gets the result. After a logout,
-    // onboarding follows by itself.
-    if (child->childsId != childsId && Users().HasServerAccount()) return ExitAssessment();
+    if (!child || !asked) return;
+    // A sync has taken the child off the family, or brought a later lesson: the result would be wrong. After
+    // a logout, onboarding follows by itself.
+    if (!*asked && Users().HasServerAccount()) return LeaveWithoutResult();
     placementAssessmentController->SetChildData(child->childsName, child->GetAvatar());
 }
 
@@ -153,10 +153,11 @@ void PlacementAssessmentManager::ShowExitEarlyWarning() {
 void PlacementAssessmentManager::HandleExitFromFirstSlide() {
     AnalyticsManager::I().WarningModalButtonClicked("continue", ExitEarlyModal);
     AnalyticsManager::I().PlacementAssessmentExit();
-    ExitAssessment();
+    LeaveWithoutResult();
 }
 
 void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
+    asked.reset();
     const ChildHandle child = Child();
     const int original = child->CurrentLessonIndex(), placed = currentEndScreenSo->placementLessonIndex;
     for (int lesson = original; lesson < placed; ++lesson)
@@ -176,7 +177,8 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
     HandOver().PlacementAssessmentOriginalLessonIndex = original;
     HandOver().OpenGrownupPanelOnMapLoad = false;
     HandOver().ReturnedFromPlacementAssessment = true;
-    ExitAssessment();
+    HandOver().PlayedBeforeAssessment.reset();
+    LoadingScreenManager::I()->OpenMap();
 }
 
 void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
@@ -184,7 +186,14 @@ void PlacementAssessmentManager::CancelAssessmentAndExitToMap() {
     HandOver().PlacementAssessmentNewLessonIndex = -1;
     HandOver().PlacementAssessmentOriginalLessonIndex = -1;
     HandOver().OpenGrownupPanelOnMapLoad = false;
-    ExitAssessment();
+    LeaveWithoutResult();
 }
 
-void PlacementAssessmentManager::ExitAssessment() { LoadingScreenManager::I()->OpenMap(); }
+// Who has come from the grown-ups' zone is back there, and the child plays on who did before.
+void PlacementAssessmentManager::LeaveWithoutResult() {
+    asked.reset();
+    const auto playedBefore = std::exchange(HandOver().PlayedBeforeAssessment, std::nullopt);
+    if (!playedBefore) return LoadingScreenManager::I()->OpenMap();
+    if (Users().GetChildById(*playedBefore)) Users().EquipChild(*playedBefore);
+    LoadingScreenManager::I()->LoadSceneWithOrientationChange(SceneIndex::GrownupZone).Forget();
+}

@@ -3,10 +3,10 @@
 #pragma once
 
 #include "app/companions/PlacementAssessmentController.h"
+#include "app/user/SameLesson.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
-class ChildModel;
 class IntroVideoManager;
 class SoundSource;
 
@@ -34,7 +34,7 @@ private:
 
     void UpdateChildsProgressDataAndExit();
     void CancelAssessmentAndExitToMap();
-    void ExitAssessment();
+    void LeaveWithoutResult();
 
     Ref<Document> mainDocument;
     Ref<SoundSource> audioSource;
@@ -42,7 +42,7 @@ private:
     Asset<LayoutTemplate> slideLayout;
     std::vector<Asset<PlacementAssessmentSlideSo>> slideSos;
 
-    std::string childsId; // of the child whom the questions are about
+    std::optional<SameLesson> asked; // for which a result is sought; none on the way out
     Held<PlacementAssessmentController> placementAssessmentController;
     Asset<PlacementAssessmentEndScreenSo> currentEndScreenSo; // the result that is open
 };

@@ -44,9 +44,8 @@ void SuggestedActivitiesManager::Created() {
     });
     Events::ClosedSuggestedActivities.Add(*this, [this] { OnClosedSuggestedActivities(); });
     UserManager::UserUpdated.Add(*this, [this] {
-        // A sync has brought another lesson, which has other cards.
-        if (!view->IsHidden() && Child()->CurrentLessonIndex() != lessonOfCards)
-            Events::ClosingSuggestedActivities();
+        // A sync has brought another child or lesson, with other cards.
+        if (!view->IsHidden() && !lessonOfCards) Events::ClosingSuggestedActivities();
     });
     SubscribeToCards();
 
@@ -55,7 +54,7 @@ void SuggestedActivitiesManager::Created() {
         SuggestedActivityCompletionService::TryMarkGameCompleted(*game);
     doneElsewhere = MarkPendingActivityComplete();
     MapTabEvents::InitialStartupRevealReady.Add(*this, [this] {
-        if (auto done = std::exchange(doneElsewhere, std::nullopt)) Start(Open(done));
+        if (auto done = std::exchange(doneElsewhere, std::nullopt); done && lessonOfCards) Start(Open(done));
     });
 }
 
@@ -97,7 +96,7 @@ void SuggestedActivitiesManager::Fill(const std::vector<IndexedSuggestedActivity
     std::vector<SoundFileType> sounds;
     for (auto& activity : activities) sounds.push_back(activity.activityInfo.soundFileType);
     LessonAssetManager::PreloadAudioAssets(sounds);
-    lessonOfCards = Child()->CurrentLessonIndex();
+    lessonOfCards = {};
     view->SetData(activities, *Child(), FindBook(1), justCompletedIndex);
 }
 

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "app/companions/SuggestedActivitiesView.h"
+#include "app/user/SameLesson.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"
 
@@ -35,7 +36,7 @@ private:
     Ref<Document> mainDocument;
     Asset<SoundClip> starClip;
     Held<SuggestedActivitiesView> view;
-    int lessonOfCards = -1;
+    SameLesson lessonOfCards;
     std::optional<int> doneElsewhere; // what the child did in the scene from which she comes
     bool hasBegunWithBook = false;
 };

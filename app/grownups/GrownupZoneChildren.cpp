@@ -5,6 +5,7 @@
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/GrownupZoneManager.h"
 #include "app/user/AccountChanges.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
@@ -100,6 +101,7 @@ void GrownupZoneManager::SetActive(const ChildModel& child) {
 }
 
 void GrownupZoneManager::TakePlacementAssessment(const ChildModel& child) {
+    HandOver().PlayedBeforeAssessment = Users().Grownup().currentChildId;
     if (child.childsId != Users().Grownup().currentChildId) Users().EquipChild(child.childsId);
     AnalyticsManager::I().PlacementAssessmentOpen();
     Leave(SceneIndex::PlacementAssessment);

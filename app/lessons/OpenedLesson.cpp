@@ -149,10 +149,10 @@ void OpenedLesson::SetTaskIndex(int taskIndex) {
     if (IsPreviewMode() || !IsCurrentLessonOrLater()) return;
     currentTaskIndex = taskIndex;
     MarkTasks();
-    // Another device may have taken the child off the family meanwhile: nobody else gets these steps.
-    if (UserManager::Instance().CurrentChild().Shared() == child && IsCurrentLesson())
-        UserManager::Instance().SetCurrentTaskIndex(taskIndex).Forget();
+    if (IsChildThere() && IsCurrentLesson()) UserManager::Instance().SetCurrentTaskIndex(taskIndex).Forget();
 }
+
+bool OpenedLesson::IsChildThere() const { return UserManager::Instance().CurrentChild().Shared() == child; }
 
 bool OpenedLesson::CatchUp() {
     if (IsPreviewMode()) return false;
@@ -179,7 +179,7 @@ void OpenedLesson::CompleteTask(int taskIndex) {
                                       : std::nullopt})
         if (guide) UserManager::Instance().SetGrownupGuideTaskComplete(*guide).Forget();
     if (record.IsGrownupGuideTask()) task->isCompleted = true;
-    SuggestedActivityCompletionService::TryMarkTaskCompleted(index, taskIndex);
+    if (IsChildThere()) SuggestedActivityCompletionService::TryMarkTaskCompleted(index, taskIndex);
 }
 
 void OpenedLesson::Complete() {

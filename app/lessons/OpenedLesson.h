@@ -57,6 +57,8 @@ private:
     void FollowDirectTask();
     void MakeTasks();
     bool MarkTasks(); // whether one of them has changed
+    // Another device may have taken the child off the family: nobody else gets her steps.
+    bool IsChildThere() const;
 
     Lesson lesson;
     int index = 0;

@@ -219,10 +219,7 @@ void LessonsMapManager::ShowPin() {
 // --- Following the child ---
 
 LessonsMapManager::ChildOnMap LessonsMapManager::ChildNow() {
-    return {.id = Child()->childsId,
-            .lesson = Child()->CurrentLessonIndex(),
-            .avatar = Child()->avatarNumber,
-            .waitsForTomorrow = Child()->IsNextLessonTimelocked()};
+    return {.avatar = Child()->avatarNumber, .waitsForTomorrow = Child()->IsNextLessonTimelocked()};
 }
 
 // A sync may bring what another device has done. And a tablet may show the map all night: in the morning the
@@ -231,7 +228,7 @@ void LessonsMapManager::Frame() {
     if (state != State::Open || !Child() || LoadingScreenManager::I()->IsLeavingScene()) return;
     const ChildOnMap now = ChildNow();
     if (now == shown) return;
-    const bool isElsewhere = now.lesson != shown.lesson;
+    const bool isElsewhere = !shown.lesson;
     if (isElsewhere || Input::Touches().empty()) Reload(isElsewhere);
 }
 
@@ -247,6 +244,8 @@ void LessonsMapManager::Reload(bool goesToCurrentStone) {
 // --- After gifts or a jump ---
 
 void LessonsMapManager::OnRewardsComplete() {
+    // A sync has brought a later lesson or taken the child away meanwhile, and the map follows.
+    if (!shown.lesson) return ResetInputManagerMasks();
     Child()->SetLessonToReward(-1);
     ShowPin();
     if (!LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
@@ -260,7 +259,7 @@ void LessonsMapManager::OnRewardsComplete() {
 }
 
 void LessonsMapManager::CheckForReviewRequest() {
-    if (LessonsMapMiddleware::ShouldRequestReview()) AppManager::RequestAppReview().Forget();
+    if (shown.lesson && LessonsMapMiddleware::ShouldRequestReview()) AppManager::RequestAppReview().Forget();
 }
 
 void LessonsMapManager::ResetInputManagerMasks() {

@@ -6,6 +6,7 @@
 
 #include "app/map/LessonStone.h"
 #include "app/map/LessonsMapMiddleware.h"
+#include "app/user/SameLesson.h"
 #include "engine/scene/ObjectTemplate.h"
 
 class IntroVideoManager;
@@ -52,8 +53,8 @@ private:
 
     // The child's state as the map shows it. The map is built anew as soon as the child has changed.
     struct ChildOnMap {
-        std::string id;
-        int lesson = -1, avatar = 0;
+        SameLesson lesson;
+        int avatar = 0;
         bool waitsForTomorrow = false;
         bool operator==(const ChildOnMap&) const = default;
     };

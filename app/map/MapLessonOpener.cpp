@@ -10,6 +10,7 @@
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/SameLesson.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
@@ -64,8 +65,8 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
               lessonIndex, Child()->CurrentLessonIndex(), HandOver().SkipFogOfWar, skipGrownupGate);
     if (skipGrownupGate) return LoadLesson(lessonIndex);
     GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(
-        [self = Ref<MapLessonOpener>(this), lessonIndex] {
-            if (self) self->LoadLesson(lessonIndex);
+        [self = Ref<MapLessonOpener>(this), lessonIndex, asked = SameLesson()] {
+            if (self && asked) self->LoadLesson(lessonIndex);
         },
         Destination::LessonOpen, LessonsMapMiddleware::GetLesson(lessonIndex));
 }

@@ -8,6 +8,7 @@
 #include "app/qvui/events/LessonPreviewEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/SuggestedActivitiesEvents.h"
+#include "app/user/SameLesson.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
 
@@ -43,8 +44,10 @@ void LessonMapPreviewModalManager::HandleChildChanged() {
 }
 
 void LessonMapPreviewModalManager::HandleUnlockedEarly(int lessonIndex) {
-    auto answer = [lessonIndex](bool opensLesson) {
-        if (opensLesson)
+    auto answer = [lessonIndex, asked = SameLesson()](bool opensLesson) {
+        if (!asked)
+            LessonPreviewEvents::CloseLessonPreview();
+        else if (opensLesson)
             LessonPreviewEvents::LessonRequested(lessonIndex, false);
         else
             SuggestedActivitiesEvents::OpeningSuggestedActivities();

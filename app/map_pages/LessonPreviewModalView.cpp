@@ -27,11 +27,6 @@ void LessonPreviewModalView::SetVisualElements() {
     UIView::Hide();
 }
 
-static std::pair<std::string, int> ChildAndLesson() {
-    const auto child = Child();
-    return child ? std::pair(child->childsId, child->CurrentLessonIndex()) : std::pair(std::string(), -1);
-}
-
 void LessonPreviewModalView::RegisterButtonCallbacks() {
     const auto close = [this] { LeaveFor([] { LessonPreviewEvents::CloseLessonPreview(); }).Forget(); };
     TopElement->On<Click>(*this, [this, close](Click& click) {
@@ -39,7 +34,7 @@ void LessonPreviewModalView::RegisterButtonCallbacks() {
     });
     MapTabEvents::TabPressed.Add(*this, [close](MapTab) { close(); }); // by a link: the card covers the tabs
     UserManager::UserUpdated.Add(*this, [this, close] {
-        if (ChildAndLesson() != shownFor) close(); // a sync has made it wrong
+        if (!shownFor) close(); // a sync has made it wrong
     });
     TopElement->Q<Button>("PrimaryButton")->Clicked.Add(*this, [this] {
         const bool isPreview = lessonData->isGrownupLesson && lessonData->state == StoneState::LOCKED;
@@ -67,7 +62,7 @@ void LessonPreviewModalView::RegisterButtonCallbacks() {
 
 void LessonPreviewModalView::ShowWithLesson(LessonPreviewData data) {
     lessonData = std::move(data);
-    shownFor = ChildAndLesson();
+    shownFor = {};
     waitsForMidnight = lessonData->state == StoneState::TOMORROW && Child()->IsNextLessonTimelocked();
     Fill();
     Show();

@@ -3,6 +3,7 @@
 
 #include "app/map_pages/LessonPreviewData.h"
 #include "app/qvui/SlideUnlock.h"
+#include "app/user/SameLesson.h"
 
 class Button;
 
@@ -31,7 +32,7 @@ private:
     Ref<Element> previewModal;
     Held<SlideUnlock> slideUnlock;
     std::optional<LessonPreviewData> lessonData;
-    std::pair<std::string, int> shownFor; // the child who played then, and its current lesson
+    SameLesson shownFor;
     std::vector<std::pair<Ref<Element>, std::string>> givenClasses;
     bool waitsForMidnight = false;
     int avatarIndex = 0;

@@ -111,20 +111,22 @@ std::optional<std::string> GrownupGuideUtil::GetGrownupGuideTaskSubtitle(TaskTyp
     }
 }
 
+static Task<> Both(Task<> first, Task<> second) {
+    co_await first;
+    co_await second;
+}
+
+// All guides are marked at once: when the server has answered, another family may be signed in.
 Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
     UserManager& users = UserManager::Instance();
-    if (users.IsTeacher()) {
-        co_await users.SetAllGrownupGuidesUnlocked();
-        co_await users.SetAllGrownupGuidesCompleted();
-        co_return;
-    }
+    if (users.IsTeacher())
+        return Both(users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted());
     GuideSet read = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
     GuideSet unlocked = users.Grownup().CompletedGrownupGuides;
     unlocked.insert(read.begin(), read.end());
     for (auto& [lesson, guide] : AllGuides())
         if (lesson < users.CurrentChild()->CurrentLessonIndex()) unlocked.insert(guide->taskType);
-    co_await users.SetUnlockedGrownupGuideTasks(unlocked);
     if (unlocked.contains(GrownupGuideTaskType::SoundingOutWords))
         read.insert(GrownupGuideTaskType::SoundingOutWords);
-    co_await users.SetGrownupGuideTasksComplete(read);
+    return Both(users.SetUnlockedGrownupGuideTasks(unlocked), users.SetGrownupGuideTasksComplete(read));
 }

@@ -64,6 +64,8 @@ struct TemporaryDataPersistence {
     // --- Placement ---
     bool WentToPlacementAssessmentFromFtue = false;
     bool ReturnedFromPlacementAssessment = false;
+    // The id of the child who played when the grown-ups' zone opened the assessment, maybe for another one.
+    std::optional<std::string> PlayedBeforeAssessment;
     int PlacementAssessmentOriginalLessonIndex = -1;
     int PlacementAssessmentNewLessonIndex = -1;
 

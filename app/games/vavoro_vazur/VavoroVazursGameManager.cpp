@@ -80,7 +80,7 @@ Routine VavoroVazursGameManager::BeginPlay() {
     co_await Until([] { return !LoadingScreenManager::I()->IsLoading(); });
     if (UnsyncedDataPersistence::BackgroundMusicEnabled()) backgroundMusicSrc->Play();
     SpawnCloud();
-    if (UserManager::Instance().CurrentChild()->VavoroVazurPlays() > 0) {
+    if (player->VavoroVazurPlays() > 0) {
         spawnLetterTimer = 0.2f;
         SetGameState(State::Normal);
     } else {
@@ -197,8 +197,7 @@ void VavoroVazursGameManager::LetterCharacterDissipatedMsg(int letter) {
     const auto active = std::ranges::find(activeLetters, char(std::tolower(letter)));
     if (active != activeLetters.end()) activeLetters.erase(active);
     if (previousGameState == State::Tutorial) {
-        const auto child = UserManager::Instance().CurrentChild();
-        child->SetVavoroVazurPlays(child->VavoroVazurPlays() + 1);
+        player->SetVavoroVazurPlays(player->VavoroVazurPlays() + 1);
         letterDragOnboarding->CancelOnboarding();
     }
     spawnLetterTimer = GetNextCharacterSpawnTime();

@@ -8,6 +8,7 @@
 #include "app/base/Singleton.h"
 #include "app/game_kit/GameVisit.h"
 #include "app/games/vavoro_vazur/LetterTable.h"
+#include "app/user/UserManager.h"
 #include "engine/scene/ObjectTemplate.h"
 
 #include <deque>
@@ -81,7 +82,8 @@ private:
     void OnSceneryColorChangeRequestMsg(float animTime) { ChangeSceneryPalette(animTime); }
 
     // References into the scene
-    Ref<Object> gameCanvas, uiCanvas; // the world, and the pages over it
+    const ChildHandle player = Child(); // also if a sync has others play next
+    Ref<Object> gameCanvas, uiCanvas;   // the world, and the pages over it
     Ref<SoundSource> backgroundMusicSrc;
     Ref<StickerCollection> stickerCollection;
     Ref<PopupExitGame> exitPopup;

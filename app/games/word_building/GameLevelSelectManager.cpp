@@ -6,7 +6,6 @@
 #include "app/qvui/events/GameLevelSelectEvents.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
-#include "app/user/UserManager.h"
 
 COMPONENT(GameLevelSelectManager)
 
@@ -56,11 +55,12 @@ void GameLevelSelectManager::HandleLevelSelected(int levelIndex) {
 
 void GameLevelSelectManager::HandleGameComplete(int levelNumber) {
     lastCompletedLevelIndex = levelNumber - 1;
-    UnsyncedDataPersistence::SetGameLevelCompleted(UserManager::Instance().CurrentChild()->childsId,
-                                                   EnumName(GameMinigameType), lastCompletedLevelIndex);
+    UnsyncedDataPersistence::SetGameLevelCompleted(player->childsId, EnumName(GameMinigameType),
+                                                   lastCompletedLevelIndex);
 }
 
 void GameLevelSelectManager::ReturnToLevelSelect() {
+    if (Child() != player) return void(visit.Leave()); // who has left the family
     isLaunching = false;
     LoadLevelData();
     page->SetLevels(levelInfos, std::exchange(lastCompletedLevelIndex, -1));

@@ -6,6 +6,7 @@
 #include "app/game_kit/GameVisit.h"
 #include "app/games/word_building/WordBuildGameManager.h"
 #include "app/media/SoundChoice.h"
+#include "app/user/UserManager.h"
 #include "engine/ui/Document.h"
 
 class GameLevelSelectManager : public Script {
@@ -30,6 +31,7 @@ private:
     float buttonTapVolume = 1, backgroundTapVolume = 0.3f;
 
     GameVisit visit{"word_building"};
+    const ChildHandle player = Child(); // wins the stars, also if a sync has others play next
     Held<LevelSelectView> page;
     std::vector<Asset<WordBuildLevelSO>> levels;
     std::vector<GameLevelInfo> levelInfos; // of the same levels

@@ -6,6 +6,7 @@
 #include "app/qvui/events/GrownupGateEvents.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonPreviewEvents.h"
+#include "app/qvui/events/LessonSurveyEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/qvui/events/RuzuCharacterEvents.h"
@@ -140,6 +141,27 @@ TEST_F(AfterLessonTest, WhoeverComesBackSeesAStarLand) {
     Frames(2);
     CloseSheet();
     EXPECT_FALSE(IsSheetThere());
+}
+
+TEST_F(AfterLessonTest, WhatIsAskedAboutAChildGoesWithHerAndIsNobodyElses) {
+    GoOffline(false);
+    Child(Jonas).SetCurrentLessonIndex(Child(Mila).CurrentLessonIndex());
+    Open();
+    Sheet::OpeningSuggestedActivities();
+    const auto survey = Resources::Load<ObjectTemplate>("Map/Lesson Survey")->Instantiate();
+    const auto isAsking = [&] {
+        return survey->Get<Document>()->Root()->Q("PageLessonSurvey")->IsDisplayed();
+    };
+    LessonMapEvents::OpeningLessonSurvey({});
+    Seconds(3);
+    EXPECT_TRUE(IsSheetThere());
+    EXPECT_TRUE(isAsking());
+    Finish(Users().DeleteChild(Mila)); // as a sync does
+    LessonSurveyEvents::SurveyResponseProcessed(LessonSurveyResponse::TooHard);
+    Seconds(2);
+    EXPECT_FALSE(IsSheetThere());
+    EXPECT_FALSE(isAsking());
+    EXPECT_EQ(Child(Jonas).lastLessonSurveyResponse, "None");
 }
 
 TEST_F(AfterLessonTest, AReadingCountsForTheCardThatLedToIt) {

@@ -70,7 +70,7 @@ TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
     }
 }
 
-TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGone) {
+TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGoneOrIsElsewhere) {
     Users().EquipChild(Mila);
     Open();
     Events::OpenEndScreen(0, false);
@@ -79,10 +79,27 @@ TEST_F(PlacementAssessmentTest, EndsWhenItsChildHasGone) {
     EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "or the result would be her brother's";
 
     Open();
+    Events::OpenEndScreen(2, false);
+    Child(Jonas).SetCurrentLessonIndex(30); // on another device
+    UserManager::UserUpdated();
+    Seconds(5);
+    EXPECT_EQ(Active(), SceneIndex::LessonsMap) << "\"Skip to lesson 6\" would lead back";
+
+    Open();
     log.clear();
     Users().Logout();
     Seconds(5);
     EXPECT_FALSE(HasLogged("Loading scene LessonsMap")) << "nobody is there who could use it";
+}
+
+TEST_F(PlacementAssessmentTest, WhoLooksAtTheQuestionsForABrotherIsBackInTheZoneAndHisSisterPlaysOn) {
+    HandOver().PlayedBeforeAssessment = Mila;
+    Users().EquipChild(Jonas);
+    Open();
+    Events::RejectPlacement();
+    while (IsCovered() || Active() != SceneIndex::GrownupZone) Frames(1);
+    EXPECT_EQ(Users().CurrentChild()->childsId, Mila);
+    EXPECT_FALSE(HandOver().PlayedBeforeAssessment);
 }
 
 TEST_F(PlacementAssessmentTest, ResultsWithTwoAndThreeSlidesFollowOneAnother) {
