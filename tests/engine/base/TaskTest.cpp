@@ -160,6 +160,11 @@ TEST_F(TaskTest, CancellingEndsTheWaitButGoesOnInTheNextTurn) {
     Note(&steps, "late", Delay(10, source.Token())).Forget();
     EXPECT_EQ(steps.back(), "late cancelled") << "at once";
 
+    CancellationSource page;
+    CancellationSource download{page.Token()};
+    page = CancellationSource();
+    EXPECT_TRUE(download.IsCancelled()) << "what it follows is gone";
+
     CancellationSource timed;
     timed.CancelAfter(100);
     Frames(5);
