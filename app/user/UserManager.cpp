@@ -14,6 +14,7 @@
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
+#include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 
 #include <algorithm>
@@ -117,7 +118,7 @@ bool UserManager::KeepInFile() {
 
 void UserManager::Write() {
     isWritten = false;
-    Files::Write(FilePath(), ToJson(grownup));
+    DiskSpace::Keep(FilePath(), ToJson(grownup));
     isWritten = true;
     toldTrouble = nullptr;
 }

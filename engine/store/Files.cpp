@@ -1,5 +1,7 @@
 #include "engine/store/Files.h"
 
+#include "engine/store/DiskSpace.h"
+
 #include <algorithm>
 #include <fcntl.h>
 #include <sys/file.h>
@@ -33,6 +35,8 @@ public:
         return text;
     }
     void Write(std::string_view text) const {
+        if (DiskSpace::pretended > 0 && DiskSpace::Free(file) < int64_t(text.size()))
+            throw FileError(ENOSPC, file);
         while (!text.empty()) text.remove_prefix(size_t(Check(write(handle, text.data(), text.size()))));
     }
     void Truncate(size_t length) const { Check(ftruncate(handle, off_t(length))); }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 
 #include <algorithm>
@@ -12,6 +13,7 @@ namespace fs = std::filesystem;
 static fs::path file;
 
 static void Write(const std::string& line) {
+    if (!DiskSpace::Fits(file, int64_t(line.size()))) return;
     try {
         Files::AppendLine(file, line);
         if (fs::file_size(file) > LogFile::LongestFile) fs::rename(file, file.string() + ".old");
@@ -21,9 +23,8 @@ static void Write(const std::string& line) {
 void LogFile::Begin(const fs::path& now) {
     file = now;
     Write(fmt::format("--- {:%Y-%m-%d %H:%M} UTC ---", fmt::gmtime(Clock::UnixSeconds())));
-    [[maybe_unused]] static const HandlerId listening =
-        Log::Written.Add([](LogKind kind, std::string text) {
-            std::ranges::replace(text, '\n', ' ');
-            Write(Log::Line(kind, text));
-        });
+    [[maybe_unused]] static const HandlerId listening = Log::Written.Add([](LogKind kind, std::string text) {
+        std::ranges::replace(text, '\n', ' ');
+        Write(Log::Line(kind, text));
+    });
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Singletons.h"
+#include "engine/store/DiskSpace.h"
 #include "engine/store/Files.h"
 
 #include <map>
@@ -33,10 +34,13 @@ public:
     void Save() {
         if (!areChanged) return;
         lastTry = Clock::UnscaledTime();
+        areChanged = false;
         try {
-            Files::Write(file, ToJson(values));
-            areChanged = false;
-        } catch (const FileError& error) { Log::Error("The preferences cannot be saved: {}", error.what()); }
+            DiskSpace::Keep(file, ToJson(values));
+        } catch (const FileError& error) {
+            areChanged = true;
+            Log::Error("The preferences cannot be saved: {}", error.what());
+        }
     }
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/base/MainLoop.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/device/Screen.h"
+#include "engine/store/DiskSpace.h"
 #include "tools/play/Steps.h"
 
 #include <SDL2/SDL_video.h>
@@ -47,6 +48,11 @@ static std::string SetLanguage(App&, PlayWords& words) {
 
 static std::string SetNetwork(App&, PlayWords& words) {
     Pretended().network = words.Choice<NetworkKind>("a kind of network");
+    return "";
+}
+
+static std::string SetDisk(App&, PlayWords& words) {
+    DiskSpace::pretended = int64_t(words.Number("bytes"));
     return "";
 }
 
@@ -119,6 +125,7 @@ static const PlaySteps steps{
     {"density", "DPI - dots per inch of the screen", &SetDensity},
     {"language", "LOCALE - the language of the device, such as tr_TR", &SetLanguage},
     {"network", "KIND - None, MobileData or LocalNetwork", &SetNetwork},
+    {"disk", "BYTES - what the device holds of all that the app keeps; 0: as much as this machine", &SetDisk},
     {"keyboard", "HEIGHT - pixels that the keyboard takes while it is open", &SetKeyboard},
     {"link", "ADDRESS - opens a link that leads into the app", &OpenLink},
 };
