@@ -3,14 +3,14 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Singletons.h"
 #include "engine/device/Device.h"
+#include "engine/net/PartFile.h"
 
 #include <curl/curl.h>
 
 #include <algorithm>
 #include <chrono>
 #include <cstring>
-#include <fstream>
-#include <set>
+#include <optional>
 
 namespace {
 
@@ -23,9 +23,9 @@ struct Transfers {
 
     CURLM* multi;
 };
+constexpr int PartialContent = 206, RangeNotSatisfiable = 416;
 int underWay = 0;
 bool isOffline = false; // in this frame
-std::set<std::filesystem::path> beingWritten;
 
 class Transfer {
 public:
@@ -42,12 +42,15 @@ public:
 private:
     static size_t TakeHeader(const char* data, size_t one, size_t size, Transfer* transfer);
     static size_t TakeBody(const char* data, size_t one, size_t size, Transfer* transfer);
-    bool OpenFile();
+    bool BeginFile(std::string_view bytes);
+    int64_t Announced() const; // bytes of this reply; -1 if the server hasn't said
+    int64_t Code() const;
     std::string Details(CURLcode result) const { return *details ? details : curl_easy_strerror(result); }
 
     int64_t room; // in bytes, for what is still to come
-    std::filesystem::path target, part;
-    std::ofstream file;
+    std::optional<PartFile> file;
+    const std::function<bool(std::string_view)> isRight;
+    bool isWrong = false;
     std::string statusLine;
     CURL* curl = curl_easy_init();
     curl_slist* headers = nullptr;
@@ -65,9 +68,8 @@ bool IsThisMachine(const std::string& url) {
     return name == "127.0.0.1" || name == "localhost" || name == "[::1]";
 }
 
-Transfer::Transfer(const WebRequest& request)
-    : room(request.largestReply), target(request.file), part(request.file) {
-    while (!target.empty() && !beingWritten.insert(part += ".part").second) {}
+Transfer::Transfer(const WebRequest& request) : room(request.largestReply), isRight(request.isRight) {
+    if (!request.file.empty()) file.emplace(request.file, request.goesOn);
 
     curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, details);
@@ -78,7 +80,7 @@ Transfer::Transfer(const WebRequest& request)
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // an abort must not wait for the lookup of a name
 
-    if (target.empty()) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, ""); // all that are known
+    if (!file) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, ""); // all that are known
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "https");
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
@@ -86,7 +88,12 @@ Transfer::Transfer(const WebRequest& request)
         curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl, CURLOPT_PROXY, "");
     }
-    for (auto& [name, value] : request.headers)
+    WebFields fields = request.headers;
+    if (file && file->Begun() > 0) {
+        fields.emplace_back("Range", "bytes=" + std::to_string(file->Begun()) + "-");
+        fields.emplace_back("If-Range", file->Version()); // else the whole of the new one
+    }
+    for (auto& [name, value] : fields)
         headers = curl_slist_append(headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers);
     if (request.method == "GET") {
@@ -106,10 +113,6 @@ Transfer::~Transfer() {
     curl_multi_remove_handle(Single<Transfers>().multi, curl);
     curl_easy_cleanup(curl);
     curl_slist_free_all(headers);
-    if (target.empty()) return;
-    std::error_code ignored;
-    remove(part, ignored); // is gone already if all went well
-    beingWritten.erase(part);
 }
 
 size_t Transfer::TakeHeader(const char* data, size_t, size_t size, Transfer* transfer) {
@@ -129,23 +132,41 @@ size_t Transfer::TakeHeader(const char* data, size_t, size_t size, Transfer* tra
 size_t Transfer::TakeBody(const char* data, size_t, size_t size, Transfer* transfer) {
     transfer->room -= int64_t(size);
     if (transfer->room < 0) return 0;
-    if (transfer->target.empty())
+    if (!transfer->file)
         transfer->reply.text.append(data, size);
-    else if (!transfer->OpenFile() || !transfer->file.write(data, std::streamsize(size)))
+    else if (transfer->Code() < 400 &&
+             !(transfer->BeginFile({data, size}) && transfer->file->Write({data, size})))
         return 0;
     return size;
 }
 
-bool Transfer::OpenFile() {
-    if (!file.is_open()) file.open(part, std::ios::binary);
-    return file.is_open();
+// With the first bytes of the reply. What an earlier request has brought stays unless better comes.
+bool Transfer::BeginFile(std::string_view bytes) {
+    if (file->IsOpen()) return true;
+    if (Code() == PartialContent) return file->GoOn(Announced());
+    isWrong = isRight && !isRight(bytes);
+    if (isWrong) return false;
+    const std::string version = reply.Header("ETag");
+    const bool isExact = !version.starts_with("W/");
+    return file->BeginAnew(isExact ? version : "", Announced());
 }
 
 double Transfer::Progress() const {
     if (reply.outcome == WebOutcome::Success) return 1;
+    const int64_t before = file ? file->Begun() : 0, all = Announced();
+    return all > 0 ? double(before + Received()) / double(before + all) : 0;
+}
+
+int64_t Transfer::Announced() const {
     curl_off_t all = 0;
     curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
-    return all > 0 ? double(Received()) / double(all) : 0;
+    return all;
+}
+
+int64_t Transfer::Code() const {
+    long code = 0;
+    curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &code);
+    return code;
 }
 
 int64_t Transfer::Received() const {
@@ -157,9 +178,7 @@ int64_t Transfer::Received() const {
 void Transfer::End(WebOutcome outcome, const std::string& error) {
     reply.outcome = outcome;
     reply.error = error;
-    long code = 0;
-    curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &code);
-    reply.code = code;
+    reply.code = Code();
 }
 
 void Transfer::End(CURLcode result) {
@@ -178,14 +197,12 @@ void Transfer::End(CURLcode result) {
     };
     if (result == CURLE_OK) {
         End(WebOutcome::Success, "");
+        if (file && reply.code == RangeNotSatisfiable) file->Drop();
         if (reply.code >= 400) return End(WebOutcome::ProtocolError, statusLine);
-        if (target.empty()) return;
-        std::error_code failed;
-        if (OpenFile()) file.close();
-        if (file) rename(part, target, failed);
-        if (!file || failed) result = CURLE_WRITE_ERROR;
-        if (result == CURLE_OK) return;
+        if (!file || (BeginFile("") && file->TakePlace())) return;
+        result = CURLE_WRITE_ERROR;
     }
+    if (isWrong) return End(WebOutcome::ConnectionError, "Something else has come");
     if (result == CURLE_WRITE_ERROR && room < 0) {
         End(WebOutcome::DataError, "The reply is too large");
         if (reply.code >= 400) End(WebOutcome::ProtocolError, statusLine); // with a page about it
