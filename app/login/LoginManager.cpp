@@ -20,6 +20,8 @@ using enum LoginAccountType;
 static constexpr const char* ConnectionErrorText =
     "We're having trouble connecting. Please check your internet connection.";
 
+static constexpr const char* AwaitedAddress = "AwaitedLogin"; // to which a link is on its way
+
 // --- The sheet ---
 
 void LoginManager::Enabled() {
@@ -52,6 +54,7 @@ void LoginManager::RegisterEvents() {
     LoginEvents::LoginBackButtonPressed.Add(sheet, [this] {
         if (carousel->ShouldLogoutOnBack()) return; // the button only asks whether to log out
         BeginAttempt();
+        StopWaitingForLink();
         welcomeBackDismissed = false;
     });
     LoginEvents::BackButtonHitOnFirstSlide.Add(sheet, [this] { Close().Forget(); });
@@ -85,6 +88,7 @@ void LoginManager::OpenWithEmail(const std::string& email, LoginAccountType type
 
 Task<> LoginManager::Close() {
     BeginAttempt();
+    StopWaitingForLink();
     const Ref<LoginMainController> closing = mainController;
     co_await mainController->CloseSheet();
     if (closing) GetObject()->SetActive(false); // the sheet may have been opened again
@@ -121,6 +125,15 @@ void LoginManager::ShowDeeplinkLoginError(const std::string& loginExistingEmail,
     else
         ShowGrownupLoginError(response, true);
 }
+
+void LoginManager::GoOnWaitingForLink() {
+    const std::string email = Preferences::Get(AwaitedAddress, "");
+    if (email.empty()) return;
+    OpenWithEmail(email, Parent);
+    carousel->SkipToEmailLoginPendingScreen();
+    WaitForLink(BeginAttempt()).Forget();
+}
+void LoginManager::StopWaitingForLink() { Preferences::Delete(AwaitedAddress); }
 
 void LoginManager::FetchAccount() {
     Open();
@@ -186,6 +199,7 @@ void LoginManager::ShowGrownupLoginError(const QvApiOutcome& response, bool isDe
 Task<> LoginManager::WaitForLink(int ofAttempt) {
     static constexpr double CheckEmailVerifiedDelayMs = 2000;
     static constexpr int Patience = 5;
+    Preferences::Set(AwaitedAddress, currentEmail);
     for (int connectionFailures = 0;;) {
         co_await Delay(CheckEmailVerifiedDelayMs);
         if (IsOver(ofAttempt)) co_return;

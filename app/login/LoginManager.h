@@ -22,6 +22,9 @@ public:
     // A link has begun the login, and the server has given this answer.
     void ShowDeeplinkLoginError(const std::string& loginExistingEmail, LoginAccountType type,
                                 const QvApiOutcome& response);
+    // Phones end apps while one reads mail: the next start goes on waiting for the link, if there is one.
+    void GoOnWaitingForLink();
+    static void StopWaitingForLink();
     // The device knows the login of a family, but has lost its account and couldn't reach the server.
     void FetchAccount();
 

@@ -119,7 +119,7 @@ void FtueManager::HandleDeviceRotated() {
 // Opens the login if a link, the start or a logout asks for it.
 void FtueManager::OpenLoginFromLink() {
     using enum LoginAccountType;
-    HandOver().WentToFtueFromLogout = false;
+    if (std::exchange(HandOver().WentToFtueFromLogout, false)) LoginManager::StopWaitingForLink();
     const std::string email = std::exchange(HandOver().DeeplinkLoginEmail, "");
     const auto ofGrownup = std::exchange(HandOver().DeeplinkFailedGrownupLoginApiResponse, {});
     const auto ofTeacher = std::exchange(HandOver().DeeplinkFailedTeacherLoginApiResponse, {});
@@ -146,6 +146,8 @@ void FtueManager::OpenLoginFromLink() {
                                     .FirstButtonText = "Log in",
                                     .FirstButtonPressedHandler = [this] { loginManager->Show(); },
                                     .ShouldCloseAfterResponse = true});
+    else if (!grownup.IsSignupComplete())
+        loginManager->GoOnWaitingForLink();
 }
 
 void FtueManager::ListenToSlides() {
