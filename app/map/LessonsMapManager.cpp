@@ -247,6 +247,7 @@ void LessonsMapManager::OnRewardsComplete() {
     // A sync has brought a later lesson or taken the child away meanwhile, and the map follows.
     if (!shown.lesson) return ResetInputManagerMasks();
     Child()->SetLessonToReward(-1);
+    Preferences::Save(); // gifts are opened once, also if the app is ended at once
     ShowPin();
     if (!LessonsMapMiddleware::ShouldShowPostLessonSurvey()) {
         CheckForReviewRequest();
