@@ -46,10 +46,8 @@ void FormView::Refill(const Ref<TextField>& field, const std::string& text) {
 }
 
 Held<ChoiceView> FormView::Choice(const char* field, std::vector<std::string> choices,
-                                  std::string placeholder) {
-    auto choice = Make<ChoiceView>(TopElement->Q(field), std::move(choices), std::move(placeholder));
-    choice->Changed.Add(*this, [this] { CheckSaveButton(); });
-    return choice;
+                                  std::string placeholder) const {
+    return Make<ChoiceView>(TopElement->Q(field), std::move(choices), std::move(placeholder));
 }
 
 void FormView::SetSent(bool on) {

@@ -31,7 +31,7 @@ protected:
     static std::string Typed(const Ref<TextField>& field);                    // without blanks around it
     static void Refill(const Ref<TextField>& field, const std::string& text); // if it shows another text
     Held<ChoiceView> Choice(const char* field, std::vector<std::string> choices,
-                            std::string placeholder = {});
+                            std::string placeholder = {}) const;
 
 private:
     void SetSent(bool on);

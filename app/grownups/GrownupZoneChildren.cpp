@@ -78,7 +78,7 @@ void GrownupZoneManager::FillChildProfile(const ChildModel& child) {
 }
 
 void GrownupZoneManager::OpenEditProfile(const ChildModel& child) {
-    editProfile->SetData(GrownupZoneRequests::LatestChildProfile(child));
+    editProfile->SetData(AccountChanges::Latest(child));
     ShowPage(Page::EditProfile).Forget();
 }
 
@@ -121,11 +121,8 @@ void GrownupZoneManager::AskToDelete(const ChildModel& child) {
 }
 
 Task<bool> GrownupZoneManager::DeleteChild(std::string childId) {
-    co_await Users().DeleteChild(childId);
-    const bool isGone = !Users().GetChildById(childId);
-    if (isGone)
-        GrownupZoneDialogHelper::ShowToaster("Profile deleted!");
-    else
-        GrownupZoneDialogHelper::ShowErrorToaster("Cannot delete profile right now. Please try again.");
-    co_return isGone || Users().Children().size() < 2; // the last one stays
+    const int sentDuring = pageChanges;
+    const GrownupZoneAnswer answer = co_await GrownupZoneRequests::DeleteChild(childId);
+    Tell(answer, sentDuring);
+    co_return answer.isDone || Users().Children().size() < 2; // the last one stays
 }

@@ -1,10 +1,10 @@
 // GrownupZoneDialogHelper: short messages for the grown-up. They appear on the page that is open by then,
-// which may be the map.
+// which may be the map. Where no page shows any, as in a lesson or behind the loading screen, they wait for
+// the next one that does.
 #pragma once
 
 #include "app/qvui/DialogDataModel.h"
 #include "app/qvui/ToasterDataModel.h"
-#include "app/qvui/events/LessonMapEvents.h"
 
 struct GrownupZoneDialogHelper {
     // For a request without an answer, in the words of the dialogs elsewhere.
@@ -12,10 +12,6 @@ struct GrownupZoneDialogHelper {
         return DialogDataModel::NoNetworkConnection().Title + ". Please try again.";
     }
 
-    static void ShowToaster(const std::string& message) {
-        LessonMapEvents::ShowingToasterMessage({.Message = message});
-    }
-    static void ShowErrorToaster(const std::string& message) {
-        LessonMapEvents::ShowingToasterMessage({.Message = message, .Variant = ToasterVariant::Error});
-    }
+    static void ShowToaster(const std::string& message);
+    static void ShowErrorToaster(const std::string& message);
 };

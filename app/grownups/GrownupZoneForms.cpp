@@ -1,5 +1,6 @@
 #include "app/grownups/GrownupZoneForms.h"
 
+#include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/user/GrownupModel.h"
 #include "engine/device/Language.h"
@@ -17,24 +18,25 @@ void EditProfileView::SetVisualElements() {
     name = Field("EditProfileNameInput");
     gender = Choice("EditProfileGenderField", {"Boy", "Girl", "Unspecified"});
     avatars = Make<AvatarChoiceView>(TopElement->Q("EditProfileAvatars"));
-    avatars->Changed.Add(*this, [this] { CheckSaveButton(); });
 }
 
-void EditProfileView::Fill(const GrownupZoneEvents::ChildProfile& child) {
-    Refill(name, child.name);
-    gender->SetValue(child.gender);
-    avatars->SetValue(child.avatarNumber);
+void EditProfileView::RegisterButtonCallbacks() {
+    name->On<ValueChanged<std::string>>(*this, [this](auto&) { touched.name = Typed(name); });
+    gender->Changed.Add(*this, [this] {
+        touched.gender = ChildDataHelpers::DisplayLabelToGender(gender->Value());
+        CheckSaveButton();
+    });
+    avatars->Changed.Add(*this, [this] {
+        touched.avatarNumber = avatars->Value();
+        CheckSaveButton();
+    });
+    FormView::RegisterButtonCallbacks();
 }
 
-GrownupZoneEvents::ChildProfile EditProfileView::Edited() const {
-    return {known.childId, Typed(name), gender->Value(), avatars->Value()};
-}
-
-GrownupZoneEvents::ChildProfile EditProfileView::Merge(const GrownupZoneEvents::ChildProfile& edited,
-                                                       const GrownupZoneEvents::ChildProfile& now) const {
-    return {now.childId, Newest(known.name, edited.name, now.name),
-            Newest(known.gender, edited.gender, now.gender),
-            Newest(known.avatarNumber, edited.avatarNumber, now.avatarNumber)};
+void EditProfileView::Fill(const ChildChange& child) {
+    Refill(name, *child.name);
+    gender->SetValue(ChildDataHelpers::GenderToDisplayLabel(*child.gender));
+    avatars->SetValue(*child.avatarNumber);
 }
 
 std::string EditProfileView::Problem() const {
@@ -53,22 +55,20 @@ void GrownupProfileView::SetVisualElements() {
                       "Select relationship");
 }
 
-void GrownupProfileView::Fill(const GrownupZoneEvents::GrownupProfile& grownup) {
-    Refill(name, grownup.name);
-    Refill(email, grownup.email);
-    relation->SetValue(grownup.relation);
+void GrownupProfileView::RegisterButtonCallbacks() {
+    name->On<ValueChanged<std::string>>(*this, [this](auto&) { touched.name = Typed(name); });
+    email->On<ValueChanged<std::string>>(*this, [this](auto&) { touched.email = Typed(email); });
+    relation->Changed.Add(*this, [this] {
+        touched.relation = relation->Value();
+        CheckSaveButton();
+    });
+    FormView::RegisterButtonCallbacks();
 }
 
-GrownupZoneEvents::GrownupProfile GrownupProfileView::Edited() const {
-    const std::string& chosen = relation->Value();
-    return {Typed(name), Typed(email), chosen.empty() ? known.relation : chosen};
-}
-
-GrownupZoneEvents::GrownupProfile
-GrownupProfileView::Merge(const GrownupZoneEvents::GrownupProfile& edited,
-                          const GrownupZoneEvents::GrownupProfile& now) const {
-    return {Newest(known.name, edited.name, now.name), Newest(known.email, edited.email, now.email),
-            Newest(known.relation, edited.relation, now.relation)};
+void GrownupProfileView::Fill(const GrownupChange& grownup) {
+    Refill(name, *grownup.name);
+    Refill(email, *grownup.email);
+    relation->SetValue(*grownup.relation);
 }
 
 std::string GrownupProfileView::Problem() const {
@@ -81,7 +81,12 @@ void AddEmailView::SetVisualElements() {
     email = Field("AddEmailInput");
 }
 
-void AddEmailView::Fill(const std::string& address) { Refill(email, address); }
+void AddEmailView::RegisterButtonCallbacks() {
+    email->On<ValueChanged<std::string>>(*this, [this](auto&) { touched.email = Typed(email); });
+    FormView::RegisterButtonCallbacks();
+}
+
+void AddEmailView::Fill(const GrownupChange& grownup) { Refill(email, *grownup.email); }
 std::string AddEmailView::Problem() const { return ProblemOf(Typed(email)); }
 
 // --- Help ---
@@ -93,16 +98,23 @@ void ContactSupportView::SetVisualElements() {
     message = Field("ContactSupportMessageInput");
     reason = Choice("ContactSupportReasonField",
                     {"Technical Issue", "Account & Billing", "Feedback", "Other"}, "Select a reason");
-    reason->SetValue("");
 }
 
-void ContactSupportView::SetData(const std::string& grownupName, const std::string& grownupEmail) {
-    const auto fill = [](const Ref<TextField>& field, std::string& known, const std::string& now) {
-        if (field->Text() == known) field->SetTextWithoutEvent(now);
-        known = now;
-    };
-    fill(name, knownName, grownupName);
-    fill(email, knownEmail, grownupEmail);
+void ContactSupportView::RegisterButtonCallbacks() {
+    reason->Changed.Add(*this, [this] {
+        CheckSaveButton();
+        GrownupZoneEvents::ContactSupportEdited(Request());
+    });
+    TopElement->On<ValueChanged<std::string>>(
+        *this, [this](auto&) { GrownupZoneEvents::ContactSupportEdited(Request()); });
+    FormView::RegisterButtonCallbacks();
+}
+
+void ContactSupportView::SetData(const GrownupZoneEvents::SupportRequest& kept) {
+    Refill(name, kept.name);
+    Refill(email, kept.email);
+    Refill(message, kept.message);
+    reason->SetValue(kept.reason);
     BeginAnew();
 }
 

@@ -5,53 +5,51 @@
 #include "app/grownups/AvatarChoiceView.h"
 #include "app/grownups/FormView.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
+#include "app/user/AccountChanges.h"
 
-// A form for what the app knows already, such as a profile. It can be sent once it differs from that.
-template <class Data> class EditView : public FormView {
+// A form for what the app knows already, such as a profile. It can be sent once it differs from that, and
+// then sends what somebody has touched, and nothing else.
+template <class Change> class EditView : public FormView {
 public:
     using FormView::FormView;
 
-    void SetData(const Data& data) {
+    void SetData(const Change& data) {
+        touched = {};
         known = data;
         Fill(data);
         BeginAnew();
     }
-    // The data has changed elsewhere while the page is open. Only what was edited here stays.
-    void UpdateData(const Data& data) {
-        Fill(Merge(Edited(), data));
+    // The data has changed elsewhere while the page is open.
+    void UpdateData(const Change& data) {
+        Fill(data.With(touched));
         SetKnown(data);
     }
     // What was sent has been answered. All fields stay, so that they can be sent again after a failure.
-    void SetKnown(const Data& data) {
+    void SetKnown(const Change& data) {
         known = data;
         CheckSaveButton();
     }
 
 protected:
-    bool CanBeSent() const override { return Edited() != known; }
-    virtual void Fill(const Data& data) = 0;
-    virtual Data Edited() const = 0;
-    // The new data, but with each value that was edited.
-    virtual Data Merge(const Data& edited, const Data& now) const = 0;
-    template <class T> static const T& Newest(const T& known, const T& edited, const T& now) {
-        return edited == known ? now : edited;
-    }
+    bool CanBeSent() const override { return !known.Has(touched); }
+    virtual void Fill(const Change& data) = 0; // with a value for each field
 
-    Data known;
+    Change touched;
+
+private:
+    Change known;
 };
 
-class EditProfileView : public EditView<GrownupZoneEvents::ChildProfile> {
+class EditProfileView : public EditView<ChildChange> {
 public:
     using EditView::EditView;
 
 protected:
     void SetVisualElements() override;
-    void Fill(const GrownupZoneEvents::ChildProfile& child) override;
-    GrownupZoneEvents::ChildProfile Edited() const override;
-    GrownupZoneEvents::ChildProfile Merge(const GrownupZoneEvents::ChildProfile& edited,
-                                          const GrownupZoneEvents::ChildProfile& now) const override;
+    void RegisterButtonCallbacks() override;
+    void Fill(const ChildChange& child) override;
     std::string Problem() const override;
-    void Send() override { GrownupZoneEvents::EditProfileSaveRequested(Edited()); }
+    void Send() override { GrownupZoneEvents::EditProfileSaveRequested(touched); }
 
 private:
     Ref<TextField> name;
@@ -59,37 +57,32 @@ private:
     Held<AvatarChoiceView> avatars;
 };
 
-class GrownupProfileView : public EditView<GrownupZoneEvents::GrownupProfile> {
+class GrownupProfileView : public EditView<GrownupChange> {
 public:
     using EditView::EditView;
 
 protected:
     void SetVisualElements() override;
-    void Fill(const GrownupZoneEvents::GrownupProfile& grownup) override;
-    GrownupZoneEvents::GrownupProfile Edited() const override;
-    GrownupZoneEvents::GrownupProfile Merge(const GrownupZoneEvents::GrownupProfile& edited,
-                                            const GrownupZoneEvents::GrownupProfile& now) const override;
+    void RegisterButtonCallbacks() override;
+    void Fill(const GrownupChange& grownup) override;
     std::string Problem() const override;
-    void Send() override { GrownupZoneEvents::GrownupProfileSaveRequested(Edited()); }
+    void Send() override { GrownupZoneEvents::GrownupProfileSaveRequested(touched); }
 
 private:
     Ref<TextField> name, email;
     Held<ChoiceView> relation;
 };
 
-class AddEmailView : public EditView<std::string> {
+class AddEmailView : public EditView<GrownupChange> {
 public:
     using EditView::EditView;
 
 protected:
     void SetVisualElements() override;
-    void Fill(const std::string& address) override;
-    std::string Edited() const override { return Typed(email); }
-    std::string Merge(const std::string& edited, const std::string& now) const override {
-        return Newest(known, edited, now);
-    }
+    void RegisterButtonCallbacks() override;
+    void Fill(const GrownupChange& grownup) override;
     std::string Problem() const override;
-    void Send() override { GrownupZoneEvents::AddEmailSaveRequested(Edited()); }
+    void Send() override { GrownupZoneEvents::AddEmailSaveRequested(Typed(email)); }
 
 private:
     Ref<TextField> email;
@@ -98,11 +91,12 @@ private:
 class ContactSupportView : public FormView {
 public:
     using FormView::FormView;
-    void SetData(const std::string& grownupName, const std::string& grownupEmail);
+    void SetData(const GrownupZoneEvents::SupportRequest& kept);
     void TakeAnswer(const GrownupZoneEvents::SupportRequest& request, bool isDone);
 
 protected:
     void SetVisualElements() override;
+    void RegisterButtonCallbacks() override;
     bool CanBeSent() const override;
     std::string Problem() const override;
     void Send() override;
@@ -112,7 +106,6 @@ private:
 
     Ref<TextField> name, email, message;
     Held<ChoiceView> reason;
-    std::string knownName, knownEmail; // of the account
     std::vector<GrownupZoneEvents::SupportRequest> unanswered;
 };
 

@@ -6,6 +6,7 @@
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/LogoutDialog.h"
 #include "app/qvui/ThemeManager.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/HapticService.h"
 #include "app/shell/LoadingScreenManager.h"
@@ -110,18 +111,19 @@ void GrownupZoneManager::RegisterEvents() {
         WithChild(childId, &GrownupZoneManager::TakePlacementAssessment,
                   Destination::PlacementAssessmentOpen);
     });
-    Events::EditProfileSaveRequested.Add(*this, [this](const auto& child) {
-        AwaitAnswer(editProfile, Requests::SaveChildProfile(child)).Forget();
+    Events::EditProfileSaveRequested.Add(*this, [this](const auto& change) {
+        AwaitAnswer(editProfile, Requests::SaveChildProfile(currentChildId, change)).Forget();
     });
     Events::JoinCodeSubmitted.Add(*this, [this](const auto& childId, const auto& code) {
         AwaitAnswer(joinCodeEntry, Requests::JoinClass(childId, code)).Forget();
     });
-    Events::GrownupProfileSaveRequested.Add(*this, [this](const auto& profile) {
-        AwaitAnswer(grownupProfile, Requests::SaveGrownupProfile(profile)).Forget();
+    Events::GrownupProfileSaveRequested.Add(*this, [this](const auto& change) {
+        AwaitAnswer(grownupProfile, Requests::SaveGrownupProfile(change)).Forget();
     });
     Events::AddEmailSaveRequested.Add(*this, [this](const auto& email) {
         AwaitAnswer(addEmail, Requests::AddEmail(email, addEmailEntryPoint)).Forget();
     });
+    Events::ContactSupportEdited.Add(*this, &Requests::KeepMessageToSupport);
     Events::ContactSupportSubmitRequested.Add(
         *this, [this](const auto& request) { AwaitAnswer(contactSupport, SendToSupport(request)).Forget(); });
     Events::FormValidationFailed.Add(*this, &GrownupZoneDialogHelper::ShowErrorToaster);
@@ -143,11 +145,11 @@ void GrownupZoneManager::CompareForms() {
 }
 
 void GrownupZoneManager::ForEachEditForm(auto&& action) {
-    const auto grownup = GrownupZoneRequests::LatestGrownupProfile();
+    const GrownupChange grownup = AccountChanges::LatestGrownup();
     action(grownupProfile, grownup);
-    action(addEmail, grownup.email);
+    action(addEmail, grownup);
     if (const auto child = Users().GetChildById(currentChildId))
-        action(editProfile, GrownupZoneRequests::LatestChildProfile(*child));
+        action(editProfile, AccountChanges::Latest(*child));
 }
 
 void GrownupZoneManager::OpenAwaitedPage() {
@@ -196,14 +198,21 @@ void GrownupZoneManager::GoBack() {
 Task<> GrownupZoneManager::AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnswer> request) {
     const int sentDuring = pageChanges;
     const GrownupZoneAnswer answer = co_await request;
-    (answer.isDone ? GrownupZoneDialogHelper::ShowToaster
-                   : GrownupZoneDialogHelper::ShowErrorToaster)(answer.message);
+    const bool isOpen = Tell(answer, sentDuring);
     GrownupZoneEvents::RequestAnswered();
-    if (!IsAlive() || pageChanges != sentDuring) co_return;
+    if (!isOpen) co_return;
     if (answer.isDone)
         GoBack();
     else
         form->TakeFailure(answer.isRefused);
+}
+
+bool GrownupZoneManager::Tell(const GrownupZoneAnswer& answer, int sentDuring) const {
+    const bool isOpen = IsAlive() && !isNavigating && pageChanges == sentDuring;
+    const bool needsSubject = !isOpen && !answer.subject.empty();
+    (answer.isDone ? GrownupZoneDialogHelper::ShowToaster : GrownupZoneDialogHelper::ShowErrorToaster)(
+        needsSubject ? answer.subject + ": " + answer.message : answer.message);
+    return isOpen;
 }
 
 Task<GrownupZoneAnswer> GrownupZoneManager::SendToSupport(GrownupZoneEvents::SupportRequest request) {
@@ -239,20 +248,19 @@ void GrownupZoneManager::Leave(SceneIndex scene) {
 void GrownupZoneManager::OpenGrownupProfile() {
     root->Q<Label>("GrownupProfileIdLabel")
         ->SetText("Grownup ID: " + std::to_string(Users().Grownup().GrownupId()));
-    grownupProfile->SetData(GrownupZoneRequests::LatestGrownupProfile());
+    grownupProfile->SetData(AccountChanges::LatestGrownup());
     ShowPage(Page::GrownupProfile).Forget();
 }
 
 void GrownupZoneManager::OpenAddEmail(AddEmailEntryPoint entryPoint) {
     addEmailEntryPoint = entryPoint;
-    addEmail->SetData(GrownupZoneRequests::LatestGrownupProfile().email);
+    addEmail->SetData(AccountChanges::LatestGrownup());
     ShowPage(Page::AddEmail).Forget();
     AnalyticsManager::I().RecordAddEmailViewed(entryPoint);
 }
 
 void GrownupZoneManager::OpenContactSupport() {
-    const auto grownup = GrownupZoneRequests::LatestGrownupProfile();
-    contactSupport->SetData(grownup.name, grownup.email);
+    contactSupport->SetData(GrownupZoneRequests::MessageToSupport());
     ShowPage(Page::ContactSupport).Forget();
 }
 

@@ -98,6 +98,7 @@ void FtueFlowControllerBase::SetFullscreenRenderTextures(const std::shared_ptr<R
 
 Task<> FtueFlowControllerBase::ShowCompletionPage(Held<UIView> page) {
     RequestAnalytics();
+    if (!IsFirstTime) FtueEvents::AddedChildConfirmed(); // it says that the child's profile is there
     co_await TransitionDark->FadeIn();
     if (completionPage) completionPage->Hide();
     completionPage = page;

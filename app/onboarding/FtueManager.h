@@ -19,6 +19,7 @@ class ParticleSystem;
 class SoundSource;
 class VideoPlayerManager;
 struct FtueSignupResponse;
+struct NewChild;
 struct QvApiOutcome;
 enum class SceneIndex : int32_t;
 
@@ -68,6 +69,7 @@ private:
     void ExplainRefusal(const QvApiOutcome& response);
     void ForgetClassCode();
     Task<> CheckClassCode(std::string code);
+    NewChild ChildToAdd() const;
     Task<> AddNewChild();
     Task<> FinishChildName();
     void FinishSignupFlow();

@@ -11,6 +11,7 @@
 #include "app/login/LoginManager.h"
 #include "app/onboarding/FtueFlowControllerBase.h"
 #include "app/onboarding/FtueManager.h"
+#include "app/qvui/DialogText.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/GrownupGuideUtil.h"
@@ -45,6 +46,7 @@ void FtueManager::ListenToRequests() {
         if (!isProvided) ForgetClassCode();
     });
     FtueEvents::ClassJoinCodeEntered.Add(*this, [this](const auto& code) { CheckClassCode(code).Forget(); });
+    FtueEvents::AddedChildConfirmed.Add(*this, [this] { AccountChanges::KeepNewChild(ChildToAdd()); });
     FtueEvents::AddChildComplete.Add(*this, [this] { AddNewChild().Forget(); });
     FtueEvents::AttemptFinishChildName.Add(*this, [this] { FinishChildName().Forget(); });
     FtueEvents::FtueComplete.Add(*this, [this] { FinishSignupFlow(); });
@@ -182,17 +184,22 @@ Task<> FtueManager::CheckClassCode(std::string code) {
 
 // --- Another child ---
 
-Task<> FtueManager::AddNewChild() {
+NewChild FtueManager::ChildToAdd() const {
     const FtueChildModel& f = ftueAccountData;
-    const auto response =
-        co_await QvApi::AddChild(f.avatarIndex, Or(f.age, "3"), f.gender, f.name, f.classCode, f.childsGuid);
+    return {.childsGuid = f.childsGuid,
+            .name = f.name,
+            .age = Or(f.age, "3"),
+            .gender = f.gender,
+            .classCode = f.classCode,
+            .avatarNumber = f.avatarIndex};
+}
+
+Task<> FtueManager::AddNewChild() {
+    const auto response = co_await AccountChanges::AddChild(ChildToAdd());
     if (!IsAlive()) co_return;
-    if (response.Successful() && response.data) {
-        UserManager& users = UserManager::Instance();
-        users.AddChild(std::make_shared<ChildModel>(*response.data));
-        users.EquipChild(response.data->childsId);
+    if (response.data) {
+        UserManager::Instance().EquipChild(response.data->childsId);
         PrefsUtil::SetChildIsPrereader(false);
-        users.SaveUser();
         AnalyticsManager::I().ChildProfileAdded();
         co_return ExitToMap();
     }
@@ -204,6 +211,8 @@ Task<> FtueManager::AddNewChild() {
                                             [this] { flowController->ReturnToChildName(); });
     else if (response.ContainsError(ResponseError::MaxChildren))
         flowController->AddChildFailedError(explain(ResponseError::MaxChildren), [this] { ExitToMap(); });
+    else if (AccountChanges::IsLoginRefused(response))
+        flowController->AddChildFailedError(TextOf(DialogText::LoginIsOver), [this] { ExitToMap(); });
     else
         flowController->OfferToAddChildAgain(Explain(response), [this] { ExitToMap(); });
     FtueEvents::ServerError();

@@ -8,6 +8,7 @@ ENUM(DialogText, SkipSlidersFilm, SkipAlphabetSong, SkipSoundStory, SkipBlending
      CoReadGraduation, FilmStillComes, FilmNeedsNetwork, FilmFailed, TooEasyTakeAssessment, TooEasyGoOn,
      TooHardTakeAssessment, TooHardRepeat, TooHardReadAgain, SkipAssessment, ExitAssessment, NoLettersYet,
      CurriculumUpdate, CurriculumUpdateWithShift, TeachersHaveNoPanel, UpdateApp, UpdateOtherDevices,
-     DiskFull, FolderClosed, NoNetwork, NoAnswer, LogOutWithoutEmail, LogOutWhileSaving)
+     DiskFull, FolderClosed, NoNetwork, NoAnswer, LogOutWithoutEmail, LogOutWithBouncedEmail,
+     LogOutWhileSaving, LoginIsOver)
 
 std::string TextOf(DialogText text);

@@ -2,6 +2,7 @@
 
 #include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
+#include "app/user/SameAccount.h"
 #include "app/user/UserManager.h"
 #include "app/user/WebUtils.h"
 #include "engine/base/Text.h"
@@ -19,10 +20,10 @@ static constexpr const char* ListOfChildren = "family"; // who belongs to the fa
 
 // A child goes by its id.
 static Task<Semaphore::Turn> AwaitTurn(std::string changed) {
-    const std::string account = ExtraUserData::CurrentNamespace();
-    Queue& queue = queues[account][changed];
+    const SameAccount account;
+    Queue& queue = queues[ExtraUserData::CurrentNamespace()][changed];
     auto turn = co_await queue.oneByOne.Enter();
-    if (ExtraUserData::CurrentNamespace() != account) throw Cancelled();
+    if (!account) throw Cancelled();
     queue.underWay = turn;
     co_return turn;
 }
@@ -34,53 +35,104 @@ bool AccountChanges::AreUnderWay() {
 
 Task<Semaphore::Turn> AccountChanges::AwaitTurnToRemoveChild() { return AwaitTurn(ListOfChildren); }
 
+// --- What is on its way ---
+
+template <class T>
+static const std::optional<T>& Newest(const std::optional<T>& before, const std::optional<T>& later) {
+    return later ? later : before;
+}
+ChildChange ChildChange::With(const ChildChange& later) const {
+    return {Newest(name, later.name), Newest(gender, later.gender),
+            Newest(avatarNumber, later.avatarNumber)};
+}
+GrownupChange GrownupChange::With(const GrownupChange& later) const {
+    return {Newest(name, later.name), Newest(email, later.email), Newest(relation, later.relation)};
+}
+GrownupChange GrownupChange::Of(const GrownupModel& grownup) {
+    return {grownup.grownupName, grownup.emailAddr, grownup.grownupRelation};
+}
+
+// The change that was sent last, until its request has ended. It holds those before it that aren't saved yet.
+template <class Change> using Sent = std::map<std::string, std::weak_ptr<const Change>>;
+static Sent<ChildChange> sentChildren;   // by child
+static Sent<GrownupChange> sentGrownups; // by account
+
+template <class Change> static Change OnItsWay(const std::weak_ptr<const Change>& sent) {
+    const auto last = sent.lock();
+    return last ? *last : Change();
+}
+template <class Change>
+static std::shared_ptr<const Change> Send(std::weak_ptr<const Change>& sent, const Change& change) {
+    const auto all = std::make_shared<const Change>(OnItsWay(sent).With(change));
+    sent = all;
+    return all;
+}
+
+ChildChange AccountChanges::Latest(const ChildModel& child) {
+    return ChildChange::Of(child).With(OnItsWay(sentChildren[child.childsId]));
+}
+GrownupChange AccountChanges::LatestGrownup() {
+    const auto& sent = sentGrownups[ExtraUserData::CurrentNamespace()];
+    return GrownupChange::Of(Users().Grownup()).With(OnItsWay(sent));
+}
+
+// --- Answers ---
+
 // Seconds to ask for the account, and then to send the change. Together they last no longer than one request
 // elsewhere, since a form waits for them.
 static constexpr double LimitToAsk = 10, LimitToSend = WebUtils::kDefaultJsonTimeout - LimitToAsk;
 
+static const QvApiOutcome NoAnswer{.status = ResponseStatus::ConnectionError};
+
+static Task<> AwaitBriefly(TaskHandle asked) {
+    co_await Wait{.milliseconds = LimitToAsk * 1000, .until = [asked] { return asked.IsOver(); }};
+}
+
+// Gives what the server says to a sync.
+static Task<ResponseStatus> BringAccount() {
+    const SameAccount account;
+    const auto sync = Users().SyncUserWithServer();
+    co_await AwaitBriefly(sync);
+    if (!account) throw Cancelled();
+    co_return sync.IsDone() ? sync.Result() : ResponseStatus::ConnectionError;
+}
+
+bool AccountChanges::IsLoginRefused(const QvApiOutcome& answer) {
+    return answer.ContainsError(ResponseError::InvalidGrownupCredentials);
+}
+
+Task<bool> AccountChanges::Clarify(QvApiOutcome answer) {
+    const bool isRefused = answer.HasErrors() && !IsLoginRefused(answer);
+    if (answer.Successful() || isRefused) co_return true;
+    co_return co_await BringAccount() == ResponseStatus::Success;
+}
+
+static QvApiOutcome LoginRefused() {
+    return {.status = ResponseStatus::Error, .errors = {{ResponseError::InvalidGrownupCredentials, ""}}};
+}
+
+struct AskedAccount {
+    std::optional<OpenAppSyncResponse> onServer;
+    QvApiOutcome failure; // why there is none
+};
+
 // The account as the server has it: another device may have changed it since the last sync. Without an answer
 // nothing is sent, since each change sends the other values, too, and would bring back old ones.
-static Task<std::optional<OpenAppSyncResponse>> AskForAccount() {
-    const std::string account = ExtraUserData::CurrentNamespace();
-    const auto answer = Users().AskForAccount();
-    co_await Wait{.milliseconds = LimitToAsk * 1000, .until = [answer] { return answer.IsOver(); }};
-    if (ExtraUserData::CurrentNamespace() != account) throw Cancelled();
-    co_return answer.IsDone() ? answer.Result() : std::nullopt;
+static Task<AskedAccount> AskForAccount() {
+    const SameAccount account;
+    const auto asked = Users().AskForAccount();
+    co_await AwaitBriefly(asked);
+    if (!account) throw Cancelled();
+    if (!asked.IsDone()) co_return {{}, NoAnswer};
+    if (asked.Result()) co_return {asked.Result(), {}};
+    const bool isLoginOver = co_await BringAccount() == ResponseStatus::Error;
+    co_return {{}, isLoginOver ? LoginRefused() : NoAnswer};
 }
 
 // --- The grown-up ---
 
-Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange change) {
-    const auto turn = co_await AwaitTurn(Grownup);
-    if (!change.email) { // but it is sent each time
-        const auto onServer = co_await AskForAccount();
-        if (!onServer) co_return {{.status = ResponseStatus::ConnectionError}, {}};
-        change.email = onServer->email;
-    }
-    const std::string account = ExtraUserData::CurrentNamespace();
-    GrownupModel& grownup = Users().Grownup();
-    const std::string emailBefore = grownup.emailAddr, email = change.email.value_or(emailBefore);
-    const bool wasUncertain = ExtraUserData::Get(DataKeys::IsGrownupUncertain);
-    ExtraUserData::Set(DataKeys::IsGrownupUncertain, true); // first: the app may be ended amid the request
-    const auto response = co_await QvApi::UpdateGrownupProfile(change.name.value_or(""), email,
-                                                               change.relation.value_or(""), LimitToSend);
-    if (ExtraUserData::CurrentNamespace() != account) co_return response;
-    // An answer says nothing about an earlier change whose own answer was lost.
-    const bool isAnswered = response.Successful() || response.HasErrors();
-    if (isAnswered && !wasUncertain) ExtraUserData::Delete(DataKeys::IsGrownupUncertain);
-    if (!response.Successful()) co_return response;
-    if (change.name) grownup.grownupName = *change.name;
-    if (change.relation) grownup.grownupRelation = *change.relation;
-    // Otherwise a sync was quicker, and has brought the address that the server has by now. Only a sync takes
-    // an address away.
-    if (grownup.emailAddr == emailBefore && email != emailBefore && !email.empty())
-        Users().UpdateEmailAddress(email);
-    Users().SaveUser();
-    co_return response;
-}
-
-Task<> AccountChanges::RecoverGrownup() {
-    const auto turn = co_await AwaitTurn(Grownup);
+// A sync tells neither the name nor the relation, but a login does.
+static Task<> LearnGrownup() {
     GrownupModel& grownup = Users().Grownup();
     if (!ExtraUserData::Get(DataKeys::IsGrownupUncertain) || grownup.loginHash.empty()) co_return;
     const auto login = co_await UserManager::LogInByHash(grownup.loginHash);
@@ -92,57 +144,113 @@ Task<> AccountChanges::RecoverGrownup() {
     UserManager::UserUpdated();
 }
 
+Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange change) {
+    const auto sent = Send(sentGrownups[ExtraUserData::CurrentNamespace()], change);
+    const auto turn = co_await AwaitTurn(Grownup);
+    QvApiResponse<EmptyResponse> response;
+    std::string email = sent->email.value_or("");
+    if (!sent->email) { // but it is sent each time
+        const auto [onServer, failure] = co_await AskForAccount();
+        if (!onServer) co_return {failure, {}};
+        email = onServer->email.value_or("");
+    }
+    const SameAccount account;
+    GrownupModel& grownup = Users().Grownup();
+    const std::string emailBefore = grownup.emailAddr;
+    const bool wasUncertain = ExtraUserData::Get(DataKeys::IsGrownupUncertain);
+    ExtraUserData::Set(DataKeys::IsGrownupUncertain, true); // first: the app may be ended amid the request
+    response = co_await QvApi::UpdateGrownupProfile(sent->name.value_or(""), email,
+                                                    sent->relation.value_or(""), LimitToSend);
+    if (!account) co_return response;
+    // An answer says nothing about an earlier change whose own answer was lost.
+    const bool isAnswered = response.Successful() || response.HasErrors();
+    if (isAnswered && !wasUncertain) ExtraUserData::Delete(DataKeys::IsGrownupUncertain);
+    if (!response.Successful()) {
+        co_await Clarify(response);
+        if (isAnswered) co_return response;
+        co_await AwaitBriefly(LearnGrownup());
+        if (account && GrownupChange::Of(grownup).Has(*sent)) response.status = ResponseStatus::Success;
+        co_return response;
+    }
+    if (sent->name) grownup.grownupName = *sent->name;
+    if (sent->relation) grownup.grownupRelation = *sent->relation;
+    // Otherwise a sync was quicker, and has brought the address that the server has by now. Only a sync takes
+    // an address away.
+    if (grownup.emailAddr == emailBefore && email != emailBefore && !email.empty())
+        Users().UpdateEmailAddress(email);
+    Users().SaveUser();
+    co_return response;
+}
+
 Task<QvWebResponse> AccountChanges::ChangeEmail(std::string newEmail) {
     const auto turn = co_await AwaitTurn(Grownup);
-    const std::string account = ExtraUserData::CurrentNamespace();
-    const QvWebResponse response = co_await QvApiManager::ChangeEmail(newEmail);
-    if (response.Status == QvResponseStatus::Success && ExtraUserData::CurrentNamespace() == account) {
+    const SameAccount account;
+    QvWebResponse response = co_await QvApiManager::ChangeEmail(newEmail);
+    if (!account) co_return response;
+    if (response.Status == QvResponseStatus::Success) {
         Users().UpdateEmailAddress(newEmail);
         Users().SaveUser();
+    } else if (response.Status == QvResponseStatus::ConnectionOrServerError) {
+        co_await Clarify(NoAnswer);
+        if (Users().Grownup().emailAddr == newEmail) response = {};
     }
     co_return response;
 }
 
 // --- A child ---
 
-static void Apply(const ChildChange& change, ChildModel& child) {
-    if (change.name) child.childsName = *change.name;
-    if (change.gender) child.childsGender = *change.gender;
-    if (change.avatarNumber) child.avatarNumber = *change.avatarNumber;
+// What the server knows of a child, and nobody has edited here.
+static ChildChange Elsewhere(const ChildModel& onServer, const ChildModel& here) {
+    ChildChange known;
+    if (!onServer.childsGender.empty()) known.gender = onServer.childsGender;
+    if (here.HasOwnName() && !onServer.HasOwnName()) return known; // it has missed the name and the avatar
+    if (!onServer.childsName.empty()) known.name = onServer.childsName;
+    known.avatarNumber = onServer.avatarNumber;
+    return known;
 }
 
-// Adds what nobody has edited here, as the server has it.
-static void Complete(ChildChange& change, const ChildModel& onServer, const ChildModel& here) {
-    if (!change.gender && !onServer.childsGender.empty()) change.gender = onServer.childsGender;
-    if (here.HasOwnName() && !onServer.HasOwnName()) return; // it has missed the name and the avatar
-    if (!change.name && !onServer.childsName.empty()) change.name = onServer.childsName;
-    if (!change.avatarNumber) change.avatarNumber = onServer.avatarNumber;
-}
-
-static bool IsSameProfile(const ChildModel& a, const ChildModel& b) {
-    return a.childsName == b.childsName && a.childsGender == b.childsGender &&
-           a.avatarNumber == b.avatarNumber;
+// Each value on its own: where a sync was quicker, it has brought what the server has by now.
+static void Take(const ChildChange& saved, const ChildModel& before, ChildModel& child) {
+    const auto take = [](const auto& value, const auto& old, auto& now) {
+        if (value && now == old) now = *value;
+    };
+    take(saved.name, before.childsName, child.childsName);
+    take(saved.gender, before.childsGender, child.childsGender);
+    take(saved.avatarNumber, before.avatarNumber, child.avatarNumber);
 }
 
 Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange change) {
+    const auto sent = Send(sentChildren[childId], change);
     const auto turn = co_await AwaitTurn(childId);
-    const auto account = co_await AskForAccount();
-    if (!account) co_return {.Status = QvResponseStatus::ConnectionOrServerError};
+    const auto [account, failure] = co_await AskForAccount();
+    if (!account)
+        co_return {.Status = IsLoginRefused(failure) ? QvResponseStatus::InvalidGrownupCredentials
+                                                     : QvResponseStatus::ConnectionOrServerError};
     auto child = Users().GetChildById(childId);
     if (!child) co_return {.Status = QvResponseStatus::InvalidChildId}; // has left the family meanwhile
-    for (auto& onServer : account->children)
-        if (onServer->childsId == childId) Complete(change, *onServer, *child);
     const ChildModel before = *child;
+    ChildChange profile = *sent;
+    for (auto& onServer : account->children)
+        if (onServer->childsId == childId) profile = Elsewhere(*onServer, before).With(*sent);
     ChildModel changed = before;
-    Apply(change, changed);
-    const QvWebResponse response = co_await QvApiManager::UpdateChild(changed, LimitToSend);
+    Take(profile, before, changed);
+    QvWebResponse response = co_await QvApiManager::UpdateChild(changed, LimitToSend);
+    const bool isLost = response.Status == QvResponseStatus::ConnectionOrServerError;
+    if (isLost) co_await Clarify(NoAnswer);
     child = Users().GetChildById(childId);
-    if (response.Status != QvResponseStatus::Success || !child) co_return response;
-    // Otherwise a sync was quicker, and has brought the child as the server has it by now.
-    if (IsSameProfile(*child, before)) Apply(change, *child);
-    Users().SaveUser();
-    UserManager::UserUpdated();
+    if (!child) co_return response;
+    if (response.Status == QvResponseStatus::Success) {
+        Take(profile, before, *child);
+        Users().SaveUser();
+        UserManager::UserUpdated();
+    }
+    if (isLost && ChildChange::Of(*child).Has(*sent)) response = {};
     co_return response;
+}
+
+Task<> AccountChanges::RepeatChild(std::string childId) {
+    const auto turn = co_await AwaitTurn(childId);
+    if (const auto child = Users().GetChildById(childId)) co_await QvApiManager::UpdateChild(*child);
 }
 
 // The child may have left the family meanwhile.
@@ -159,8 +267,14 @@ Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childI
     auto turn = co_await AwaitTurn(childId);
     auto place = co_await QvApi::CheckClassCode(code);
     if (!place.Successful()) co_return place;
-    if (!place.data || !(co_await QvApi::UseClassCode(childId, code)).Successful()) {
-        place.status = ResponseStatus::Unknown;
+    if (!place.data) co_return {};
+    const auto joining = co_await QvApi::UseClassCode(childId, code);
+    const bool isClear = co_await Clarify(joining);
+    const auto child = Users().GetChildById(childId);
+    const bool isInClass = child && child->childsClassCode == place.data->joinCode;
+    if (!joining.Successful() && !isInClass) {
+        place.data.reset();
+        static_cast<QvApiOutcome&>(place) = isClear ? QvApiOutcome() : QvApiOutcome(joining);
         co_return place;
     }
     TakeClass(childId, *place.data);
@@ -172,4 +286,52 @@ Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childI
 std::string AccountChanges::NameOf(const ClassCodeTeacher& teacher) {
     return std::string(
         Trim(teacher.nickname.empty() ? teacher.firstName + " " + teacher.lastName : teacher.nickname));
+}
+
+// --- Another child ---
+
+static const GrownupKey<NewChild> ChildToAdd{"ChildToAdd"};
+
+void AccountChanges::KeepNewChild(const NewChild& child) {
+    ExtraUserData::Set(ChildToAdd, child);
+    Preferences::Save();
+}
+
+Task<QvApiResponse<ChildModel>> AccountChanges::AddChild(NewChild child) {
+    const auto turn = co_await AwaitTurn(ListOfChildren);
+    const NewChild kept = ExtraUserData::Get(ChildToAdd);
+    const bool isRepeated = kept.isSent && kept.childsGuid == child.childsGuid;
+    if (isRepeated && !co_await Clarify(NoAnswer)) co_return {NoAnswer, {}};
+    QvApiResponse<ChildModel> answer;
+    if (!Users().GetChildById(child.childsGuid)) {
+        child.isSent = true;
+        KeepNewChild(child);
+        const SameAccount account;
+        answer = co_await QvApi::AddChild(child.avatarNumber, child.age, child.gender, child.name,
+                                          child.classCode, child.childsGuid);
+        if (!account) throw Cancelled();
+        if (answer.data) {
+            Users().AddChild(std::make_shared<ChildModel>(*answer.data));
+            Users().SaveUser();
+        } else
+            co_await Clarify(answer.Successful() ? NoAnswer : answer);
+    }
+    if (const auto added = Users().GetChildById(child.childsGuid)) {
+        answer.status = ResponseStatus::Success;
+        answer.data = *added;
+    }
+    const bool isRefused = answer.HasErrors() && !IsLoginRefused(answer);
+    if (answer.data || isRefused) ExtraUserData::Delete(ChildToAdd);
+    co_return answer;
+}
+
+// --- After a sync ---
+
+Task<> AccountChanges::GoOn() {
+    auto turn = co_await AwaitTurn(Grownup);
+    co_await LearnGrownup();
+    turn = nullptr;
+    const NewChild child = ExtraUserData::Get(ChildToAdd);
+    const bool isBeingAdded = !queues[ExtraUserData::CurrentNamespace()][ListOfChildren].underWay.expired();
+    if (!child.childsGuid.empty() && !isBeingAdded) co_await AddChild(child);
 }

@@ -1,37 +1,81 @@
 // AccountChanges: what a grown-up changes of the family. The member server is asked first; what it has taken
 // is kept on this device too, also if the page that asked for it was left meanwhile.
+//
+// An answer that gets lost is no refusal: the server may have done what it was asked. A sync then brings the
+// account as it is, and the change is successful if the account has it.
 #pragma once
 
 #include "app/user/MemberRecords.h"
 #include "app/user/QvApiManager.h"
 #include "app/user/QvApiResponse.h"
 
-// What a grown-up has edited. With it goes all else as the server has it when the change's turn has come.
+class GrownupModel;
+
+// What a grown-up has touched, whatever this device believes to know. With it goes all else as the server has
+// it when the change's turn has come.
 struct ChildChange {
     std::optional<std::string> name, gender;
     std::optional<int> avatarNumber;
+
+    static ChildChange Of(const ChildModel& child) {
+        return {child.childsName, child.childsGender, child.avatarNumber};
+    }
+    ChildChange With(const ChildChange& later) const;
+    bool Has(const ChildChange& change) const { return With(change) == *this; }
+    bool operator==(const ChildChange&) const = default;
 };
 struct GrownupChange {
     std::optional<std::string> name, email, relation;
+
+    static GrownupChange Of(const GrownupModel& grownup);
+    GrownupChange With(const GrownupChange& later) const;
+    bool Has(const GrownupChange& change) const { return With(change) == *this; }
+    bool operator==(const GrownupChange&) const = default;
+};
+
+struct NewChild {
+    std::string childsGuid, name, age, gender, classCode;
+    int avatarNumber = 0;
+    bool isSent = false; // the server may know it
+    FIELDS(childsGuid, name, age, gender, classCode, avatarNumber, isSent)
 };
 
 // Changes of one child go to the server one after another, so that the last one holds; so do those of the
-// grown-up. If another family has signed in before it is their turn, the caller is cancelled.
+// grown-up. If another family has signed in before it is their turn, or the server has ended the login, the
+// caller is cancelled.
 struct AccountChanges {
     static constexpr size_t ChildLimit = 3; // with so many, none can be added
 
     static bool AreUnderWay(); // of this account: a logout may lose them
-    // Held by whoever takes a child out of the family: the next one waits until it is let go.
-    static Task<Semaphore::Turn> AwaitTurnToRemoveChild();
+    // As they will be once all that is on its way has been saved. A form that is opened again begins so.
+    static ChildChange Latest(const ChildModel& child);
+    static GrownupChange LatestGrownup();
 
     static Task<QvWebResponse> UpdateChild(std::string childId, ChildChange change);
     static Task<QvApiResponse<EmptyResponse>> UpdateGrownup(GrownupChange change);
-    // After a lost answer to UpdateGrownup: what the server has by now counts. A sync doesn't tell it.
-    static Task<> RecoverGrownup();
     static Task<QvWebResponse> ChangeEmail(std::string newEmail);
     // A code belongs to a place in a class, and the place to a teacher. The progress made there comes with
     // the next sync, which begins at once. Successful once the child is in the class; a refused code has the
     // server's reason.
     static Task<QvApiResponse<ClassCodeChild>> JoinClass(std::string childId, std::string code);
     static std::string NameOf(const ClassCodeTeacher& teacher); // as children say it; may be empty
+
+    // A child that was told to be there is kept until the server has it or refuses it: the syncs to come send
+    // it, also after a restart.
+    static void KeepNewChild(const NewChild& child);
+    static Task<QvApiResponse<ChildModel>> AddChild(NewChild child);
+    // Held by whoever takes a child out of the family: the next one waits until it is let go.
+    static Task<Semaphore::Turn> AwaitTurnToRemoveChild();
+
+    // After an answer that leaves open what is so: none at all, or that the server doesn't know the login. A
+    // sync brings the account, or ends the login. False if it is still open; any other answer is clear.
+    static Task<bool> Clarify(QvApiOutcome answer);
+    static bool IsLoginRefused(const QvApiOutcome& answer);
+
+    // --- After a sync ---
+
+    // The server has missed what this device knows of the child. The sync has just told all else.
+    static Task<> RepeatChild(std::string childId);
+    // Learns the grown-up's name if its answer got lost, and adds the child that is kept.
+    static Task<> GoOn();
 };

@@ -266,8 +266,9 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     }
     if (grownup.IsSignupComplete()) {
         reply = co_await QvApi::ArchiveChild(childId);
-        // The child is gone already if the answer to an earlier deletion was lost.
-        if (reply->ContainsError(ResponseError::DoesNotExist)) reply->status = ResponseStatus::Success;
+        co_await AccountChanges::Clarify(*reply);
+        const bool isGone = reply->ContainsError(ResponseError::DoesNotExist) || !GetChildById(childId);
+        if (isGone) reply->status = ResponseStatus::Success; // though the answer was lost, or an earlier one
         if (!reply->Successful()) co_return reply;
     }
     // A sync has removed the child already.

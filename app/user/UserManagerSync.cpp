@@ -5,6 +5,7 @@
 #include "app/user/AccountChanges.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/QvApi.h"
+#include "app/user/SameAccount.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
@@ -73,7 +74,7 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
 
     co_await Push(UpdateUser(*response.data));
     if (ExtraUserData::CurrentNamespace() != account) co_return ResponseStatus::Success;
-    if (ExtraUserData::Get(DataKeys::IsGrownupUncertain)) AccountChanges::RecoverGrownup().Forget();
+    AccountChanges::GoOn().Forget();
     co_await ExtraUserData::ReconcileAsync(*response.data);
     co_return ResponseStatus::Success;
 }
@@ -86,7 +87,13 @@ Task<std::optional<OpenAppSyncResponse>> UserManager::AskForAccount() {
 }
 
 Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string loginHash) {
+    const SameAccount account;
+    const bool wasOwn = Users().Grownup().loginHash == loginHash;
     auto response = co_await QvApi::GrownupLoginByHash(loginHash);
+    // Another login was quicker, and has brought the next hash.
+    const std::string hashNow = Users().Grownup().loginHash;
+    if (response.IsLoginOver() && account && wasOwn && hashNow != loginHash && !hashNow.empty())
+        co_return co_await LogInByHash(hashNow);
     if (response.IsLoginOver()) PrefsUtil::SetRefusedLogin(Secrets::Fingerprint(loginHash));
     if (!response.Successful()) co_return response;
     PrefsUtil::SetRefusedLogin("");
@@ -273,7 +280,7 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
         if (isUnknown) unknownToServer.push_back(merged.back());
     }
     ReplaceChildren(merged);
-    for (auto& id : unnamedOnServer) AccountChanges::UpdateChild(id, {}).Forget();
+    for (auto& id : unnamedOnServer) AccountChanges::RepeatChild(id).Forget();
     return unknownToServer;
 }
 

@@ -9,6 +9,7 @@
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/ThemeManager.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/MapTabEvents.h"
 #include "app/qvui/events/PlacementAssessmentEvents.h"
 #include "app/shell/AppManager.h"

@@ -1,6 +1,7 @@
 #include "older/portal/ProfileDeletion.h"
 
 #include "app/grownups/GrownupZoneDialogHelper.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/UserManager.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"

@@ -7,6 +7,7 @@
 #include "app/grownups/GrownupZoneDialogHelper.h"
 #include "app/grownups/LogoutDialog.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
+#include "app/qvui/events/LessonMapEvents.h"
 #include "app/qvui/events/LessonsMapEvents.h"
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"

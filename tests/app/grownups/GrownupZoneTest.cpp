@@ -2,7 +2,9 @@
 #include "app/grownups/GrownupZoneForms.h"
 #include "app/grownups/GrownupZoneRequests.h"
 #include "app/grownups/WhatsNextView.h"
+#include "app/qvui/DialogText.h"
 #include "app/user/AccountChanges.h"
+#include "app/user/TemporaryDataPersistence.h"
 #include "engine/device/Language.h"
 #include "engine/draw/Markup.h"
 #include "engine/ui/Button.h"
@@ -56,13 +58,13 @@ TEST_F(GrownupZoneTest, ALongTextIsCutAtABlankAndStaysBold) {
 TEST_F(GrownupZoneTest, WhatTheServerHasTakenIsKeptOnTheDevice) {
     LogIn();
     EXPECT_TRUE(Finish(Requests::SaveGrownupProfile({"Nora", "nora@family.example", "Mom"})).isDone);
-    EXPECT_TRUE(Finish(Requests::SaveChildProfile({Jonas, "Jon", "Unspecified", 3})).isDone);
+    EXPECT_TRUE(Finish(Requests::SaveChildProfile(Jonas, {"Jon", "unspecified", 3})).isDone);
 
     Resources::SetSecondFolder("content"); // what the dialog about the network says
     GoOffline(true);
-    EXPECT_EQ(Finish(Requests::SaveGrownupProfile({"Lou", "nora@family.example", "Mom"})).message,
+    EXPECT_EQ(Finish(Requests::SaveGrownupProfile({.name = "Lou"})).message,
               "No network connection. Please try again.");
-    EXPECT_FALSE(Finish(Requests::SaveChildProfile({Jonas, "Joe", "Boy", 1})).isDone);
+    EXPECT_FALSE(Finish(Requests::SaveChildProfile(Jonas, {.name = "Joe"})).isDone);
     StartOn("tablet");
     EXPECT_EQ(Users().Grownup().grownupName, "Nora");
     EXPECT_EQ(Users().Grownup().emailAddr, "nora@family.example");
@@ -74,14 +76,11 @@ TEST_F(GrownupZoneTest, WhatTheServerHasTakenIsKeptOnTheDevice) {
 TEST_F(GrownupZoneTest, AChangeWaitsOnlyForThoseOfTheSameThing) {
     LogIn();
     server.Control("misbehave", R"({"call":"edit-grownup","delay":60000,"times":1})");
-    const auto address = Requests::SaveGrownupProfile({"Robin", "nora@family.example", "Mom"});
-    EXPECT_TRUE(Finish(Requests::SaveChildProfile({Jonas, "Jon", "Boy", 3})).isDone);
+    const auto address = Requests::SaveGrownupProfile({.email = "nora@family.example"});
+    EXPECT_TRUE(Finish(Requests::SaveChildProfile(Jonas, {.name = "Jon"})).isDone);
     EXPECT_FALSE(address.IsOver());
-
-    // The form is opened again, and its name changed.
-    auto profile = Requests::LatestGrownupProfile();
-    profile.name = "Nora";
-    const auto name = Requests::SaveGrownupProfile(profile);
+    EXPECT_EQ(AccountChanges::LatestGrownup().email, "nora@family.example") << "the form is opened again";
+    const auto name = Requests::SaveGrownupProfile({.name = "Nora"});
     EXPECT_TRUE(AccountChanges::AreUnderWay());
     server.Control("behave");
     EXPECT_TRUE(Finish(address).isDone && Finish(name).isDone);
@@ -98,17 +97,39 @@ TEST_F(GrownupZoneTest, AnOpenProfileSendsNoOldValueThatNobodyHasEdited) {
     form->SetData({"Robin", "robin@family.example", "Mom"});
     page->Q<TextField>("GrownupProfileNameInput")->SetText("Nora");
     form->UpdateData({"Lou", "robin@new.example", "Dad"});
-    GrownupZoneEvents::GrownupProfile sent;
-    GrownupZoneEvents::GrownupProfileSaveRequested.Add(*form, [&](const auto& profile) { sent = profile; });
+    EXPECT_EQ(page->Q<TextField>("GrownupProfileNameInput")->Text(), "Nora");
+    GrownupChange sent;
+    GrownupZoneEvents::GrownupProfileSaveRequested.Add(*form, [&](const auto& change) { sent = change; });
     page->Q<Button>("Save")->Clicked();
-    EXPECT_EQ(sent, (GrownupZoneEvents::GrownupProfile{"Nora", "robin@new.example", "Dad"}));
+    EXPECT_EQ(sent, GrownupChange{.name = "Nora"});
+}
+
+// Another device has renamed the child, and this one doesn't know it yet.
+TEST_F(GrownupZoneTest, WhatSomebodyHasTouchedIsSentAlsoIfThisDeviceBelievesItIsSo) {
+    LogIn();
+    ChildModel elsewhere = Child(Jonas);
+    elsewhere.childsName = "Jonny";
+    Finish(QvApiManager::UpdateChild(elsewhere));
+    Resources::SetFolder("content");
+    const auto page = Resources::Load<LayoutTemplate>("Layouts/GrownupZone/EditProfile")->Instantiate();
+    const auto form = Make<EditProfileView>(page);
+    form->SetData(ChildChange::Of(Child(Jonas)));
+    for (const char* name : {"Jon", "Jonas"}) page->Q<TextField>("EditProfileNameInput")->SetText(name);
+    EXPECT_FALSE(page->Q<Button>("Save")->IsEnabled()) << "nothing is new";
+    page->Q<Button>("Avatar3")->Clicked();
+    ChildChange sent;
+    GrownupZoneEvents::EditProfileSaveRequested.Add(*form, [&](const auto& change) { sent = change; });
+    page->Q<Button>("Save")->Clicked();
+    EXPECT_TRUE(Finish(Requests::SaveChildProfile(Jonas, sent)).isDone);
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Child(Jonas).childsName, "Jonas");
 }
 
 TEST_F(GrownupZoneTest, AChangeBringsNoOldValueOfAnotherField) {
     LogIn();
     server.Control("misbehave", R"({"call":"update-child","delay":60000,"times":1})");
-    const auto avatar = Requests::SaveChildProfile({Mila, "Mila", "Girl", 5});
-    const auto name = Requests::SaveChildProfile({Mila, "Milena", "Girl", 5});
+    const auto avatar = Requests::SaveChildProfile(Mila, {.avatarNumber = 5});
+    const auto name = Requests::SaveChildProfile(Mila, {.name = "Milena"});
     while (server.HeldBack() == 0) Frames(1);
     ChildModel elsewhere = Child(Mila);
     elsewhere.childsGender = ChildModel::ChildGenderUnspecified;
@@ -126,9 +147,7 @@ TEST_F(GrownupZoneTest, AChangeBringsNoOldValueOfAnotherField) {
 TEST_F(GrownupZoneTest, ALateAnswerBringsNoOldAddress) {
     LogIn();
     server.Control("misbehave", R"({"call":"edit-grownup","delay":60000,"times":1})");
-    auto profile = Requests::LatestGrownupProfile();
-    profile.name = "Nora";
-    const auto name = Requests::SaveGrownupProfile(profile);
+    const auto name = Requests::SaveGrownupProfile({.name = "Nora"});
     while (server.HeldBack() == 0) Frames(1);
     Finish(QvApiManager::ChangeEmail("robin@new.example")); // on another device
     Finish(Users().SyncUserWithServer());
@@ -147,7 +166,7 @@ TEST_F(GrownupZoneTest, AnAnswerEmptiesOnlyTheMessageToSupportThatItBelongsTo) {
         *form, [&](const auto& request) { sent.push_back(request); });
     const auto message = page->Q<TextField>("ContactSupportMessageInput");
     for (const char* text : {"It is loud.", "It is too quiet."}) {
-        form->SetData("Robin", "robin@family.example");
+        form->SetData({"Robin", "robin@family.example", "Feedback", ""});
         message->SetText(text);
         page->Q<Button>("Save")->Clicked();
     }
@@ -158,19 +177,70 @@ TEST_F(GrownupZoneTest, AnAnswerEmptiesOnlyTheMessageToSupportThatItBelongsTo) {
     EXPECT_EQ(message->Text(), "");
 }
 
-TEST_F(GrownupZoneTest, ALostAnswerLeavesServerAndDeviceWithTheSameName) {
+using Request = std::function<Task<GrownupZoneAnswer>()>;
+
+TEST_F(GrownupZoneTest, ALostAnswerIsNoRefusal) {
     LogIn();
     Resources::SetSecondFolder("content"); // what the dialog about the network says
-    server.Control("misbehave", R"({"call":"edit-grownup","cut":true,"times":1})");
+    const std::pair<const char*, Request> cases[] = {
+        {"edit-grownup",
+         [] { return Requests::SaveGrownupProfile({"Nora", "nora@family.example", "Mom"}); }},
+        {"update-child", [] { return Requests::SaveChildProfile(Jonas, {.name = "Jonny"}); }},
+        {"use-class-code", [] { return Requests::JoinClass(Jonas, "HERO-NS01"); }},
+        {"archive-child", [] { return Requests::DeleteChild(Mila); }},
+    };
+    for (auto& [call, request] : cases) {
+        server.Control("misbehave", fmt::format(R"({{"call":"{}","status":503,"times":1}})", call));
+        EXPECT_FALSE(Finish(request()).isDone) << call;
+        server.Control("misbehave", fmt::format(R"({{"call":"{}","cut":true,"times":1}})", call));
+        EXPECT_TRUE(Finish(request()).isDone) << call;
+    }
+    EXPECT_EQ(Stored().grownupName + Stored().emailAddr + Stored().grownupRelation,
+              "Noranora@family.exampleMom");
+    ASSERT_EQ(Stored().children.size(), 1u);
+    EXPECT_EQ(Stored().children[0]->childsName, "Jonny");
+    EXPECT_EQ(Stored().children[0]->teacherName, "Mx. Larsen");
+}
+
+TEST_F(GrownupZoneTest, ANameWhoseAnswerWasLostComesOnceTheServerCanBeAsked) {
+    LogIn();
+    Resources::SetSecondFolder("content"); // what the dialog about the network says
+    server.Control("misbehave", R"({"cut":true})");
     EXPECT_FALSE(Finish(Requests::SaveGrownupProfile({"Nora", "robin@family.example", "Mom"})).isDone);
-    EXPECT_EQ(Users().Grownup().grownupName, "Robin");
+    server.Control("behave");
     server.Control("misbehave", R"({"call":"edit-grownup","errors":["email"],"times":1})");
-    EXPECT_FALSE(Finish(Requests::SaveGrownupProfile({"Robin", "robin", "Mom"})).isDone);
+    EXPECT_FALSE(Finish(Requests::SaveGrownupProfile({.email = "robin"})).isDone);
     StartOn("tablet");
     Finish(Users().SyncUserWithServer());
     Frames(60);
     EXPECT_EQ(Stored().grownupName, "Nora");
     EXPECT_EQ(Stored().grownupRelation, "Mom");
+}
+
+TEST_F(GrownupZoneTest, WhoeverAsksForSomethingAfterTheLoginHasEndedIsToldSo) {
+    Resources::SetSecondFolder("content"); // its words
+    const std::pair<const char*, Request> cases[] = {
+        {"edit-grownup", [] { return Requests::SaveGrownupProfile({.email = "nora@family.example"}); }},
+        {"update-child", [] { return Requests::SaveChildProfile(Mila, {.name = "Jonny"}); }},
+        {"use-class-code", [] { return Requests::JoinClass(Mila, "HERO-NS01"); }},
+        {"archive-child", [] { return Requests::DeleteChild(Mila); }},
+        {"contact-support", [] { return Requests::ContactSupport({"Robin", "r", "Other", "Hello"}); }},
+    };
+    for (auto& [call, request] : cases) {
+        server.Control("behave");
+        LogIn();
+        for (const char* refused : {call, "open-app-sync", "grownup/login"})
+            server.Control("misbehave",
+                           fmt::format(R"({{"call":"{}","errors":["invalidGrownupCredentials"]}})", refused));
+        const std::string email = std::exchange(Users().Grownup().emailAddr, "");
+        EXPECT_EQ(Finish(request()).message, TextOf(DialogText::LoginIsOver))
+            << call << ": without an address, the family stays";
+        Users().Grownup().emailAddr = email;
+        const auto asked = request();
+        while (!asked.IsOver()) Frames(1);
+        EXPECT_TRUE(asked.IsCancelled()) << call;
+        EXPECT_TRUE(std::exchange(HandOver().ShouldLogInAgain, false)) << call;
+    }
 }
 
 TEST_F(GrownupZoneTest, AnAnswerThatComesAfterALogoutChangesNobodyElse) {

@@ -340,7 +340,7 @@ TEST_F(SyncTest, ANewLoginHashIsKeptWhateverTheLoginWasFor) {
                                                 "data": {{"grownupId": {}, "loginHash": "{}"}}}}}})",
                                id, next));
     ExtraUserData::Set(DataKeys::IsGrownupUncertain, true);
-    Finish(AccountChanges::RecoverGrownup());
+    Finish(AccountChanges::GoOn());
     EXPECT_EQ(Secrets::ReadCredential().Result(), next);
     StartOn("tablet");
     EXPECT_EQ(Users().Grownup().loginHash, next);
@@ -618,9 +618,10 @@ TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
     LogIn();
     StartOn("tablet");
     LogIn();
-    server.Control("misbehave", R"({"times": 1, "cut": true})");
+    server.Control("misbehave", R"({"cut": true})");
     EXPECT_FALSE(Finish(Users().DeleteChild(Mila))->Successful());
     EXPECT_EQ(Users().Children().size(), 2u);
+    server.Control("behave");
     EXPECT_TRUE(Finish(Users().DeleteChild(Mila))->Successful()) << "only the answer was lost";
     EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
     EXPECT_FALSE(Finish(Users().DeleteChild(Jonas)));
@@ -637,6 +638,68 @@ TEST_F(SyncTest, ChildrenComeAndGoOnBothDevices) {
     ASSERT_EQ(Users().Children().size(), 2u);
     EXPECT_EQ(Users().CurrentChild()->childsId, Jonas);
     EXPECT_EQ(Users().Children()[1]->childsName, "Ole");
+}
+
+// The server takes no hash twice.
+TEST_F(SyncTest, ALoginThatAnotherOneHasOvertakenTriesTheNextHash) {
+    LogIn();
+    secrets.insert("next hash");
+    const char* next = R"({"call": "grownup/login", "times": 1, "body":
+                           {"status": "success", "data": {"grownupId": 1001, "loginHash": "next hash"}}})";
+    const char* late = R"({"call": "grownup/login", "times": 1, "delay": 60000,
+                           "errors": ["invalidGrownupCredentials"]})";
+    for (const char* answer : {next, late}) server.Control("misbehave", answer);
+    const std::string hash = Users().Grownup().loginHash;
+    const auto one = UserManager::LogInByHash(hash), other = UserManager::LogInByHash(hash);
+    while (!one.IsOver() && !other.IsOver()) Frames(1);
+    server.Control("behave");
+    server.Control("misbehave", next);
+    EXPECT_TRUE(Finish(one).Successful());
+    EXPECT_TRUE(Finish(other).Successful());
+}
+
+// On the phone he is there at once. The tablet's grown-up tries again two days later.
+TEST_F(SyncTest, AChildWhoseAnswerWasLostIsAddedOnceAndKeepsItsProgress) {
+    const NewChild tom{.childsGuid = "tom", .name = "Tom", .age = "4", .gender = "male"};
+    LogIn();
+    server.Control("misbehave", R"({"cut": true})");
+    EXPECT_EQ(Finish(AccountChanges::AddChild(tom)).status, ResponseStatus::ConnectionError);
+    server.Control("behave");
+    StartOn("phone");
+    LogIn();
+    Finish(Users().SetLessonComplete(6, "tom"));
+
+    StartOn("tablet");
+    const size_t callsBefore = server.Control("calls").size();
+    const auto added = Finish(AccountChanges::AddChild(tom));
+    ASSERT_TRUE(added.data);
+    EXPECT_EQ(added.data->CurrentLessonIndex(), 7);
+    EXPECT_EQ(Stored().children.size(), 3u);
+    EXPECT_EQ(server.Control("calls").find("add-child", callsBefore), std::string::npos);
+}
+
+TEST_F(SyncTest, AChildThatIsSaidToBeThereIsAddedByTheNextStart) {
+    LogIn();
+    AccountChanges::KeepNewChild({.childsGuid = "ida", .name = "Ida", .age = "4", .gender = "female"});
+    StartOn("tablet");
+    Finish(Users().SyncUserWithServer());
+    Frames(60);
+    EXPECT_EQ(Child("ida").childsName, "Ida");
+    EXPECT_EQ(Stored().children.size(), 3u);
+    EXPECT_EQ(Users().CurrentChild()->childsId, Mila) << "nobody has chosen her yet";
+}
+
+// Each answer takes longer than a form would wait for one.
+TEST_F(SyncTest, ANameFromOnboardingReachesTheServerOnASlowLine) {
+    LogIn();
+    ChildModel nameless = Child(Mila);
+    nameless.childsName = ChildModel::DefaultChildName;
+    Finish(QvApiManager::UpdateChild(nameless));
+    server.Control("misbehave", R"({"slow": 12000})");
+    Finish(Users().SyncUserWithServer());
+    Seconds(30);
+    server.Control("behave");
+    EXPECT_EQ(Finish(QvApi::OpenAppSync()).data->children[0]->childsName, "Mila");
 }
 
 static const GrownupKey<int> Favourite("Favourite", 0, "favourite");
