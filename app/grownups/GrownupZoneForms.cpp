@@ -26,8 +26,9 @@ void EditProfileView::RegisterButtonCallbacks() {
         touched.gender = ChildDataHelpers::DisplayLabelToGender(gender->Value());
         CheckSaveButton();
     });
-    avatars->Changed.Add(*this, [this] {
-        touched.avatarNumber = avatars->Value();
+    avatars->Tapped.Add(*this, [this](int avatarNumber) {
+        avatars->SetValue(avatarNumber);
+        touched.avatarNumber = avatarNumber;
         CheckSaveButton();
     });
     FormView::RegisterButtonCallbacks();

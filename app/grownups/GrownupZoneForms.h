@@ -2,8 +2,8 @@
 // isn't sent yet.
 #pragma once
 
-#include "app/grownups/AvatarChoiceView.h"
 #include "app/grownups/FormView.h"
+#include "app/qvui/AvatarChoiceView.h"
 #include "app/qvui/events/GrownupZoneEvents.h"
 #include "app/user/AccountChanges.h"
 

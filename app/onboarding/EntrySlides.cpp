@@ -1,13 +1,11 @@
 #include "app/onboarding/EntrySlides.h"
 
-#include "app/base/ChildDataHelpers.h"
 #include "app/base/HelpersAndExtensions.h"
 #include "app/onboarding/FtueQuestions.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/TextFieldExtensions.h"
 #include "app/qvui/events/FtueEvents.h"
 #include "engine/device/Language.h"
-#include "engine/draw/Picture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InlineStyle.h"
 
@@ -154,19 +152,15 @@ void FtuePageEmailEntry::SetWaiting(bool on) {
 
 // --- Choosing ---
 
-void FtuePageAvatarSelect::RegisterButtonCallbacks() {
-    const auto avatars = TopElement->Q("AvatarGroup")->Children();
-    for (int i = 0; i < int(avatars.size()); ++i) {
-        const auto& avatar = avatars[size_t(i)];
-        avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(i);
-        WhenTapped(avatar, [avatars, i] {
-            for (auto& other : avatars)
-                other->SetClass(StyleClassConsts::AvatarSelected, other == avatars[size_t(i)]);
-            FtueEvents::AvatarSelected(i);
-            FtueEvents::HapticRequested(FtueHapticType::Selection);
-            FtueEvents::ContinueButtonPressed();
-        });
-    }
+void FtuePageAvatarSelect::SetVisualElements() {
+    avatars = Make<AvatarChoiceView>(TopElement->Q("AvatarGroup"));
+    avatars->Tapped.Add(*this, [this](int avatarNumber) {
+        if (!InputEnabled) return;
+        avatars->SetValue(avatarNumber);
+        FtueEvents::AvatarSelected(avatarNumber);
+        FtueEvents::HapticRequested(FtueHapticType::Selection);
+        FtueEvents::ContinueButtonPressed();
+    });
 }
 
 void FtuePageHowDidYouHear::SetVisualElements() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/onboarding/CarouselItemFtue.h"
+#include "app/qvui/AvatarChoiceView.h"
 #include "app/qvui/KeyboardHandler.h"
 
 class Button;
@@ -87,7 +88,10 @@ public:
     using CarouselItemFtue::CarouselItemFtue;
 
 protected:
-    void RegisterButtonCallbacks() override;
+    void SetVisualElements() override;
+
+private:
+    Held<AvatarChoiceView> avatars;
 };
 
 class FtuePageHowDidYouHear : public CarouselItemFtue {

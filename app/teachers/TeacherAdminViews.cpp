@@ -1,6 +1,5 @@
 #include "app/teachers/TeacherAdminViews.h"
 
-#include "app/base/ChildDataHelpers.h"
 #include "app/base/Website.h"
 #include "app/qvui/ButtonExtensions.h"
 #include "app/qvui/events/LoginEvents.h"
@@ -8,8 +7,6 @@
 #include "app/teachers/ClassLists.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Markup.h"
-#include "engine/draw/Picture.h"
-#include "engine/ui/InlineStyle.h"
 #include "engine/ui/Label.h"
 
 using Events = TeacherAdminEvents;
@@ -35,13 +32,10 @@ void PinContainer::Show(const std::string& reason) {
 
 // --- Avatars ---
 
+void EditAvatarView::SetVisualElements() { avatars = Make<AvatarChoiceView>(TopElement->Q("AvatarGroup")); }
+
 void EditAvatarView::RegisterButtonCallbacks() {
-    avatars = TopElement->Q("AvatarGroup")->Children();
-    for (int i = 0; i < int(avatars.size()); ++i) {
-        const auto& avatar = avatars[size_t(i)];
-        avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(i);
-        avatar->On<Click>(*this, [this, i](Click&) { Choose(i); });
-    }
+    avatars->Tapped.Add(*this, [this](int avatarNumber) { Choose(avatarNumber); });
     TopElement->Q("CloseAvatar")->Q<Button>("ButtonIcon")->Clicked.Add(*this, [this] { Close(); });
     Events::ChildUpdated.Add(*this, [this](const TeacherChild& changed) {
         if (WaitsFor(changed)) Close();
@@ -64,9 +58,8 @@ void EditAvatarView::Show(const TeacherChild& pupil) {
 
 void EditAvatarView::Select(int avatarNumber) {
     SetChosen(-1);
-    const bool exists = avatarNumber >= 0 && avatarNumber < int(avatars.size());
-    const auto& selected = avatars.at(size_t(exists ? avatarNumber : 0));
-    for (auto& avatar : avatars) avatar->SetClass(StyleClassConsts::AvatarSelected, avatar == selected);
+    const bool exists = avatarNumber >= 0 && avatarNumber < AvatarChoiceView::AvatarCount;
+    avatars->SetValue(exists ? avatarNumber : 0);
 }
 
 void EditAvatarView::Choose(int avatarNumber) {

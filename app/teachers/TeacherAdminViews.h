@@ -1,6 +1,7 @@
 // The parts around the lists of the teacher admin. What happens in them, they tell over TeacherAdminEvents.
 #pragma once
 
+#include "app/qvui/AvatarChoiceView.h"
 #include "app/qvui/PageView.h"
 #include "app/qvui/SheetModalView.h"
 #include "app/qvui/TeacherPin.h"
@@ -36,6 +37,7 @@ public:
     void Close() { HideAsync().Forget(); }
 
 protected:
+    void SetVisualElements() override;
     void RegisterButtonCallbacks() override;
 
 private:
@@ -44,7 +46,7 @@ private:
     void SetChosen(int avatarNumber);
     bool WaitsFor(const TeacherChild& changed) const;
 
-    std::vector<Ref<Element>> avatars;
+    Held<AvatarChoiceView> avatars;
     TeacherChild child;
     int chosenAvatar = -1; // which is being saved
 };

@@ -52,6 +52,7 @@ void GrownupPortalManager::MakePages() {
     pages[JoinCodeEntry] = joinClass = Make<JoinClassView>(top("JoinCode"), true);
     deletingProfile = Make<PageView>(top("DeletingProfile"), true);
     avatars = Make<AvatarChoiceView>(top("Avatars"));
+    avatars->Tapped.Add(*this, [this](int avatarNumber) { avatars->SetValue(avatarNumber); });
     placementIntro = Make<PlacementAssessmentGrownupPortalIntroController>(root);
 }
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "app/companions/PlacementAssessmentGrownupPortalIntroController.h"
-#include "app/grownups/AvatarChoiceView.h"
+#include "app/qvui/AvatarChoiceView.h"
 #include "app/user/ChildModel.h"
 #include "engine/scene/Script.h"
 #include "engine/ui/Document.h"

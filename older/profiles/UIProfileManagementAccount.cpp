@@ -2,7 +2,7 @@
 
 #include "app/base/ChildDataHelpers.h"
 #include "app/grownups/AboutChild.h"
-#include "app/grownups/AvatarChoiceView.h"
+#include "app/qvui/AvatarChoiceView.h"
 #include "app/qvui/events/LessonMapEvents.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/UserManager.h"

@@ -1,4 +1,4 @@
-#include "app/grownups/AvatarChoiceView.h"
+#include "app/qvui/AvatarChoiceView.h"
 
 #include "app/base/ChildDataHelpers.h"
 #include "engine/draw/Picture.h"
@@ -11,10 +11,7 @@ void AvatarChoiceView::SetVisualElements() {
         avatar->SetName("Avatar" + std::to_string(i));
         avatar->AddClass("avatar");
         avatar->Style().backgroundImage = ChildDataHelpers::GetAvatar(i);
-        avatar->Clicked.Add(*this, [this, i] {
-            SetValue(i);
-            Changed();
-        });
+        avatar->Clicked.Add(*this, [this, i] { Tapped(i); });
         avatars.push_back(avatar);
     }
 }

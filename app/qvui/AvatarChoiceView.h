@@ -1,4 +1,7 @@
 // AvatarChoiceView: all avatars, of which a child has one.
+//
+//     avatars = Make<AvatarChoiceView>(TopElement->Q("Avatars"));
+//     avatars->Tapped.Add(*this, [this](int avatarNumber) { avatars->SetValue(avatarNumber); });
 #pragma once
 
 #include "app/qvui/UIView.h"
@@ -11,7 +14,7 @@ public:
 
     int Value() const { return value; }
     void SetValue(int avatarNumber); // none is marked for a number without a picture
-    Event<> Changed;                 // somebody has tapped one
+    Event<int> Tapped;               // the page decides whether that counts
 
 protected:
     void SetVisualElements() override;
