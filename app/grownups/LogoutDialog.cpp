@@ -3,28 +3,33 @@
 #include "app/qvui/DialogText.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/UserManager.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Markup.h"
 
 DialogDataModel LogoutDialog(ButtonPressedHandler addEmail) {
     const auto logOut = [] { UserManager::Instance().Logout(); };
     const GrownupModel& grownup = UserManager::Instance().Grownup();
-    const std::string warning =
-        AccountChanges::AreUnderWay() ? "\n\n" + TextOf(DialogText::LogOutWhileSaving) : "";
+    const bool isEmailCertain = AccountChanges::IsEmailCertain();
+    const bool isSaving = AccountChanges::AreUnderWay() || !isEmailCertain;
+    const std::string warning = isSaving ? TextOf(DialogText::LogOutWhileSaving) : "";
     const bool hasEmail = !grownup.emailAddr.empty(), isBounced = hasEmail && grownup.HasBouncedEmail();
-    if (hasEmail && !isBounced)
+    if (hasEmail && !isBounced) {
+        const std::string wayBack =
+            isEmailCertain ? "You can log in again with " + Literal(grownup.emailAddr) + ".\n\n" : "";
         return {.Character = DialogCharacter::None,
                 .Title = "Log out?",
-                .MessageText = "You can log in again with " + Literal(grownup.emailAddr) + "." + warning,
+                .MessageText = std::string(Trim(wayBack + warning)),
                 .FirstButtonText = "Log out",
                 .FirstButtonPressedHandler = logOut,
                 .SecondButtonText = "Cancel",
                 .ShouldCloseAfterResponse = true};
+    }
+    const std::string reason =
+        TextOf(isBounced ? DialogText::LogOutWithBouncedEmail : DialogText::LogOutWithoutEmail);
     return {.Character = DialogCharacter::None,
             .Title = isBounced ? "There is a problem with your email address"
                                : "Log out without an email address?",
-            .MessageText = TextOf(isBounced ? DialogText::LogOutWithBouncedEmail
-                                            : DialogText::LogOutWithoutEmail) +
-                           warning,
+            .MessageText = std::string(Trim(reason + "\n\n" + warning)),
             .FirstButtonText = isBounced ? "Edit email" : "Add email",
             .FirstButtonPressedHandler = std::move(addEmail),
             .SecondButtonText = "Log out",

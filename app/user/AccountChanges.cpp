@@ -76,6 +76,11 @@ GrownupChange AccountChanges::LatestGrownup() {
     return GrownupChange::Of(Users().Grownup()).With(OnItsWay(sent));
 }
 
+bool AccountChanges::IsEmailCertain() {
+    return LatestGrownup().email == Users().Grownup().emailAddr &&
+           !ExtraUserData::Get(DataKeys::IsGrownupUncertain);
+}
+
 // --- Answers ---
 
 // Seconds to ask for the account, and then to send the change. Together they last no longer than one request

@@ -1,6 +1,7 @@
 #include "app/engagement/AnalyticsLocations.h"
 #include "app/grownups/GrownupZoneForms.h"
 #include "app/grownups/GrownupZoneRequests.h"
+#include "app/grownups/LogoutDialog.h"
 #include "app/grownups/WhatsNextView.h"
 #include "app/qvui/DialogText.h"
 #include "app/user/AccountChanges.h"
@@ -215,6 +216,25 @@ TEST_F(GrownupZoneTest, ANameWhoseAnswerWasLostComesOnceTheServerCanBeAsked) {
     Frames(60);
     EXPECT_EQ(Stored().grownupName, "Nora");
     EXPECT_EQ(Stored().grownupRelation, "Mom");
+}
+
+TEST_F(GrownupZoneTest, WhoeverLogsOutIsPromisedNoWayBackThatMayBeWrong) {
+    LogIn();
+    Resources::SetSecondFolder("content"); // the words
+    const auto promises = [] {
+        return LogoutDialog({}).MessageText.find("You can log in again with robin@family.example.") == 0;
+    };
+    EXPECT_TRUE(promises());
+    Users().Grownup().emailStatus = GrownupModel::InvalidEmailStatus;
+    EXPECT_FALSE(promises()) << "mails come back";
+    Users().Grownup().emailStatus = GrownupModel::ValidEmailStatus;
+    server.Control("misbehave", R"({"cut":true})");
+    Finish(Requests::SaveGrownupProfile({.email = "nora@family.example"}));
+    EXPECT_FALSE(promises()) << "the server has the new address";
+    server.Control("behave");
+    Finish(Users().SyncUserWithServer());
+    Frames(60);
+    EXPECT_EQ(LogoutDialog({}).MessageText, "You can log in again with nora@family.example.");
 }
 
 TEST_F(GrownupZoneTest, WhoeverAsksForSomethingAfterTheLoginHasEndedIsToldSo) {
