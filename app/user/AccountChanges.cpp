@@ -149,10 +149,17 @@ static Task<> LearnGrownup() {
     UserManager::UserUpdated();
 }
 
+// After a lost answer: whether the server has taken the change after all.
+static Task<bool> HasArrived(GrownupChange sent) {
+    const SameAccount account;
+    co_await AccountChanges::Clarify(NoAnswer);
+    co_await AwaitBriefly(LearnGrownup());
+    co_return account && GrownupChange::Of(Users().Grownup()).Has(sent);
+}
+
 Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange change) {
     const auto sent = Send(sentGrownups[ExtraUserData::CurrentNamespace()], change);
     const auto turn = co_await AwaitTurn(Grownup);
-    QvApiResponse<EmptyResponse> response;
     std::string email = sent->email.value_or("");
     if (!sent->email) { // but it is sent each time
         const auto [onServer, failure] = co_await AskForAccount();
@@ -164,19 +171,15 @@ Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange c
     const std::string emailBefore = grownup.emailAddr;
     const bool wasUncertain = ExtraUserData::Get(DataKeys::IsGrownupUncertain);
     ExtraUserData::Set(DataKeys::IsGrownupUncertain, true); // first: the app may be ended amid the request
-    response = co_await QvApi::UpdateGrownupProfile(sent->name.value_or(""), email,
-                                                    sent->relation.value_or(""), LimitToSend);
+    auto response = co_await QvApi::UpdateGrownupProfile(sent->name.value_or(""), email,
+                                                         sent->relation.value_or(""), LimitToSend);
     if (!account) co_return response;
+    const bool isLost = !response.Successful() && !response.HasErrors();
     // An answer says nothing about an earlier change whose own answer was lost.
-    const bool isAnswered = response.Successful() || response.HasErrors();
-    if (isAnswered && !wasUncertain) ExtraUserData::Delete(DataKeys::IsGrownupUncertain);
-    if (!response.Successful()) {
-        co_await Clarify(response);
-        if (isAnswered) co_return response;
-        co_await AwaitBriefly(LearnGrownup());
-        if (account && GrownupChange::Of(grownup).Has(*sent)) response.status = ResponseStatus::Success;
-        co_return response;
-    }
+    if (!isLost && !wasUncertain) ExtraUserData::Delete(DataKeys::IsGrownupUncertain);
+    if (isLost && co_await HasArrived(*sent)) response.status = ResponseStatus::Success;
+    if (response.HasErrors()) co_await Clarify(response);
+    if (!response.Successful()) co_return response;
     if (sent->name) grownup.grownupName = *sent->name;
     if (sent->relation) grownup.grownupRelation = *sent->relation;
     // Otherwise a sync was quicker, and has brought the address that the server has by now. Only a sync takes
@@ -195,10 +198,9 @@ Task<QvWebResponse> AccountChanges::ChangeEmail(std::string newEmail) {
     if (response.Status == QvResponseStatus::Success) {
         Users().UpdateEmailAddress(newEmail);
         Users().SaveUser();
-    } else if (response.Status == QvResponseStatus::ConnectionOrServerError) {
-        co_await Clarify(NoAnswer);
-        if (Users().Grownup().emailAddr == newEmail) response = {};
     }
+    const bool isLost = response.Status == QvResponseStatus::ConnectionOrServerError;
+    if (isLost && co_await HasArrived({.email = newEmail})) response = {};
     co_return response;
 }
 
@@ -224,6 +226,12 @@ static void Take(const ChildChange& saved, const ChildModel& before, ChildModel&
     take(saved.avatarNumber, before.avatarNumber, child.avatarNumber);
 }
 
+static Task<bool> HasArrived(std::string childId, ChildChange sent) {
+    co_await AccountChanges::Clarify(NoAnswer);
+    const auto child = Users().GetChildById(childId);
+    co_return child && ChildChange::Of(*child).Has(sent);
+}
+
 Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange change) {
     const auto sent = Send(sentChildren[childId], change);
     const auto turn = co_await AwaitTurn(childId);
@@ -241,15 +249,12 @@ Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange
     Take(profile, before, changed);
     QvWebResponse response = co_await QvApiManager::UpdateChild(changed, LimitToSend);
     const bool isLost = response.Status == QvResponseStatus::ConnectionOrServerError;
-    if (isLost) co_await Clarify(NoAnswer);
+    if (isLost && co_await HasArrived(childId, *sent)) response = {};
     child = Users().GetChildById(childId);
-    if (!child) co_return response;
-    if (response.Status == QvResponseStatus::Success) {
-        Take(profile, before, *child);
-        Users().SaveUser();
-        UserManager::UserUpdated();
-    }
-    if (isLost && ChildChange::Of(*child).Has(*sent)) response = {};
+    if (response.Status != QvResponseStatus::Success || !child) co_return response;
+    Take(profile, before, *child);
+    Users().SaveUser();
+    UserManager::UserUpdated();
     co_return response;
 }
 
