@@ -24,8 +24,8 @@ static constexpr const char* StaffEmailDomains[] = {"@brenhal.example", "@torvan
 void AppManager::Initialize() {
     MainLoop::SetTargetFrameRate(144);
     AttributionManager::OnSuccessfulDeeplink.Add(*this, [this] { ExecuteSuccessfulDeeplink(); });
-    UserManager::DiskFull.Add(*this, [this] { IsDiskSpaceFull = true; });
-    UserManager::FolderClosed.Add(*this, [this] { IsFolderClosed = true; });
+    AccountFile::DiskFull.Add(*this, [this] { IsDiskSpaceFull = true; });
+    AccountFile::FolderClosed.Add(*this, [this] { IsFolderClosed = true; });
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
     // A teacher logs in without a pupil.
     UserManager::LoggedIn.Add(*this, [this] { IsPlayerKnown = bool(Users().CurrentChild()); });

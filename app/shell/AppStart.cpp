@@ -10,6 +10,7 @@
 #include "app/shell/LoadingScreenManager.h"
 #include "app/shell/LoginHelper.h"
 #include "app/user/DeeplinkUtil.h"
+#include "app/user/PupilSharing.h"
 #include "app/user/QvApi.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
@@ -75,7 +76,7 @@ Task<bool> AppStart::MeetForTheFirstTime() {
     RemoteConfigManager::I().Initialize();
     co_await WaitForRemoteConfigToInitialize();
     AnalyticsManager::I().AnalyticsManagerReady = true;
-    UserManager::Instance().ShareMissedProgress().Forget(); // a teacher types the PIN only now and then
+    PupilSharing::I().TellWhatWasMissed().Forget(); // a teacher types the PIN only now and then
     // The stored login could open a family's account in the place of a teacher's.
     if (!PrefsUtil::HasExplicitlyLoggedOut() && !Grownup().IsSignupCompleteTeacher() &&
         co_await TryRestoreFromLoginHashAsync())

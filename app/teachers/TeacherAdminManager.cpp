@@ -11,6 +11,7 @@
 #include "app/shell/AppManager.h"
 #include "app/shell/LoadingScreenManager.h"
 #include "app/teachers/ClassLists.h"
+#include "app/user/PupilSharing.h"
 #include "app/user/QvApi.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UserManager.h"
@@ -61,7 +62,7 @@ void TeacherAdminManager::RegisterEvents() {
     TeacherAdminEvents::NewAvatarSelected.Add(
         page, [this](const TeacherChild& child) { SetNewAvatar(child).Forget(); });
     TeacherAdminEvents::TeacherConfirmedLogout.Add(page, [] { Users().Logout(); });
-    UserManager::PupilShared.Add(page, [this](const ChildModel& pupil) {
+    PupilSharing::PupilShared.Add(page, [this](const ChildModel& pupil) {
         Update(pupil.childsId, [&](TeacherChild& known) {
             known.currentLessonIndex = pupil.CurrentLessonIndex();
             known.currentTaskIndex = pupil.CurrentTaskIndex();
@@ -126,7 +127,7 @@ Task<> TeacherAdminManager::GetChildren() {
     ArrangeClasses(*lists);
     ShowLists();
     TeacherAdminEvents::ChildrenFetched(*lists);
-    Users().ShareProgress(lists->children).Forget(); // which goes on when the teacher has left this scene
+    PupilSharing::I().TellOfListed(lists->children).Forget(); // which goes on when the teacher has left this scene
 }
 
 TeacherChild* TeacherAdminManager::FindListed(const std::string& childsId) {

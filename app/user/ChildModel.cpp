@@ -112,6 +112,8 @@ int ChildModel::CurrentLessonID() const {
     return LessonDataManager::I()->LessonSequence()->GetLesson(currentLessonIndex).id;
 }
 
+bool ChildModel::IsOfNewerApp() const { return CurriculumVersion() > SaveDataMigrator::GetLatestVersion(); }
+
 void ChildModel::ForceSetCurrentLessonIndex(int lessonIndex) {
     SetCurrentLessonIndex(lessonIndex);
     SetCurrentTaskIndex(0);

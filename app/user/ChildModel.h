@@ -88,6 +88,7 @@ public:
     int CurriculumVersion() const { return std::max(curriculumVersion, 3); }
     void SetCurriculumVersion(int version) { curriculumVersion = version; }
     bool HasCurriculumVersion() const { return curriculumVersion > 0; } // a server's copy may have none
+    bool IsOfNewerApp() const;                                          // which has another order of lessons
 
     // When the progress last changed, in Unix seconds: the newer copy has the later one. Every change of
     // progress calls Set..., which never repeats a stamp, whatever the device's clock does.

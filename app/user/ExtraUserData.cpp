@@ -2,6 +2,7 @@
 
 #include "app/base/PrefsUtil.h"
 #include "app/user/QvApi.h"
+#include "app/user/SameAccount.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -129,7 +130,7 @@ void ExtraUserData::Change(const DataKey& key, const std::string& childsGuid, co
 }
 
 Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
-    const std::string account = CurrentNamespace();
+    const SameAccount account;
     const auto sent = Find(*key, childsGuid);
     if (!sent) co_return;
     const JsonValue value{sent->json};
@@ -138,7 +139,7 @@ Task<> ExtraUserData::Push(const DataKey* key, std::string childsGuid) {
                                  : QvApi::SetGrownupSetting(key->ServerName, value));
     if (!response.Successful() || !response.data) co_return; // the next sync tries again
     // A value that was set meanwhile is newer than this reply, and on its way too.
-    if (CurrentNamespace() != account || Find(*key, childsGuid) != sent) co_return;
+    if (!account || Find(*key, childsGuid) != sent) co_return;
     if (const SettingEntry* entry = FindEntry(*response.data, *key, childsGuid))
         Take(*key, childsGuid, *entry);
     else
@@ -162,14 +163,18 @@ void ExtraUserData::Take(const DataKey& key, const std::string& childsGuid, cons
 }
 
 Task<> ExtraUserData::ReconcileAsync(OpenAppSyncResponse payload) {
-    const std::string account = CurrentNamespace();
+    const SameAccount account;
     AdoptOldValues();
     for (const DataKey* key : DataKey::All()) {
         if (key->ServerName.empty()) continue;
-        if (!key->IsOfChild) co_await Reconcile(key, "", payload.settings);
+        if (!key->IsOfChild) {
+            co_await Reconcile(key, "", payload.settings);
+            if (!account) co_return;
+            continue;
+        }
         for (auto& child : payload.children) {
-            if (CurrentNamespace() != account) co_return;
-            if (key->IsOfChild) co_await Reconcile(key, child->childsId, child->settings);
+            co_await Reconcile(key, child->childsId, child->settings);
+            if (!account) co_return;
         }
     }
 }

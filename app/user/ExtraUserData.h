@@ -129,6 +129,8 @@ public:
 
     // Brings both sides together after a sync.
     static Task<> ReconcileAsync(OpenAppSyncResponse payload);
+    // Gives what an older app has kept for the whole device to whoever was here last.
+    static void AdoptOldValues();
     // Names the signed-in account; "" if the server does not know it.
     static std::string CurrentNamespace();
 
@@ -154,5 +156,4 @@ private:
     static Task<> Push(const DataKey* key, std::string childsGuid);
     static Task<> Reconcile(const DataKey* key, std::string childsGuid, std::vector<SettingEntry> settings);
     static void Take(const DataKey& key, const std::string& childsGuid, const SettingEntry& entry);
-    static void AdoptOldValues();
 };

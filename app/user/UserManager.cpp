@@ -8,14 +8,15 @@
 #include "app/curriculum/CurrentLesson.h"
 #include "app/curriculum/LessonDataManager.h"
 #include "app/user/AccountChanges.h"
+#include "app/user/AccountFile.h"
+#include "app/user/ChildProgress.h"
 #include "app/user/ExtraUserData.h"
 #include "app/user/GrownupGuideUtil.h"
+#include "app/user/PupilSharing.h"
 #include "app/user/QvApi.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
-#include "engine/store/DiskSpace.h"
-#include "engine/store/Files.h"
 
 #include <algorithm>
 
@@ -45,94 +46,26 @@ void UserManager::Initialize() {
         const auto child = Instance().CurrentChild();
         return child ? std::optional(child->CurrentLessonIndex()) : std::nullopt;
     };
-    TakeBackAccount();
-    if (auto stored = LoadPersistedUser())
+    AccountFile::TakeBack();
+    if (auto stored = AccountFile::Load())
         grownup = std::move(*stored);
     else
         return MakeNewAccount();
     if (grownup.children.empty()) return;
     if (AskForAppUpdate(grownup.children)) return;
     for (auto& child : grownup.children)
-        if (Migrate(*child, true)) child->SetLastCompletedLessonToNow();
+        if (ChildProgress::Migrate(*child, true)) child->SetLastCompletedLessonToNow();
     SaveUser();
     AdoptTutorials(grownup.children);
 }
-
-std::filesystem::path UserManager::FilePath() { return Files::DataFolder() / "UserData.json"; }
 
 Asset<Picture> UserManager::GetGrownupPinAvatar() const {
     return ChildDataHelpers::GetGrownupPinAvatar(grownup.grownupRelation);
 }
 
-// The next login brings the children, and takes over what only the damaged file knew of them.
-static void KeepProgress(const std::string& damagedFile) {
-    for (const std::string& record : WholeRecords(damagedFile)) {
-        try {
-            const auto child = FromJson<ChildModel>(record, Nulls::Skip);
-            if (child.LastLessonCompletedStamp() > 0) UnsyncedDataPersistence::SetProgressOfAbsent(child);
-        } catch (const std::runtime_error&) {} // is damaged too, or no child
-    }
-}
-
-std::optional<GrownupModel> UserManager::LoadPersistedUser() {
-    const std::filesystem::path file = FilePath();
-    std::error_code error;
-    if (!exists(file, error) && !error) return std::nullopt;
-    std::string text;
-    try {
-        text = Files::Read(file);
-        return FromJson<GrownupModel>(text, Nulls::Skip);
-    } catch (const std::exception& failure) {
-        KeepProgress(text);
-        // The file may still be mended by hand, so the new account must not replace it.
-        const auto aside =
-            file.parent_path() / fmt::format("UserData.unreadable-{}.json", Clock::UnixSeconds());
-        rename(file, aside, error);
-        LogUtil::Error(fmt::format("Failed to load user data: {}; it is kept as {}", failure.what(),
-                                   error ? file.string() : aside.string()),
-                       LogContext::UserData);
-        return std::nullopt;
-    }
-}
-
 bool UserManager::SaveUser() {
     ++changes;
-    return KeepInFile();
-}
-
-bool UserManager::KeepInFile() {
-    try {
-        Write();
-        return true;
-    } catch (const FileError& error) {
-        Event<>* trouble = error.IsDiskFull() ? &DiskFull : &FolderClosed;
-        if (std::exchange(toldTrouble, trouble) != trouble) (*trouble)();
-        LogUtil::Error(error.IsDiskFull() ? "Disk full, cannot save user data."
-                                          : fmt::format("Error saving user data: {}", error.what()));
-    } catch (const std::exception& error) {
-        LogUtil::Error(fmt::format("Error saving user data: {}", error.what()));
-    }
-    WriteLater().Forget();
-    return false;
-}
-
-void UserManager::Write() {
-    isWritten = false;
-    DiskSpace::Keep(FilePath(), ToJson(grownup));
-    isWritten = true;
-    toldTrouble = nullptr;
-}
-
-Task<> UserManager::WriteLater() {
-    static constexpr double PauseInMilliseconds = 10000;
-    if (std::exchange(triesAgain, true)) co_return;
-    while (!isWritten) {
-        co_await Delay(PauseInMilliseconds);
-        try {
-            if (!isWritten) Write();
-        } catch (const std::exception&) {} // KeepInFile has told already what went wrong
-    }
-    triesAgain = false;
+    return AccountFile::I().Save(grownup);
 }
 
 void UserManager::MakeNewAccount() {
@@ -147,14 +80,8 @@ int UserManager::GenerateCohortId() {
                                                  Device::I().Id(), 1, GrownupModel::MaximumCohortID);
 }
 
-bool UserManager::IsOfNewerApp(const ChildList& children) {
-    return std::ranges::any_of(children, [](auto& child) {
-        return child->CurriculumVersion() > SaveDataMigrator::GetLatestVersion();
-    });
-}
-
 bool UserManager::AskForAppUpdate(const ChildList& children) {
-    if (!IsOfNewerApp(children)) return false;
+    if (!std::ranges::any_of(children, &ChildModel::IsOfNewerApp)) return false;
     LogUtil::Warning(fmt::format("User data has curriculum version which is higher than the latest supported "
                                  "version {}. User must update app.",
                                  SaveDataMigrator::GetLatestVersion()));
@@ -162,48 +89,9 @@ bool UserManager::AskForAppUpdate(const ChildList& children) {
     return true;
 }
 
-static std::filesystem::path WaitingAccount() { return Files::DataFolder() / "UserData.newer.json"; }
-
 void UserManager::LogoutUntilUpdated() {
-    std::error_code error;
-    if (IsOfNewerApp(grownup.children)) rename(FilePath(), WaitingAccount(), error);
-    if (error) LogUtil::Error("Cannot keep the newer account: " + error.message(), LogContext::UserData);
+    if (std::ranges::any_of(grownup.children, &ChildModel::IsOfNewerApp)) AccountFile::PutAsideUntilUpdated();
     Logout();
-}
-
-void UserManager::TakeBackAccount() {
-    try {
-        if (!exists(WaitingAccount())) return;
-        auto account = FromJson<GrownupModel>(Files::Read(WaitingAccount()), Nulls::Skip);
-        if (IsOfNewerApp(account.children)) return;
-        rename(WaitingAccount(), FilePath());
-        PrefsUtil::SetExplicitlyLoggedOut(account.teacherId > 0);
-    } catch (const std::exception& error) {
-        LogUtil::Warning(fmt::format("The newer account still has to wait: {}", error.what()));
-    }
-}
-
-void UserManager::GiveUpWaitingAccount() {
-    std::error_code error; // ignored: mostly no account is waiting
-    rename(WaitingAccount(),
-           Files::DataFolder() / fmt::format("UserData.newer-{}.json", Clock::UnixSeconds()), error);
-}
-
-// Takes the child to its place in the latest order of lessons. False if it was there already.
-bool UserManager::Migrate(ChildModel& child, bool tellGrownup) {
-    if (child.CurriculumVersion() >= SaveDataMigrator::GetLatestVersion()) return false;
-    const int lessonBefore = child.CurrentLessonIndex();
-    SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(child);
-    if (!tellGrownup) return true;
-
-    auto& notes = HandOver();
-    notes.ShouldShowUpdateDevicesDialog = true;
-    if (child.childsId == grownup.currentChildId) {
-        notes.ShouldShowCurriculumUpdateDialog = true;
-        notes.MigratedToLessonIndex =
-            child.CurrentLessonIndex() == lessonBefore ? -1 : child.CurrentLessonIndex();
-    }
-    return true;
 }
 
 // --- Children ---
@@ -232,12 +120,16 @@ int UserManager::CurrentChildIndex() const {
     return found == grownup.children.end() ? -1 : int(found - grownup.children.begin());
 }
 
+void UserManager::SetCurrentChild(const std::string& childId) {
+    if (std::exchange(grownup.currentChildId, childId) == childId) return;
+    HandOver().PendingSuggestedActivityIndex.reset(); // the other child has begun it
+    if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
+}
+
 void UserManager::EquipChild(const std::string& childId) {
     if (!GetChildById(childId)) return LogUtil::Error("No child with that ID");
     LogUtil::Log("Equipped child " + childId, LogContext::UserData);
-    grownup.currentChildId = childId;
-    HandOver().PendingSuggestedActivityIndex.reset(); // the other child has begun it
-    if (LessonDataManager::HasCurrentInstance()) LessonDataManager::I()->ClearAllNewGameContentFlags();
+    SetCurrentChild(childId);
     ChildEquipped();
     SaveUser();
     GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData().Forget();
@@ -274,7 +166,7 @@ Task<std::optional<QvApiResponse<EmptyResponse>>> UserManager::DeleteChild(std::
     // A sync has removed the child already.
     if (std::erase(grownup.children, GetChildById(childId)) == 0) co_return reply;
     const bool wasCurrent = grownup.currentChildId == childId;
-    if (const auto next = CurrentChild()) grownup.currentChildId = next->childsId;
+    if (const auto next = CurrentChild()) SetCurrentChild(next->childsId);
     SaveUser();
     UserUpdated();
     if (wasCurrent) ChildChanged();
@@ -313,7 +205,7 @@ Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
         co_return LogUtil::Log("Grownup is not sign up complete, cannot save task index.",
                                LogContext::UserData);
     SaveUser();
-    co_await Push({child});
+    co_await ChildProgress::Send({child});
 }
 
 Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
@@ -333,8 +225,9 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
     if (!HasServerAccount()) co_return;
     SaveUser();
     Preferences::Save(); // when the next lesson opens
-    co_await Push({child});
-    ShareMissedProgress().Forget(); // a teacher's tablet may lie there for days until it is asked again
+    co_await ChildProgress::Send({child});
+    // A teacher's tablet may lie there for days until it is asked again.
+    PupilSharing::I().TellWhatWasMissed().Forget();
 }
 
 Task<> UserManager::SetUnlockedGrownupGuideTasks(GuideSet taskTypes) {
@@ -363,5 +256,5 @@ Task<> UserManager::ShareGuides() {
     if (!IsTeacher()) child->SetLastCompletedLessonToNow();
     SaveUser();
     UserUpdated();
-    co_await Push({child});
+    co_await ChildProgress::Send({child});
 }

@@ -4,13 +4,9 @@
 // missed, it gets with the next sync.
 #pragma once
 
-#include "app/user/GrownupModel.h"
+#include "app/user/AccountFile.h"
 #include "app/user/MemberRecords.h"
 #include "app/user/QvApiResponse.h"
-#include "engine/base/Singletons.h"
-#include "engine/base/Task.h"
-
-#include <filesystem>
 
 class UserManager : public Kept {
 public:
@@ -23,11 +19,9 @@ public:
     static inline Event<> LoggedIn;      // a family or teacher, from a login or a sign-up
     static inline Event<> LoggingOut;    // the account is still there
     static inline Event<> LoggedOut;
-    // The server and this device agree how far a teacher's pupil is.
-    static inline Event<const ChildModel&> PupilShared;
-    // The account could not be saved; the disk is full, or the folder takes no files at all. The next
-    // attempts come by themselves, and each trouble is told once until a save has worked.
-    static inline Event<> DiskFull, FolderClosed;
+    // A teacher's pupil is no longer in the class, says the server. What the child has done here is kept
+    // until the pupil is found again.
+    static inline Event<const ChildModel&> PupilLeftClass;
 
     // --- The account ---
 
@@ -39,7 +33,7 @@ public:
     // Code that changes the account calls SaveUser afterwards. False if the file could not be written; that
     // is tried again until it works.
     bool SaveUser();
-    static std::filesystem::path FilePath();
+    static std::filesystem::path FilePath() { return AccountFile::Path(); }
     Asset<Picture> GetGrownupPinAvatar() const;
 
     // --- Children. Each keeps its object until it leaves the device, whatever a sync brings ---
@@ -79,11 +73,6 @@ public:
     Task<ResponseStatus> SyncUserWithServer();
     // The account as the server has it. Nothing changes here. None without an answer.
     Task<std::optional<OpenAppSyncResponse>> AskForAccount();
-    // For a teacher: tells the server what the pupils, as it has just listed them, have done on this device
-    // without a network. Tries until it knows everything, refuses the PIN, or somebody else signs in.
-    Task<> ShareProgress(const std::vector<TeacherChild>& listed);
-    // Does so without a list, for all pupils of whom the server is known to have missed something.
-    Task<> ShareMissedProgress();
     // By the hash that comes with every parent's account. A refusal doesn't make the device forget it: a
     // family without an address has no other login.
     static Task<QvApiResponse<GrownupLoginResponse>> LogInByHash(std::string loginHash);
@@ -101,42 +90,24 @@ protected:
 private:
     // Has the map ask for an update if a newer app has saved one of the children. True if so.
     static bool AskForAppUpdate(const ChildList& children);
-    static bool IsOfNewerApp(const ChildList& children);
-    static void TakeBackAccount();
-    static void GiveUpWaitingAccount();
     static int GenerateCohortId();
-    static std::optional<GrownupModel> LoadPersistedUser();
 
     void MakeNewAccount();
-    bool Migrate(ChildModel& child, bool tellGrownup);
     void ReplaceChildren(ChildList children);
-    bool TakeProgressOfThisDevice(ChildModel& child, const std::shared_ptr<ChildModel>& here,
-                                  bool tellGrownup);
+    void SetCurrentChild(const std::string& childId);
     // These two give the children of whom the server has missed something.
     ChildList TakeChildren(const ChildList& remote, bool tellGrownup = false);
     ChildList UpdateUser(const OpenAppSyncResponse& response);
-    bool KeepInFile(); // false if the file could not be written; that is tried again until it works
-    void Write();
-    Task<> WriteLater();
     Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
     void SyncWasRefused(const QvApiOutcome& response);
     Task<bool> IsAboutThisAccount(OpenAppSyncResponse response);
     void RememberLogin();
     Task<> ShareGuides();
-    Task<> Push(ChildList children);
-    std::vector<std::string> PupilsToShare() const;
-    Task<> SharePupils(std::vector<std::string> childsIds);
-    Task<ChildHandle> SharePupil(std::string childsId);
-    void StopSharingWithOldPin(const QvApiOutcome& response);
 
     GrownupModel grownup;
-    // Whether the account is in its file, and whether KeepInFile goes on trying.
-    bool isWritten = true, triesAgain = false;
-    Event<>* toldTrouble = nullptr;
     // How often the account has changed, so that a sync notices a change amid its request. A new login hash
     // is none: each login may bring one.
     int64_t changes = 0;
-    int newestShare = 0; // only the call of SharePupils that has this number goes on
 };
 
 // For all who ask often.

@@ -3,7 +3,10 @@
 #include "app/base/LogUtil.h"
 #include "app/base/PrefsUtil.h"
 #include "app/user/AccountChanges.h"
+#include "app/user/AccountFile.h"
+#include "app/user/ChildProgress.h"
 #include "app/user/ExtraUserData.h"
+#include "app/user/PupilSharing.h"
 #include "app/user/QvApi.h"
 #include "app/user/SameAccount.h"
 #include "app/user/SaveDataMigrator.h"
@@ -15,21 +18,7 @@
 
 #include <algorithm>
 
-using Unsynced = UnsyncedDataPersistence;
-
 static constexpr int PauseBetweenSyncs = 5000; // milliseconds
-
-Task<> UserManager::Push(ChildList children) {
-    const std::string account = ExtraUserData::CurrentNamespace();
-    for (auto& child : children) {
-        // A newer app has another order of lessons.
-        if (child->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) continue;
-        if (ExtraUserData::CurrentNamespace() != account) co_return;
-        const int lesson = child->CurrentLessonIndex(), task = child->CurrentTaskIndex();
-        const auto reply = co_await QvApi::UpdateLessonProgress(child);
-        if (reply.Successful()) Unsynced::SetServerPlace(child->childsId, lesson, task);
-    }
-}
 
 // --- Sync ---
 
@@ -43,18 +32,18 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         LogUtil::Warning("No internet connection, cannot sync user with server.");
         co_return ResponseStatus::ConnectionError;
     }
-    const std::string account = ExtraUserData::CurrentNamespace();
+    const SameAccount account;
     const int64_t changesBefore = changes;
     const auto response = co_await AskServer();
 
-    if (ExtraUserData::CurrentNamespace() != account) {
+    if (!account) {
         if (grownup.GrownupId() < 0)
             BuildInfo::ReportError("SyncUserWithServer completed but the user is logged out",
                                    EnumName(response.status));
         co_return ResponseStatus::Unknown;
     }
     if (response.HasErrors()) {
-        StopSharingWithOldPin(response);
+        PupilSharing::I().StopIfPinIsRefused(response);
         SyncWasRefused(response);
         co_return response.status;
     }
@@ -72,8 +61,8 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         co_return co_await SyncUserWithServer();
     }
 
-    co_await Push(UpdateUser(*response.data));
-    if (ExtraUserData::CurrentNamespace() != account) co_return ResponseStatus::Success;
+    co_await ChildProgress::Send(UpdateUser(*response.data));
+    if (!account) co_return ResponseStatus::Success;
     AccountChanges::GoOn().Forget();
     co_await ExtraUserData::ReconcileAsync(*response.data);
     co_return ResponseStatus::Success;
@@ -104,7 +93,7 @@ Task<QvApiResponse<GrownupLoginResponse>> UserManager::LogInByHash(std::string l
     const bool isOwn = grownup.loginHash == loginHash && grownup.GrownupId() == response.data->grownupId;
     if (isOwn && newHash != loginHash) {
         grownup.loginHash = newHash;
-        Users().KeepInFile();
+        AccountFile::I().Save(grownup);
         co_await Secrets::WriteCredential(newHash);
     }
     co_return response;
@@ -118,10 +107,10 @@ Task<QvApiResponse<OpenAppSyncResponse>> UserManager::AskServer() {
     };
     auto response = co_await QvApi::OpenAppSync();
     if (!isRefused(response) || IsTeacher() || grownup.loginHash.empty()) co_return response;
-    const std::string account = ExtraUserData::CurrentNamespace();
+    const SameAccount account;
     const std::string loginHash = grownup.loginHash;
     const auto login = co_await LogInByHash(loginHash);
-    if (ExtraUserData::CurrentNamespace() != account) co_return response;
+    if (!account) co_return response;
     if (login.IsLoginOver()) {
         // The family may have logged in anew meanwhile.
         if (!grownup.IsDeviceAccount() && co_await Secrets::ReadCredential() == loginHash)
@@ -204,55 +193,11 @@ ChildList UserManager::UpdateUser(const OpenAppSyncResponse& response) {
         LogUtil::Log("No children found on server.");
     } else if (!AskForAppUpdate(response.children)) {
         unknownToServer = TakeChildren(response.children);
-        if (!GetChildById(grownup.currentChildId)) {
-            grownup.currentChildId = grownup.children.front()->childsId;
-            HandOver().PendingSuggestedActivityIndex.reset(); // the other child has begun it
-        }
+        if (!GetChildById(grownup.currentChildId)) SetCurrentChild(grownup.children.front()->childsId);
     }
     SaveUser();
     UserUpdated();
     return unknownToServer;
-}
-
-// Whether this device knows better than the server how far a child is. The server never falls back by itself:
-// if it is behind where it was, somebody has reset the child or placed it anew, and only later progress
-// counts.
-static bool IsAhead(const ChildModel& here, const ChildModel& there) {
-    if (here.CurriculumVersion() != there.CurriculumVersion()) return false;
-    const bool isNewer = here.LastLessonCompletedStamp() > there.LastLessonCompletedStamp();
-    const bool wasTakenBack = there.CurrentLessonIndex() < Unsynced::GetServerLessonIndex(here.childsId);
-    const bool isPlacedAnew = here.placementLessonIndex > 0 &&
-                              here.placementLessonIndex != there.placementLessonIndex &&
-                              here.CurrentLessonIndex() == here.placementLessonIndex - 1;
-    if (here.CurrentLessonIndex() < there.CurrentLessonIndex()) return isNewer && isPlacedAnew;
-    if (here.CurrentLessonIndex() > there.CurrentLessonIndex()) return isNewer || !wasTakenBack;
-    if (here.CurrentTaskIndex() == there.CurrentTaskIndex() || Unsynced::HasGoneBack(here) ||
-        Unsynced::HasGoneBack(there))
-        return isNewer;
-    return here.CurrentTaskIndex() > there.CurrentTaskIndex();
-}
-
-// What a child has done and begun was suggested by the lesson before.
-static void ForgetSuggestedActivities(const std::string& childId) {
-    PrefsUtil::ClearChildCompletedSuggestedActivities(childId);
-    if (Child() && Child()->childsId == childId) HandOver().PendingSuggestedActivityIndex.reset();
-}
-
-// Gives a child from the server the progress that only this device knows of. True if the server has missed
-// something of it.
-bool UserManager::TakeProgressOfThisDevice(ChildModel& child, const std::shared_ptr<ChildModel>& here,
-                                           bool tellGrownup) {
-    if (here && !child.HasCurriculumVersion()) child.SetCurriculumVersion(here->CurriculumVersion());
-    const bool isOld = Migrate(child, tellGrownup);
-    if (here) Migrate(*here, false); // the child may come from an older order of lessons
-    const bool isBehind = here && IsAhead(*here, child);
-    Unsynced::SetServerPlace(child.childsId, child.CurrentLessonIndex(), child.CurrentTaskIndex());
-    if (isBehind) child.TakeProgress(*here);
-    if (here && here->CurrentLessonIndex() != child.CurrentLessonIndex())
-        ForgetSuggestedActivities(child.childsId);
-    if (here) child.TakeFromThisDevice(*here);
-    if (isBehind || isOld) child.SetLastCompletedLessonToNow();
-    return isBehind || isOld;
 }
 
 ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
@@ -260,12 +205,12 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
     std::vector<std::string> unnamedOnServer;
     for (auto& child : remote) {
         const std::shared_ptr<ChildModel> known = GetChildById(child->childsId);
-        if (known && known->CurriculumVersion() > SaveDataMigrator::GetLatestVersion()) {
+        if (known && known->IsOfNewerApp()) {
             merged.push_back(known); // saved by a newer app, whose order of lessons this one doesn't know
             continue;
         }
-        const auto here = known ? known : Unsynced::GetProgressOfAbsent(child->childsId);
-        const bool isUnknown = TakeProgressOfThisDevice(*child, here, tellGrownup && !known);
+        const auto here = known ? known : UnsyncedDataPersistence::GetProgressOfAbsent(child->childsId);
+        const bool isUnknown = ChildProgress::Merge(*child, here, tellGrownup && !known);
         // Onboarding has named the child on this device, and the server has missed it.
         if (known && !IsTeacher() && known->HasOwnName() && !child->HasOwnName()) {
             child->childsName = known->childsName;
@@ -284,93 +229,13 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
     return unknownToServer;
 }
 
-// --- The pupils of a teacher ---
-
-static bool IsFurtherHere(const TeacherChild& pupil) {
-    const auto here = Unsynced::GetProgressOfAbsent(pupil.childsId);
-    return here && std::pair(here->CurrentLessonIndex(), here->CurrentTaskIndex()) >
-                       std::pair(pupil.currentLessonIndex, pupil.currentTaskIndex.value_or(0));
-}
-
-Task<> UserManager::ShareProgress(const std::vector<TeacherChild>& listed) {
-    std::vector<std::string> pupils;
-    for (auto& pupil : listed)
-        if (GetChildById(pupil.childsId) || IsFurtherHere(pupil)) pupils.push_back(pupil.childsId);
-    return SharePupils(std::move(pupils));
-}
-
-Task<> UserManager::ShareMissedProgress() { return SharePupils(PupilsToShare()); }
-
-// Those of whom the server has missed something, as far as this device knows.
-std::vector<std::string> UserManager::PupilsToShare() const {
-    std::vector<std::string> missed;
-    if (!IsTeacher()) return missed;
-    ChildList pupils = grownup.children;
-    for (auto& absent : Unsynced::GetProgressOfAllAbsent())
-        if (absent->teacherId == grownup.teacherId && !GetChildById(absent->childsId))
-            pupils.push_back(absent);
-    for (auto& pupil : pupils)
-        if (Unsynced::HasServerMissed(*pupil) && !IsOfNewerApp({pupil})) missed.push_back(pupil->childsId);
-    return missed;
-}
-
-// Pauses longer and longer, since the server may be away for days.
-Task<> UserManager::SharePupils(std::vector<std::string> childsIds) {
-    static constexpr double FirstPause = 10'000, LongestPause = 600'000; // milliseconds
-    const int thisShare = ++newestShare;
-    const std::string account = ExtraUserData::CurrentNamespace();
-    const auto isOver = [&] {
-        return thisShare != newestShare || ExtraUserData::CurrentNamespace() != account;
-    };
-    for (double pause = FirstPause; !childsIds.empty(); pause = std::min(2 * pause, LongestPause)) {
-        for (auto& id : childsIds) {
-            const auto shared = co_await SharePupil(id);
-            if (isOver()) co_return;
-            if (shared) PupilShared(*shared);
-        }
-        if (PupilsToShare().empty()) co_return;
-        co_await Delay(pause);
-        if (isOver()) co_return;
-        childsIds = PupilsToShare();
-    }
-}
-
-// The teacher's next visit to the list of pupils asks for the new PIN, and begins again.
-void UserManager::StopSharingWithOldPin(const QvApiOutcome& response) {
-    if (response.IsPinRefused()) ++newestShare;
-}
-
-// Gives the pupil as the server and this device know it then; none if the server can't be reached.
-Task<ChildHandle> UserManager::SharePupil(std::string childsId) {
-    const std::string account = ExtraUserData::CurrentNamespace();
-    if (GetChildById(childsId)) co_await SyncUserWithServer();
-    if (const auto playing = GetChildById(childsId)) co_return playing;
-    if (ExtraUserData::CurrentNamespace() != account) co_return {};
-
-    const auto response = co_await QvApi::OpenAppSync(childsId);
-    StopSharingWithOldPin(response);
-    const auto here = Unsynced::GetProgressOfAbsent(childsId);
-    const bool isChosen = bool(GetChildById(childsId)); // and has brought the progress along
-    if (ExtraUserData::CurrentNamespace() != account || isChosen || !response.data) co_return {};
-    for (auto& child : response.data->children) {
-        if (child->childsId != childsId || IsOfNewerApp({here, child})) continue;
-        const bool isUnknown = TakeProgressOfThisDevice(*child, here, false);
-        Unsynced::SetProgressOfAbsent(*child);
-        if (isUnknown) co_await Push({child});
-        if (ExtraUserData::CurrentNamespace() == account)
-            co_await ExtraUserData::ReconcileAsync(*response.data);
-        co_return child;
-    }
-    co_return {};
-}
-
 // --- Login and logout ---
 
 void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     if (login.grownupId <= 0 && login.teacherId < 1)
         return LogUtil::Error("GrownupID is null: Cannot signin Grownup without a GrownupID");
     const bool isSameFamily = login.teacherId < 1 && !IsTeacher() && login.grownupId == grownup.GrownupId();
-    if (!login.children.empty()) grownup.currentChildId = login.children.front()->childsId;
+    if (!login.children.empty()) SetCurrentChild(login.children.front()->childsId);
     grownup.SetGrownupId(login.grownupId);
     grownup.emailAddr = login.emailAddr;
     grownup.emailStatus = login.emailStatus;
@@ -394,7 +259,7 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     const ChildList unknownToServer = TakeChildren(login.children, true);
     RememberLogin();
     UserSwitched();
-    Push(unknownToServer).Forget();
+    ChildProgress::Send(unknownToServer).Forget();
 }
 
 void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
@@ -412,18 +277,19 @@ void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {
     grownup.grownupName = signup.name;
     grownup.grownupAge = signup.age;
     grownup.grownupRelation = signup.relation;
-    if (!grownup.children.empty()) grownup.currentChildId = grownup.children.front()->childsId;
+    if (!grownup.children.empty()) SetCurrentChild(grownup.children.front()->childsId);
     for (auto& child : grownup.children) child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
     RememberLogin();
     UserUpdated();
 }
 
 void UserManager::RememberLogin() {
+    ExtraUserData::AdoptOldValues(); // as long as it's known who was here last
     if (grownup.GrownupId() > 0) PrefsUtil::SetLastSeenGrownupId(grownup.GrownupId());
     // First the login: whatever ends the app from here on, the next start leads into this account.
     if (!IsTeacher()) Secrets::WriteCredential(grownup.loginHash).Forget();
     PrefsUtil::SetExplicitlyLoggedOut(IsTeacher()); // the stored login is not a teacher's
-    GiveUpWaitingAccount();
+    AccountFile::GiveUpWaitingAccount();
     SaveUser();
     LoggedIn();
 }
@@ -439,7 +305,7 @@ void UserManager::Logout() {
     HandOver().ResetAll();
     HandOver().WentToFtueFromLogout = true;
     PrefsUtil::SetExplicitlyLoggedOut(true);
-    Unsynced::SetBackgroundMusicEnabled(true);
+    UnsyncedDataPersistence::SetBackgroundMusicEnabled(true);
     MakeNewAccount();
     SaveUser();
     UserUpdated();

@@ -1,6 +1,7 @@
 #include "app/base/PrefsUtil.h"
 #include "app/user/AccountChanges.h"
 #include "app/user/ExtraUserData.h"
+#include "app/user/PupilSharing.h"
 #include "app/user/QvApiManager.h"
 #include "app/user/TemporaryDataPersistence.h"
 #include "app/user/UnsyncedDataPersistence.h"
@@ -475,7 +476,7 @@ protected:
     }
     // As the page with the classes does each time it has them.
     std::vector<int> ShareAll() {
-        Finish(Users().ShareProgress(Pupils()));
+        Finish(PupilSharing::I().TellOfListed(Pupils()));
         std::vector<int> lessons;
         for (auto& pupil : Pupils()) lessons.push_back(pupil.currentLessonIndex);
         return lessons;
@@ -517,7 +518,7 @@ TEST_F(TeacherSyncTest, ARefusedPinIsNotSentAgainAndAgain) {
     Play(pupils[1]);
     CompleteWithoutNetwork(pupils[1].currentLessonIndex + 1);
     const auto share = [&] {
-        const auto sharing = Users().ShareProgress(pupils);
+        const auto sharing = PupilSharing::I().TellOfListed(pupils);
         Seconds(5);
         return sharing.IsOver();
     };
@@ -775,15 +776,65 @@ TEST_F(SyncTest, GameLevelsOfBothDevicesComeTogether) {
 }
 
 TEST_F(SyncTest, GameLevelsFromBeforeAccountsWereToldApartBelongToTheLastOne) {
-    LogIn();
-    for (int lastId : {1001, 1}) {
-        PrefsUtil::SetLastSeenGrownupId(lastId);
+    for (const bool comesAnother : {false, true}) {
+        LogIn();
         Preferences::Set("CompletedGameLevels",
                          std::map<std::string, std::map<std::string, std::vector<int>>>{
-                             {lastId == 1001 ? Mila : Jonas, {{"WordBuilding", {3}}}}});
+                             {comesAnother ? Jonas : Mila, {{"WordBuilding", {3}}}}});
+        if (comesAnother) SignUpWithoutAddress();
         Finish(Users().SyncUserWithServer());
         EXPECT_FALSE(Preferences::Has("CompletedGameLevels"));
+        EXPECT_EQ(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, "WordBuilding", 3), !comesAnother);
+        EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 3));
     }
-    EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, "WordBuilding", 3));
-    EXPECT_FALSE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 3));
+}
+
+TEST_F(SyncTest, WhoSignsInDuringASyncGetsNoSettingsOfTheFamilyBefore) {
+    static const GrownupKey<int> colour("Colour", 0, "colour");
+    LogIn();
+    ExtraUserData::Set(Favourite, 1);
+    ExtraUserData::Set(colour, 1);
+    Trouble("set-grownup-setting", R"("status": 503)");
+    ExtraUserData::Set(Favourite, 2);
+    AwaitTrouble();
+    Trouble("set-grownup-setting", R"("delay": 60000)"); // the sync tells it again
+    const auto sync = Users().SyncUserWithServer();
+    AwaitTrouble();
+    SignUpWithoutAddress();
+    server.Control("behave");
+    Finish(sync);
+    EXPECT_FALSE(ExtraUserData::Has(colour));
+}
+
+TEST_F(SyncTest, NewGamesAreNewOnlyForTheChildWhoHasEarnedThem) {
+    constexpr int game = 3;
+    std::ofstream(folder / "start.xml")
+        << "<UnlockCurriculumSo><Start key='-1'><MinigameDataObjectSO id='3'/>"
+           "</Start></UnlockCurriculumSo>";
+    std::ofstream(folder / "family manager.xml")
+        << "<Object><LessonDataManager defaultLessonSequence='family lessons' "
+           "startingUnlockedRewardsCurriculum='start'/></Object>";
+    StartOn("tablet");
+    LogIn();
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"is chosen", [] { Users().EquipChild(Jonas); }},
+        {"signs up", [&] { SignUpWithoutAddress(); }},
+        {"logs in", [&] { LogIn(); }},
+        {"is left, as another device has deleted the other",
+         [&] {
+             Finish(QvApi::ArchiveChild(Mila));
+             Finish(Users().SyncUserWithServer());
+         }},
+        {"is left, as the other was deleted here",
+         [&] {
+             const auto added = Finish(QvApi::AddChild(1, "4", "male", "Ole", ""));
+             Users().AddChild(std::make_shared<ChildModel>(added.data.value()));
+             Finish(Users().DeleteChild(Jonas));
+         }},
+    };
+    for (auto& [next, change] : ways) {
+        PrefsUtil::RecordNewGameContentUnlocked(game);
+        change();
+        EXPECT_FALSE(PrefsUtil::DoesGameHaveNewContentUnlocked(game)) << "for the child who " << next;
+    }
 }

@@ -1,0 +1,37 @@
+// AccountFile: UserData.json, which holds the signed-in account with its children.
+#pragma once
+
+#include "app/user/GrownupModel.h"
+#include "engine/base/Singletons.h"
+#include "engine/base/Task.h"
+
+#include <filesystem>
+
+class AccountFile : public Kept {
+public:
+    static AccountFile& I() { return Single<AccountFile>(); }
+
+    // The account could not be saved; the disk is full, or the folder takes no files at all. The next
+    // attempts come by themselves, and each trouble is told once until a save has worked.
+    static inline Event<> DiskFull, FolderClosed;
+
+    static std::filesystem::path Path();
+    // None without a file. A damaged one is put aside, and what can still be read of the children's progress
+    // is kept for the next login.
+    static std::optional<GrownupModel> Load();
+    bool Save(const GrownupModel& account); // false if it has to be tried again
+
+    // --- An account that a newer app has saved waits beside the file ---
+
+    static void PutAsideUntilUpdated();
+    static void TakeBack(); // if this app can read it by now
+    static void GiveUpWaitingAccount();
+
+private:
+    void Write();
+    Task<> WriteLater();
+
+    std::string text; // of the account as it was saved last
+    bool isWritten = true, triesAgain = false;
+    Event<>* toldTrouble = nullptr;
+};

@@ -1,0 +1,85 @@
+#include "app/user/PupilSharing.h"
+
+#include "app/user/ChildProgress.h"
+#include "app/user/QvApi.h"
+#include "app/user/SameAccount.h"
+#include "app/user/UnsyncedDataPersistence.h"
+#include "app/user/UserManager.h"
+
+#include <algorithm>
+
+using Unsynced = UnsyncedDataPersistence;
+
+static bool IsFurtherHere(const TeacherChild& pupil) {
+    const auto here = Unsynced::GetProgressOfAbsent(pupil.childsId);
+    return here && std::pair(here->CurrentLessonIndex(), here->CurrentTaskIndex()) >
+                       std::pair(pupil.currentLessonIndex, pupil.currentTaskIndex.value_or(0));
+}
+
+Task<> PupilSharing::TellOfListed(const std::vector<TeacherChild>& listed) {
+    std::vector<std::string> pupils;
+    for (auto& pupil : listed)
+        if (Users().GetChildById(pupil.childsId) || IsFurtherHere(pupil)) pupils.push_back(pupil.childsId);
+    return TellUntilAllIsKnown(std::move(pupils));
+}
+
+// Those of whom the server has missed something, as far as this device knows.
+static std::vector<std::string> FindMissed() {
+    std::vector<std::string> missed;
+    if (!Users().IsTeacher()) return missed;
+    ChildList pupils = Users().Children();
+    for (auto& absent : Unsynced::GetProgressOfAllAbsent())
+        if (absent->teacherId == Users().Grownup().teacherId && !Users().GetChildById(absent->childsId))
+            pupils.push_back(absent);
+    for (auto& pupil : pupils)
+        if (Unsynced::HasServerMissed(*pupil) && !pupil->IsOfNewerApp()) missed.push_back(pupil->childsId);
+    return missed;
+}
+
+Task<> PupilSharing::TellWhatWasMissed() { return TellUntilAllIsKnown(FindMissed()); }
+
+// Pauses longer and longer, since the server may be away for days.
+Task<> PupilSharing::TellUntilAllIsKnown(std::vector<std::string> childsIds) {
+    static constexpr double FirstPause = 10'000, LongestPause = 600'000; // milliseconds
+    const int thisRound = ++newestRound;
+    const SameAccount account;
+    const auto isOver = [&] { return thisRound != newestRound || !account; };
+    for (double pause = FirstPause; !childsIds.empty(); pause = std::min(2 * pause, LongestPause)) {
+        for (auto& id : childsIds) {
+            const auto pupil = co_await BringTogether(id);
+            if (isOver()) co_return;
+            if (pupil) PupilShared(*pupil);
+        }
+        if (FindMissed().empty()) co_return;
+        co_await Delay(pause);
+        if (isOver()) co_return;
+        childsIds = FindMissed();
+    }
+}
+
+void PupilSharing::StopIfPinIsRefused(const QvApiOutcome& response) {
+    if (response.IsPinRefused()) ++newestRound;
+}
+
+// Gives the pupil as the server and this device know it then; none if the server can't be reached.
+Task<ChildHandle> PupilSharing::BringTogether(std::string childsId) {
+    const SameAccount account;
+    if (Users().GetChildById(childsId)) co_await Users().SyncUserWithServer();
+    if (const auto playing = Users().GetChildById(childsId)) co_return playing;
+    if (!account) co_return {};
+
+    const auto response = co_await QvApi::OpenAppSync(childsId);
+    StopIfPinIsRefused(response);
+    const auto here = Unsynced::GetProgressOfAbsent(childsId);
+    const bool isChosen = bool(Users().GetChildById(childsId)); // and has brought the progress along
+    if (!account || isChosen || !response.data) co_return {};
+    for (auto& child : response.data->children) {
+        if (child->childsId != childsId || child->IsOfNewerApp() || (here && here->IsOfNewerApp())) continue;
+        const bool isUnknown = ChildProgress::Merge(*child, here, false);
+        Unsynced::SetProgressOfAbsent(*child);
+        if (isUnknown) co_await ChildProgress::Send({child});
+        if (account) co_await ExtraUserData::ReconcileAsync(*response.data);
+        co_return child;
+    }
+    co_return {};
+}
