@@ -163,8 +163,7 @@ void PlacementAssessmentManager::UpdateChildsProgressDataAndExit() {
     for (int lesson = original; lesson < placed; ++lesson)
         LessonDataManager::I()->RecordAllGameContentAsNewlyUnlocked(lesson);
 
-    child->placementLessonIndex = placed; // first, so that the server hears of it with the progress
-    UserManager::Instance().SetLessonComplete(placed - 2, child->childsId).Forget();
+    UserManager::Instance().PlaceChild(child->childsId, placed).Forget();
     child->ClearTimerForLessonUnlock(); // the lesson is open at once
     child->SetLastOpenedLessonIndex(placed - 2);
     UserManager::Instance().SaveUser();

@@ -42,8 +42,7 @@ static const std::optional<T>& Newest(const std::optional<T>& before, const std:
     return later ? later : before;
 }
 ChildChange ChildChange::With(const ChildChange& later) const {
-    return {Newest(name, later.name), Newest(gender, later.gender),
-            Newest(avatarNumber, later.avatarNumber)};
+    return {Newest(name, later.name), Newest(gender, later.gender), Newest(avatarNumber, later.avatarNumber)};
 }
 GrownupChange GrownupChange::With(const GrownupChange& later) const {
     return {Newest(name, later.name), Newest(email, later.email), Newest(relation, later.relation)};
@@ -284,7 +283,8 @@ Task<QvApiResponse<ClassCodeChild>> AccountChanges::JoinClass(std::string childI
     const bool isInClass = child && child->childsClassCode == place.data->joinCode;
     if (!joining.Successful() && !isInClass) {
         place.data.reset();
-        static_cast<QvApiOutcome&>(place) = isClear ? QvApiOutcome() : QvApiOutcome(joining);
+        const bool hasReason = joining.HasErrors() || !isClear;
+        static_cast<QvApiOutcome&>(place) = hasReason ? QvApiOutcome(joining) : QvApiOutcome();
         co_return place;
     }
     TakeClass(childId, *place.data);

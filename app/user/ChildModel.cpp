@@ -18,8 +18,11 @@ ChildModel::ChildModel() : childsId(NewGuid()), curriculumVersion(SaveDataMigrat
 
 void ChildModel::Fields(Archive& archive) {
     EACH_FIELD(archive, userId, childsId, childsName, childsGender, childsAge, avatarNumber, childsClassCode,
-               placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, settings,
-               currentLessonIndex, currentTaskIndex, lastLessonCompletedStamp, lessonNumber);
+               placementLessonIndex, lastLessonSurveyResponse, teacherId, teacherName, earlierChildsId,
+               settings, currentLessonIndex, currentTaskIndex, lastLessonCompletedStamp, lessonNumber,
+               wasTakenBack, stampSent);
+    archive("lessonOnServer", placeOnServer.lesson);
+    archive("taskOnServer", placeOnServer.task);
     archive("childsReadinessResponses", readinessResponses);
     int version = archive.IsReading() ? 0 : CurriculumVersion();
     archive("curriculumVersion", version);
@@ -115,6 +118,7 @@ int ChildModel::CurrentLessonID() const {
 bool ChildModel::IsOfNewerApp() const { return CurriculumVersion() > SaveDataMigrator::GetLatestVersion(); }
 
 void ChildModel::ForceSetCurrentLessonIndex(int lessonIndex) {
+    wasTakenBack |= lessonIndex < currentLessonIndex;
     SetCurrentLessonIndex(lessonIndex);
     SetCurrentTaskIndex(0);
     SetLastOpenedLessonIndex(lessonIndex - 1);

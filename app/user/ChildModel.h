@@ -2,6 +2,7 @@
 // the member server.
 #pragma once
 
+#include "app/user/LessonPlace.h"
 #include "engine/assets/Asset.h"
 #include "engine/base/Fields.h"
 
@@ -35,6 +36,12 @@ ENUM(LessonSurveyResponse, TooEasy, Easy, JustRight, Hard, TooHard, None)
 struct ChildOfThisDevice {
     std::string lastLessonSurveyResponse = "None"; // the name of a LessonSurveyResponse
     int dozuzAvivuPlays = 0, partyTimePlays = 0;   // only in memory
+
+    LessonPlace placeOnServer; // where the server had the child when this device last heard of it
+    // A grown-up has taken the child back from there, and the server hasn't heard of it.
+    bool wasTakenBack = false;
+    // Of the progress that the server was sent last. It may have arrived although no answer has come.
+    int64_t stampSent = 0;
 };
 
 class ChildModel : public ChildOfThisDevice {
@@ -55,6 +62,7 @@ public:
     int placementLessonIndex = -1; // -1: none
     int teacherId = 0;
     std::string teacherName;
+    std::string earlierChildsId; // of the class's pupil whose place this child has taken
     std::vector<SettingEntry> settings;
     int lessonNumber = 0; // as the member server sends it
 
@@ -80,15 +88,20 @@ public:
     int CurrentTaskIndex() const { return currentTaskIndex; }
     void SetCurrentTaskIndex(int index) { currentTaskIndex = std::max(index, 0); }
     int CurrentLessonID() const;
+    LessonPlace Place() const { return {currentLessonIndex, currentTaskIndex}; }
     int LastCompletedLessonIndex() const { return std::max(currentLessonIndex, 0) - 1; }
     void ForceSetCurrentLessonIndex(int lessonIndex); // the child begins there, whatever it has done
     void ResetProgress();
+    bool HasGoneBack() const { return wasTakenBack && Place() < placeOnServer; }
+    // Whether the server hasn't heard of all that this device knows.
+    bool IsNewsForServer() const { return HasGoneBack() || Place() > placeOnServer; }
 
     // The curriculum that the indices belong to.
     int CurriculumVersion() const { return std::max(curriculumVersion, 3); }
     void SetCurriculumVersion(int version) { curriculumVersion = version; }
     bool HasCurriculumVersion() const { return curriculumVersion > 0; } // a server's copy may have none
-    bool IsOfNewerApp() const;                                          // which has another order of lessons
+    // A newer app has saved the child, and may have the lessons in another order.
+    bool IsOfNewerApp() const;
 
     // When the progress last changed, in Unix seconds: the newer copy has the later one. Every change of
     // progress calls Set..., which never repeats a stamp, whatever the device's clock does.

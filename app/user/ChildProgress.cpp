@@ -5,15 +5,13 @@
 #include "app/user/SameAccount.h"
 #include "app/user/SaveDataMigrator.h"
 #include "app/user/TemporaryDataPersistence.h"
-#include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
-
-using Unsynced = UnsyncedDataPersistence;
 
 bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
     if (child.CurriculumVersion() >= SaveDataMigrator::GetLatestVersion()) return false;
     const int lessonBefore = child.CurrentLessonIndex();
     SaveDataMigrator::ApplyChildDataMigrationsThroughMutation(child);
+    child.placeOnServer = {}; // by the older order
     if (!tellGrownup) return true;
 
     auto& notes = HandOver();
@@ -26,22 +24,15 @@ bool ChildProgress::Migrate(ChildModel& child, bool tellGrownup) {
     return true;
 }
 
-// Whether this device knows better than the server how far a child is. The server never falls back by itself:
-// if it is behind where it was, somebody has reset the child or placed it anew, and only later progress
-// counts.
-static bool IsAhead(const ChildModel& here, const ChildModel& there) {
+// Whether the server has missed something of what this device knows.
+static bool HasServerMissed(const ChildModel& here, const ChildModel& there) {
     if (here.CurriculumVersion() != there.CurriculumVersion()) return false;
     const bool isNewer = here.LastLessonCompletedStamp() > there.LastLessonCompletedStamp();
-    const bool wasTakenBack = there.CurrentLessonIndex() < Unsynced::GetServerLessonIndex(here.childsId);
-    const bool isPlacedAnew = here.placementLessonIndex > 0 &&
-                              here.placementLessonIndex != there.placementLessonIndex &&
-                              here.CurrentLessonIndex() == here.placementLessonIndex - 1;
-    if (here.CurrentLessonIndex() < there.CurrentLessonIndex()) return isNewer && isPlacedAnew;
-    if (here.CurrentLessonIndex() > there.CurrentLessonIndex()) return isNewer || !wasTakenBack;
-    if (here.CurrentTaskIndex() == there.CurrentTaskIndex() || Unsynced::HasGoneBack(here) ||
-        Unsynced::HasGoneBack(there))
-        return isNewer;
-    return here.CurrentTaskIndex() > there.CurrentTaskIndex();
+    if (here.Place() == there.Place()) return isNewer; // she may have been placed there
+    // The server may have taken what it was sent, although its answer was lost.
+    const bool hasArrived = here.stampSent > 0 && there.LastLessonCompletedStamp() == here.stampSent;
+    const LessonPlace known = hasArrived ? there.Place() : here.placeOnServer;
+    return IsNews(known, here.Place(), here.wasTakenBack, there.Place());
 }
 
 // What a child has done and begun was suggested by the lesson before.
@@ -53,24 +44,34 @@ static void ForgetSuggestedActivities(const std::string& childId) {
 bool ChildProgress::Merge(ChildModel& child, const std::shared_ptr<ChildModel>& here, bool tellGrownup) {
     if (here && !child.HasCurriculumVersion()) child.SetCurriculumVersion(here->CurriculumVersion());
     const bool isOld = Migrate(child, tellGrownup);
-    if (here) Migrate(*here, false); // the child may come from an older order of lessons
-    const bool isBehind = here && IsAhead(*here, child);
-    Unsynced::SetServerPlace(child.childsId, child.CurrentLessonIndex(), child.CurrentTaskIndex());
-    if (isBehind) child.TakeProgress(*here);
-    if (here && here->CurrentLessonIndex() != child.CurrentLessonIndex())
-        ForgetSuggestedActivities(child.childsId);
-    if (here) child.TakeFromThisDevice(*here);
-    if (isBehind || isOld) child.SetLastCompletedLessonToNow();
-    return isBehind || isOld;
+    const LessonPlace placeOnServer = child.Place();
+    bool isNews = false;
+    if (here) {
+        Migrate(*here, false); // the child may come from an older order of lessons
+        isNews = HasServerMissed(*here, child);
+        if (isNews) child.TakeProgress(*here);
+        if (here->CurrentLessonIndex() != child.CurrentLessonIndex())
+            ForgetSuggestedActivities(child.childsId);
+        child.TakeFromThisDevice(*here);
+        ExtraUserData::TakeAlong(child.childsId, here->settings);
+    }
+    child.wasTakenBack &= isNews;
+    child.placeOnServer = placeOnServer;
+    if (isNews || isOld) child.SetLastCompletedLessonToNow();
+    return isNews || isOld;
 }
 
 Task<> ChildProgress::Send(ChildList children) {
     const SameAccount account;
     for (auto& child : children) {
         if (child->IsOfNewerApp()) continue;
-        if (!account) co_return;
-        const int lesson = child->CurrentLessonIndex(), task = child->CurrentTaskIndex();
+        const LessonPlace sent = child->Place();
+        child->stampSent = child->LastLessonCompletedStamp();
         const auto reply = co_await QvApi::UpdateLessonProgress(child);
-        if (reply.Successful()) Unsynced::SetServerPlace(child->childsId, lesson, task);
+        if (reply.Successful()) {
+            child->placeOnServer = sent;
+            child->wasTakenBack = child->HasGoneBack(); // meanwhile
+        }
+        if (!account) co_return;
     }
 }

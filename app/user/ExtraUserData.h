@@ -71,6 +71,7 @@ struct DataKeys {
     // Whether the answer to a change of the grown-up's name is missing, so that the server may have another
     // one.
     static const GrownupKey<bool> IsGrownupUncertain;
+    static const GrownupKey<int> CompletedGuides; // as a mask; outlasts a logout
 };
 
 class ExtraUserData {
@@ -127,6 +128,12 @@ public:
         Preferences::Delete(IndexedName({key.StorageKey, childsGuid, index}));
     }
 
+    // The shared values of a child, and what becomes of them when the child comes back with another account.
+    static std::vector<SettingEntry> SharedSettings(const std::string& childsGuid);
+    static void TakeAlong(const std::string& childsGuid, const std::vector<SettingEntry>& settings);
+    // Whether the server has missed one of them.
+    static bool IsNewsForServer(const std::string& childsGuid);
+
     // Brings both sides together after a sync.
     static Task<> ReconcileAsync(OpenAppSyncResponse payload);
     // Gives what an older app has kept for the whole device to whoever was here last.
@@ -156,4 +163,5 @@ private:
     static Task<> Push(const DataKey* key, std::string childsGuid);
     static Task<> Reconcile(const DataKey* key, std::string childsGuid, std::vector<SettingEntry> settings);
     static void Take(const DataKey& key, const std::string& childsGuid, const SettingEntry& entry);
+    static void TakeIfNewer(const DataKey& key, const std::string& childsGuid, const SettingEntry* entry);
 };

@@ -9,7 +9,7 @@ void TeacherSection::Fields(Archive& archive) {
 
 void TeacherChild::Fields(Archive& archive) {
     EACH_FIELD(archive, sectionId, childsName, userId, avatarNumber, childsGender, childsAge, lastActivity,
-               childsId, currentLessonIndex, currentTaskIndex);
+               childsId, earlierChildsId, currentLessonIndex, currentTaskIndex);
     TidyName(childsName);
 }
 

@@ -11,28 +11,33 @@
 using Unsynced = UnsyncedDataPersistence;
 
 static bool IsFurtherHere(const TeacherChild& pupil) {
-    const auto here = Unsynced::GetProgressOfAbsent(pupil.childsId);
-    return here && std::pair(here->CurrentLessonIndex(), here->CurrentTaskIndex()) >
-                       std::pair(pupil.currentLessonIndex, pupil.currentTaskIndex.value_or(0));
+    const auto here = Unsynced::GetProgressOfAbsent(pupil.childsId, pupil.earlierChildsId);
+    return here && here->Place() > LessonPlace{pupil.currentLessonIndex, pupil.currentTaskIndex.value_or(0)};
 }
 
 Task<> PupilSharing::TellOfListed(const std::vector<TeacherChild>& listed) {
-    std::vector<std::string> pupils;
+    for (auto& pupil : listed) absentFromClass.erase(pupil.childsId);
+    std::vector<std::string> pupils = FindMissed();
     for (auto& pupil : listed)
-        if (Users().GetChildById(pupil.childsId) || IsFurtherHere(pupil)) pupils.push_back(pupil.childsId);
+        if ((Users().GetChildById(pupil.childsId) || IsFurtherHere(pupil)) &&
+            std::ranges::count(pupils, pupil.childsId) == 0)
+            pupils.push_back(pupil.childsId);
     return TellUntilAllIsKnown(std::move(pupils));
 }
 
 // Those of whom the server has missed something, as far as this device knows.
-static std::vector<std::string> FindMissed() {
+std::vector<std::string> PupilSharing::FindMissed() const {
     std::vector<std::string> missed;
     if (!Users().IsTeacher()) return missed;
     ChildList pupils = Users().Children();
     for (auto& absent : Unsynced::GetProgressOfAllAbsent())
         if (absent->teacherId == Users().Grownup().teacherId && !Users().GetChildById(absent->childsId))
             pupils.push_back(absent);
-    for (auto& pupil : pupils)
-        if (Unsynced::HasServerMissed(*pupil) && !pupil->IsOfNewerApp()) missed.push_back(pupil->childsId);
+    for (auto& pupil : pupils) {
+        const bool isNews = pupil->IsNewsForServer() || ExtraUserData::IsNewsForServer(pupil->childsId);
+        if (isNews && !pupil->IsOfNewerApp() && !absentFromClass.contains(pupil->childsId))
+            missed.push_back(pupil->childsId);
+    }
     return missed;
 }
 
@@ -68,16 +73,24 @@ Task<ChildHandle> PupilSharing::BringTogether(std::string childsId) {
     if (const auto playing = Users().GetChildById(childsId)) co_return playing;
     if (!account) co_return {};
 
+    const auto knownPlace = [](const auto& progress) {
+        return progress ? progress->placeOnServer : LessonPlace();
+    };
+    const LessonPlace before = knownPlace(Unsynced::GetProgressOfAbsent(childsId));
     const auto response = co_await QvApi::OpenAppSync(childsId);
     StopIfPinIsRefused(response);
-    const auto here = Unsynced::GetProgressOfAbsent(childsId);
+    if (response.ContainsError(ResponseError::DoesNotExist)) WaitUntilListed(childsId);
     const bool isChosen = bool(Users().GetChildById(childsId)); // and has brought the progress along
-    if (!account || isChosen || !response.data) co_return {};
+    const bool wasChosen = knownPlace(Unsynced::GetProgressOfAbsent(childsId)) != before;
+    if (!account || isChosen || wasChosen || !response.data) co_return {};
     for (auto& child : response.data->children) {
+        const auto here = Unsynced::GetProgressOfAbsent(childsId, child->earlierChildsId);
         if (child->childsId != childsId || child->IsOfNewerApp() || (here && here->IsOfNewerApp())) continue;
-        const bool isUnknown = ChildProgress::Merge(*child, here, false);
+        const bool isNews = ChildProgress::Merge(*child, here, false);
         Unsynced::SetProgressOfAbsent(*child);
-        if (isUnknown) co_await ChildProgress::Send({child});
+        if (isNews) co_await ChildProgress::Send({child});
+        const auto latest = Unsynced::GetProgressOfAbsent(childsId);
+        if (isNews && latest && latest->Place() == child->Place()) Unsynced::SetProgressOfAbsent(*child);
         if (account) co_await ExtraUserData::ReconcileAsync(*response.data);
         co_return child;
     }

@@ -7,6 +7,8 @@
 #include "engine/base/Singletons.h"
 #include "engine/base/Task.h"
 
+#include <set>
+
 class PupilSharing : public Kept {
 public:
     static PupilSharing& I() { return Single<PupilSharing>(); }
@@ -14,16 +16,21 @@ public:
     // The server and this device agree how far a pupil is.
     static inline Event<const ChildModel&> PupilShared;
 
-    // Both try until the server knows everything, refuses the PIN, or somebody else signs in.
-    Task<>
-    TellOfListed(const std::vector<TeacherChild>& listed); // the pupils as the server has just listed them
-    Task<> TellWhatWasMissed(); // without a list, of all of whom the server is known to have missed something
+    // Tells of all pupils of whom the server has missed something, as far as this device knows. Tries until
+    // the server knows everything, refuses the PIN, or somebody else signs in.
+    Task<> TellWhatWasMissed();
+    // Knows more: the pupils as the server has just listed them.
+    Task<> TellOfListed(const std::vector<TeacherChild>& listed);
     // The teacher's next visit to the list of pupils asks for the new PIN, and begins again.
     void StopIfPinIsRefused(const QvApiOutcome& response);
+    // The pupil has left the class: the server hears no more of the child until it lists the pupil again.
+    void WaitUntilListed(const std::string& childsId) { absentFromClass.insert(childsId); }
 
 private:
     Task<> TellUntilAllIsKnown(std::vector<std::string> childsIds);
     Task<ChildHandle> BringTogether(std::string childsId);
+    std::vector<std::string> FindMissed() const;
 
+    std::set<std::string> absentFromClass;
     int newestRound = 0; // only the call of TellUntilAllIsKnown that has this number goes on
 };

@@ -4,7 +4,6 @@
 #include "app/base/HelpersAndExtensions.h"
 #include "app/user/JsonBody.h"
 #include "app/user/SaveDataMigrator.h"
-#include "app/user/UnsyncedDataPersistence.h"
 #include "app/user/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/net/WebRequest.h"
@@ -271,8 +270,11 @@ QvApi::Reply<EmptyResponse> QvApi::UpdateLessonProgress(std::shared_ptr<ChildMod
         .Add("unlockedGrownupGuides", Account().UnlockedGrownupGuidesMask())
         .Add("completedGrownupGuides", Account().CompletedGrownupGuidesMask())
         .Add("lastLessonCompletedStamp", child->LastLessonCompletedStamp());
-    // Otherwise the server keeps the furthest task that it was told of.
-    if (UnsyncedDataPersistence::HasGoneBack(*child)) body.Add("hasGoneBack", true);
+    // Should another device tell something between the sync and this message, the server can decide as this
+    // device would.
+    body.Add("knownLessonIndex", child->placeOnServer.lesson)
+        .Add("knownTaskIndex", child->placeOnServer.task)
+        .Add("hasGoneBack", child->HasGoneBack());
     return PostProgress("UpdateLessonProgress", body.Text());
 }
 

@@ -10,6 +10,7 @@ void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
     progress->teacherId = child.teacherId;
     progress->TakeProgress(child);
     progress->TakeFromThisDevice(child);
+    progress->settings = ExtraUserData::SharedSettings(child.childsId);
     Set(ProgressOfAbsent, child.childsId, progress);
     Preferences::Save();
 }
@@ -20,16 +21,6 @@ ChildList UnsyncedDataPersistence::GetProgressOfAllAbsent() {
          Preferences::Get<ByChild<std::shared_ptr<ChildModel>>>(ProgressOfAbsent))
         all.push_back(progress);
     return all;
-}
-
-bool UnsyncedDataPersistence::HasServerMissed(const ChildModel& child) {
-    return std::pair(child.CurrentLessonIndex(), child.CurrentTaskIndex()) >
-           std::pair(GetServerLessonIndex(child.childsId), Get(ServerTaskIndexes, child.childsId, 0));
-}
-
-bool UnsyncedDataPersistence::HasGoneBack(const ChildModel& child) {
-    return child.CurrentLessonIndex() == GetServerLessonIndex(child.childsId) &&
-           child.CurrentTaskIndex() < Get(ServerTaskIndexes, child.childsId, 0);
 }
 
 void UnsyncedDataPersistence::ResetAll() {

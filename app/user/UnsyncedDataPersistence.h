@@ -31,29 +31,21 @@ public:
         Set(LessonsToReward, childsId, index);
         Preferences::Save();
     }
-    // How far the member server had the child when it last answered, and at which task of that lesson.
-    static int GetServerLessonIndex(const std::string& childsId) {
-        return Get(ServerLessonIndexes, childsId, -1);
-    }
-    static void SetServerPlace(const std::string& childsId, int lessonIndex, int taskIndex) {
-        Set(ServerLessonIndexes, childsId, lessonIndex);
-        Set(ServerTaskIndexes, childsId, taskIndex);
-    }
-    // Whether a grown-up has taken the child back to an earlier task of that lesson: by itself, no copy of
-    // its progress falls behind that place.
-    static bool HasGoneBack(const ChildModel& child);
-    // Whether the child is further than the server was ever told.
-    static bool HasServerMissed(const ChildModel& child);
-
     static int GetVavoroVazurPlays(const std::string& childsId) { return Get(VavoroVazurPlays, childsId, 0); }
     static void SetVavoroVazurPlays(const std::string& childsId, int plays) {
         Set(VavoroVazurPlays, childsId, plays);
     }
 
-    // The progress of a child at the time it left this device, what only this device knows of it, and whose
-    // pupil it is; the other members are empty. None if it never left.
+    // The progress of a child at the time it left this device, with the levels of its games, what only this
+    // device knows of it, and whose pupil it is; the other members are empty. None if it never left.
     static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId) {
         return Get(ProgressOfAbsent, childsId, std::shared_ptr<ChildModel>());
+    }
+    // A pupil may have had another id here, before the family took the place in the class.
+    static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId,
+                                                           const std::string& earlierId) {
+        const auto progress = GetProgressOfAbsent(childsId);
+        return progress ? progress : GetProgressOfAbsent(earlierId);
     }
     static void SetProgressOfAbsent(const ChildModel& child);
     static ChildList GetProgressOfAllAbsent();
@@ -75,8 +67,6 @@ private:
     static constexpr auto StartLessonDTs = "Unsynced_StartLessonDTIndexes";
     static constexpr auto NextLessonDTs = "Unsynced_NextLessonDTIndexes";
     static constexpr auto LessonsToReward = "Unsynced_LessonsToReward";
-    static constexpr auto ServerLessonIndexes = "Unsynced_ServerLessonIndexes";
-    static constexpr auto ServerTaskIndexes = "Unsynced_ServerTaskIndexes";
     static constexpr auto VavoroVazurPlays = "Unsynced_VavoroVazurPlays";
     static constexpr auto ProgressOfAbsent = "Unsynced_ProgressOfAbsent";
     static constexpr auto BackgroundMusic = "Unsynced_BackgroundMusicEnabled";

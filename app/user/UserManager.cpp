@@ -63,10 +63,7 @@ Asset<Picture> UserManager::GetGrownupPinAvatar() const {
     return ChildDataHelpers::GetGrownupPinAvatar(grownup.grownupRelation);
 }
 
-bool UserManager::SaveUser() {
-    ++changes;
-    return AccountFile::I().Save(grownup);
-}
+bool UserManager::SaveUser() { return AccountFile::I().Save(grownup); }
 
 void UserManager::MakeNewAccount() {
     ReplaceChildren({});
@@ -141,7 +138,6 @@ void UserManager::AddChild(std::shared_ptr<ChildModel> child) {
     child->SetCurriculumVersion(SaveDataMigrator::GetLatestVersion());
     std::erase(grownup.children, GetChildById(child->childsId)); // a sync may have brought it already
     grownup.children.push_back(std::move(child));
-    ++changes;
     UserUpdated();
 }
 
@@ -199,13 +195,14 @@ Task<> UserManager::SetCurrentTaskIndex(int currentTaskIndex) {
     if (currentTaskIndex < 0) LogUtil::Error(fmt::format("Task index {} is invalid", currentTaskIndex));
     if (currentTaskIndex < 0 || !child) co_return;
     LogUtil::Log(fmt::format("Setting task {} complete", currentTaskIndex), LogContext::UserData);
+    child->wasTakenBack |= currentTaskIndex < child->CurrentTaskIndex();
     child->SetCurrentTaskIndex(currentTaskIndex);
     child->SetLastCompletedLessonToNow();
     if (!HasServerAccount())
         co_return LogUtil::Log("Grownup is not sign up complete, cannot save task index.",
                                LogContext::UserData);
     SaveUser();
-    co_await ChildProgress::Send({child});
+    co_await SyncUserWithServer();
 }
 
 Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
@@ -215,8 +212,10 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
         LogUtil::Error(fmt::format("Lesson index {} doesn't exist in the map sequence", lessonIndex));
     const auto child = childId.empty() ? CurrentChild() : GetChildById(childId);
     if (!child) co_return;
+    const LessonPlace before = child->Place();
     child->SetCurrentLessonIndex(lessonIndex + 1);
     child->SetCurrentTaskIndex(0);
+    child->wasTakenBack |= child->Place() < before;
     child->SetLastCompletedLessonToNow();
     if (isLesson && !sequence->GetLesson(lessonIndex).IsOnboarding())
         child->StartTimerForNextLessonUnlock();
@@ -225,9 +224,16 @@ Task<> UserManager::SetLessonComplete(int lessonIndex, std::string childId) {
     if (!HasServerAccount()) co_return;
     SaveUser();
     Preferences::Save(); // when the next lesson opens
-    co_await ChildProgress::Send({child});
+    co_await SyncUserWithServer();
     // A teacher's tablet may lie there for days until it is asked again.
     PupilSharing::I().TellWhatWasMissed().Forget();
+}
+
+Task<> UserManager::PlaceChild(std::string childsId, int lessonNumber) {
+    const auto child = GetChildById(childsId);
+    if (!child) co_return;
+    child->placementLessonIndex = lessonNumber;
+    co_await SetLessonComplete(lessonNumber - 2, childsId);
 }
 
 Task<> UserManager::SetUnlockedGrownupGuideTasks(GuideSet taskTypes) {
@@ -239,7 +245,10 @@ Task<> UserManager::SetUnlockedGrownupGuideTasks(GuideSet taskTypes) {
 Task<> UserManager::SetGrownupGuideTasksComplete(GuideSet taskTypes) {
     const size_t before = grownup.CompletedGrownupGuides.size();
     grownup.CompletedGrownupGuides.insert(taskTypes.begin(), taskTypes.end());
-    if (grownup.CompletedGrownupGuides.size() > before) co_await ShareGuides();
+    if (grownup.CompletedGrownupGuides.size() == before) co_return;
+    if (HasServerAccount())
+        ExtraUserData::Set(DataKeys::CompletedGuides, grownup.CompletedGrownupGuidesMask());
+    co_await ShareGuides();
 }
 
 static GuideSet AllGuides() {
@@ -253,8 +262,7 @@ Task<> UserManager::SetAllGrownupGuidesCompleted() { return SetGrownupGuideTasks
 Task<> UserManager::ShareGuides() {
     const auto child = CurrentChild();
     if (!HasServerAccount() || !child) co_return;
-    if (!IsTeacher()) child->SetLastCompletedLessonToNow();
     SaveUser();
     UserUpdated();
-    co_await ChildProgress::Send({child});
+    co_await SyncUserWithServer();
 }

@@ -19,8 +19,8 @@ public:
     static inline Event<> LoggedIn;      // a family or teacher, from a login or a sign-up
     static inline Event<> LoggingOut;    // the account is still there
     static inline Event<> LoggedOut;
-    // A teacher's pupil is no longer in the class, says the server. What the child has done here is kept
-    // until the pupil is found again.
+    // The server no longer finds the teacher's pupil in the class. Each sync tells so until another one
+    // plays. What the child has done here is kept, and goes to the server once the pupil is found again.
     static inline Event<const ChildModel&> PupilLeftClass;
 
     // --- The account ---
@@ -59,6 +59,7 @@ public:
 
     Task<> SetCurrentTaskIndex(int currentTaskIndex);
     Task<> SetLessonComplete(int lessonIndex, std::string childId = "");
+    Task<> PlaceChild(std::string childId, int lessonNumber); // from 1; the child begins there
     Task<> SetUnlockedGrownupGuideTasks(GuideSet taskTypes);
     Task<> SetGrownupGuideTasksComplete(GuideSet taskTypes);
     Task<> SetGrownupGuideTaskComplete(GrownupGuideTaskType taskType) {
@@ -69,7 +70,9 @@ public:
 
     // --- The member server ---
 
-    // Brings the account up to date on both sides. ResponseStatus::Error without an account on the server.
+    // Brings the account up to date on both sides: first this device listens, then it tells what the server
+    // has missed. Whoever changes something saves it and calls this, too. ResponseStatus::Error without an
+    // account on the server.
     Task<ResponseStatus> SyncUserWithServer();
     // The account as the server has it. Nothing changes here. None without an answer.
     Task<std::optional<OpenAppSyncResponse>> AskForAccount();
@@ -98,16 +101,23 @@ private:
     // These two give the children of whom the server has missed something.
     ChildList TakeChildren(const ChildList& remote, bool tellGrownup = false);
     ChildList UpdateUser(const OpenAppSyncResponse& response);
+    Task<ResponseStatus> ListenAndTell();
+    Task<> TellWhatIsMissing(ChildList children, OpenAppSyncResponse known);
     Task<QvApiResponse<OpenAppSyncResponse>> AskServer();
     void SyncWasRefused(const QvApiOutcome& response);
     Task<bool> IsAboutThisAccount(OpenAppSyncResponse response);
     void RememberLogin();
     Task<> ShareGuides();
 
+    // The syncs of an account go one after another. All who ask for one during another share the next.
+    struct SyncQueue {
+        Semaphore oneByOne;
+        int asked = 0, answered = 0;
+        ResponseStatus status = ResponseStatus::Unknown; // of the last one
+    };
+
     GrownupModel grownup;
-    // How often the account has changed, so that a sync notices a change amid its request. A new login hash
-    // is none: each login may bring one.
-    int64_t changes = 0;
+    std::map<std::string, SyncQueue> syncs; // by account
 };
 
 // For all who ask often.

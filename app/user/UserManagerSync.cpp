@@ -18,8 +18,6 @@
 
 #include <algorithm>
 
-static constexpr int PauseBetweenSyncs = 5000; // milliseconds
-
 // --- Sync ---
 
 Task<ResponseStatus> UserManager::SyncUserWithServer() {
@@ -33,7 +31,31 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         co_return ResponseStatus::ConnectionError;
     }
     const SameAccount account;
-    const int64_t changesBefore = changes;
+    SyncQueue& queue = syncs[ExtraUserData::CurrentNamespace()];
+    const int asked = ++queue.asked;
+    const auto turn = co_await queue.oneByOne.Enter();
+    if (!account) co_return ResponseStatus::Unknown;
+    if (queue.answered < asked) {
+        const int answered = queue.asked;
+        queue.status = co_await ListenAndTell();
+        queue.answered = answered;
+    }
+    co_return queue.status;
+}
+
+// What a reply replaces here. If it changes amid the request, the reply may be older.
+static std::string ReplacedBySync(const GrownupModel& grownup) {
+    std::string text = grownup.emailAddr;
+    for (auto& child : grownup.children)
+        text += fmt::format("\n{}\n{}\n{}\n{}\n{}\n{} {}", child->childsId, child->childsName,
+                            child->childsGender, child->avatarNumber, child->childsClassCode,
+                            child->placeOnServer.lesson, child->placeOnServer.task);
+    return text;
+}
+
+Task<ResponseStatus> UserManager::ListenAndTell() {
+    const SameAccount account;
+    const std::string before = ReplacedBySync(grownup);
     const auto response = co_await AskServer();
 
     if (!account) {
@@ -55,17 +77,33 @@ Task<ResponseStatus> UserManager::SyncUserWithServer() {
         BuildInfo::ReportError("OpenAppSync returned another account", "");
         co_return ResponseStatus::Unknown;
     }
-    // The reply knows nothing of what was done meanwhile.
-    if (changes != changesBefore) {
-        co_await Delay(PauseBetweenSyncs);
-        co_return co_await SyncUserWithServer();
+    if (ReplacedBySync(grownup) != before) {
+        static constexpr int PauseInMilliseconds = 5000;
+        co_await Delay(PauseInMilliseconds);
+        if (!account) co_return ResponseStatus::Unknown;
+        co_return co_await ListenAndTell();
     }
 
-    co_await ChildProgress::Send(UpdateUser(*response.data));
+    co_await TellWhatIsMissing(UpdateUser(*response.data), *response.data);
     if (!account) co_return ResponseStatus::Success;
     AccountChanges::GoOn().Forget();
     co_await ExtraUserData::ReconcileAsync(*response.data);
     co_return ResponseStatus::Success;
+}
+
+// Progress takes the guides along.
+Task<> UserManager::TellWhatIsMissing(ChildList children, OpenAppSyncResponse known) {
+    const int unlocked = grownup.UnlockedGrownupGuidesMask(),
+              completed = grownup.CompletedGrownupGuidesMask();
+    const bool areGuidesMissing =
+        (unlocked & ~known.unlockedGrownupGuides) != 0 || (completed & ~known.completedGrownupGuides) != 0;
+    const SameAccount account;
+    if (!children.empty()) {
+        co_await ChildProgress::Send(children);
+        if (account) SaveUser(); // what the server knows by now
+    } else if (const auto child = CurrentChild(); child && areGuidesMissing) {
+        co_await QvApi::UpdateGrownupGuideProgress(child->childsId, unlocked, completed);
+    }
 }
 
 Task<std::optional<OpenAppSyncResponse>> UserManager::AskForAccount() {
@@ -136,6 +174,12 @@ void UserManager::SyncWasRefused(const QvApiOutcome& response) {
     LogUtil::Log("TrySyncGrownup error(s): " + response.ListAllErrorTypes());
     for (auto& error : response.errors)
         LogUtil::Log("Error: " + EnumName(error.type) + " - " + error.message);
+    if (const auto pupil = CurrentChild();
+        IsTeacher() && pupil && response.ContainsError(ResponseError::DoesNotExist)) {
+        PupilSharing::I().WaitUntilListed(pupil->childsId);
+        UnsyncedDataPersistence::SetProgressOfAbsent(*pupil);
+        PupilLeftClass(*pupil);
+    }
     if (!response.ContainsError(ResponseError::InvalidGrownupCredentials)) return;
     // Nothing but the stored login leads a family without an address back, and the server may be wrong.
     const bool staysLoggedIn = grownup.IsDeviceAccount();
@@ -209,7 +253,9 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
             merged.push_back(known); // saved by a newer app, whose order of lessons this one doesn't know
             continue;
         }
-        const auto here = known ? known : UnsyncedDataPersistence::GetProgressOfAbsent(child->childsId);
+        const auto here =
+            known ? known
+                  : UnsyncedDataPersistence::GetProgressOfAbsent(child->childsId, child->earlierChildsId);
         const bool isUnknown = ChildProgress::Merge(*child, here, tellGrownup && !known);
         // Onboarding has named the child on this device, and the server has missed it.
         if (known && !IsTeacher() && known->HasOwnName() && !child->HasOwnName()) {
@@ -235,6 +281,8 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     if (login.grownupId <= 0 && login.teacherId < 1)
         return LogUtil::Error("GrownupID is null: Cannot signin Grownup without a GrownupID");
     const bool isSameFamily = login.teacherId < 1 && !IsTeacher() && login.grownupId == grownup.GrownupId();
+    const bool isSameTeacher = login.teacherId > 0 && login.teacherId == grownup.teacherId;
+    if (!isSameFamily && !isSameTeacher) ReplaceChildren({}); // who keep what belongs to their account
     if (!login.children.empty()) SetCurrentChild(login.children.front()->childsId);
     grownup.SetGrownupId(login.grownupId);
     grownup.emailAddr = login.emailAddr;
@@ -250,16 +298,16 @@ void UserManager::LoginRemoteGrownup(SyncGuidResponse login) {
     grownup.grownupAge = login.age;
     grownup.grownupRelation = login.relation;
     grownup.SetUnlockedGrownupGuidesMask(login.unlockedGrownupGuidesMask);
-    grownup.SetCompletedGrownupGuidesMask(login.completedGrownupGuidesMask |
-                                          (isSameFamily ? grownup.CompletedGrownupGuidesMask() : 0));
     grownup.teacherId = std::max(login.teacherId, 0);
+    grownup.SetCompletedGrownupGuidesMask(login.completedGrownupGuidesMask |
+                                          ExtraUserData::Get(DataKeys::CompletedGuides));
     grownup.pin = IsTeacher() ? login.pin : "";
 
     AskForAppUpdate(login.children);
     const ChildList unknownToServer = TakeChildren(login.children, true);
     RememberLogin();
     UserSwitched();
-    ChildProgress::Send(unknownToServer).Forget();
+    if (!unknownToServer.empty()) SyncUserWithServer().Forget();
 }
 
 void UserManager::LoginNewGrownup(const FtueSignupResponse& signup) {

@@ -86,7 +86,8 @@ void LessonsManager::TaskComplete(int taskCompletedNumber) {
         currentTaskIndex = previousTask; // an earlier task, once more
     } else if (!IsPreviewMode()) {
         ++currentTaskIndex;
-        if (IsCurrentLessonOrLater() && currentTaskIndex < int(uiLessonsTaskCards.size()))
+        const bool isStep = IsCurrentLessonOrLater() && currentTaskIndex > child->CurrentTaskIndex();
+        if (isStep && currentTaskIndex < int(uiLessonsTaskCards.size()))
             Users().SetCurrentTaskIndex(currentTaskIndex).Forget();
     }
     previousTask = -1;

@@ -80,35 +80,38 @@ TEST_F(MemberServerTest, FamilyLogsInByLinkOnTwoDevicesAndStaysLoggedIn) {
             EXPECT_EQ(told.find(secret), std::string::npos) << "with a device's id anybody could log in";
 }
 
-TEST_F(MemberServerTest, FurthestProgressStays) {
+TEST_F(MemberServerTest, FurthestProgressStaysUnlessSomebodyTakesAChildBack) {
     const httplib::Headers device = OpenLinkOn("tablet"); // Mila is at lesson 12, task 2, since 1700000000
     struct {
         const char* what;
-        int lesson, task, placement, version, stamp;
+        int lesson, task, version;
         int lessonAfter, taskAfter;
+        int knownLesson = -1, knownTask = 0; // where the device has last heard that she is
         bool hasGoneBack = false;
     } const cases[] = {
-        {"a task done", 12, 3, 0, 6, 1700000010, 12, 3},
-        {"a late report of an older task", 12, 1, 0, 6, 1700000005, 12, 3},
-        {"an earlier task done on another device", 12, 1, 0, 6, 1700000012, 12, 3},
-        {"a lesson that a grown-up begins again", 12, 1, 0, 6, 1700000014, 12, 1, true},
-        {"a lesson done", 13, 0, 0, 6, 1700000020, 13, 0},
-        {"a device that was offline plays on behind", 11, 4, 0, 6, 1700000030, 13, 0},
-        {"a lesson done offline before", 14, 0, 0, 6, 1700000015, 14, 0},
-        {"placed further back", 4, 0, 5, 6, 1700000040, 4, 0},
-        {"a newer curriculum counts its lessons anew", 2, 0, 5, 7, 1700000050, 2, 0},
-        {"an older one no longer counts", 30, 0, 5, 6, 1700000060, 2, 0},
+        {"a task done", 12, 3, 6, 12, 3},
+        {"an earlier task done on another device", 12, 1, 6, 12, 3},
+        {"a lesson that a grown-up begins again", 12, 0, 6, 12, 0, 12, 3, true},
+        {"a lesson done", 13, 0, 6, 13, 0},
+        {"a late message about the lesson that began again", 12, 0, 6, 13, 0, 12, 3, true},
+        {"placed further back", 4, 0, 6, 4, 0, 13, 0, true},
+        {"a task of the old lesson, done by who hasn't heard of it", 13, 1, 6, 4, 0, 13, 0},
+        {"a whole lesson done so", 14, 0, 6, 14, 0, 13, 0},
+        {"a newer curriculum counts its lessons anew", 2, 0, 7, 2, 0},
+        {"an older one no longer counts", 30, 0, 6, 2, 0},
     };
     for (const auto& one : cases) {
         Call("grownup/lesson-complete",
              {{"childsGuid", milasId},
               {"currentLessonIndex", one.lesson},
               {"currentTaskIndex", one.task},
-              {"placementLessonIndex", one.placement},
+              {"placementLessonIndex", 0},
               {"curriculumVersion", one.version},
               {"unlockedGrownupGuides", 3},
               {"completedGrownupGuides", 1},
-              {"lastLessonCompletedStamp", one.stamp},
+              {"lastLessonCompletedStamp", 1700000010},
+              {"knownLessonIndex", one.knownLesson},
+              {"knownTaskIndex", one.knownTask},
               {"hasGoneBack", one.hasGoneBack}},
              device);
         const json child = Mila(device);
@@ -140,6 +143,15 @@ TEST_F(MemberServerTest, SignsUpAFamilyThatJoinsAClass) {
     EXPECT_FALSE(account.contains("email"));
     EXPECT_EQ(account["children"][0]["currentLessonIndex"], 3); // as the class left off
     EXPECT_EQ(account["children"][0]["teacherName"], "Mx. Larsen");
+
+    const httplib::Headers family{{"qv-device-id", "tablet"},
+                                  {"qv-grownup-id", std::to_string(account["grownupId"].get<int>())}};
+    json sibling{{"childsName", "Lin"}, {"childsGuid", "other-guid"}, {"childsClassCode", "OTTERS02"}};
+    EXPECT_EQ(Call("grownup/add-child", sibling, family)["errors"][0]["type"], "doesNotExist")
+        << "one code for two children";
+    sibling["childsName"] = "";
+    sibling["childsClassCode"] = "HERONS01"; // stays Noor's
+    EXPECT_EQ(Call("grownup/add-child", sibling, family)["errors"][0]["type"], "childsName");
 
     EXPECT_EQ(
         Call("teacher/login", {{"email", "kim@school.example"}, {"pin", "111111"}})["errors"][0]["type"],

@@ -1,5 +1,7 @@
 #include "tools/member_server/Members.h"
 
+#include "app/user/LessonPlace.h"
+
 #include <algorithm>
 #include <fstream>
 #include <random>
@@ -72,13 +74,12 @@ const char* const firstData = R"({
 
 // The members of each record that is sent
 const char* const childRecord =
-    "userId childsId childsName childsGender childsAge avatarNumber childsClassCode childsReadinessResponses "
-    "placementLessonIndex teacherId teacherName settings currentLessonIndex currentTaskIndex "
-    "curriculumVersion "
-    "lastLessonCompletedStamp";
+    "userId childsId earlierChildsId childsName childsGender childsAge avatarNumber childsClassCode "
+    "childsReadinessResponses placementLessonIndex teacherId teacherName settings currentLessonIndex "
+    "currentTaskIndex curriculumVersion lastLessonCompletedStamp";
 const char* const pupilRecord =
     "sectionId childsName userId avatarNumber childsGender childsAge lastActivity "
-    "childsId currentLessonIndex currentTaskIndex";
+    "childsId earlierChildsId currentLessonIndex currentTaskIndex";
 const char* const grownupRecord =
     "grownupId email emailStatus districtId cohortId loginType name age relation "
     "unlockedGrownupGuides completedGrownupGuides settings";
@@ -117,27 +118,25 @@ bool IsTrusted(const Json& family, const std::string& device) {
     return std::find(devices.begin(), devices.end(), device) != devices.end();
 }
 
-// Devices play on without a network and report late: the furthest progress stays. Only a new placement takes
-// a child back, or a grown-up who wants a lesson to begin again.
-void TakeProgress(Json& child, const Json& sent) {
-    const auto lesson = [](const Json& progress) {
-        return std::pair(progress.value("curriculumVersion", 0), progress.value("currentLessonIndex", 0));
-    };
-    const auto reached = [&](const Json& progress) {
-        return std::pair(lesson(progress), progress.value("currentTaskIndex", 0));
-    };
-    const auto stamp = [](const Json& progress) {
-        return progress.value("lastLessonCompletedStamp", std::int64_t(0));
-    };
-    const int placement = sent.value("placementLessonIndex", 0);
-    const bool isPlaced = placement > 0 && placement != child.value("placementLessonIndex", 0) &&
-                          sent.value("currentLessonIndex", 0) == placement - 1;
-    const bool hasGoneBack = sent.value("hasGoneBack", false) && lesson(sent) == lesson(child);
-    const bool isFurther = reached(sent) > reached(child);
-    const bool isNewer = stamp(sent) >= stamp(child);
-    if (!isFurther && !(isNewer && (isPlaced || hasGoneBack || reached(sent) == reached(child)))) return;
+std::int64_t StampOf(const Json& progress) {
+    return progress.value("lastLessonCompletedStamp", std::int64_t(0));
+}
 
-    const std::int64_t latest = std::max(stamp(sent), stamp(child));
+// Devices play on without a network and report late, so they tell where they have known the child.
+bool IsNews(const Json& sent, const Json& child) {
+    const auto placeOf = [](const Json& progress) {
+        return LessonPlace{progress.value("currentLessonIndex", 0), progress.value("currentTaskIndex", 0)};
+    };
+    const int version = sent.value("curriculumVersion", 0), before = child.value("curriculumVersion", 0);
+    if (version != before) return version > before; // each counts its lessons anew
+    if (placeOf(sent) == placeOf(child)) return StampOf(sent) >= StampOf(child);
+    const LessonPlace known{sent.value("knownLessonIndex", -1), sent.value("knownTaskIndex", 0)};
+    return IsNews(known, placeOf(sent), sent.value("hasGoneBack", false), placeOf(child));
+}
+
+void TakeProgress(Json& child, const Json& sent) {
+    if (!IsNews(sent, child)) return;
+    const std::int64_t latest = std::max(StampOf(sent), StampOf(child));
     child.update(Pick(sent, "currentLessonIndex currentTaskIndex placementLessonIndex curriculumVersion"));
     child["lastLessonCompletedStamp"] = latest;
 }
@@ -297,14 +296,11 @@ Json Members::SignUp(const Call& call) {
         if (account.value("grownupGuid", "") == asked.value("grownupGuid", "-") && IsTrusted(account, device))
             known = &account;
 
-    Json family = known ? *known
-                        : Json{{"grownupId", NextId()},
-                               {"loginHash", RandomText()},
-                               {"districtId", 0},
-                               {"unlockedGrownupGuides", 0},
-                               {"completedGrownupGuides", 0},
-                               {"settings", Json::array()},
-                               {"devices", Json::array()}};
+    Json family =
+        known ? *known
+              : Json{{"grownupId", NextId()},      {"loginHash", RandomText()},   {"districtId", 0},
+                     {"unlockedGrownupGuides", 0}, {"completedGrownupGuides", 0}, {"settings", Json::array()},
+                     {"devices", Json::array()}};
     const int id = family["grownupId"];
     family.update({{"grownupGuid", asked.value("grownupGuid", "")},
                    {"cohortId", asked.value("cohortId", 1)},
@@ -537,14 +533,14 @@ Json Members::NewChild(const Call& call, int grownupId) {
             child = known;
     if (child.is_null())
         child = Json{{"userId", NextId()},
-                 {"childsId", asked.at("childsGuid")},
-                 {"placementLessonIndex", -1},
-                 {"currentLessonIndex", 0},
-                 {"currentTaskIndex", 0},
-                 {"curriculumVersion", call.curriculumVersion},
-                 {"lastLessonCompletedStamp", 0},
-                 {"settings", Json::array()},
-                 {"grownupId", grownupId}};
+                     {"childsId", asked.at("childsGuid")},
+                     {"placementLessonIndex", -1},
+                     {"currentLessonIndex", 0},
+                     {"currentTaskIndex", 0},
+                     {"curriculumVersion", call.curriculumVersion},
+                     {"lastLessonCompletedStamp", 0},
+                     {"settings", Json::array()},
+                     {"grownupId", grownupId}};
     child.update({{"childsName", asked.value("childsName", "")},
                   {"childsGender", asked.value("childsGender", "")},
                   {"childsAge", asked.value("childsAge", "")},
@@ -573,12 +569,18 @@ void Members::SetEmail(Json& account, const std::string& email) {
     account["emailStatus"] = "unknown";
 }
 
-// The child takes the place that the class has kept for it, with the progress made there.
+// The child takes the place that the class has kept for it, with all that was done there.
 void Members::JoinClass(Json& child, const std::string& code) {
     const Json place = WithClassCode(code);
+    if (place["childsId"] == child["childsId"]) return; // the answer to the first request was lost
+    if (place.contains("grownupId"))
+        throw Refusal{"doesNotExist",
+                      "Another child has joined with this code already. Please ask the teacher for yours."};
     TakeProgress(child, place);
+    if (child["settings"].empty()) child["settings"] = place["settings"];
     child.update(Pick(place, "childsClassCode teacherId teacherName sectionId"));
-    if (!place.contains("grownupId")) std::erase(*data["children"].get_ptr<Json::array_t*>(), place);
+    child["earlierChildsId"] = place["childsId"]; // by which the class's tablets still know the pupil
+    std::erase(*data["children"].get_ptr<Json::array_t*>(), place);
 }
 
 int Members::NextId() {

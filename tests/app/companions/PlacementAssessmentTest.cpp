@@ -31,6 +31,7 @@ protected:
 };
 
 TEST_F(PlacementAssessmentTest, AResultMovesTheChildOnlyIfAGrownupWantsIt) {
+    GoOffline(true); // the server has her elsewhere than each case
     struct Case {
         int from; // lesson index
         int question;

@@ -280,12 +280,14 @@ TEST_F(GrownupZoneTest, AClassBringsItsTeacher) {
     EXPECT_TRUE(refused.isRefused);
     EXPECT_EQ(refused.message, "There is no class with this code. Please check it and try again.");
 
-    server.Control("misbehave", R"({"call":"use-class-code","errors":["unknown"],"times":1})");
+    server.Control("misbehave", R"({"call":"use-class-code","body":{},"times":1})");
     EXPECT_EQ(Finish(Requests::JoinClass(Mila, "HERO-NS01")).message,
               "Unable to join class. Please try again.");
     server.Control("misbehave", R"({"call":"open-app-sync","status":503,"times":1})");
     EXPECT_EQ(Finish(Requests::JoinClass(Mila, "HERO-NS01")).message, "Joined Mx. Larsen’s class!");
     EXPECT_EQ(Child(Mila).teacherName, "Mx. Larsen");
+    EXPECT_EQ(Finish(Requests::JoinClass(Jonas, "HERO-NS01")).message,
+              "Another child has joined with this code already. Please ask the teacher for yours.");
 
     server.Control("misbehave", R"({"call":"check-class-code","body":{"status":"success","data":{}}})");
     EXPECT_EQ(Finish(Requests::JoinClass(Jonas, "OTTE-RS01")).message, "Joined the class!")

@@ -26,7 +26,11 @@ protected:
         server.Control("misbehave", fmt::format(R"({{"call": "{}", "times": 1, {}}})", call, how));
     }
     void AwaitTrouble() {
-        while (server.Control("calls").find(troubled, callsBefore) == std::string::npos) Frames(1);
+        for (int frames = 0; server.Control("calls").find(troubled, callsBefore) == std::string::npos;
+             ++frames) {
+            ASSERT_LT(frames, 3600) << "nobody calls " << troubled;
+            Frames(1);
+        }
     }
     void SignUpWithoutAddress() {
         const auto signup = Finish(QvApi::FtueSignup(
@@ -88,67 +92,139 @@ TEST_F(SyncTest, TheBetterCopyOfAChildCounts) {
     LogIn();
     const int latest = 6;
     const struct {
-        int lesson, task, stamp; // on the device
-        const char* server;      // lesson 10, task 1, stamp 1000 unless it says otherwise
-        std::pair<int, int> expected;
-        bool pushed;
-        int placement = -1;
-        int knownTask = 0; // at which the device has known the server
+        LessonPlace here;
+        LessonPlace known;  // where this device has known the server
+        const char* server; // lesson 10, task 1, stamp 1000 unless it says otherwise
+        LessonPlace expected;
+        bool isTold;
+        bool wasTakenBack = false;
+        int stamp = 500;
     } cases[] = {
-        {12, 3, 2000, R"("curriculumVersion": 6)", {12, 3}, true},
-        {12, 3, 500, R"("curriculumVersion": 6)", {12, 3}, true},
-        {10, 3, 2000, R"("curriculumVersion": 6)", {10, 3}, true},
-        {10, 3, 500, R"("curriculumVersion": 6)", {10, 3}, true},
-        {10, 0, 2000, R"("curriculumVersion": 6)", {10, 1}, false},
-        {10, 0, 2000, R"("curriculumVersion": 6)", {10, 0}, true, -1, 1}, // was taken back here
-        {10, 3, 500, R"("curriculumVersion": 6)", {10, 1}, false, -1, 3}, // was taken back elsewhere
-        {9, 3, 2000, R"("curriculumVersion": 6)", {10, 1}, false},
-        {5, 0, 2000, R"("curriculumVersion": 6)", {5, 0}, true, 6}, // was placed without a network
-        {5, 0, 2000, R"("placementLessonIndex": 6)", {10, 1}, false, 6},
-        {10, 1, 1000, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
-        {3, 3, 2000, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
-        {68, 3, 2000, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
+        {{12, 3}, {10, 1}, R"("curriculumVersion": 6)", {12, 3}, true},
+        {{10, 3}, {10, 1}, R"("curriculumVersion": 6)", {10, 3}, true},
+        {{9, 3}, {9, 0}, R"("curriculumVersion": 6)", {10, 1}, false},
+        {{10, 0}, {10, 1}, R"("curriculumVersion": 6)", {10, 1}, false}, // nobody has chosen so
+        {{10, 0}, {10, 1}, R"("curriculumVersion": 6)", {10, 0}, true, true},
+        {{4, 2}, {10, 0}, R"("curriculumVersion": 6)", {4, 2}, true, true},
+        {{4, 2}, {9, 5}, R"("curriculumVersion": 6)", {10, 1}, false, true}, // has got beyond elsewhere
+        {{10, 3}, {10, 3}, R"("curriculumVersion": 6)", {10, 1}, false},     // was taken back elsewhere
+        {{13, 3}, {13, 2}, R"("curriculumVersion": 6)", {10, 1}, false},
+        {{14, 0}, {13, 2}, R"("curriculumVersion": 6)", {14, 0}, true},
+        {{4, 0}, {13, 2}, R"("curriculumVersion": 6)", {10, 1}, false, true},        // was taken back on both
+        {{10, 1}, {10, 1}, R"("curriculumVersion": 6)", {10, 1}, true, false, 2000}, // was placed there
+        {{10, 1}, {10, 1}, R"("lastLessonCompletedStamp": 1000)", {10, 1}, false}, // has the device's version
+        {{3, 3}, {}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 0}, true},
+        {{68, 3}, {}, R"("curriculumVersion": 5, "currentLessonIndex": 66)", {68, 3}, true},
     };
     for (auto& one : cases) {
         const int index = int(&one - cases);
         ChildModel& child = Child(Mila);
         FromJson(fmt::format(R"({{"currentLessonIndex": {}, "currentTaskIndex": {}, "curriculumVersion": {},
-                                 "lastLessonCompletedStamp": {}, "placementLessonIndex": {}}})",
-                             one.lesson, one.task, latest, one.stamp, one.placement),
+                                 "lastLessonCompletedStamp": {}}})",
+                             one.here.lesson, one.here.task, latest, one.stamp),
                  child);
-        UnsyncedDataPersistence::SetServerPlace(Mila, one.knownTask > 0 ? 10 : 0, one.knownTask);
+        child.placeOnServer = one.known;
+        child.wasTakenBack = one.wasTakenBack;
         const size_t callsBefore = server.Control("calls").size();
         TellServer(std::string(R"("currentLessonIndex": 10, "currentTaskIndex": 1,
                                   "lastLessonCompletedStamp": 1000, )") +
                    one.server);
         Finish(Users().SyncUserWithServer());
-        EXPECT_EQ(Place(Child(Mila)), one.expected) << index;
-        EXPECT_EQ(Child(Mila).CurriculumVersion(), latest) << index;
+        EXPECT_EQ(child.Place(), one.expected) << index;
+        EXPECT_EQ(child.CurriculumVersion(), latest) << index;
         const std::string calls = server.Control("calls").substr(callsBefore);
-        EXPECT_EQ(calls.find("lesson-complete") != std::string::npos, one.pushed) << index;
+        EXPECT_EQ(calls.find("currentLessonIndex") != std::string::npos, one.isTold) << index;
     }
 }
 
-// Neither of them asks before it tells the server what it has done.
-TEST_F(SyncTest, ATaskThatWasDoneStaysDoneUnlessAGrownupGoesBack) {
-    const auto doTask = [&](const char* device, int next) {
-        StartOn(device);
-        Users().EquipChild(Mila);
-        Finish(Users().SetCurrentTaskIndex(next));
+// Mila is at lesson 12, task 2, and both devices know it. Only whoever syncs or does something hears more.
+TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
+    const auto place = [this](int number) { return [=, this] { Finish(Users().PlaceChild(Mila, number)); }; };
+    const auto doTask = [this](int next) { return [=, this] { Finish(Users().SetCurrentTaskIndex(next)); }; };
+    const auto restart = doTask(0);
+    const auto finishLessons = [this](int count) {
+        return [=, this] {
+            for (int i = 0; i < count; ++i)
+                Finish(Users().SetLessonComplete(Child(Mila).CurrentLessonIndex()));
+        };
+    };
+    struct Step {
+        const char* device;
+        std::function<void()> act;
+        bool isOffline = false;
+    };
+    const struct {
+        const char* story;
+        std::vector<Step> steps;
+        LessonPlace end;
+    } cases[] = {
+        {"a task brings no old placement back",
+         {{"phone", place(11)}, {"tablet", place(32)}, {"tablet", finishLessons(3)}, {"phone", doTask(1)}},
+         {34, 0}},
+        {"back to the lesson at which she was placed before",
+         {{"phone", place(11)}, {"phone", finishLessons(4)}, {"phone", place(11)}},
+         {10, 0}},
+        {"placed forward, but she is further",
+         {{"tablet", finishLessons(10)}, {"phone", place(15)}},
+         {22, 0}},
+        {"placed forward without a network, but she is further",
+         {{"phone", place(15), true}, {"tablet", finishLessons(10)}},
+         {22, 0}},
+        {"placed back without a network, and a lesson done there",
+         {{"phone", place(3), true}, {"phone", finishLessons(1), true}},
+         {3, 0}},
+        {"placed back, while a task of the old lesson was open elsewhere",
+         {{"phone", place(3)}, {"tablet", doTask(3)}},
+         {2, 0}},
+        {"the same, told in the other order", {{"phone", place(3), true}, {"tablet", doTask(3)}}, {2, 0}},
+        {"placed back, while a whole lesson was done elsewhere",
+         {{"phone", place(3)}, {"tablet", finishLessons(1)}},
+         {13, 0}},
+        {"the same, told in the other order",
+         {{"phone", place(3), true}, {"tablet", finishLessons(1)}},
+         {13, 0}},
+        {"an earlier task done elsewhere", {{"tablet", doTask(5)}, {"phone", doTask(3)}}, {12, 5}},
+        {"a lesson begun again", {{"tablet", doTask(5)}, {"tablet", restart}}, {12, 0}},
+        {"an old restart, told after newer tasks",
+         {{"phone", restart, true}, {"tablet", doTask(7)}},
+         {12, 7}},
     };
     for (const char* device : {"phone", "tablet"}) {
         StartOn(device);
         LogIn();
     }
-    doTask("tablet", 5);
-    doTask("phone", 3);
-    EXPECT_EQ(PlaceOnServer(Mila), std::pair(12, 5));
-    Finish(Users().SyncUserWithServer());
-    EXPECT_EQ(Place(Child(Mila)), std::pair(12, 5));
-    Seconds(1);
-    doTask("phone", 0);
-    StartOn("tablet");
-    Finish(Users().SyncUserWithServer());
+    for (auto& one : cases) {
+        Finish(QvApiManager::ResetChild(Mila));
+        for (const char* device : {"phone", "tablet"}) {
+            StartOn(device);
+            Finish(Users().SyncUserWithServer());
+            Finish(Users().SetLessonComplete(11));
+            Finish(Users().SetCurrentTaskIndex(2));
+        }
+        for (auto& step : one.steps) {
+            StartOn(step.device);
+            GoOffline(step.isOffline);
+            step.act();
+        }
+        GoOffline(false);
+        for (const char* device : {"phone", "tablet", "phone"}) {
+            StartOn(device);
+            Finish(Users().SyncUserWithServer());
+        }
+        for (const char* device : {"phone", "tablet"}) {
+            StartOn(device);
+            EXPECT_EQ(Child(Mila).Place(), one.end) << one.story << ", on the " << device;
+        }
+    }
+}
+
+// The task was told, and only the answer got lost.
+TEST_F(SyncTest, ALessonBeginsAgainThoughAnAnswerWasLost) {
+    LogIn();
+    Trouble("lesson-complete", R"("cut": true)");
+    Finish(Users().SetCurrentTaskIndex(4));
+    Finish(Users().SetCurrentTaskIndex(0));
+    EXPECT_EQ(PlaceOnServer(Mila), std::pair(12, 0));
     EXPECT_EQ(Place(Child(Mila)), std::pair(12, 0));
 }
 
@@ -496,20 +572,45 @@ TEST_F(TeacherSyncTest, WhatPupilsDidWithoutANetworkReachesTheServerWhoeverPlays
     server.Control("misbehave", R"({"call": "lesson-complete", "times": 1, "status": 503})");
     EXPECT_EQ(ShareAll(), (std::vector{24, 5, 2})) << "it tries again by itself";
 
-    // Ben is placed anew on another device: nothing that he did before brings him forward again.
+    // Ben is placed back on another device: no task that he did before brings him forward again.
     Play(pupils[1]);
-    CompleteWithoutNetwork(7);
+    GoOffline(true);
+    Finish(Users().SetCurrentTaskIndex(3));
+    GoOffline(false);
     Play(pupils[0]);
     StartOn("phone");
     LogInTeacher();
     Play(pupils[1]);
-    Seconds(2);
-    const std::shared_ptr<ChildModel> ben = Users().CurrentChild();
-    ben->placementLessonIndex = 2;
-    ben->ForceSetCurrentLessonIndex(1);
-    Finish(QvApi::UpdateLessonProgress(ben));
+    Finish(Users().PlaceChild(pupils[1].childsId, 2));
     StartOn("tablet");
     for (int visit : {1, 2}) EXPECT_EQ(ShareAll(), (std::vector{24, 1, 2})) << visit;
+}
+
+// The family takes the pupil's place in the class with the code, while Ben plays on the class's tablet.
+TEST_F(TeacherSyncTest, WhatAPupilDidWhoHasLeftTheClassIsToldOnceThePupilIsFoundAgain) {
+    LogInTeacher();
+    Play(Pupils()[1]);
+    const std::string ben = Users().CurrentChild()->childsId;
+    StartOn("phone");
+    LogIn();
+    EXPECT_TRUE(Finish(AccountChanges::JoinClass(Jonas, "OTTERS02")).Successful());
+
+    StartOn("tablet");
+    std::string left;
+    UserManager::PupilLeftClass.Add([&](const ChildModel& pupil) { left += pupil.childsId; });
+    UnsyncedDataPersistence::SetGameLevelCompleted(ben, "WordBuilding", 2);
+    Finish(Users().SetLessonComplete(3));
+    UserManager::PupilLeftClass.Clear();
+    EXPECT_THAT(left, HasSubstr(ben));
+    const size_t callsBefore = server.Control("calls").size();
+    Seconds(60);
+    EXPECT_EQ(server.Control("calls").size(), callsBefore) << "the server doesn't know this pupil";
+
+    Finish(PupilSharing::I().TellOfListed(Pupils()));
+    StartOn("phone");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Place(Child(Jonas)), std::pair(4, 0));
+    EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 2));
 }
 
 TEST_F(TeacherSyncTest, ARefusedPinIsNotSentAgainAndAgain) {
@@ -775,6 +876,54 @@ TEST_F(SyncTest, GameLevelsOfBothDevicesComeTogether) {
     }
 }
 
+TEST_F(SyncTest, AGameLevelIsToldTogetherWithThoseThatAnotherDeviceHasToldMeanwhile) {
+    for (const char* device : {"phone", "tablet"}) {
+        StartOn(device);
+        LogIn();
+    }
+    int level = 0;
+    for (const char* device : {"phone", "tablet"}) {
+        StartOn(device);
+        UnsyncedDataPersistence::SetGameLevelCompleted(Mila, "WordBuilding", ++level);
+        Seconds(1);
+    }
+    StartOn("a new device");
+    LogIn();
+    Finish(Users().SyncUserWithServer());
+    for (int done : {1, 2})
+        EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Mila, "WordBuilding", done)) << done;
+}
+
+TEST_F(SyncTest, GuidesThatWereReadWithoutANetworkReachTheServer) {
+    using enum GrownupGuideTaskType;
+    for (const char* device : {"phone", "tablet"}) {
+        StartOn(device);
+        LogIn();
+    }
+    StartOn("phone");
+    GoOffline(true);
+    Finish(Users().SetGrownupGuideTaskComplete(Books));
+    GoOffline(false);
+    StartOn("tablet");
+    Finish(Users().SetLessonComplete(12));
+    StartOn("phone");
+    Finish(Users().SyncUserWithServer());
+    StartOn("tablet");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_TRUE(Users().Grownup().CompletedGrownupGuides.contains(Books));
+
+    GoOffline(true);
+    Finish(Users().SetGrownupGuideTaskComplete(Digraphs));
+    Users().Logout();
+    GoOffline(false);
+    LogIn();
+    EXPECT_TRUE(Users().Grownup().CompletedGrownupGuides.contains(Digraphs));
+    Finish(Users().SyncUserWithServer());
+    StartOn("phone");
+    Finish(Users().SyncUserWithServer());
+    EXPECT_TRUE(Users().Grownup().CompletedGrownupGuides.contains(Digraphs));
+}
+
 TEST_F(SyncTest, GameLevelsFromBeforeAccountsWereToldApartBelongToTheLastOne) {
     for (const bool comesAnother : {false, true}) {
         LogIn();
@@ -794,6 +943,7 @@ TEST_F(SyncTest, WhoSignsInDuringASyncGetsNoSettingsOfTheFamilyBefore) {
     LogIn();
     ExtraUserData::Set(Favourite, 1);
     ExtraUserData::Set(colour, 1);
+    Seconds(1);
     Trouble("set-grownup-setting", R"("status": 503)");
     ExtraUserData::Set(Favourite, 2);
     AwaitTrouble();
