@@ -29,6 +29,12 @@ void AppManager::Initialize() {
     UserManager::UserSwitched.Add(*this, [this] { LoginWasFromRemote = true; });
     // A teacher logs in without a pupil.
     UserManager::LoggedIn.Add(*this, [this] { IsPlayerKnown = bool(Users().CurrentChild()); });
+    // Unless the teacher chooses a pupil already.
+    UserManager::PupilLeftClass.Add(*this, [this](const ChildModel& pupil) {
+        if (!std::exchange(IsPlayerKnown, false)) return;
+        HandOver().PupilWhoLeftClass = pupil.childsName;
+        LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
+    });
     UserManager::LoggedOut.Add(*this, [] {
         if (auto scenes = LoadingScreenManager::I())
             scenes->OpenScene(SceneIndex::AppStart, LoadingScreenVariant::Blank);

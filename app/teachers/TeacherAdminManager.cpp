@@ -35,6 +35,10 @@ void TeacherAdminManager::Enabled() {
     carouselController = Make<TeacherAdminCarouselController>(mainDocument->Root());
     RegisterEvents();
     AppManager::I().IsPlayerKnown = false;
+    pupilWhoLeftClass = std::exchange(HandOver().PupilWhoLeftClass, {});
+    if (pupilWhoLeftClass)
+        return mainController->ShowPinScreen(SayOfStudent(
+            "{Student} is no longer in this class. Who reads next?", {.childsName = *pupilWhoLeftClass}));
     // On the map a pupil may have tapped the way here, so the PIN comes first.
     if (HandOver().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
     Users().Grownup().currentChildId.clear();
@@ -105,7 +109,7 @@ Task<> TeacherAdminManager::CheckPin(std::string pin) {
 }
 
 void TeacherAdminManager::HandlePinCancelled() {
-    if (!Users().CurrentChild()) return TeacherAdminEvents::TeacherRequestedLogout();
+    if (!Users().CurrentChild() || pupilWhoLeftClass) return TeacherAdminEvents::TeacherRequestedLogout();
     TeacherAdminEvents::PinCheckPending();
     OpenMap();
 }
@@ -127,7 +131,9 @@ Task<> TeacherAdminManager::GetChildren() {
     ArrangeClasses(*lists);
     ShowLists();
     TeacherAdminEvents::ChildrenFetched(*lists);
-    PupilSharing::I().TellOfListed(lists->children).Forget(); // which goes on when the teacher has left this scene
+    PupilSharing::I()
+        .TellOfListed(lists->children)
+        .Forget(); // which goes on when the teacher has left this scene
 }
 
 TeacherChild* TeacherAdminManager::FindListed(const std::string& childsId) {

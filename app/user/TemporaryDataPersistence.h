@@ -26,6 +26,7 @@ struct TemporaryDataPersistence {
     bool ShouldFetchAccount = false; // this device has a login, but has lost the account itself
     bool ShouldLogInAgain = false;   // the member server has ended the login
     bool NeedsPinInTeacherAdmin = false;
+    std::optional<std::string> PupilWhoLeftClass; // by name; the teacher has to choose somebody else
     bool WentToFtueFromLogout = false;
     bool NeedsToFinishChildName = false;
 
