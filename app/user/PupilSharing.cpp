@@ -10,6 +10,25 @@
 
 using Unsynced = UnsyncedDataPersistence;
 
+static bool IsNewsForServer(const ChildModel& pupil) {
+    return pupil.IsNewsForServer() || ExtraUserData::IsNewsForServer(pupil.childsId);
+}
+
+// Earlier versions haven't kept whose pupils the absent ones are. Of those who are in none of the teacher's
+// classes any more, only what the server has missed is kept.
+static void SortOutAbsent(const std::vector<TeacherChild>& listed) {
+    const int teacherId = Users().Grownup().teacherId;
+    std::set<std::string> ids;
+    for (auto& pupil : listed) ids.insert({pupil.childsId, pupil.earlierChildsId});
+    for (auto& absent : Unsynced::GetProgressOfAllAbsent()) {
+        const bool isListed = ids.contains(absent->childsId);
+        if (isListed && absent->teacherId == 0)
+            Unsynced::SetTeacherOfAbsent(absent->childsId, teacherId);
+        else if (!isListed && absent->teacherId == teacherId && !IsNewsForServer(*absent))
+            Unsynced::ForgetAbsent(absent->childsId);
+    }
+}
+
 static bool IsFurtherHere(const TeacherChild& pupil) {
     const auto here = Unsynced::GetProgressOfAbsent(pupil.childsId, pupil.earlierChildsId);
     return here && here->Place() > LessonPlace{pupil.currentLessonIndex, pupil.currentTaskIndex.value_or(0)};
@@ -17,6 +36,7 @@ static bool IsFurtherHere(const TeacherChild& pupil) {
 
 Task<> PupilSharing::TellOfListed(const std::vector<TeacherChild>& listed) {
     for (auto& pupil : listed) absentFromClass.erase(pupil.childsId);
+    SortOutAbsent(listed);
     std::vector<std::string> pupils = FindMissed();
     for (auto& pupil : listed)
         if ((Users().GetChildById(pupil.childsId) || IsFurtherHere(pupil)) &&
@@ -33,11 +53,9 @@ std::vector<std::string> PupilSharing::FindMissed() const {
     for (auto& absent : Unsynced::GetProgressOfAllAbsent())
         if (absent->teacherId == Users().Grownup().teacherId && !Users().GetChildById(absent->childsId))
             pupils.push_back(absent);
-    for (auto& pupil : pupils) {
-        const bool isNews = pupil->IsNewsForServer() || ExtraUserData::IsNewsForServer(pupil->childsId);
-        if (isNews && !pupil->IsOfNewerApp() && !absentFromClass.contains(pupil->childsId))
+    for (auto& pupil : pupils)
+        if (IsNewsForServer(*pupil) && !pupil->IsOfNewerApp() && !absentFromClass.contains(pupil->childsId))
             missed.push_back(pupil->childsId);
-    }
     return missed;
 }
 

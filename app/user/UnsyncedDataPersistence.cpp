@@ -11,16 +11,43 @@ void UnsyncedDataPersistence::SetProgressOfAbsent(const ChildModel& child) {
     progress->TakeProgress(child);
     progress->TakeFromThisDevice(child);
     progress->settings = ExtraUserData::SharedSettings(child.childsId);
-    Set(ProgressOfAbsent, child.childsId, progress);
+    Preferences::Set(ProgressOfAbsent + child.childsId, progress);
     Preferences::Save();
 }
 
+// Earlier versions have kept all children in one value, which took long to read once a school had played
+// here.
+void UnsyncedDataPersistence::TakeApartEarlierProgress() {
+    static constexpr auto OfAll = "Unsynced_ProgressOfAbsent";
+    if (!Preferences::Has(OfAll)) return;
+    for (auto& [childsId, progress] : Preferences::Get<ByChild<std::shared_ptr<ChildModel>>>(OfAll))
+        if (!Preferences::Has(ProgressOfAbsent + childsId))
+            Preferences::Set(ProgressOfAbsent + childsId, progress);
+    Preferences::Delete(OfAll);
+}
+
+std::shared_ptr<ChildModel> UnsyncedDataPersistence::GetProgressOfAbsent(const std::string& childsId) {
+    TakeApartEarlierProgress();
+    return Preferences::Get(ProgressOfAbsent + childsId, std::shared_ptr<ChildModel>());
+}
+
 ChildList UnsyncedDataPersistence::GetProgressOfAllAbsent() {
+    TakeApartEarlierProgress();
     ChildList all;
-    for (auto& [childsId, progress] :
-         Preferences::Get<ByChild<std::shared_ptr<ChildModel>>>(ProgressOfAbsent))
-        all.push_back(progress);
+    for (auto& key : Preferences::KeysBeginningWith(ProgressOfAbsent))
+        if (auto progress = Preferences::Get(key, std::shared_ptr<ChildModel>())) all.push_back(progress);
     return all;
+}
+
+void UnsyncedDataPersistence::ForgetAbsent(const std::string& childsId) {
+    Preferences::Delete(ProgressOfAbsent + childsId);
+}
+
+void UnsyncedDataPersistence::SetTeacherOfAbsent(const std::string& childsId, int teacherId) {
+    const auto progress = GetProgressOfAbsent(childsId);
+    if (!progress) return;
+    progress->teacherId = teacherId;
+    Preferences::Set(ProgressOfAbsent + childsId, progress);
 }
 
 void UnsyncedDataPersistence::ResetAll() {

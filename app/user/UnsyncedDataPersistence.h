@@ -38,9 +38,7 @@ public:
 
     // The progress of a child at the time it left this device, with the levels of its games, what only this
     // device knows of it, and whose pupil it is; the other members are empty. None if it never left.
-    static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId) {
-        return Get(ProgressOfAbsent, childsId, std::shared_ptr<ChildModel>());
-    }
+    static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId);
     // A pupil may have had another id here, before the family took the place in the class.
     static std::shared_ptr<ChildModel> GetProgressOfAbsent(const std::string& childsId,
                                                            const std::string& earlierId) {
@@ -49,6 +47,8 @@ public:
     }
     static void SetProgressOfAbsent(const ChildModel& child);
     static ChildList GetProgressOfAllAbsent();
+    static void ForgetAbsent(const std::string& childsId);
+    static void SetTeacherOfAbsent(const std::string& childsId, int teacherId);
 
     static bool BackgroundMusicEnabled() { return Preferences::Get(BackgroundMusic, true); }
     static void SetBackgroundMusicEnabled(bool on) { Preferences::Set(BackgroundMusic, on); }
@@ -68,9 +68,11 @@ private:
     static constexpr auto NextLessonDTs = "Unsynced_NextLessonDTIndexes";
     static constexpr auto LessonsToReward = "Unsynced_LessonsToReward";
     static constexpr auto VavoroVazurPlays = "Unsynced_VavoroVazurPlays";
-    static constexpr auto ProgressOfAbsent = "Unsynced_ProgressOfAbsent";
+    static constexpr auto ProgressOfAbsent = "Unsynced_ProgressOfAbsent_"; // and the child's id
     static constexpr auto BackgroundMusic = "Unsynced_BackgroundMusicEnabled";
     static constexpr auto HapticVibration = "Unsynced_HapticVibrationEnabled";
+
+    static void TakeApartEarlierProgress();
 
     template <class T> using ByChild = std::map<std::string, T>;
     template <class T> static T Get(const char* key, const std::string& childsId, T otherwise) {

@@ -71,4 +71,13 @@ void Preferences::Put(const std::string& key, JsonValue value) {
 
 void Preferences::Delete(const std::string& key) { areChanged |= Current().values.erase(key) > 0; }
 
+std::vector<std::string> Preferences::KeysBeginningWith(const std::string& beginning) {
+    std::vector<std::string> keys;
+    auto& values = Current().values;
+    for (auto entry = values.lower_bound(beginning);
+         entry != values.end() && entry->first.starts_with(beginning); ++entry)
+        keys.push_back(entry->first);
+    return keys;
+}
+
 void Preferences::Save() { Current().Save(); }

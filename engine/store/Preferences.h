@@ -21,6 +21,7 @@ public:
     template <class T> static void Set(const std::string& key, const T& value) { Put(key, {ToJson(value)}); }
     static void Set(const std::string& key, const char* value) { Set<std::string>(key, value); }
     static void Delete(const std::string& key);
+    static std::vector<std::string> KeysBeginningWith(const std::string& beginning);
 
     // Also done regularly, and as the app ends. A failure is logged, and tried again at the next time.
     static void Save();

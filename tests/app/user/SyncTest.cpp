@@ -613,6 +613,36 @@ TEST_F(TeacherSyncTest, WhatAPupilDidWhoHasLeftTheClassIsToldOnceThePupilIsFound
     EXPECT_TRUE(UnsyncedDataPersistence::IsGameLevelCompleted(Jonas, "WordBuilding", 2));
 }
 
+// It stood in one value for all children, which didn't say whose pupils they were.
+TEST_F(TeacherSyncTest, ProgressThatAnEarlierVersionHasKeptReachesTheServer) {
+    LogInTeacher();
+    const auto ben = std::make_shared<ChildModel>();
+    ben->childsId = Pupils()[1].childsId;
+    ben->SetCurrentLessonIndex(6);
+    Preferences::Set("Unsynced_ProgressOfAbsent",
+                     std::map<std::string, std::shared_ptr<ChildModel>>{{ben->childsId, ben}, {Mila, ben}});
+    server.Control("misbehave", R"({"call": "open-app-sync", "times": 1, "status": 503})");
+    EXPECT_EQ(ShareAll(), (std::vector{24, 6, 0}));
+    EXPECT_TRUE(UnsyncedDataPersistence::GetProgressOfAbsent(Mila));
+}
+
+TEST_F(TeacherSyncTest, OfFormerPupilsOnlyWhatTheServerHasMissedIsKept) {
+    LogInTeacher();
+    const auto pupils = Pupils();
+    Play(pupils[1]);
+    Play(pupils[2]);
+    CompleteWithoutNetwork(0);
+    Play(pupils[0]);
+    const auto isKept = [&](size_t i) {
+        return bool(UnsyncedDataPersistence::GetProgressOfAbsent(pupils[i].childsId));
+    };
+    EXPECT_TRUE(isKept(1) && isKept(2));
+    GoOffline(true);
+    const auto telling = PupilSharing::I().TellOfListed({pupils[0]});
+    EXPECT_FALSE(isKept(1));
+    EXPECT_TRUE(isKept(2));
+}
+
 TEST_F(TeacherSyncTest, ARefusedPinIsNotSentAgainAndAgain) {
     LogInTeacher();
     const auto pupils = Pupils();
