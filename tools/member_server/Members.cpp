@@ -466,6 +466,8 @@ Json Members::ListClass(const Call& call) {
     Json pupils = Json::array();
     for (const Json& child : data["children"])
         if (child.value("teacherId", 0) == call.teacherId) pupils.push_back(Pick(child, pupilRecord));
+    std::ranges::sort(*pupils.get_ptr<Json::array_t*>(), {},
+                      [](const Json& pupil) { return Lower(pupil.value("childsName", "")); });
     return {{"sections", teacher["sections"]}, {"children", pupils}};
 }
 
