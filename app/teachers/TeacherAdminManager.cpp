@@ -37,8 +37,9 @@ void TeacherAdminManager::Enabled() {
     AppManager::I().IsPlayerKnown = false;
     pupilWhoLeftClass = std::exchange(HandOver().PupilWhoLeftClass, {});
     if (pupilWhoLeftClass)
-        return mainController->ShowPinScreen(SayOfStudent(
-            "{Student} is no longer in this class. Who reads next?", {.childsName = *pupilWhoLeftClass}));
+        return mainController->ShowPinScreen(
+            SayOfStudent("{Student}'s place in the class has changed.\nWho reads next?",
+                         {.childsName = *pupilWhoLeftClass}));
     // On the map a pupil may have tapped the way here, so the PIN comes first.
     if (HandOver().NeedsPinInTeacherAdmin) return mainController->ShowPinScreen();
     Users().Grownup().currentChildId.clear();
