@@ -86,6 +86,11 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std:
                .isDone = true};
 }
 
+static const HandlerId telling =
+    AccountChanges::KeptChildRefused.Add([](const std::string& name, const QvApiOutcome& answer) {
+        GrownupZoneDialogHelper::ShowErrorToaster(Literal(name) + "’s profile: " + Reason(answer, CannotSave));
+    });
+
 Task<GrownupZoneAnswer> GrownupZoneRequests::DeleteChild(std::string childId) {
     const std::string subject = Of(childId, "profile");
     const auto reply = co_await Users().DeleteChild(childId);

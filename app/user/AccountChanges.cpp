@@ -343,5 +343,8 @@ Task<> AccountChanges::GoOn() {
     turn = nullptr;
     const NewChild child = ExtraUserData::Get(ChildToAdd);
     const bool isBeingAdded = !queues[ExtraUserData::CurrentNamespace()][ListOfChildren].underWay.expired();
-    if (!child.childsGuid.empty() && !isBeingAdded) co_await AddChild(child);
+    if (!child.childsGuid.empty() && !isBeingAdded) {
+        const auto answer = co_await AddChild(child);
+        if (answer.HasErrors() && !IsLoginRefused(answer)) KeptChildRefused(child.name, answer);
+    }
 }

@@ -79,4 +79,5 @@ struct AccountChanges {
     static Task<> RepeatChild(std::string childId);
     // Learns the grown-up's name if its answer got lost, and adds the child that is kept.
     static Task<> GoOn();
+    static inline Event<std::string, QvApiOutcome> KeptChildRefused; // its name, and the reason
 };

@@ -821,6 +821,21 @@ TEST_F(SyncTest, AChildThatIsSaidToBeThereIsAddedByTheNextStart) {
     EXPECT_EQ(Users().CurrentChild()->childsId, Mila) << "nobody has chosen her yet";
 }
 
+TEST_F(SyncTest, AKeptChildThatTheServerRefusesIsToldOnce) {
+    LogIn();
+    std::string told;
+    const auto listening = AccountChanges::KeptChildRefused.Add(
+        [&](const std::string& name, const QvApiOutcome&) { told += name; });
+    AccountChanges::KeepNewChild({.childsGuid = "ida", .name = "Ida", .age = "4", .gender = "female"});
+    server.Control("misbehave", R"({"call": "add-child", "errors": ["maxChildren"]})");
+    for (int sync : {1, 2}) {
+        EXPECT_EQ(Finish(Users().SyncUserWithServer()), ResponseStatus::Success) << sync;
+        Frames(60);
+    }
+    AccountChanges::KeptChildRefused.Remove(listening);
+    EXPECT_EQ(told, "Ida");
+}
+
 // Each answer takes longer than a form would wait for one.
 TEST_F(SyncTest, ANameFromOnboardingReachesTheServerOnASlowLine) {
     LogIn();
