@@ -31,7 +31,7 @@ void AppManager::Initialize() {
     UserManager::LoggedIn.Add(*this, [this] { IsPlayerKnown = bool(Users().CurrentChild()); });
     // Unless the teacher chooses a pupil already.
     UserManager::PupilLeftClass.Add(*this, [this](const ChildModel& pupil) {
-        if (!std::exchange(IsPlayerKnown, false)) return;
+        if (!IsPlayerKnown) return;
         HandOver().PupilWhoLeftClass = pupil.childsName;
         LoadingScreenManager::I()->OpenScene(SceneIndex::TeacherAdmin, LoadingScreenVariant::Blank);
     });
