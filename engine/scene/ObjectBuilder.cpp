@@ -54,10 +54,11 @@ void ObjectBuilder::ReadOwnValues(Object& object, const XmlElement& element) {
     });
 }
 
-// Whatever the object holds before comes from its template.
+// Whatever the object holds before comes from its template. Of two elements for a kind of component, the
+// second changes the template's second one, or adds it.
 void ObjectBuilder::ReadContent(Object& object, const XmlElement& element) {
     const auto partsBelow = object.children;
-    const auto parts = object.components;
+    auto parts = object.components;
     for (auto& child : element.children) {
         if (child.name == "Object") {
             const std::string* name = child.Attribute("template") ? nullptr : child.Attribute("name");
@@ -76,6 +77,7 @@ void ObjectBuilder::ReadContent(Object& object, const XmlElement& element) {
         const auto part = std::ranges::find(parts, child.name, &Component::KindName);
         if (part != parts.end()) {
             pending.push_back({*part, &child});
+            parts.erase(part);
         } else if (Held<Component> component = ComponentKinds::New(child.name)) {
             component->object = &object;
             object.components.push_back(component);

@@ -295,7 +295,9 @@ TEST_F(SceneTest, ACopyOfATemplateChangesItsPartsAndAddsOthers) {
           "<Object name='yes' template='Button'/>"
           "<Object name='no' template='Button'><Doorbell rung='#row.SingMsg(2)'/>"
           "<Object name='label' tag='bold'><Witness friend='#yes/label'/><Object name='dot'/></Object>"
-          "<Object name='frame'/></Object></Object>");
+          "<Object name='frame'/></Object>"
+          "<Object name='both' template='Button'><Doorbell rung='#row.SingMsg(3)'/>"
+          "<Doorbell rung='#row.SingMsg(4)'/></Object></Object>");
     const auto row = Resources::Load<ObjectTemplate>("Row")->Instantiate();
     const auto yes = row->Child(0), no = row->Child(1);
     EXPECT_EQ(no->tag, "round");
@@ -311,6 +313,8 @@ TEST_F(SceneTest, ACopyOfATemplateChangesItsPartsAndAddsOthers) {
     yes->Get<Doorbell>()->rung();
     no->Get<Doorbell>()->rung();
     EXPECT_THAT(Calls(), ElementsAre("label sings 1", "row sings 2"));
+    for (auto& doorbell : row->Child(2)->GetAll<Doorbell>()) doorbell->rung();
+    EXPECT_THAT(Calls(), ElementsAre("row sings 3", "row sings 4")) << "the first is the template's own";
     EXPECT_THAT(log, IsEmpty());
 }
 
