@@ -1,6 +1,5 @@
 #include "app/shell/App.h"
 #include "engine/base/Log.h"
-#include "engine/base/MainLoop.h"
 #include "engine/draw/Window.h"
 #include "engine/store/LogFile.h"
 
@@ -13,8 +12,7 @@ static void Run(const AppOptions& options) {
     }
     Log::echo = !options.IsRelease(); // a family reads in the window all that it can do something about
     LogFile::Begin(options.DataFolder() / "Log.txt");
-    App app(options);
-    MainLoop::Run();
+    App(options).Run();
 }
 
 int main(int count, char** words) {

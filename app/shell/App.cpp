@@ -5,6 +5,7 @@
 #include "app/shell/AppManager.h"
 #include "app/user/QvApi.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/MainLoop.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -97,7 +98,8 @@ static void RememberWindow() {
 
 // --- From the start to the end ---
 
-App::App(const AppOptions& options) {
+App::App(const AppOptions& options)
+    : listening(Scenes::LoadFailed.Add([this](const std::string& scene) { EndWithout(scene); })) {
     for (int signal : {SIGPIPE, SIGXFSZ})
         std::signal(signal, SIG_IGN); // the failed write reports an error instead
     // Without a graphics card, textures lie in the heap. Large blocks of their own are given back at once.
@@ -134,7 +136,22 @@ void App::Begin(const std::string& firstScene) {
     Scenes::Load(firstScene);
 }
 
+// Its own scenes have come with the app, so it is damaged, and nobody would get past an empty page.
+void App::EndWithout(const std::string& scene) {
+    const bool wasFetched = !FindEnum<SceneIndex>(scene) && !Scenes::Loaded().empty();
+    if (wasFetched) return; // a game's: the map comes back
+    fault = "The scene " + scene + " cannot be read. Quorvel has to be installed again.";
+    Log::Error("{}", fault);
+    MainLoop::Quit();
+}
+
+void App::Run() {
+    MainLoop::Run();
+    if (!fault.empty()) throw std::runtime_error(fault);
+}
+
 App::~App() {
+    Scenes::LoadFailed.Remove(listening);
     if (!Clock::IsStepped()) RememberWindow();
     MainLoop::Close();
     Resources::Forget();

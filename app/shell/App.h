@@ -2,6 +2,8 @@
 // memory that stands for it, the folders, and the first scene.
 #pragma once
 
+#include "engine/base/Event.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <optional>
@@ -33,6 +35,15 @@ public:
     explicit App(const AppOptions& options);
     ~App();
 
+    // Until somebody quits. Throws a sentence if the app can't go on.
+    void Run();
+
     // The constructor does so; after a MainLoop::Close the app begins anew with what is kept on the device.
     static void Begin(const std::string& firstScene);
+
+private:
+    void EndWithout(const std::string& scene);
+
+    HandlerId listening;
+    std::string fault;
 };

@@ -72,17 +72,13 @@ static void Gather(const Ref<Object>& object, const std::function<bool(Object&)>
 
 Ref<Object> Scenes::FindObject(std::string_view name) {
     std::vector<Ref<Object>> found;
-    for (auto& root : AllRoots())
-        Gather(
-            root, [&](Object& object) { return object.name == name; }, found);
+    for (auto& root : AllRoots()) Gather(root, [&](Object& object) { return object.name == name; }, found);
     return found.empty() ? Ref<Object>() : found.front();
 }
 
 std::vector<Ref<Object>> Scenes::WithTag(std::string_view tag) {
     std::vector<Ref<Object>> found;
-    for (auto& root : AllRoots())
-        Gather(
-            root, [&](Object& object) { return object.tag == tag; }, found);
+    for (auto& root : AllRoots()) Gather(root, [&](Object& object) { return object.tag == tag; }, found);
     return found;
 }
 
@@ -116,6 +112,7 @@ void Scenes::FinishLoads() {
         load->progress = 1;
         load->done.Complete(there);
         if (there) break;
+        LoadFailed(load->name);
     }
 }
 

@@ -55,6 +55,7 @@ public:
     static int ActiveIndex();
     static std::vector<Scene*> Loaded();
     static inline Event<const Scene&> SceneLoaded;
+    static inline Event<const std::string&> LoadFailed; // the name of a scene that can't be read
 
     // Among the objects of all scenes.
     template <class T> static Ref<T> Find(Object::Among among = Object::Among::Active) {

@@ -113,6 +113,17 @@ TEST_F(SceneTest, ScriptsOfASceneAreWokenOneByOneAndThenStarted) {
     EXPECT_THAT(log, IsEmpty());
 }
 
+TEST_F(SceneTest, ASceneThatCantBeReadIsTold) {
+    Write("Scenes/First.xml", "");
+    std::vector<std::string> failed;
+    const HandlerId listener = Scenes::LoadFailed.Add([&](auto& name) { failed.push_back(name); });
+    const SceneLoad first = Scenes::Load("First"), second = Scenes::Load("Second");
+    Frames(1);
+    Scenes::LoadFailed.Remove(listener);
+    EXPECT_TRUE(first.IsDone() && second.IsDone());
+    EXPECT_THAT(failed, ElementsAre("First", "Second"));
+}
+
 TEST_F(SceneTest, ALoadThatIsHeldBackWaitsForItsCaller) {
     Write("Scenes/First.xml", "<Scene/>");
     Write("Scenes/Second.xml", "<Scene/>");
