@@ -16,6 +16,7 @@ void FtuePageTextEntry::SetVisualElements() {
     continueButton = TopElement->Q<Button>("SaveAndContinueButton");
     // The bar above the slides goes along, so that a long name in a headline never lies under it.
     keyboard = Make<KeyboardHandler>(TopElement->PanelRoot()->Q("SafeArea"), continueButton);
+    topBar = TopElement->PanelRoot()->Q("TopAppBar");
     HandleTyped("");
 }
 
@@ -31,9 +32,9 @@ void FtuePageTextEntry::RegisterButtonCallbacks() {
 
 // If the device is held across, Back has room in the corner above the picture.
 void FtuePageTextEntry::KeepBackInSight(float lift) {
-    const auto bar = TopElement->PanelRoot()->Q("TopAppBar");
-    const float beside = bar->Box().x;
-    bar->Q("ButtonIcon")->Style().translate = lift > 0 && beside > 0 ? Vector2{-beside, lift} : Vector2{};
+    if (!topBar) return; // the page closes, and takes the keyboard along
+    const float beside = topBar->Box().x;
+    topBar->Q("ButtonIcon")->Style().translate = lift > 0 && beside > 0 ? Vector2{-beside, lift} : Vector2{};
 }
 
 void FtuePageTextEntry::ItemCameIntoView() {

@@ -36,6 +36,7 @@ private:
     void TakeFocus();                 // while its slide is in view
 
     Held<KeyboardHandler> keyboard;
+    Ref<Element> topBar;
 };
 
 class FtuePageNameEntry : public FtuePageTextEntry {
