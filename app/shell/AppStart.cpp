@@ -24,6 +24,9 @@ static constexpr const char* PushAppId = "7b1c6f0e-52d4-4a8b-9f3e-c0a64d18e2b5";
 
 static GrownupModel& Grownup() { return UserManager::Instance().Grownup(); }
 
+// Onboarding asks for the first child of a family that has none yet, as those that signed up on the web.
+static bool HasSomebodyToPlay() { return UserManager::Instance().IsTeacher() || !Grownup().children.empty(); }
+
 void AppStart::Created() { AppManager::I().IsPlayerKnown = false; }
 
 Task<> AppStart::Begin() {
@@ -40,6 +43,7 @@ Task<> AppStart::Begin() {
         Log::Error("[AppStart] {}; going on with what is stored", error.what());
         isKnown = Grownup().IsSignupComplete();
     }
+    isKnown = isKnown && HasSomebodyToPlay();
     AppManager::I().IsPlayerKnown = isKnown;
     if (isKnown)
         UserSuccessfullyAuthenticated();

@@ -118,6 +118,12 @@ TEST_F(AppStartTest, AStoredLoginOpensTheAccountAgain) {
 
     Users().Grownup() = GrownupModel::New();
     Secrets::WriteCredential(hash).Forget();
+    server.Control("misbehave", R"({"call": "grownup/login", "times": 1, "body": {"status": "success",
+                                    "data": {"grownupId": 1002, "children": []}}})");
+    EXPECT_EQ(Start(), Names({"AppStart", "FTUE"})) << "a family without a child is asked for one";
+
+    Users().Grownup() = GrownupModel::New();
+    Secrets::WriteCredential(hash).Forget();
     PrefsUtil::SetExplicitlyLoggedOut(true);
     EXPECT_EQ(Start(), Names({"AppStart", "FTUE"})) << "who has logged out stays so";
 }
