@@ -184,8 +184,10 @@ Task<> GrownupZoneManager::ShowPage(Page page) {
 
 // The child may have been deleted, here or on another device, also while its page was opening.
 void GrownupZoneManager::ClosePagesOfMissingChild() {
-    if (currentPage >= Page::ChildProfile && !Users().GetChildById(currentChildId))
-        ShowPage(Page::Home).Forget();
+    if (currentPage < Page::ChildProfile || Users().GetChildById(currentChildId)) return;
+    picker->Hide();
+    dialog->Close().Forget();
+    ShowPage(Page::Home).Forget();
 }
 
 void GrownupZoneManager::GoBack() {
