@@ -57,8 +57,15 @@ SoundFileType SoundButtonData::GetSoundFileType(const GraphemeData& grapheme) {
                     grapheme.letter, EnumName(grapheme.topStyle)));
 }
 
+// Names of clips have no apostrophe: "don_t".
+static std::string WordInNames(std::string_view word) { return Replace(word, "'", "_"); }
+
+std::string SoundButtonData::GetPathOfWord(std::string_view word) {
+    return fmt::format("Sounds/Words/VO_{}_1", WordInNames(word));
+}
+
 SoundFileType SoundButtonData::FindWord(std::string_view word) {
-    std::string name = "Word_" + Replace(word, "'", "_");
+    std::string name = "Word_" + WordInNames(word);
     auto type = FindEnum<SoundFileType>(name + "_1");
     return type ? *type : EnumValue(name, SoundFileType::None);
 }

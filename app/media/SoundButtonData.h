@@ -24,6 +24,7 @@ struct SoundButtonData {
     static SoundFileType FindWord(std::string_view word);
     // The clip's resource path.
     static std::string GetPath(SoundFileType type);
+    static std::string GetPathOfWord(std::string_view word);
 
     // Reads marked-up letters and puts a marker below each sound: a long one if it can be held.
     static std::vector<GraphemeData> ParseWithMarkers(std::string_view input);

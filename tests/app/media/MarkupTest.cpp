@@ -66,6 +66,10 @@ TEST_F(MarkupTest, EveryLetterSoundAndItsLettersBelongTogether) {
     EXPECT_EQ(int(SoundFileType::Word_zucchini), 1047);
     EXPECT_EQ(int(SoundFileType::Ppphhh), 1054);
 
+    for (auto word : {"mat", "don't"})
+        EXPECT_EQ(SoundButtonData::GetPathOfWord(word),
+                  SoundButtonData::GetPath(SoundButtonData::FindWord(word)));
+
     auto color = [](SoundFileType type) { return SoundButtonData::GetGrapheme(type).color; };
     EXPECT_EQ(color(SoundFileType::C), GraphemeTextColor::Red);
     EXPECT_EQ(color(SoundFileType::GLong), GraphemeTextColor::Red);
