@@ -1,7 +1,9 @@
 #include "engine/base/Xml.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
+#include "engine/base/XmlFault.h"
 
 #include <pugixml.hpp>
 
@@ -68,7 +70,8 @@ std::optional<XmlElement> ParseXml(std::string_view text, const std::string& fil
         document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_trim_pcdata);
     LineCounter lines(text);
     if (!result) {
-        ReportAuthored(file, lines.At(result.offset), result.description());
+        const XmlFault fault = XmlFault::Find(text, result);
+        ReportAuthored(file, lines.At(ptrdiff_t(fault.offset)), fault.message);
         return std::nullopt;
     }
     return Convert(document.document_element(), lines);
@@ -149,12 +152,11 @@ void XmlReader::Value(double& value) {
 void XmlReader::Value(std::string& value) { value = Text(); }
 
 void XmlReader::Value(int32_t& value, const EnumNames& names) {
-    if (auto found = names.Find(Text()))
-        value = *found;
-    else if (int64_t number; ParseNumber(Text(), number))
-        value = int32_t(number);
-    else
-        Report("there is no '" + Text() + "' here");
+    if (auto found = names.Find(Text())) return void(value = *found);
+    if (int64_t number; ParseNumber(Text(), number)) return void(value = int32_t(number));
+    std::vector<std::string> all;
+    for (auto& member : names.All()) all.emplace_back(member.name);
+    Report("there is no '" + Text() + "' here" + ButNearest(Text(), all));
 }
 
 void XmlReader::Numbers(std::span<float> numbers, const char* letters) {
@@ -186,10 +188,13 @@ void XmlReader::Record(const std::function<void()>& fields) {
     };
     for (auto& attribute : place.element->attributes)
         if (unknown(attribute.first))
-            Report("'" + place.element->name + "' has no '" + attribute.first + "'");
+            Report("'" + place.element->name + "' has no '" + attribute.first + "'" +
+                   ButNearest(attribute.first, asked));
     for (auto& child : place.element->children)
         if (unknown(Content) && unknown(child.name) && !child.Attribute("key"))
-            ReportAuthored(file, child.line, "'" + place.element->name + "' has no '" + child.name + "'");
+            ReportAuthored(file, child.line,
+                           "'" + place.element->name + "' has no '" + child.name + "'" +
+                               ButNearest(child.name, asked));
 }
 
 void XmlReader::List(size_t, const std::function<void(size_t)>& entry) {

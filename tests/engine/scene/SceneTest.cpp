@@ -230,7 +230,7 @@ TEST_F(SceneTest, ScriptsMayMakeObjectsWhileTheirSceneGoes) {
                                      "a created", "a enabled"));
     Scenes::Load(1);
     Frames(1);
-    EXPECT_THAT(log, ElementsAre(StartsWith("Scenes/Second.xml:3: "))) << "the old scene stays";
+    EXPECT_THAT(log, ElementsAre("Scenes/Second.xml:2: <Object> isn't closed")) << "the old scene stays";
     EXPECT_EQ(Scenes::ActiveIndex(), 0);
 }
 
