@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <map>
 #include <set>
 #include <string>
-#include <unordered_map>
 
 namespace fs = std::filesystem;
 
@@ -13,65 +13,125 @@ namespace {
 
 const std::set<std::string> texts{".css", ".glsl", ".json", ".txt", ".xml"};
 
-struct Piece {
-    int64_t changed;
-    std::string_view bytes;
-};
-std::string whole;
-std::unordered_map<std::string, Piece> pieces; // by the place of their file
-
 fs::path FileIn(const fs::path& folder) { return folder / "Bundle"; }
 
-int64_t TimeOf(const fs::path& file) {
-    std::error_code isMissing;
-    return fs::last_write_time(file, isMissing).time_since_epoch().count();
+uint64_t ChecksumOf(std::string_view bytes) {
+    uint64_t sum = bytes.size();
+    for (const char byte : bytes) sum = (sum ^ uint8_t(byte)) * 0x100000001b3;
+    return sum;
+}
+
+// What follows the first line, which holds its checksum; nothing if they don't fit.
+std::string ReadWhole(const fs::path& folder) {
+    std::ifstream file(FileIn(folder), std::ios::binary);
+    std::string checksum;
+    std::getline(file, checksum);
+    std::string whole(std::istreambuf_iterator<char>(file), {});
+    return checksum == std::to_string(ChecksumOf(whole)) ? whole : std::string();
+}
+
+// All of a text, the beginning of a picture, and nothing of others.
+std::string KnownOf(const fs::path& file) {
+    const std::string ending = file.extension();
+    const bool isText = texts.contains(ending);
+    if (!isText && ending != ".png") return {};
+    const std::uintmax_t size = fs::file_size(file);
+    std::string bytes(isText ? size : std::min(size, Bundle::PictureBytes), '\0');
+    std::ifstream(file, std::ios::binary).read(bytes.data(), std::streamsize(bytes.size()));
+    return bytes;
+}
+
+class OpenBundle {
+public:
+    void Open(const fs::path& of) {
+        folder = of;
+        written = TimeOfFile();
+        whole = ReadWhole(folder);
+        files.clear();
+        for (size_t at = 0; at < whole.size();) {
+            const size_t endOfPath = whole.find('\n', at), endOfLength = whole.find('\n', endOfPath + 1);
+            const size_t length = std::strtoull(&whole[endOfPath + 1], nullptr, 10);
+            const std::string_view all = whole;
+            files.push_back({all.substr(at, endOfPath - at), all.substr(endOfLength + 1, length)});
+            at = endOfLength + 1 + length;
+        }
+    }
+    const fs::path& Folder() const { return folder; }
+    const std::vector<Bundle::File>& Files() {
+        if (written != TimeOfFile()) Open(folder); // the content was built anew while the app is open
+        return files;
+    }
+
+private:
+    fs::path folder;
+    fs::file_time_type written;
+    std::string whole;
+    std::vector<Bundle::File> files;
+
+    fs::file_time_type TimeOfFile() const {
+        std::error_code isMissing;
+        return fs::last_write_time(FileIn(folder), isMissing);
+    }
+};
+OpenBundle current;
+
+const Bundle::File* FindFile(std::string_view path) {
+    const auto& files = current.Files();
+    const auto file = std::ranges::lower_bound(files, path, {}, &Bundle::File::path);
+    return file != files.end() && file->path == path ? &*file : nullptr;
 }
 
 } // namespace
 
-bool Bundle::IsIn(const fs::path& folder) { return fs::exists(FileIn(folder)); }
-
-// Each piece is a line with its path, a line with its time and its length, and its bytes.
+// Each file is a line with its path, a line with the length of what is known of it, and these bytes.
 void Bundle::Write(const fs::path& folder) {
-    const fs::path part = FileIn(folder) += ".part";
-    std::ofstream all(part, std::ios::binary);
-    for (auto& entry : fs::recursive_directory_iterator(folder)) {
-        const std::string ending = entry.path().extension();
-        const bool isText = texts.contains(ending);
-        if (!entry.is_regular_file() || (!isText && ending != ".png")) continue;
-        std::string bytes(isText ? entry.file_size() : std::min(entry.file_size(), PictureBytes), '\0');
-        std::ifstream(entry.path(), std::ios::binary).read(bytes.data(), std::streamsize(bytes.size()));
-        all << entry.path().lexically_relative(folder).string() << '\n'
-            << TimeOf(entry.path()) << ' ' << bytes.size() << '\n'
-            << bytes;
+    std::map<std::string, fs::path> files;
+    for (auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file() && entry.path() != FileIn(folder))
+            files.emplace(entry.path().lexically_relative(folder), entry.path());
+    std::string whole;
+    for (auto& [path, place] : files) {
+        const std::string bytes = KnownOf(place);
+        whole += path + '\n' + std::to_string(bytes.size()) + '\n' + bytes;
     }
-    all.close();
+    const fs::path part = FileIn(folder) += ".part";
+    std::ofstream file(part, std::ios::binary);
+    file << ChecksumOf(whole) << '\n' << whole;
+    file.close();
     std::error_code failed;
-    if (all)
+    if (file)
         fs::rename(part, FileIn(folder), failed);
     else
         fs::remove(part, failed);
 }
 
-void Bundle::Open(const fs::path& folder) {
-    pieces.clear();
-    std::ifstream file(FileIn(folder), std::ios::binary);
-    whole.assign(std::istreambuf_iterator<char>(file), {});
-    for (size_t at = 0; at < whole.size();) {
-        const size_t endOfPath = whole.find('\n', at), endOfNumbers = whole.find('\n', endOfPath + 1);
-        if (endOfPath == whole.npos || endOfNumbers == whole.npos) return;
-        char* end = nullptr;
-        const int64_t changed = std::strtoll(&whole[endOfPath + 1], &end, 10);
-        const size_t length = std::strtoull(end, nullptr, 10), begin = endOfNumbers + 1;
-        if (length > whole.size() - begin) return; // it was cut short
-        const fs::path path = folder / whole.substr(at, endOfPath - at);
-        pieces[path] = {changed, std::string_view(whole).substr(begin, length)};
-        at = begin + length;
-    }
+void Bundle::Remove(const fs::path& folder) {
+    std::error_code isMissing;
+    fs::remove(FileIn(folder), isMissing);
+}
+
+bool Bundle::IsWholeIn(const fs::path& folder) { return !ReadWhole(folder).empty(); }
+
+void Bundle::Open(const fs::path& folder) { current.Open(folder); }
+
+const std::vector<Bundle::File>& Bundle::Files() { return current.Files(); }
+
+bool Bundle::Has(std::string_view path) { return FindFile(path); }
+
+std::vector<std::string_view> Bundle::NamesIn(const std::string& folder) {
+    const std::string before = folder + '/';
+    const auto& files = Files();
+    std::vector<std::string_view> names;
+    for (auto file = std::ranges::lower_bound(files, std::string_view(before), {}, &File::path);
+         file != files.end() && file->path.starts_with(before); ++file)
+        if (const auto name = file->path.substr(before.size()); name.find('/') == name.npos)
+            names.push_back(name);
+    return names;
 }
 
 std::optional<std::string_view> Bundle::Find(const fs::path& file) {
-    const auto piece = pieces.find(file);
-    if (piece == pieces.end() || piece->second.changed != TimeOf(file)) return std::nullopt;
-    return piece->second.bytes;
+    const fs::path folder = current.Folder() / ""; // with a slash at its end
+    if (!file.native().starts_with(folder.native())) return std::nullopt;
+    const File* found = FindFile(std::string_view(file.native()).substr(folder.native().size()));
+    return found && !found->bytes.empty() ? std::optional(found->bytes) : std::nullopt;
 }

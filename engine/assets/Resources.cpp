@@ -14,16 +14,31 @@ namespace {
 fs::path root = "content", second;
 std::vector<void (*)()> caches;
 
+// Whether all names in the folder are known without opening it.
+bool IsBundled(const fs::path& folder) { return folder == root && !Bundle::Files().empty(); }
+
+bool IsThere(const fs::path& folder, const std::string& path) {
+    const bool leadsOut = path.find("../") != path.npos; // to a lesson that is still being written
+    if (IsBundled(folder) && !leadsOut) return Bundle::Has(path);
+    std::error_code error;
+    return !folder.empty() && fs::is_regular_file(folder / path, error);
+}
+
 // Paths in small letters, for callers that spell a folder in several ways.
 std::unordered_map<std::string, ResourceFile>& Spellings() {
     static std::unordered_map<std::string, ResourceFile> spellings;
     if (!spellings.empty()) return spellings;
-    std::error_code error;
-    for (const fs::path& folder : {root, second})
-        for (auto& entry : fs::recursive_directory_iterator(folder, error)) {
-            std::string path = entry.path().lexically_relative(folder).generic_string();
-            spellings.emplace(LowerAscii(path), ResourceFile{path, entry.path()});
-        }
+    for (const fs::path& folder : {root, second}) {
+        const auto add = [&](const std::string& path) {
+            spellings.emplace(LowerAscii(path), ResourceFile{path, folder / path});
+        };
+        std::error_code error;
+        if (IsBundled(folder))
+            for (auto& file : Bundle::Files()) add(std::string(file.path));
+        else
+            for (auto& entry : fs::recursive_directory_iterator(folder, error))
+                add(entry.path().lexically_relative(folder).generic_string());
+    }
     return spellings;
 }
 } // namespace
@@ -52,11 +67,9 @@ void Resources::FilesChanged() { Spellings().clear(); }
 const fs::path& Resources::Folder() { return root; }
 
 std::optional<ResourceFile> Resources::Find(const std::string& path, const char* endings) {
-    std::error_code error;
     for (const fs::path& folder : {root, second})
         for (auto ending : Words(endings))
-            if (std::string file = path + std::string(ending);
-                !folder.empty() && fs::is_regular_file(folder / file, error))
+            if (std::string file = path + std::string(ending); IsThere(folder, file))
                 return ResourceFile{file, folder / file};
     for (auto ending : Words(endings))
         if (auto found = Spellings().find(LowerAscii(path) + std::string(ending)); found != Spellings().end())
@@ -66,10 +79,16 @@ std::optional<ResourceFile> Resources::Find(const std::string& path, const char*
 
 std::vector<std::string> Resources::NamesIn(const std::string& folder) {
     std::vector<std::string> names;
+    const auto add = [&](const fs::path& file) { names.push_back(file.stem()); };
     std::error_code error;
-    for (const fs::path& place : {root / folder, second / folder})
-        for (auto& entry : fs::directory_iterator(place, error))
-            if (entry.is_regular_file()) names.push_back(entry.path().stem().string());
+    for (const fs::path& around : {root, second}) {
+        if (around.empty()) continue;
+        if (IsBundled(around))
+            std::ranges::for_each(Bundle::NamesIn(folder), add);
+        else
+            for (auto& entry : fs::directory_iterator(around / folder, error))
+                if (entry.is_regular_file()) add(entry.path());
+    }
     std::sort(names.begin(), names.end());
     names.erase(std::unique(names.begin(), names.end()), names.end());
     return names;

@@ -409,7 +409,7 @@ bool BuildContent(const std::vector<fs::path>& sources, const fs::path& products
         changed.push_back(&job);
     }
     const size_t broken = MakeAll(changed, Cache(program), record);
-    if (!changed.empty() || removed > 0 || !Bundle::IsIn(products)) Bundle::Write(products);
+    if (!changed.empty() || removed > 0 || !Bundle::IsWholeIn(products)) Bundle::Write(products);
     record.Save();
     NameUnrecorded(TextsOf(jobs, [](const Broken&) {})); // MakeAll has told it
     if (!changed.empty() || removed > 0)

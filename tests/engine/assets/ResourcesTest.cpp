@@ -1,3 +1,4 @@
+#include "engine/assets/Bundle.h"
 #include "engine/assets/DataAsset.h"
 #include "tests/engine/ContentTest.h"
 
@@ -39,4 +40,36 @@ TEST_F(ResourcesTest, DataAssetsReferToOneAnother) {
     EXPECT_THAT(log,
                 ElementsAre(AllOf(StartsWith("Data/b.xml:1: there is no "), HasSubstr("'Data/nothing'"))));
     a->neighbour->neighbour = nullptr; // a circle of assets would keep itself
+}
+
+TEST_F(ResourcesTest, ABundleIsReadInPlaceOfACopiedFolderUnlessItIsDamaged) {
+    const auto read = [](const char* path) {
+        Resources::Forget();
+        const auto text = Resources::Load<std::string>(path);
+        return text ? *text : "none";
+    };
+    Write("Signs/Old/Bread.txt", "Bread");
+    Write("Signs/Milk.txt", "Milk");
+    Write("Signs/Tune.ogg", "");
+    Bundle::Write(folder);
+    std::filesystem::rename(folder / "Signs", folder / "Elsewhere"); // so nothing is read from there
+    Resources::SetFolder(folder);
+    EXPECT_EQ(read("Signs/Milk"), "Milk");
+    EXPECT_EQ(read("signs/OLD/bread"), "Bread");
+    EXPECT_EQ(read("Signs/Tea"), "none");
+    EXPECT_EQ(read("Elsewhere/../Elsewhere/Milk"), "Milk") << "another file than the Bundle names";
+    EXPECT_THAT(Resources::NamesIn("Signs"), ElementsAre("Milk", "Tune"));
+
+    std::filesystem::rename(folder / "Elsewhere", folder / "Signs");
+    Write("Signs/Milk.txt", "Milk from the file");
+    std::fstream(folder / "Bundle", std::ios::in | std::ios::out).seekp(-2, std::ios::end) << '?';
+    Resources::SetFolder(folder);
+    EXPECT_EQ(read("Signs/Milk"), "Milk from the file");
+    EXPECT_EQ(read("signs/old/bread"), "Bread");
+    EXPECT_THAT(Resources::NamesIn("Signs"), ElementsAre("Milk", "Tune"));
+
+    Bundle::Write(folder); // by a build, while the app is open
+    EXPECT_EQ(read("Signs/Milk"), "Milk from the file");
+    std::filesystem::remove_all(folder / "Signs");
+    EXPECT_EQ(read("Signs/Milk"), "Milk from the file");
 }
