@@ -6,7 +6,7 @@ set(makers tools/content_build older/content_build)
 file(GLOB sources CONFIGURE_DEPENDS tools/content_build/*.cpp tools/content_build/*.h older/content_build/*.cpp
     older/content_build/*.h)
 list(TRANSFORM reading PREPEND app/media/)
-file(GLOB lessons CONFIGURE_DEPENDS app/curriculum/ActivityData*.cpp) # what lessons may hold
+file(GLOB lessons RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS app/curriculum/ActivityData*.cpp) # what lessons may hold
 list(FILTER lessons EXCLUDE REGEX "ActivityData(Book|ComprehensionQuestion)")
 list(APPEND lessons app/curriculum/PageFields.cpp app/curriculum/TaskData.cpp app/media/GrownupInstructionsData.cpp)
 add_executable(content_build ${sources} ${reading} ${lessons} app/base/ChildTexts.cpp)
@@ -16,7 +16,7 @@ target_link_libraries(content_build PRIVATE flite_cmulex flite) # a dictionary o
 
 # Another program may make other things, but a change of the engine below it does not.
 add_custom_target(content ALL
-    COMMAND content_build content older/content ${CMAKE_BINARY_DIR}/content --program ${makers} ${reading}
+    COMMAND content_build content older/content ${CMAKE_BINARY_DIR}/content --program ${makers} ${reading} ${lessons}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     COMMENT "Making the content"
     USES_TERMINAL) # it tells how far it is

@@ -97,24 +97,22 @@ static Asset<VideoDataObjectSO> SoundStory(VideoNameKey key, int lessonId, const
 }
 
 void LessonSO::Fields(Archive& archive) {
-    archive("id", lesson.id);
-    archive("type", lesson.type);
-    archive("about", lesson.description);
-    name = lesson.contentsTemplateName = lesson.newTemplateName = fmt::format("Lesson {}", lesson.id);
-    archive("template", lesson.newTemplateName);
-    archive("videos", lesson.downloadedVideos);
-    archive("region", region);
+    PlannedLesson plan;
+    plan.Fields(archive);
+    name = fmt::format("Lesson {}", plan.id);
+    lesson = {.id = plan.id,
+              .type = plan.type,
+              .contentsTemplateName = name,
+              .newTemplateName = plan.templateName.empty() ? name : plan.templateName,
+              .downloadedVideos = plan.videos,
+              .description = plan.about};
+    region = plan.region;
 
-    std::string sound;
-    archive("sound", sound);
-    for (auto unit : Words(sound))
+    for (auto unit : Words(plan.sound))
         if (unit.size() == 1) rewardDataObjects.push_back(std::make_shared<LetterDataObjectSO>(unit[0]));
-
-    auto story = VideoNameKey::None;
-    archive("story", story);
-    if (story != VideoNameKey::None) {
-        rewardDataObjects.push_back(SoundStory(story, lesson.id, sound));
-        lesson.downloadedVideos.push_back(story);
+    if (plan.story != VideoNameKey::None) {
+        rewardDataObjects.push_back(SoundStory(plan.story, plan.id, plan.sound));
+        lesson.downloadedVideos.push_back(plan.story);
     }
 
     Asset<BookDataObjectSO> book;
@@ -145,9 +143,6 @@ void LessonSO::Fields(Archive& archive) {
         if (auto added = Resources::Load<SuggestedActivitiesSO>(
                 fmt::format("{}/{}", SuggestedActivitiesSO::ResourcesPath, name)))
             suggestedActivitiesInfoList = added->activities;
-
-    // Fields by which the content build checks the lesson.
-    for (std::string unread; auto field : {"words", "sight", "home"}) archive(field, unread);
 }
 
 const PostLessonSuggestionInfo* LessonSO::GetPostLessonSuggestionInfo(int index) const {

@@ -3,9 +3,8 @@
 #pragma once
 
 #include "app/curriculum/LessonRewards.h"
+#include "app/curriculum/PlannedLesson.h"
 #include "app/curriculum/SuggestedActivityInfo.h"
-
-ENUM(LessonType, Normal, Onboarding) // Onboarding: for grown-ups
 
 struct Lesson {
     static constexpr const char* ContentsTemplatesResourcesPath = "UI/Lessons/Contents Blueprints";

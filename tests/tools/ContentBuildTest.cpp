@@ -80,16 +80,17 @@ protected:
 
 TEST_F(ContentBuild, DrawsPicturesFromSharedColoursAndShapes) {
     Write("Styles/Palette.css",
-          "/* --sun: #111; */ :root { --sun: #ffcc00; --sky: #0080ff; --house: var(--sky); }");
+          "/* --sun: #111; */ :root { --sun: #ffcc00; --sky: #0080ff; --leaf: #00ff00; --coral: #ff0000; "
+          "--house: var(--sky); }");
     Write("Shapes/Dot.svg", R"(<svg xmlns='http://www.w3.org/2000/svg'>
         <defs><linearGradient id='plain'><stop stop-color='var(--dot, var(--sun))'/></linearGradient></defs>
         <rect id='dot' width='10' height='10' fill='url(#plain)'/>
-        <g id='pair'><use href='#dot'/><use href='#var(--shape, dot)' x='var(--right, 10)' style='--dot: #ff0000'/></g>
+        <g id='pair'><use href='#dot'/><use href='#var(--shape, dot)' x='var(--right, 10)' style='--dot: var(--coral)'/></g>
     </svg>)");
     Write("A b/[c].svg", R"(<svg xmlns='http://www.w3.org/2000/svg' width='20' height='30' data-scale='2'>
         <rect width='20' height='30' style='fill: var(--house)'/>
         <use href='../Shapes/Dot.svg#pair'/>
-        <g style='--dot: #00ff00'><use href='../Shapes/Dot.svg#pair' transform='translate(var(--x, 0) 10)'/></g>
+        <g style='--dot: var(--leaf)'><use href='../Shapes/Dot.svg#pair' transform='translate(var(--x, 0) 10)'/></g>
     </svg>)");
     Write("Sky.xml", "<Camera background='var(--house)'/>");
     auto [said, isWhole] = Build();
@@ -176,6 +177,8 @@ TEST_F(ContentBuild, LaysOutTheMapsRegions) {
     const std::string road = line("M0 60 C100 60 200 60 300 60"),
                       boat = dot("prop", "data-prop='Boat' cx='20' cy='40'");
 
+    Write("Map/Regions/Wood.svg",
+          "<svg xmlns='http://www.w3.org/2000/svg' width='820' height='100'>" + road + "</svg>");
     write(road, dot("friend", "cx='100' cy='40'") + boat);
     Build();
     std::string region;
@@ -310,8 +313,23 @@ TEST_F(ContentBuild, ATextIsHeardAsSoonAsItIsRecordedAndThenAPersonComesFirst) {
     EXPECT_NEAR(Hear("line.ogg").Loudness(0.1, 0.4), 0.2, 0.05);
 
     Record("say-it.wav", 1);
-    Build();
+    Record("say-itt.wav", 1);
+    const std::string unsaid = Build().first;
+    EXPECT_NE(unsaid.find("say-itt.wav: nobody says 'say-itt', but 'say-it'\n"), unsaid.npos) << unsaid;
     EXPECT_NEAR(Hear("line.ogg").Seconds(), 1, 0.05);
+}
+
+TEST_F(ContentBuild, ARecordingGoesOnlyWithItsText) {
+    Write("Lessons/Data/Lesson 1.xml",
+          "<LessonData><Slide voice=\"One!\"/>\n<Slide voic=\"Two!\"/></LessonData>");
+    Write("Sun.film", "<svg>\n<sya>Three!</sya></svg>");
+    for (auto file : {"one.opus", "two.opus", "three.opus", "four.opus", "five.wav"}) Record(file, 0.1);
+    const auto [said, failed] = RunProgram(CONTENT_BUILD, "--unsaid " + (folder / "in").string());
+    EXPECT_FALSE(failed);
+    for (auto line : {"Lesson 1.xml:2: nothing says \"Two!\" here",
+                      "Sun.film:2: nothing says \"Three!\" here", "Recordings/four.opus\n"})
+        EXPECT_NE(said.find(line), said.npos) << line << " in\n" << said;
+    EXPECT_EQ(std::ranges::count(said, '\n'), 3) << said;
 }
 
 TEST_F(ContentBuild, EverythingThatIsSaidIsRecorded) {
@@ -332,9 +350,10 @@ TEST_F(ContentBuild, ListsWhatIsSaidBesideWhatCantBeRead) {
     Write("Lessons/Data/Lesson 1.xml", "<LessonData>\n<Slide voice='Lost'>\n</LessonData>");
     const auto [said, failed] = RunProgram(CONTENT_BUILD, "--texts " + (folder / "in").string());
     EXPECT_TRUE(failed); // so that nobody takes what isn't listed for unsaid
-    for (const char* line : {"a-cat\tA cat!\t", "A.voices:1\n", "a-hen\tA hen!\t", "A.voices:3\n",
-                             "A.voices:2: a line is \"name: text\"\n",
-                             "B.voices:1: a line is \"name: text\"\n", "Sun.film:3: ", "Lesson 1.xml:3: "})
+    for (const char* line :
+         {"a-cat\tA cat!\t", "A.voices:1\n", "a-hen\tA hen!\t", "A.voices:3\n",
+          "A.voices:2: a line is \"name: text\"\n", "B.voices:1: a line is \"name: text\"\n",
+          "Sun.film:3: <say> isn't closed", "Lesson 1.xml:2: <Slide> isn't closed"})
         EXPECT_NE(said.find(line), said.npos) << line << " in\n" << said;
 }
 
@@ -397,7 +416,9 @@ TEST_F(ContentBuild, MakesOnlyWhatHasChanged) {
     for (int step = 0; auto& [change, said] : steps) {
         SCOPED_TRACE(++step);
         change();
-        EXPECT_EQ(Build(), std::pair(said, true));
+        const auto [text, isWhole] = Build();
+        EXPECT_TRUE(isWhole);
+        EXPECT_EQ(text.substr(std::min(text.find("Content:"), text.size())), said);
     }
     EXPECT_FALSE(IsThere("Old"));
     EXPECT_TRUE(IsThere("Face.png"));
@@ -423,19 +444,34 @@ TEST_F(ContentBuild, ACopyLeavesTheOriginalAlone) {
 }
 
 TEST_F(ContentBuild, NamesWhatIsBroken) {
-    constexpr struct {
-        const char *file, *text, *message;
+    Write("Styles/Palette.css", ":root { --sun: #ffcc00; }");
+    Write("Books/A Hat.xml", "<BookDataObjectSO id='14'/>");
+    Write("Shapes/Min.svg",
+          "<svg><g id='min'><use href='#var(--pose, stand)'/></g><g id='stand'/><g id='run'/></svg>");
+    const std::string min = (folder / "in/Shapes/Min.svg").string();
+    const struct {
+        std::string file, text, message;
     } cases[] = {
         {"A.svg", "<svg>\n<g fill='var(--nose)'/>\n</svg>", "A.svg:2: there is no variable --nose"},
         {"A.svg", "<svg>\n\n<use href='B.svg#x'/></svg>", "A.svg:3: there is no "},
-        {"A.svg", "<svg><use\n href='#x'/></svg>", "has no #x"},
+        {"A.svg", "<svg><use\n href='#x'/></svg>", "has no 'x'"},
+        {"A.svg", "<svg>\n\n<use href='Shapes/Min.svg#min' style='--pose: rnu'/></svg>",
+         "A.svg:3: " + min + " has no 'rnu', but 'run'"},
+        {"A.svg", "<svg>\n<g fil='none'/></svg>", "A.svg:2: <g> has no 'fil', but 'fill'"},
+        {"A.svg", "<svg>\n<g fill='#ff0000'/></svg>", "A.svg:2: #ff0000 is none of the app's colours"},
+        {"A.svg", "<svg>\n<g style='--nose: #f00'/></svg>", "A.svg:2: #f00 is none of the app's colours"},
         {"A.svg", "<svg>\n<g id='x'><use href='#x'/></g></svg>", "A.svg:2: the shape uses itself"},
         {"A.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>",
          "A.svg: the picture needs a width and a height"},
         {"A.film", "<svg>\n<g x='at(0 1, 2)'/></svg>", "A.film:2: at(0 1, 2): each key is a time and "},
         {"A.film", "<svg>\n<say id='moose'>A moose!</say>\n\n<g id='moose'/></svg>",
          "A.film:4: a shape can't be called \"moose\", as a spoken line is"},
-        {"A.xml", "<Object>\n<Child>\n</Object>", "A.xml:3: "},
+        {"A.film", "<svg>\n<say>A moose!\n<g/></svg>", "A.film:2: <say> isn't closed"},
+        {"A.film", "<svg>\n<sya>A moose!</sya></svg>", "A.film:2: there is no element 'sya', but 'say'"},
+        {"A.xml", "<Object>\n<Child>\n</Object>", "A.xml:2: <Child> isn't closed"},
+        {"A.xml", "<Object>\n<!-- <A> --><Child a='>'/>\n</Objct>", "A.xml:3: </Objct> closes nothing"},
+        {"Books/My Hat.xml", "<BookDataObjectSO\n id='14'/>",
+         "My Hat.xml:2: the id 14 belongs to A Hat; 15 is "},
         {"A.xml", "<A\n b='var(--nose)'/>", "A.xml:2: there is no variable --nose"},
         {"Styles/Parts/A.css", "", "Styles has @import \"Parts/A.css\""},
         {"A.json", "{\n\"a\": 1,\n}", "A.json:3: "},
@@ -483,7 +519,11 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Data/Curriculum.xml", "Books/Mat", "Books/Hat", "Curriculum.xml:3: there is no 'Books/Hat'"},
         {"Data/Curriculum.xml", "book=", "game=", "Curriculum.xml:3: there is no game 'Books/Mat'"},
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' videos='Hum'",
-         "Curriculum.xml:2: there is no film 'Hum'"},
+         "Curriculum.xml:2: there is no 'Hum' here"},
+        {"Data/Curriculum.xml", "sound='m a'", "sond='m a'",
+         "Curriculum.xml:2: 'LessonSO' has no 'sond', but 'sound'"},
+        {"Data/Curriculum.xml", "sound='m a'", "sound='m a' region='Medow'",
+         "Curriculum.xml:2: there is no region 'Medow' in Map/Regions"},
         {"Data/Curriculum.xml", "sound='m a'", "sound='m a' words='at'",
          "Curriculum.xml:2: 'at' in lesson 1 needs t, which is taught in lesson 2"},
         {"Books/Mat.xml", "mat", "ma{tt}", "Mat.xml:2: 'ma{tt},' needs {tt}, which is never taught"},
@@ -491,6 +531,8 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         {"Books/Mat.xml", "mat", "oat", "Mat.xml:2: 'oat,' needs marks around 'oa'"},
         {"Books/Mat.xml", "mat", "mate", "Mat.xml:2: 'mate,' needs a mark for its last e"},
         {"Books/Mat.xml", "mat", "/ mat", "Mat.xml:2: a slider can't end with 'the'"},
+        {"Books/Mat.xml", "mat", "mat mat mat mat mat mat mat mat mat mat",
+         "Mat.xml:2: a page has room for 12 lines"},
         {"Lessons/Data/Lesson 1.xml", "sliders='am'", "sliders='am [the]'",
          "Lesson 1.xml:4: '[the]' in lesson 1"},
         {"Lessons/Data/Lesson 1.xml", "letters='m'", "letters='t'",
@@ -539,6 +581,7 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
          "Curriculum.xml:2: SoundStoryT is no story about m a"},
     };
     for (auto& [name, text] : whole) Write(name, text);
+    fs::create_directories(folder / "in/Map/Regions");
     ASSERT_TRUE(Build().second);
     EXPECT_TRUE(IsThere("Data/WhatsNext.json") && IsThere("Lessons/Data/say-it.ogg"));
     for (auto& [file, from, to, message] : cases) {
@@ -550,6 +593,29 @@ TEST_F(ContentBuild, ReadsTheCurriculumAsAChildWould) {
         Write(file, whole.at(file));
     }
     EXPECT_TRUE(Build().second);
+}
+
+TEST_F(ContentBuild, TellsAFaultOnceWhateverFollowsFromIt) {
+    Write("Data/Curriculum.xml",
+          "<LessonSequenceSO>\n<LessonSO id='1' sound='m a' book='Books/Ham'/></LessonSequenceSO>");
+    Write("Books/Ham.xml", "<BookDataObjectSO>\n<Page>ham</Page><Page>ha ha</Page></BookDataObjectSO>");
+    Write("Lessons/Data/Lesson 1.xml",
+          "<LessonData><NewLetter skills='m'><NewLetter/></NewLetter></LessonData>");
+    const std::string untaught = Build().first;
+    EXPECT_NE(untaught.find("Ham.xml:2: 'ha' needs h, which is never taught (and 1 more)"), untaught.npos)
+        << untaught;
+
+    Write("Data/Curriculum.xml",
+          "<LessonSequenceSO>\n<LessonSO id='1' sond='m a' book='Books/Ham'/></LessonSequenceSO>");
+    const std::string misspelt = Build().first;
+    EXPECT_EQ(std::ranges::count(misspelt, '\n'), 1) << misspelt;
+
+    Write("Data/Curriculum.xml", "<LessonSequenceSO/>");
+    Write("Shapes/Sun.svg", "<svg>\n<cirle/></svg>");
+    for (auto picture : {"A.svg", "B.svg"})
+        Write(picture, "<svg width='1' height='1'><use href='Shapes/Sun.svg'/></svg>");
+    const std::string drawn = Build().first;
+    EXPECT_EQ(drawn.find("'cirle'"), drawn.rfind("'cirle'")) << drawn;
 }
 
 TEST_F(ContentBuild, ListsWhatChildrenWouldForget) {
@@ -573,7 +639,7 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
         "<LessonSO id='3' game='Minigames/Word Building'/>\n"
         "<LessonSO id='4' game='Minigames/Dragon Tower'/>\n";
     for (int id = 5; id < 12; ++id) plan += "<LessonSO id='" + std::to_string(id) + "'/>\n";
-    Write("Data/Curriculum.xml", plan + "<LessonSO id='thirty' words='tap map nap'/></LessonSequenceSO>");
+    Write("Data/Curriculum.xml", plan + "<LessonSO id='300' words='tap map nap'/></LessonSequenceSO>");
     for (const char* notes : {"Books/Notes.md", "Lessons/Data/Notes.md"}) Write(notes, "still to come");
     for (const char* game : {"Word Pinata", "Word Building", "Dragon Tower"})
         Write(fs::path("Minigames") / (std::string(game) + ".xml"), "<MinigameDataObjectSO/>");
@@ -596,8 +662,8 @@ TEST_F(ContentBuild, GamesPlayWithWhatHasBeenTaught) {
 
     EXPECT_NE(read("Packs/Start/Word Pinata").find(R"("Highest" commaSeparatedWords="the, pat")"),
               std::string::npos);
-    EXPECT_NE(read("Packs/Lesson thirty/Word Pinata").find("\"nap, map, tap\""), std::string::npos);
-    EXPECT_TRUE(IsThere("Minigames/Reward Audio/Content Unlocks/Word Pinata thirty.ogg"));
+    EXPECT_NE(read("Packs/Lesson 300/Word Pinata").find("\"nap, map, tap\""), std::string::npos);
+    EXPECT_TRUE(IsThere("Minigames/Reward Audio/Content Unlocks/Word Pinata 300.ogg"));
     std::string begin(4, ' ');
     std::ifstream(folder / "out/Printables/Dragon Tower 4.pdf").read(begin.data(), 4);
     EXPECT_EQ(begin, "%PDF");
@@ -622,8 +688,8 @@ TEST_F(ContentBuild, GiftsAtThePartyHaveOneNameThatBeginsWithTheirLetter) {
 }
 
 TEST_F(ContentBuild, WhoBeginsAfterTheFirstWordIsToldAboutSliders) {
-    Write("Data/Curriculum.xml", "<LessonSequenceSO><LessonSO id='a' sound='m'/><LessonSO id='b' words='am'/>"
-                                 "<LessonSO id='c'/><LessonSO id='d'/></LessonSequenceSO>");
+    Write("Data/Curriculum.xml", "<LessonSequenceSO><LessonSO id='1' sound='m'/><LessonSO id='2' words='am'/>"
+                                 "<LessonSO id='3'/><LessonSO id='4'/></LessonSequenceSO>");
     Build();
     std::ifstream file(folder / "out/Data/SoundSlidersTutorial.xml");
     const std::string cases(std::istreambuf_iterator<char>(file), {});

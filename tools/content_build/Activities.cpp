@@ -197,13 +197,12 @@ void NoteTurns(const XmlElement& suggestions, int lessonIndex, Turns& turns) {
 
 void EachActivityList(const fs::path& plan, std::string_view content,
                       const std::function<void(std::string_view, std::string_view)>& file) {
-    const auto lessons = ParseXml(content, plan);
-    if (!lessons) return;
-    const Taught taught(*lessons);
+    const XmlElement lessons = ReadPlan(plan, content);
+    const Taught taught(lessons);
     std::set<std::string> names; // an id that is there twice is told with the plan itself
     Turns turns;
-    for (size_t i = 0; i < lessons->children.size(); ++i) {
-        const XmlElement& lesson = lessons->children[i];
+    for (size_t i = 0; i < lessons.children.size(); ++i) {
+        const XmlElement& lesson = lessons.children[i];
         NoteTurns(lesson, int(i), turns);
         const std::string name = "Lesson " + Value(lesson, "id");
         const fs::path folder = plan.parent_path().parent_path() / "Lessons";
@@ -228,6 +227,6 @@ void EachSaidActivity(const fs::path& plan, std::string_view content,
                 activity.name == "Find" && Value(activity, "sound").empty())
                 voice(VoiceClipName(text), text);
     };
-    if (const auto lessons = ParseXml(content, plan)) std::ranges::for_each(lessons->children, visit);
+    std::ranges::for_each(ReadPlan(plan, content).children, visit);
     EachActivityList(plan, content, [&](auto, std::string_view list) { visit(*ParseXml(list, plan)); });
 }

@@ -1,4 +1,6 @@
+// Build: makes all that the app loads from what people write, and only what has changed.
 #pragma once
+
 #include "tools/content_build/Job.h"
 
 // Turns folders of sources into what the app loads, as if they were one. Makes only what has changed, on all
@@ -6,7 +8,3 @@
 // own files. Returns whether all is whole; what is broken is told on the error stream.
 bool BuildContent(const std::vector<std::filesystem::path>& sources, const std::filesystem::path& products,
                   const Inputs& program);
-
-// Prints the name of each recording, the text that is to be recorded, and its file and line, parted by tabs.
-// Returns whether all files could be read; what is wrong with others is told on the error stream.
-bool ListTexts(const std::filesystem::path& sources);

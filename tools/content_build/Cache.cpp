@@ -1,8 +1,10 @@
 #include "tools/content_build/Cache.h"
+#include "engine/base/Text.h"
 #include <algorithm>
 #include <fmt/format.h>
 #include <fstream>
 #include <glib.h>
+#include <ranges>
 #include <set>
 #include <unistd.h>
 
@@ -34,15 +36,23 @@ static std::string Contents(const Inputs& inputs) {
     return fmt::format("{}", fmt::join(contents, ""));
 }
 
+// Another comment draws no other pictures.
+static std::string WithoutComments(std::string_view source) {
+    std::string code;
+    for (auto line : Split(source, '\n'))
+        if (!Trim(line).starts_with("//")) (code += line) += '\n';
+    return code;
+}
+
 Cache::Cache(const Inputs& programFiles) : folder(fs::path(g_get_user_cache_dir()) / "quorvel-content") {
-    for (auto& [file, time] : programFiles) program[fs::path(file).stem()] += Content(file);
+    for (auto& [file, time] : programFiles) program[fs::path(file).stem()] += WithoutComments(Content(file));
     for (auto& [ending, parts] :
          std::map<std::string, std::vector<std::string>>{{".ogg", {"Recording", "Tune"}},
                                                          {".png", {"Picture"}},
                                                          {".mp4", {"Film"}},
-                                                         {".figure", {"Figure"}},
-                                                         {"", {"Build"}}})
+                                                         {".figure", {"Figure"}}})
         makers[ending] = Digest(WithIncluded(parts));
+    makers[""] = Digest(fmt::format("{}", fmt::join(std::views::values(program), "")));
     std::error_code isUnusable; // then everything is made
     fs::create_directories(folder, isUnusable);
     const auto old = fs::file_time_type::clock::now() - std::chrono::days(14);

@@ -1,8 +1,9 @@
+// Cache: what any checkout on this machine has made, in the user's cache folder. Speaking and drawing take
+// minutes; a fresh checkout copies what another has made from the same files.
 #pragma once
+
 #include "tools/content_build/Job.h"
 
-// Products that any checkout on this machine has made, in the user's cache folder. Speaking and drawing take
-// minutes; a fresh checkout copies what another has made from the same files.
 class Cache {
 public:
     explicit Cache(const Inputs& program); // another program may make other things

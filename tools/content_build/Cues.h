@@ -1,9 +1,10 @@
+// Cues: when each line of a film is said, and by whom. Pictures follow them without knowing the voice, so
+// that another voice draws no other pictures.
 #pragma once
+
 #include <map>
 #include <string>
 
-// Cues: when each line of a film is said, and by whom. Pictures follow them without knowing the voice, so
-// that another voice draws no other pictures.
 class Cues { // none, in a picture in which nobody speaks
 public:
     void Add(const std::string& line, double begin, double end,

@@ -1,6 +1,5 @@
 #include "tools/content_build/Curriculum.h"
 
-#include "app/base/VideoNameKey.h"
 #include "app/curriculum/PageFields.h"
 #include "app/media/SoundButtonData.h"
 #include "app/media/TextboxData.h"
@@ -12,6 +11,7 @@
 #include "tools/content_build/LessonCheck.h"
 #include "tools/content_build/Packs.h"
 #include "tools/content_build/Taught.h"
+#include "tools/content_build/Xml.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>
@@ -129,14 +129,14 @@ public:
         job.DependOn(content / "Lessons/Data"); // new files are to be read as well
         job.DependOn(content / "Books");
         WhatsNextData next;
-        const XmlElement plan = Load(job.source);
+        const XmlElement plan = ReadPlan(job.source, job.Read(job.source));
         for (auto& lesson : plan.children) Teach(lesson);
         for (auto& lesson : plan.children) {
             reader = int(next.entries.size()) + 1;
             memory.Begin(reader, fmt::format("{}:{}", job.source.string(), lesson.line));
             for (auto word : Words(Value(lesson, "sound"))) Remember(word);
             for (auto word : Words(Value(lesson, "sight"))) Remember(fmt::format("[{}]", word));
-            CheckNames(lesson);
+            CheckGame(lesson);
             ReadText(job.source, lesson.line, Value(lesson, "words"), false); // they are on no page yet
             CheckVoices(lesson);
             if (std::ranges::count(lesson.children, "GrownupGuideDataObjectSO", &XmlElement::name) > 1)
@@ -158,6 +158,10 @@ public:
         for (auto name : {"Grownup Guides", "../ConditionalTasks/Sound Sliders",
                           "../ConditionalTasks/Sounding Out Words"}) // for grown-ups, who can read everything
             ReadLesson(name);
+        for (auto& [unit, words] : untaught) { // one cause each
+            const size_t others = words.size() - 1;
+            faults.push_back(*words.begin() + (others > 0 ? fmt::format(" (and {} more)", others) : ""));
+        }
         faults.insert(faults.end(), check.faults.begin(), check.faults.end());
         if (!faults.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(faults, "\n")));
         return next;
@@ -173,14 +177,19 @@ private:
     LessonCheck check;
     Clips clips;
     std::vector<std::string> faults;
+    std::map<std::string, std::set<std::string>> untaught; // the faults of words that need a unit
 
+    static std::string Located(const fs::path& file, int line, const std::string& text) {
+        return fmt::format("{}:{}: {}", file.string(), line, text);
+    }
     void Fault(const fs::path& file, int line, const std::string& text) {
-        faults.push_back(fmt::format("{}:{}: {}", file.string(), line, text));
+        const std::string fault = Located(file, line, text);
+        if (!std::ranges::count(faults, fault)) faults.push_back(fault); // books are read in several places
     }
     XmlElement Load(const fs::path& file) {
-        auto root = ParseXml(job.Read(file), file);
-        if (!root) throw std::runtime_error(file.string() + " is no XML");
-        return *root;
+        const std::string text = job.Read(file);
+        ParseDocument(file, text); // throws what is told of the file itself, too
+        return *ParseXml(text, file);
     }
 
     void Teach(const XmlElement& lesson) {
@@ -203,7 +212,7 @@ private:
         for (auto attribute : {"words", "sight"})
             for (auto word : Words(Value(lesson, attribute)))
                 if (const std::string text = WithoutMarks(word);
-                    text.size() > 1 && !clips.Has(fmt::format("Sounds/Words/VO_{}_1", text)))
+                    text.size() > 1 && !clips.Has(SoundButtonData::GetPathOfWord(text)))
                     Fault(job.source, lesson.line, fmt::format("nobody speaks '{}'", text));
     }
 
@@ -224,7 +233,8 @@ private:
             for (auto& unit : Units(word)) {
                 auto lesson = taught.find(unit);
                 if (lesson == taught.end())
-                    Fault(file, line, fmt::format("'{}' needs {}, which is never taught", word, unit));
+                    untaught[unit].insert(
+                        Located(file, line, fmt::format("'{}' needs {}, which is never taught", word, unit)));
                 else if (lesson->second > reader)
                     Fault(file, line,
                           fmt::format("'{}' in lesson {} needs {}, which is taught in lesson {}", word,
@@ -233,11 +243,7 @@ private:
         }
     }
 
-    void CheckNames(const XmlElement& lesson) {
-        for (auto attribute : {"story", "videos"})
-            for (auto name : Words(Value(lesson, attribute)))
-                if (!FindEnum<VideoNameKey>(name))
-                    Fault(job.source, lesson.line, fmt::format("there is no film '{}'", name));
+    void CheckGame(const XmlElement& lesson) {
         const std::string& game = Value(lesson, "game");
         if (!game.empty() && (!game.starts_with("Minigames/") || !exists(content / (game + ".xml"))))
             Fault(job.source, lesson.line, fmt::format("there is no game '{}'", game));
@@ -257,6 +263,22 @@ private:
             bool isPersonal = !isTracing && name == "say";
             if (!isPersonal && text.find("{child") != text.npos)
                 Fault(file, element.line, fmt::format("'{}' cannot name the child here", text));
+        }
+    }
+
+    // All texts of a book are as small as its longest one needs. Below 16 points nobody can read them on a
+    // phone.
+    void CheckRoom(const fs::path& file, const XmlElement& page) {
+        constexpr size_t mostLetters = 40, mostLines = 12;
+        size_t lines = 1, letters = 0;
+        for (auto word : Words(page.text)) {
+            const bool endsLine = word == "/";
+            lines += endsLine;
+            letters = endsLine ? 0 : letters + (letters > 0) + WithoutMarks(word).size();
+            if (letters <= mostLetters && lines <= mostLines) continue;
+            return Fault(file, page.line,
+                         fmt::format("a page has room for {} lines of {} letters; \" / \" begins a new line",
+                                     mostLines, mostLetters));
         }
     }
 
@@ -285,6 +307,7 @@ private:
         for (auto& page : book.children) {
             ReadText(path, page.line, Replace(page.text, "<child>", ""));
             CheckBreaks(path, page);
+            CheckRoom(path, page);
         }
         const std::string& title = Value(book, "title");
         return title.empty() ? path.stem().string() : title;
@@ -324,6 +347,26 @@ void EachVoice(const fs::path& file, std::string_view content,
         for (auto& child : element.children) self(child, self);
     };
     if (auto lesson = ParseXml(content, file)) visit(*lesson, visit);
+}
+
+static int IdOfBook(const fs::path& file) {
+    int id = 0;
+    if (const auto book = ParseXml(Job().Read(file), file)) ParseNumber(Value(*book, "id"), id);
+    return id;
+}
+
+// Whoever writes a book copies another one. The later of the two is the copy.
+void CheckBookIds(const fs::path& book, const fs::path& other) {
+    if (book.parent_path().filename() != "Books" || book.extension() != ".xml") return;
+    const bool isCopy = last_write_time(book) >= last_write_time(other);
+    const fs::path &copy = isCopy ? book : other, &original = isCopy ? other : book;
+    int last = 0;
+    for (auto& entry : fs::directory_iterator(book.parent_path()))
+        if (entry.path().extension() == ".xml") last = std::max(last, IdOfBook(entry.path()));
+    const std::string text = Job().Read(copy);
+    throw Broken(copy, text, std::min(text.find("id="), text.size()),
+                 fmt::format("the id {} belongs to {}; {} is free", IdOfBook(copy), original.stem().string(),
+                             last + 1));
 }
 
 void EachTitle(const fs::path& file, std::string_view content,

@@ -1,4 +1,7 @@
+// Curriculum: reads the plan, the lessons and the books as a child would, and finds what has not been taught
+// yet.
 #pragma once
+
 #include "tools/content_build/Job.h"
 #include <set>
 
@@ -13,6 +16,9 @@ std::set<std::string> ReadLessons(const std::filesystem::path& sources);
 // Calls for each text that is spoken in a lesson, with the name of its clip.
 void EachVoice(const std::filesystem::path& file, std::string_view content,
                const std::function<void(std::string_view name, std::string_view text)>& voice);
+
+// Throws if both files are books, which have the same id.
+void CheckBookIds(const std::filesystem::path& book, const std::filesystem::path& other);
 
 // Calls for the title of a book.
 void EachTitle(const std::filesystem::path& file, std::string_view content,

@@ -1,11 +1,12 @@
+// Figure: cuts the drawing of somebody who acts, a `.figure` file, into parts that move. content/README.md
+// tells how it is written.
 #pragma once
+
 #include <filesystem>
 #include <functional>
 #include <string_view>
 
 struct Job;
-
-// A `.figure` file is a drawing of somebody who acts, with moves. content/README.md tells how it is written.
 
 // Calls for each of its looks, or for the only one, with the variables that make it.
 void EachLook(const std::filesystem::path& file, std::string_view content,

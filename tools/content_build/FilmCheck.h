@@ -1,3 +1,4 @@
+// FilmCheck: finds names in films that mean two things.
 #pragma once
 
 struct Job;

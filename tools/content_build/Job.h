@@ -1,4 +1,7 @@
+// Job: one file that is made from a source, and what all makers need: reading, writing, and telling what is
+// broken.
 #pragma once
+
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -8,7 +11,6 @@
 // Files and the times of their last change.
 using Inputs = std::map<std::string, long long>;
 
-// One file that is made from a source.
 struct Job {
     std::filesystem::path source;
     std::filesystem::path product;
@@ -37,6 +39,7 @@ size_t LineAt(std::string_view content, size_t offset);
 
 // Says what is wrong with a source, and where.
 struct Broken : std::runtime_error {
+    explicit Broken(const std::string& faults) : std::runtime_error(faults) {} // which name their places
     Broken(const std::filesystem::path& file, const std::string& text);
     Broken(const std::filesystem::path& file, std::string_view content, size_t offset,
            const std::string& text);

@@ -1,4 +1,7 @@
+// Letters: all that follows from how a letter is written: lines to trace, letters that are somebody, ways of
+// a ship.
 #pragma once
+
 #include <filesystem>
 #include <functional>
 

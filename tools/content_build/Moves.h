@@ -1,4 +1,6 @@
+// Moves: what the parts of a figure do, as clips of its animation.
 #pragma once
+
 #include <functional>
 #include <map>
 #include <pugixml.hpp>
@@ -7,7 +9,7 @@
 
 constexpr double PointsPerUnit = 20; // of a figure's drawing, to a unit of the world
 
-// The moves of a figure's source as clips and layers of its animation. Of each part, its moods are needed;
+// The moves of a figure's source as clips and layers. Of each part, its moods are needed;
 // what is wrong with a move is told through `fail`.
 std::string MakeMoves(pugi::xml_node figure,
                       const std::map<std::string, std::vector<std::string>>& moodsOfParts,

@@ -1,4 +1,6 @@
+// NewLetters: the letter and the sound that a lesson presents, for the pictures of its tasks.
 #pragma once
+
 #include <filesystem>
 #include <functional>
 #include <string_view>

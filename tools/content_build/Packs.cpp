@@ -1,5 +1,6 @@
 #include "tools/content_build/Packs.h"
 
+#include "app/media/SoundButtonData.h"
 #include "engine/base/Text.h"
 #include "tools/content_build/PartySounds.h"
 #include "tools/content_build/PrintedGames.h"
@@ -127,9 +128,8 @@ Packing& Packing::Of(const fs::path& plan) {
 }
 
 Packing::Packing(const fs::path& plan)
-    : clips(job, ContentOf(plan)), content(ContentOf(plan)),
-      taught(ParseXml(job.Read(plan), plan).value_or(XmlElement())), pictured(PicturedWithOneName()),
-      printed(taught, pictured), levels(taught, RealWords()) {
+    : clips(job, ContentOf(plan)), content(ContentOf(plan)), taught(ReadPlan(plan, job.Read(plan))),
+      pictured(PicturedWithOneName()), printed(taught, pictured), levels(taught, RealWords()) {
     sounds = ListSounds(taught, pictured);
     for (const Series& series : all) AddPacks(series);
 }
@@ -203,7 +203,7 @@ std::vector<std::string> Packing::NewWords(const Pack& pack,
     std::vector<std::string> words;
     for (auto& word : taught.words)
         if (word.lesson > pack.after && word.lesson <= pack.until && word.text.size() > 1 && fits(word) &&
-            clips.Has(fmt::format("Sounds/Words/VO_{}_1", word.text)))
+            clips.Has(SoundButtonData::GetPathOfWord(word.text)))
             words.push_back(word.text);
     std::ranges::reverse(words);
     return words;

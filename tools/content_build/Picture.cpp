@@ -1,6 +1,8 @@
 #include "tools/content_build/Picture.h"
+#include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "tools/content_build/Job.h"
+#include "tools/content_build/PictureCheck.h"
 #include "tools/content_build/Variables.h"
 #include "tools/content_build/Xml.h"
 #include <algorithm>
@@ -59,6 +61,7 @@ private:
     const Cues& cues;
     Palette palette;
     std::map<std::filesystem::path, Sheet> sheets;
+    pugi::xml_node lastUse; // of a shape by the picture itself, which chooses with its variables
     pugi::xml_document picture;
     int definitions = 0;
     int depth = 0;
@@ -74,6 +77,7 @@ private:
             sheet.file = file;
             sheet.text = job.Read(file);
             sheet.document = ParseDocument(file, sheet.text);
+            if (seconds == 0) CheckPicture(file, sheet.text, sheet.document); // once in a film
         }
         return sheet;
     }
@@ -124,6 +128,7 @@ private:
     }
 
     void CopyUsed(pugi::xml_node use, pugi::xml_node into, const Sheet& sheet, const Palette& inner) {
+        if (sheet.file == job.source) lastUse = use;
         auto filled = [&](const char* name) {
             return Filled(use.attribute(name).value(), use, sheet, inner);
         };
@@ -181,11 +186,18 @@ private:
         --depth;
     }
 
-    static pugi::xml_node Find(std::string_view id, pugi::xml_node at, const Sheet& sheet,
-                               const Sheet& used) {
+    pugi::xml_node Find(std::string_view id, pugi::xml_node at, const Sheet& sheet, const Sheet& used) const {
         auto found = used.document.find_node([&](auto node) { return node.attribute("id").value() == id; });
-        if (!found) Fail(at, sheet, fmt::format("{} has no #{}", used.file.string(), id));
-        return found;
+        if (found) return found;
+        std::vector<std::string> ids;
+        for (auto shape : used.document.select_nodes("//@id")) ids.emplace_back(shape.attribute().value());
+        const std::string fault =
+            fmt::format("{} has no '{}'{}", used.file.string(), id, ButNearest(id, ids));
+        // A shape that a variable chose, such as a pose, is missing to whoever has set the variable.
+        const bool isChosen =
+            std::string_view(at.attribute("href").value()).find("var(") != std::string::npos;
+        if (isChosen && lastUse) Fail(lastUse, sheets.at(job.source), fault);
+        Fail(at, sheet, fault);
     }
 
     // Puts values in the place of `var(--name)`, `var(--name, value)` and `at(0 10, 1.5 40)`, and new ids

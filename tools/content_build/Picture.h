@@ -1,4 +1,6 @@
+// Picture: draws SVG files, with the palette's colours and the shapes that they pull in.
 #pragma once
+
 #include "tools/content_build/Cues.h"
 #include <filesystem>
 #include <memory>

@@ -1,8 +1,9 @@
+// Points: places in a drawing, and lines through many of them.
 #pragma once
+
 #include <cmath>
 #include <vector>
 
-// A point of a drawing, and lines through many of them.
 struct Point {
     double x, y;
     bool operator==(const Point&) const = default;

@@ -1,4 +1,6 @@
+// Region: where the path of a part of the map runs, and who stands beside it.
 #pragma once
+
 struct Job;
 
 // Writes down where the path of a region of the map runs, and where its friends and its props stand. A path

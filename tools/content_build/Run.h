@@ -1,4 +1,6 @@
+// Run: other programs, such as ffmpeg.
 #pragma once
+
 #include <cstdio>
 #include <functional>
 #include <string>

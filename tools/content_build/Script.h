@@ -1,4 +1,10 @@
+// Script: the lines that are said in a film, one after the other:
+//
+//     <say id="moose" after="1" by="mom">A moose!</say>
+//
+// `after` is the pause before it; `at` is its own time instead, so that a song keeps to its beat.
 #pragma once
+
 #include "tools/content_build/Cues.h"
 #include "tools/content_build/Recording.h"
 #include <functional>
@@ -6,11 +12,6 @@
 
 struct Job;
 
-// Script: the lines that are said in a film, one after the other:
-//
-//     <say id="moose" after="1" by="mom">A moose!</say>
-//
-// `after` is the pause before it; `at` is its own time instead, so that a song keeps to its beat.
 class Script : public Cues {
 public:
     explicit Script(Job& film);

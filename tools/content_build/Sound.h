@@ -1,4 +1,6 @@
+// Sound: samples that somebody hears, and how they become as loud and as short as all others.
 #pragma once
+
 #include <filesystem>
 #include <vector>
 

@@ -1,9 +1,10 @@
+// SourceKind: what becomes of a kind of file.
 #pragma once
+
 #include "tools/content_build/Job.h"
 #include <string_view>
 #include <vector>
 
-// A kind of source, and what is made of it.
 struct SourceKind {
     const char* source;       // its path, where * stands for anything; one source may be of several kinds
     std::string_view product; // its ending, or its path, where * stands for a text's name

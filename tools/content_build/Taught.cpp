@@ -1,12 +1,34 @@
 #include "tools/content_build/Taught.h"
 
 #include "app/curriculum/PageFields.h"
+#include "app/curriculum/PlannedLesson.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "tools/content_build/Job.h"
 #include "tools/content_build/LessonCheck.h"
 
-#include <filesystem>
+#include <fmt/ranges.h>
 #include <limits>
 #include <set>
+
+XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content) {
+    std::set<std::string> faults;
+    const HandlerId listener =
+        Log::Written.Add([&](LogKind, const std::string& text) { faults.insert(text); });
+    const auto plan = ParseXml(content, file);
+    for (auto& lesson : plan.value_or(XmlElement()).children) {
+        const XmlElement entry{.name = lesson.name, .attributes = lesson.attributes, .line = lesson.line};
+        PlannedLesson read;
+        FromXml(entry, file, read);
+        const auto regions = file.parent_path().parent_path() / "Map/Regions";
+        if (!read.region.empty() && exists(regions) && !exists(regions / (read.region + ".svg")))
+            ReportAuthored(file, lesson.line,
+                           fmt::format("there is no region '{}' in Map/Regions", read.region));
+    }
+    Log::Written.Remove(listener);
+    if (!faults.empty()) throw Broken(fmt::format("{}", fmt::join(faults, "\n")));
+    return *plan;
+}
 
 Taught::Taught(const XmlElement& plan) {
     std::set<std::string> known;

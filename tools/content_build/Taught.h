@@ -3,10 +3,14 @@
 
 #include "engine/base/Xml.h"
 
+#include <filesystem>
 #include <map>
 #include <string>
 #include <string_view>
 #include <vector>
+
+// The plan of all lessons. Throws what is misspelt in it, before anything is made up from the rest.
+XmlElement ReadPlan(const std::filesystem::path& file, std::string_view content);
 
 struct Taught {
     struct Word {

@@ -1,5 +1,6 @@
+// Tune: plays written notes, as content/README.md shows them.
 #pragma once
+
 struct Job;
 
-// Plays written notes, as content/README.md shows them.
 void PlayTune(Job& job);

@@ -6,8 +6,7 @@
 // learns there how a slider works, and after the first task how it helps with words.
 void EachTutorial(const std::filesystem::path& plan, std::string_view content,
                   const std::function<void(std::string_view, std::string_view)>& file) {
-    const auto lessons = ParseXml(content, plan);
-    const Taught taught(lessons.value_or(XmlElement()));
+    const Taught taught(ReadPlan(plan, content));
     if (taught.words.empty()) return;
     static constexpr struct {
         const char *name, *task;

@@ -1,4 +1,6 @@
+// Variables: names that stand for values in pictures and documents, first of all the colours of the palette.
 #pragma once
+
 #include <functional>
 #include <map>
 #include <optional>

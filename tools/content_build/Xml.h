@@ -1,4 +1,6 @@
+// Xml: reads documents, and tells their authors where one is broken.
 #pragma once
+
 #include <filesystem>
 #include <pugixml.hpp>
 #include <string>

@@ -6,6 +6,7 @@
 #include "tools/content_build/FilmCheck.h"
 #include "tools/content_build/Job.h"
 #include "tools/content_build/Picture.h"
+#include "tools/content_build/SpokenTexts.h"
 #include <algorithm>
 #include <csignal>
 #include <fmt/format.h>
@@ -50,6 +51,8 @@ int main(int count, char** arguments) {
             return 0;
         }
         if (count == 3 && arguments[1] == std::string_view("--texts")) return ListTexts(arguments[2]) ? 0 : 1;
+        if (count == 3 && arguments[1] == std::string_view("--unsaid"))
+            return ListUnsaid(arguments[2]) ? 0 : 1;
         const std::vector<std::filesystem::path> paths(arguments + 1, arguments + count);
         const auto program = std::ranges::find(paths, "--program");
         if (program != paths.end() && program - paths.begin() >= 2) {
@@ -69,7 +72,9 @@ int main(int count, char** arguments) {
             "content_build --lessons SOURCES           reads all lessons and books as a child would, and\n"
             "                                          tells what is wrong or still missing\n"
             "content_build --texts SOURCES             lists all that is said: the name of each recording,\n"
-            "                                          its text, and the place of the text\n");
+            "                                          its text, and the place of the text\n"
+            "content_build --unsaid SOURCES            lists the machine's recordings of texts that are "
+            "gone\n");
     } catch (const std::exception& error) { fmt::print(stderr, "{}\n", error.what()); }
     return 1;
 }

@@ -62,10 +62,16 @@ def record_one(entry):
         return f"{place}: {error}"
 
 
+def list_content(what):
+    """Lines of what content_build knows, and whether it could read everything."""
+    listing = subprocess.run([CONTENT_BUILD, what, "content"], stdout=subprocess.PIPE, text=True)
+    return listing.stdout.splitlines(), listing.returncode == 0
+
+
 def record_all():
-    """Records what is missing, and removes what nothing says any more. A person's recordings stay as they are."""
-    listing = subprocess.run([CONTENT_BUILD, "--texts", "content"], stdout=subprocess.PIPE, text=True)
-    texts = [line.split("\t") for line in listing.stdout.splitlines()]
+    """Records what is missing, and removes texts that are gone. A person's recordings stay as they are."""
+    lines, is_whole = list_content("--texts")
+    texts = [line.split("\t") for line in lines]
     RECORDINGS.mkdir(exist_ok=True)
     recorded = {file.stem for file in RECORDINGS.iterdir()}
     missing = [entry for entry in texts if entry[0] not in recorded]
@@ -78,13 +84,12 @@ def record_all():
                 print(fault, file=sys.stderr, flush=True)
             if count * 10 // len(missing) > (count - 1) * 10 // len(missing):
                 print(f"Recorded {count} of {len(missing)}", flush=True)
-    if listing.returncode or faults:
+    if faults or not is_whole:
         sys.exit("No recording was removed, since it isn't known what the lines above should say.")
-    said = {name for name, *_ in texts}
-    unsaid = [file for file in RECORDINGS.glob("*.opus") if file.stem not in said]
-    for file in unsaid:
-        file.unlink()
-    print(f"{len(missing)} recorded, {len(unsaid)} removed that nothing says any more, {len(texts)} in all")
+    gone, _ = list_content("--unsaid")
+    for file in gone:
+        pathlib.Path(file).unlink()
+    print(f"{len(missing)} recorded, {len(gone)} removed whose texts are gone, {len(texts)} in all")
 
 
 if __name__ == "__main__":

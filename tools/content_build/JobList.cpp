@@ -1,0 +1,61 @@
+#include "tools/content_build/JobList.h"
+#include "tools/content_build/Curriculum.h"
+#include "tools/content_build/SourceKind.h"
+#include <algorithm>
+#include <fmt/format.h>
+#include <fnmatch.h>
+
+namespace fs = std::filesystem;
+
+JobList::JobList(const std::vector<fs::path>& folders, const fs::path& products, void (*fault)(const Broken&))
+    : tell(fault) {
+    for (const fs::path& folder : folders) AddFolder(folder, products);
+    jobs.merge(fromTexts); // a file of its own takes the place of a text
+}
+
+void JobList::AddFolder(const fs::path& sources, const fs::path& products) {
+    for (auto& entry : fs::recursive_directory_iterator(sources)) {
+        const fs::path& source = entry.path();
+        const fs::path path = source.lexically_relative(sources);
+        bool isHidden = source.filename().string().starts_with('.');
+        bool isPart = std::ranges::find(path, "Shapes") != path.end() || *path.begin() == "Recordings";
+        if (!entry.is_regular_file() || isHidden) continue;
+
+        bool isKnown = isPart;
+        for (const SourceKind& kind : SourceKind::All()) {
+            if (fnmatch(kind.source, path.c_str(), 0) != 0 || (isPart && !kind.each)) continue;
+            isKnown = true;
+            if (kind.each)
+                AddTexts({source, products / path, kind.make}, kind, products);
+            else if (kind.make && kind.product.starts_with('.'))
+                Add(jobs, {source, (products / path).replace_extension(kind.product), kind.make});
+            else if (kind.make)
+                Add(jobs, {source, products / kind.product, kind.make});
+        }
+        if (!isKnown) throw Broken(source, "this kind of file has no use in the content");
+    }
+}
+
+void JobList::Add(std::map<std::string, Job>& to, const Job& job) {
+    auto [other, isNew] = to.try_emplace(job.product, job);
+    if (isNew || (!job.text.empty() && job.text == other->second.text)) return;
+    CheckBookIds(job.source, other->second.source);
+    throw Broken(job.source, fmt::format("gives {}, as does {}", job.product.filename().string(),
+                                         other->second.source.string()));
+}
+
+void JobList::AddTexts(Job job, const SourceKind& kind, const fs::path& products) {
+    const size_t star = kind.product.find('*');
+    const fs::path folder = job.product.parent_path();
+    const auto add = [&](std::string_view name, std::string_view text) {
+        if (star == kind.product.npos)
+            job.product = (folder / name) += kind.product;
+        else
+            job.product = products / std::string(kind.product).replace(star, 1, name);
+        job.text = text;
+        Add(fromTexts, job);
+    };
+    try {
+        kind.each(job.source, Job(job).Read(job.source), add);
+    } catch (const Broken& broken) { tell(broken); }
+}

@@ -1,0 +1,24 @@
+// JobList: what is to be made of all files below some folders.
+#pragma once
+
+#include "tools/content_build/Job.h"
+#include <vector>
+
+struct SourceKind;
+
+class JobList {
+public:
+    // What is wrong with the texts of a file is handed to `fault`, which decides whether the others are read.
+    JobList(const std::vector<std::filesystem::path>& folders, const std::filesystem::path& products,
+            void (*fault)(const Broken&));
+
+    std::map<std::string, Job> jobs; // by their products
+
+private:
+    void (*const tell)(const Broken&);
+    std::map<std::string, Job> fromTexts;
+
+    void AddFolder(const std::filesystem::path& sources, const std::filesystem::path& products);
+    void AddTexts(Job job, const SourceKind& kind, const std::filesystem::path& products);
+    static void Add(std::map<std::string, Job>& to, const Job& job);
+};

@@ -1,0 +1,125 @@
+#include "tools/content_build/SpokenTexts.h"
+#include "engine/base/Log.h"
+#include "engine/base/Nearest.h"
+#include "tools/content_build/JobList.h"
+#include "tools/content_build/Recording.h"
+#include "tools/content_build/Script.h"
+#include <fmt/format.h>
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Text {
+    fs::path source;
+    std::string text;
+};
+using Texts = std::map<std::string, Text>; // by the names of their recordings
+
+// All that is said. Calls for each film that can't be read.
+Texts TextsOf(const std::map<std::string, Job>& jobs, void (*fault)(const Broken&)) {
+    Texts texts;
+    auto add = [&](const fs::path& source, std::string_view text) {
+        texts.try_emplace(RecordingName(text), Text{source, std::string(text)});
+    };
+    for (auto& [product, job] : jobs) {
+        if (job.make == Speak) add(job.source, job.text);
+        if (job.source.extension() != ".film") continue;
+        try {
+            Job film{.source = job.source};
+            EachSaid(film, [&](auto text) { add(job.source, text); });
+        } catch (const Broken& broken) { fault(broken); }
+    }
+    return texts;
+}
+
+// Its file, and the line if it stands there: after a colon or a quotation mark, or alone in an element.
+// Others are made from several.
+std::string PlaceOf(const Text& said) {
+    const std::string content = Job().Read(said.source);
+    const std::string& text = said.text;
+    for (size_t at = content.find(text, 1); at != text.npos; at = content.find(text, at + 1)) {
+        const char before = content[content.find_last_not_of(' ', at - 1)];
+        const auto after = content.substr(at + text.size(), 1);
+        const bool isWhole = std::string_view(":\"'>").find(before) != text.npos &&
+                             std::string_view("\n\"'<").find(after) != text.npos;
+        if (isWhole) return fmt::format("{}:{}", said.source.string(), LineAt(content, at));
+    }
+    return said.source;
+}
+
+// The recordings of texts that nobody says.
+std::vector<fs::path> UnsaidRecordings(const fs::path& sources, const Texts& texts) {
+    std::vector<fs::path> unsaid;
+    if (const fs::path folder = sources / "Recordings"; exists(folder))
+        for (auto& entry : fs::directory_iterator(folder))
+            if (!texts.contains(entry.path().stem())) unsaid.push_back(entry.path());
+    return unsaid;
+}
+
+bool IsMachines(const fs::path& recording) { return recording.extension() == ".opus"; }
+
+// All that stands between quotation marks or tags, said or not.
+Texts TextsStandingIn(const fs::path& sources) {
+    Texts texts;
+    for (auto& entry : fs::recursive_directory_iterator(sources)) {
+        const fs::path& file = entry.path();
+        if (file.extension() != ".xml" && file.extension() != ".film") continue;
+        const std::string content = Job().Read(file);
+        for (size_t begin = 0, end; begin < content.size(); begin = end + 1) {
+            end = std::min(content.find_first_of("\"<>", begin), content.size());
+            const std::string text = content.substr(begin, end - begin);
+            texts.try_emplace(RecordingName(text), Text{file, text});
+        }
+    }
+    return texts;
+}
+
+} // namespace
+
+void CompareRecordings(const std::vector<fs::path>& sources, const std::map<std::string, Job>& jobs) {
+    const Texts texts = TextsOf(jobs, [](const Broken&) {}); // it was told when the film was made
+    for (auto& [name, said] : texts)
+        if (!IsRecorded(said.source, said.text))
+            fmt::print("{}: nobody has recorded \"{}\"; ./record does\n", PlaceOf(said), said.text);
+    std::vector<std::string> names;
+    for (auto& [name, said] : texts) names.push_back(name);
+    for (auto& folder : sources)
+        for (auto& recording : UnsaidRecordings(folder, texts))
+            if (const std::string name = recording.stem(); !IsMachines(recording))
+                fmt::print("{}: nobody says '{}'{}\n", recording.string(), name, ButNearest(name, names));
+}
+
+// Calls with all that is said, and returns whether all files could be read.
+static bool ReadTexts(const fs::path& sources, const std::function<void(const Texts&)>& call) {
+    std::set<std::string> faults; // some files are read more than once
+    const HandlerId listener = Log::Written.Add([&](LogKind kind, const std::string& text) {
+        if (kind == LogKind::Error || kind == LogKind::Exception) faults.insert(text);
+    });
+    const auto logBroken = [](const Broken& broken) { Log::Error("{}", broken.what()); };
+    call(TextsOf(JobList({sources}, {}, logBroken).jobs, logBroken));
+    Log::Written.Remove(listener);
+    for (auto& fault : faults) fmt::print(stderr, "{}\n", fault);
+    return faults.empty();
+}
+
+bool ListTexts(const fs::path& sources) {
+    return ReadTexts(sources, [](const Texts& texts) {
+        for (auto& [name, said] : texts) fmt::print("{}\t{}\t{}\n", name, said.text, PlaceOf(said));
+    });
+}
+
+bool ListUnsaid(const fs::path& sources) {
+    return ReadTexts(sources, [&](const Texts& texts) {
+        const Texts standing = TextsStandingIn(sources);
+        for (auto& recording : UnsaidRecordings(sources, texts)) {
+            if (!IsMachines(recording)) continue;
+            if (const auto text = standing.find(recording.stem()); text == standing.end())
+                fmt::print("{}\n", recording.string());
+            else
+                fmt::print(stderr, "{}: nothing says \"{}\" here any more; its recording stays\n",
+                           PlaceOf(text->second), text->second.text);
+        }
+    });
+}
