@@ -50,6 +50,40 @@ TEST(Play, SaysWhatWasThereInstead) {
     EXPECT_TRUE(Play("--help").first.starts_with("play FILE"));
 }
 
+TEST(Play, TellsEachSlipInTheContentOnce) {
+    const std::filesystem::path folder = testing::TempDir() + "slips";
+    constexpr struct {
+        const char *file, *text, *message;
+    } cases[] = {
+        {"Books/Hat.xml", "<BookDataObjectSO id='1' cover='Magennta'/>",
+         "Books/Hat.xml:1: there is no 'Magennta' here, but 'Magenta'"},
+        {"Onboarding/Responses.xml",
+         "<FtueResponsePageDataSO><responsePages>\n<Page "
+         "headerLable='Hello'/></responsePages></FtueResponsePageDataSO>",
+         "Onboarding/Responses.xml:2: 'Page' has no 'headerLable', but 'headerLabel'"},
+        {"Map/Stone.xml", "<Object>\n<SpriteRenderer colour='#ffffff'/></Object>",
+         "Map/Stone.xml:2: 'SpriteRenderer' has no 'colour', but 'color'"},
+        {"Scenes/Moon.xml", "<Scene>\n\n<Object nmae='Rover'/></Scene>",
+         "Scenes/Moon.xml:3: 'Object' has no 'nmae', but 'name'"},
+        {"Layouts/Page.xml", "<Element>\n<Label txt='Hello'/></Element>",
+         "Layouts/Page.xml:2: 'Label' has no 'txt', but 'text'"},
+        {"UI/Phone.xml", "<PanelSettings theme='Styles/Page'\n match='half'/>",
+         "UI/Phone.xml:1: expected a number, found 'half'"},
+        {"Styles/Page.css", "Label {\n\n    colour: #fff;\n}",
+         "Styles/Page.css:3: there is no property 'colour'"},
+    };
+    for (auto& [file, text, message] : cases) {
+        std::filesystem::create_directories((folder / file).parent_path());
+        std::ofstream(folder / file) << text;
+    }
+    const auto [said, result] = Play("--check " + folder.string() + " --content " + folder.string());
+    EXPECT_EQ(result, 1);
+    for (auto& [file, text, message] : cases)
+        EXPECT_NE(said.find((folder / message).string()), said.npos) << message << " in\n" << said;
+    EXPECT_EQ(std::ranges::count(said, '\n'), std::ssize(cases)) << said;
+    std::filesystem::remove_all(folder);
+}
+
 TEST(Play, EachEntryOfTheLogIsFoundOnce) {
     const char* steps =
         "- <<'END'\nuntil scene FTUE\nexpect log \"Push service\"\nexpect log \"Crash reporter\"\n"

@@ -6,7 +6,9 @@
 #include "engine/base/Text.h"
 #include "engine/device/PretendedDevice.h"
 #include "engine/net/WebRequest.h"
+#include "engine/store/Files.h"
 #include "tools/member_server/MemberServer.h"
+#include "tools/play/ContentCheck.h"
 #include "tools/play/Steps.h"
 
 #include <unistd.h>
@@ -74,11 +76,18 @@ int main(int count, char** words) {
         options.headless = std::erase(arguments, "--window") == 0;
         options.firstScene = "AppStart";
         options.Read(arguments);
+        if (!arguments.empty() && arguments[0] == "--check") {
+            const OwnData nobody; // some pages ask for the account as they are read
+            Files::SetDataFolder(nobody.folder);
+            const std::vector<std::filesystem::path> sources(arguments.begin() + 1, arguments.end());
+            return ContentCheck::Read(options.ContentFolder(), sources) ? 0 : 1;
+        }
         const double rate = TakeRate(arguments);
         if (arguments.size() != 1 || arguments[0].starts_with("--"))
             throw std::runtime_error(
                 "play FILE, or play - to type steps; with --window, or as on a screen of "
-                "--rate 30 or 144, and the options that ./run --help lists");
+                "--rate 30 or 144, and the options that ./run --help lists\n"
+                "play --check FOLDER reads all that was made of the folder, and tells what is misspelt");
         std::ifstream file(arguments[0]);
         if (arguments[0] != "-" && !file) throw std::runtime_error("There is no file " + arguments[0]);
 

@@ -1,0 +1,13 @@
+// ContentCheck: reads all documents and style sheets that people write as the app does, and tells with file
+// and line what the app would pass over: misspelt attributes and values, and assets that aren't there.
+#pragma once
+
+#include <filesystem>
+#include <vector>
+
+class ContentCheck {
+public:
+    // What the content build has made of the sources. Returns whether all is whole.
+    static bool Read(const std::filesystem::path& products,
+                     const std::vector<std::filesystem::path>& sources);
+};
