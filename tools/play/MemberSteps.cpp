@@ -2,7 +2,6 @@
 
 #include "app/shell/LoginHelper.h"
 #include "app/user/QvApi.h"
-#include "app/user/QvApiManager.h"
 #include "app/user/UserManager.h"
 #include "engine/net/WebRequest.h"
 #include "tools/play/Steps.h"
@@ -51,20 +50,36 @@ static std::string AddChild(App&, PlayWords& words) {
     return "";
 }
 
+static LessonPlace PlaceIn(PlayWords& words) {
+    const int lesson = int(words.Number("a lesson index"));
+    return {lesson, words.IsEmpty() ? 0 : int(words.Number("a task index"))};
+}
+static void Take(ChildModel& child, LessonPlace place) {
+    child.SetCurrentLessonIndex(place.lesson);
+    child.SetCurrentTaskIndex(place.task);
+    child.SetLastCompletedLessonToNow();
+}
+
 static std::string SetProgress(App&, PlayWords& words) {
     const auto child = UserManager::Instance().CurrentChild();
     if (!child) throw PlayError("there is no child");
-    const int lesson = int(words.Number("a lesson index"));
-    if (UserManager::Instance().HasServerAccount() && lesson < child->CurrentLessonIndex()) {
-        // Or the server would bring it forward again.
-        child->ResetProgress();
-        Finish(QvApiManager::ResetChild(child->childsId));
-        Finish(UserManager::Instance().SyncUserWithServer());
-    }
-    child->SetCurrentLessonIndex(lesson);
-    child->SetCurrentTaskIndex(words.IsEmpty() ? 0 : int(words.Number("a task index")));
-    child->SetLastCompletedLessonToNow();
+    const LessonPlace place = PlaceIn(words);
+    const bool isBack = place < child->Place();
+    if (isBack) child->ResetProgress();
+    Take(*child, place);
+    child->wasTakenBack |= isBack; // or the server would bring it forward again
     UserManager::Instance().SaveUser();
+    if (isBack && UserManager::Instance().HasServerAccount())
+        Finish(UserManager::Instance().SyncUserWithServer());
+    return "";
+}
+
+static std::string SetProgressElsewhere(App&, PlayWords& words) {
+    const auto child = UserManager::Instance().CurrentChild();
+    if (!child) throw PlayError("there is no child");
+    const auto copy = std::make_shared<ChildModel>(*child);
+    Take(*copy, PlaceIn(words));
+    Finish(QvApi::UpdateLessonProgress(copy));
     return "";
 }
 
@@ -73,6 +88,8 @@ static const PlaySteps steps{
     {"logout", "- signs out whoever is signed in, without any page", &LogOut},
     {"child", "NAME - gives the family another child, without any page", &AddChild},
     {"progress", "LESSON [TASK] - takes the current child to a lesson index and a task index", &SetProgress},
+    {"elsewhere", "LESSON [TASK] - the same on another device; this one hears of it with the next sync",
+     &SetProgressElsewhere},
     {"members", "ORDER [JSON] - tells the member server something, as its README says: members behave",
      &Order},
 };
