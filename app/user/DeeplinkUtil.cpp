@@ -116,7 +116,7 @@ SceneIndex DeeplinkUtil::GetTargetSceneFromDeepLink() {
     case DeeplinkDestination::Lesson:
         return SceneIndex::LessonsMap; // the map opens the linked place itself
     case DeeplinkDestination::PlacementAssessment:
-        if (UserManager::Instance().IsTeacher()) return SceneIndex::LessonsMap;
+        if (Users().IsTeacher()) return SceneIndex::LessonsMap;
         return opens(SceneIndex::PlacementAssessment);
     case DeeplinkDestination::VavoroVazur:
         return opens(SceneIndex::VavoroVazur);

@@ -69,7 +69,7 @@ const SettingEntry* FindEntry(const GrownupLoginResponse& data, const DataKey& k
 } // namespace
 
 std::string ExtraUserData::CurrentNamespace() {
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const GrownupModel& grownup = Users().Grownup();
     if (grownup.teacherId > 0) return "t" + std::to_string(grownup.teacherId);
     return grownup.GrownupId() > 0 ? "g" + std::to_string(grownup.GrownupId()) : "";
 }

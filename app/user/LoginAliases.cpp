@@ -17,7 +17,7 @@ std::string LoginAliases::Replace(const std::string& name, const std::string& va
     const bool isAlias = value.ends_with("=="); // no id ends so
     if (isAlias) return value;
     if (name == "user_id" || name == "grownupId") {
-        const GrownupModel& grownup = UserManager::Instance().Grownup();
+        const GrownupModel& grownup = Users().Grownup();
         // Of a family that has left, this device knows no more than the number.
         return value == std::to_string(grownup.GrownupId()) ? OfFamily(grownup)
                                                             : Secrets::Fingerprint(Device::I().Id() + value);

@@ -84,6 +84,11 @@ void PupilSharing::StopIfPinIsRefused(const QvApiOutcome& response) {
     if (response.IsPinRefused()) ++newestRound;
 }
 
+static LessonPlace KnownPlace(const std::string& childsId) {
+    const auto absent = Unsynced::GetProgressOfAbsent(childsId);
+    return absent ? absent->placeOnServer : LessonPlace();
+}
+
 // Gives the pupil as the server and this device know it then; none if the server can't be reached.
 Task<ChildHandle> PupilSharing::BringTogether(std::string childsId) {
     const SameAccount account;
@@ -91,24 +96,23 @@ Task<ChildHandle> PupilSharing::BringTogether(std::string childsId) {
     if (const auto playing = Users().GetChildById(childsId)) co_return playing;
     if (!account) co_return {};
 
-    const auto knownPlace = [](const auto& progress) {
-        return progress ? progress->placeOnServer : LessonPlace();
-    };
-    const LessonPlace before = knownPlace(Unsynced::GetProgressOfAbsent(childsId));
+    const LessonPlace known = KnownPlace(childsId);
     const auto response = co_await QvApi::OpenAppSync(childsId);
     StopIfPinIsRefused(response);
     if (response.ContainsError(ResponseError::DoesNotExist)) WaitUntilListed(childsId);
-    const bool isChosen = bool(Users().GetChildById(childsId)); // and has brought the progress along
-    const bool wasChosen = knownPlace(Unsynced::GetProgressOfAbsent(childsId)) != before;
-    if (!account || isChosen || wasChosen || !response.data) co_return {};
+    // A pupil who was chosen meanwhile has brought the progress along, and the answer may be older.
+    const bool wasChosen = Users().GetChildById(childsId) || KnownPlace(childsId) != known;
+    if (!account || wasChosen || !response.data) co_return {};
     for (auto& child : response.data->children) {
         const auto here = Unsynced::GetProgressOfAbsent(childsId, child->earlierChildsId);
         if (child->childsId != childsId || child->IsOfNewerApp() || (here && here->IsOfNewerApp())) continue;
         const bool isNews = ChildProgress::Merge(*child, here, false);
         Unsynced::SetProgressOfAbsent(*child);
-        if (isNews) co_await ChildProgress::Send({child});
-        const auto latest = Unsynced::GetProgressOfAbsent(childsId);
-        if (isNews && latest && latest->Place() == child->Place()) Unsynced::SetProgressOfAbsent(*child);
+        if (isNews) {
+            co_await ChildProgress::Send({child});
+            const auto latest = Unsynced::GetProgressOfAbsent(childsId); // may have played meanwhile
+            if (latest && latest->Place() == child->Place()) Unsynced::SetProgressOfAbsent(*child);
+        }
         if (account) co_await ExtraUserData::ReconcileAsync(*response.data);
         co_return child;
     }

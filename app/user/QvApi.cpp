@@ -54,8 +54,8 @@ WebRequest Request(const std::string& path, std::string json, Identity identity)
                     {"qv-curriculum-version", std::to_string(SaveDataMigrator::GetLatestVersion())}},
         .body = std::move(json)};
     if (identity == Identity::None) return request;
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
-    if (UserManager::Instance().IsTeacher()) {
+    const GrownupModel& grownup = Users().Grownup();
+    if (Users().IsTeacher()) {
         request.headers.emplace_back("qv-teacher-id", std::to_string(grownup.teacherId));
         request.headers.emplace_back("qv-pin", grownup.pin);
     } else {
@@ -101,11 +101,11 @@ template <class T> Task<QvApiResponse<T>> LogIn(std::string path, std::string js
     co_return response;
 }
 
-const GrownupModel& Account() { return UserManager::Instance().Grownup(); }
+const GrownupModel& Account() { return Users().Grownup(); }
 
 // Teachers and parents have the same calls under different paths.
 std::string OwnPath(const char* call) {
-    return (UserManager::Instance().IsTeacher() ? "v4/teacher/" : "v4/grownup/") + std::string(call);
+    return (Users().IsTeacher() ? "v4/teacher/" : "v4/grownup/") + std::string(call);
 }
 
 // An account that the server has never registered has no progress there.
@@ -250,10 +250,10 @@ QvApi::Reply<ChildModel> QvApi::TeacherSwitchChild(std::string childsGuid, int u
 // --- Both ---
 
 QvApi::Reply<OpenAppSyncResponse> QvApi::OpenAppSync(std::string pupilsId) {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     if (pupilsId.empty() && child) pupilsId = child->childsId;
     JsonBody body;
-    if (UserManager::Instance().IsTeacher())
+    if (Users().IsTeacher())
         body.AddOrNull("childsGuid", pupilsId);
     else
         body.Add("childsGuid", std::string()); // all children

@@ -19,7 +19,7 @@ struct Meaning {
 using Meanings = std::vector<Meaning>;
 
 JsonBody Caller() {
-    const GrownupModel& grownup = UserManager::Instance().Grownup();
+    const GrownupModel& grownup = Users().Grownup();
     return JsonBody()
         .Add("grownupGuid", grownup.grownupGuid)
         .Add("grownupId", grownup.GrownupId())

@@ -6,7 +6,7 @@
 #include "app/user/UserManager.h"
 
 Asset<LessonSO> SuggestedActivityCompletionService::GetLessonWithCurrentSuggestedActivities() {
-    const auto child = UserManager::Instance().CurrentChild();
+    const auto child = Users().CurrentChild();
     const int last = child ? child->LastCompletedLessonIndex() : -1;
     const auto sequence = LessonDataManager::I()->LessonSequence();
     if (last < 0 || sequence->LessonCount() == 0) return nullptr;
@@ -17,7 +17,7 @@ void SuggestedActivityCompletionService::MarkFirst(
     SuggestedActivityType type, const std::function<bool(const SuggestedActivityInfo&)>& fits) {
     const auto lesson = GetLessonWithCurrentSuggestedActivities();
     if (!lesson) return;
-    const std::string childId = UserManager::Instance().CurrentChild()->childsId;
+    const std::string childId = Users().CurrentChild()->childsId;
     const std::optional<int> begun = HandOver().PendingSuggestedActivityIndex;
     const auto& activities = lesson->suggestedActivitiesInfoList;
     for (int i = 0; i < int(activities.size()); ++i)

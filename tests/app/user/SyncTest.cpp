@@ -189,32 +189,31 @@ TEST_F(SyncTest, ProgressGoesBackOnlyIfSomebodyHasChosenSo) {
          {{"phone", restart, true}, {"tablet", doTask(7)}},
          {12, 7}},
     };
-    for (const char* device : {"phone", "tablet"}) {
+    for (const char* device : {"tablet", "phone"}) {
         StartOn(device);
         LogIn();
     }
     for (auto& one : cases) {
+        StartOn("phone");
         Finish(QvApiManager::ResetChild(Mila));
-        for (const char* device : {"phone", "tablet"}) {
-            StartOn(device);
-            Finish(Users().SyncUserWithServer());
-            Finish(Users().SetLessonComplete(11));
-            Finish(Users().SetCurrentTaskIndex(2));
-        }
+        Finish(Users().SyncUserWithServer());
+        Finish(Users().SetLessonComplete(11));
+        Finish(Users().SetCurrentTaskIndex(2));
+        StartOn("tablet");
+        Finish(Users().SyncUserWithServer());
         for (auto& step : one.steps) {
             StartOn(step.device);
             GoOffline(step.isOffline);
             step.act();
+            GoOffline(false);
         }
-        GoOffline(false);
-        for (const char* device : {"phone", "tablet", "phone"}) {
+        for (const char* device : {"tablet", "phone", "tablet"}) {
             StartOn(device);
             Finish(Users().SyncUserWithServer());
         }
-        for (const char* device : {"phone", "tablet"}) {
-            StartOn(device);
-            EXPECT_EQ(Child(Mila).Place(), one.end) << one.story << ", on the " << device;
-        }
+        EXPECT_EQ(Child(Mila).Place(), one.end) << one.story;
+        StartOn("phone");
+        EXPECT_EQ(Child(Mila).Place(), one.end) << one.story << ", on the phone";
     }
 }
 
