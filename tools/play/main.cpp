@@ -14,6 +14,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <random>
@@ -69,6 +70,13 @@ static double TakeRate(std::vector<std::string>& arguments) {
     return rate;
 }
 
+static bool CheckContent(const std::filesystem::path& products,
+                         const std::vector<std::filesystem::path>& sources) {
+    const OwnData nobody; // some pages ask for the account as they are read
+    Files::SetDataFolder(nobody.folder);
+    return ContentCheck::Read(products, sources);
+}
+
 int main(int count, char** words) {
     try {
         std::vector<std::string> arguments(words + 1, words + count);
@@ -77,10 +85,9 @@ int main(int count, char** words) {
         options.firstScene = "AppStart";
         options.Read(arguments);
         if (!arguments.empty() && arguments[0] == "--check") {
-            const OwnData nobody; // some pages ask for the account as they are read
-            Files::SetDataFolder(nobody.folder);
             const std::vector<std::filesystem::path> sources(arguments.begin() + 1, arguments.end());
-            return ContentCheck::Read(options.ContentFolder(), sources) ? 0 : 1;
+            // Nothing that was read has begun to live, so nothing has to end either.
+            std::quick_exit(CheckContent(options.ContentFolder(), sources) ? 0 : 1);
         }
         const double rate = TakeRate(arguments);
         if (arguments.size() != 1 || arguments[0].starts_with("--"))
