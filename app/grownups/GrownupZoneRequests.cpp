@@ -86,10 +86,10 @@ Task<GrownupZoneAnswer> GrownupZoneRequests::JoinClass(std::string childId, std:
                .isDone = true};
 }
 
-static const HandlerId telling =
-    AccountChanges::KeptChildRefused.Add([](const std::string& name, const QvApiOutcome& answer) {
-        GrownupZoneDialogHelper::ShowErrorToaster(Literal(name) + "’s profile: " + Reason(answer, CannotSave));
-    });
+static void TellRefusal(const std::string& name, const QvApiOutcome& answer) {
+    GrownupZoneDialogHelper::ShowErrorToaster(Literal(name) + "’s profile: " + Reason(answer, CannotSave));
+}
+static const HandlerId telling = AccountChanges::KeptChildRefused.Add(&TellRefusal);
 
 Task<GrownupZoneAnswer> GrownupZoneRequests::DeleteChild(std::string childId) {
     const std::string subject = Of(childId, "profile");

@@ -153,7 +153,8 @@ static Task<bool> HasArrived(GrownupChange sent) {
     const SameAccount account;
     co_await AccountChanges::Clarify(NoAnswer);
     co_await AwaitBriefly(LearnGrownup());
-    co_return account && GrownupChange::Of(Users().Grownup()).Has(sent);
+    if (!account) co_return false;
+    co_return GrownupChange::Of(Users().Grownup()).Has(sent);
 }
 
 Task<QvApiResponse<EmptyResponse>> AccountChanges::UpdateGrownup(GrownupChange change) {
@@ -228,7 +229,8 @@ static void Take(const ChildChange& saved, const ChildModel& before, ChildModel&
 static Task<bool> HasArrived(std::string childId, ChildChange sent) {
     co_await AccountChanges::Clarify(NoAnswer);
     const auto child = Users().GetChildById(childId);
-    co_return child && ChildChange::Of(*child).Has(sent);
+    if (!child) co_return false;
+    co_return ChildChange::Of(*child).Has(sent);
 }
 
 Task<QvWebResponse> AccountChanges::UpdateChild(std::string childId, ChildChange change) {

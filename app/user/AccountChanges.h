@@ -46,7 +46,7 @@ struct NewChild {
 struct AccountChanges {
     static constexpr size_t ChildLimit = 3; // with so many, none can be added
 
-    static bool AreUnderWay(); // of this account: a logout may lose them
+    static bool AreUnderWay();    // of this account: a logout may lose them
     static bool IsEmailCertain(); // false while the server may have another one than this device
     // As they will be once all that is on its way has been saved. A form that is opened again begins so.
     static ChildChange Latest(const ChildModel& child);

@@ -184,8 +184,7 @@ TEST_F(GrownupZoneTest, ALostAnswerIsNoRefusal) {
     LogIn();
     Resources::SetSecondFolder("content"); // what the dialog about the network says
     const std::pair<const char*, Request> cases[] = {
-        {"edit-grownup",
-         [] { return Requests::SaveGrownupProfile({"Nora", "nora@family.example", "Mom"}); }},
+        {"edit-grownup", [] { return Requests::SaveGrownupProfile({"Nora", "nora@family.example", "Mom"}); }},
         {"update-child", [] { return Requests::SaveChildProfile(Jonas, {.name = "Jonny"}); }},
         {"use-class-code", [] { return Requests::JoinClass(Jonas, "HERO-NS01"); }},
         {"archive-child", [] { return Requests::DeleteChild(Mila); }},
