@@ -66,7 +66,10 @@ void MapLessonOpener::LessonRequested(int lessonIndex, bool isPreview) {
     if (skipGrownupGate) return LoadLesson(lessonIndex);
     GrownupGateSpawner::I().SpawnGrownupGateWithLessonPreview(
         [self = Ref<MapLessonOpener>(this), lessonIndex, asked = SameLesson()] {
-            if (self && asked) self->LoadLesson(lessonIndex);
+            if (!asked)
+                LessonPreviewEvents::CloseLessonPreview(); // gives the tabs back
+            else if (self)
+                self->LoadLesson(lessonIndex);
         },
         Destination::LessonOpen, LessonsMapMiddleware::GetLesson(lessonIndex));
 }

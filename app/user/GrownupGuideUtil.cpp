@@ -120,7 +120,7 @@ static Task<> Both(Task<> first, Task<> second) {
 Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
     UserManager& users = UserManager::Instance();
     if (users.IsTeacher())
-        return Both(users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted());
+        co_return co_await Both(users.SetAllGrownupGuidesUnlocked(), users.SetAllGrownupGuidesCompleted());
     GuideSet read = {GrownupGuideTaskType::Introduction, GrownupGuideTaskType::SoundSliders};
     GuideSet unlocked = users.Grownup().CompletedGrownupGuides;
     unlocked.insert(read.begin(), read.end());
@@ -128,5 +128,5 @@ Task<> GrownupGuideUtil::SetUnlockedGrownupTasksFromChildData() {
         if (lesson < users.CurrentChild()->CurrentLessonIndex()) unlocked.insert(guide->taskType);
     if (unlocked.contains(GrownupGuideTaskType::SoundingOutWords))
         read.insert(GrownupGuideTaskType::SoundingOutWords);
-    return Both(users.SetUnlockedGrownupGuideTasks(unlocked), users.SetGrownupGuideTasksComplete(read));
+    co_await Both(users.SetUnlockedGrownupGuideTasks(unlocked), users.SetGrownupGuideTasksComplete(read));
 }
