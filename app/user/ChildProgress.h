@@ -10,5 +10,5 @@ struct ChildProgress {
     // Gives a child from the server the progress that only this device knows of. True if the server has
     // missed something of it.
     static bool Merge(ChildModel& child, const std::shared_ptr<ChildModel>& here, bool tellGrownup);
-    static Task<> Send(ChildList children);
+    static Task<> Send(ChildList children); // tells the server how far they are
 };

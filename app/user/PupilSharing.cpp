@@ -89,7 +89,8 @@ static LessonPlace KnownPlace(const std::string& childsId) {
     return absent ? absent->placeOnServer : LessonPlace();
 }
 
-// Gives the pupil as the server and this device know it then; none if the server can't be reached.
+// Gives the pupil as the server and this device know it then. None if the server doesn't tell, or if the
+// pupil was chosen meanwhile.
 Task<ChildHandle> PupilSharing::BringTogether(std::string childsId) {
     const SameAccount account;
     if (Users().GetChildById(childsId)) co_await Users().SyncUserWithServer();

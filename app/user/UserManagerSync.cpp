@@ -263,7 +263,7 @@ ChildList UserManager::TakeChildren(const ChildList& remote, bool tellGrownup) {
             child->avatarNumber = known->avatarNumber;
             unnamedOnServer.push_back(child->childsId);
         }
-        // Fields that a reply leaves out stay as they are here.
+        // A reply may leave out the name and the gender.
         if (known && child->childsName.empty()) child->childsName = known->childsName;
         if (known && child->childsGender.empty()) child->childsGender = known->childsGender;
         if (known) *known = *child; // pages may hold this very object
