@@ -57,7 +57,7 @@ private:
     void Leave(SceneIndex scene);
     void RequireGrownupGate(std::function<void()> callback,
                             Destination destination = Destination::GrownupPanelOpen);
-    // Tells the grown-up how it went, with the subject if the page is no longer open. Whether it still is.
+    // How it went. Whoever has left the page reads its subject too. Gives whether the page is still open.
     bool Tell(const GrownupZoneAnswer& answer, int sentDuring) const;
     // A page that was left meanwhile stays left.
     Task<> AwaitAnswer(Held<FormView> form, Task<GrownupZoneAnswer> request);

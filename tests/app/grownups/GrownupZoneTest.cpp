@@ -145,6 +145,24 @@ TEST_F(GrownupZoneTest, AChangeBringsNoOldValueOfAnotherField) {
     EXPECT_EQ(Child(Mila).avatarNumber, 5);
 }
 
+// The sync was asked before the server had the name, and brings another device's avatar.
+TEST_F(GrownupZoneTest, ASavedNameIsSeenAtOnceThoughASyncWasUnderWay) {
+    LogIn();
+    server.Control("misbehave", R"({"call":"update-child","delay":60000,"times":1})");
+    const auto name = Requests::SaveChildProfile(Jonas, {.name = "Jonny"});
+    while (server.HeldBack() == 0) Frames(1);
+    ChildModel before = Child(Jonas);
+    before.avatarNumber = 5;
+    server.Control("misbehave", fmt::format(R"({{"call":"open-app-sync","times":1,"body":{{
+                                                 "status":"success","data":{{"children":[{}]}}}}}})",
+                                            ToJson(before)));
+    Finish(Users().SyncUserWithServer());
+    EXPECT_EQ(Child(Jonas).avatarNumber, 5);
+    server.Control("behave");
+    EXPECT_TRUE(Finish(name).isDone);
+    EXPECT_EQ(Child(Jonas).childsName, "Jonny");
+}
+
 TEST_F(GrownupZoneTest, ALateAnswerBringsNoOldAddress) {
     LogIn();
     server.Control("misbehave", R"({"call":"edit-grownup","delay":60000,"times":1})");
