@@ -148,12 +148,10 @@ const StepHook forget(Step::Close, [] { now = {}; });
 
 } // namespace
 
-PointerLayer::PointerLayer(Order o, Handle h, IsAt at, IsAt pageAt, Scroll s)
-    : order(o), handle(h), isAt(at), isPageAt(pageAt), scroll(s) {
+PointerLayer* PointerLayer::Join(PointerLayer& layer) {
     PointerLayer** place = &top;
-    while (*place && (*place)->order <= order) place = &(*place)->below;
-    below = *place;
-    *place = this;
+    while (*place && (*place)->order <= layer.order) place = &(*place)->below;
+    return std::exchange(*place, &layer);
 }
 
 const std::vector<Touch>& Input::Touches() { return now.touches; }

@@ -93,13 +93,16 @@ bool Scroll(Vector2 screen, Vector2 way) {
     return true;
 }
 
-const PointerLayer layer(
-    PointerLayer::World, &Handle,
-    [](Vector2 screen) {
-        const Ref<Object> hit = WorldHits::Topmost(screen);
-        return Heard<PointerHandler>::Around(hit).object || Heard<DragHandler>::Around(hit).object;
-    },
-    &WorldHits::IsOverPage, &Scroll);
+bool TakesPointers(Vector2 screen) {
+    const Ref<Object> hit = WorldHits::Topmost(screen);
+    return Heard<PointerHandler>::Around(hit).object || Heard<DragHandler>::Around(hit).object;
+}
+
+PointerLayer layer{.order = PointerLayer::World,
+                   .handle = &Handle,
+                   .isAt = &TakesPointers,
+                   .isPageAt = &WorldHits::IsOverPage,
+                   .scroll = &Scroll};
 const StepHook forget(Step::Close, [] { pointers.clear(); });
 
 } // namespace

@@ -11,8 +11,11 @@
 static bool TakesPointers(Vector2 screenPosition) {
     return Panels::IsOverUi(screenPosition) || Pointers::IsTooEarly(screenPosition);
 }
-static const PointerLayer layer(PointerLayer::Pages, &Pointers::Handle, &TakesPointers, &TakesPointers,
-                                &Pointers::Scroll);
+static PointerLayer layer{.order = PointerLayer::Pages,
+                          .handle = &Pointers::Handle,
+                          .isAt = &TakesPointers,
+                          .isPageAt = &TakesPointers,
+                          .scroll = &Pointers::Scroll};
 static const StepHook forget(Step::Close, &Pointers::ForgetTapPlaces);
 
 // Pointers that go to a disabled element go to what lies around it.

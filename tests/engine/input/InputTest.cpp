@@ -54,9 +54,11 @@ TEST_F(InputTest, FurtherFingersCountForNothingWithoutMultiTouch) {
 
 // A layer below the pages hears of a finger only where no page is.
 static std::vector<PointerPhase> below;
-static const PointerLayer belowThePages(
-    PointerLayer::World, [](int, PointerPhase phase, Vector2) { below.push_back(phase); },
-    [](Vector2) { return true; }, [](Vector2) { return false; }, [](Vector2, Vector2) { return false; });
+static PointerLayer belowThePages{.order = PointerLayer::World,
+                                  .handle = [](int, PointerPhase phase, Vector2) { below.push_back(phase); },
+                                  .isAt = [](Vector2) { return true; },
+                                  .isPageAt = [](Vector2) { return false; },
+                                  .scroll = [](Vector2, Vector2) { return false; }};
 
 TEST_F(InputTest, FingersReachThePageAndWhatLiesBelowIt) {
     Sheet(".box { position: absolute; left: 100px; top: 0; width: 100px; height: 300px }");
