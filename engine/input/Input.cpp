@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/MainLoop.h"
 #include "engine/draw/Display.h"
 
@@ -28,6 +29,7 @@ struct State {
     std::vector<Touch> touches;
     Vector2 mousePosition;
     bool multiTouch = true;
+    bool isResting = false;
     std::vector<Key> keys;
     std::map<int, Way> ways;
     std::vector<Report> reports;                         // of fingers, for the next frame
@@ -113,10 +115,21 @@ Change Follow(const Report& report) {
     return Change::Seen;
 }
 
+// Whoever leaves the app lets go of all that they hold, and whoever comes back finds it so.
+const HandlerId letGo = MainLoop::BackgroundEntered.Add([](bool isEntered) {
+    for (const Touch& touch : now.touches)
+        if (isEntered && !touch.IsOver()) Input::Point(touch.finger, PointerPhase::Cancel, touch.position);
+});
+
+// While the app rests, a frame ends after this step, and games would never see what changes. It is asked
+// before the window tells that it is back.
+const StepHook look(Step::Input, [] { now.isResting = Clock::IsResting(); }, -3);
+
 // Before what network, players and other threads bring.
 const StepHook update(
     Step::Input,
     [] {
+        if (now.isResting) return;
         std::erase_if(now.touches, std::mem_fn(&Touch::IsOver));
         for (Touch& touch : now.touches) {
             touch.phase = TouchPhase::Stationary;

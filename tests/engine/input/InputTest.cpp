@@ -38,6 +38,18 @@ TEST_F(InputTest, EachFingerIsListedFromItsFirstFrameToItsLast) {
     EXPECT_EQ(Next(), "");
 }
 
+TEST_F(InputTest, WhoeverComesBackFindsNoFingerDownThatHasGone) {
+    Point(0, PointerPhase::Down, {10, 20});
+    Frames(2);
+    MainLoop::BackgroundEntered(true);
+    Frames(5);
+    Point(0, PointerPhase::Up, {10, 20}); // hidden windows hear of it, or don't
+    Frames(5);
+    MainLoop::BackgroundEntered(false);
+    EXPECT_EQ(Next(), "0 Cancelled");
+    EXPECT_EQ(Next(), "");
+}
+
 TEST_F(InputTest, FurtherFingersCountForNothingWithoutMultiTouch) {
     Input::SetMultiTouch(false);
     Point(0, PointerPhase::Down, {10, 20});
