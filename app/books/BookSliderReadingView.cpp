@@ -130,11 +130,7 @@ void BookSliderReadingView::ScrollToCurrentSlider() {
 
 void BookSliderReadingView::InviteToGoOn(bool on) {
     nextButton->SetClass(NextButtonCompleteClassName, on);
-    nextButtonPulse.Pause();
-    ButtonExtensions::DisablePulseAnimation(nextButton);
-    if (on)
-        nextButtonPulse =
-            nextButton->Schedule(*this, [this] { ButtonExtensions::EnablePulseAnimation(nextButton); }, 1000);
+    ButtonExtensions::AskForLastTap(nextButton, on);
 }
 
 // --- Coming and going ---
@@ -166,7 +162,7 @@ void BookSliderReadingView::FinishHide() {
     NextTurn();
     TopElement->AddClass(FadeOutClassName);
     UIView::Hide();
-    nextButtonPulse.Pause();
+    ButtonExtensions::AskForLastTap(nextButton, false);
     curSliderIndex = 0;
     sliderContainer->Clear();
     sliders.clear();

@@ -44,5 +44,4 @@ private:
     std::string curColorClassName;
     float longestLine = 0; // of the book, in heights of a line; 0 until it is measured
     bool useSingleLineScales = false;
-    ScheduledStep nextButtonPulse;
 };

@@ -53,10 +53,5 @@ void ActivityRightNavView::ShowStars() {
 }
 
 void ActivityRightNavView::AskForLastTap(bool on) {
-    if (std::exchange(asksForLastTap, on) == on) return;
-    pulse.Pause();
-    ButtonExtensions::DisablePulseAnimation(nextButton);
-    if (on)
-        pulse = nextButton->Schedule(
-            *this, [this] { ButtonExtensions::EnablePulseAnimation(nextButton); }, PulseDelay);
+    if (std::exchange(asksForLastTap, on) != on) ButtonExtensions::AskForLastTap(nextButton, on);
 }

@@ -1,5 +1,5 @@
-// ActivityRightNavView: the bar to the right of a task's pages, with tips for the grown-up, a dot for each page,
-// and the ways on and back.
+// ActivityRightNavView: the bar to the right of a task's pages, with tips for the grown-up, a dot for each
+// page, and the ways on and back.
 #pragma once
 
 #include "app/lessons/LessonTask.h"
@@ -19,7 +19,6 @@ protected:
     void RegisterButtonCallbacks() override;
 
 private:
-    static constexpr double PulseDelay = 1000;
     static constexpr int PagesThatNeedSmallDots = 13;
 
     void ShowDots(int page);
@@ -29,7 +28,6 @@ private:
     Ref<LessonTask> currentTask;
     Ref<Button> previousButton, nextButton, tipsButton;
     Ref<Element> dots;
-    ScheduledStep pulse;
     int currentPage = 0, pageCount = 0;
     bool asksForLastTap = false;
 };

@@ -95,6 +95,17 @@ void ButtonExtensions::EnablePulseAnimation(const Ref<Element>& element, int pul
     Run(element, Pulse(element, pulseCount, shouldRepeatIndefinitely, delayBetweenGroupsMilliseconds));
 }
 
+static Task<> PulseSoon(Ref<Element> element) {
+    co_await Delay(1000);
+    co_await Pulse(element, 1, false, 0);
+}
+
+void ButtonExtensions::AskForLastTap(const Ref<Element>& element, bool on) {
+    DisablePulseAnimation(element);
+    element->AddClass("pulse-target");
+    if (on) Run(element, PulseSoon(element));
+}
+
 void ButtonExtensions::DisablePulseAnimation(const Ref<Element>& element) {
     if (!element) return;
     Stop(element);

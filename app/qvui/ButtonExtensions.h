@@ -21,4 +21,6 @@ struct ButtonExtensions {
                                      bool shouldRepeatIndefinitely = false,
                                      double delayBetweenGroupsMilliseconds = 2000);
     static void DisablePulseAnimation(const Ref<Element>& element);
+    // For the last button of several pages: it swells once, after a moment, when only its tap is missing.
+    static void AskForLastTap(const Ref<Element>& element, bool on);
 };
